@@ -1,0 +1,35 @@
+// A colour as four floats. They are kept as given and clamped only where they are drawn, because an
+// easing may overshoot.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace base {
+
+struct Colour {
+  float r = 1;
+  float g = 1;
+  float b = 1;
+  float a = 1;
+
+  static constexpr Colour White() { return {1, 1, 1, 1}; }
+  static constexpr Colour Clear() { return {0, 0, 0, 0}; }
+  // "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" or a plain name such as "red".
+  static std::optional<Colour> Parse(std::string_view text);
+
+  Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+  std::string ToHex() const;  // "#RRGGBBAA"
+  std::uint32_t ToRgba8() const;  // red in the lowest byte
+
+  friend Colour operator*(Colour x, Colour y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
+  friend bool operator==(const Colour&, const Colour&) = default;
+};
+
+inline Colour Lerp(Colour x, Colour y, float t) {
+  return {x.r + (y.r - x.r) * t, x.g + (y.g - x.g) * t, x.b + (y.b - x.b) * t, x.a + (y.a - x.a) * t};
+}
+
+}  // namespace base

@@ -1,0 +1,123 @@
+#include "base/date_time.h"
+
+#include <array>
+#include <cstdio>
+#include <stdexcept>
+
+#include "base/runtime.h"
+
+namespace base {
+
+namespace {
+constexpr std::int64_t TicksPerDay = 86400 * TimeSpan::PerSecond;
+
+struct Civil {
+  int year;
+  int month;
+  int day;
+};
+
+// Days since 0001-01-01. The year is taken to begin in March, so that the leap day comes last and the
+// months before it have fixed places.
+std::int64_t DaysFromCivil(int year, int month, int day) {
+  const int shifted = year - (month <= 2 ? 1 : 0);
+  const int era = (shifted >= 0 ? shifted : shifted - 399) / 400;
+  const int yearOfEra = shifted - era * 400;
+  const int dayOfYear = (153 * (month + (month > 2 ? -3 : 9)) + 2) / 5 + day - 1;
+  const int dayOfEra = yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100 + dayOfYear;
+  return static_cast<std::int64_t>(era) * 146097 + dayOfEra - 306;
+}
+
+Civil CivilFromDays(std::int64_t days) {
+  days += 306;
+  const std::int64_t era = days / 146097;
+  const int dayOfEra = static_cast<int>(days - era * 146097);
+  const int yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;
+  const int dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
+  const int month = (5 * dayOfYear + 2) / 153;
+  const int civilMonth = month < 10 ? month + 3 : month - 9;
+  const int year = static_cast<int>(era) * 400 + yearOfEra + (civilMonth <= 2 ? 1 : 0);
+  return {year, civilMonth, dayOfYear - (153 * month + 2) / 5 + 1};
+}
+
+Civil CivilOf(const DateTime& date) { return CivilFromDays(date.Ticks() / TicksPerDay); }
+}  // namespace
+
+int DateTime::DaysInMonth(int year, int month) {
+  static constexpr std::array<int, 12> Days{31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
+  const bool isLeap = (year % 4 == 0 && year % 100 != 0) || year % 400 == 0;
+  return month == 2 && isLeap ? 29 : Days.at(static_cast<std::size_t>(month - 1));
+}
+
+DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, DateKind kind) : _kind(kind) {
+  const bool exists = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 &&
+                      day <= DaysInMonth(year, month) && hour >= 0 && hour < 24 && minute >= 0 && minute < 60 &&
+                      second >= 0 && second < 60;
+  if (!exists) throw std::out_of_range("no such date");
+  _ticks = DaysFromCivil(year, month, day) * TicksPerDay + (hour * 3600LL + minute * 60LL + second) * TimeSpan::PerSecond;
+}
+
+int DateTime::Year() const { return CivilOf(*this).year; }
+int DateTime::Month() const { return CivilOf(*this).month; }
+int DateTime::Day() const { return CivilOf(*this).day; }
+int DateTime::Hour() const { return static_cast<int>(_ticks / (3600 * TimeSpan::PerSecond) % 24); }
+int DateTime::Minute() const { return static_cast<int>(_ticks / (60 * TimeSpan::PerSecond) % 60); }
+int DateTime::Second() const { return static_cast<int>(_ticks / TimeSpan::PerSecond % 60); }
+int DateTime::Millisecond() const { return static_cast<int>(_ticks / 10000 % 1000); }
+int DateTime::DayOfYear() const {
+  return static_cast<int>(_ticks / TicksPerDay - DaysFromCivil(Year(), 1, 1)) + 1;
+}
+// 0001-01-01 was a Monday.
+DayOfWeek DateTime::DayOfWeek() const { return static_cast<base::DayOfWeek>((_ticks / TicksPerDay + 1) % 7); }
+
+DateTime DateTime::AddMonths(int months) const {
+  const Civil civil = CivilOf(*this);
+  const int count = civil.year * 12 + civil.month - 1 + months;
+  const int year = count / 12;
+  const int month = count % 12 + 1;
+  const int day = std::min(civil.day, DaysInMonth(year, month));
+  return DateTime(year, month, day, 0, 0, 0, _kind) + TimeOfDay();
+}
+
+DateTime DateTime::ToUniversalTime() const {
+  if (_kind == DateKind::Utc) return *this;
+  return (*this - Runtime::Current().clock->OffsetAtLocal(*this)).WithKind(DateKind::Utc);
+}
+
+DateTime DateTime::ToLocalTime() const {
+  if (_kind == DateKind::Local) return *this;
+  return (*this + Runtime::Current().clock->OffsetAtUtc(*this)).WithKind(DateKind::Local);
+}
+
+std::string DateTime::ToString(std::string_view format) const {
+  const Civil civil = CivilOf(*this);
+  const auto valueOf = [&](char letter) {
+    switch (letter) {
+      case 'y': return civil.year;
+      case 'M': return civil.month;
+      case 'd': return civil.day;
+      case 'H': return Hour();
+      case 'm': return Minute();
+      case 's': return Second();
+      case 'f': return Millisecond();
+      default: return -1;
+    }
+  };
+  std::string text;
+  for (std::size_t i = 0; i < format.size();) {
+    std::size_t end = i;
+    while (end < format.size() && format[end] == format[i]) ++end;
+    const int value = valueOf(format[i]);
+    if (value < 0) {
+      text.append(format.substr(i, end - i));
+    } else {
+      char digits[16];
+      std::snprintf(digits, sizeof digits, "%0*d", static_cast<int>(end - i), format[i] == 'y' && end - i == 2 ? value % 100 : value);
+      text += digits;
+    }
+    i = end;
+  }
+  return text;
+}
+
+}  // namespace base

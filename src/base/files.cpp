@@ -1,0 +1,105 @@
+#include "base/files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstring>
+
+#include "base/runtime.h"
+
+namespace base {
+
+namespace {
+template <class Content>
+std::optional<Content> ReadAll(const Path& path) {
+  const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
+  if (!file) return std::nullopt;
+  Content content;
+  std::size_t filled = 0;
+  do {
+    content.resize(filled + std::max<std::size_t>(filled, 16384));
+    const std::size_t got = std::fread(content.data() + filled, 1, content.size() - filled, file.get());
+    filled += got;
+    if (got == 0) break;
+  } while (true);
+  if (std::ferror(file.get())) return std::nullopt;
+  content.resize(filled);
+  return content;
+}
+
+bool WriteAndFlush(const Path& path, std::span<const std::uint8_t> content) {
+  const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+  if (file < 0) return false;
+  bool isWritten = true;
+  while (!content.empty() && isWritten) {
+    const ssize_t count = write(file, content.data(), content.size());
+    if (count < 0 && errno == EINTR) continue;
+    isWritten = count > 0;
+    if (isWritten) content = content.subspan(static_cast<std::size_t>(count));
+  }
+  isWritten = isWritten && fsync(file) == 0;
+  return close(file) == 0 && isWritten;
+}
+}  // namespace
+
+std::optional<Bytes> ReadFile(const Path& path) { return ReadAll<Bytes>(path); }
+std::optional<std::string> ReadText(const Path& path) { return ReadAll<std::string>(path); }
+
+bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content) {
+  MakeFolder(path.parent_path());
+  Path beside = path;
+  beside += ".new";
+  if (WriteAndFlush(beside, content) && MoveFileOver(beside, path)) return true;
+  DeleteFile(beside);
+  return false;
+}
+
+bool WriteFileSafely(const Path& path, std::string_view content) {
+  return WriteFileSafely(path, std::span(reinterpret_cast<const std::uint8_t*>(content.data()), content.size()));
+}
+
+void KeepBrokenFile(const Path& path, std::string_view reason) {
+  Path kept = path;
+  kept += ".broken";
+  for (int number = 2; FileExists(kept); ++number) {
+    kept = path;
+    kept += ".broken" + std::to_string(number);
+  }
+  MoveFileOver(path, kept);
+  LogError(path.filename().string(), "unreadable file: " + std::string(reason));
+}
+
+bool FileExists(const Path& path) {
+  std::error_code error;
+  return std::filesystem::is_regular_file(path, error);
+}
+
+bool MoveFileOver(const Path& from, const Path& to) {
+  std::error_code error;
+  std::filesystem::rename(from, to, error);
+  return !error;
+}
+
+bool DeleteFile(const Path& path) {
+  std::error_code error;
+  std::filesystem::remove(path, error);
+  return !error;
+}
+
+bool MakeFolder(const Path& path) {
+  if (path.empty()) return true;
+  std::error_code error;
+  std::filesystem::create_directories(path, error);
+  return std::filesystem::is_directory(path, error);
+}
+
+std::optional<Path> InsideFolder(const Path& folder, std::string_view name) {
+  const Path relative = Path(name).lexically_normal();
+  const bool leaves = relative.empty() || relative.is_absolute() || *relative.begin() == ".." ||
+                      name.find('\0') != std::string_view::npos || name.find('\\') != std::string_view::npos;
+  if (leaves) return std::nullopt;
+  return folder / relative;
+}
+
+}  // namespace base

@@ -1,0 +1,36 @@
+// Whole files, read and written safely. Failures are answers; none of these throws.
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace base {
+
+using Bytes = std::vector<std::uint8_t>;
+using Path = std::filesystem::path;
+
+std::optional<Bytes> ReadFile(const Path& path);
+std::optional<std::string> ReadText(const Path& path);
+
+// For every file that belongs to the player: written beside the old one, flushed to the disk and
+// renamed over it, so that a process killed at any moment leaves the old content or the new.
+bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content);
+bool WriteFileSafely(const Path& path, std::string_view content);
+
+// Keeps a file that cannot be read as "NAME.broken", "NAME.broken2", … and logs it.
+void KeepBrokenFile(const Path& path, std::string_view reason);
+
+bool FileExists(const Path& path);
+bool MoveFileOver(const Path& from, const Path& to);
+bool DeleteFile(const Path& path);  // true as well when there was none
+bool MakeFolder(const Path& path);
+
+// `folder / name` for a name that comes from outside; none when it is absolute or leaves the folder.
+std::optional<Path> InsideFolder(const Path& folder, std::string_view name);
+
+}  // namespace base

@@ -1,0 +1,69 @@
+#include "base/geometry.h"
+
+#include <numbers>
+
+namespace base {
+
+Affine Affine::Place(Vec2 position, float degrees, Vec2 scale) {
+  if (degrees == 0) return {scale.x, 0, 0, scale.y, position.x, position.y};
+  const float radians = degrees * std::numbers::pi_v<float> / 180;
+  const float cosine = std::cos(radians);
+  const float sine = std::sin(radians);
+  return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, position.x, position.y};
+}
+
+Affine Affine::operator*(const Affine& inner) const {
+  const Vec2 x = ApplyVector({inner.a, inner.b});
+  const Vec2 y = ApplyVector({inner.c, inner.d});
+  const Vec2 origin = Apply({inner.tx, inner.ty});
+  return {x.x, x.y, y.x, y.y, origin.x, origin.y};
+}
+
+Affine Affine::Inverse() const {
+  const float determinant = Determinant();
+  if (determinant == 0) return {0, 0, 0, 0, 0, 0};
+  Affine result{d / determinant, -b / determinant, -c / determinant, a / determinant, 0, 0};
+  const Vec2 origin = result.ApplyVector({-tx, -ty});
+  result.tx = origin.x;
+  result.ty = origin.y;
+  return result;
+}
+
+namespace {
+// One coordinate of the curve, and its slope, at the parameter t.
+float Coordinate(float inner1, float inner2, float t) {
+  const float s = 1 - t;
+  return 3 * s * s * t * inner1 + 3 * s * t * t * inner2 + t * t * t;
+}
+float Slope(float inner1, float inner2, float t) {
+  const float s = 1 - t;
+  return 3 * s * s * inner1 + 6 * s * t * (inner2 - inner1) + 3 * t * t * (1 - inner2);
+}
+}  // namespace
+
+float Curve::At(float time) const {
+  if (time <= 0) return 0;
+  if (time >= 1) return 1;
+  // Newton finds the parameter in a few steps; where the curve is too flat, halving does.
+  float t = time;
+  for (int i = 0; i < 8; ++i) {
+    const float error = Coordinate(x1, x2, t) - time;
+    if (std::abs(error) < 1e-6f) return Coordinate(y1, y2, t);
+    const float slope = Slope(x1, x2, t);
+    if (std::abs(slope) < 1e-5f) break;
+    t = std::clamp(t - error / slope, 0.0f, 1.0f);
+  }
+  float low = 0;
+  float high = 1;
+  for (int i = 0; i < 24; ++i) {
+    t = (low + high) / 2;
+    (Coordinate(x1, x2, t) < time ? low : high) = t;
+  }
+  return Coordinate(y1, y2, t);
+}
+
+// The default rounding mode of the processor is to nearest, halves to even.
+int RoundToInt(double value) { return static_cast<int>(std::nearbyint(value)); }
+long long RoundToInt64(double value) { return static_cast<long long>(std::nearbyint(value)); }
+
+}  // namespace base

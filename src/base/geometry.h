@@ -1,0 +1,85 @@
+// Points, boxes, insets, the affine place of a thing in the plane, and timing curves. y points up.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+
+namespace base {
+
+struct Vec2 {
+  float x = 0;
+  float y = 0;
+
+  friend Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
+  friend Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
+  friend Vec2 operator-(Vec2 a) { return {-a.x, -a.y}; }
+  friend Vec2 operator*(Vec2 a, Vec2 b) { return {a.x * b.x, a.y * b.y}; }
+  friend Vec2 operator*(Vec2 a, float k) { return {a.x * k, a.y * k}; }
+  friend Vec2 operator/(Vec2 a, Vec2 b) { return {a.x / b.x, a.y / b.y}; }
+  friend Vec2 operator/(Vec2 a, float k) { return {a.x / k, a.y / k}; }
+  Vec2& operator+=(Vec2 b) { return *this = *this + b; }
+  Vec2& operator-=(Vec2 b) { return *this = *this - b; }
+  Vec2& operator*=(float k) { return *this = *this * k; }
+  friend bool operator==(Vec2 a, Vec2 b) = default;
+
+  float Length() const { return std::sqrt(x * x + y * y); }
+};
+
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
+inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
+
+// Lower left corner and size.
+struct Rect {
+  float x = 0;
+  float y = 0;
+  float width = 0;
+  float height = 0;
+
+  static Rect FromCorners(Vec2 a, Vec2 b) {
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+  }
+  Vec2 Min() const { return {x, y}; }
+  Vec2 Max() const { return {x + width, y + height}; }
+  Vec2 Size() const { return {width, height}; }
+  Vec2 Center() const { return {x + width / 2, y + height / 2}; }
+  // Edges are included.
+  bool Contains(Vec2 p) const { return p.x >= x && p.x <= x + width && p.y >= y && p.y <= y + height; }
+  friend bool operator==(const Rect&, const Rect&) = default;
+};
+
+struct Insets {
+  float left = 0;
+  float right = 0;
+  float top = 0;
+  float bottom = 0;
+  friend bool operator==(const Insets&, const Insets&) = default;
+};
+
+// p → (a·x + c·y + tx, b·x + d·y + ty); may mirror.
+struct Affine {
+  float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+
+  static Affine Place(Vec2 position, float degrees, Vec2 scale);
+  Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
+  Vec2 ApplyVector(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
+  // First `inner`, then this.
+  Affine operator*(const Affine& inner) const;
+  // Of a flattened transform: everything goes to the origin.
+  Affine Inverse() const;
+  float Determinant() const { return a * d - b * c; }
+  friend bool operator==(const Affine&, const Affine&) = default;
+};
+
+// A cubic Bézier from (0, 0) to (1, 1) by its two inner points, solved for time. 0 before its start
+// and 1 after its end; in between its values may leave 0..1.
+struct Curve {
+  float x1 = 0, y1 = 0, x2 = 1, y2 = 1;
+  float At(float time) const;
+  friend bool operator==(const Curve&, const Curve&) = default;
+};
+
+// Whole numbers from fractions, halves to the even neighbour.
+int RoundToInt(double value);
+long long RoundToInt64(double value);
+
+}  // namespace base

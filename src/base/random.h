@@ -1,0 +1,30 @@
+// The shared source of random numbers: seedable, and the same on every machine.
+#pragma once
+
+#include <cstdint>
+#include <utility>
+
+namespace base {
+
+class Random {
+ public:
+  explicit Random(std::uint64_t seed) { Seed(seed); }
+  void Seed(std::uint64_t seed);
+
+  std::uint64_t Next();
+  // From `low` up to but without `high`; `low` when there is nothing between.
+  int Range(int low, int high);
+  // Both ends included.
+  float Range(float low, float high);
+  double Value();  // 0..1
+
+  template <class List>
+  void Shuffle(List& list) {
+    for (int i = static_cast<int>(std::size(list)) - 1; i > 0; --i) std::swap(list[i], list[Range(0, i + 1)]);
+  }
+
+ private:
+  std::uint64_t _state[2] = {};
+};
+
+}  // namespace base

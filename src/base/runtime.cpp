@@ -1,0 +1,80 @@
+#include "base/runtime.h"
+
+#include <chrono>
+#include <cstdio>
+#include <ctime>
+
+namespace base {
+
+namespace {
+constexpr std::int64_t UnixEpochTicks = 621355968000000000;
+
+std::int64_t ToUnix(DateTime date) { return (date.Ticks() - UnixEpochTicks) / TimeSpan::PerSecond; }
+
+class SystemClock final : public Clock {
+ public:
+  double Monotonic() const override {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  }
+  DateTime UtcNow() const override {
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return DateTime(UnixEpochTicks + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100,
+                    DateKind::Utc);
+  }
+  TimeSpan OffsetAtUtc(DateTime utc) const override {
+    const std::time_t seconds = ToUnix(utc);
+    std::tm parts{};
+    localtime_r(&seconds, &parts);
+    return {parts.tm_gmtoff * TimeSpan::PerSecond};
+  }
+  TimeSpan OffsetAtLocal(DateTime local) const override {
+    // The offset at the instant that the clock value names if it is read with the offset found there.
+    const TimeSpan guess = OffsetAtUtc(local);
+    return OffsetAtUtc(local - guess);
+  }
+};
+
+Runtime*& CurrentRuntime() {
+  static Runtime* current = nullptr;
+  return current;
+}
+}  // namespace
+
+DateTime Clock::Now() const {
+  const DateTime utc = UtcNow();
+  return (utc + OffsetAtUtc(utc)).WithKind(DateKind::Local);
+}
+
+std::unique_ptr<Clock> MakeSystemClock() { return std::make_unique<SystemClock>(); }
+
+void SteppedClock::Advance(double seconds) {
+  _monotonic += seconds;
+  _utc = _utc + TimeSpan::FromSeconds(seconds);
+}
+
+Runtime::Runtime(std::unique_ptr<Clock> initialClock, std::uint64_t seed)
+    : clock(std::move(initialClock)), random(seed), _previous(CurrentRuntime()) {
+  if (seed == 0) random.Seed(static_cast<std::uint64_t>(clock->UtcNow().Ticks()));
+  CurrentRuntime() = this;
+}
+
+Runtime::~Runtime() {
+  Runtime** place = &CurrentRuntime();
+  while (*place && *place != this) place = &(*place)->_previous;
+  if (*place) *place = _previous;
+}
+
+Runtime& Runtime::Current() {
+  if (Runtime* current = CurrentRuntime()) return *current;
+  static Runtime plain;
+  return plain;
+}
+
+void Log(LogKind kind, std::string_view place, std::string_view message) {
+  const LogEntry entry{kind, std::string(message), std::string(place)};
+  if (kind != LogKind::Info)
+    std::fprintf(stderr, "%s: %s\n", entry.place.c_str(), entry.message.c_str());
+  Runtime::Current().logged.Invoke(entry);
+}
+
+}  // namespace base

@@ -1,0 +1,133 @@
+// An event with an ordered list of handlers, and the handle that ends a subscription.
+//
+//   Subscription onClick = button.Clicked().Subscribe([this] { Open(); });
+//
+// Whoever raises a signal calls the handlers at once, in the order of subscription, over the list as
+// it stood when the raise began: one removed meanwhile is still called, one added is not. A handler
+// whose Subscription was *destroyed* is never called again, not even then: its owner is gone.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace base {
+
+// Undoes something once: when told to, or at the latest when it is destroyed.
+class Subscription {
+ public:
+  class Link {
+   public:
+    virtual ~Link() = default;
+    // `ownerIsGone`: what was subscribed must not run any more, not even in a raise under way.
+    virtual void End(bool ownerIsGone) = 0;
+  };
+
+  Subscription() = default;
+  explicit Subscription(std::unique_ptr<Link> link) : _link(std::move(link)) {}
+  explicit Subscription(std::function<void()> undo);
+  Subscription(Subscription&&) noexcept = default;
+  Subscription& operator=(Subscription&& other) noexcept {
+    Release(true);
+    _link = std::move(other._link);
+    return *this;
+  }
+  ~Subscription() { Release(true); }
+
+  void Dispose() { Release(false); }
+  explicit operator bool() const { return _link != nullptr; }
+
+ private:
+  void Release(bool ownerIsGone) {
+    if (auto link = std::move(_link)) link->End(ownerIsGone);
+  }
+
+  std::unique_ptr<Link> _link;
+};
+
+template <class... Args>
+class Signal {
+ public:
+  using Handler = std::function<void(Args...)>;
+
+  Signal() : _slots(std::make_shared<Slots>()) {}
+  Signal(const Signal&) = delete;
+  Signal& operator=(const Signal&) = delete;
+
+  [[nodiscard]] Subscription Subscribe(Handler handler) {
+    auto slot = std::make_shared<Slot>(Slot{std::move(handler), true});
+    auto next = std::make_shared<List>(*_slots->list);
+    next->push_back(slot);
+    _slots->list = std::move(next);
+    return Subscription(std::make_unique<SlotLink>(_slots, slot));
+  }
+
+  // An exception ends the raise and reaches the caller.
+  void Invoke(Args... args) const {
+    const std::shared_ptr<const List> list = _slots->list;
+    for (const auto& slot : *list)
+      if (slot->hasOwner) slot->handler(args...);
+  }
+
+  void UnsubscribeAll() { _slots->list = std::make_shared<const List>(); }
+  bool HasHandlers() const { return !_slots->list->empty(); }
+
+ private:
+  struct Slot {
+    Handler handler;
+    bool hasOwner;
+  };
+  using List = std::vector<std::shared_ptr<Slot>>;
+  struct Slots {
+    std::shared_ptr<const List> list = std::make_shared<const List>();
+  };
+
+  class SlotLink final : public Subscription::Link {
+   public:
+    SlotLink(std::weak_ptr<Slots> slots, std::shared_ptr<Slot> slot)
+        : _slots(std::move(slots)), _slot(std::move(slot)) {}
+    void End(bool ownerIsGone) override {
+      if (ownerIsGone) _slot->hasOwner = false;
+      auto slots = _slots.lock();
+      if (!slots) return;
+      auto next = std::make_shared<List>(*slots->list);
+      std::erase(*next, _slot);
+      slots->list = std::move(next);
+    }
+
+   private:
+    std::weak_ptr<Slots> _slots;
+    std::shared_ptr<Slot> _slot;
+  };
+
+  std::shared_ptr<Slots> _slots;
+};
+
+// A value that tells its subscribers whenever it is set, also to what it already is.
+template <class T>
+class RxProperty {
+ public:
+  RxProperty() = default;
+  explicit RxProperty(T value) : _value(std::move(value)) {}
+
+  const T& Value() const { return _value; }
+  void Set(T value) {
+    _value = std::move(value);
+    _changed.Invoke(_value);
+  }
+  // Calls the new handler once with the present value, unless `silent`.
+  [[nodiscard]] Subscription Subscribe(std::function<void(const T&)> handler, bool silent = false) {
+    if (!handler) return {};
+    auto subscription = _changed.Subscribe(handler);
+    if (!silent) handler(_value);
+    return subscription;
+  }
+  void UnsubscribeAll() { _changed.UnsubscribeAll(); }
+
+ private:
+  T _value{};
+  Signal<const T&> _changed;
+};
+
+}  // namespace base

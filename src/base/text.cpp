@@ -1,0 +1,228 @@
+#include "base/text.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <optional>
+
+#include "base/geometry.h"
+#include "base/runtime.h"
+
+namespace base {
+
+namespace {
+constexpr char32_t Replacement = 0xFFFD;
+
+// The code point at `at`, which moves behind it.
+char32_t Decode(std::string_view text, std::size_t& at) {
+  const auto first = static_cast<unsigned char>(text[at++]);
+  if (first < 0x80) return first;
+  const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : 1;
+  if (first < 0xC2 || first >= 0xF5) return Replacement;
+  char32_t point = first & (0x3F >> more);
+  for (int i = 0; i < more; ++i) {
+    if (at >= text.size() || (static_cast<unsigned char>(text[at]) & 0xC0) != 0x80) return Replacement;
+    point = point << 6 | (static_cast<unsigned char>(text[at++]) & 0x3F);
+  }
+  static constexpr char32_t Smallest[] = {0, 0x80, 0x800, 0x10000};
+  const bool isValid = point >= Smallest[more] && point <= 0x10FFFF && (point < 0xD800 || point > 0xDFFF);
+  return isValid ? point : Replacement;
+}
+
+void Encode(char32_t point, std::string& out) {
+  if (point < 0x80) {
+    out += static_cast<char>(point);
+  } else if (point < 0x800) {
+    out += static_cast<char>(0xC0 | point >> 6);
+    out += static_cast<char>(0x80 | (point & 0x3F));
+  } else if (point < 0x10000) {
+    out += static_cast<char>(0xE0 | point >> 12);
+    out += static_cast<char>(0x80 | (point >> 6 & 0x3F));
+    out += static_cast<char>(0x80 | (point & 0x3F));
+  } else {
+    out += static_cast<char>(0xF0 | point >> 18);
+    out += static_cast<char>(0x80 | (point >> 12 & 0x3F));
+    out += static_cast<char>(0x80 | (point >> 6 & 0x3F));
+    out += static_cast<char>(0x80 | (point & 0x3F));
+  }
+}
+}  // namespace
+
+std::u32string ToCodePoints(std::string_view utf8) {
+  std::u32string points;
+  points.reserve(utf8.size());
+  for (std::size_t at = 0; at < utf8.size();) points += Decode(utf8, at);
+  return points;
+}
+
+std::string ToUtf8(std::u32string_view codePoints) {
+  std::string text;
+  text.reserve(codePoints.size());
+  for (const char32_t point : codePoints) Encode(point, text);
+  return text;
+}
+
+std::u16string ToUtf16(std::string_view utf8) {
+  std::u16string units;
+  units.reserve(utf8.size());
+  for (std::size_t at = 0; at < utf8.size();) {
+    const char32_t point = Decode(utf8, at);
+    if (point < 0x10000) {
+      units += static_cast<char16_t>(point);
+      continue;
+    }
+    units += static_cast<char16_t>(0xD800 + ((point - 0x10000) >> 10));
+    units += static_cast<char16_t>(0xDC00 + ((point - 0x10000) & 0x3FF));
+  }
+  return units;
+}
+
+std::size_t CountCodePoints(std::string_view utf8) {
+  std::size_t count = 0;
+  for (std::size_t at = 0; at < utf8.size(); ++count) Decode(utf8, at);
+  return count;
+}
+
+namespace {
+// Digits of a number in the form "#,0.##": which places are always shown, which only when needed.
+struct NumberForm {
+  int wholeDigits = 1;
+  int fixedDecimals = 0;
+  int mostDecimals = 0;
+  bool hasGroups = false;
+};
+
+std::string WriteNumber(double value, const NumberForm& form) {
+  char buffer[400];
+  const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::fixed, form.mostDecimals).ptr;
+  std::string text(buffer, end);
+  std::string decimals;
+  if (const std::size_t point = text.find('.'); point != std::string::npos) {
+    decimals = text.substr(point + 1);
+    text.resize(point);
+    while (static_cast<int>(decimals.size()) > form.fixedDecimals && decimals.back() == '0') decimals.pop_back();
+  }
+  if (text == "0" && form.wholeDigits == 0) text.clear();
+  while (static_cast<int>(text.size()) < form.wholeDigits) text.insert(text.begin(), '0');
+  if (form.hasGroups)
+    for (int at = static_cast<int>(text.size()) - 3; at > 0; at -= 3) text.insert(static_cast<std::size_t>(at), ",");
+  if (!decimals.empty()) text += "." + decimals;
+  const bool isZero = text.find_first_not_of("0.,") == std::string::npos;
+  return value < 0 && !isZero ? "-" + text : text;
+}
+
+std::optional<NumberForm> ParseForm(std::string_view format) {
+  NumberForm form{0, 0, 0, false};
+  bool isDecimal = false;
+  for (const char c : format) {
+    if (c == '.' && !isDecimal) isDecimal = true;
+    else if (c == ',' && !isDecimal) form.hasGroups = true;
+    else if (c == '0' && isDecimal) form.fixedDecimals = ++form.mostDecimals;
+    else if (c == '#' && isDecimal) ++form.mostDecimals;
+    else if (c == '0') ++form.wholeDigits;
+    else if (c != '#') return std::nullopt;
+  }
+  return form;
+}
+
+double AsNumber(const FormatValue& value) {
+  if (const auto* whole = std::get_if<std::int64_t>(&value)) return static_cast<double>(*whole);
+  return std::get<double>(value);
+}
+
+std::optional<std::string> WriteValue(const FormatValue& value, std::string_view format) {
+  if (const auto* text = std::get_if<std::string>(&value)) return *text;
+  if (format.empty()) {
+    if (const auto* whole = std::get_if<std::int64_t>(&value)) return std::to_string(*whole);
+    return ToText(std::get<double>(value));
+  }
+  const char letter = format[0];
+  if (letter != 'D' && letter != 'X' && letter != 'N') {
+    const auto form = ParseForm(format);
+    return form ? std::optional(WriteNumber(AsNumber(value), *form)) : std::nullopt;
+  }
+  int digits = letter == 'N' ? 2 : 0;
+  if (format.size() > 1) {
+    const auto [end, error] = std::from_chars(format.data() + 1, format.data() + format.size(), digits);
+    if (error != std::errc() || end != format.data() + format.size() || digits > 99) return std::nullopt;
+  }
+  if (letter == 'N') return WriteNumber(AsNumber(value), {1, digits, digits, true});
+  const auto* whole = std::get_if<std::int64_t>(&value);
+  if (!whole) return std::nullopt;
+  if (letter == 'D') return WriteNumber(static_cast<double>(*whole), {std::max(digits, 1), 0, 0, false});
+  char hex[32];
+  std::snprintf(hex, sizeof hex, "%0*llX", digits, static_cast<unsigned long long>(*whole));
+  return std::string(hex);
+}
+
+std::optional<std::string> TryFormat(std::string_view pattern, std::span<const FormatValue> values) {
+  std::string text;
+  for (std::size_t at = 0; at < pattern.size();) {
+    const char c = pattern[at];
+    if (c != '{' && c != '}') {
+      text += c;
+      ++at;
+      continue;
+    }
+    if (at + 1 < pattern.size() && pattern[at + 1] == c) {
+      text += c;
+      at += 2;
+      continue;
+    }
+    const std::size_t close = pattern.find('}', at);
+    if (c == '}' || close == std::string_view::npos) return std::nullopt;
+    const std::string_view field = pattern.substr(at + 1, close - at - 1);
+    std::size_t index = 0;
+    const auto [end, error] = std::from_chars(field.data(), field.data() + field.size(), index);
+    const std::string_view rest(end, static_cast<std::size_t>(field.data() + field.size() - end));
+    if (error != std::errc() || index >= values.size() || (!rest.empty() && rest[0] != ':')) return std::nullopt;
+    const auto written = WriteValue(values[index], rest.empty() ? rest : rest.substr(1));
+    if (!written) return std::nullopt;
+    text += *written;
+    at = close + 1;
+  }
+  return text;
+}
+}  // namespace
+
+std::string FormatList(std::string_view pattern, std::span<const FormatValue> values) {
+  if (auto text = TryFormat(pattern, values)) return *std::move(text);
+  LogWarning("Format", "bad pattern: " + std::string(pattern));
+  return std::string(pattern);
+}
+
+std::string ToText(double value) {
+  char buffer[32];
+  return {buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr};
+}
+
+std::string ToText(float value) {
+  char buffer[32];
+  return {buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr};
+}
+
+std::vector<std::string> Split(std::string_view text, char separator) {
+  std::vector<std::string> parts;
+  for (std::size_t at = 0;;) {
+    const std::size_t end = text.find(separator, at);
+    parts.emplace_back(text.substr(at, end - at));
+    if (end == std::string_view::npos) return parts;
+    at = end + 1;
+  }
+}
+
+std::string Replace(std::string text, std::string_view what, std::string_view with) {
+  if (what.empty()) return text;
+  for (std::size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size())
+    text.replace(at, what.size(), with);
+  return text;
+}
+
+std::string ToLower(std::string_view ascii) {
+  std::string text(ascii);
+  for (char& c : text)
+    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+  return text;
+}
+
+}  // namespace base

@@ -1,0 +1,45 @@
+// UTF-8 texts and the patterns in them. Numbers never depend on the system's locale.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+namespace base {
+
+// Broken bytes read as U+FFFD.
+std::u32string ToCodePoints(std::string_view utf8);
+std::string ToUtf8(std::u32string_view codePoints);
+std::u16string ToUtf16(std::string_view utf8);
+std::size_t CountCodePoints(std::string_view utf8);
+
+// Fills "{0}", "{0:00}", "{0:D2}", "{0:X2}", "{0:0.##}", "{0:#,0}", "{0:N0}"; "{{" is one brace. A bad
+// pattern is returned as it is, with a log line.
+using FormatValue = std::variant<std::string, std::int64_t, double>;
+std::string FormatList(std::string_view pattern, std::span<const FormatValue> values);
+
+template <class T>
+FormatValue ToFormatValue(const T& value) {
+  if constexpr (std::is_same_v<T, bool>) return std::string(value ? "True" : "False");
+  else if constexpr (std::is_integral_v<T>) return static_cast<std::int64_t>(value);
+  else if constexpr (std::is_floating_point_v<T>) return static_cast<double>(value);
+  else return std::string(value);
+}
+template <class... Args>
+std::string Format(std::string_view pattern, const Args&... args) {
+  const std::vector<FormatValue> values{ToFormatValue(args)...};
+  return FormatList(pattern, values);
+}
+
+// The shortest text that reads back as the same number, always with a period.
+std::string ToText(double value);
+std::string ToText(float value);
+
+std::vector<std::string> Split(std::string_view text, char separator);
+std::string Replace(std::string text, std::string_view what, std::string_view with);
+std::string ToLower(std::string_view ascii);
+
+}  // namespace base
