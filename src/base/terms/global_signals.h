@@ -1,0 +1,49 @@
+// The signals that cross the whole game. One object for a running application; whoever listens ends
+// its subscriptions itself.
+#pragma once
+
+#include "base/signal.h"
+#include "base/terms/game_terms.h"
+
+namespace base {
+
+enum class TabBarButtonType {
+  Empty = 0,
+  Main = 1,
+  DailyChallenge = 2,
+  Statistic = 3,
+  CustomButton1 = 4,
+  CustomButton2 = 5,
+  CustomButton3 = 6,
+  Meta = 7,
+  Me = 8
+};
+
+// What the menu's puzzle-of-the-day widget shows.
+enum class SudokuOfTheDayWidgetState { None = 0, Passed = 1, NotPassed = 2, NoInternet = 3 };
+
+struct CellClickedData {
+  int X = 0;
+  int Y = 0;
+  bool Changed = false;  // the tap itself placed a value
+};
+
+struct GlobalSignals {
+  Signal<const LevelSignalData&> PreLevelStarted;
+  Signal<const LevelSignalData&> LevelStarted;
+  Signal<> NewGameStarted;
+  Signal<const LevelSignalData&> LevelResolved;
+  Signal<const LevelSignalData&> LevelFailed;
+  Signal<const CellClickedData&> CellClicked;
+  Signal<> ForceQuited;
+  Signal<TabBarButtonType> MainTabChanged;
+  Signal<> GameViewShown;
+  Signal<> SudokuOfTheDayWidgetClicked;
+  Signal<SudokuOfTheDayWidgetState> SudokuOfTheDayWidgetUpdated;
+  Signal<> PreLevelResolved;
+  Signal<int> ScoreChanged;
+  Signal<> SmartHintUse;
+  Signal<bool> VibrationChanged;
+};
+
+}  // namespace base

@@ -1,0 +1,40 @@
+// The player's switches, and the two ways in which a running game sees them. Stored as one byte.
+#pragma once
+
+#include <cstdint>
+
+#include "base/signal.h"
+
+namespace base {
+
+enum class SettingsItemType : std::uint8_t {
+  Sound = 0,
+  Timer = 1,
+  Score = 2,
+  HighlightDuplicates = 3,
+  HighlightAreas = 4,
+  HighlightIdenticalNumbers = 5,
+  NumberFirstInput = 6,
+  MistakesLimit = 7,
+  AutoCheckMistakes = 8,
+  AutoRemoveNotes = 9,
+  CellZoom = 10,
+  DisableUsedNumbers = 11,
+  KakuroCombinations = 12,
+  ScreenAutoLock = 13,
+  SmartHint = 14,
+  Vibration = 15,
+  StartMessage = 16,
+  Autocomplete = 17
+};
+
+class ISettings {
+ public:
+  virtual ~ISettings() = default;
+  virtual bool GetValue(SettingsItemType type) const = 0;
+  virtual void SetValue(SettingsItemType type, bool value) = 0;
+  virtual void SetHideInSettingsPanelValue(SettingsItemType type, bool value) = 0;
+  Signal<SettingsItemType> Changed;
+};
+
+}  // namespace base
