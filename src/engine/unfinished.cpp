@@ -1,8 +1,6 @@
 // Bodies that are being written; each goes to its own file and leaves here.
 #include "engine/audio/audio.h"
-#include "engine/canvas/layout_system.h"
 #include "engine/content/assets.h"
-#include "engine/device/preferences.h"
 #include "engine/device/window.h"
 #include "engine/draw/renderer.h"
 #include "engine/input/input.h"
@@ -12,20 +10,6 @@
 #include "engine/web/web.h"
 
 namespace engine {
-
-// device
-Device::Device(DeviceProfile profile, bool, std::string) : _profile(std::move(profile)) {}
-int Device::Width() const {
-  return _profile.width;
-}
-int Device::Height() const {
-  return _profile.height;
-}
-Preferences::Preferences(base::Path file) : _file(std::move(file)) {}
-bool Preferences::Flush() {
-  return true;
-}
-void Preferences::EndFrame(double) {}
 
 // content, audio, web
 struct Assets::Impl {};
@@ -57,12 +41,7 @@ bool Renderer::Draw() {
   return false;
 }
 
-// layout groups, input
-struct LayoutSystem::Impl {};
-LayoutSystem::LayoutSystem(Engine&) {}
-LayoutSystem::~LayoutSystem() = default;
-void LayoutSystem::Mark(Node&) {}
-void LayoutSystem::Run() {}
+// input
 struct Input::Impl {};
 Input::Input(Engine&) {}
 Input::~Input() = default;
