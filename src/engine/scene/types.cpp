@@ -21,8 +21,8 @@ std::string PlainName(const std::type_info& type) {
 
 namespace detail {
 TypeInfo MakeTypeInfo(const std::type_info& type, std::unique_ptr<Component> (*make)(), bool hasUpdate,
-                      bool hasLateUpdate) {
-  return {PlainName(type), make, hasUpdate, hasLateUpdate};
+                      bool hasLateUpdate, bool isGraphic) {
+  return {PlainName(type), make, hasUpdate, hasLateUpdate, isGraphic};
 }
 }  // namespace detail
 

@@ -18,13 +18,15 @@
 namespace engine {
 
 class Component;
+class Graphic;
 
-// Which per-frame hooks a type really has, so that a frame calls nothing empty.
+// Which per-frame hooks a type really has, so that a frame calls nothing empty, and whether it draws.
 struct TypeInfo {
   std::string name;
   std::unique_ptr<Component> (*make)() = nullptr;
   bool hasUpdate = false;
   bool hasLateUpdate = false;
+  bool isGraphic = false;
 };
 
 template <class T>
@@ -59,7 +61,7 @@ std::unique_ptr<Component> Make() {
     return std::make_unique<T>();
 }
 TypeInfo MakeTypeInfo(const std::type_info& type, std::unique_ptr<Component> (*make)(), bool hasUpdate,
-                      bool hasLateUpdate);
+                      bool hasLateUpdate, bool isGraphic);
 }  // namespace detail
 
 // A constant that describes T; the only thing about types that is shared between engines.
@@ -68,7 +70,7 @@ const TypeInfo& TypeOf() {
   using Hook = void (Component::*)();
   static const TypeInfo type =
       detail::MakeTypeInfo(typeid(T), &detail::Make<T>, !std::is_same_v<decltype(&T::OnUpdate), Hook>,
-                           !std::is_same_v<decltype(&T::OnLateUpdate), Hook>);
+                           !std::is_same_v<decltype(&T::OnLateUpdate), Hook>, std::is_base_of_v<Graphic, T>);
   return type;
 }
 
