@@ -18,17 +18,19 @@
 namespace engine {
 
 class Component;
+class Graphic;
 class ILayoutElement;
 class ILayoutFitter;
 class ILayoutGroup;
 
-// Which per-frame hooks a type really has, so that a frame calls nothing empty; and its part in layouts,
-// so that a pass over a tree casts nothing dynamically.
+// Which per-frame hooks a type really has, so that a frame calls nothing empty; and whether it draws or
+// takes part in layouts, so that a pass over a tree casts nothing dynamically.
 struct TypeInfo {
   std::string name;
   std::unique_ptr<Component> (*make)() = nullptr;
   bool hasUpdate = false;
   bool hasLateUpdate = false;
+  bool isGraphic = false;
   ILayoutElement* (*asLayoutElement)(Component&) = nullptr;  // none: it is not one
   ILayoutGroup* (*asLayoutGroup)(Component&) = nullptr;
   ILayoutFitter* (*asLayoutFitter)(Component&) = nullptr;
@@ -85,6 +87,7 @@ const TypeInfo& TypeOf() {
       .make = &detail::Make<T>,
       .hasUpdate = !std::is_same_v<decltype(&T::OnUpdate), Hook>,
       .hasLateUpdate = !std::is_same_v<decltype(&T::OnLateUpdate), Hook>,
+      .isGraphic = std::is_base_of_v<Graphic, T>,
       .asLayoutElement = detail::CastTo<ILayoutElement, T>(),
       .asLayoutGroup = detail::CastTo<ILayoutGroup, T>(),
       .asLayoutFitter = detail::CastTo<ILayoutFitter, T>(),
