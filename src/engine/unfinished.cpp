@@ -1,9 +1,7 @@
 // Bodies that are being written; each goes to its own file and leaves here.
-#include "engine/audio/audio.h"
 #include "engine/content/assets.h"
 #include "engine/device/window.h"
 #include "engine/draw/renderer.h"
-#include "engine/input/input.h"
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/layout.h"
@@ -15,10 +13,10 @@ namespace engine {
 struct Assets::Impl {};
 Assets::Assets(Engine&, const base::Path&) {}
 Assets::~Assets() = default;
-struct Audio::Impl {};
-Audio::Audio(Engine&) {}
-Audio::~Audio() = default;
-void Audio::Step() {}
+template <>
+Picture* Assets::Find<Picture>(std::string_view, const ContentPackage*) {
+  return nullptr;
+}
 struct Web::Impl {};
 Web::Web(Engine&) {}
 Web::~Web() = default;
@@ -40,13 +38,6 @@ void Renderer::MarkChanged() {}
 bool Renderer::Draw() {
   return false;
 }
-
-// input
-struct Input::Impl {};
-Input::Input(Engine&) {}
-Input::~Input() = default;
-void Input::Run() {}
-void Input::CancelAll() {}
 
 // motion, layouts
 struct Tweens::Impl {};
