@@ -5,11 +5,10 @@
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/layout.h"
-#include "engine/web/web.h"
 
 namespace engine {
 
-// content, audio, web
+// content
 struct Assets::Impl {};
 Assets::Assets(Engine&, const base::Path&) {}
 Assets::~Assets() = default;
@@ -17,10 +16,6 @@ template <>
 Picture* Assets::Find<Picture>(std::string_view, const ContentPackage*) {
   return nullptr;
 }
-struct Web::Impl {};
-Web::Web(Engine&) {}
-Web::~Web() = default;
-void Web::Step() {}
 
 // drawing
 struct Window::Impl {};
