@@ -3,8 +3,6 @@
 #include "engine/canvas/layout_system.h"
 #include "engine/content/assets.h"
 #include "engine/device/preferences.h"
-#include "engine/device/window.h"
-#include "engine/draw/renderer.h"
 #include "engine/input/input.h"
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
@@ -39,23 +37,6 @@ struct Web::Impl {};
 Web::Web(Engine&) {}
 Web::~Web() = default;
 void Web::Step() {}
-
-// drawing
-struct Window::Impl {};
-Window::Window(Engine&) {}
-Window::~Window() = default;
-void Window::Pump() {}
-void Window::Wait() {}
-bool Window::IsInBackground() const {
-  return false;
-}
-struct Renderer::Impl {};
-Renderer::Renderer(Engine&) {}
-Renderer::~Renderer() = default;
-void Renderer::MarkChanged() {}
-bool Renderer::Draw() {
-  return false;
-}
 
 // layout groups, input
 struct LayoutSystem::Impl {};
