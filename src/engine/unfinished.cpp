@@ -1,8 +1,6 @@
 // Bodies that are being written; each goes to its own file and leaves here.
 #include "engine/audio/audio.h"
-#include "engine/canvas/layout_system.h"
 #include "engine/content/assets.h"
-#include "engine/device/preferences.h"
 #include "engine/input/input.h"
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
@@ -11,24 +9,14 @@
 
 namespace engine {
 
-// device
-Device::Device(DeviceProfile profile, bool, std::string) : _profile(std::move(profile)) {}
-int Device::Width() const {
-  return _profile.width;
-}
-int Device::Height() const {
-  return _profile.height;
-}
-Preferences::Preferences(base::Path file) : _file(std::move(file)) {}
-bool Preferences::Flush() {
-  return true;
-}
-void Preferences::EndFrame(double) {}
-
 // content, audio, web
 struct Assets::Impl {};
 Assets::Assets(Engine&, const base::Path&) {}
 Assets::~Assets() = default;
+template <>
+Picture* Assets::Find<Picture>(std::string_view, const ContentPackage*) {
+  return nullptr;
+}
 struct Audio::Impl {};
 Audio::Audio(Engine&) {}
 Audio::~Audio() = default;
@@ -38,17 +26,17 @@ Web::Web(Engine&) {}
 Web::~Web() = default;
 void Web::Step() {}
 
-// layout groups, input
-struct LayoutSystem::Impl {};
-LayoutSystem::LayoutSystem(Engine&) {}
-LayoutSystem::~LayoutSystem() = default;
-void LayoutSystem::Mark(Node&) {}
-void LayoutSystem::Run() {}
+// input
 struct Input::Impl {};
 Input::Input(Engine&) {}
 Input::~Input() = default;
 void Input::Run() {}
 void Input::CancelAll() {}
+void Input::Press(int, base::Vec2, bool) {}
+void Input::Move(int, base::Vec2) {}
+void Input::Release(int) {}
+void Input::Wheel(base::Vec2, base::Vec2) {}
+void Input::PressKey(Key) {}
 
 // motion, layouts
 struct Tweens::Impl {};

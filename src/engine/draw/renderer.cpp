@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/canvas/canvas.h"
 #include "engine/device/window.h"
 #include "engine/draw/batches.h"
 #include "engine/draw/camera.h"
@@ -14,8 +15,6 @@
 namespace engine {
 
 namespace {
-constexpr float ViewHeight = 10;  // of the world, on any screen
-
 base::Affine WorldToPixels(base::Vec2 centre, float halfHeight, base::Vec2 size) {
   const float scale = size.y / (2 * halfHeight);
   return {scale, 0, 0, scale, size.x / 2 - centre.x * scale, size.y / 2 - centre.y * scale};
