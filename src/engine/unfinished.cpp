@@ -1,7 +1,5 @@
 // Bodies that are being written; each goes to its own file and leaves here.
 #include "engine/content/assets.h"
-#include "engine/device/window.h"
-#include "engine/draw/renderer.h"
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/layout.h"
@@ -15,23 +13,6 @@ Assets::~Assets() = default;
 template <>
 Picture* Assets::Find<Picture>(std::string_view, const ContentPackage*) {
   return nullptr;
-}
-
-// drawing
-struct Window::Impl {};
-Window::Window(Engine&) {}
-Window::~Window() = default;
-void Window::Pump() {}
-void Window::Wait() {}
-bool Window::IsInBackground() const {
-  return false;
-}
-struct Renderer::Impl {};
-Renderer::Renderer(Engine&) {}
-Renderer::~Renderer() = default;
-void Renderer::MarkChanged() {}
-bool Renderer::Draw() {
-  return false;
 }
 
 // motion, layouts
