@@ -11,6 +11,10 @@ struct Assets::Impl {};
 Assets::Assets(Engine&, const base::Path&) {}
 Assets::~Assets() = default;
 template <>
+Font* Assets::Find<Font>(std::string_view, const ContentPackage*) {
+  return nullptr;
+}
+template <>
 Picture* Assets::Find<Picture>(std::string_view, const ContentPackage*) {
   return nullptr;
 }

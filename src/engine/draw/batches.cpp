@@ -4,6 +4,7 @@
 
 #include "engine/draw/graphic.h"
 #include "engine/scene/node.h"
+#include "engine/text/glyph_pages.h"
 
 namespace engine {
 
@@ -105,7 +106,7 @@ void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
                         .colour = isTinted ? Tinted(vertex.colour, tint) : vertex.colour,
                         .half = {NoShape, NoShape},
                         .line = NoLine,
-                        .edge = mesh.hasGlyphs ? vertex.weight : 1});
+                        .edge = mesh.hasGlyphs ? vertex.weight * TexelsPerEm : 1});
   for (const std::uint16_t index : mesh.triangles) _loose.push_back(_firstCorner + index);
 }
 

@@ -10,7 +10,7 @@
 #include "engine/draw/gpu.h"
 #include "engine/draw/graphic.h"
 #include "engine/engine.h"
-#include "engine/text/glyph_pages.h"
+#include "engine/text/fonts.h"
 
 namespace engine {
 
@@ -30,7 +30,7 @@ struct Renderer::Impl {
   std::uint64_t count = 0;
   DrawOrder order;
   Batches batches;
-  GlyphPages glyphs;
+  Fonts fonts;
   std::unique_ptr<Gpu> gpu;
   std::shared_ptr<TextureWaste> waste = std::make_shared<TextureWaste>();
   std::unique_ptr<GpuTexture> screen;  // off-screen
@@ -114,7 +114,7 @@ bool Renderer::DrawNow() {
   const auto main =
       std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
   const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();
-  r.gpu->Draw(r.batches, target, background, r.glyphs);
+  r.gpu->Draw(r.batches, target, background, r.fonts.pages);
   ++r.count;
   return true;
 }
@@ -151,8 +151,8 @@ float Renderer::PixelSize() const {
   return ViewHeight / std::max(1.0f, _impl->engine.GetWindow().PictureArea().height);
 }
 
-GlyphPages& Renderer::Glyphs() {
-  return _impl->glyphs;
+Fonts& Renderer::GetFonts() {
+  return _impl->fonts;
 }
 
 std::shared_ptr<Texture> Renderer::Photograph(std::span<Node* const> subtrees, const View& view, int width,
@@ -165,7 +165,7 @@ std::shared_ptr<Texture> Renderer::Photograph(std::span<Node* const> subtrees, c
   order.Collect(subtrees);
   Batches batches;
   batches.Build(order, WorldToPixels(view.centre, view.halfHeight, size), size);
-  r.gpu->Draw(batches, {texture.get(), {0, 0, size.x, size.y}, size}, view.background, r.glyphs);
+  r.gpu->Draw(batches, {texture.get(), {0, 0, size.x, size.y}, size}, view.background, r.fonts.pages);
   texture->MakeSmaller();
   return texture;
 }
