@@ -9,14 +9,14 @@ namespace engine {
 class FollowPosition final : public Component {
  public:
   void Describe(Fields& fields) override;  // source
-  void OnLateUpdate() override;
+  void OnFollow() override;
   base::Ref<Node> source;
 };
 
 class FollowScale final : public Component {
  public:
   void Describe(Fields& fields) override;  // source, factor
-  void OnLateUpdate() override;
+  void OnFollow() override;
   base::Ref<Node> source;
   base::Vec2 factor{1, 1};
 };

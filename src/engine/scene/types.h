@@ -25,6 +25,7 @@ struct TypeInfo {
   std::unique_ptr<Component> (*make)() = nullptr;
   bool hasUpdate = false;
   bool hasLateUpdate = false;
+  bool hasFollow = false;
 };
 
 template <class T>
@@ -58,17 +59,20 @@ std::unique_ptr<Component> Make() {
   else
     return std::make_unique<T>();
 }
-TypeInfo MakeTypeInfo(const std::type_info& type, std::unique_ptr<Component> (*make)(), bool hasUpdate,
-                      bool hasLateUpdate);
+std::string PlainName(const std::type_info& type);  // without its namespaces
 }  // namespace detail
 
 // A constant that describes T; the only thing about types that is shared between engines.
 template <class T>
 const TypeInfo& TypeOf() {
   using Hook = void (Component::*)();
-  static const TypeInfo type =
-      detail::MakeTypeInfo(typeid(T), &detail::Make<T>, !std::is_same_v<decltype(&T::OnUpdate), Hook>,
-                           !std::is_same_v<decltype(&T::OnLateUpdate), Hook>);
+  static const TypeInfo type{
+      .name = detail::PlainName(typeid(T)),
+      .make = &detail::Make<T>,
+      .hasUpdate = !std::is_same_v<decltype(&T::OnUpdate), Hook>,
+      .hasLateUpdate = !std::is_same_v<decltype(&T::OnLateUpdate), Hook>,
+      .hasFollow = !std::is_same_v<decltype(&T::OnFollow), Hook>,
+  };
   return type;
 }
 
