@@ -249,13 +249,13 @@ TEST_F(TweenTest, DiesWithWhatItBelongsTo) {
   MakeSequence(owner).AppendInterval(0.1f).AppendCallback(Say("step"));
   MoveXTo(_node, 10, 0.2f).SetDelay(0.1f).OnComplete(Say("stays"));
   mayfly.SetActive(false);  // which stops no tween
-  Frames(2);
+  RunFrames(2);
   EXPECT_GT(mayfly.Position().x, 0);
   mayfly.Destroy();
   EXPECT_FALSE(move.IsActive());
-  Frames(1);
+  RunFrames(1);
   EXPECT_EQ(kept.use_count(), 1);
-  Frames(30);
+  RunFrames(30);
   EXPECT_EQ(Take(), "stays");
 }
 

@@ -2,7 +2,7 @@
 // player's files. An error in the log that was not announced fails it.
 //
 //   using CellTest = test::GameTest;
-//   TEST_F(CellTest, …) { _root.AddChild("cell"); Frames(3); _log.Expect("Cell.OnUpdate"); … }
+//   TEST_F(CellTest, …) { _root.AddChild("cell"); RunFrames(3); _log.Expect("Cell.OnUpdate"); … }
 #pragma once
 
 #include <gtest/gtest.h>
@@ -26,7 +26,7 @@ class GameTest : public testing::Test {
     std::filesystem::remove_all(_folder, ignored);
   }
 
-  void Frames(int count) {
+  void RunFrames(int count) {
     for (int i = 0; i < count; ++i) _engine.Frame();
   }
 
