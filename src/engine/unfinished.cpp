@@ -1,15 +1,21 @@
 // Bodies that are being written; each goes to its own file and leaves here.
 #include "engine/content/assets.h"
-#include "engine/motion/routine.h"
-#include "engine/motion/tween.h"
-#include "engine/scene/layout.h"
 
 namespace engine {
 
 // content
-struct Assets::Impl {};
-Assets::Assets(Engine&, const base::Path&) {}
+struct Assets::Impl {
+  std::map<std::string, std::string, std::less<>> texts;
+};
+Assets::Assets(Engine&, const base::Path&) : _impl(std::make_unique<Impl>()) {}
 Assets::~Assets() = default;
+void Assets::AddText(std::string name, std::string text) {
+  _impl->texts[std::move(name)] = std::move(text);
+}
+std::optional<std::string> Assets::ReadText(std::string_view name) const {
+  const auto found = _impl->texts.find(name);
+  return found == _impl->texts.end() ? std::nullopt : std::optional(found->second);
+}
 template <>
 Font* Assets::Find<Font>(std::string_view, const ContentPackage*) {
   return nullptr;
@@ -17,36 +23,6 @@ Font* Assets::Find<Font>(std::string_view, const ContentPackage*) {
 template <>
 Picture* Assets::Find<Picture>(std::string_view, const ContentPackage*) {
   return nullptr;
-}
-
-// motion, layouts
-struct Tweens::Impl {};
-Tweens::Tweens(Engine&) {}
-Tweens::~Tweens() = default;
-void Tweens::Step(float, float) {}
-Tween Tweens::Add(float, TweenAction) {
-  return {};
-}
-Tween& Tween::SetUnscaled(bool) {
-  return *this;
-}
-Tween& Tween::LinkTo(Component&) {
-  return *this;
-}
-Tween& Tween::OnComplete(std::function<void()>) {
-  return *this;
-}
-struct Routines::Impl {};
-Routines::Routines(Engine&) {}
-Routines::~Routines() = default;
-RoutineHandle Routines::Start(Routine, Component*) {
-  return {};
-}
-void Routines::StopAll(const Component&) {}
-void Routines::RunDue() {}
-void Routines::RunEndOfFrame() {}
-Node& CreateLayout(Engine&, std::string_view, Node* parent) {
-  return *parent;
 }
 
 }  // namespace engine
