@@ -8,7 +8,7 @@ namespace {
 // How far an outline moves outwards for a weight of 1, in ems: so 0.06 is one step of a family, such as from
 // semibold to bold.
 constexpr float EmsOfWeight = 0.13f;
-constexpr float BoldWeight = 0.15f;
+constexpr float BoldWeight = 0.13f;
 
 class MeshWriter {
  public:
@@ -17,6 +17,8 @@ class MeshWriter {
 
   void Write(std::span<const LaidLine> lines) {
     const float top = FirstBaseline(lines);
+    _mesh.baseline = _place.space.y + top * _place.unit;
+    _mesh.emSize = _place.settings.size * _place.unit;
     for (const LaidLine& line : lines) {
       const bool isLast = &line == &lines.back();
       WriteLine(line, top - line.baseline, isLast);
