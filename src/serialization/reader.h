@@ -51,7 +51,10 @@ class Reader {
     const std::size_t count = GetCount();
     const std::uint8_t* from = Take(count * sizeof(Number));
     list.resize(from ? count : 0);
-    for (std::size_t i = 0; i < list.size(); ++i) list[i] = LoadNumber<Number>(from + i * sizeof(Number));
+    for (auto&& number : list) {
+      number = LoadNumber<Number>(from);
+      from += sizeof(Number);
+    }
   }
 
   // None when the schema lacks it.

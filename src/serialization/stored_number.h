@@ -1,9 +1,11 @@
 // Numbers as they are stored: little-endian on every machine, each type under an id of its own.
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <bit>
-#include <cstddef>
 #include <cstdint>
+#include <cstring>
 #include <type_traits>
 
 namespace serialization {
@@ -45,29 +47,23 @@ consteval TypeId TypeOfNumber() {
   }
 }
 
-template <std::size_t Size>
-using BitsOfSize =
-    std::conditional_t<Size == 1, std::uint8_t,
-                       std::conditional_t<Size == 2, std::uint16_t,
-                                          std::conditional_t<Size == 4, std::uint32_t, std::uint64_t>>>;
+template <StoredNumber T>
+using BytesOf = std::array<std::uint8_t, sizeof(T)>;
 
 template <StoredNumber T>
 void StoreNumber(std::uint8_t* to, T value) {
-  using Bits = BitsOfSize<sizeof(T)>;
-  const auto bits = std::bit_cast<Bits>(value);
-  for (std::size_t i = 0; i < sizeof(T); ++i) to[i] = static_cast<std::uint8_t>(bits >> (8 * i));
+  auto bytes = std::bit_cast<BytesOf<T>>(value);
+  if constexpr (std::endian::native == std::endian::big) std::ranges::reverse(bytes);
+  std::memcpy(to, bytes.data(), sizeof(T));
 }
 
 template <StoredNumber T>
 T LoadNumber(const std::uint8_t* from) {
-  if constexpr (std::is_same_v<T, bool>) {
-    return *from == 1;
-  } else {
-    using Bits = BitsOfSize<sizeof(T)>;
-    Bits bits = 0;
-    for (std::size_t i = 0; i < sizeof(T); ++i) bits |= static_cast<Bits>(Bits{from[i]} << (8 * i));
-    return std::bit_cast<T>(bits);
-  }
+  if constexpr (std::is_same_v<T, bool>) return *from == 1;
+  BytesOf<T> bytes;
+  std::memcpy(bytes.data(), from, sizeof(T));
+  if constexpr (std::endian::native == std::endian::big) std::ranges::reverse(bytes);
+  return std::bit_cast<T>(bytes);
 }
 
 }  // namespace serialization
