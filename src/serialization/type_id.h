@@ -1,16 +1,12 @@
-// Numbers as they are stored: little-endian on every machine, each type under an id of its own.
+// The ids that stand for types in the schema of a container.
 #pragma once
 
-#include <algorithm>
-#include <array>
-#include <bit>
 #include <cstdint>
-#include <cstring>
 #include <type_traits>
 
 namespace serialization {
 
-// The ids that stand for types in a schema. Ids below 200 are classes of records.
+// Ids below 200 are classes of records.
 enum TypeId : std::uint8_t {
   TypeBool = 200,
   TypeByte = 201,
@@ -45,25 +41,6 @@ consteval TypeId TypeOfNumber() {
     default:
       return std::is_signed_v<T> ? TypeLong : TypeULong;
   }
-}
-
-template <StoredNumber T>
-using BytesOf = std::array<std::uint8_t, sizeof(T)>;
-
-template <StoredNumber T>
-void StoreNumber(std::uint8_t* to, T value) {
-  auto bytes = std::bit_cast<BytesOf<T>>(value);
-  if constexpr (std::endian::native == std::endian::big) std::ranges::reverse(bytes);
-  std::memcpy(to, bytes.data(), sizeof(T));
-}
-
-template <StoredNumber T>
-T LoadNumber(const std::uint8_t* from) {
-  if constexpr (std::is_same_v<T, bool>) return *from == 1;
-  BytesOf<T> bytes;
-  std::memcpy(bytes.data(), from, sizeof(T));
-  if constexpr (std::endian::native == std::endian::big) std::ranges::reverse(bytes);
-  return std::bit_cast<T>(bytes);
 }
 
 }  // namespace serialization
