@@ -9,7 +9,6 @@
 namespace serialization {
 
 namespace {
-constexpr std::uint8_t FormatVersion = 1;
 constexpr int MaxDepth = 32;
 constexpr int MaxEmptyItems = 1000;  // sound containers have none
 
@@ -60,8 +59,8 @@ void Reader::ReadSchema(std::size_t length) {
     StoredClass& read = _classes.emplace_back();
     std::uint16_t& place = _placeOfClass[Get<std::uint8_t>()];
     if (place == 0) place = static_cast<std::uint16_t>(_classes.size());
-    read.fields.resize(Get<std::uint8_t>());
-    for (StoredField& field : read.fields) {
+    read.resize(Get<std::uint8_t>());
+    for (StoredField& field : read) {
       field.index = Get<std::uint8_t>();
       field.type = ReadType();
     }
@@ -123,7 +122,7 @@ void Reader::SkipRecord(std::uint8_t classId) {
                       classId));
     return;
   }
-  for (const StoredField& field : stored->fields) {
+  for (const StoredField& field : *stored) {
     if (Failed()) return;
     Skip(field.type);
   }
@@ -149,7 +148,7 @@ void Reader::FailWithout(const RecordInfo& record) {
 }
 
 void Reader::Require(const StoredClass& owner, std::uint8_t index, const RecordInfo& record) {
-  const bool isStored = std::ranges::find(owner.fields, index, &StoredField::index) != owner.fields.end();
+  const bool isStored = std::ranges::find(owner, index, &StoredField::index) != owner.end();
   if (!isStored || !Find(record.classId)) FailWithout(record);
 }
 

@@ -28,9 +28,7 @@ struct StoredField {
   std::uint32_t type = 0;
 };
 
-struct StoredClass {
-  std::vector<StoredField> fields;
-};
+using StoredClass = std::vector<StoredField>;
 
 class Reader {
  public:

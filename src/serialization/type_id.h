@@ -1,10 +1,12 @@
-// The ids that stand for types in the schema of a container.
+// The version of the containers' format, and the ids that stand for types in their schema.
 #pragma once
 
 #include <cstdint>
 #include <type_traits>
 
 namespace serialization {
+
+inline constexpr std::uint8_t FormatVersion = 1;
 
 // Ids below 200 are classes of records.
 enum TypeId : std::uint8_t {

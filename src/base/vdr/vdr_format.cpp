@@ -11,8 +11,17 @@ namespace base {
 
 namespace {
 constexpr std::size_t BlockSize = 4096;
-// A damaged header may ask for 4 GB; no resource of ours comes near this.
-constexpr std::uint32_t MaxResourceLength = 128u << 20;
+
+// A damaged header may ask for 4 GB. A resource is at most what gzip can make of the bytes that are left;
+// what a cut file has lost is only filled up to the size of an ordinary resource.
+constexpr std::uint64_t MaxGrowth = 1032;
+constexpr std::uint64_t MaxFilling = 1 << 20;
+constexpr std::uint64_t MaxLength = 128 << 20;
+
+std::uint64_t LongestAt(const VdrSource& source, std::uint64_t position) {
+  const std::uint64_t left = source.size - std::min(source.size, position);
+  return std::min(MaxLength, MaxFilling + left * MaxGrowth);
+}
 
 void Load(VDRCategoryHeader& header, const std::uint8_t* from) {
   header = {.hash_name = LoadNumber<std::uint32_t>(from), .count = LoadNumber<std::uint16_t>(from + 4)};
@@ -117,12 +126,12 @@ bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32
 std::optional<Bytes> ReadVdrResource(const VdrSource& source, VDRDataType type, std::uint64_t dataOffset,
                                      const VDRResourceHeader& header) {
   const std::string place = "VDR resource " + std::to_string(header.hash_name);
-  if (header.length > MaxResourceLength) {
+  const std::uint64_t position = dataOffset + header.offset;
+  if (header.length > LongestAt(source, position)) {
     LogError(place, "claims to be " + std::to_string(header.length) + " bytes long");
     return std::nullopt;
   }
   Bytes bytes(header.length);
-  const std::uint64_t position = dataOffset + header.offset;
   const std::optional<std::size_t> got = type == VDRDataType::TYPE_COMPRESSED
                                              ? Inflate(source, position, bytes)
                                              : source.readAt(position, bytes);
