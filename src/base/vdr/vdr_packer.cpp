@@ -12,11 +12,17 @@
 namespace base {
 
 namespace {
+bool IsFolder(const Path& path) {
+  std::error_code error;
+  return std::filesystem::is_directory(path, error);
+}
+
 std::vector<Path> SortedEntries(const Path& folder) {
   std::error_code error;
   std::vector<Path> entries;
-  for (const auto& entry : std::filesystem::directory_iterator(folder, error))
-    entries.push_back(entry.path());
+  for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end;
+       entry.increment(error))
+    entries.push_back(entry->path());
   std::ranges::sort(entries);
   return entries;
 }
@@ -33,11 +39,11 @@ void Describe(const Path& root, const Path& folder, VdrContentData& content) {
     if (file.filename().string().starts_with('.') && !file.has_extension()) continue;  // ".gitignore"
     const Path relative = file.lexically_relative(root);
     content.resources.push_back({.name = (relative.parent_path() / relative.stem()).generic_string(),
-                                 .path = "/" + relative.generic_string()});
+                                 .path = (Path("/") / relative).generic_string()});
   }
   content.categories.push_back(std::move(category));
   for (const Path& subfolder : entries)
-    if (std::filesystem::is_directory(subfolder)) Describe(root, subfolder, content);
+    if (IsFolder(subfolder)) Describe(root, subfolder, content);
 }
 
 Bytes Gzip(const Bytes& plain) {
@@ -120,7 +126,7 @@ bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Pa
 }
 
 bool PackFolder(const Path& folder, const Path& package, bool compress, std::string& message) {
-  if (!std::filesystem::is_directory(folder)) {
+  if (!IsFolder(folder)) {
     message = "no such folder: " + folder.string();
     return false;
   }
@@ -131,7 +137,7 @@ bool PackFolder(const Path& folder, const Path& package, bool compress, std::str
 
 bool VDRDataPacker::CreateVdrDataContentFileData(const Path& dataPath, std::string& message) const {
   message.clear();
-  if (!std::filesystem::is_directory(dataPath)) {
+  if (!IsFolder(dataPath)) {
     message = "Wrong VdrData Directory";
     return false;
   }
@@ -145,7 +151,7 @@ bool VDRDataPacker::PackData(const Path& packerPath, const Path& dataPath, const
                              std::string& message) const {
   if (!CreateVdrDataContentFileData(dataPath, message)) return false;
   const Path packer = GetPackerScriptPath(packerPath);
-  if (!std::filesystem::is_directory(packerPath)) {
+  if (!IsFolder(packerPath)) {
     message = "Wrong VdrPacker Directory";
   } else if (packer.empty()) {
     message = "Can't Find VdrPacker";
