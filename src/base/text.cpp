@@ -51,8 +51,12 @@ void Encode(char32_t point, std::string& out) {
 std::u32string ToCodePoints(std::string_view utf8) {
   std::u32string points;
   points.reserve(utf8.size());
-  for (std::size_t at = 0; at < utf8.size();) points += Decode(utf8, at);
+  AppendCodePoints(points, utf8);
   return points;
+}
+
+void AppendCodePoints(std::u32string& points, std::string_view utf8) {
+  for (std::size_t at = 0; at < utf8.size();) points += Decode(utf8, at);
 }
 
 std::string ToUtf8(std::u32string_view codePoints) {

@@ -12,6 +12,7 @@ namespace base {
 
 // Broken bytes read as U+FFFD.
 std::u32string ToCodePoints(std::string_view utf8);
+void AppendCodePoints(std::u32string& points, std::string_view utf8);
 std::string ToUtf8(std::u32string_view codePoints);
 std::u16string ToUtf16(std::string_view utf8);
 std::size_t CountCodePoints(std::string_view utf8);

@@ -50,6 +50,7 @@ struct Engine::Parts {
         preferences(settings.dataFolder / "files" / "preferences.json") {}
 
   void Begin(Engine& engine) {
+    device.hasBrowser = !settings.isOffscreen;
     window.emplace(engine);
     renderer.emplace(engine);
     assets.emplace(engine, settings.assetsFolder);
@@ -125,6 +126,7 @@ void Engine::Frame() {
   ++p.frameNumber;
 
   p.window->Pump();
+  Guard("Device.ScreenChanged", [&] { p.device.Step(); });
   p.input->Run();
   p.web->Step();
   p.life->StartNew();

@@ -1,4 +1,5 @@
-// Follow another node after all updates: its world position, or its world scale times a factor.
+// Follow another node after all updates: its world position, or its world scale times a factor. Disabled, the
+// node stays where it is.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -93,6 +93,7 @@ class Component : public base::Tracked {
   void SetThemeColours(ThemeColourList colours) { _themeColours = std::move(colours); }
 
  private:
+  friend class LayoutSystem;
   friend class Node;
   friend class NodeLife;
 
@@ -104,6 +105,7 @@ class Component : public base::Tracked {
   bool _isCreated = false;
   bool _isRunning = false;  // between OnEnable and OnDisable
   bool _isStarted = false;
+  bool _knowsSize = false;  // has heard OnRectChanged
   bool _awaitsStart = false;              // is in the list of what is new
   std::array<int, 3> _slots{-1, -1, -1};  // in the lists of those who want every frame
 };

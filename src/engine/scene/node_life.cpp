@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/canvas/layout_system.h"
+#include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
@@ -36,11 +37,12 @@ void NodeLife::Refresh(Node& subtree) {
     for (Node* child : node._children) turn(*child);
   };
   turn(subtree);
-  _engine.GetLayout().Mark(subtree);
-  subtree.MarkDrawing();
+  _engine.GetRenderer().MarkChanged();
 
   if (isActive) {
     Create(turned);
+    // After the hooks: one of them may have laid out the subtree before all of it existed.
+    subtree.MarkLayout();
     return;
   }
   for (Node* node : turned)
@@ -85,6 +87,7 @@ void NodeLife::Added(Component& component) {
   component._isCreated = true;
   Call(component, "OnCreate", &Component::OnCreate);
   Enable(component);
+  component.node().MarkLayout();
 }
 
 void NodeLife::MakeRoot(Node& node) {
@@ -192,6 +195,7 @@ void NodeLife::FreeDestroyed() {
       components[slot]->_slots[i] = static_cast<int>(slot);
   }
   if (_destroyed.empty()) return;
+  _engine.GetLayout().ForgetDestroyed();
   std::erase_if(_unstarted, [](Component* component) { return component->node().IsDestroyed(); });
   _engine.GetTweens().ForgetDestroyed();
   // What is freed may end more.
