@@ -4,12 +4,16 @@
 
 #include "bench/engine/allocations.h"
 #include "engine/content/assets.h"
+#include "engine/draw/image.h"
 #include "engine/engine.h"
+#include "engine/engine_types.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/layout.h"
+#include "engine/scene/node_life.h"
 #include "engine/scene/scenes.h"
+#include "engine/text/text.h"
 
 namespace engine {
 namespace {
@@ -64,31 +68,6 @@ void QuietFrame(benchmark::State& state) {
 }
 BENCHMARK(QuietFrame)->Unit(benchmark::kMicrosecond);
 
-// Stands for what draws a text or a picture: as many fields, no drawing.
-class Drawn final : public Component {
- public:
-  void Describe(Fields& fields) override {
-    fields("text", _text);
-    fields("font", _font);
-    fields("size", _size);
-    fields("color", _colour);
-    fields("align", _align);
-    fields("wrap", _wraps);
-    fields("margins", _margins);
-    fields("letterSpacing", _letterSpacing);
-    fields("lineSpacing", _lineSpacing);
-    fields("bold", _isBold);
-    fields("target", _isTarget);
-  }
-
- private:
-  std::string _text, _font, _align;
-  float _size = 16, _letterSpacing = 0, _lineSpacing = 0;
-  base::Colour _colour;
-  base::Insets _margins;
-  bool _wraps = true, _isBold = false, _isTarget = false;
-};
-
 class Cell final : public Component {
  public:
   void Describe(Fields& fields) override {
@@ -98,19 +77,20 @@ class Cell final : public Component {
   }
 
  private:
-  Ref<Drawn> _digit, _notes, _background;
+  Ref<Text> _digit, _notes;
+  Ref<Image> _background;
 };
 
 constexpr const char* CellLayout = R"(<node name="cell" size="1.03 1.03">
-  <Drawn color="@Board_CellColors"/>
+  <Image color="@Board_CellColors"/>
   <Cell digit="#digit" notes="#notes" background="#cell"/>
   <node name="digit" anchors="fill">
-    <Drawn font="board" size="7.4" align="center middle" color="@Board_NumberColors"/>
+    <Text font="board" size="7.4" align="center middle" color="@Board_NumberColors"/>
   </node>
   <node name="notes" anchors="fill" insets="0.1">
-    <Drawn font="board" size="3" align="center middle" color="@Board_NoteColors"/>
+    <Text font="board" size="3" align="center middle" color="@Board_NoteColors"/>
   </node>
-  <node name="overlay" anchors="fill" active="false"><Drawn color="#FFFFFF00"/></node>
+  <node name="overlay" anchors="fill" active="false"><Image color="#FFFFFF00"/></node>
 </node>)";
 
 std::string ScreenLayout() {
@@ -122,8 +102,9 @@ std::string ScreenLayout() {
   text += "</node>";
   for (int i = 0; i < 30; ++i)  // the number pad, the tools and the bar
     text += "<node name=\"button_" + std::to_string(i) +
-            "\" size=\"40 60\"><Drawn color=\"@Button\"/><node name=\"icon\"><Drawn/></node>"
-            "<node name=\"caption\"><Drawn font=\"bold\" size=\"13\" text=\"caption\" "
+            "\" size=\"40 60\"><Image radius=\"8\" color=\"@Button\"/><Button/><node "
+            "name=\"icon\"><Image/></node>"
+            "<node name=\"caption\"><Text font=\"bold\" size=\"13\" text=\"caption\" "
             "color=\"@Text\"/></node></node>";
   return text + "</node>";
 }
@@ -136,7 +117,8 @@ class Theme final : public IColourSource {
 
 struct Screen {
   Screen() : root(engine.GetScenes().PersistentRoot()) {
-    engine.GetTypes().Add<Drawn>("Drawn");
+    RegisterEngineTypes(engine.GetTypes());
+    engine.GetTypes().Add<Text>("Text");
     engine.GetTypes().Add<Cell>("Cell");
     engine.SetColours(&theme);
     engine.GetAssets().AddText("layouts/cell", CellLayout);
@@ -144,7 +126,7 @@ struct Screen {
   }
   void Clear() {
     root.DestroyChildren();
-    engine.Frame();
+    engine.GetLife().FreeDestroyed();
   }
   Theme theme;
   Engine engine{{}};

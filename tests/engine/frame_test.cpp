@@ -25,6 +25,7 @@ class Probe final : public Component {
   }
   void OnLateUpdate() override { Say("late"); }
   void OnFollow() override { Say("follow"); }
+  void OnRectChanged() override { Say("rect"); }
   void OnEnable() override {
     Start(EachFrame());
     Start(EachEnd());
@@ -82,14 +83,14 @@ TEST_F(FrameTest, GoesThroughItsStepsInOrder) {
   const std::string later = "update routine posted again tween call late follow end";
   Node& node = _root.AddChild("node");
   node.Add<Probe>();
-  EXPECT_EQ(Frame(), "start " + later);
+  EXPECT_EQ(Frame(), "start update routine posted again tween call late follow rect end");
   EXPECT_EQ(Frame(), later);
   node.Destroy();
 
   // Made in the step of the tweens: whole when it is drawn, updated from the next frame on.
   Node& host = _root.AddChild("host");
   _engine.GetTweens().Add(0, {}).OnComplete([&] { host.Add<Probe>(); });
-  EXPECT_EQ(Frame(), "start late follow end");
+  EXPECT_EQ(Frame(), "start late follow rect end");
   EXPECT_EQ(Frame(), later);
 }
 
@@ -171,7 +172,7 @@ TEST_F(FrameTest, GoesOnWhateverIsThrown) {
        {"Thrower.OnStart", "Thrower.OnUpdate", "Thrower.OnLateUpdate", "Thrower.OnFollow",
         "Thrower.TweenComplete", "Thrower.TweenStep", "Engine.Post", "Engine.FrameEnding"})
     _log.Expect(std::string(place));
-  EXPECT_EQ(Frame(), "start update routine posted again tween call late follow end");
+  EXPECT_EQ(Frame(), "start update routine posted again tween call late follow rect end");
   for (const char* place :
        {"Thrower.OnUpdate", "Thrower.OnLateUpdate", "Thrower.OnFollow", "Engine.FrameEnding"})
     _log.Expect(std::string(place) +

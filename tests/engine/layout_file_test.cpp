@@ -92,9 +92,9 @@ class Theme final : public IColourSource {
   Colour ink{1, 0, 0, 1};
 };
 
-class LayoutTest : public test::GameTest {
+class LayoutFileTest : public test::GameTest {
  protected:
-  LayoutTest() {
+  LayoutFileTest() {
     _engine.GetTypes().Add<Label>("Label");
     _engine.GetTypes().Add<Sign>("Sign");
   }
@@ -117,7 +117,7 @@ constexpr const char* Board = R"(<node name="board" size="100 50">
   </node>
 </node>)";
 
-TEST_F(LayoutTest, ReadsEveryKindOfField) {
+TEST_F(LayoutFileTest, ReadsEveryKindOfField) {
   Theme theme;
   _engine.SetColours(&theme);
   Node& board = Make(Board);
@@ -142,7 +142,7 @@ TEST_F(LayoutTest, ReadsEveryKindOfField) {
   EXPECT_FALSE(digit.IsSelfActive() || sign.label->IsEnabled());
 }
 
-TEST_F(LayoutTest, UsesOtherLayouts) {
+TEST_F(LayoutFileTest, UsesOtherLayouts) {
   Write("layouts/cell",
         R"(<node name="cell" size="8"><node name="digit"><Label text="seven"/></node></node>)");
   Write("layouts/pair", R"(<node name="pair"><use layout="layouts/cell" name="left" position="-5 0"/>
@@ -154,7 +154,7 @@ TEST_F(LayoutTest, UsesOtherLayouts) {
   EXPECT_EQ(page.Find("pair/right")->Size(), (Vec2{8, 8}));
 }
 
-TEST_F(LayoutTest, SaysWhereAndWhatIsWrong) {
+TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {
   Theme theme;
   _engine.SetColours(&theme);
   Write("loop", "<node>\n<use layout=\"back\"/></node>");
@@ -200,7 +200,7 @@ TEST_F(LayoutTest, SaysWhereAndWhatIsWrong) {
   EXPECT_TRUE(_root.Children().empty());
 }
 
-TEST_F(LayoutTest, ColoursFollowTheTheme) {
+TEST_F(LayoutFileTest, ColoursFollowTheTheme) {
   Node& early = Make(R"(<node><Label color="@ink"/></node>)");
   EXPECT_EQ(early.Get<Label>()->colour, Colour::White());
   Theme theme;
@@ -221,7 +221,7 @@ TEST_F(LayoutTest, ColoursFollowTheTheme) {
   }
 }
 
-TEST_F(LayoutTest, CopiesALiveNode) {
+TEST_F(LayoutFileTest, CopiesALiveNode) {
   Node& outside = _root.AddChild("outside");
   Label& sun = outside.Add<Label>();
   Node& board = Make(Board);
@@ -246,7 +246,7 @@ TEST_F(LayoutTest, CopiesALiveNode) {
   EXPECT_FALSE(digit.IsSelfActive());
 }
 
-TEST_F(LayoutTest, TemplatesMakeFromFilesAndNodes) {
+TEST_F(LayoutFileTest, TemplatesMakeFromFilesAndNodes) {
   Write("layouts/label", R"(<node name="label"><Label text="made"/></node>)");
   Node& page =
       Make(R"(<node><Sign cell="layouts/label"/><node name="sun"><Label text="sun"/></node></node>)");
@@ -259,7 +259,7 @@ TEST_F(LayoutTest, TemplatesMakeFromFilesAndNodes) {
   EXPECT_THROW(sign.cell.Make(page), std::logic_error);
 }
 
-TEST_F(LayoutTest, LoadsRecords) {
+TEST_F(LayoutFileTest, LoadsRecords) {
   Write("settings/row", "<Row title=\"first\"><number value=\"4\"/></Row>");
   Write("settings/other", "<Column/>");
   Write("settings/themed", "<Row\n tint=\"@ink\"/>");
