@@ -21,6 +21,7 @@ class SnapPager final : public ScrollView {
   void OnDragPossible(Pointer& pointer) override;
   void OnDragBegin(Pointer& pointer) override;
   void OnDragEnd(Pointer& pointer) override;
+  void OnWheel(Pointer& pointer) override;  // a page at a time
   base::Signal<int> PageChangeStarted;  // it begins to move to that page, maybe back to the same
   base::Signal<int> PageChanged;        // it has come to rest there
 
