@@ -13,6 +13,8 @@ class IGameplayRules {
   virtual int RemoteValue(std::string_view key, int byDefault) const = 0;
   // Whether this player is offered the fast mode of entering digits.
   virtual bool FastModeExists() const = 0;
+  // The variant that the application is made for. A killer edition also judges cage sums.
+  virtual base::GameMode ApplicationMode() const { return base::GameMode::Classic; }
 };
 
 namespace remote_keys {
