@@ -1,6 +1,7 @@
 #include "game/core/board_model.h"
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 
 namespace game {
@@ -17,7 +18,9 @@ std::shared_ptr<LevelData> Checked(std::shared_ptr<LevelData> data, const LevelC
   return data;
 }
 
-bool FreezesTimer(TimerFreezeFactors factors) { return factors != TimerFreezeFactors::None; }
+bool FreezesTimer(TimerFreezeFactors factors) {
+  return factors != TimerFreezeFactors::None;
+}
 
 }  // namespace
 
@@ -86,8 +89,10 @@ int BoardModel::GetCountUsedNumber(int number) const {
 }
 
 void BoardModel::GetUsedNumbers(std::vector<int>& numbers) const {
+  std::array<int, LevelConfig::LargestNumber + 1> placed{};
+  for (int i = 0; i < _config.CellCount(); ++i) ++placed[_cells.GetCell(i)];
   for (int number = 1; number <= _config.MaxNumber; ++number)
-    if (GetCountUsedNumber(number) == 0) numbers.push_back(number);
+    if (placed[number] >= _config.MaxNumber) numbers.push_back(number);
 }
 
 bool BoardModel::Undo() {

@@ -100,7 +100,9 @@ bool BoardModelCells::IsAllCellsFull() const {
   return true;
 }
 
-int BoardModelCells::CountEmptyCells() const { return _config.CellCount() - CountCorrectCells(); }
+int BoardModelCells::CountEmptyCells() const {
+  return _config.CellCount() - CountCorrectCells();
+}
 
 int BoardModelCells::CountCorrectCells() const {
   int correct = 0;

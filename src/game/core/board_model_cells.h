@@ -27,9 +27,7 @@ class BoardModelCells final : public IBoardModelCells {
   int GetCell(int index, bool raw = false) const override;
   CellState GetCellState(int index) const override { return Judge(index, AreMistakesChecked()); }
   CellState GetCellStateForTrigger(int index) const override { return StateOf(index, true); }
-  bool IsCellFilledAndOk(int index) const override {
-    return IsCellFilledAndOk(index, AreMistakesChecked());
-  }
+  bool IsCellFilledAndOk(int index) const override { return IsCellFilledAndOk(index, AreMistakesChecked()); }
   void SetRewardedCell(int index) override { _data.RewardedCells[index] = true; }
   bool IsCellRewarded(int index) const override { return _data.RewardedCells[index]; }
 

@@ -48,6 +48,8 @@ class IBoardController {
   virtual void UpdateNumberInput() = 0;                  // which digits the pad offers
   virtual void UpdateSquareZoomState(int x, int y) = 0;  // the magnified cell of large boards
   virtual void SetSoundsCooldown() = 0;                  // a second without the pad's sounds
+  // Fills the cells of the sequence while the player watches; classic boards only.
+  virtual void PlayAutocompleteAnimation(const AutocompleteSequence& sequence) = 0;
   virtual void SetSkipAutocompleteButton(bool active, std::function<void()> onSkip) = 0;
 };
 

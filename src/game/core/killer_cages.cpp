@@ -10,7 +10,9 @@ namespace game {
 
 namespace {
 
-bool Holds(std::span<const int> cells, int index) { return std::ranges::find(cells, index) != cells.end(); }
+bool Holds(std::span<const int> cells, int index) {
+  return std::ranges::find(cells, index) != cells.end();
+}
 
 void AddOnce(std::vector<int>& list, int value) {
   if (!Holds(list, value)) list.push_back(value);
@@ -30,8 +32,11 @@ struct OutlineRow {
   int Flip;
 };
 
-constexpr std::array<CagePiece, 3> Same(CagePiece piece) { return {piece, piece, piece}; }
-constexpr std::array<CagePiece, 3> Full = {CagePiece::CellFull, CagePiece::CellFullNum, CagePiece::CellFullNum};
+constexpr std::array<CagePiece, 3> Same(CagePiece piece) {
+  return {piece, piece, piece};
+}
+constexpr std::array<CagePiece, 3> Full = {CagePiece::CellFull, CagePiece::CellFullNum,
+                                           CagePiece::CellFullNum};
 constexpr std::array<CagePiece, 3> DoorDown = {CagePiece::CellDoor, CagePiece::CellDoorDownNum,
                                                CagePiece::CellDoorDownNum2};
 constexpr std::array<CagePiece, 3> DoorRight = {CagePiece::CellDoor, CagePiece::CellDoorRightNum,

@@ -18,13 +18,12 @@ bool HasBoxes(GameMode mode) {
 namespace {
 
 constexpr int LongestSide = 32;
-constexpr int LargestNumber = 16;
 
 Fault FindSizeFault(const LevelConfig& config) {
   const auto isSide = [](int cells) { return cells >= 1 && cells <= LongestSide; };
   if (!isSide(config.Width) || !isSide(config.Height))
     return base::Format("a board of {0} x {1} cells", config.Width, config.Height);
-  if (config.MaxNumber < 1 || config.MaxNumber > LargestNumber)
+  if (config.MaxNumber < 1 || config.MaxNumber > LevelConfig::LargestNumber)
     return base::Format("digits up to {0}", config.MaxNumber);
   const std::size_t count = config.CellCount();
   if (config.CellsData.size() != count || config.CellsVisibilityData.size() != count)

@@ -11,6 +11,8 @@
 namespace game {
 
 struct LevelConfig {
+  static constexpr int LargestNumber = 16;
+
   base::GameMode Mode = base::GameMode::Classic;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
   int MaxMistakesCount = 0;

@@ -1,11 +1,14 @@
-// One game from its start to its end: saves it, notices when it is won, lost or full of errors, gives the
-// second chance, and tells everybody who has to know.
+// One game from its start to its end: notices when it is won, lost or full of errors, gives the second
+// chance, and tells everybody who has to know. When the game is saved is in save_mark.h.
 #pragma once
 
 #include <memory>
+#include <vector>
 
+#include "game/core/autocomplete_manager.h"
 #include "game/core/i_board_controller.h"
 #include "game/core/level_services.h"
+#include "game/core/save_mark.h"
 #include "game/core/score_handler.h"
 
 namespace game {
@@ -14,8 +17,11 @@ class LevelController {
  public:
   static constexpr int SecondChanceAdditionalTimeInSeconds = 60;
 
+  // Board and services must outlive it.
   LevelController(IBoardController& board, const LevelServices& services);
   ~LevelController();
+  LevelController(const LevelController&) = delete;
+  LevelController& operator=(const LevelController&) = delete;
 
   // A new game, or one to continue.
   void Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo);
@@ -25,9 +31,9 @@ class LevelController {
   void Close();        // writes what is not saved yet and ends the game on this board
 
   void StartTimer();
-  void Pause();
-  void Resume();
-  void MockPauseState(bool value);
+  void Pause() { _board.Pause(); }
+  void Resume() { _board.Resume(); }
+  void MockPauseState(bool value) { _board.MockPauseState(value); }
   void SecondChance();
   // Raises `WrongSolution` when the board is full but wrong and nothing else tells the player.
   void CheckWrongSolution(const CellChangedMeta* meta);
@@ -40,7 +46,7 @@ class LevelController {
 
   IBoardController& BoardController() { return _board; }
   const std::shared_ptr<ILevelMetaInfo>& LevelMetaInfo() const { return _metaInfo; }
-  IScoreHandler& ScoreHandler();
+  IScoreHandler* ScoreHandler() { return _score.get(); }  // none before the first game
 
   bool IsStartMessageShown = false;
 
@@ -48,13 +54,30 @@ class LevelController {
   base::Signal<FailReason> Failed;
   base::Signal<const CellChangedMeta*> WrongSolution;  // none when a game opens that way
 
-  // Right cells over all cells.
-  static float CalculateLevelProgress(const IBoardModel& model);
-
  private:
+  void InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInfo);
+  void InitializeClassic();
+  void Uninitialize();
+  void SettlePendingLoss();
+
+  void OnAfterCellChanged(const CellChangedMeta& meta);
+  void OnTimerTick(float time);
+  void OnResolved();
+  void LevelFailed(FailReason reason);
+  base::LevelSignalData SignalData(float time) const;
+
   IBoardController& _board;
   LevelServices _services;
+  TrendRegistrant _trendRegistrant;
+  AutocompleteManager _autocomplete;
+  SaveMark _saveMark;
   std::shared_ptr<ILevelMetaInfo> _metaInfo;
+  std::shared_ptr<IBoardModel> _model;
+  std::unique_ptr<game::ScoreHandler> _score;
+  FailReason _failReason = FailReason::None;
+  std::vector<base::Subscription> _subscriptions;
+  base::Subscription _scoreChanged;
+  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
 };
 
 }  // namespace game

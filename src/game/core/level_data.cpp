@@ -7,13 +7,15 @@
 
 namespace game {
 
-int LevelStatistics::Time1S() const { return base::RoundToInt(TimePlayed); }
+int LevelStatistics::Time1S() const {
+  return base::RoundToInt(TimePlayed);
+}
 
 void LevelAnalytics::Add(Counter counter, int count) {
   static constexpr Counter Silent[] = {
-      &LevelAnalyticsData::AutocompleteStreaks,      &LevelAnalyticsData::AutocompleteCorrections,
-      &LevelAnalyticsData::AutocompleteFills,        &LevelAnalyticsData::SecondChanceMistakesUsed,
-      &LevelAnalyticsData::SecondChanceTimeUsed,     &LevelAnalyticsData::FastModeStateChangesCount,
+      &LevelAnalyticsData::AutocompleteStreaks,  &LevelAnalyticsData::AutocompleteCorrections,
+      &LevelAnalyticsData::AutocompleteFills,    &LevelAnalyticsData::SecondChanceMistakesUsed,
+      &LevelAnalyticsData::SecondChanceTimeUsed, &LevelAnalyticsData::FastModeStateChangesCount,
   };
   _data.*counter += count;
   if (std::ranges::find(Silent, counter) == std::end(Silent)) Changed.Invoke();
@@ -24,7 +26,9 @@ void LevelAnalytics::AddFastModeFillCell(int index) {
   if (std::ranges::find(filled, index) == filled.end()) filled.push_back(index);
 }
 
-void LevelAnalytics::UndoneFastModeFillCell(int index) { std::erase(_data.FastModeFilledCell, index); }
+void LevelAnalytics::UndoneFastModeFillCell(int index) {
+  std::erase(_data.FastModeFilledCell, index);
+}
 
 namespace {
 

@@ -13,6 +13,7 @@
 #include "game/core/i_board_model.h"
 #include "game/core/level_events_provider.h"
 #include "game/core/level_progress.h"
+#include "game/core/score_handler.h"
 #include "game/core/trend_registrant.h"
 
 namespace game {
@@ -101,6 +102,7 @@ struct LevelServices {
   ITrends& Trends;
   ILevelReports& Reports;
   LevelEventsProvider& Events;
+  const ScoreHandlersSettings& ScoreSettings;
   ILevelCompanion* FastMode = nullptr;
   ILevelCompanion* DiffProgress = nullptr;  // classic only
 };

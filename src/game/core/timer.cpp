@@ -8,7 +8,9 @@
 namespace game {
 
 namespace {
-double Now() { return base::Runtime::Current().clock->Monotonic(); }
+double Now() {
+  return base::Runtime::Current().clock->Monotonic();
+}
 }  // namespace
 
 Timer::Timer(std::function<bool(TimerFreezeFactors)> pauseCondition, float tickPeriod)
@@ -30,7 +32,9 @@ void Timer::Start() {
   if (_pauseCondition(_freezeFactors)) Freeze(_lastTime);
 }
 
-void Timer::Pause() { _state = State::Stopped; }
+void Timer::Pause() {
+  _state = State::Stopped;
+}
 
 void Timer::Reset() {
   Pause();
