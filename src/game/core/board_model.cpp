@@ -99,7 +99,7 @@ bool BoardModel::Undo() {
   const BoardSnapshot* snapshot = _data->History.Pop();
   if (!snapshot) return false;
   for (int i = 0; i < _config.CellCount(); ++i) RestoreCell(i, *snapshot);
-  const CellPosition selected = snapshot->SelectedCellPosition;
+  const CellPosition selected{snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y};
   if (selected.x != -1 && selected.y != -1 && _cells.GetCell(selected, true) <= _config.MaxNumber)
     _data->SelectedCellPosition = selected;
   return true;

@@ -1,6 +1,8 @@
 #include "game/core/level_data.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 #include "base/geometry.h"
 #include "base/text.h"
@@ -54,11 +56,13 @@ std::optional<std::string> FindFault(const LevelData& data, const LevelConfig& c
   if (data.Mode != config.Mode) return "the state of another variant";
   if (auto fault = FindFault(data.Cells, data.Edits, config)) return fault;
   if (data.RewardedCells.size() != data.Cells.size()) return "rewarded marks do not fit the board";
+  if (!std::isfinite(data.Statistics.TimePlayed) || !std::isfinite(data.Statistics.LastActionTime))
+    return "a time that is no number";
   if (!IsOnBoard(data.SelectedCellPosition, config)) return "the selected cell is outside the board";
   for (int i = 0; i < data.History.Count(); ++i) {
     const BoardSnapshot& step = data.History[i];
     if (auto fault = FindFault(step.Cells, step.Edits, config)) return "undo step: " + *fault;
-    const CellPosition selected = step.SelectedCellPosition;
+    const CellPosition selected{step.SelectedCellPosition.X, step.SelectedCellPosition.Y};
     if (selected.x != -1 && selected.y != -1 && !IsOnBoard(selected, config))
       return "an undo step selects a cell outside the board";
   }

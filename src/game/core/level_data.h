@@ -11,19 +11,11 @@
 #include "game/core/level_config.h"
 #include "game/core/local_level_settings.h"
 #include "game/core/undo_history.h"
+#include "serialization/records/level_data.h"
 
 namespace game {
 
-struct LevelStatisticsData {
-  int Mistakes = 0;     // those that count against the limit; a second chance forgives one
-  int AllMistakes = 0;  // never lowered
-  float TimePlayed = 0;
-  float LastActionTime = 0;  // time played at the last scored move
-  int Score = 0;
-  int Turns = 0;
-};
-
-struct LevelStatistics : LevelStatisticsData {
+struct LevelStatistics : serialization::LevelStatisticsData {
   void AddMistakes(int count = 1) {
     Mistakes += count;
     AllMistakes += count;
@@ -32,24 +24,7 @@ struct LevelStatistics : LevelStatisticsData {
   int Time1S() const;  // whole seconds, halves to the even neighbour
 };
 
-struct LevelAnalyticsData {
-  int Erases = 0;
-  int HintsUsed = 0;
-  int HintsSmartUsed = 0;
-  int SecondChanceMistakesUsed = 0;
-  int SecondChanceTimeUsed = 0;
-  int HintClicks = 0;
-  int NotesFilled = 0;
-  int PencilOffCount = 0;
-  int PencilOnCount = 0;
-  int Undos = 0;
-  int Attempts = 0;
-  int FastModeStateChangesCount = 0;
-  std::vector<int> FastModeFilledCell;  // cells filled rightly in fast mode, each once
-  int AutocompleteStreaks = 0;
-  int AutocompleteCorrections = 0;
-  int AutocompleteFills = 0;
-};
+using serialization::LevelAnalyticsData;
 
 // The counters of one game. `data.Analytics.Add(&LevelAnalyticsData::Undos)` counts and, for what the
 // player did with a button, tells that there is something to save.

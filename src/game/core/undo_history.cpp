@@ -7,7 +7,7 @@ void UndoHistory::Push(std::span<const int> cells, std::span<const int> edits, C
   BoardSnapshot& step = _ring[_next];
   step.Cells.assign(cells.begin(), cells.end());
   step.Edits.assign(edits.begin(), edits.end());
-  step.SelectedCellPosition = selected;
+  step.SelectedCellPosition = {selected.x, selected.y};
   _next = (_next + 1) % MaxLength;
   if (_count < MaxLength) ++_count;
 }

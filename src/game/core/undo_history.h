@@ -5,15 +5,11 @@
 #include <vector>
 
 #include "game/core/board_terms.h"
+#include "serialization/records/level_data.h"
 
 namespace game {
 
-struct BoardSnapshot {
-  std::vector<int> Cells;
-  std::vector<int> Edits;
-  CellPosition SelectedCellPosition;
-  friend bool operator==(const BoardSnapshot&, const BoardSnapshot&) = default;
-};
+using BoardSnapshot = serialization::BoardSnapshotData;
 
 class UndoHistory {
  public:
