@@ -18,6 +18,7 @@ struct KakuroRun {
 struct KakuroBlocks {
   KakuroRun Column;
   KakuroRun Row;
+  friend bool operator==(const KakuroBlocks&, const KakuroBlocks&) = default;
 };
 
 // The two runs through a cell; a clue cell is its own.
