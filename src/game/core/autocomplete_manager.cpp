@@ -1,6 +1,5 @@
 #include "game/core/autocomplete_manager.h"
 
-#include "base/runtime.h"
 #include "base/text.h"
 
 namespace game {
@@ -62,16 +61,10 @@ void FindAutocomplete(const IBoardModel& model, CellPosition position, const Non
   sequence.IsLast = sequence.Count() > 0 && model.Cells().CountEmptyCells() == sequence.Count();
 }
 
-bool AutocompleteManager::IsEnabled(const IGameplayRules& rules) {
-  const int value = rules.RemoteValue(remote_keys::Autocomplete, 0);
-  if (value != 0 && value != 1) base::LogError("Autocomplete", "neither on nor off: autocomplete_enabled");
-  return value == 1;
-}
-
 bool AutocompleteManager::CanUseFeature(const LevelConfig& config, bool isContinue,
                                         std::string_view saveVersion) const {
   if (config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant) return false;
-  if (!IsEnabled(_rules)) return false;
+  if (!_rules.AutocompleteEnabled()) return false;
   return !isContinue || base::CompareVersions(FeatureStartVersion, saveVersion) >= 0;
 }
 

@@ -18,8 +18,6 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  static bool IsEnabled(const IGameplayRules& rules);  // offered to players at all
-
   // `saveVersion` is the version that began a continued game; one from before this feature goes on
   // without it. Stays idle where it is not offered.
   void Initialize(IBoardController& board, bool isContinue, std::string_view saveVersion);

@@ -46,7 +46,7 @@ CellState BoardModelCells::StateOf(int index, bool mistakesChecked) const {
 
 // Too much, full but not right, or nothing left for the cells that are still empty.
 bool BoardModelCells::IsCageSumWrong(int index) const {
-  const bool isJudged = _rules.RemoteValue(remote_keys::KillerCageSums, 0) == 1 || AreMistakesChecked() ||
+  const bool isJudged = _rules.KillerCageSumsChecked() || AreMistakesChecked() ||
                         _data.LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
   if (!isJudged || !IsCellMutable(index)) return false;
   const auto& cage = GetGroupOfACell(_config, index);

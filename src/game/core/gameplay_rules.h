@@ -1,28 +1,20 @@
-// What remote configuration and test groups decide about play. The keys are those of the server.
+// What remote configuration and test groups decide about play. The keys of the server stand beside.
 #pragma once
 
-#include <string_view>
-
-#include "base/terms/game_terms.h"
+#include "base/terms/game_modes.h"
 
 namespace game {
 
 class IGameplayRules {
  public:
   virtual ~IGameplayRules() = default;
-  virtual int RemoteValue(std::string_view key, int byDefault) const = 0;
-  // Whether this player is offered the fast mode of entering digits.
-  virtual bool FastModeExists() const = 0;
+  virtual int ScoreBalanceVersion() const = 0;            // "score_balance_version", 0
+  virtual bool OnlyStandardDifficultyScores() const = 0;  // "score_only_standard" is 1
+  virtual bool AutocompleteEnabled() const = 0;           // "autocomplete_enabled" is 1
+  virtual bool KillerCageSumsChecked() const = 0;         // base::ExtendedParams::IsCheckCellsEnabled is 1
+  virtual bool FastModeExists() const = 0;                // the player is offered this way to enter digits
   // The variant that the application is made for. A killer edition also judges cage sums.
-  virtual base::GameMode ApplicationMode() const { return base::GameMode::Classic; }
+  virtual base::GameMode ApplicationMode() const { return base::GameModeHelper::CurrentGameMode; }
 };
-
-namespace remote_keys {
-inline constexpr std::string_view ScoreBalanceVersion = "score_balance_version";
-inline constexpr std::string_view OnlyStandardScores = "score_only_standard";
-inline constexpr std::string_view Autocomplete = "autocomplete_enabled";
-// Its first letter is the Cyrillic es: the server knows it so.
-inline constexpr std::string_view KillerCageSums = "\u0441hec_cells_sum_enable";
-}  // namespace remote_keys
 
 }  // namespace game

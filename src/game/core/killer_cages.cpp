@@ -4,6 +4,7 @@
 #include <array>
 #include <stdexcept>
 
+#include "base/terms/game_modes.h"
 #include "base/text.h"
 
 namespace game {
@@ -16,14 +17,6 @@ bool Holds(std::span<const int> cells, int index) {
 
 void AddOnce(std::vector<int>& list, int value) {
   if (!Holds(list, value)) list.push_back(value);
-}
-
-constexpr std::array<std::string_view, 9> DifficultyNames = {"Easy",  "Medium", "Hard",    "Expert", "Fast",
-                                                             "Giant", "Evil",   "Extreme", "Legend"};
-
-std::string NameOf(base::LevelDifficulty difficulty) {
-  const auto i = static_cast<std::size_t>(difficulty);
-  return i < DifficultyNames.size() ? std::string(DifficultyNames[i]) : "Undefined";
 }
 
 struct OutlineRow {
@@ -77,7 +70,7 @@ int GetGroupIndexOfACell(const LevelConfig& config, int cellIndex) {
   const auto group = std::ranges::find_if(config.Groups, [&](const auto& g) { return Holds(g, cellIndex); });
   if (group == config.Groups.end())
     throw std::out_of_range(base::Format("No group found for cellIndex = {0}; KillerBoard:{1}:{2}", cellIndex,
-                                         NameOf(config.Difficulty), config.LevelId));
+                                         base::NameOf(config.Difficulty), config.LevelId));
   return static_cast<int>(group - config.Groups.begin());
 }
 

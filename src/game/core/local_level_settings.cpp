@@ -27,8 +27,7 @@ bool LocalLevelSettings::GetValue(SettingsItemType item) const {
       if (isEvent) return true;
       break;
     case SettingsItemType::Score:
-      if (_type != LocalSettingsType::Default && _rules &&
-          _rules->RemoteValue(remote_keys::OnlyStandardScores, 0) == 1)
+      if (_type != LocalSettingsType::Default && _rules && _rules->OnlyStandardDifficultyScores())
         return false;
       break;
     default:

@@ -48,7 +48,7 @@ ScoreHandler::ScoreHandler(IBoardModel& model, const ScoreHandlersSettings& sett
                            const IGameplayRules& rules)
     : _model(model), _score(model.Data().Statistics.Score) {
   const LevelConfig& config = model.Config();
-  const int version = rules.RemoteValue(remote_keys::ScoreBalanceVersion, 0);
+  const int version = rules.ScoreBalanceVersion();
   if (const auto found = settings.Get(config.Mode, config.Difficulty, version)) {
     _settings = *found;
   } else {

@@ -229,7 +229,7 @@ TEST(Autocomplete, IsLeftOutWhereItIsNotOffered) {
                         Case{true, Giant, {}, false}, Case{true, Easy, "5.7.9", false},
                         Case{true, Easy, "", false}, Case{true, Easy, "5.10", true}}) {
     Game game{Item::Autocomplete};
-    game.rules.remote["autocomplete_enabled"] = c.enabled;
+    game.rules.autocomplete = c.enabled;
     if (c.savedBy) {
       game.around.saved.emplace();
       game.around.saved->Version = *c.savedBy;

@@ -32,14 +32,16 @@ struct PlayersSettings final : base::ISettings {
 };
 
 struct Rules final : IGameplayRules {
-  int RemoteValue(std::string_view key, int byDefault) const override {
-    const auto found = remote.find(key);
-    return found == remote.end() ? byDefault : found->second;
-  }
+  int ScoreBalanceVersion() const override { return balance; }
+  bool OnlyStandardDifficultyScores() const override { return onlyStandardScores; }
+  bool AutocompleteEnabled() const override { return autocomplete; }
+  bool KillerCageSumsChecked() const override { return false; }
   bool FastModeExists() const override { return fastMode; }
   GameMode ApplicationMode() const override { return applicationMode; }
 
-  std::map<std::string_view, int> remote;
+  int balance = 0;
+  bool onlyStandardScores = false;
+  bool autocomplete = true;
   bool fastMode = false;
   GameMode applicationMode = GameMode::Classic;
 };

@@ -173,9 +173,7 @@ struct Surroundings final : IGameTypeController,
 
 class Game {
  public:
-  explicit Game(std::initializer_list<SettingsItemType> on = {}) : settings(on) {
-    rules.remote["autocomplete_enabled"] = 1;
-  }
+  explicit Game(std::initializer_list<SettingsItemType> on = {}) : settings(on) {}
 
   void Start(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo = nullptr) {
     Create();

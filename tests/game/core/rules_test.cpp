@@ -5,8 +5,10 @@
 #include "base/runtime.h"
 #include "base/text.h"
 #include "game/core/autocomplete_manager.h"
+#include "game/core/board_enumerable.h"
 #include "game/core/kakuro_runs.h"
 #include "game/core/killer_cages.h"
+#include "game/core/level_properties.h"
 #include "game/core/score_handler.h"
 #include "tests/game/core/boards.h"
 
@@ -122,7 +124,7 @@ TEST_F(ScoreTest, CountsACellOnce) {
 TEST_F(ScoreTest, TakesTheRowOfTheBalanceVersion) {
   for (const auto& [version, points] : {std::pair{0, 60}, std::pair{1, 60}, std::pair{2, 1000}}) {
     Rules rules;
-    rules.remote["score_balance_version"] = version;
+    rules.balance = version;
     Board board(MakeConfig(GameMode::Classic), {}, rules);
     EXPECT_EQ(ScoreHandler(*board, settings, rules).CalcPoints(), points);
   }
@@ -172,7 +174,7 @@ TEST(NewGame, StartsWithTheGivenCellsAndItsOwnSettings) {
   };
   Rules rules;
   rules.fastMode = true;
-  rules.remote["score_only_standard"] = 1;
+  rules.onlyStandardScores = true;
   struct Case {
     base::GameType type;
     bool limit, check, score;  // while the player has limit and check off and score on
@@ -308,6 +310,25 @@ TEST(Kakuro, OffersWhatStillFitsARun) {
   EXPECT_THAT(rowSets("37", 3), ElementsAre(3, 7));
   EXPECT_THAT(rowSets("37", 5), ElementsAre());
   EXPECT_THAT(rowSets("89", 0), ElementsAre(8, 9));
+}
+
+TEST(BoardEnumerable, ReadsOneObjectAfterAnother) {
+  const auto read = [](std::string_view text) {
+    const BoardEnumerable<std::string> boards(text,
+                                              [](std::string_view object) { return std::string(object); });
+    std::vector<std::string> found(boards.Count());
+    int i = 0;
+    for (const std::string& board : boards) found.at(i++) = board;
+    return found;
+  };
+  EXPECT_THAT(read(R"( [ {"a":{"b":[{}]}}, {"c":"}\"{"} ] )"),
+              ElementsAre(R"({"a":{"b":[{}]}})", R"({"c":"}\"{"})"));
+  for (const std::string_view none : {"", "[]", "12", "[{\"a\":1"}) EXPECT_THAT(read(none), ElementsAre());
+}
+
+TEST(LevelProperties, AreNamedInReports) {
+  EXPECT_EQ((LevelProperties{.id = 5, .difficulty = base::LevelDifficulty::Hard}).GetString(),
+            "[id, 5], [difficulty, Hard]");
 }
 
 TEST(CompareVersions, ReadsEachPartAsANumber) {
