@@ -77,6 +77,11 @@ std::u16string ToUtf16(std::string_view utf8) {
   return units;
 }
 
+std::string MendUtf8(std::string text) {
+  const auto isAscii = [](char letter) { return static_cast<signed char>(letter) >= 0; };
+  return std::ranges::all_of(text, isAscii) ? text : ToUtf8(ToCodePoints(text));
+}
+
 std::size_t CountCodePoints(std::string_view utf8) {
   std::size_t count = 0;
   for (std::size_t at = 0; at < utf8.size(); ++count) Decode(utf8, at);

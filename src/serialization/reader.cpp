@@ -11,7 +11,7 @@ namespace serialization {
 namespace {
 constexpr std::uint8_t FormatVersion = 1;
 constexpr int MaxDepth = 32;
-constexpr int MaxEmptyItems = 0xFFFF;
+constexpr int MaxEmptyItems = 1000;  // sound containers have none
 
 // Stored bytes of the types from 200 on; those above take none. Texts and collections are not asked.
 constexpr std::array<std::uint8_t, 15> Widths{1, 1, 2, 2, 4, 4, 8, 8, 0, 0, 0, 0, 2, 4, 8};
@@ -87,10 +87,7 @@ std::string Reader::GetText() {
   const std::size_t count = GetCount();
   const std::uint8_t* from = Take(count);
   if (!from) return {};
-  std::string text(reinterpret_cast<const char*>(from), count);
-  const bool isPlain =
-      std::ranges::all_of(text, [](char letter) { return static_cast<signed char>(letter) >= 0; });
-  return isPlain ? text : base::ToUtf8(base::ToCodePoints(text));
+  return base::MendUtf8(std::string(reinterpret_cast<const char*>(from), count));
 }
 
 void Reader::Skip(std::uint32_t typeAt) {
