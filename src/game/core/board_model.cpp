@@ -70,7 +70,7 @@ EventType BoardModel::CheckFullElement(CellPosition at, CellPosition& nonetStart
   _zones.ForEachZone(_config.IndexOf(at.x, at.y), [&](const BoardZones::Zone& zone) {
     if (std::ranges::all_of(zone.Cells, isRight)) complete |= zone.Completion;
   });
-  if (!Has(complete, _zones.BeforeAll())) return complete;
+  if (complete == EventType::None) return complete;  // then neither is the board
   for (int i = 0; i < _config.CellCount(); ++i)
     if (!isRight(i)) return complete;
   return complete | EventType::AllComplete;

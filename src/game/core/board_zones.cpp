@@ -13,10 +13,9 @@ BoardZones::BoardZones(const LevelConfig& config) : _zonesOf(config.CellCount())
   }
   if (config.Mode == base::GameMode::Jigsaw)
     for (const auto& region : config.Groups) Add(EventType::NonetComplete, region);
-  for (const Zone& zone : _zones) _beforeAll |= zone.Completion;
   FindPeers();
 
-  // A cage neither clears notes nor has to be complete before the board is.
+  // Notes of a killer board heed no cages.
   if (config.Mode == base::GameMode::Killer)
     for (const auto& cage : config.Groups) Add(EventType::CageComplete, cage);
 }

@@ -25,8 +25,6 @@ class BoardZones {
   }
   // The cells that lose a note when its digit is placed in `cell`, in that order.
   const std::vector<int>& Peers(int cell) const { return _peers[cell]; }
-  // The completions that a digit must bring together before the whole board can be complete.
-  EventType BeforeAll() const { return _beforeAll; }
 
  private:
   void Add(EventType completion, std::vector<int> cells);
@@ -38,7 +36,6 @@ class BoardZones {
   std::vector<Zone> _zones;
   std::vector<std::vector<int>> _zonesOf;
   std::vector<std::vector<int>> _peers;
-  EventType _beforeAll = EventType::None;
 };
 
 }  // namespace game

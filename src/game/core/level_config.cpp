@@ -84,7 +84,7 @@ Fault FindVariantFault(const LevelConfig& config) {
     case GameMode::Jigsaw:
       return FindGroupFault(config);
     case GameMode::MoreLess:
-      if (config.SignsInfo.size() < 4u * config.CellCount()) return "too few signs for the board";
+      if (std::ssize(config.SignsInfo) < 4 * config.CellCount()) return "too few signs for the board";
       return {};
     case GameMode::Kakuro:
       return FindClueFault(config);

@@ -22,6 +22,26 @@ std::optional<std::string> FixProgressIfNeed(LevelProgress& progress) {
   return FindFault(data, config);
 }
 
+std::shared_ptr<LevelData> ReadLevelData(GameMode mode, const serialization::LevelSaveData& record) {
+  const std::uint8_t type = record.LocalSettings.Type;
+  const auto settings =
+      type == 1 || type == 2 ? static_cast<LocalSettingsType>(type) : LocalSettingsType::Default;
+  auto data = std::make_shared<LevelData>(mode, settings, record.LocalSettings.ErrorsLimit);
+  static_cast<serialization::LevelStatisticsData&>(data->Statistics) = record.Statistics;
+  data->Analytics.Load(record.Analytics);
+  data->Cells = record.Cells;
+  data->Edits = record.Edits;
+  data->RewardedCells = record.RewardedCells;
+  data->SelectedCellPosition = {record.SelectedCellPosition.X, record.SelectedCellPosition.Y};
+  data->EditEnabled = record.EditEnabled;
+  if (record.FastMode == 1 || record.FastMode == 2) data->FastMode = record.FastMode == 2;
+  for (auto step = record.History.rbegin(); step != record.History.rend(); ++step)
+    data->History.Push(step->Cells, step->Edits,
+                       {step->SelectedCellPosition.X, step->SelectedCellPosition.Y});
+  data->HintsCount.Set(record.HintsCount);
+  return data;
+}
+
 namespace {
 
 enum Kind : std::uint8_t { ClassicKind = 0, KillerKind = 1 };
@@ -91,30 +111,10 @@ void Fill(const LevelData& data, serialization::LevelSaveData& record) {
   record.HintsCount = data.HintsCount.Value();
 }
 
-std::shared_ptr<LevelData> Read(GameMode mode, const serialization::LevelSaveData& record) {
-  const std::uint8_t type = record.LocalSettings.Type;
-  const auto settings =
-      type == 1 || type == 2 ? static_cast<LocalSettingsType>(type) : LocalSettingsType::Default;
-  auto data = std::make_shared<LevelData>(mode, settings, record.LocalSettings.ErrorsLimit);
-  static_cast<serialization::LevelStatisticsData&>(data->Statistics) = record.Statistics;
-  data->Analytics.Load(record.Analytics);
-  data->Cells = record.Cells;
-  data->Edits = record.Edits;
-  data->RewardedCells = record.RewardedCells;
-  data->SelectedCellPosition = {record.SelectedCellPosition.X, record.SelectedCellPosition.Y};
-  data->EditEnabled = record.EditEnabled;
-  if (record.FastMode == 1 || record.FastMode == 2) data->FastMode = record.FastMode == 2;
-  for (auto step = record.History.rbegin(); step != record.History.rend(); ++step)
-    data->History.Push(step->Cells, step->Edits,
-                       {step->SelectedCellPosition.X, step->SelectedCellPosition.Y});
-  data->HintsCount.Set(record.HintsCount);
-  return data;
-}
-
 template <class Record>
 std::shared_ptr<LevelData> ReadContainer(GameMode mode, std::span<const std::uint8_t> bytes) {
   const auto record = serialization::TryDeserialize<Record>(bytes);
-  return record ? Read(mode, *record) : nullptr;
+  return record ? ReadLevelData(mode, *record) : nullptr;
 }
 
 }  // namespace

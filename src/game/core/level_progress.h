@@ -25,6 +25,9 @@ struct LevelProgress {
 // when it can. Every loaded game passes here before it reaches a board.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
+// A game's state out of its stored record, also for games that come from elsewhere.
+std::shared_ptr<LevelData> ReadLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
+
 // Writing fails only for a board beyond what the format holds; reading gives nothing for any damage.
 namespace LevelProgressSerializer {
 

@@ -115,6 +115,16 @@ TEST(BoardModel, UndoLeavesWhatHintsPlaced) {
   EXPECT_FALSE(board->Undo());
 }
 
+TEST(BoardModel, CompletesALineAgainByUndo) {
+  Board board(MakeConfig(GameMode::Classic));
+  for (int i = 0; i < 9; ++i) board->Cells().SetCell(i, i + 1, false, false);
+  board->Cells().ClearCell(4);
+  EventType type = EventType::None;
+  const auto listener = board->CellChanged.Subscribe([&](const CellChangedMeta& meta) { type = meta.Type; });
+  board->Undo();
+  EXPECT_EQ(type, EventType::Undone | EventType::HLineComplete);
+}
+
 TEST(BoardModel, KeepsTheNewestUndoSteps) {
   Board board(MakeConfig(GameMode::Classic));
   for (int i = 0; i < 30; ++i) board->Cells().SetCell(i, 9, false, false);

@@ -121,6 +121,16 @@ TEST_F(ScoreTest, CountsACellOnce) {
   EXPECT_EQ(score.Score(), 1060);
 }
 
+TEST_F(ScoreTest, GivesNothingForTheRestOfACage) {
+  settings.Set(GameMode::Killer, base::LevelDifficulty::Easy, 0, {60, 60, 1, 0});
+  Board board(MakeConfig(GameMode::Killer));
+  board->Cells().SetCell(0, 1, false, false);  // before scores were kept
+  ScoreHandler score(*board, settings, board.rules);
+  board->Cells().SetCell(1, 2, false, false);
+  EXPECT_EQ(score.Score(), 60);
+  EXPECT_TRUE(board->Cells().IsCellRewarded(0));
+}
+
 TEST_F(ScoreTest, TakesTheRowOfTheBalanceVersion) {
   for (const auto& [version, points] : {std::pair{0, 60}, std::pair{1, 60}, std::pair{2, 1000}}) {
     Rules rules;
