@@ -136,17 +136,16 @@ requires std::is_enum_v<T>
 struct JsonForm<T> {
   static Json Write(T value) { return static_cast<std::int64_t>(value); }
   static bool Read(const Json& json, T& value) {
-    std::underlying_type_t<T> number{};
-    if (json.IsNumber() && FromJsonValue(json, number)) {
-      value = static_cast<T>(number);
-      return true;
-    }
     if constexpr (base::NamedEnum<T>) {
-      const auto named = base::ParseEnum<T>(json.AsText().value_or(""));
-      if (named) value = *named;
-      return named.has_value();
+      if (const auto named = base::ParseEnum<T>(json.AsText().value_or(""))) {
+        value = *named;
+        return true;
+      }
     }
-    return false;
+    std::underlying_type_t<T> number{};
+    if (!FromJsonValue(json, number)) return false;
+    value = static_cast<T>(number);
+    return true;
   }
 };
 
