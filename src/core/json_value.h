@@ -37,9 +37,9 @@ class Json {
   std::string ToText() const;
 
   bool IsNull() const { return std::holds_alternative<std::monostate>(_value); }
-  bool IsNumber() const {
-    return std::holds_alternative<std::int64_t>(_value) || std::holds_alternative<double>(_value);
-  }
+  bool IsInteger() const { return std::holds_alternative<std::int64_t>(_value); }
+  bool IsNumber() const { return IsInteger() || std::holds_alternative<double>(_value); }
+  bool IsText() const { return std::holds_alternative<std::string>(_value); }
   bool IsList() const { return std::holds_alternative<List>(_value); }
   bool IsObject() const { return std::holds_alternative<Object>(_value); }
 
