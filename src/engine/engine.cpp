@@ -53,7 +53,9 @@ struct Engine::Parts {
         routines(engine),
         layout(engine),
         life(engine),
-        input(engine) {}
+        input(engine) {
+    device.hasBrowser = !settings.isOffscreen;
+  }
 
   EngineSettings settings;
   base::Runtime runtime;
@@ -117,6 +119,7 @@ void Engine::Frame() {
   ++p.frameNumber;
 
   p.window.Pump();
+  Guard("Device.ScreenChanged", [&] { p.device.Step(); });
   p.input.Run();
   p.web.Step();
   p.life.StartNew();
@@ -125,6 +128,7 @@ void Engine::Frame() {
   RunPosted();
   p.tweens.Step(DeltaTime(), UnscaledDeltaTime());
   p.life.LateUpdate();
+  Guard("Engine.LateUpdated", [&] { LateUpdated.Invoke(); });
   p.life.StartNew();
   p.layout.Run();
   p.renderer.Draw();

@@ -1,5 +1,6 @@
 // Clips what is drawn and what is hit: its node's rectangle, a rounded one, or a picture's shape. May turn,
-// nest and be inverted. It clips its own subtree, or a subtree elsewhere that is given to it.
+// nest and be inverted. It clips all below its node, or instead a subtree elsewhere that is given to it. The
+// graphics of its own node stay whole.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -24,6 +25,8 @@ class Mask final : public Component {
   // The game window's mask clips the board, which lives in another scene.
   void Clip(Node* elsewhere);
   Node* Elsewhere() const { return _elsewhere.Get(); }
+
+  bool Shows(base::Vec2 world) const;
 
  private:
   float _radius = 0;

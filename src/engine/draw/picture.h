@@ -18,6 +18,7 @@ class Texture : public base::Tracked {
   virtual ~Texture() = default;
   virtual int Width() const = 0;
   virtual int Height() const = 0;
+  virtual float AlphaAt(int x, int y) const = 0;  // from the top left; 0 outside
 };
 
 // A region of a texture, with what a designer says about it.

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "base/files.h"
 #include "engine/draw/picture.h"
@@ -11,6 +12,7 @@
 namespace engine {
 
 class Engine;
+class Mask;
 
 class Renderer {
  public:
@@ -26,11 +28,17 @@ class Renderer {
   // What was last drawn, as PNG.
   bool SaveScreen(const base::Path& file);
 
+  // Masks that clip a subtree which isn't below them.
+  const std::vector<const Mask*>& MasksElsewhere() const { return _masksElsewhere; }
+  void AddMaskElsewhere(const Mask& mask) { _masksElsewhere.push_back(&mask); }
+  void RemoveMaskElsewhere(const Mask& mask) { std::erase(_masksElsewhere, &mask); }
+
   struct Impl;
   Impl& GetImpl() { return *_impl; }
 
  private:
   std::unique_ptr<Impl> _impl;
+  std::vector<const Mask*> _masksElsewhere;
 };
 
 }  // namespace engine

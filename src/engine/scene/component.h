@@ -83,6 +83,7 @@ class Component : public base::Tracked {
   void Own(base::Subscription subscription) { _owned.push_back(std::move(subscription)); }
 
  private:
+  friend class LayoutSystem;
   friend class Node;
   friend class NodeLife;
 
@@ -93,6 +94,7 @@ class Component : public base::Tracked {
   bool _isCreated = false;
   bool _isRunning = false;  // between OnEnable and OnDisable
   bool _isStarted = false;
+  bool _knowsSize = false;  // has heard OnRectChanged
   int _updateSlot = -1;  // places in the lists of those who want every frame
   int _lateUpdateSlot = -1;
 };

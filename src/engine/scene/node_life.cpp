@@ -1,6 +1,7 @@
 #include "engine/scene/node_life.h"
 
 #include "engine/canvas/layout_system.h"
+#include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/motion/routine.h"
 #include "engine/scene/component.h"
@@ -38,11 +39,12 @@ void NodeLife::Refresh(Node& subtree) {
   };
   std::vector<Node*> turned;
   turn(subtree, turned);
-  _engine.GetLayout().Mark(subtree);
-  subtree.MarkDrawing();
+  _engine.GetRenderer().MarkChanged();
 
   if (isActive) {
     Create(turned);
+    // After the hooks: one of them may have laid out the subtree before all of it existed.
+    subtree.MarkLayout();
     return;
   }
   for (Node* node : turned)
@@ -68,6 +70,7 @@ void NodeLife::Added(Component& component) {
   component._isCreated = true;
   Call(component, "OnCreate", &Component::OnCreate);
   Enable(component);
+  component.node().MarkLayout();
 }
 
 void NodeLife::EnabledChanged(Component& component) {
@@ -173,6 +176,7 @@ void NodeLife::FreeDestroyed() {
   closeHoles(_updated, &Component::_updateSlot);
   closeHoles(_lateUpdated, &Component::_lateUpdateSlot);
   if (_destroyed.empty()) return;
+  _engine.GetLayout().ForgetDestroyed();
   std::erase_if(_unstarted, [](Component* component) { return component->node().IsDestroyed(); });
   // A destructor may destroy more.
   const auto destroyed = std::move(_destroyed);
