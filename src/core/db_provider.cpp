@@ -84,9 +84,12 @@ class Command final : public DbCommand {
   SQLite::Database& _database;
 };
 
+// A command is written to the log beside the file, which a killed process cannot harm; the disk is waited for
+// only when the log goes into the file, at a flush or once it has grown.
 std::unique_ptr<SQLite::Database> Open(const base::Path& file, int flags = 0) {
   auto database = std::make_unique<SQLite::Database>(file.string(), SQLite::OPEN_READWRITE | flags, 3000);
-  database->exec("PRAGMA journal_mode = WAL");
+  database->exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+  sqlite3_db_config(database->getHandle(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
   return database;
 }
 
@@ -226,6 +229,11 @@ void DbProvider::RunPlain(const Work& work, bool hasResult) {
 
 void DbProvider::Vacuum() {
   DoCommand([](DbCommand& command) { command.Execute("VACUUM"); });
+  Flush();
+}
+
+void DbProvider::Flush() {
+  DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
 }
 
 const DbValue& DbRow::Find(std::string_view column) const {

@@ -107,6 +107,10 @@ class DbProvider {
   explicit DbProvider(base::Path file, const std::string& deviceModel = {},
                       const DbSchema& schema = SaveDatabaseSchema());
 
+  ~DbProvider() { Flush(); }
+  DbProvider(const DbProvider&) = delete;
+  DbProvider& operator=(const DbProvider&) = delete;
+
   const base::Path& FilePath() const { return _file; }
   bool Initialized() const { return _isInitialized; }
 
@@ -124,6 +128,9 @@ class DbProvider {
   }
 
   void Vacuum();
+  // Brings all commands into the one file and onto the disk: when the game pauses, and before the file is
+  // copied.
+  void Flush();
 
  private:
   using Work = std::function<void(DbCommand&)>;

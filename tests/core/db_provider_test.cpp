@@ -82,6 +82,16 @@ TEST_F(Database, IdsAreNeverGivenTwice) {
   EXPECT_EQ(id, 1);
 }
 
+TEST_F(Database, TheFileAloneIsWholeAfterAFlush) {
+  DbProvider db(file);
+  db.DoTransactionCommand([](DbCommand& command) { AddLevel(command, 1); }, "test");
+  db.Flush();
+  const base::Path copy = folder.path / "copy.sqlite";
+  std::filesystem::copy_file(file, copy);
+  DbProvider copied(copy);
+  EXPECT_EQ(Number(copied, "SELECT COUNT(*) AS n FROM started_levels"), 1);
+}
+
 TEST_F(Database, ValuesComeBackAsTheyWent) {
   DbProvider db(file);
   const base::Bytes blob{0, 1, 255};
