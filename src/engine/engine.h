@@ -81,8 +81,6 @@ class Engine {
 
   // From any thread: runs in step 4; what a running action posts runs in the same pass.
   void Post(std::function<void()> action);
-  // After all OnLateUpdate: where one thing follows another.
-  base::Signal<> LateUpdated;
   // After every frame's drawing: what else must happen once a frame, such as saving.
   base::Signal<> FrameEnding;
 
@@ -111,6 +109,7 @@ class Engine {
 
  private:
   void RunPosted();
+  void LayOut();
   std::unique_ptr<Parts> _parts;
 };
 

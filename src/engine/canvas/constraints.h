@@ -2,37 +2,24 @@
 // node stays where it is.
 #pragma once
 
-#include "base/signal.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
 
 namespace engine {
 
-class Constraint : public Component {
+class FollowPosition final : public Component {
  public:
   void Describe(Fields& fields) override;  // source
-  void OnEnable() override;
-  void OnDisable() override { _following.Dispose(); }
+  void OnFollow() override;
   base::Ref<Node> source;
-
- protected:
-  virtual void Follow(const Node& leader) = 0;
-
- private:
-  base::Subscription _following;
 };
 
-class FollowPosition final : public Constraint {
-  void Follow(const Node& leader) override;
-};
-
-class FollowScale final : public Constraint {
+class FollowScale final : public Component {
  public:
   void Describe(Fields& fields) override;  // source, factor
+  void OnFollow() override;
+  base::Ref<Node> source;
   base::Vec2 factor{1, 1};
-
- private:
-  void Follow(const Node& leader) override;
 };
 
 }  // namespace engine

@@ -173,6 +173,10 @@ void LayoutSystem::RunNow(Node& subtree) {
   if (subtree.Parent() && !IsSameSize(size, subtree.Size())) subtree.Parent()->MarkLayout();
 }
 
+void LayoutSystem::RunMarked(Node& subtree) {
+  if (!_impl->marked.empty()) _impl->Settle(&subtree);
+}
+
 void LayoutNow(Node& subtree) {
   subtree.engine().GetLayout().RunNow(subtree);
 }

@@ -30,6 +30,7 @@ struct TypeInfo {
   std::unique_ptr<Component> (*make)() = nullptr;
   bool hasUpdate = false;
   bool hasLateUpdate = false;
+  bool hasFollow = false;
   bool isGraphic = false;
   ILayoutElement* (*asLayoutElement)(Component&) = nullptr;  // none: it is not one
   ILayoutGroup* (*asLayoutGroup)(Component&) = nullptr;
@@ -67,7 +68,7 @@ std::unique_ptr<Component> Make() {
   else
     return std::make_unique<T>();
 }
-std::string PlainName(const std::type_info& type);
+std::string PlainName(const std::type_info& type);  // without its namespaces
 
 template <class Interface, class T>
 auto CastTo() -> Interface* (*)(Component&) {
@@ -87,6 +88,7 @@ const TypeInfo& TypeOf() {
       .make = &detail::Make<T>,
       .hasUpdate = !std::is_same_v<decltype(&T::OnUpdate), Hook>,
       .hasLateUpdate = !std::is_same_v<decltype(&T::OnLateUpdate), Hook>,
+      .hasFollow = !std::is_same_v<decltype(&T::OnFollow), Hook>,
       .isGraphic = std::is_base_of_v<Graphic, T>,
       .asLayoutElement = detail::CastTo<ILayoutElement, T>(),
       .asLayoutGroup = detail::CastTo<ILayoutGroup, T>(),
