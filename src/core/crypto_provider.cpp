@@ -12,10 +12,6 @@ namespace core {
 namespace {
 using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
-std::span<const std::uint8_t> AsBytes(std::string_view text) {
-  return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
-}
-
 // One pass over everything, to or from the cipher.
 std::optional<base::Bytes> Run(std::span<const std::uint8_t> input, const std::uint8_t* key,
                                const std::uint8_t* iv, bool encrypts) {
@@ -35,12 +31,12 @@ std::optional<base::Bytes> Run(std::span<const std::uint8_t> input, const std::u
 }  // namespace
 
 base::Bytes ICryptoProvider::EncryptString(std::string_view text) const {
-  return EncryptBytes(AsBytes(text));
+  return EncryptBytes(base::AsBytes(text));
 }
 
 std::optional<std::string> ICryptoProvider::DecryptString(std::span<const std::uint8_t> cipher) const {
   const auto clear = DecryptBytes(cipher);
-  return clear ? std::optional<std::string>(std::in_place, clear->begin(), clear->end()) : std::nullopt;
+  return clear ? std::optional<std::string>(base::AsText(*clear)) : std::nullopt;
 }
 
 std::string ICryptoProvider::GetEncryptedString(std::string_view text) const {
@@ -54,7 +50,8 @@ std::string ICryptoProvider::GetEncryptedString(std::string_view text) const {
 
 std::optional<std::string> ICryptoProvider::GetDecryptedString(std::string_view base64) const {
   base::Bytes cipher(base64.size());
-  const int size = EVP_DecodeBlock(cipher.data(), AsBytes(base64).data(), static_cast<int>(base64.size()));
+  const int size =
+      EVP_DecodeBlock(cipher.data(), base::AsBytes(base64).data(), static_cast<int>(base64.size()));
   if (size < 0 || base64.size() % 4 != 0) return std::nullopt;
   const auto padding = static_cast<std::size_t>(std::ranges::count(base64, '='));
   cipher.resize(static_cast<std::size_t>(size) - std::min<std::size_t>(padding, 2));

@@ -86,8 +86,8 @@ bool FileDataProvider::HasKey(std::string_view key) const {
 
 void FileDataProvider::WriteText(std::string_view key, std::string text) {
   const auto path = PathOf(key);
-  const base::Bytes bytes(text.begin(), text.end());
-  const bool isWritten = path && base::WriteFileSafely(*path, bytes.empty() ? bytes : _coding.encode(bytes));
+  const base::Bytes bytes = text.empty() ? base::Bytes() : _coding.encode(base::AsBytes(text));
+  const bool isWritten = path && base::WriteFileSafely(*path, bytes);
   if (!isWritten) base::LogError("FileDataProvider", "cannot write " + std::string(key));
 }
 
@@ -96,7 +96,7 @@ std::optional<std::string> FileDataProvider::ReadText(std::string_view key) cons
   const auto stored = path ? base::ReadFile(*path) : std::nullopt;
   if (!stored || stored->empty()) return std::nullopt;
   const auto bytes = _coding.decode(*stored);
-  if (bytes) return std::string(bytes->begin(), bytes->end());
+  if (bytes) return std::string(base::AsText(*bytes));
   base::LogError("FileDataProvider", "cannot read " + std::string(key));
   return std::nullopt;
 }

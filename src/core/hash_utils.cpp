@@ -24,10 +24,6 @@ const EVP_MD* Create(HashAlgorithmType type) {
   }
 }
 
-std::span<const std::uint8_t> AsBytes(std::string_view text) {
-  return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
-}
-
 std::optional<base::Bytes> GetHashOfFile(const base::Path& path, HashAlgorithmType type) {
   const auto bytes = base::ReadFile(path);
   return bytes ? std::optional(GetHash(*bytes, type)) : std::nullopt;
@@ -44,7 +40,7 @@ base::Bytes GetHash(std::span<const std::uint8_t> bytes, HashAlgorithmType type)
 }
 
 std::string GetHashDefaultEncoding(std::string_view text, HashAlgorithmType type) {
-  return HashToString(GetHash(AsBytes(text), type), true, false);
+  return HashToString(GetHash(base::AsBytes(text), type), true, false);
 }
 
 std::string GetHashUnicodeEncoding(std::string_view text, HashAlgorithmType type) {

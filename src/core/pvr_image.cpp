@@ -139,7 +139,7 @@ std::string FindFault(const Header& header, const FormatInfo* format, std::size_
 
 std::optional<PVRImage> PVRImage::Read(std::span<const std::uint8_t> file, std::string* failure) {
   Header header{};
-  std::memcpy(&header, file.data(), std::min(file.size(), HeaderSize));
+  if (file.size() >= HeaderSize) std::memcpy(&header, file.data(), HeaderSize);
   const auto* format =
       std::ranges::find(Formats, static_cast<std::uint32_t>(header.pixelFormat), &FormatInfo::number);
   const std::string fault = FindFault(header, format == Formats.end() ? nullptr : format, file.size());

@@ -12,7 +12,7 @@ struct File {
 
   std::string Read() const {
     base::Bytes bytes(size, 9);
-    std::memcpy(bytes.data(), words, std::min<std::size_t>(size, 52));
+    std::copy_n(reinterpret_cast<const std::uint8_t*>(words), std::min<std::size_t>(size, 52), bytes.begin());
     std::string failure;
     const auto image = PVRImage::Read(bytes, &failure);
     if (!image) return failure;
