@@ -51,8 +51,12 @@ void Encode(char32_t point, std::string& out) {
 std::u32string ToCodePoints(std::string_view utf8) {
   std::u32string points;
   points.reserve(utf8.size());
-  for (std::size_t at = 0; at < utf8.size();) points += Decode(utf8, at);
+  AppendCodePoints(points, utf8);
   return points;
+}
+
+void AppendCodePoints(std::u32string& points, std::string_view utf8) {
+  for (std::size_t at = 0; at < utf8.size();) points += Decode(utf8, at);
 }
 
 std::string ToUtf8(std::u32string_view codePoints) {
@@ -75,6 +79,11 @@ std::u16string ToUtf16(std::string_view utf8) {
     units += static_cast<char16_t>(0xDC00 + ((point - 0x10000) & 0x3FF));
   }
   return units;
+}
+
+std::string MendUtf8(std::string text) {
+  const auto isAscii = [](char letter) { return static_cast<signed char>(letter) >= 0; };
+  return std::ranges::all_of(text, isAscii) ? text : ToUtf8(ToCodePoints(text));
 }
 
 std::size_t CountCodePoints(std::string_view utf8) {

@@ -17,6 +17,10 @@ std::optional<std::string> Assets::ReadText(std::string_view name) const {
   return found == _impl->texts.end() ? std::nullopt : std::optional(found->second);
 }
 template <>
+Font* Assets::Find<Font>(std::string_view, const ContentPackage*) {
+  return nullptr;
+}
+template <>
 Picture* Assets::Find<Picture>(std::string_view, const ContentPackage*) {
   return nullptr;
 }

@@ -9,9 +9,8 @@
 namespace serialization {
 
 namespace {
-constexpr std::uint8_t FormatVersion = 1;
 constexpr int MaxDepth = 32;
-constexpr int MaxEmptyItems = 0xFFFF;
+constexpr int MaxEmptyItems = 1000;  // sound containers have none
 
 // Stored bytes of the types from 200 on; those above take none. Texts and collections are not asked.
 constexpr std::array<std::uint8_t, 15> Widths{1, 1, 2, 2, 4, 4, 8, 8, 0, 0, 0, 0, 2, 4, 8};
@@ -60,8 +59,8 @@ void Reader::ReadSchema(std::size_t length) {
     StoredClass& read = _classes.emplace_back();
     std::uint16_t& place = _placeOfClass[Get<std::uint8_t>()];
     if (place == 0) place = static_cast<std::uint16_t>(_classes.size());
-    read.fields.resize(Get<std::uint8_t>());
-    for (StoredField& field : read.fields) {
+    read.resize(Get<std::uint8_t>());
+    for (StoredField& field : read) {
       field.index = Get<std::uint8_t>();
       field.type = ReadType();
     }
@@ -87,10 +86,7 @@ std::string Reader::GetText() {
   const std::size_t count = GetCount();
   const std::uint8_t* from = Take(count);
   if (!from) return {};
-  std::string text(reinterpret_cast<const char*>(from), count);
-  const bool isPlain =
-      std::ranges::all_of(text, [](char letter) { return static_cast<signed char>(letter) >= 0; });
-  return isPlain ? text : base::ToUtf8(base::ToCodePoints(text));
+  return base::MendUtf8(std::string(reinterpret_cast<const char*>(from), count));
 }
 
 void Reader::Skip(std::uint32_t typeAt) {
@@ -126,7 +122,7 @@ void Reader::SkipRecord(std::uint8_t classId) {
                       classId));
     return;
   }
-  for (const StoredField& field : stored->fields) {
+  for (const StoredField& field : *stored) {
     if (Failed()) return;
     Skip(field.type);
   }
@@ -152,7 +148,7 @@ void Reader::FailWithout(const RecordInfo& record) {
 }
 
 void Reader::Require(const StoredClass& owner, std::uint8_t index, const RecordInfo& record) {
-  const bool isStored = std::ranges::find(owner.fields, index, &StoredField::index) != owner.fields.end();
+  const bool isStored = std::ranges::find(owner, index, &StoredField::index) != owner.end();
   if (!isStored || !Find(record.classId)) FailWithout(record);
 }
 

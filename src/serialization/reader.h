@@ -10,8 +10,9 @@
 #include <string>
 #include <vector>
 
+#include "base/little_endian.h"
 #include "serialization/record.h"
-#include "serialization/stored_number.h"
+#include "serialization/type_id.h"
 
 namespace serialization {
 
@@ -27,9 +28,7 @@ struct StoredField {
   std::uint32_t type = 0;
 };
 
-struct StoredClass {
-  std::vector<StoredField> fields;
-};
+using StoredClass = std::vector<StoredField>;
 
 class Reader {
  public:
@@ -41,7 +40,7 @@ class Reader {
   template <StoredNumber T>
   T Get() {
     const std::uint8_t* from = Take(sizeof(T));
-    return from ? LoadNumber<T>(from) : T{};
+    return from ? base::LoadNumber<T>(from) : T{};
   }
   std::string GetText();
   std::size_t GetCount() { return Get<std::uint16_t>(); }
@@ -51,7 +50,10 @@ class Reader {
     const std::size_t count = GetCount();
     const std::uint8_t* from = Take(count * sizeof(Number));
     list.resize(from ? count : 0);
-    for (std::size_t i = 0; i < list.size(); ++i) list[i] = LoadNumber<Number>(from + i * sizeof(Number));
+    for (auto&& number : list) {
+      number = base::LoadNumber<Number>(from);
+      from += sizeof(Number);
+    }
   }
 
   // None when the schema lacks it.

@@ -8,7 +8,6 @@
 namespace serialization {
 
 namespace {
-constexpr std::uint8_t FormatVersion = 1;
 constexpr std::uint16_t PayloadVersion = 1;
 constexpr std::size_t SchemaOffset = 19;
 constexpr std::size_t MaxCount = 0xFFFF;

@@ -7,8 +7,9 @@
 #include <string_view>
 
 #include "base/files.h"
+#include "base/little_endian.h"
 #include "serialization/record.h"
-#include "serialization/stored_number.h"
+#include "serialization/type_id.h"
 
 namespace serialization {
 
@@ -32,7 +33,7 @@ class Writer {
 
   template <StoredNumber T>
   void Add(T value) {
-    if (std::uint8_t* to = Take(sizeof(T))) StoreNumber(to, value);
+    if (std::uint8_t* to = Take(sizeof(T))) base::StoreNumber(to, value);
   }
   void Add(std::string_view text);
   template <class List>
@@ -41,7 +42,7 @@ class Writer {
     std::uint8_t* to = Take(list.size() * sizeof(Number));
     if (!to) return;
     for (const Number number : list) {
-      StoreNumber(to, number);
+      base::StoreNumber(to, number);
       to += sizeof(Number);
     }
   }

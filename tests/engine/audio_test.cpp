@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "engine/audio/sound_device.h"
-#include "engine/engine.h"
+#include "tests/support/game_test.h"
 
 namespace engine {
 namespace {
@@ -34,6 +34,10 @@ TEST(Sound, ReadsPlainWavFiles) {
   EXPECT_EQ(std::vector(small->Samples().begin(), small->Samples().end()),
             (std::vector<std::int16_t>{0, 32512, -32768}));
 
+  test::LogWatch log;
+  log.Expect("cut off");
+  log.Expect("floats: unreadable sound: not plain");
+  log.Expect("empty");
   auto cut = Wav(mono8, "\x80\xff"sv);
   cut.pop_back();
   EXPECT_FALSE(Sound::FromWav(cut, "cut off"));
@@ -41,14 +45,13 @@ TEST(Sound, ReadsPlainWavFiles) {
   EXPECT_FALSE(Sound::FromWav({}, "empty"));
 }
 
-class AudioTest : public testing::Test {
+class AudioTest : public test::GameTest {
  protected:
   int FramesUntilSilent(const AudioSource& source) {
     int frames = 0;
     for (; source.IsPlaying() && frames < 1000; ++frames) _engine.Frame();
     return frames;
   }
-  Engine _engine{{.dataFolder = testing::TempDir()}};
   std::unique_ptr<Sound> _halfSecond = std::make_unique<Sound>(1, 8000, std::vector<std::int16_t>(4000));
   std::unique_ptr<AudioSource> _source = _engine.GetAudio().MakeSource();
 };
@@ -66,10 +69,10 @@ TEST_F(AudioTest, PlaysAsLongAsTheClockSays) {
 
   // Slower from the middle on, and not at all in the background.
   _source->Play();
-  for (int i = 0; i < 6; ++i) _engine.Frame();
+  RunFrames(6);
   _source->SetSpeed(0.5f);
   _engine.SetPaused(true);
-  for (int i = 0; i < 100; ++i) _engine.Frame();
+  RunFrames(100);
   _engine.SetPaused(false);
   EXPECT_NEAR(FramesUntilSilent(*_source), 36, 1);
 }
@@ -78,7 +81,7 @@ TEST_F(AudioTest, LoopsUntilToldOtherwise) {
   _source->SetSound(_halfSecond.get());
   _source->SetLoop(true);
   _source->Play();
-  for (int i = 0; i < 70; ++i) _engine.Frame();
+  RunFrames(70);
   EXPECT_TRUE(_source->IsPlaying());
   _source->SetLoop(false);
   EXPECT_NEAR(FramesUntilSilent(*_source), 20, 1);

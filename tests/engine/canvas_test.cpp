@@ -4,8 +4,7 @@
 
 #include "engine/canvas/constraints.h"
 #include "engine/canvas/groups.h"
-#include "engine/engine.h"
-#include "engine/scene/scenes.h"
+#include "tests/support/game_test.h"
 
 namespace engine {
 namespace {
@@ -61,7 +60,7 @@ class Listener final : public Component {
   float nextWidth = 0;
 };
 
-class LayoutTest : public testing::Test {
+class LayoutTest : public test::GameTest {
  protected:
   Node& Child(Node& parent, Vec2 minimum, Vec2 preferred, Vec2 flexible = {-1, -1}) {
     auto& element = parent.AddChild("child").Add<LayoutElement>();
@@ -71,9 +70,6 @@ class LayoutTest : public testing::Test {
     return element.node();
   }
   static Rect PlaceOf(const Node& node) { return node.BoundsIn(*node.Parent()); }
-
-  Engine _engine{{.dataFolder = testing::TempDir()}};
-  Node& _root = _engine.GetScenes().PersistentRoot();
 };
 
 TEST_F(LayoutTest, RowSharesItsRoom) {

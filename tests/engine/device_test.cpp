@@ -8,6 +8,7 @@
 #include <fstream>
 
 #include "engine/device/preferences.h"
+#include "tests/support/log_watch.h"
 
 namespace engine {
 namespace {
@@ -90,6 +91,8 @@ TEST_F(PreferencesTest, KeepsWhatItCannotRead) {
   std::filesystem::create_directories(_folder);
   for (const char* content : {"{\"level\": 3, ", "[1]", "{\"level\": 3, \"big\": 99999999999}"}) {
     std::ofstream(_file) << content;
+    test::LogWatch log;
+    log.Expect("damaged preferences");
     Preferences preferences(_file);
     EXPECT_EQ(preferences.Has("level"), std::string_view(content).ends_with("9}")) << content;
     preferences.SetNumber("new", 1);

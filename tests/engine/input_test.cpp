@@ -7,8 +7,7 @@
 #include "engine/controls/scroll_view.h"
 #include "engine/draw/image.h"
 #include "engine/draw/mask.h"
-#include "engine/engine.h"
-#include "engine/scene/scenes.h"
+#include "tests/support/game_test.h"
 
 namespace engine {
 namespace {
@@ -45,7 +44,7 @@ class TileProbe final : public KeyProbe,
   void OnDragEnd(Pointer&) override { Write("end"); }
 };
 
-class InputTest : public testing::Test {
+class InputTest : public test::GameTest {
  protected:
   void SetUp() override {
     events = &_events;
@@ -75,8 +74,7 @@ class InputTest : public testing::Test {
     return pressed + Release();
   }
 
-  Engine _engine{{.dataFolder = testing::TempDir()}};
-  Node& _canvas = _engine.GetScenes().PersistentRoot().AddChild("canvas");
+  Node& _canvas = _root.AddChild("canvas");
   std::string _events;
 };
 

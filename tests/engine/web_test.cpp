@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/engine.h"
 #include "tests/engine/test_server.h"
+#include "tests/support/game_test.h"
 
 namespace engine {
 namespace {
@@ -12,13 +12,9 @@ namespace {
 using testing::HasSubstr;
 using testing::Not;
 
-class WebTest : public testing::Test {
+class WebTest : public test::GameTest {
  protected:
-  void SetUp() override {
-    setenv("no_proxy", "127.0.0.1", 1);
-    std::filesystem::remove_all(_folder);
-  }
-  void TearDown() override { std::filesystem::remove_all(_folder); }
+  WebTest() { setenv("no_proxy", "127.0.0.1", 1); }
 
   std::unique_ptr<WebRequest> Make(Method method, const std::string& path) {
     return _engine.GetWeb().Make(method, _server.Address(path));
@@ -44,9 +40,7 @@ class WebTest : public testing::Test {
   }
 
   TestServer _server;
-  const base::Path _folder = base::Path(testing::TempDir()) / "web_test";
   const base::Path _file = _folder / "deep/received.txt";
-  Engine _engine{{.dataFolder = _folder}};
 };
 
 TEST_F(WebTest, SendsWhatItWasGiven) {
@@ -146,7 +140,7 @@ TEST_F(WebTest, FilesHoldOnlyWholeAnswers) {
   EXPECT_TRUE(FramesUntil([&] { return aborted->ReceivedBytes() == 5; }));
   EXPECT_EQ(aborted->DownloadProgress(), 0.5f);
   aborted.reset();
-  for (int i = 0; i < 5; ++i) _engine.Frame();
+  RunFrames(5);
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(_file.parent_path()), {}), 1);
 }
 
@@ -169,7 +163,7 @@ TEST_F(WebTest, ReadsLocalFilesAndOutlivesItsCallers) {
   second->Done = [&](const WebResponse&) { heard += " twice"; };
   first->Start();
   second->Start();
-  for (int i = 0; i < 3; ++i) _engine.Frame();
+  RunFrames(3);
   EXPECT_EQ(heard, "shipped");
 }
 

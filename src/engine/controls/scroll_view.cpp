@@ -169,6 +169,7 @@ void ScrollView::Grab(const Pointer& pointer) {
 void ScrollView::OnDragBegin(Pointer& pointer) {
   if (!pointer.isPrimary || !IsActiveAndEnabled()) return;
   Grab(pointer);
+  _lastCorner = _grabbedContent;
   _isDragging = true;
 }
 

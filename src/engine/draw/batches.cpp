@@ -4,6 +4,7 @@
 
 #include "engine/draw/graphic.h"
 #include "engine/scene/node.h"
+#include "engine/text/glyph_pages.h"
 
 namespace engine {
 
@@ -11,6 +12,7 @@ namespace {
 constexpr float NoLine = 1e5f;      // an outline so wide that it fills everything
 constexpr float NoShape = 1e4f;     // half the size of a shape that cuts nothing off
 constexpr int FarthestBatch = 12;   // how many batches back a piece may join
+constexpr float SmallText = 36;     // pixels
 constexpr float EdgeOfBlur = 1.9f;  // a smooth step of this many blurs looks like the blur of a shadow
 
 std::uint32_t Tinted(std::uint32_t rgba, Colour tint) {
@@ -77,6 +79,10 @@ void Batches::Add(const Drawn& drawn) {
 
   Affine toPixels = _worldToPixels * graphic.node().World();
   if (mesh.isCrisp && IsUpright(toPixels)) toPixels = Snapped(toPixels, graphic.node().LocalRect());
+  if (mesh.hasGlyphs && IsUpright(toPixels) && mesh.emSize * std::abs(toPixels.d) < SmallText) {
+    const float baseline = mesh.baseline * toPixels.d + toPixels.ty;
+    toPixels.ty += std::round(baseline) - baseline;
+  }
   Batch like{.texture = mesh.hasGlyphs ? nullptr : graphic.GetTexture(),
              .area = _clipping.AreaOf(drawn.clip)};
   if (mesh.hasGlyphs)
@@ -105,7 +111,7 @@ void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
                         .colour = isTinted ? Tinted(vertex.colour, tint) : vertex.colour,
                         .half = {NoShape, NoShape},
                         .line = NoLine,
-                        .edge = mesh.hasGlyphs ? vertex.weight : 1});
+                        .edge = mesh.hasGlyphs ? vertex.weight * TexelsPerEm : 1});
   for (const std::uint16_t index : mesh.triangles) _loose.push_back(_firstCorner + index);
 }
 

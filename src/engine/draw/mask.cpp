@@ -31,7 +31,7 @@ bool IsInPicture(const Picture& picture, const Rect& rect, Vec2 point) {
 
 void Mask::Describe(Fields& fields) {
   fields("radius", _radius);
-  fields("picture", _picture);
+  fields("picture", _asset);
   fields("inverted", _isInverted);
 }
 
@@ -52,6 +52,16 @@ void Mask::OnFieldsChanged() {
 void Mask::SetRadius(float radius) {
   _radius = radius;
   node().MarkDrawing();
+}
+
+void Mask::SetPicture(Picture* picture) {
+  _asset = {};
+  _picture = picture;
+  node().MarkDrawing();
+}
+
+Picture* Mask::GetPicture() const {
+  return _picture ? _picture.Get() : _asset.Get();
 }
 
 void Mask::SetInverted(bool isInverted) {

@@ -21,7 +21,8 @@ class Mask final : public Component {
   float Radius() const { return _radius; }
   void SetInverted(bool isInverted);
   bool IsInverted() const { return _isInverted; }
-  Picture* GetPicture() const { return _picture.Get(); }
+  void SetPicture(Picture* picture);
+  Picture* GetPicture() const;
   // The game window's mask clips the board, which lives in another scene.
   void Clip(Node* elsewhere);
   Node* Elsewhere() const { return _elsewhere.Get(); }
@@ -31,7 +32,8 @@ class Mask final : public Component {
  private:
   float _radius = 0;
   bool _isInverted = false;
-  Asset<Picture> _picture;
+  Asset<Picture> _asset;
+  base::Ref<Picture> _picture;
   base::Ref<Node> _elsewhere;
 };
 

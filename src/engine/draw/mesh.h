@@ -46,6 +46,8 @@ class Mesh {
   std::optional<Shape> shape;
   bool isCrisp = false;    // the shape's rectangle is put on whole device pixels
   bool hasGlyphs = false;  // the texture coordinates are those of a font
+  float baseline = 0;      // of their first line; small ones are sharpest when it stands between two pixels
+  float emSize = 0;
 
   void Clear();  // also the strokes; the shape stays, so that what is put in instead has the same corners
   void AddQuad(const base::Rect& place, const base::Rect& texture, Colour colour);

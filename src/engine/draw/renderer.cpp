@@ -10,7 +10,7 @@
 #include "engine/draw/gpu.h"
 #include "engine/draw/graphic.h"
 #include "engine/engine.h"
-#include "engine/text/glyph_pages.h"
+#include "engine/text/fonts.h"
 
 namespace engine {
 
@@ -30,17 +30,19 @@ struct Renderer::Impl {
   std::uint64_t count = 0;
   DrawOrder order;
   Batches batches;
-  GlyphPages glyphs;
+  Fonts fonts;
   std::unique_ptr<Gpu> gpu;
   std::shared_ptr<TextureWaste> waste = std::make_shared<TextureWaste>();
   std::unique_ptr<GpuTexture> screen;  // off-screen
-  // Of what was drawn last: one changed value restyles all that use it.
+  // What was drawn last also looks different when one of these is: nobody has to report them.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
+  float brightness = 1;
+  base::Rect area;
 
   bool Prepare();
   Gpu::Target Screen();
-  void RememberMaterials();
-  bool HasNewStyle() const;
+  void RememberLook();
+  bool HasNewLook() const;
 };
 
 // The context and what stands in it are made for the first picture.
@@ -62,7 +64,9 @@ Gpu::Target Renderer::Impl::Screen() {
   return {screen.get(), area, whole};
 }
 
-void Renderer::Impl::RememberMaterials() {
+void Renderer::Impl::RememberLook() {
+  brightness = engine.GetDevice().brightness;
+  area = engine.GetWindow().PictureArea();
   materials.clear();
   for (const Drawn& drawn : order.All()) {
     const std::shared_ptr<Material>& material = drawn.graphic->GetMaterial();
@@ -73,7 +77,8 @@ void Renderer::Impl::RememberMaterials() {
   }
 }
 
-bool Renderer::Impl::HasNewStyle() const {
+bool Renderer::Impl::HasNewLook() const {
+  if (brightness != engine.GetDevice().brightness || area != engine.GetWindow().PictureArea()) return true;
   return std::any_of(materials.begin(), materials.end(),
                      [](const auto& known) { return known.first->Version() != known.second; });
 }
@@ -94,7 +99,7 @@ std::uint64_t Renderer::CountDrawn() const {
 }
 
 bool Renderer::Draw() {
-  if (_impl->isLazy || (!_impl->hasChanged && !_impl->HasNewStyle())) return false;
+  if (_impl->isLazy || (!_impl->hasChanged && !_impl->HasNewLook())) return false;
   if (!DrawNow()) return false;
   _impl->engine.GetWindow().Show();
   return true;
@@ -108,13 +113,12 @@ bool Renderer::DrawNow() {
   const base::Vec2 size = target.area.Size();
   r.order.Collect(r.engine);
   r.batches.Build(r.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
-  r.RememberMaterials();
-  const float brightness = std::clamp(r.engine.GetDevice().brightness, 0.0f, 1.0f);
-  if (brightness < 1) r.batches.Cover({0, 0, 0, 1 - brightness});
+  r.RememberLook();
+  if (r.brightness < 1) r.batches.Cover({0, 0, 0, 1 - std::max(r.brightness, 0.0f)});
   const auto main =
       std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
   const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();
-  r.gpu->Draw(r.batches, target, background, r.glyphs);
+  r.gpu->Draw(r.batches, target, background, r.fonts.pages);
   ++r.count;
   return true;
 }
@@ -151,8 +155,8 @@ float Renderer::PixelSize() const {
   return ViewHeight / std::max(1.0f, _impl->engine.GetWindow().PictureArea().height);
 }
 
-GlyphPages& Renderer::Glyphs() {
-  return _impl->glyphs;
+Fonts& Renderer::GetFonts() {
+  return _impl->fonts;
 }
 
 std::shared_ptr<Texture> Renderer::Photograph(std::span<Node* const> subtrees, const View& view, int width,
@@ -165,7 +169,7 @@ std::shared_ptr<Texture> Renderer::Photograph(std::span<Node* const> subtrees, c
   order.Collect(subtrees);
   Batches batches;
   batches.Build(order, WorldToPixels(view.centre, view.halfHeight, size), size);
-  r.gpu->Draw(batches, {texture.get(), {0, 0, size.x, size.y}, size}, view.background, r.glyphs);
+  r.gpu->Draw(batches, {texture.get(), {0, 0, size.x, size.y}, size}, view.background, r.fonts.pages);
   texture->MakeSmaller();
   return texture;
 }

@@ -16,7 +16,7 @@ namespace engine {
 
 class Camera;
 class Engine;
-class GlyphPages;
+class Fonts;
 class Mask;
 class Node;
 struct View;
@@ -41,7 +41,7 @@ class Renderer {
   std::optional<Bitmap> Read(Texture& texture);
 
   float PixelSize() const;  // of the real window, in world units
-  GlyphPages& Glyphs();
+  Fonts& GetFonts();
 
   // --- for cameras and masks
   std::shared_ptr<Texture> Photograph(std::span<Node* const> subtrees, const View& view, int width,

@@ -63,10 +63,10 @@ class Types {
 namespace detail {
 template <class T>
 std::unique_ptr<Component> Make() {
-  if constexpr (std::is_abstract_v<T>)
-    return nullptr;
-  else
+  if constexpr (std::is_default_constructible_v<T>)
     return std::make_unique<T>();
+  else
+    return nullptr;  // a base that only others are made of
 }
 std::string PlainName(const std::type_info& type);  // without its namespaces
 
