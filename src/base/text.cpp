@@ -234,4 +234,26 @@ std::string ToLower(std::string_view ascii) {
   return text;
 }
 
+namespace {
+std::optional<int> ParseVersionPart(std::string_view part) {
+  int number = 0;
+  const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
+  if (error != std::errc() || end != part.data() + part.size()) return std::nullopt;
+  return number;
+}
+}  // namespace
+
+int CompareVersions(std::string_view first, std::string_view second) {
+  if (first.empty() || second.empty())
+    return static_cast<int>(!second.empty()) - static_cast<int>(!first.empty());
+  const auto older = Split(first, '.'), newer = Split(second, '.');
+  for (std::size_t i = 0; i < std::max(older.size(), newer.size()); ++i) {
+    const auto a = i < older.size() ? ParseVersionPart(older[i]) : 0;
+    const auto b = i < newer.size() ? ParseVersionPart(newer[i]) : 0;
+    if (!a && !b) return 0;
+    if (a != b) return a < b ? 1 : -1;  // no number is less than any
+  }
+  return 0;
+}
+
 }  // namespace base

@@ -44,4 +44,8 @@ std::vector<std::string> Split(std::string_view text, char separator);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
 std::string ToLower(std::string_view ascii);
 
+// Dotted versions, part by part as numbers: 1 when `second` is newer, -1 when `first` is, else 0. What is
+// empty or no number counts as older.
+int CompareVersions(std::string_view first, std::string_view second);
+
 }  // namespace base
