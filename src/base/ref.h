@@ -1,0 +1,89 @@
+// A reference that reads as none once the thing is gone.
+//
+//   Ref<Text> _digit;                 // a member; nobody has to clear it
+//   if (_digit) _digit->SetText("5");
+//
+// Whatever may be referred to derives from Tracked: nodes, components, pictures, services. Main thread
+// only.
+#pragma once
+
+#include <type_traits>
+#include <utility>
+
+namespace base {
+
+class Tracked {
+ public:
+  // Counted by the references; outlives the object as long as one of them does.
+  struct Link {
+    int references = 0;
+    bool isAlive = true;
+  };
+
+  Tracked() = default;
+  Tracked(const Tracked&) {}
+  Tracked& operator=(const Tracked&) { return *this; }
+
+  Link* GetLink() const {
+    if (!_link) _link = new Link{1, true};
+    return _link;
+  }
+
+ protected:
+  ~Tracked() {
+    EndReferences();
+    if (_link && --_link->references == 0) delete _link;
+  }
+  // From now on every reference reads as none, though the memory may live a little longer.
+  void EndReferences() { GetLink()->isAlive = false; }
+
+ private:
+  mutable Link* _link = nullptr;
+};
+
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  Ref(T* object) : _object(object), _link(object ? Hold(LinkOf(object)) : nullptr) {}
+  Ref(T& object) : Ref(&object) {}
+  Ref(const Ref& other) : _object(other._object), _link(Hold(other._link)) {}
+  Ref(Ref&& other) noexcept
+      : _object(std::exchange(other._object, nullptr)), _link(std::exchange(other._link, nullptr)) {}
+  template <class U>
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+  Ref& operator=(Ref other) noexcept {
+    std::swap(_object, other._object);
+    std::swap(_link, other._link);
+    return *this;
+  }
+  ~Ref() {
+    if (_link && --_link->references == 0) delete _link;
+  }
+
+  T* Get() const { return _link && _link->isAlive ? _object : nullptr; }
+  T* operator->() const { return Get(); }
+  T& operator*() const { return *Get(); }
+  explicit operator bool() const { return Get() != nullptr; }
+  friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+  friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+
+ private:
+  static Tracked::Link* Hold(Tracked::Link* link) {
+    if (link) ++link->references;
+    return link;
+  }
+  // An interface need not derive from Tracked itself, as long as the object behind it does.
+  static Tracked::Link* LinkOf(T* object) {
+    if constexpr (std::is_base_of_v<Tracked, T>)
+      return object->GetLink();
+    else
+      return dynamic_cast<const Tracked&>(*object).GetLink();
+  }
+
+  T* _object = nullptr;
+  Tracked::Link* _link = nullptr;
+};
+
+}  // namespace base

@@ -1,0 +1,82 @@
+// Everything that is loaded by name: pictures, layouts, records, texts, sounds, fonts. Names are those of
+// the files in assets/ without their endings, such as "icons/star" or "layouts/game/cell".
+//
+//   Picture* star = engine.GetAssets().Find<Picture>("icons/star");   // none, and a log line, when damaged
+//
+// They come from content packages; the shipped ones are open from the start, a later one is asked first.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/files.h"
+#include "base/ref.h"
+#include "engine/engine.h"
+#include "engine/scene/fields.h"
+
+namespace engine {
+
+class Font;
+class Picture;
+class Sound;
+
+// One package file with its list of names.
+class ContentPackage : public base::Tracked {
+ public:
+  virtual ~ContentPackage() = default;
+  virtual std::vector<std::string> Names() const = 0;
+  // An ending such as ".asset" in the asked name is ignored.
+  virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
+  virtual bool Has(std::string_view name) const = 0;
+};
+
+enum class KeepLoaded { Yes, No };
+
+class Assets {
+ public:
+  explicit Assets(Engine& engine, const base::Path& folder);
+  ~Assets();
+
+  // The same file opened twice is one package. None when damaged, with a log line.
+  ContentPackage* Open(const base::Path& file);
+  ContentPackage* Open(std::string name, base::Bytes content);
+  // Answers in a later frame; a destroyed `owner` or Cancel hears nothing.
+  base::Subscription OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone);
+  void Close(ContentPackage& package, KeepLoaded keep = KeepLoaded::No);
+
+  // Picture, Font, Sound. Loaded once; the reference ends when it is unloaded.
+  template <class T>
+  T* Find(std::string_view name, const ContentPackage* onlyIn = nullptr);
+  std::optional<base::Bytes> Read(std::string_view name) const;
+  std::optional<std::string> ReadText(std::string_view name) const;
+  std::vector<std::string> NamesBelow(std::string_view folder) const;  // "layouts/"
+
+  // A picture of the game's own making or from a download; none when damaged or too large.
+  Picture* AddPicture(std::string name, std::span<const std::uint8_t> pngOrJpeg);
+  void Unload(std::string_view name);
+  void UnloadUnused();
+
+ private:
+  struct Impl;
+  std::unique_ptr<Impl> _impl;
+};
+
+template <>
+Picture* Assets::Find<Picture>(std::string_view name, const ContentPackage* onlyIn);
+template <>
+Font* Assets::Find<Font>(std::string_view name, const ContentPackage* onlyIn);
+template <>
+Sound* Assets::Find<Sound>(std::string_view name, const ContentPackage* onlyIn);
+
+template <class T>
+T* Asset<T>::Get() const {
+  if (!_loaded && !_name.empty()) _loaded = Engine::Current().GetAssets().Find<T>(_name);
+  return _loaded.Get();
+}
+
+}  // namespace engine

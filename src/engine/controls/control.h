@@ -1,0 +1,51 @@
+// What all controls share: a switch, five state colours that multiply the target graphic's own colour, and a
+// hook for those that show their state otherwise. After a release a control is normal again.
+#pragma once
+
+#include "base/colour.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+
+namespace engine {
+
+class Graphic;
+
+enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
+
+struct StateColours {
+  base::Colour normal, highlighted, pressed{0.78f, 0.78f, 0.78f, 1}, selected,
+      disabled{0.78f, 0.78f, 0.78f, 0.5f};
+  float multiplier = 1;
+  float fadeTime = 0.1f;
+  void Describe(Fields& fields);
+};
+
+class Control : public Component, public IPointerDown, public IPointerUp {
+ public:
+  void Describe(Fields& fields) override;  // interactable, graphic, colours
+  void OnFieldsChanged() override { ShowState(true); }
+  void OnEnable() override { ShowState(true); }
+  void OnDisable() override;
+  void OnPointerDown(Pointer& pointer) override;
+  void OnPointerUp(Pointer& pointer) override;
+
+  bool IsInteractable() const;  // its own switch and all opacity groups above
+  void SetInteractable(bool isInteractable);
+  const StateColours& Colours() const { return _colours; }
+  void SetColours(const StateColours& colours);
+  Graphic* TargetGraphic() const;
+  ControlState State() const;
+  void ShowState(bool atOnce);
+
+ protected:
+  virtual void OnStateChanged(ControlState state, bool atOnce);
+
+ private:
+  bool _isInteractable = true;
+  bool _isPressed = false;
+  base::Ref<Graphic> _graphic;  // none: the first graphic on the node
+  StateColours _colours;
+};
+
+}  // namespace engine

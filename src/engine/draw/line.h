@@ -1,0 +1,31 @@
+// A straight line between two points of its node's space. They move and scale with the node; its width is
+// in world units whatever the scale. Axis-parallel lines stand on whole device pixels, equal widths equal.
+#pragma once
+
+#include "engine/draw/graphic.h"
+
+namespace engine {
+
+class Line final : public Graphic {
+ public:
+  void Describe(Fields& fields) override;  // from, to, width, multiplier, colourTo
+  void BuildMesh(Mesh& mesh) override;
+
+  void SetEnds(base::Vec2 from, base::Vec2 to);
+  base::Vec2 From() const { return _from; }
+  base::Vec2 To() const { return _to; }
+  void SetWidth(float worldUnits);
+  float Width() const { return _width * _multiplier; }
+  void SetWidthMultiplier(float multiplier);
+  void SetColours(Colour from, Colour to);
+  Colour ColourTo() const { return _colourTo; }
+
+ private:
+  base::Vec2 _from;
+  base::Vec2 _to;
+  float _width = 0.01f;
+  float _multiplier = 1;
+  Colour _colourTo;
+};
+
+}  // namespace engine

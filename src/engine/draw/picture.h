@@ -1,0 +1,43 @@
+// Textures and the pictures cut from them.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+
+#include "base/geometry.h"
+#include "base/ref.h"
+
+namespace engine {
+
+class Renderer;
+
+class Texture : public base::Tracked {
+ public:
+  enum class Filter { Smooth, Hard };
+  virtual ~Texture() = default;
+  virtual int Width() const = 0;
+  virtual int Height() const = 0;
+};
+
+// A region of a texture, with what a designer says about it.
+class Picture : public base::Tracked {
+ public:
+  Picture(std::shared_ptr<Texture> texture, base::Rect pixels)
+      : _texture(std::move(texture)), _pixels(pixels) {}
+
+  Texture& GetTexture() const { return *_texture; }
+  const base::Rect& Pixels() const { return _pixels; }  // origin at the top left of the texture
+
+  base::Insets border;  // pixels that a nine-slice keeps
+  base::Vec2 pivot{0.5f, 0.5f};
+  float pixelsPerUnit = 100;
+  // Canvas units: pixels · 100 / pixelsPerUnit; in the world a hundredth of that.
+  base::Vec2 NativeSize() const { return _pixels.Size() * (100 / pixelsPerUnit); }
+
+ private:
+  std::shared_ptr<Texture> _texture;
+  base::Rect _pixels;
+};
+
+}  // namespace engine

@@ -1,0 +1,291 @@
+#include "engine/engine.h"
+
+#include <algorithm>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/audio/audio.h"
+#include "engine/canvas/layout_system.h"
+#include "engine/content/assets.h"
+#include "engine/device/preferences.h"
+#include "engine/device/window.h"
+#include "engine/draw/renderer.h"
+#include "engine/input/input.h"
+#include "engine/motion/routine.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/component.h"
+#include "engine/scene/node_life.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/types.h"
+#include "engine/web/web.h"
+
+namespace engine {
+
+namespace {
+constexpr float LongestFrame = 0.1f;
+constexpr double SteppedFrame = 1.0 / 60;
+
+Engine*& CurrentEngine() {
+  static Engine* current = nullptr;
+  return current;
+}
+
+std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
+  if (!settings.isStepped) return base::MakeSystemClock();
+  return std::make_unique<base::SteppedClock>(settings.now.value_or(base::MakeSystemClock()->UtcNow()));
+}
+}  // namespace
+
+// In the order of their making; they end in the reverse one.
+struct Engine::Parts {
+  Parts(Engine& engine, EngineSettings given)
+      : settings(std::move(given)),
+        runtime(MakeClock(settings), settings.seed),
+        device(settings.device, settings.isLandscape, settings.language),
+        preferences(settings.dataFolder / "files" / "preferences.json"),
+        window(engine),
+        renderer(engine),
+        assets(engine, settings.assetsFolder),
+        audio(engine),
+        web(engine),
+        tweens(engine),
+        routines(engine),
+        layout(engine),
+        life(engine),
+        input(engine) {}
+
+  EngineSettings settings;
+  base::Runtime runtime;
+  Device device;
+  Preferences preferences;
+  Window window;
+  Renderer renderer;
+  Assets assets;
+  Audio audio;
+  Web web;
+  Types types;
+  Tweens tweens;
+  Routines routines;
+  LayoutSystem layout;
+  NodeLife life;
+  Input input;
+  std::unique_ptr<Scenes> scenes;  // made when all else can be reached
+  IColourSource* colours = nullptr;
+
+  std::mutex postLock;
+  std::deque<std::function<void()>> posted;
+
+  Engine* previous = nullptr;
+  double lastFrame = -1;
+  double time = 0;
+  float timeScale = 1;
+  float unscaledDelta = 0;
+  std::uint32_t frameNumber = 0;
+  bool isQuitting = false;
+};
+
+Engine::Engine(EngineSettings settings) : _parts(nullptr) {
+  Engine* previous = CurrentEngine();
+  CurrentEngine() = this;
+  _parts = std::make_unique<Parts>(*this, std::move(settings));
+  _parts->previous = previous;
+  _parts->scenes = std::make_unique<Scenes>(*this);
+}
+
+Engine::~Engine() {
+  _parts->scenes->CloseAll();
+  _parts->scenes.reset();
+  Engine** place = &CurrentEngine();
+  while (*place && *place != this) place = &(*place)->_parts->previous;
+  if (*place) *place = _parts->previous;
+}
+
+Engine& Engine::Current() {
+  if (!CurrentEngine()) throw std::logic_error("no engine");
+  return *CurrentEngine();
+}
+
+void Engine::Frame() {
+  Parts& p = *_parts;
+  if (p.settings.isStepped) static_cast<base::SteppedClock&>(*p.runtime.clock).Advance(SteppedFrame);
+  const double now = p.runtime.clock->Monotonic();
+  const double passed = p.settings.isStepped ? SteppedFrame : p.lastFrame < 0 ? 0 : now - p.lastFrame;
+  p.lastFrame = now;
+  p.unscaledDelta = std::min(static_cast<float>(passed), LongestFrame);
+  p.time += DeltaTime();
+  ++p.frameNumber;
+
+  p.window.Pump();
+  p.input.Run();
+  p.web.Step();
+  p.life.StartNew();
+  p.life.Update();
+  p.routines.RunDue();
+  RunPosted();
+  p.tweens.Step(DeltaTime(), UnscaledDeltaTime());
+  p.life.LateUpdate();
+  p.life.StartNew();
+  p.layout.Run();
+  p.renderer.Draw();
+  p.routines.RunEndOfFrame();
+  Guard("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
+  p.audio.Step();
+  p.preferences.EndFrame(now);
+  p.life.FreeDestroyed();
+  p.scenes->ChangeScenes();
+}
+
+void Engine::RunPosted() {
+  // Taken out one by one: an action may post again, and no lock is held while it runs.
+  while (true) {
+    std::function<void()> action;
+    {
+      const std::lock_guard lock(_parts->postLock);
+      if (_parts->posted.empty()) return;
+      action = std::move(_parts->posted.front());
+      _parts->posted.pop_front();
+    }
+    Guard("Engine.Post", action);
+  }
+}
+
+void Engine::Post(std::function<void()> action) {
+  const std::lock_guard lock(_parts->postLock);
+  _parts->posted.push_back(std::move(action));
+}
+
+void Engine::Run() {
+  while (!IsQuitting()) {
+    const double start = _parts->runtime.clock->Monotonic();
+    if (_parts->window.IsInBackground()) {
+      _parts->window.Wait();
+      continue;
+    }
+    Frame();
+    const double left = SteppedFrame - (_parts->runtime.clock->Monotonic() - start);
+    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+  }
+}
+
+void Engine::SetFocus(bool hasFocus) {
+  if (!hasFocus) {
+    _parts->input.CancelAll();
+    _parts->preferences.Flush();
+  }
+  _parts->scenes->Tell("OnFocus", [&](Component& component) { component.OnFocus(hasFocus); });
+  FocusChanged.Invoke(hasFocus);
+}
+
+void Engine::SetPaused(bool isPaused) {
+  _parts->scenes->Tell("OnPause", [&](Component& component) { component.OnPause(isPaused); });
+  PauseChanged.Invoke(isPaused);
+  if (isPaused)
+    _parts->preferences.Flush();
+  else
+    _parts->lastFrame = -1;
+}
+
+void Engine::Quit() {
+  if (_parts->isQuitting) return;
+  _parts->isQuitting = true;
+  SetFocus(false);
+  SetPaused(true);
+  _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
+  _parts->preferences.Flush();
+}
+
+bool Engine::IsQuitting() const {
+  return _parts->isQuitting;
+}
+
+float Engine::DeltaTime() const {
+  return _parts->unscaledDelta * _parts->timeScale;
+}
+float Engine::UnscaledDeltaTime() const {
+  return _parts->unscaledDelta;
+}
+float Engine::TimeScale() const {
+  return _parts->timeScale;
+}
+void Engine::SetTimeScale(float scale) {
+  _parts->timeScale = scale;
+}
+std::uint32_t Engine::FrameNumber() const {
+  return _parts->frameNumber;
+}
+double Engine::Time() const {
+  return _parts->time;
+}
+
+const EngineSettings& Engine::Settings() const {
+  return _parts->settings;
+}
+base::Runtime& Engine::GetRuntime() const {
+  return _parts->runtime;
+}
+Types& Engine::GetTypes() const {
+  return _parts->types;
+}
+Scenes& Engine::GetScenes() const {
+  return *_parts->scenes;
+}
+Routines& Engine::GetRoutines() const {
+  return _parts->routines;
+}
+Tweens& Engine::GetTweens() const {
+  return _parts->tweens;
+}
+Renderer& Engine::GetRenderer() const {
+  return _parts->renderer;
+}
+Input& Engine::GetInput() const {
+  return _parts->input;
+}
+LayoutSystem& Engine::GetLayout() const {
+  return _parts->layout;
+}
+NodeLife& Engine::GetLife() const {
+  return _parts->life;
+}
+Device& Engine::GetDevice() const {
+  return _parts->device;
+}
+Window& Engine::GetWindow() const {
+  return _parts->window;
+}
+Assets& Engine::GetAssets() const {
+  return _parts->assets;
+}
+Preferences& Engine::GetPreferences() const {
+  return _parts->preferences;
+}
+Audio& Engine::GetAudio() const {
+  return _parts->audio;
+}
+Web& Engine::GetWeb() const {
+  return _parts->web;
+}
+IColourSource* Engine::Colours() const {
+  return _parts->colours;
+}
+void Engine::SetColours(IColourSource* source) {
+  _parts->colours = source;
+}
+
+void ReportEscaped(const Component& component, std::string_view hook) {
+  ReportEscaped(component.Type().name + "." + std::string(hook) + " () (at " + component.node().Path() +
+                ":0)");
+}
+
+void ReportEscaped(std::string_view place) {
+  try {
+    throw;
+  } catch (const std::exception& failure) {
+    base::Log(base::LogKind::Exception, place, failure.what());
+  } catch (...) {
+    base::Log(base::LogKind::Exception, place, "unknown exception");
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,86 @@
+// Fingers and who hears of them. A component that implements one of these interfaces gets the events of its
+// node and, where nothing below handles that kind, of its descendants.
+//
+//   class Pad final : public Component, public IPointerDown, public IDrag { … };
+#pragma once
+
+#include "base/geometry.h"
+#include "base/ref.h"
+
+namespace engine {
+
+class Node;
+
+// One record per finger, the same object from press to release. Pixels, origin bottom left.
+struct Pointer {
+  int id = 0;
+  base::Vec2 position;
+  base::Vec2 pressPosition;
+  base::Vec2 delta;  // since the last event
+  base::Vec2 wheel;
+  bool isClick = false;  // still one
+  bool isDragging = false;
+  bool isPrimary = true;     // the left button, or a finger
+  bool isCancelled = false;  // the press ended by a lost focus, a vanished node or a switched-off input
+  base::Ref<Node> pressed;   // who got the press
+  base::Ref<Node> dragged;
+  base::Ref<Node> target;  // the topmost thing under it now
+};
+
+class IPointerEnter {
+ public:
+  virtual ~IPointerEnter() = default;
+  virtual void OnPointerEnter(Pointer&) = 0;
+};
+class IPointerExit {
+ public:
+  virtual ~IPointerExit() = default;
+  virtual void OnPointerExit(Pointer&) = 0;
+};
+class IPointerDown {
+ public:
+  virtual ~IPointerDown() = default;
+  virtual void OnPointerDown(Pointer&) = 0;
+};
+class IPointerUp {
+ public:
+  virtual ~IPointerUp() = default;
+  virtual void OnPointerUp(Pointer&) = 0;
+};
+class IPointerClick {
+ public:
+  virtual ~IPointerClick() = default;
+  virtual void OnPointerClick(Pointer&) = 0;
+};
+class IDragPossible {
+ public:
+  virtual ~IDragPossible() = default;
+  virtual void OnDragPossible(Pointer&) = 0;
+};
+class IDragBegin {
+ public:
+  virtual ~IDragBegin() = default;
+  virtual void OnDragBegin(Pointer&) = 0;
+};
+class IDrag {
+ public:
+  virtual ~IDrag() = default;
+  virtual void OnDrag(Pointer&) = 0;
+};
+class IDragEnd {
+ public:
+  virtual ~IDragEnd() = default;
+  virtual void OnDragEnd(Pointer&) = 0;
+};
+class IWheel {
+ public:
+  virtual ~IWheel() = default;
+  virtual void OnWheel(Pointer&) = 0;
+};
+class ISubmit {
+ public:
+  virtual ~ISubmit() = default;
+  virtual void OnSubmit() = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#include "engine/scene/component.h"
+
+#include "engine/engine.h"
+#include "engine/scene/node_life.h"
+
+namespace engine {
+
+Engine& Component::engine() const {
+  return _node->engine();
+}
+
+bool Component::IsActiveAndEnabled() const {
+  return _isEnabled && _node->IsActive();
+}
+
+void Component::SetEnabled(bool isEnabled) {
+  if (_isEnabled == isEnabled) return;
+  _isEnabled = isEnabled;
+  if (_node) engine().GetLife().EnabledChanged(*this);
+}
+
+void Component::StartNow() {
+  engine().GetLife().StartNow(*this);
+}
+
+RoutineHandle Component::Start(Routine routine) {
+  if (!_node->IsActive()) return {};
+  return engine().GetRoutines().Start(std::move(routine), this);
+}
+
+void Component::StopRoutines() {
+  engine().GetRoutines().StopAll(*this);
+}
+
+Tween Component::After(float seconds, std::function<void()> action, bool isUnscaled) {
+  Tween call = engine().GetTweens().Add(seconds, {});
+  return call.SetUnscaled(isUnscaled).LinkTo(*this).OnComplete(std::move(action));
+}
+
+}  // namespace engine

@@ -1,0 +1,100 @@
+// What a node can do. A component is made by a layout or by Node::Add, and dies with its node.
+//
+//   class Spinner final : public Component {
+//    public:
+//     void Describe(Fields& fields) override { fields("speed", _speed); }
+//     void OnUpdate() override { node().SetRotation(node().Rotation() - _speed * engine().DeltaTime()); }
+//
+//    private:
+//     float _speed = 360;
+//   };
+//
+// Whatever runs on its behalf (subscriptions, routines, delayed calls, linked tweens) ends with it.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/ref.h"
+#include "base/signal.h"
+#include "engine/motion/routine.h"
+#include "engine/motion/tween.h"
+
+namespace engine {
+
+class Engine;
+class Fields;
+class Node;
+struct TypeInfo;
+
+class Component : public base::Tracked {
+ public:
+  Component() = default;
+  Component(const Component&) = delete;
+  Component& operator=(const Component&) = delete;
+  virtual ~Component() = default;
+
+  Node& node() const { return *_node; }
+  Engine& engine() const;
+  const TypeInfo& Type() const { return *_type; }
+
+  // Off, it gets no updates and draws nothing; its node keeps its place in the layout.
+  bool IsEnabled() const { return _isEnabled; }
+  void SetEnabled(bool isEnabled);
+  bool IsActiveAndEnabled() const;
+  bool IsCreated() const { return _isCreated; }
+
+  // Names each field that a designer sets, once, for loading, copying and looking.
+  virtual void Describe(Fields&) {}
+  // After a field was written from outside (a layout, a theme, a copy, a device value).
+  virtual void OnFieldsChanged() {}
+
+  // Once, when the node is first active in the tree. Until then setters only store.
+  virtual void OnCreate() {}
+  virtual void OnEnable() {}
+  // Once, before the first update; all of the scene exists by then. StartNow() asks for it earlier.
+  virtual void OnStart() {}
+  virtual void OnUpdate() {}
+  virtual void OnLateUpdate() {}
+  virtual void OnDisable() {}
+  virtual void OnDestroy() {}
+  virtual void OnRectChanged() {}
+  virtual void OnParentChanged() {}
+  virtual void OnFocus(bool /*hasFocus*/) {}
+  virtual void OnPause(bool /*isPaused*/) {}
+  virtual void OnQuit() {}
+  virtual void OnSceneLoaded(std::string_view /*scene*/) {}
+
+  void StartNow();
+
+  // The first step runs inside this call. On an inactive node nothing starts and the handle is none.
+  RoutineHandle Start(Routine routine);
+  void StopRoutines();
+
+  // Runs once in the tween step after that many seconds, scaled by default.
+  Tween After(float seconds, std::function<void()> action, bool isUnscaled = false);
+
+  template <class... Args, class Handler>
+  void Listen(base::Signal<Args...>& signal, Handler handler) {
+    Own(signal.Subscribe(std::move(handler)));
+  }
+  void Own(base::Subscription subscription) { _owned.push_back(std::move(subscription)); }
+
+ private:
+  friend class Node;
+  friend class NodeLife;
+
+  Node* _node = nullptr;
+  const TypeInfo* _type = nullptr;
+  std::vector<base::Subscription> _owned;
+  bool _isEnabled = true;
+  bool _isCreated = false;
+  bool _isRunning = false;  // between OnEnable and OnDisable
+  bool _isStarted = false;
+  int _updateSlot = -1;  // places in the lists of those who want every frame
+  int _lateUpdateSlot = -1;
+};
+
+}  // namespace engine

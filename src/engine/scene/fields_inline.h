@@ -1,0 +1,89 @@
+// The templates of fields.h: how a reference, an enumerator, a list or a map becomes a plain visit.
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+
+namespace engine {
+
+template <class T>
+void Fields::operator()(std::string_view name, base::Ref<T>& value) {
+  T* present = value.Get();
+  auto* component = present ? dynamic_cast<Component*>(present) : nullptr;
+  Component* answer =
+      VisitComponent(name, component, [](Component& c) { return dynamic_cast<T*>(&c) != nullptr; });
+  if (answer != component) value = answer ? dynamic_cast<T*>(answer) : nullptr;
+}
+
+template <class T>
+requires std::is_enum_v<T>
+void Fields::operator()(std::string_view name, T& value) {
+  static const auto names = [] {
+    std::vector<std::pair<const char*, std::int64_t>> list;
+    for (const auto& [text, enumerator] : EnumNames(static_cast<T*>(nullptr)))
+      list.emplace_back(text, static_cast<std::int64_t>(enumerator));
+    return list;
+  }();
+  EnumField field{names, static_cast<std::int64_t>(value)};
+  Visit(name, field);
+  value = static_cast<T>(field.value);
+}
+
+namespace detail {
+
+// An item is a record with Describe, or a single value, which reads the field "value".
+template <class T>
+void DescribeItem(T& item, Fields& fields) {
+  if constexpr (requires { item.Describe(fields); })
+    item.Describe(fields);
+  else
+    fields("value", item);
+}
+
+template <class T>
+class VectorField final : public ListField {
+ public:
+  explicit VectorField(std::vector<T>& list) : _list(list) {}
+  std::size_t Count() const override { return _list.size(); }
+  void Clear() override { _list.clear(); }
+  void AddItem(Fields& item) override { engine::detail::DescribeItem(_list.emplace_back(), item); }
+  void DescribeItem(std::size_t index, Fields& item) override {
+    engine::detail::DescribeItem(_list[index], item);
+  }
+
+ private:
+  std::vector<T>& _list;
+};
+
+template <class K, class V>
+class MapField final : public ListField {
+ public:
+  explicit MapField(std::vector<std::pair<K, V>>& map) : _map(map) {}
+  std::size_t Count() const override { return _map.size(); }
+  void Clear() override { _map.clear(); }
+  void AddItem(Fields& item) override { DescribeEntry(_map.emplace_back(), item); }
+  void DescribeItem(std::size_t index, Fields& item) override { DescribeEntry(_map[index], item); }
+
+ private:
+  void DescribeEntry(std::pair<K, V>& entry, Fields& item) {
+    item("key", entry.first);
+    engine::detail::DescribeItem(entry.second, item);
+  }
+  std::vector<std::pair<K, V>>& _map;
+};
+
+}  // namespace detail
+
+template <class T>
+void Fields::operator()(std::string_view name, std::vector<T>& value) {
+  detail::VectorField<T> list(value);
+  VisitList(name, list);
+}
+
+template <class K, class V>
+void Fields::operator()(std::string_view name, std::vector<std::pair<K, V>>& orderedMap) {
+  detail::MapField<K, V> list(orderedMap);
+  VisitList(name, list);
+}
+
+}  // namespace engine

@@ -1,0 +1,297 @@
+#include "engine/scene/node.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/canvas/layout_system.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/scene/component.h"
+#include "engine/scene/node_life.h"
+
+namespace engine {
+
+Node::Node(Engine& engine, std::string name) : _engine(engine), _name(std::move(name)) {}
+
+Node::~Node() {
+  for (Node* child : _children) delete child;
+}
+
+std::string Node::Path() const {
+  return _parent ? _parent->Path() + "/" + _name : _name;
+}
+
+// --- the tree
+
+Node& Node::AddChild(std::string name) {
+  auto child = std::make_unique<Node>(_engine, std::move(name));
+  child->SetParent(this);
+  return *child.release();
+}
+
+Node* Node::Find(std::string_view path) const {
+  const std::size_t slash = path.find('/');
+  const std::string_view first = path.substr(0, slash);
+  for (Node* child : _children) {
+    if (child->_name != first) continue;
+    if (slash == std::string_view::npos) return child;
+    if (Node* found = child->Find(path.substr(slash + 1))) return found;
+  }
+  return nullptr;
+}
+
+Node* Node::FindDeep(std::string_view name) const {
+  for (Node* child : _children) {
+    if (child->_name == name) return child;
+    if (Node* found = child->FindDeep(name)) return found;
+  }
+  return nullptr;
+}
+
+void Node::Detach() {
+  if (_parent) std::erase(_parent->_children, this);
+  _parent = nullptr;
+}
+
+void Node::SetParent(Node* parent, KeepPlace keep) {
+  if (parent && parent->IsInside(*this)) throw std::logic_error("a node below itself: " + parent->Path());
+  const Affine world = World();
+  if (_parent) _parent->MarkLayout();
+  Detach();
+  _parent = parent;
+  if (parent) parent->_children.push_back(this);
+  if (keep == KeepPlace::World && parent) {
+    const Affine local = parent->World().Inverse() * world;
+    const float turned = std::atan2(local.b, local.a);
+    const float width = std::hypot(local.a, local.b);
+    // A mirrored place keeps its negative width rather than half a turn.
+    const bool isMirrored = local.Determinant() < 0;
+    _scale =
+        isMirrored ? Vec2{-width, std::hypot(local.c, local.d)} : Vec2{width, std::hypot(local.c, local.d)};
+    _rotation = (isMirrored ? std::atan2(-local.b, -local.a) : turned) * 180 / 3.14159265f;
+    SetLocalPosition({local.tx, local.ty});
+  }
+  PlaceChanged(true);
+  _engine.GetLife().Refresh(*this);
+  for (std::size_t i = 0; i < _components.size(); ++i)
+    Guard(*_components[i], "OnParentChanged", [&] { _components[i]->OnParentChanged(); });
+}
+
+int Node::SiblingIndex() const {
+  if (!_parent) return 0;
+  const auto& siblings = _parent->_children;
+  return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+}
+
+void Node::SetSiblingIndex(int index) {
+  if (!_parent) return;
+  auto& siblings = _parent->_children;
+  std::erase(siblings, this);
+  const int last = static_cast<int>(siblings.size());
+  siblings.insert(siblings.begin() + std::clamp(index, 0, last), this);
+  _parent->MarkLayout();
+  MarkDrawing();
+}
+
+void Node::SetAsLastSibling() {
+  if (_parent) SetSiblingIndex(static_cast<int>(_parent->_children.size()));
+}
+
+bool Node::IsInside(const Node& ancestor) const {
+  for (const Node* node = this; node; node = node->_parent)
+    if (node == &ancestor) return true;
+  return false;
+}
+
+void Node::SetActive(bool isActive) {
+  if (_isSelfActive == isActive) return;
+  _isSelfActive = isActive;
+  if (_parent) _parent->MarkLayout();
+  _engine.GetLife().Refresh(*this);
+}
+
+void Node::Destroy() {
+  _engine.GetLife().Destroy(*this);
+}
+
+void Node::DestroyChildren() {
+  while (!_children.empty()) _children.back()->Destroy();
+}
+
+Component& Node::Add(const TypeInfo& type) {
+  if (!type.make) throw std::logic_error("no such component can be made: " + type.name);
+  std::unique_ptr<Component> made = type.make();
+  if (!made) throw std::logic_error("an abstract component: " + type.name);
+  Component& component = *_components.emplace_back(std::move(made));
+  component._node = this;
+  component._type = &type;
+  _engine.GetLife().Added(component);
+  return component;
+}
+
+// --- place
+
+void Node::MarkPlace() {
+  // Whoever is known has known ancestors, so below an unknown one there is nothing to forget.
+  if (!_isWorldKnown) return;
+  _isWorldKnown = false;
+  for (Node* child : _children) child->MarkPlace();
+}
+
+void Node::PlaceChanged(bool hasNewSize) {
+  MarkPlace();
+  MarkDrawing();
+  if (hasNewSize) MarkLayout();
+}
+
+void Node::MarkLayout() {
+  if (_isActive) _engine.GetLayout().Mark(*this);
+}
+
+void Node::MarkDrawing() {
+  if (_isActive) _engine.GetRenderer().MarkChanged();
+}
+
+void Node::SetAnchors(Anchors anchors) {
+  if (anchors == _anchors) return;
+  _anchors = anchors;
+  PlaceChanged(true);
+}
+
+void Node::SetPivot(Vec2 pivot) {
+  if (pivot == _pivot) return;
+  _pivot = pivot;
+  PlaceChanged(true);
+}
+
+void Node::SetPosition(Vec2 position) {
+  if (position == _position) return;
+  _position = position;
+  PlaceChanged(false);
+}
+
+void Node::SetSizeDelta(Vec2 sizeDelta) {
+  if (sizeDelta == _sizeDelta) return;
+  _sizeDelta = sizeDelta;
+  PlaceChanged(true);
+}
+
+void Node::SetLowerLeftOffset(Vec2 offset) {
+  const Vec2 upperRight = UpperRightOffset();
+  SetSizeDelta(upperRight - offset);
+  SetPosition(offset + _sizeDelta * _pivot);
+}
+
+void Node::SetUpperRightOffset(Vec2 offset) {
+  const Vec2 lowerLeft = LowerLeftOffset();
+  SetSizeDelta(offset - lowerLeft);
+  SetPosition(lowerLeft + _sizeDelta * _pivot);
+}
+
+void Node::SetScale(Vec2 scale) {
+  if (scale == _scale) return;
+  _scale = scale;
+  PlaceChanged(false);
+}
+
+void Node::SetRotation(float degrees) {
+  if (degrees == _rotation) return;
+  _rotation = degrees;
+  PlaceChanged(false);
+}
+
+Vec2 Node::Size() const {
+  if (!_parent || _anchors.min == _anchors.max) return _sizeDelta;
+  return _sizeDelta + _parent->Size() * (_anchors.max - _anchors.min);
+}
+
+void Node::SetSize(Vec2 size) {
+  SetSizeDelta(_sizeDelta + size - Size());
+}
+
+void Node::SetSize(Axis axis, float size) {
+  Vec2 whole = Size();
+  (axis == Axis::Horizontal ? whole.x : whole.y) = size;
+  SetSize(whole);
+}
+
+void Node::SetInsetFromEdge(Edge edge, float inset, float size) {
+  const bool isHorizontal = edge == Edge::Left || edge == Edge::Right;
+  const bool isFarEdge = edge == Edge::Right || edge == Edge::Top;
+  float Vec2::*axis = isHorizontal ? &Vec2::x : &Vec2::y;
+  Anchors anchors = _anchors;
+  anchors.min.*axis = anchors.max.*axis = isFarEdge ? 1.0f : 0.0f;
+  SetAnchors(anchors);
+  Vec2 sizeDelta = _sizeDelta;
+  sizeDelta.*axis = size;
+  SetSizeDelta(sizeDelta);
+  Vec2 position = _position;
+  position.*axis = isFarEdge ? -inset - size * (1 - _pivot.*axis) : inset + size * _pivot.*axis;
+  SetPosition(position);
+}
+
+Rect Node::LocalRect() const {
+  const Vec2 size = Size();
+  return {-size.x * _pivot.x, -size.y * _pivot.y, size.x, size.y};
+}
+
+Vec2 Node::LocalPosition() const {
+  if (!_parent) return _position;
+  const Vec2 anchor = _anchors.min + (_anchors.max - _anchors.min) * _pivot;
+  return _position + _parent->Size() * (anchor - _parent->_pivot);
+}
+
+void Node::SetLocalPosition(Vec2 position) {
+  SetPosition(_position + position - LocalPosition());
+}
+
+void Node::SetWorldPosition(Vec2 position) {
+  SetLocalPosition(_parent ? _parent->World().Inverse().Apply(position) : position);
+}
+
+const Affine& Node::World() const {
+  if (_isWorldKnown) return _world;
+  const Affine local = Affine::Place(LocalPosition(), _rotation, _scale);
+  _world = _parent ? _parent->World() * local : local;
+  _isWorldKnown = true;
+  return _world;
+}
+
+Vec2 Node::WorldScale() const {
+  Vec2 scale{1, 1};
+  for (const Node* node = this; node; node = node->_parent) scale = scale * node->_scale;
+  return scale;
+}
+
+std::array<Vec2, 4> Node::WorldCorners() const {
+  const Rect rect = LocalRect();
+  const Affine& world = World();
+  return {world.Apply(rect.Min()), world.Apply({rect.x, rect.y + rect.height}), world.Apply(rect.Max()),
+          world.Apply({rect.x + rect.width, rect.y})};
+}
+
+Rect Node::BoundsIn(const Node& space) const {
+  const Affine toSpace = space.World().Inverse();
+  Vec2 low{1e30f, 1e30f};
+  Vec2 high{-1e30f, -1e30f};
+  for (const Vec2 corner : WorldCorners()) {
+    const Vec2 point = toSpace.Apply(corner);
+    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+  }
+  return Rect::FromCorners(low, high);
+}
+
+// --- drawing
+
+void Node::SetOrder(int order) {
+  _order = order;
+  MarkDrawing();
+}
+
+void Node::SetGroup(bool isGroup) {
+  _isGroup = isGroup;
+  MarkDrawing();
+}
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#include "engine/scene/types.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+
+#include "engine/scene/component.h"
+
+namespace engine {
+
+namespace {
+std::string PlainName(const std::type_info& type) {
+  int status = 0;
+  const std::unique_ptr<char, void (*)(void*)> text(
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+  const std::string full = status == 0 ? text.get() : type.name();
+  const std::size_t colon = full.rfind(':');
+  return colon == std::string::npos ? full : full.substr(colon + 1);
+}
+}  // namespace
+
+namespace detail {
+TypeInfo MakeTypeInfo(const std::type_info& type, std::unique_ptr<Component> (*make)(), bool hasUpdate,
+                      bool hasLateUpdate) {
+  return {PlainName(type), make, hasUpdate, hasLateUpdate};
+}
+}  // namespace detail
+
+void Types::Add(const TypeInfo& type, std::string name, std::vector<const TypeInfo*> bases) {
+  _byName[name] = &type;
+  _names[&type] = std::move(name);
+  _bases[&type] = std::move(bases);
+}
+
+const TypeInfo* Types::Find(std::string_view name) const {
+  const auto found = _byName.find(std::string(name));
+  return found == _byName.end() ? nullptr : found->second;
+}
+
+std::string_view Types::NameOf(const TypeInfo& type) const {
+  const auto found = _names.find(&type);
+  return found == _names.end() ? std::string_view(type.name) : found->second;
+}
+
+bool Types::Is(const TypeInfo& type, const TypeInfo& base) const {
+  if (&type == &base) return true;
+  const auto found = _bases.find(&type);
+  if (found == _bases.end()) return false;
+  for (const TypeInfo* each : found->second)
+    if (Is(*each, base)) return true;
+  return false;
+}
+
+}  // namespace engine
