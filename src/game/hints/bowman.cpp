@@ -12,11 +12,11 @@
 namespace game {
 namespace {
 
-using Masks = std::array<int, GridCells>;
+using PerCell = std::array<int, GridCells>;
 
 class QuickTrial {
  public:
-  QuickTrial(const Masks& masks, std::span<const int> givens) {
+  QuickTrial(const PerCell& masks, const PerCell& givens) {
     for (int cell = 0; cell < GridCells; ++cell) {
       const CellSet self = CellSet::Of(cell);
       const int count = CountBits(masks[cell]);
@@ -73,7 +73,7 @@ class QuickTrial {
 // The same chain in the order in which a person follows it: all cells that one layer forces come after it.
 class ShownTrial {
  public:
-  ShownTrial(const Masks& masks, std::span<const int> givens, SmartHintBowmanSolution& found)
+  ShownTrial(const PerCell& masks, const PerCell& givens, SmartHintBowmanSolution& found)
       : _notes(masks), _givens(givens), _found(found) {}
 
   bool Follow(int assumed, int digit) {
@@ -127,8 +127,8 @@ class ShownTrial {
     }
   }
 
-  Masks _notes;
-  std::span<const int> _givens;
+  PerCell _notes;
+  const PerCell& _givens;
   SmartHintBowmanSolution& _found;
   int _assumed = 0;
 };
@@ -136,8 +136,10 @@ class ShownTrial {
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::Bowman() {
-  const Masks& masks = Noted().masks;
-  const std::span<const int> givens = Board().Givens();
+  const PerCell& masks = Noted().masks;
+  const std::span<const int> isGiven = Board().Givens();
+  PerCell givens{};
+  for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? SolutionOf(cell) : 0;
   QuickTrial trial(masks, givens);
   for (int count = 2; count <= GridSize; ++count) {
     for (int cell = 0; cell < GridCells; ++cell) {

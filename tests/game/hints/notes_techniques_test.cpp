@@ -171,7 +171,8 @@ TEST(Bowman, FollowsAWrongDigitToAClash) {
 
 TEST(Bowman, ClashesWithAGiven) {
   HintBoard board = BoardWithNotes("00:12 04:25");
-  board.cells[8] = board.givens[8] = board.solution[8] = 5;
+  board.cells[8] = board.solution[8] = 5;
+  board.givens[8] = 1;
   SmartHintProvider provider;
   EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()),
             "00=2 leaves 00:1 | 04:2, 04:5 | ,  | 04:5 08:- given");
