@@ -25,10 +25,10 @@ double Seconds(SmartHintProvider& provider, HintBoard& board) {
   return least;
 }
 
-std::vector<testing::Puzzle> MakePuzzles(int count) {
+std::vector<tests::Puzzle> MakePuzzles(int count) {
   base::Random random(1);
-  std::vector<testing::Puzzle> puzzles;
-  for (int i = 0; i < count; ++i) puzzles.push_back(testing::MakePuzzle(random));
+  std::vector<tests::Puzzle> puzzles;
+  for (int i = 0; i < count; ++i) puzzles.push_back(tests::MakePuzzle(random));
   return puzzles;
 }
 
@@ -36,7 +36,7 @@ std::vector<testing::Puzzle> MakePuzzles(int count) {
 std::vector<HintBoard> BoardsOnTheWay() {
   std::vector<HintBoard> boards;
   StepSolver solver;
-  for (const testing::Puzzle& puzzle : MakePuzzles(1000)) {
+  for (const tests::Puzzle& puzzle : MakePuzzles(1000)) {
     solver.Start(puzzle.solution, puzzle.givens);
     while (const SmartHintSolution* step = solver.FindNextStep()) {
       boards.push_back(solver.Board());
@@ -72,7 +72,7 @@ BENCHMARK(NextHintOfTheSlowestBoard);
 // No puzzle looks like this: no givens, two notes in every cell, and every assumption runs far over the board
 // without a clash. A long random search for slower boards has found none.
 void NextHintOfTheWorstBoard(benchmark::State& state) {
-  HintBoard board = testing::BoardWithNotes("");
+  HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {
     const int digit = board.solution[cell];
     board.edits[cell] = 1 << digit | 1 << (digit % 3 == 0 ? digit - 2 : digit + 1);
@@ -83,11 +83,11 @@ void NextHintOfTheWorstBoard(benchmark::State& state) {
 BENCHMARK(NextHintOfTheWorstBoard);
 
 void SolveWholePuzzle(benchmark::State& state) {
-  const std::vector<testing::Puzzle> puzzles = MakePuzzles(1000);
+  const std::vector<tests::Puzzle> puzzles = MakePuzzles(1000);
   StepSolver solver;
   std::size_t next = 0;
   for (auto _ : state) {
-    const testing::Puzzle& puzzle = puzzles[next++ % puzzles.size()];
+    const tests::Puzzle& puzzle = puzzles[next++ % puzzles.size()];
     solver.Start(puzzle.solution, puzzle.givens);
     while (const SmartHintSolution* step = solver.FindNextStep()) solver.ApplyStep(*step);
   }

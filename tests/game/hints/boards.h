@@ -10,7 +10,7 @@
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_solution.h"
 
-namespace game::testing {
+namespace game::tests {
 
 // 123456789 in the top row, 456789123 below, and so on; 234567891 opens the second band.
 inline int PatternDigit(int cell) {
@@ -84,4 +84,4 @@ inline std::string MasksText(const std::vector<int>& masks) {
   return text;
 }
 
-}  // namespace game::testing
+}  // namespace game::tests

@@ -7,22 +7,22 @@
 namespace game {
 namespace {
 
-using testing::BoardWithNotes;
+using tests::BoardWithNotes;
 
 std::string Describe(const SmartHintSolution* found) {
   if (!found) return "none";
   const std::string zones[] = {"NONE", "CELL", "BOX", "ROW", "COL", "ALL"};
   std::string text = zones[static_cast<int>(found->Zone)] + " " + std::to_string(found->Num) + ", cells " +
-                     testing::CellsText(found->InterestingCells);
+                     tests::CellsText(found->InterestingCells);
   if (!found->InterestingNumbers.empty()) {
     text += ", numbers";
     for (int number : found->InterestingNumbers) text += " " + std::to_string(number);
   }
-  if (!found->AllEdits.empty()) text += ", notes " + testing::MasksText(found->AllEdits);
+  if (!found->AllEdits.empty()) text += ", notes " + tests::MasksText(found->AllEdits);
   if (!found->InterestingBoxes.empty()) text += ", others";
-  for (IntPair others : found->InterestingBoxes) text += " " + testing::DigitsText(others.x);
-  if (!found->WrongEdits.empty()) text += ", wrong " + testing::MasksText(found->WrongEdits);
-  return text + ", leaves " + testing::NotesText(found->CorrectedEdits);
+  for (IntPair others : found->InterestingBoxes) text += " " + tests::DigitsText(others.x);
+  if (!found->WrongEdits.empty()) text += ", wrong " + tests::MasksText(found->WrongEdits);
+  return text + ", leaves " + tests::NotesText(found->CorrectedEdits);
 }
 
 struct Case {
@@ -138,10 +138,10 @@ INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
 std::string DescribeChain(const SmartHintSolution* found) {
   const auto* chain = dynamic_cast<const SmartHintBowmanSolution*>(found);
   if (!chain) return "none";
-  return testing::CellText(chain->Cell) + "=" + std::to_string(chain->Num) + " leaves " +
-         testing::NotesText(chain->CorrectedEdits) + " | " + testing::NotesText(chain->BowmanBad1) + ", " +
-         testing::NotesText(chain->BowmanIsolated1) + " | " + testing::NotesText(chain->BowmanBad2) + ", " +
-         testing::NotesText(chain->BowmanIsolated2) + " | " + testing::NotesText(chain->BowmanInvalidCells) +
+  return tests::CellText(chain->Cell) + "=" + std::to_string(chain->Num) + " leaves " +
+         tests::NotesText(chain->CorrectedEdits) + " | " + tests::NotesText(chain->BowmanBad1) + ", " +
+         tests::NotesText(chain->BowmanIsolated1) + " | " + tests::NotesText(chain->BowmanBad2) + ", " +
+         tests::NotesText(chain->BowmanIsolated2) + " | " + tests::NotesText(chain->BowmanInvalidCells) +
          (chain->BowmanInvalidCellIsNum ? " given" : "");
 }
 

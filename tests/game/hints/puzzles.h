@@ -7,7 +7,7 @@
 
 #include "base/random.h"
 
-namespace game::testing {
+namespace game::tests {
 
 struct Puzzle {
   std::array<int, 81> solution{};
@@ -89,4 +89,4 @@ inline Puzzle MakePuzzle(base::Random& random) {
   return puzzle;
 }
 
-}  // namespace game::testing
+}  // namespace game::tests

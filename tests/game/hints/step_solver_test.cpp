@@ -27,7 +27,7 @@ TEST(StepSolver, SolvesWholeBoardsByHintsAlone) {
   StepSolver solver;
   Counts used{};
   for (int i = 0; i < 300; ++i) {
-    const testing::Puzzle puzzle = testing::MakePuzzle(random);
+    const tests::Puzzle puzzle = tests::MakePuzzle(random);
     solver.Start(puzzle.solution, puzzle.givens);
     ASSERT_NO_FATAL_FAILURE(SolveByHints(solver, used)) << "puzzle " << i;
   }
@@ -45,7 +45,7 @@ TEST(StepSolver, LeadsOutOfAnyMess) {
   StepSolver solver;
   Counts used{};
   for (int i = 0; i < 300; ++i) {
-    const testing::Puzzle puzzle = testing::MakePuzzle(random);
+    const tests::Puzzle puzzle = tests::MakePuzzle(random);
     solver.Start(puzzle.solution, puzzle.givens);
     HintBoard& board = solver.Board();
     for (int cell = 0; cell < GridCells; ++cell) {

@@ -8,12 +8,12 @@
 namespace game {
 namespace {
 
-using testing::BoardWithGivens;
-using testing::BoardWithHoles;
-using testing::BoardWithNotes;
-using testing::CellsText;
-using testing::CellText;
-using testing::NotesText;
+using tests::BoardWithGivens;
+using tests::BoardWithHoles;
+using tests::BoardWithNotes;
+using tests::CellsText;
+using tests::CellText;
+using tests::NotesText;
 
 TEST(LastFreeCell, NamesBoxThenColumnThenRow) {
   SmartHintProvider provider;
@@ -112,12 +112,12 @@ TEST(Notes, CompletesAndCorrects) {
                                   provider.GetPossibleNotesMap().end());
   for (const auto& [notes, missingAndWrong, written] : cases) {
     std::ranges::copy(complete, board.edits.begin());
-    testing::ReadCells(notes, [&](int cell, int mask) { board.edits[cell] = mask; });
+    tests::ReadCells(notes, [&](int cell, int mask) { board.edits[cell] = mask; });
     const SmartHintSolution* found = provider.Prepare(board).Notes();
     ASSERT_EQ(found != nullptr, *written != 0) << notes;
     if (!found) continue;
     EXPECT_EQ(CellsText(found->InterestingCells), "02") << notes;
-    EXPECT_EQ(testing::MasksText({found->InterestingBoxes[0].x, found->InterestingBoxes[0].y}),
+    EXPECT_EQ(tests::MasksText({found->InterestingBoxes[0].x, found->InterestingBoxes[0].y}),
               missingAndWrong);
     EXPECT_EQ(NotesText(found->CorrectedEdits), written) << notes;
   }
