@@ -22,6 +22,9 @@ FieldMaker::FieldMaker(std::span<const std::uint8_t> font, int face) : _impl(std
   if (FT_Init_FreeType(&_impl->library) != 0) return;
   const FT_Int spread = FieldSpread;
   FT_Property_Set(_impl->library, "sdf", "spread", &spread);
+  // Devanagari letters are drawn with strokes that cross; without this there are holes where they do.
+  const FT_Bool hasOverlaps = true;
+  FT_Property_Set(_impl->library, "sdf", "overlaps", &hasOverlaps);
   if (FT_New_Memory_Face(_impl->library, font.data(), static_cast<FT_Long>(font.size()), face,
                          &_impl->face) != 0)
     _impl->face = nullptr;
