@@ -221,18 +221,22 @@ class LayoutsTest : public TextsTest {
 
 TEST_F(LayoutsTest, HaveRoomForTheirTextsInEveryLanguage) {
   PrepareLayouts();
-  std::vector<LocalizedText*> texts;
   for (const std::string& name : _engine.GetAssets().NamesBelow("layouts/")) {
     engine::Node& layout = engine::CreateLayout(_engine, name, &_canvas);
     for (const std::string& code : _texts.localization.GetLanguagesListUnique()) {
       _texts.localization.SetLanguage(code);
       engine::LayoutNow(layout);
-      for (const LocalizedText* text : layout.GetAllInChildren<LocalizedText>())
-        EXPECT_TRUE(text->Key().empty() || text->node().Size().x <= 0 || text->Fits())
-            << name << ": " << text->node().Path() << " cuts '" << text->GetText() << "' (" << code << ")";
+      for (const LocalizedText* text : layout.GetAllInChildren<LocalizedText>()) {
+        const bool hasPlace = text->node().Size().x > 0 && text->node().Size().y > 0;
+        if (!text->Key().empty() && hasPlace && !text->Fits())
+          ADD_FAILURE() << name << " cuts " << text->node().Name() << ", '" << text->GetText() << "', "
+                        << code;
+      }
     }
     layout.Destroy();
   }
+  for (const base::LogEntry& entry : _log.Entries())
+    EXPECT_FALSE(entry.message.starts_with("no text for")) << entry.message;
 }
 
 }  // namespace
