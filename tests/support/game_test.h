@@ -21,10 +21,11 @@ class GameTest : public testing::Test {
  protected:
   explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
   ~GameTest() override {
-    _owned.reset();  // first, for its end may log, too
     std::error_code ignored;
     std::filesystem::remove_all(_folder, ignored);
   }
+  // The engine ends before the test's own members, which its components may still talk to.
+  void TearDown() override { _owned.reset(); }
 
   void RunFrames(int count) {
     for (int i = 0; i < count; ++i) _engine.Frame();
