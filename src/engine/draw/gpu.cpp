@@ -8,6 +8,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "base/text.h"
 #include "engine/draw/shaders.h"
 #include "engine/text/glyph_pages.h"
 
@@ -57,16 +58,20 @@ struct Gpu::Program {
 };
 
 std::string Gpu::Program::Names() const {
-  std::string names = "#version 300 es\n#define MOST_SHAPES " + std::to_string(Clipping::MostShapes) +
-                      "\n#define TEXELS float(" + std::to_string(GlyphPages::Size) +
-                      ")\n#define SPREAD float(" + std::to_string(FieldSpread * 2) +
-                      ")\n#define MIDDLE (128.0 / 255.0)\n";
-  if (kind == Batch::Kind::Picture) names += "#define PICTURE\n";
-  if (kind == Batch::Kind::Glyphs) names += "#define GLYPHS\n";
-  if (shader == Material::Shader::Grey) names += "#define GREY\n";
-  if (shader == Material::Shader::Overlay) names += "#define OVERLAY\n";
-  if (shader == Material::Shader::Additive) names += "#define ADDITIVE\n";
-  if (isClipped) names += "#define CLIPPED\n";
+  std::string names = "#version 300 es\n";
+  const auto define = [&](const char* name, const std::string& value = "") {
+    names.append("#define ").append(name).append(" ").append(value).append("\n");
+  };
+  define("MOST_SHAPES", std::to_string(Clipping::MostShapes));
+  define("TEXELS", std::to_string(GlyphPages::Size) + ".0");
+  define("FIELD_MIDDLE", base::ToText(FieldMiddle / 255.0f));
+  define("FIELD_TEXELS", base::ToText(255.0f * FieldSpread / FieldSteps));
+  if (kind == Batch::Kind::Picture) define("PICTURE");
+  if (kind == Batch::Kind::Glyphs) define("GLYPHS");
+  if (shader == Material::Shader::Grey) define("GREY");
+  if (shader == Material::Shader::Overlay) define("OVERLAY");
+  if (shader == Material::Shader::Additive) define("ADDITIVE");
+  if (isClipped) define("CLIPPED");
   return names;
 }
 
@@ -177,42 +182,47 @@ void Gpu::UploadGlyphs(GlyphPages& glyphs) {
 }
 
 void Gpu::SetClip(const Program& program, const ClipArea& area) {
-  std::array<std::array<float, 4>, Clipping::MostShapes> x{};
-  std::array<std::array<float, 4>, Clipping::MostShapes> y{};
-  std::array<std::array<float, 2>, Clipping::MostShapes> corner{};
-  int count = 0;
-  int pictures = 0;
-  for (const ClipShape& shape : area.shapes) {
-    const base::Affine& place = shape.toShape;
-    const std::array<float, 4> rowX{place.a, place.c, place.tx, shape.half.x};
-    const std::array<float, 4> rowY{place.b, place.d, place.ty, shape.half.y};
-    if (!shape.picture) {
-      const auto i = static_cast<std::size_t>(count++);
-      x[i] = rowX;
-      y[i] = rowY;
-      corner[i] = {shape.radius, shape.isInverted ? 1.0f : 0.0f};
-      continue;
+  using Four = std::array<float, 4>;
+  // Rectangles and pictures, each as the shaders want it: a row for x and one for y, with half the size.
+  struct Rows {
+    std::vector<Four> x;
+    std::vector<Four> y;
+    int Count() const { return static_cast<int>(x.size()); }
+    void Add(const ClipShape& shape) {
+      x.push_back({shape.toShape.a, shape.toShape.c, shape.toShape.tx, shape.half.x});
+      y.push_back({shape.toShape.b, shape.toShape.d, shape.toShape.ty, shape.half.y});
     }
-    if (pictures == Clipping::MostPictures) continue;
-    auto& texture = static_cast<GpuTexture&>(shape.picture->GetTexture());
-    const base::Rect& pixels = shape.picture->Pixels();
-    const auto width = static_cast<float>(texture.Width());
-    const auto height = static_cast<float>(texture.Height());
-    const std::string index = "[" + std::to_string(pictures) + "]";
-    glUniform4fv(program.Find(("clipPictureX" + index).c_str()), 1, rowX.data());
-    glUniform4fv(program.Find(("clipPictureY" + index).c_str()), 1, rowY.data());
-    glUniform4f(program.Find(("clipPicturePart" + index).c_str()), pixels.x / width, pixels.y / height,
-                pixels.width / width, pixels.height / height);
-    glUniform1f(program.Find(("clipPictureInverted" + index).c_str()), shape.isInverted ? 1.0f : 0.0f);
-    glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures));
-    glBindTexture(GL_TEXTURE_2D, texture.Number());
-    ++pictures;
+  };
+  Rows rects;
+  Rows pictures;
+  std::vector<std::array<float, 2>> corners;
+  std::vector<Four> parts;
+  std::vector<float> inverted;
+  for (const ClipShape& shape : area.shapes) {
+    if (!shape.picture) {
+      rects.Add(shape);
+      corners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
+    } else if (parts.size() < Clipping::MostPictures) {
+      glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
+      glBindTexture(GL_TEXTURE_2D, static_cast<GpuTexture&>(shape.picture->GetTexture()).Number());
+      pictures.Add(shape);
+      const base::Rect part = shape.picture->PartOfTexture();
+      parts.push_back({part.x, part.y, part.width, part.height});
+      inverted.push_back(shape.isInverted ? 1.0f : 0.0f);
+    }
   }
-  glUniform1i(program.Find("clipCount"), count);
-  glUniform1i(program.Find("clipPictureCount"), pictures);
-  glUniform4fv(program.Find("clipX"), count, x[0].data());
-  glUniform4fv(program.Find("clipY"), count, y[0].data());
-  glUniform2fv(program.Find("clipCorner"), count, corner[0].data());
+  const auto set = [&](const char* name, const std::vector<Four>& rows) {
+    if (!rows.empty()) glUniform4fv(program.Find(name), static_cast<int>(rows.size()), rows[0].data());
+  };
+  glUniform1i(program.Find("clipCount"), rects.Count());
+  set("clipX", rects.x);
+  set("clipY", rects.y);
+  if (!corners.empty()) glUniform2fv(program.Find("clipCorner"), rects.Count(), corners[0].data());
+  glUniform1i(program.Find("clipPictureCount"), pictures.Count());
+  set("clipPictureX", pictures.x);
+  set("clipPictureY", pictures.y);
+  set("clipPicturePart", parts);
+  if (!inverted.empty()) glUniform1fv(program.Find("clipPictureInverted"), pictures.Count(), inverted.data());
 }
 
 void Gpu::SetColours(const Program& program, const Material& material) {

@@ -40,9 +40,7 @@ Image::Spot Image::GetSpot() const {
   const Picture* picture = GetPicture();
   if (picture) {
     const base::Rect& pixels = picture->Pixels();
-    const auto width = static_cast<float>(picture->GetTexture().Width());
-    const auto height = static_cast<float>(picture->GetTexture().Height());
-    spot.texture = {pixels.x / width, pixels.y / height, pixels.width / width, pixels.height / height};
+    spot.texture = picture->PartOfTexture();
     if (_keepsAspect && pixels.width > 0 && pixels.height > 0) {
       const float scale = std::min(spot.place.width / pixels.width, spot.place.height / pixels.height);
       const base::Vec2 size = pixels.Size() * scale;

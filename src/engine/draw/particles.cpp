@@ -131,10 +131,8 @@ void Particles::Add(Mesh& mesh, const Particle& particle) const {
     return;
   }
   const base::Rect& pixels = picture->Pixels();
-  const base::Vec2 whole{static_cast<float>(picture->GetTexture().Width()),
-                         static_cast<float>(picture->GetTexture().Height())};
-  const base::Vec2 low = pixels.Min() / whole;
-  const base::Vec2 high = pixels.Max() / whole;
+  const base::Vec2 low = picture->PartOfTexture().Min();
+  const base::Vec2 high = picture->PartOfTexture().Max();
   const float height = particle.size * pixels.height / pixels.width;
   const base::Affine place = base::Affine::Place(middle, particle.angle, {particle.size / 2, height / 2});
   mesh.AddQuad({Vertex{place.Apply({-1, -1}), {low.x, high.y}, rgba}, Vertex{place.Apply({-1, 1}), low, rgba},
