@@ -11,6 +11,8 @@
 #include "engine/draw/image.h"
 #include "engine/draw/line.h"
 #include "engine/draw/mask.h"
+#include "engine/draw/particles.h"
+#include "engine/text/text.h"
 
 namespace engine {
 
@@ -21,6 +23,8 @@ void RegisterEngineTypes(Types& types) {
   types.Add<Gradient>("Gradient");
   types.Add<Line>("Line");
   types.Add<Mask>("Mask");
+  types.Add<Particles>("Particles");
+  types.Add<Text>("Text");
 
   types.Add<Canvas>("Canvas");
   types.Add<OpacityGroup>("OpacityGroup");
