@@ -18,7 +18,8 @@ VardDispatcher::VardDispatcher()
 
 VardDispatcher& VardDispatcher::Current() {
   if (auto* dispatcher = core::ProjectContext::GetInstance<VardDispatcher>()) return *dispatcher;
-  return core::ProjectContext::Current()->Services().Bind(std::make_unique<VardDispatcher>());
+  auto dispatcher = std::make_unique<VardDispatcher>();  // throws when nothing is bound to talk to
+  return core::ProjectContext::Current()->Services().Bind(std::move(dispatcher));
 }
 
 std::string VardDispatcher::ModuleVersion() {

@@ -48,6 +48,11 @@ class VardDispatcher : public base::Tracked {
 class NativeListener {
  public:
   using Handler = std::function<void(const core::Json& data)>;
+
+  NativeListener() = default;
+  NativeListener(const NativeListener&) = delete;
+  NativeListener& operator=(const NativeListener&) = delete;
+
   // `data` is null when the text that came is no JSON.
   void On(std::string message, Handler handler);
 

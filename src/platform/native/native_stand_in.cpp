@@ -1,7 +1,5 @@
 #include "platform/native/native_stand_in.h"
 
-#include <algorithm>
-
 #include "base/terms/constants.h"
 #include "base/text.h"
 #include "engine/device/window.h"
@@ -24,6 +22,24 @@ constexpr bool IsDebugBuild = true;
 constexpr auto Nothing = [] {};
 constexpr auto NothingWithText = [](const std::string&) {};
 }  // namespace
+
+std::string NativeCall::ToString() const {
+  std::string text;
+  const auto write = [&text](const auto& value) {
+    using Value = std::decay_t<decltype(value)>;
+    if (!text.empty()) text += ", ";
+    if constexpr (std::is_same_v<Value, std::string>)
+      text += value;
+    else if constexpr (std::is_same_v<Value, bool>)
+      text += value ? "true" : "false";
+    else if constexpr (std::is_arithmetic_v<Value>)
+      text += base::ToText(static_cast<double>(value));
+    else
+      text += std::is_same_v<Value, std::monostate> ? "none" : "handler";
+  };
+  for (const NativeValue& argument : arguments) std::visit(write, argument);
+  return method + "(" + text + ")";
+}
 
 NativeStandIn::NativeStandIn(engine::Engine& engine, NativeScript script)
     : _engine(engine),
@@ -49,10 +65,6 @@ NativeValue NativeStandIn::Call(std::string_view module, std::string_view method
   if (_calls.size() == CallsKept) _calls.pop_front();
   _calls.push_back({std::string(module) + "." + std::string(method), {arguments.begin(), arguments.end()}});
   return _methods.Call(module, method, arguments);
-}
-
-int NativeStandIn::CountCalls(std::string_view method) const {
-  return static_cast<int>(std::ranges::count(_calls, method, &NativeCall::method));
 }
 
 void NativeStandIn::Answer(const std::string& message, std::string data) {

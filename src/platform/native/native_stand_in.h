@@ -21,6 +21,7 @@ namespace platform {
 struct NativeCall {
   std::string method;  // "Ads.ShowRewarded"
   std::vector<NativeValue> arguments;
+  std::string ToString() const;  // "Ads.ShowBanner(banner_b_num2, BOTTOM, 34)"
 };
 
 // One that the system would show at its time.
@@ -40,9 +41,8 @@ class NativeStandIn final : public INativeLayer {
   NativeValue Call(std::string_view module, std::string_view method,
                    std::span<const NativeValue> arguments) override;
 
-  // The last thousand.
-  const std::deque<NativeCall>& Calls() const { return _calls; }
-  int CountCalls(std::string_view method) const;
+  // Since they were last taken; not more than the last thousand.
+  std::deque<NativeCall> TakeCalls() { return std::exchange(_calls, {}); }
   // Something happens outside: the game hears of it in the next step of messages.
   void Tell(std::string message, std::string data) { _messages.Tell(std::move(message), std::move(data)); }
   // May be changed at any time, such as the link that the game comes back with.
