@@ -1,11 +1,12 @@
-// A test with an engine of its own, off-screen and with the stepped clock, the game's assets and an empty folder
-// for the player's files. An error in the log that was not announced fails it.
+// A test with an engine of its own, off-screen and with the stepped clock, the game's assets and an empty
+// folder for the player's files. An error in the log that was not announced fails it.
 //
 //   using CellTest = test::GameTest;
 //   TEST_F(CellTest, …) { _root.AddChild("cell"); RunFrames(3); _log.Expect("Cell.OnUpdate"); … }
 #pragma once
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <memory>
 #include <utility>
@@ -33,7 +34,8 @@ class GameTest : public testing::Test {
  private:
   engine::Engine& Begin(engine::EngineSettings settings) {
     const testing::TestInfo& info = *testing::UnitTest::GetInstance()->current_test_info();
-    _folder = base::Path(testing::TempDir()) / (std::string(info.test_suite_name()) + "." + info.name());
+    _folder = base::Path(testing::TempDir()) /
+              (std::string(info.test_suite_name()) + "." + info.name() + "." + std::to_string(getpid()));
     std::filesystem::remove_all(_folder);
     settings.dataFolder = _folder;
     if (settings.assetsFolder.empty()) settings.assetsFolder = ASSETS_FOLDER;
