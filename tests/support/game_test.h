@@ -1,5 +1,5 @@
-// A test with an engine of its own, off-screen and with the stepped clock, the game's assets and an empty
-// folder for the player's files. An error in the log that was not announced fails it.
+// A test with an engine of its own, off-screen and with the stepped clock, the game's assets and an empty folder
+// for the player's files. An error in the log that was not announced fails it.
 //
 //   using CellTest = test::GameTest;
 //   TEST_F(CellTest, …) { _root.AddChild("cell"); RunFrames(3); _log.Expect("Cell.OnUpdate"); … }
@@ -18,14 +18,27 @@
 
 namespace test {
 
+// An engine that lives as long as the program and keeps the drivers of the drawing loaded, for loading them
+// takes longer than most tests.
+inline void KeepDriversLoaded() {
+  static engine::Engine* const keeper = [] {
+    auto made = std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = testing::TempDir()});
+    made->Frame();
+    return made.release();
+  }();
+  (void)keeper;
+}
+
 class GameTest : public testing::Test {
  protected:
   explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
   ~GameTest() override {
-    _owned.reset();  // first, for its end may log, too
+    _owned.reset();
     std::error_code ignored;
     std::filesystem::remove_all(_folder, ignored);
   }
+  // Components end before the test's own members, which they may talk to; the engine ends after them.
+  void TearDown() override { _engine.GetScenes().CloseAll(); }
 
   void RunFrames(int count) {
     for (int i = 0; i < count; ++i) _engine.Frame();
@@ -33,7 +46,9 @@ class GameTest : public testing::Test {
 
  private:
   engine::Engine& Begin(engine::EngineSettings settings) {
+    KeepDriversLoaded();
     const testing::TestInfo& info = *testing::UnitTest::GetInstance()->current_test_info();
+    // The same tests may run in several processes at once.
     _folder = base::Path(testing::TempDir()) /
               (std::string(info.test_suite_name()) + "." + info.name() + "." + std::to_string(getpid()));
     std::filesystem::remove_all(_folder);
