@@ -246,8 +246,10 @@ class LayoutsTest : public TextsTest {
     std::vector<pugi::xml_node> unknown;
     for (const pugi::xml_node child : node.children()) {
       const std::string_view name = child.name();
-      if (name == "node") LeaveOutUnknown(child);
-      if (name != "node" && name != "use" && !_engine.GetTypes().Find(name)) unknown.push_back(child);
+      if (name == "node" || name == "use")
+        LeaveOutUnknown(child);
+      else if (!_engine.GetTypes().Find(name))
+        unknown.push_back(child);
     }
     for (const pugi::xml_node child : unknown) node.remove_child(child);
   }
