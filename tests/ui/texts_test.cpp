@@ -150,6 +150,8 @@ TEST_F(TextsTest, FollowTheLanguage) {
   _texts.localization.SetLanguage("en");
   EXPECT_EQ(read("title"), "OK");
   EXPECT_EQ(title.FontSize(), 19);
+  title.SetKey("");
+  EXPECT_EQ(read("title"), "");
 }
 
 TEST_F(TextsTest, ShowAndReportAnUnknownKeyOnce) {

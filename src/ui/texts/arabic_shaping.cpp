@@ -174,7 +174,7 @@ class Line {
     for (std::size_t i = 0; i < order.size(); ++i) {
       order[i] = static_cast<std::size_t>(map[i]);
       std::u32string& text = _letters[order[i]].text;
-      if (levels[order[i]] % 2 == 1)
+      if (levels[order[i]] % 2 == 1 && plain[order[i]] != Other)
         text.front() = static_cast<char32_t>(u_charMirror(static_cast<UChar32>(text.front())));
     }
     return order;
