@@ -1,4 +1,7 @@
 // The first techniques of a beginner, the two that put the player's entries right, and the plain hint.
+#include <algorithm>
+
+#include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/zone_search.h"
@@ -13,24 +16,29 @@ bool IsOnlyDigit(int mask, int digit) {
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::LastFreeCell() {
-  const Candidates& possible = Possible();
+  const auto& possible = Possible();
   for (int cell : _empty) {
     const int digit = SolutionOf(cell);
-    if (!IsOnlyDigit(possible.masks[cell], digit)) continue;
+    if (!IsOnlyDigit(possible[cell], digit)) continue;
     for (ZoneType kind : ZoneOrder)
-      if ((grid.Around(cell, kind).set & _empty).Count() == 1)
+      if ((grid.Around(cell, kind).set & _empty).IsSingle())
         return &Found(HintSolution::last_free_cell, kind, digit, SmartHintHelper::IndexToCoord(cell));
   }
   return nullptr;
 }
 
 const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
-  const Candidates& possible = Possible();
+  const auto& possible = Possible();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
-    for (int digit = 1; digit <= GridSize; ++digit) {
-      const int places = possible.places[zone.number][digit];
-      if (CountBits(places) != 1) continue;
-      const int cell = zone.cells[LowestBit(places)];
+    int seen = 0;
+    int seenAgain = 0;
+    for (int cell : zone.cells) {
+      seenAgain |= seen & possible[cell];
+      seen |= possible[cell];
+    }
+    for (int digit : Bits(seen & ~seenAgain)) {
+      const int cell = *std::ranges::find_if(
+          zone.cells, [&](int c) { return SmartHintHelper::HasEdit(possible[c], digit); });
       if (SolutionOf(cell) != digit) continue;
       SmartHintSolution& found =
           Found(HintSolution::last_remaining_cell, zone.kind, digit, SmartHintHelper::IndexToCoord(cell));
@@ -72,10 +80,10 @@ bool SmartHintProvider::CollectReasons(const Zone& zone, int digit, SmartHintSol
 }
 
 const SmartHintSolution* SmartHintProvider::LastPossibleNumber() {
-  const Candidates& possible = Possible();
+  const auto& possible = Possible();
   for (int cell : _empty) {
     const int digit = SolutionOf(cell);
-    if (!IsOnlyDigit(possible.masks[cell], digit)) continue;
+    if (!IsOnlyDigit(possible[cell], digit)) continue;
     SmartHintSolution& found =
         Found(HintSolution::last_possible_number, ZoneType::ALL, digit, SmartHintHelper::IndexToCoord(cell));
     found.InterestingCells = SmartHintHelper::GetCellsInRowColBox(cell, _cells, true, true);
@@ -85,28 +93,26 @@ const SmartHintSolution* SmartHintProvider::LastPossibleNumber() {
 }
 
 const SmartHintSolution* SmartHintProvider::IncorrectNumbers() {
-  CellSet wrong;
-  for (int cell = 0; cell < GridCells; ++cell)
-    if (!SmartHintHelper::IsEmpty(_cells[cell]) && _cells[cell] != SolutionOf(cell))
-      wrong |= CellSet::Of(cell);
+  const CellSet wrong = CellSet::Where(
+      [&](int cell) { return !SmartHintHelper::IsEmpty(_cells[cell]) && _cells[cell] != SolutionOf(cell); });
   if (!wrong.Any()) return nullptr;
 
   // The candidates have to be those of the board without the wrong digits.
   for (int cell : wrong) _cells[cell] = 0;
   _empty |= wrong;
   _possibleNotesMap.reset();
-  const Candidates& possible = Possible();
+  const auto& possible = Possible();
   SmartHintSolution& found = Found(HintSolution::incorrect_numbers, ZoneType::NONE);
-  for (int cell : wrong) found.InterestingCells.push_back({cell, possible.masks[cell]});
+  for (int cell : wrong) found.InterestingCells.push_back({cell, possible[cell]});
   return &found;
 }
 
 const SmartHintSolution* SmartHintProvider::Notes() {
-  const Candidates& possible = Possible();
+  const auto& possible = Possible();
   const Candidates& noted = Noted();
   SmartHintSolution& found = Found(HintSolution::notes, ZoneType::ALL);
   for (int cell : _empty) {
-    const int right = possible.masks[cell];
+    const int right = possible[cell];
     const int notes = noted.masks[cell];
     const int wrong = notes & ~right;
     // Notes that hold the solution may leave out other candidates: the player has ruled them out.

@@ -2,42 +2,47 @@
 // a single one, until two neighbours are forced to the same digit. Then the assumed note can go.
 //
 // Most assumptions lead nowhere. Whether one ends in a clash does not depend on the order in which its
-// consequences are drawn, so a quick pass over sets of cells decides that. Only the one that does clash is
+// consequences are drawn, so a quick pass over sets of cells decides that; and when one does not, neither
+// does any of its consequences, which need no trial of their own. Only the assumption that does clash is
 // followed again, layer by layer, as the explanation shows it.
+#include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
 
 namespace game {
 namespace {
 
-using Masks = std::array<int, GridCells>;
+using PerCell = std::array<int, GridCells>;
 
 class QuickTrial {
  public:
-  QuickTrial(const Masks& masks, std::span<const int> givens) {
+  QuickTrial(const PerCell& masks, const PerCell& givens) {
     for (int cell = 0; cell < GridCells; ++cell) {
       const CellSet self = CellSet::Of(cell);
+      const int count = CountBits(masks[cell]);
       _notes.masks[cell] = static_cast<std::uint16_t>(masks[cell]);
       for (int digit : Bits(masks[cell])) _notes.holders[digit] |= self;
-      if (CountBits(masks[cell]) == 2) _pairs |= self;
-      if (givens[cell]) _givens[givens[cell]] |= self;
+      if (count == 2) _pairs |= self;
+      if (const int digit = count == 1 ? LowestBit(masks[cell]) : givens[cell]) _settled[digit] |= self;
     }
   }
 
-  bool Clashes(int assumed, int digit) const {
+  bool Clashes(int assumed, int digit) {
     const CellSet hit = grid.peers[assumed] & _notes.holders[digit];
     CellSet forced = hit & _pairs;
-    if (!forced.Any()) return false;
-    NotesBySet notes = _notes;
-    for (int cell : hit) notes.masks[cell] &= ~(1 << digit);
+    if (!forced.Any() || _harmless[digit].Has(assumed)) return false;
+    DigitSets followed{};
+    Notes notes = _notes;
     notes.holders[digit] -= hit;
+    for (int cell : hit) notes.masks[cell] &= ~(1 << digit);
     while (forced.Any()) {
       const int cell = forced.First();
       forced -= CellSet::Of(cell);
       const int mask = notes.masks[cell];
       const int only = LowestBit(mask);
       const CellSet related = grid.peers[cell] - CellSet::Of(assumed);
-      if ((related & _givens[only]).Any()) return true;
+      if ((related & _settled[only]).Any()) return true;
+      followed[only] |= CellSet::Of(cell);
       const CellSet losing = related & notes.holders[only];
       notes.holders[only] -= losing;
       for (int loser : losing) {
@@ -46,24 +51,29 @@ class QuickTrial {
         if (CountBits(left) == 1) forced |= CellSet::Of(loser);
       }
     }
+    // The assumed digit itself is never held against its neighbours; where it could be, the rest says less.
+    if (!(grid.peers[assumed] & _settled[digit]).Any())
+      for (int other = 1; other <= GridSize; ++other) _harmless[other] |= followed[other];
     return false;
   }
 
  private:
-  struct NotesBySet {
+  using DigitSets = std::array<CellSet, GridSize + 1>;
+  struct Notes {
     std::array<std::uint16_t, GridCells> masks{};
-    std::array<CellSet, GridSize + 1> holders{};
+    DigitSets holders{};
   };
 
-  NotesBySet _notes;
+  Notes _notes;
   CellSet _pairs;
-  std::array<CellSet, GridSize + 1> _givens{};
+  DigitSets _settled{};   // given, or noted alone from the start
+  DigitSets _harmless{};  // assumptions that are known to lead to no clash
 };
 
 // The same chain in the order in which a person follows it: all cells that one layer forces come after it.
 class ShownTrial {
  public:
-  ShownTrial(const Masks& masks, std::span<const int> givens, SmartHintBowmanSolution& found)
+  ShownTrial(const PerCell& masks, const PerCell& givens, SmartHintBowmanSolution& found)
       : _notes(masks), _givens(givens), _found(found) {}
 
   bool Follow(int assumed, int digit) {
@@ -117,8 +127,8 @@ class ShownTrial {
     }
   }
 
-  Masks _notes;
-  std::span<const int> _givens;
+  PerCell _notes;
+  const PerCell& _givens;
   SmartHintBowmanSolution& _found;
   int _assumed = 0;
 };
@@ -126,9 +136,11 @@ class ShownTrial {
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::Bowman() {
-  const Masks& masks = Noted().masks;
-  const std::span<const int> givens = _data->Givens();
-  const QuickTrial trial(masks, givens);
+  const PerCell& masks = Noted().masks;
+  const std::span<const int> isGiven = Board().Givens();
+  PerCell givens{};
+  for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? SolutionOf(cell) : 0;
+  QuickTrial trial(masks, givens);
   for (int count = 2; count <= GridSize; ++count) {
     for (int cell = 0; cell < GridCells; ++cell) {
       if (CountBits(masks[cell]) != count) continue;

@@ -1,5 +1,7 @@
 #include "game/hints/candidates.h"
 
+#include "game/hints/bits.h"
+
 namespace game {
 
 void Candidates::ReadPlaces() {

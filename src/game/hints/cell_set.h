@@ -13,8 +13,17 @@ class CellSet {
     return cell < 64 ? CellSet(std::uint64_t{1} << cell, 0) : CellSet(0, std::uint64_t{1} << (cell - 64));
   }
 
+  // All that `holds` says yes to.
+  template <class Predicate>
+  static constexpr CellSet Where(const Predicate& holds) {
+    CellSet set;
+    for (int cell = 0; cell < 64; ++cell) set._low |= std::uint64_t{holds(cell)} << cell;
+    for (int cell = 64; cell < 81; ++cell) set._high |= std::uint64_t{holds(cell)} << (cell - 64);
+    return set;
+  }
+
   constexpr bool Any() const { return (_low | _high) != 0; }
-  constexpr int Count() const { return std::popcount(_low) + std::popcount(_high); }
+  constexpr bool IsSingle() const { return Any() && *this == Of(First()); }
   constexpr bool Has(int cell) const { return ((cell < 64 ? _low >> cell : _high >> (cell - 64)) & 1) != 0; }
   // Only of a set that has any.
   constexpr int First() const { return _low ? std::countr_zero(_low) : 64 + std::countr_zero(_high); }

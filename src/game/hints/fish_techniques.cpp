@@ -2,6 +2,7 @@
 // crossing lines meet them leaves the rest of the crossing lines.
 #include <optional>
 
+#include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/zone_search.h"
@@ -66,6 +67,16 @@ std::optional<Rectangle> FindXWing(const DigitLines& lines) {
   return std::nullopt;
 }
 
+// Every three of nine lines, the first ones first.
+constexpr std::array<std::array<int, 3>, 84> LineTriples = [] {
+  std::array<std::array<int, 3>, 84> triples{};
+  int count = 0;
+  for (int i = 0; i < GridSize; ++i)
+    for (int j = i + 1; j < GridSize; ++j)
+      for (int k = j + 1; k < GridSize; ++k) triples[count++] = {i, j, k};
+  return triples;
+}();
+
 void DescribeSwordfish(SmartHintSolution& found, const Candidates& noted, std::array<int, 3> baseLines) {
   std::vector<int> pattern;
   CellSet kept;
@@ -118,17 +129,13 @@ const SmartHintSolution* SmartHintProvider::Swordfish() {
       for (int digit = 1; digit <= GridSize; ++digit)
         if (CountBits(places(line, digit)) == 2) twice[line] |= 1 << digit;
 
-    for (int i = 0; i < GridSize; ++i) {
-      for (int j = i + 1; j < GridSize; ++j) {
-        for (int k = j + 1; k < GridSize && (twice[i] & twice[j]); ++k) {
-          for (int digit : Bits(twice[i] & twice[j] & twice[k])) {
-            // Only the plain pattern, whose crossing lines hold two of the six cells each.
-            if ((places(i, digit) ^ places(j, digit)) != places(k, digit)) continue;
-            SmartHintSolution& found = Found(HintSolution::swordfish, base, digit);
-            DescribeSwordfish(found, noted, {i, j, k});
-            if (!found.CorrectedEdits.empty()) return &found;
-          }
-        }
+    for (const auto& [i, j, k] : LineTriples) {
+      for (int digit : Bits(twice[i] & twice[j] & twice[k])) {
+        // Only the plain pattern, whose crossing lines hold two of the six cells each.
+        if ((places(i, digit) ^ places(j, digit)) != places(k, digit)) continue;
+        SmartHintSolution& found = Found(HintSolution::swordfish, base, digit);
+        DescribeSwordfish(found, noted, {i, j, k});
+        if (!found.CorrectedEdits.empty()) return &found;
       }
     }
   }

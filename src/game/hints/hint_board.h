@@ -17,7 +17,7 @@ class IHintBoard {
   // The player's notes as they are now: bit d for digit d, bit MaxNumber + 1 when a hint wrote them.
   virtual std::span<const int> Edits() const = 0;
   virtual std::span<const int> Solution() const = 0;
-  virtual std::span<const int> Givens() const = 0;  // 0 for a cell that is not given
+  virtual std::span<const int> Givens() const = 0;  // not 0 for a given cell
   virtual int MaxNumber() const = 0;
   // With `hint`: empties the cell, writes the notes and marks them, leaves no undo step.
   virtual void SetEditsBits(int x, int y, int mask, bool hint) = 0;

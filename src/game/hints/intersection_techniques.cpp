@@ -1,4 +1,5 @@
 // Where a box and a line meet: a digit that one of the two can hold only there leaves the rest of the other.
+#include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/zone_search.h"

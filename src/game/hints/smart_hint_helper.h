@@ -57,6 +57,11 @@ struct SmartHintHelper {
   static void FillNotesThatAppearXTimes(std::set<int>& digits, std::span<const int> masks, int times);
 
   // Masks.
+  static constexpr int GetBitsCount(int bits) {
+    return bits > 0 ? std::popcount(static_cast<unsigned>(bits)) : 0;
+  }
+  // Of a mask with one digit: the digit.
+  static constexpr int GetBitHiBitNum(int bits) { return std::bit_width(static_cast<unsigned>(bits)) - 1; }
   static constexpr bool HasEdit(int mask, int digit) { return (mask >> digit & 1) != 0; }
   static constexpr int SetEdit(int mask, int digit) { return mask | 1 << digit; }
   static constexpr int RemoveEdit(int mask, int digit) { return mask & ~(1 << digit); }

@@ -31,6 +31,12 @@ constexpr std::array<std::pair<HintSolution, SmartHintProvider::Search>, HintSol
     {HintSolution::free_cell, &SmartHintProvider::FreeCell},
 }};
 
+// None for what names no technique.
+SmartHintProvider::Search SearchOf(HintSolution solution) {
+  const auto place = static_cast<std::size_t>(solution);
+  return place < Searches.size() ? Searches[place].second : nullptr;
+}
+
 constexpr std::array<std::string_view, HintSolutionCount + 1> Names{"last_free_cell",
                                                                     "last_remaining_cell",
                                                                     "last_possible_number",
@@ -66,18 +72,23 @@ SmartHintProvider& SmartHintProvider::Prepare(IHintBoard& board) {
     throw std::invalid_argument("SmartHintProvider: only boards of 9×9 cells can be searched");
   _data = &board;
   _solution = board.Solution();
-  _empty = {};
-  for (int cell = 0; cell < GridCells; ++cell) {
-    _cells[cell] = cells[cell] > board.MaxNumber() ? cells[cell] - board.MaxNumber() : cells[cell];
-    if (SmartHintHelper::IsEmpty(_cells[cell])) _empty |= CellSet::Of(cell);
-  }
+  const int maxNumber = board.MaxNumber();
+  for (int cell = 0; cell < GridCells; ++cell)
+    _cells[cell] = cells[cell] > maxNumber ? cells[cell] - maxNumber : cells[cell];
+  _empty = CellSet::Where([&](int cell) { return SmartHintHelper::IsEmpty(_cells[cell]); });
   _possibleNotesMap.reset();
   return *this;
 }
 
+IHintBoard& SmartHintProvider::Board() const {
+  if (!_data) throw std::logic_error("SmartHintProvider: Prepare comes before everything else");
+  return *_data;
+}
+
 const SmartHintSolution* SmartHintProvider::FindSolution(std::span<const HintSolution> activeSolutions) {
-  for (Search search : GetActiveSolutionsFuncList(activeSolutions))
-    if (const SmartHintSolution* found = (this->*search)()) return found;
+  for (HintSolution active : activeSolutions)
+    if (const Search search = SearchOf(active))
+      if (const SmartHintSolution* found = (this->*search)()) return found;
   return nullptr;
 }
 
@@ -88,18 +99,18 @@ bool SmartHintProvider::CanTryDefaultSolution(const SmartHintSolution* current,
 }
 
 void SmartHintProvider::SetCorrectedEdits(std::span<const IntPair> corrected) {
-  const int hintFlag = 1 << (_data->MaxNumber() + 1);
+  const int hintFlag = 1 << (Board().MaxNumber() + 1);
   for (const auto& [cell, mask] : corrected) {
-    if (!_empty.Has(cell) || !SmartHintHelper::HasEdit(mask, _data->Solution()[cell])) continue;
+    if (!_empty.Has(cell) || !SmartHintHelper::HasEdit(mask, Board().Solution()[cell])) continue;
     const auto [x, y] = SmartHintHelper::IndexToCoord(cell);
-    _data->SetEditsBits(x, y, mask & ~hintFlag, true);
+    Board().SetEditsBits(x, y, mask & ~hintFlag, true);
   }
 }
 
 void SmartHintProvider::ApplyIncorrectNumbers(std::span<const IntPair> corrected) {
   for (const auto& [cell, mask] : corrected) {
     const auto [x, y] = SmartHintHelper::IndexToCoord(cell);
-    _data->SetEditsBits(x, y, mask, true);
+    Board().SetEditsBits(x, y, mask, true);
   }
 }
 
@@ -111,31 +122,27 @@ SmartHintProvider::GetAllSolutionFuncPairs() {
 std::vector<SmartHintProvider::Search> SmartHintProvider::GetActiveSolutionsFuncList(
     std::span<const HintSolution> activeSolutions) {
   std::vector<Search> searches;
-  searches.reserve(activeSolutions.size());
-  for (HintSolution active : activeSolutions) {
-    const auto known = std::ranges::find(Searches, active, &std::pair<HintSolution, Search>::first);
-    if (known != Searches.end()) searches.push_back(known->second);
-  }
+  for (HintSolution active : activeSolutions)
+    if (const Search search = SearchOf(active)) searches.push_back(search);
   return searches;
 }
 
-const Candidates& SmartHintProvider::Possible() {
+const std::array<int, GridCells>& SmartHintProvider::Possible() {
   if (_possibleNotesMap) return *_possibleNotesMap;
   std::array<int, 3 * GridSize> taken{};
   for (int cell = 0; cell < GridCells; ++cell)
     for (int zone : grid.zonesOfCell[cell]) taken[zone] |= 1 << _cells[cell];
-  Candidates& possible = _possibleNotesMap.emplace();
+  auto& possible = _possibleNotesMap.emplace();
   for (int cell : _empty) {
     const auto& [box, column, row] = grid.zonesOfCell[cell];
-    possible.masks[cell] = AllDigitsMask & ~(taken[box] | taken[column] | taken[row]);
+    possible[cell] = AllDigitsMask & ~(taken[box] | taken[column] | taken[row]);
   }
-  possible.ReadPlaces();
   return possible;
 }
 
 // The notes may change between two searches, and to compare them is much cheaper than to read them again.
 const Candidates& SmartHintProvider::Noted() {
-  const std::span<const int> edits = _data->Edits();
+  const std::span<const int> edits = Board().Edits();
   if (std::equal(_edits.begin(), _edits.end(), edits.data())) return _noted;
   std::copy_n(edits.data(), GridCells, _edits.begin());
   for (int cell = 0; cell < GridCells; ++cell) _noted.masks[cell] = _edits[cell] & AllDigitsMask;

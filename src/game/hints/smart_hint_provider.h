@@ -4,7 +4,8 @@
 //   provider.Prepare(board);
 //   if (const SmartHintSolution* hint = provider.FindSolution(techniques)) Explain(*hint);
 //
-// An answer belongs to the provider and lasts until the next search: copy what has to live longer.
+// An answer belongs to the provider and lasts until the next search: copy the lists that have to live
+// longer. The board has to outlive the hint.
 #pragma once
 
 #include <optional>
@@ -41,8 +42,8 @@ class SmartHintProvider {
   static std::vector<Search> GetActiveSolutionsFuncList(std::span<const HintSolution> activeSolutions);
 
   // What the values on the board still allow. Wrong digits count like right ones.
-  std::span<const int> GetPossibleNotesMap() { return Possible().masks; }
-  std::span<const int> GetCurrentNotesMap() const { return _data->Edits(); }
+  std::span<const int> GetPossibleNotesMap() { return Possible(); }
+  std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
   // One search a technique. `Cell` is where `Num` goes and `Zone` where it was found, unless said otherwise.
 
@@ -90,7 +91,7 @@ class SmartHintProvider {
   const SmartHintSolution* Bowman();
 
  private:
-  const Candidates& Possible();
+  const std::array<int, GridCells>& Possible();
   const Candidates& Noted();
   int SolutionOf(int cell) const { return _solution[cell]; }
   SmartHintSolution& Found(HintSolution type, ZoneType zone, int num = 0, IntPair cell = {});
@@ -99,11 +100,13 @@ class SmartHintProvider {
   const SmartHintSolution* PointingInternal(int lookFor, HintSolution hintSolution);
   const SmartHintSolution* BoxLineReductionInternal(int lookFor);
 
+  IHintBoard& Board() const;
+
   IHintBoard* _data = nullptr;
   std::span<const int> _solution;
   std::array<int, GridCells> _cells{};  // the values, whoever placed them, as 1 to 9
   CellSet _empty;
-  std::optional<Candidates> _possibleNotesMap;
+  std::optional<std::array<int, GridCells>> _possibleNotesMap;
   std::array<int, GridCells> _edits{};  // the notes that `_noted` was read from
   Candidates _noted;
   SmartHintSolution _found;

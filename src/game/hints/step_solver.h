@@ -10,7 +10,8 @@
 //   }
 //
 // `free_cell` among the steps means that no technique led on and a digit had to be told. One solver can
-// start any number of puzzles one after another and then takes no new memory; each thread needs its own.
+// start any number of puzzles one after another and then takes hardly any new memory; each thread needs its
+// own.
 #pragma once
 
 #include <span>

@@ -1,6 +1,7 @@
 // Groups of two or three cells of a zone that keep as many digits to themselves. An obvious group notes
 // nothing else, so its digits leave the rest of the zone. A hidden group is the only place for its digits,
 // so all others leave the group.
+#include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/zone_search.h"
@@ -23,6 +24,11 @@ class ZoneNotes {
       if (const int count = CountBits(_masks[place]); count >= least && count <= most) places |= 1 << place;
     return places;
   }
+  int DigitsOf(int places) const {
+    int digits = 0;
+    for (int place : Bits(places)) digits |= _masks[place];
+    return digits;
+  }
   bool AnyHolds(int places, int digits) const {
     for (int place : Bits(places))
       if (_masks[place] & digits) return true;
@@ -36,6 +42,36 @@ class ZoneNotes {
 
 int Others(int group) {
   return 0b1'1111'1111 & ~group;
+}
+
+// The first two cells that note the same two digits, which others note too.
+int FindObviousPair(const ZoneNotes& notes) {
+  const int pairs = notes.PlacesWithCount(2, 2);
+  for (int first : Bits(pairs))
+    for (int second : Bits(Above(pairs, first)))
+      if (const int group = 1 << first | 1 << second;
+          notes[first] == notes[second] && notes.AnyHolds(Others(group), notes[first]))
+        return group;
+  return 0;
+}
+
+// The first three cells that note three digits, each of them at least twice, which others note too.
+int FindObviousTriple(const ZoneNotes& notes) {
+  const int small = notes.PlacesWithCount(2, 3);
+  for (int first : Bits(small)) {
+    for (int second : Bits(Above(small, first))) {
+      const int both = notes[first] | notes[second];
+      if (CountBits(both) > 3) continue;
+      for (int third : Bits(Above(small, second))) {
+        const int digits = both | notes[third];
+        const int notedTwice = (notes[first] & notes[second]) | (both & notes[third]);
+        const int group = 1 << first | 1 << second | 1 << third;
+        if (CountBits(digits) == 3 && notedTwice == digits && notes.AnyHolds(Others(group), digits))
+          return group;
+      }
+    }
+  }
+  return 0;
 }
 
 // Whether the first group comes before the second when their places are compared one by one.
@@ -111,17 +147,11 @@ const SmartHintSolution* SmartHintProvider::ObviousPairs() {
   const Candidates& noted = Noted();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, noted);
-    const int pairs = notes.PlacesWithCount(2, 2);
-    for (int first : Bits(pairs)) {
-      for (int second : Bits(Above(pairs, first))) {
-        const int group = 1 << first | 1 << second;
-        if (notes[first] != notes[second] || !notes.AnyHolds(Others(group), notes[first])) continue;
-        SmartHintSolution& found = Found(HintSolution::obvious_pairs, zone.kind, notes[first]);
-        DescribeObviousGroup(found, notes, group);
-        return &found;
-      }
-    }
-    return nullptr;
+    const int group = FindObviousPair(notes);
+    if (!group) return nullptr;
+    SmartHintSolution& found = Found(HintSolution::obvious_pairs, zone.kind, notes.DigitsOf(group));
+    DescribeObviousGroup(found, notes, group);
+    return &found;
   });
 }
 
@@ -129,27 +159,12 @@ const SmartHintSolution* SmartHintProvider::ObviousTriples() {
   const Candidates& noted = Noted();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, noted);
-    const int small = notes.PlacesWithCount(2, 3);
-    for (int first : Bits(small)) {
-      for (int second : Bits(Above(small, first))) {
-        const int a = notes[first];
-        const int b = notes[second];
-        if (CountBits(a | b) > 3) continue;
-        for (int third : Bits(Above(small, second))) {
-          const int c = notes[third];
-          const int digits = a | b | c;
-          const int notedTwice = (a & b) | (a & c) | (b & c);
-          const int group = 1 << first | 1 << second | 1 << third;
-          if (CountBits(digits) != 3 || notedTwice != digits || !notes.AnyHolds(Others(group), digits))
-            continue;
-          SmartHintSolution& found = Found(HintSolution::obvious_triples, zone.kind, digits);
-          DescribeObviousGroup(found, notes, group);
-          found.AllEdits = {a, b, c};
-          return &found;
-        }
-      }
-    }
-    return nullptr;
+    const int group = FindObviousTriple(notes);
+    if (!group) return nullptr;
+    SmartHintSolution& found = Found(HintSolution::obvious_triples, zone.kind, notes.DigitsOf(group));
+    DescribeObviousGroup(found, notes, group);
+    for (int place : Bits(group)) found.AllEdits.push_back(notes[place]);
+    return &found;
   });
 }
 

@@ -1,5 +1,6 @@
 // Y-wing: a pivot noting {x, y} sees one wing noting {x, z} and another noting {y, z}. Whichever digit the
 // pivot takes, one wing becomes z, so z leaves the cells that see both wings.
+#include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
 
@@ -32,9 +33,7 @@ std::vector<int> CellsThatSeeBoth(int pivot, int first, int second) {
 
 const SmartHintSolution* SmartHintProvider::YWing() {
   const std::array<int, GridCells>& masks = Noted().masks;
-  CellSet pairs;
-  for (int cell = 0; cell < GridCells; ++cell)
-    if (CountBits(masks[cell]) == 2) pairs |= CellSet::Of(cell);
+  const CellSet pairs = CellSet::Where([&](int cell) { return CountBits(masks[cell]) == 2; });
   const auto partners = [&](int pivot, ZoneType line) {
     return (pairs & (grid.Around(pivot, ZoneType::BOX).set | grid.Around(pivot, line).set)) -
            CellSet::Of(pivot);
