@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 #include "engine/audio/audio.h"
@@ -15,8 +16,10 @@
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/component.h"
+#include "engine/scene/layout.h"
 #include "engine/scene/node_life.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/theme_colours.h"
 #include "engine/scene/types.h"
 #include "engine/web/web.h"
 
@@ -37,41 +40,49 @@ std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
 }
 }  // namespace
 
-// In the order of their making; they end in the reverse one.
+// In the order of their making; they end in the reverse one. What reaches for the engine while it is being
+// made comes in the second part.
 struct Engine::Parts {
-  Parts(Engine& engine, EngineSettings given)
+  explicit Parts(EngineSettings given)
       : settings(std::move(given)),
         runtime(MakeClock(settings), settings.seed),
         device(settings.device, settings.isLandscape, settings.language),
-        preferences(settings.dataFolder / "files" / "preferences.json"),
-        window(engine),
-        renderer(engine),
-        assets(engine, settings.assetsFolder),
-        audio(engine),
-        web(engine),
-        tweens(engine),
-        routines(engine),
-        layout(engine),
-        life(engine),
-        input(engine) {}
+        preferences(settings.dataFolder / "files" / "preferences.json") {}
+
+  void Begin(Engine& engine) {
+    device.hasBrowser = !settings.isOffscreen;
+    window.emplace(engine);
+    renderer.emplace(engine);
+    assets.emplace(engine, settings.assetsFolder);
+    audio.emplace(engine);
+    web.emplace(engine);
+    tweens.emplace(engine);
+    routines.emplace(engine);
+    layout.emplace(engine);
+    life.emplace(engine);
+    input.emplace(engine);
+    scenes.emplace(engine);
+  }
 
   EngineSettings settings;
   base::Runtime runtime;
   Device device;
   Preferences preferences;
-  Window window;
-  Renderer renderer;
-  Assets assets;
-  Audio audio;
-  Web web;
   Types types;
-  Tweens tweens;
-  Routines routines;
-  LayoutSystem layout;
-  NodeLife life;
-  Input input;
-  std::unique_ptr<Scenes> scenes;  // made when all else can be reached
+  std::optional<Window> window;
+  std::optional<Renderer> renderer;
+  std::optional<Assets> assets;
+  std::optional<Audio> audio;
+  std::optional<Web> web;
+  std::optional<Tweens> tweens;
+  std::optional<Routines> routines;
+  std::optional<LayoutSystem> layout;
+  std::optional<NodeLife> life;
+  std::optional<Input> input;
+  std::optional<Scenes> scenes;
+
   IColourSource* colours = nullptr;
+  base::Subscription coloursChanged;
 
   std::mutex postLock;
   std::deque<std::function<void()>> posted;
@@ -82,20 +93,18 @@ struct Engine::Parts {
   float timeScale = 1;
   float unscaledDelta = 0;
   std::uint32_t frameNumber = 0;
+  bool hasFocus = true;
+  bool isPaused = false;
   bool isQuitting = false;
 };
 
-Engine::Engine(EngineSettings settings) : _parts(nullptr) {
-  Engine* previous = CurrentEngine();
-  CurrentEngine() = this;
-  _parts = std::make_unique<Parts>(*this, std::move(settings));
-  _parts->previous = previous;
-  _parts->scenes = std::make_unique<Scenes>(*this);
+Engine::Engine(EngineSettings settings) : _parts(std::make_unique<Parts>(std::move(settings))) {
+  _parts->previous = std::exchange(CurrentEngine(), this);
+  _parts->Begin(*this);
 }
 
 Engine::~Engine() {
   _parts->scenes->CloseAll();
-  _parts->scenes.reset();
   Engine** place = &CurrentEngine();
   while (*place && *place != this) place = &(*place)->_parts->previous;
   if (*place) *place = _parts->previous;
@@ -110,30 +119,41 @@ void Engine::Frame() {
   Parts& p = *_parts;
   if (p.settings.isStepped) static_cast<base::SteppedClock&>(*p.runtime.clock).Advance(SteppedFrame);
   const double now = p.runtime.clock->Monotonic();
-  const double passed = p.settings.isStepped ? SteppedFrame : p.lastFrame < 0 ? 0 : now - p.lastFrame;
+  const double passed = p.settings.isStepped || p.lastFrame < 0 ? SteppedFrame : now - p.lastFrame;
   p.lastFrame = now;
   p.unscaledDelta = std::min(static_cast<float>(passed), LongestFrame);
-  p.time += DeltaTime();
+  p.time += static_cast<double>(DeltaTime());
   ++p.frameNumber;
 
-  p.window.Pump();
-  p.input.Run();
-  p.web.Step();
-  p.life.StartNew();
-  p.life.Update();
-  p.routines.RunDue();
+  p.window->Pump();
+  Guard("Device.ScreenChanged", [&] { p.device.Step(); });
+  p.input->Run();
+  p.web->Step();
+  p.life->StartNew();
+  p.life->Update();
+  p.routines->RunDue();
   RunPosted();
-  p.tweens.Step(DeltaTime(), UnscaledDeltaTime());
-  p.life.LateUpdate();
-  p.life.StartNew();
-  p.layout.Run();
-  p.renderer.Draw();
-  p.routines.RunEndOfFrame();
+  p.tweens->Step(DeltaTime(), UnscaledDeltaTime());
+  p.life->StartNew();
+  p.life->LateUpdate();
+  LayOut();
+  p.renderer->Draw();
+  p.routines->RunEndOfFrame();
   Guard("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
-  p.audio.Step();
+  p.audio->Step();
   p.preferences.EndFrame(now);
-  p.life.FreeDestroyed();
+  p.life->FreeDestroyed();
   p.scenes->ChangeScenes();
+}
+
+// Nothing is drawn unstarted, also when a new size made it appear.
+void Engine::LayOut() {
+  constexpr int MostRounds = 8;
+  for (int round = 0; round < MostRounds; ++round) {
+    _parts->life->StartNew();
+    _parts->layout->Run();
+    if (!_parts->life->HasNew()) return;
+  }
 }
 
 void Engine::RunPosted() {
@@ -158,8 +178,8 @@ void Engine::Post(std::function<void()> action) {
 void Engine::Run() {
   while (!IsQuitting()) {
     const double start = _parts->runtime.clock->Monotonic();
-    if (_parts->window.IsInBackground()) {
-      _parts->window.Wait();
+    if (_parts->window->IsInBackground()) {
+      _parts->window->Wait();
       continue;
     }
     Frame();
@@ -169,26 +189,25 @@ void Engine::Run() {
 }
 
 void Engine::SetFocus(bool hasFocus) {
-  if (!hasFocus) {
-    _parts->input.CancelAll();
-    _parts->preferences.Flush();
-  }
+  if (std::exchange(_parts->hasFocus, hasFocus) == hasFocus) return;
+  if (!hasFocus) _parts->input->CancelAll();
   _parts->scenes->Tell("OnFocus", [&](Component& component) { component.OnFocus(hasFocus); });
-  FocusChanged.Invoke(hasFocus);
+  Guard("Engine.FocusChanged", [&] { FocusChanged.Invoke(hasFocus); });
+  if (!hasFocus) _parts->preferences.Flush();
 }
 
 void Engine::SetPaused(bool isPaused) {
+  if (std::exchange(_parts->isPaused, isPaused) == isPaused) return;
   _parts->scenes->Tell("OnPause", [&](Component& component) { component.OnPause(isPaused); });
-  PauseChanged.Invoke(isPaused);
+  Guard("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
   if (isPaused)
     _parts->preferences.Flush();
   else
-    _parts->lastFrame = -1;
+    _parts->lastFrame = -1;  // the time away is no frame
 }
 
 void Engine::Quit() {
-  if (_parts->isQuitting) return;
-  _parts->isQuitting = true;
+  if (std::exchange(_parts->isQuitting, true)) return;
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
@@ -200,7 +219,7 @@ bool Engine::IsQuitting() const {
 }
 
 float Engine::DeltaTime() const {
-  return _parts->unscaledDelta * _parts->timeScale;
+  return std::min(_parts->unscaledDelta * _parts->timeScale, LongestFrame);
 }
 float Engine::UnscaledDeltaTime() const {
   return _parts->unscaledDelta;
@@ -231,46 +250,51 @@ Scenes& Engine::GetScenes() const {
   return *_parts->scenes;
 }
 Routines& Engine::GetRoutines() const {
-  return _parts->routines;
+  return *_parts->routines;
 }
 Tweens& Engine::GetTweens() const {
-  return _parts->tweens;
+  return *_parts->tweens;
 }
 Renderer& Engine::GetRenderer() const {
-  return _parts->renderer;
+  return *_parts->renderer;
 }
 Input& Engine::GetInput() const {
-  return _parts->input;
+  return *_parts->input;
 }
 LayoutSystem& Engine::GetLayout() const {
-  return _parts->layout;
+  return *_parts->layout;
 }
 NodeLife& Engine::GetLife() const {
-  return _parts->life;
+  return *_parts->life;
 }
 Device& Engine::GetDevice() const {
   return _parts->device;
 }
 Window& Engine::GetWindow() const {
-  return _parts->window;
+  return *_parts->window;
 }
 Assets& Engine::GetAssets() const {
-  return _parts->assets;
+  return *_parts->assets;
 }
 Preferences& Engine::GetPreferences() const {
   return _parts->preferences;
 }
 Audio& Engine::GetAudio() const {
-  return _parts->audio;
+  return *_parts->audio;
 }
 Web& Engine::GetWeb() const {
-  return _parts->web;
+  return *_parts->web;
 }
 IColourSource* Engine::Colours() const {
   return _parts->colours;
 }
 void Engine::SetColours(IColourSource* source) {
   _parts->colours = source;
+  _parts->coloursChanged = {};
+  if (!source) return;
+  // First of all listeners, so that they find the new colours in place.
+  _parts->coloursChanged = source->Changed.Subscribe([this] { WriteThemeColours(*this); });
+  WriteThemeColours(*this);
 }
 
 void ReportEscaped(const Component& component, std::string_view hook) {
@@ -282,9 +306,9 @@ void ReportEscaped(std::string_view place) {
   try {
     throw;
   } catch (const std::exception& failure) {
-    base::Log(base::LogKind::Exception, place, failure.what());
+    base::Log(base::LogKind::Exception, place, detail::PlainName(typeid(failure)) + ": " + failure.what());
   } catch (...) {
-    base::Log(base::LogKind::Exception, place, "unknown exception");
+    base::Log(base::LogKind::Exception, place, "Exception: unknown");
   }
 }
 

@@ -109,6 +109,7 @@ class Engine {
 
  private:
   void RunPosted();
+  void LayOut();
   std::unique_ptr<Parts> _parts;
 };
 

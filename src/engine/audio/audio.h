@@ -1,36 +1,56 @@
-// Sounds. "Is playing" follows the engine's clock, clip length / speed, so that finish callbacks come also
-// without a sound device and with the stepped clock.
+// What plays sounds. "Is playing" follows the engine's clock, clip length / speed, so that finish callbacks
+// come also without a sound device and with the stepped clock.
+//
+//   _source = engine.GetAudio().MakeSource();
+//   _source->SetSound(engine.GetAssets().Find<Sound>("sounds/click"));
+//   _source->Play();
 #pragma once
 
 #include <memory>
-#include <string>
+#include <vector>
 
 #include "base/ref.h"
+#include "base/signal.h"
+#include "engine/audio/sound.h"
 
 namespace engine {
 
+class Audio;
 class Engine;
+class SoundDevice;
 
-// Plain PCM, mono or stereo, decoded when loaded.
-class Sound : public base::Tracked {
+class AudioSource final : public base::Tracked {
  public:
-  virtual ~Sound() = default;
-  virtual float Seconds() const = 0;
-};
+  explicit AudioSource(Audio& audio);
+  ~AudioSource();
 
-class AudioSource : public base::Tracked {
- public:
-  virtual ~AudioSource() = default;
-  virtual void SetSound(Sound* sound) = 0;
-  virtual Sound* GetSound() const = 0;
-  virtual void Play(float delay = 0) = 0;
-  virtual void Stop() = 0;
-  virtual bool IsPlaying() const = 0;
-  virtual void SetVolume(float volume) = 0;
-  virtual float Volume() const = 0;
-  virtual void SetSpeed(float speed) = 0;
-  virtual void SetLoop(bool loops) = 0;
-  virtual void SetMute(bool isMute) = 0;  // goes on silently
+  void SetSound(Sound* sound);  // stops the one that plays
+  Sound* GetSound() const { return _sound.Get(); }
+  void Play(float delay = 0);  // from the start, after that many seconds
+  void Stop();
+  bool IsPlaying() const;  // also while the delay runs
+  void SetVolume(float volume);
+  float Volume() const { return _volume; }
+  void SetSpeed(float speed);
+  void SetLoop(bool loops);
+  void SetMute(bool isMute);  // goes on silently
+
+ private:
+  friend class Audio;
+  double Played() const;  // seconds of the sound; below 0 while the delay runs
+  void Step();
+  void Tune();
+
+  Audio& _audio;
+  base::Ref<Sound> _sound;
+  float _volume = 1;
+  float _speed = 1;
+  bool _loops = false;
+  bool _isMute = false;
+  bool _isPlaying = false;
+  double _playedBefore = 0;  // at `_since`, when the speed was last set
+  double _since = 0;
+  int _voice = -1;  // of the device; none while silent
 };
 
 class Audio {
@@ -41,8 +61,16 @@ class Audio {
   void Step();  // once a frame
 
  private:
-  struct Impl;
-  std::unique_ptr<Impl> _impl;
+  friend class AudioSource;
+  double Now() const;  // stands still while the game is in the background
+  void SetPaused(bool isPaused);
+
+  Engine& _engine;
+  std::unique_ptr<SoundDevice> _device;
+  std::vector<AudioSource*> _sources;
+  base::Subscription _pause;
+  double _pausedAt = -1;
+  double _missed = 0;  // seconds spent in the background
 };
 
 }  // namespace engine

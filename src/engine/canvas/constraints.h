@@ -1,4 +1,5 @@
-// Follow another node after all updates: its world position, or its world scale times a factor.
+// Follow another node after all updates: its world position, or its world scale times a factor. Disabled, the
+// node stays where it is.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,14 +10,14 @@ namespace engine {
 class FollowPosition final : public Component {
  public:
   void Describe(Fields& fields) override;  // source
-  void OnLateUpdate() override;
+  void OnFollow() override;
   base::Ref<Node> source;
 };
 
 class FollowScale final : public Component {
  public:
   void Describe(Fields& fields) override;  // source, factor
-  void OnLateUpdate() override;
+  void OnFollow() override;
   base::Ref<Node> source;
   base::Vec2 factor{1, 1};
 };

@@ -54,6 +54,8 @@ class Assets {
   T* Find(std::string_view name, const ContentPackage* onlyIn = nullptr);
   std::optional<base::Bytes> Read(std::string_view name) const;
   std::optional<std::string> ReadText(std::string_view name) const;
+  // A text of the game's own making, found before those of all packages.
+  void AddText(std::string name, std::string text);
   std::vector<std::string> NamesBelow(std::string_view folder) const;  // "layouts/"
 
   // A picture of the game's own making or from a download; none when damaged or too large.

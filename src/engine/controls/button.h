@@ -1,7 +1,9 @@
 // Buttons and switches.
+//
+//   Listen(_play->Clicked, [this] { Start(); });
 #pragma once
 
-#include <string>
+#include <vector>
 
 #include "base/signal.h"
 #include "engine/controls/control.h"
@@ -13,23 +15,33 @@ class Button : public Control, public IPointerClick, public ISubmit {
   base::Signal<> Clicked;  // listeners in order
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override;
-  void Click();  // as a tap does; nothing when it is not interactable
+  void OnFocusedChanged() override { ShowState(false); }
+  void Click();  // as a tap does; nothing when it is hidden or not interactable
 };
 
-// Keeps exactly one of its toggles on.
+class Toggle;
+
+// Keeps exactly one of its shown toggles on.
 class ToggleGroup final : public Component {
  public:
   void Describe(Fields& fields) override;  // allowsNone
   bool allowsNone = false;
+
+ private:
+  friend class Toggle;
+  std::vector<base::Ref<Toggle>> _toggles;
 };
 
 class Toggle : public Control, public IPointerClick, public ISubmit {
  public:
   void Describe(Fields& fields) override;  // on, mark (a graphic shown while on), group
+  void OnFieldsChanged() override;
   base::Signal<bool> Changed;
   void OnEnable() override;
+  void OnDisable() override;
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override;
+  void OnFocusedChanged() override { ShowState(false); }
 
   bool IsOn() const { return _isOn; }
   void SetOn(bool isOn);  // reports like a tap
@@ -41,29 +53,33 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
   virtual void OnValueShown(bool /*isOn*/, bool /*atOnce*/) {}
 
  private:
+  void Set(bool isOn, bool isTold);
+  void Show(bool isOn, bool atOnce);
+  bool IsAnotherOn() const;
+  void Join();
+  void Leave();
+
   bool _isOn = false;
   base::Ref<Graphic> _mark;
   base::Ref<ToggleGroup> _group;
 };
 
-class Slider final : public Control, public IDragPossible, public IDrag {
+class Slider final : public Control, public IDrag {
  public:
   void Describe(Fields& fields) override;  // value, fill, knob
+  void OnFieldsChanged() override;
   base::Signal<float> Changed;
   void OnPointerDown(Pointer& pointer) override;
-  void OnDragPossible(Pointer&) override {}
   void OnDrag(Pointer& pointer) override;
-  void OnRectChanged() override;
   float Value() const { return _value; }  // 0..1
   void SetValue(float value);
   void SetValueSilently(float value);
 
  private:
   void Follow(const Pointer& pointer);
-  void Show();
   float _value = 0;
-  base::Ref<Node> _fill;
-  base::Ref<Node> _knob;
+  base::Ref<Node> _fill;  // as wide as the value
+  base::Ref<Node> _knob;  // stands at the value
 };
 
 }  // namespace engine

@@ -3,7 +3,9 @@
 #pragma once
 
 #include "base/colour.h"
+#include "engine/canvas/canvas.h"
 #include "engine/input/pointer.h"
+#include "engine/motion/tween.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
 
@@ -11,6 +13,7 @@ namespace engine {
 
 class Graphic;
 
+// Highlighted is there for what is pointed out by code; fingers do not hover.
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 
 struct StateColours {
@@ -18,10 +21,11 @@ struct StateColours {
       disabled{0.78f, 0.78f, 0.78f, 0.5f};
   float multiplier = 1;
   float fadeTime = 0.1f;
+  base::Colour Of(ControlState state) const;
   void Describe(Fields& fields);
 };
 
-class Control : public Component, public IPointerDown, public IPointerUp {
+class Control : public Component, public IPointerDown, public IPointerUp, public IGroupMember {
  public:
   void Describe(Fields& fields) override;  // interactable, graphic, colours
   void OnFieldsChanged() override { ShowState(true); }
@@ -29,6 +33,7 @@ class Control : public Component, public IPointerDown, public IPointerUp {
   void OnDisable() override;
   void OnPointerDown(Pointer& pointer) override;
   void OnPointerUp(Pointer& pointer) override;
+  void OnGroupInteractableChanged() override { ShowState(false); }
 
   bool IsInteractable() const;  // its own switch and all opacity groups above
   void SetInteractable(bool isInteractable);
@@ -40,12 +45,15 @@ class Control : public Component, public IPointerDown, public IPointerUp {
 
  protected:
   virtual void OnStateChanged(ControlState state, bool atOnce);
+  bool IsPressed() const { return _isPressed; }
+  void ShowPressedForAMoment();  // what a key confirmed
 
  private:
   bool _isInteractable = true;
   bool _isPressed = false;
   base::Ref<Graphic> _graphic;  // none: the first graphic on the node
   StateColours _colours;
+  Tween _fade;
 };
 
 }  // namespace engine

@@ -1,7 +1,9 @@
-// A window onto larger content, and the pager that snaps to one page of it.
+// A window onto larger content. A finger drags it, a wheel turns it, and it runs on and springs back by
+// itself; disabled, it stays where it is, and code may still move the content.
+//
+//   _list->SetNormalisedPosition({0, 1});    // to the top, before the call returns
+//   Listen(_list->Moved, [this](base::Vec2) { _hint->node().SetActive(false); });
 #pragma once
-
-#include <vector>
 
 #include "base/signal.h"
 #include "engine/input/pointer.h"
@@ -18,18 +20,23 @@ class ScrollView : public Component,
                    public IDragEnd,
                    public IWheel {
  public:
-  void Describe(Fields& fields) override;  // viewport, content, horizontal, vertical, clamped, inertia
+  // viewport (clips; none: this node), content (somewhere below it), horizontal, vertical, clamped, inertia
+  void Describe(Fields& fields) override;
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
   void OnLateUpdate() override;
-  void OnRectChanged() override;
-  // Raised for drags, code, tweens and layout alike.
+  // Raised with the normalised position, for drags, code, tweens and layout alike.
   base::Signal<base::Vec2> Moved;
 
-  // May be called by hand, to take over a foreign drag.
+  // May be called by hand, to hand on a drag that began elsewhere.
   void OnDragPossible(Pointer& pointer) override;
   void OnDragBegin(Pointer& pointer) override;
   void OnDrag(Pointer& pointer) override;
   void OnDragEnd(Pointer& pointer) override;
   void OnWheel(Pointer& pointer) override;
+  // For drags that were not handed on for a while: the next step starts where content and finger are now.
+  void Grab(const Pointer& pointer);
 
   Node& Viewport() const;
   Node& Content() const;
@@ -37,44 +44,38 @@ class ScrollView : public Component,
   base::Vec2 NormalisedPosition() const;  // x 0 left to 1 right, y 1 top to 0 bottom
   void SetNormalisedPosition(base::Vec2 position);
   void SetContentPosition(base::Vec2 position);
-  base::Vec2 Velocity() const { return _velocity; }
+  base::Vec2 Velocity() const { return _velocity; }  // of the content, in the viewport's units a second
   void SetVelocity(base::Vec2 velocity) { _velocity = velocity; }
-  void Stop();  // ends inertia
+  void Stop() { _velocity = {}; }  // ends inertia
   bool isHorizontal = true;
   bool isVertical = true;
   bool isClamped = false;  // else elastic ends
   bool hasInertia = true;
 
  protected:
-  base::Vec2 Overshoot(base::Vec2 move) const;  // how far the content would leave its ends
+  // How far the content, moved by that much, would be beyond its ends; in the viewport's units.
+  base::Vec2 Overshoot(base::Vec2 move) const;
+  base::Rect ContentBounds() const;  // in the viewport's units
+  void MoveContent(base::Vec2 by);
+  void TellMoves();
+  bool IsDragging() const { return _isDragging; }
+  // Whether it runs on and springs back by itself.
+  virtual bool SettlesItself() const { return true; }
 
  private:
+  base::Vec2 OnlyFreeAxes(base::Vec2 move) const;
+  void Settle(float seconds);
+
   base::Ref<Node> _viewport;
   base::Ref<Node> _content;
+  base::Subscription _layoutWatch;
   base::Vec2 _velocity;
-  base::Vec2 _grabbedContent;
+  base::Vec2 _grabbedContent;  // its lower left corner when it was grabbed, and the finger then
   base::Vec2 _grabbedPoint;
-  base::Vec2 _lastPosition;
+  base::Vec2 _lastCorner;  // in the last frame
+  base::Rect _toldContent;
+  base::Vec2 _toldView{-1, -1};
   bool _isDragging = false;
-};
-
-class SnapPager final : public ScrollView {
- public:
-  void Describe(Fields& fields) override;  // and: snapTime, swipes
-  void OnDragEnd(Pointer& pointer) override;
-  base::Signal<int> PageChangeStarted;
-  base::Signal<int> PageChanged;
-
-  void AddPage(Node& page);
-  void Remeasure();  // after pages were added, removed or resized
-  int CountPages() const;
-  int Page() const { return _page; }
-  void GoToPage(int page, bool atOnce = false);
-  bool canSwipe = true;
-
- private:
-  int _page = 0;
-  float _snapTime = 0.2f;
 };
 
 }  // namespace engine

@@ -47,7 +47,8 @@ class Device {
   int StatusBarHeight() const;              // pixels
   int PointsToPixels(float points) const;   // × density / 160, rounded
 
-  // The screen follows the turned device if the four switches allow it.
+  // The screen follows the turned device as soon as the four switches allow it; set, it turns in any case.
+  // Both hold from the next frame on.
   ScreenOrientation Orientation() const { return _orientation; }
   void SetOrientation(ScreenOrientation orientation);
   void Turn();  // the player or the driver turns the device by a quarter
@@ -65,17 +66,22 @@ class Device {
   std::string systemVersion;
   Reachability reachability = Reachability::LocalNetwork;
 
-  // Off-screen these are only recorded.
+  // Opened in the browser where there is one, else only recorded.
   void OpenAddress(std::string address);
+  bool hasBrowser = false;
   const std::vector<std::string>& OpenedAddresses() const { return _openedAddresses; }
 
   base::Signal<> ScreenChanged;  // size, orientation or safe area; raised in step 1 of a frame
+  void Step();                   // there
 
  private:
+  bool MayRotateToHeld() const;
   DeviceProfile _profile;
   ScreenOrientation _orientation = ScreenOrientation::Portrait;
   ScreenOrientation _held = ScreenOrientation::Portrait;
+  ScreenOrientation _next = ScreenOrientation::Portrait;
   base::Insets _insets;
+  bool _hasNewInsets = false;
   std::vector<std::string> _openedAddresses;
 };
 

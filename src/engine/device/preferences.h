@@ -28,9 +28,14 @@ class Preferences {
   void EndFrame(double monotonicSeconds);
 
  private:
+  using Entry = std::variant<std::string, int>;
+  void Read();
+  void Set(std::string_view key, Entry value);
+
   base::Path _file;
-  std::map<std::string, std::variant<std::string, int>, std::less<>> _entries;
+  std::map<std::string, Entry, std::less<>> _entries;
   bool _hasChanges = false;
+  bool _hasFailed = false;  // said once, until a write succeeds
   double _lastWrite = -1;
 };
 

@@ -1,20 +1,28 @@
 // Where the world is seen from. The main camera of a scene stands at the origin and shows 10 units of
-// height; a second one can draw into a texture, at once or every frame.
+// height; a second one draws into a picture.
 #pragma once
 
 #include <memory>
 #include <span>
 
-#include "engine/draw/graphic.h"
+#include "base/colour.h"
+#include "engine/draw/picture.h"
+#include "engine/scene/component.h"
 
 namespace engine {
 
+using base::Colour;
+class Node;
+
+// The newest main camera colours the ground that everything stands on.
 class Camera final : public Component {
  public:
   void Describe(Fields& fields) override;  // halfHeight, background, isMain
   void OnEnable() override;
+  void OnDisable() override;
   void OnFieldsChanged() override;
 
+  bool IsMain() const { return _isMain; }
   float HalfHeight() const { return _halfHeight; }
   void SetHalfHeight(float units);
   Colour Background() const { return _background; }
@@ -26,15 +34,15 @@ class Camera final : public Component {
   bool _isMain = true;
 };
 
-// What a photograph shows: a square or rectangle of the world.
+// What a photograph shows: a rectangle of the world, as wide as the picture's proportions ask.
 struct View {
   base::Vec2 centre;
   float halfHeight = 5;
-  float aspect = 1;
   Colour background = Colour::Clear();
 };
 
-// Draws these subtrees into a new picture, now. The target in use before is restored.
+// Draws these subtrees into a new picture, now. They are shown as they are in themselves: no mask or opacity
+// from above them counts. None where nothing can be drawn.
 std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtrees, const View& view,
                                     int width = 1024, int height = 1024);
 

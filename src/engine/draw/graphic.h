@@ -5,61 +5,15 @@
 //   };
 #pragma once
 
-#include <array>
-#include <cstdint>
-#include <map>
 #include <memory>
-#include <string>
-#include <string_view>
-#include <vector>
 
-#include "base/colour.h"
-#include "base/geometry.h"
+#include "engine/draw/material.h"
+#include "engine/draw/mesh.h"
 #include "engine/scene/component.h"
 
 namespace engine {
 
-class Picture;
 class Texture;
-using base::Colour;
-
-struct Vertex {
-  base::Vec2 position;   // local units of the node
-  base::Vec2 texture;    // 0..1, origin at the top left
-  std::uint32_t colour;  // RGBA, red lowest
-};
-
-class Mesh {
- public:
-  std::vector<Vertex> vertices;
-  std::vector<std::uint16_t> triangles;
-
-  void Clear();
-  void AddQuad(const base::Rect& place, const base::Rect& texture, Colour colour);
-  // Bottom left, top left, top right, bottom right.
-  void AddQuad(const std::array<Vertex, 4>& corners);
-};
-
-// A shader and named values, shared by reference and copied on demand: one change restyles all users.
-class Material : public base::Tracked {
- public:
-  enum class Shader { Picture, Text, Gradient, Soft, Grey, Overlay };
-  explicit Material(Shader shader) : _shader(shader) {}
-  std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
-
-  Shader GetShader() const { return _shader; }
-  float Get(std::string_view name, float fallback = 0) const;
-  void Set(std::string_view name, float value);  // such as the stroke weight of digits, "weight"
-  Colour GetColour(std::string_view name) const;
-  void SetColour(std::string_view name, Colour colour);  // "_ColorGradient1", "_ColorTop", …
-  std::uint32_t Version() const { return _version; }
-
- private:
-  Shader _shader;
-  std::map<std::string, float, std::less<>> _numbers;
-  std::map<std::string, Colour, std::less<>> _colours;
-  std::uint32_t _version = 1;
-};
 
 // May clear the mesh of the graphic on its node and add to it.
 class IMeshModifier {
@@ -70,7 +24,7 @@ class IMeshModifier {
 
 class Graphic : public Component {
  public:
-  void Describe(Fields& fields) override;
+  void Describe(Fields& fields) override;  // color, target, shader
   void OnFieldsChanged() override { MarkMesh(); }
   void OnEnable() override { MarkMesh(); }
   void OnDisable() override;
@@ -107,6 +61,8 @@ class Graphic : public Component {
   std::shared_ptr<Material> _material;
   Mesh _mesh;
   bool _isMeshKnown = false;
+  base::Rect _meshRect;  // what the mesh was built for
+  std::uint32_t _materialVersion = 0;
 };
 
 }  // namespace engine

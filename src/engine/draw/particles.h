@@ -1,4 +1,6 @@
-// A burst or stream of small pictures: confetti, sparks.
+// A burst or stream of small pictures: confetti, sparks. They are born all over the rectangle of their node.
+//
+//   <Particles burst="60" lifetime="1.8 2.6" speed="40 160" direction="250 290" gravity="0 -240" size="5 9"/>
 #pragma once
 
 #include <vector>
@@ -8,25 +10,22 @@
 
 namespace engine {
 
-struct Range {
-  float low = 0;
-  float high = 0;
-};
+class Picture;
 
 struct ParticleSettings {
-  int burst = 0;            // born at once
-  float rate = 0;           // born each second
-  float length = 1;         // how long they are born
-  Range lifetime{1, 1};     // seconds
-  Range speed;              // local units a second
-  Range direction{0, 360};  // degrees
-  Range spin;               // degrees a second
-  Range size{10, 10};
-  Range sway;  // sideways swing, local units
-  base::Vec2 gravity;
-  std::vector<Colour> colours;
-  std::vector<Asset<Picture>> pictures;
-  float fadeOut = 0;  // the last part of a life, 0..1
+  int burst = 0;                         // born at once
+  float rate = 0;                        // born each second
+  float length = 1;                      // how long they are born
+  base::Vec2 lifetime{1, 1};             // these are ranges: seconds
+  base::Vec2 speed;                      // local units a second
+  base::Vec2 direction{0, 360};          // degrees
+  base::Vec2 spin;                       // degrees a second
+  base::Vec2 size{10, 10};               // width
+  base::Vec2 sway;                       // how far they swing to the sides
+  base::Vec2 gravity;                    // no range: local units a second, each second
+  std::vector<Colour> colours;           // one of them each; none: white
+  std::vector<Asset<Picture>> pictures;  // parts of one texture; none: plain rectangles
+  float fadeOut = 0;                     // over that last part of a life, 0..1
   void Describe(Fields& fields);
 };
 
@@ -36,23 +35,34 @@ class Particles final : public Graphic {
   void OnUpdate() override;
   void BuildMesh(Mesh& mesh) override;
   Texture* GetTexture() const override;
+  bool DrawsSomething() const override { return !_particles.empty() && Graphic::DrawsSomething(); }
 
   void Play();
   void StopAndClear();
-  bool IsPlaying() const;
+  bool IsPlaying() const { return _time >= 0; }
   float TotalLength() const;  // until the last one has gone
   ParticleSettings settings;
 
  private:
   struct Particle {
-    base::Vec2 position, velocity;
-    float age, lifetime, angle, spin, size, sway, phase;
+    base::Vec2 position;
+    base::Vec2 velocity;
+    float age = 0;
+    float lifetime = 1;
+    float angle = 0;
+    float spin = 0;
+    float size = 1;
+    float sway = 0;
+    float phase = 0;
     Colour colour;
-    int picture;
+    const Picture* picture = nullptr;
   };
+  void Bear(int count);
+  void Add(Mesh& mesh, const Particle& particle) const;
+
   std::vector<Particle> _particles;
   float _time = -1;
-  float _owed = 0;
+  float _owed = 0;  // the part of a particle that the last steps left over
 };
 
 }  // namespace engine

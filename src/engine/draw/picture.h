@@ -18,6 +18,7 @@ class Texture : public base::Tracked {
   virtual ~Texture() = default;
   virtual int Width() const = 0;
   virtual int Height() const = 0;
+  virtual float AlphaAt(int x, int y) const = 0;  // from the top left; 0 outside
 };
 
 // A region of a texture, with what a designer says about it.
@@ -28,6 +29,13 @@ class Picture : public base::Tracked {
 
   Texture& GetTexture() const { return *_texture; }
   const base::Rect& Pixels() const { return _pixels; }  // origin at the top left of the texture
+
+  // The same as fractions of the texture, as meshes want it.
+  base::Rect PartOfTexture() const {
+    const auto width = static_cast<float>(_texture->Width());
+    const auto height = static_cast<float>(_texture->Height());
+    return {_pixels.x / width, _pixels.y / height, _pixels.width / width, _pixels.height / height};
+  }
 
   base::Insets border;  // pixels that a nine-slice keeps
   base::Vec2 pivot{0.5f, 0.5f};

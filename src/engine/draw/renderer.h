@@ -4,13 +4,22 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
+#include <span>
+#include <vector>
 
 #include "base/files.h"
+#include "engine/draw/bitmap.h"
 #include "engine/draw/picture.h"
 
 namespace engine {
 
+class Camera;
 class Engine;
+class Fonts;
+class Mask;
+class Node;
+struct View;
 
 class Renderer {
  public:
@@ -20,17 +29,37 @@ class Renderer {
   void MarkChanged();
   bool Draw();  // step 8; false when nothing had changed
   std::uint64_t CountDrawn() const;
+  // Off-screen nobody looks at most pictures: then they are drawn only when one is read or saved.
+  void DrawOnlyWhenRead(bool isLazy);
 
   std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
                                        Texture::Filter filter = Texture::Filter::Smooth);
-  // What was last drawn, as PNG.
-  bool SaveScreen(const base::Path& file);
+  std::shared_ptr<Texture> MakeTexture(Bitmap bitmap, Texture::Filter filter = Texture::Filter::Smooth);
+  // What the screen shows now; none where nothing can be drawn.
+  std::optional<Bitmap> ReadScreen();
+  bool SaveScreen(const base::Path& file);  // as PNG
+  std::optional<Bitmap> Read(Texture& texture);
 
-  struct Impl;
-  Impl& GetImpl() { return *_impl; }
+  float PixelSize() const;  // of the real window, in world units
+  Fonts& GetFonts();
+
+  // --- for cameras and masks
+  std::shared_ptr<Texture> Photograph(std::span<Node* const> subtrees, const View& view, int width,
+                                      int height);
+  void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
+  void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
+  // Masks that clip a subtree which isn't below them.
+  const std::vector<const Mask*>& MasksElsewhere() const { return _masksElsewhere; }
+  void AddMaskElsewhere(const Mask& mask) { _masksElsewhere.push_back(&mask); }
+  void RemoveMaskElsewhere(const Mask& mask) { std::erase(_masksElsewhere, &mask); }
 
  private:
+  struct Impl;
+  bool DrawNow();
+
   std::unique_ptr<Impl> _impl;
+  std::vector<const Camera*> _cameras;
+  std::vector<const Mask*> _masksElsewhere;
 };
 
 }  // namespace engine

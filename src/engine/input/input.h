@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/input/pointer.h"
+#include "engine/scene/component.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -49,19 +50,23 @@ class Input {
   // Off: pointers and keys reach nobody, and a press under way ends as cancelled.
   bool IsOn() const;
   void SetOn(bool isOn);
+  // Who hears the enter key: the ISubmit of that node.
   void SetFocused(Node* node);
+  Node* Focused() const;
 
+  // The topmost node that takes pointers at that place; none where there is only the board or nothing.
   Node* FindTarget(base::Vec2 pixels) const;
-  // The handler of that kind which an event at this target reaches.
+  // What is drawn over the middle of a node and would get its taps; none when the node can be reached.
+  Node* FindCover(const Node& node) const;
+  // The node that an event of that kind at this target reaches: the nearest with an enabled handler.
   template <class Handler>
-  static Node* FindHandler(Node* target) {
-    for (Node* node = target; node; node = node->Parent())
-      if (node->Get<Handler>()) return node;
-    return nullptr;
-  }
-  // Passes an event on to all components of one node, or of every ancestor that handles it.
+  static Node* FindHandler(Node* target);
+  // Passes an event on to all components of one node that handle it, in order; or of every ancestor.
+  //   Input::PassUp<IDrag>(node(), [&](IDrag& above) { above.OnDrag(pointer); });
   template <class Handler>
   static void Pass(Node& to, const std::function<void(Handler&)>& call);
+  template <class Handler>
+  static void PassUp(const Node& from, const std::function<void(Handler&)>& call);
 
   // --- for the window, the driver and tests: what happened since the last frame
   void Press(int finger, base::Vec2 pixels, bool isPrimary = true);
@@ -69,7 +74,7 @@ class Input {
   void Release(int finger);
   void Wheel(base::Vec2 pixels, base::Vec2 amount);
   void PressKey(Key key);
-  void CancelAll();
+  void CancelAll();  // a lost focus: every press ends as cancelled
 
   void Run();  // step 1 of a frame
 
@@ -79,9 +84,24 @@ class Input {
 };
 
 template <class Handler>
+Node* Input::FindHandler(Node* target) {
+  for (Node* node = target; node; node = node->Parent())
+    for (const auto& component : node->Components())
+      if (component->IsEnabled() && dynamic_cast<Handler*>(component.get())) return node;
+  return nullptr;
+}
+
+template <class Handler>
 void Input::Pass(Node& to, const std::function<void(Handler&)>& call) {
+  // By index: a handler may add components.
   for (std::size_t i = 0; i < to.Components().size(); ++i)
-    if (auto* handler = dynamic_cast<Handler*>(to.Components()[i].get())) call(*handler);
+    if (Component& component = *to.Components()[i]; component.IsEnabled())
+      if (auto* handler = dynamic_cast<Handler*>(&component)) call(*handler);
+}
+
+template <class Handler>
+void Input::PassUp(const Node& from, const std::function<void(Handler&)>& call) {
+  for (Node* node = from.Parent(); node; node = node->Parent()) Pass<Handler>(*node, call);
 }
 
 }  // namespace engine

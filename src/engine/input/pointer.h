@@ -2,6 +2,10 @@
 // node and, where nothing below handles that kind, of its descendants.
 //
 //   class Pad final : public Component, public IPointerDown, public IDrag { … };
+//
+// A press: enter, down, drag possible. Moving: exit and enter for each node left and reached; after ten
+// pixels drag begin, then drag, to whoever handled IDrag at the press. A release: up, click, drag end, exit.
+// A drag that belongs to another node than the press ends the press, so a list clicks none of its rows.
 #pragma once
 
 #include "base/geometry.h"
@@ -18,13 +22,13 @@ struct Pointer {
   base::Vec2 pressPosition;
   base::Vec2 delta;  // since the last event
   base::Vec2 wheel;
-  bool isClick = false;  // still one
-  bool isDragging = false;
+  bool isClick = false;      // a release would still be one, if it comes over the same node
+  bool isDragging = false;   // also while the click is told that ends a drag of the same node
   bool isPrimary = true;     // the left button, or a finger
-  bool isCancelled = false;  // the press ended by a lost focus, a vanished node or a switched-off input
+  bool isCancelled = false;  // told with `up` or `drag end`: it ends though nobody lifted the finger
   base::Ref<Node> pressed;   // who got the press
-  base::Ref<Node> dragged;
-  base::Ref<Node> target;  // the topmost thing under it now
+  base::Ref<Node> dragged;   // who gets the drag, also before it begins
+  base::Ref<Node> target;    // the topmost thing under it now
 };
 
 class IPointerEnter {
@@ -77,10 +81,12 @@ class IWheel {
   virtual ~IWheel() = default;
   virtual void OnWheel(Pointer&) = 0;
 };
+// A control that can be focused and confirmed by a key.
 class ISubmit {
  public:
   virtual ~ISubmit() = default;
   virtual void OnSubmit() = 0;
+  virtual void OnFocusedChanged() {}
 };
 
 }  // namespace engine

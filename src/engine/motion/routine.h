@@ -8,7 +8,8 @@
 //   RoutineHandle greeting = Start(Greet());      // in a component; ends with it
 //
 // The first step runs inside the call that starts it. A wait lasts at least one frame, but for a condition
-// that holds at once. Capture nothing by reference: the coroutine lives longer than the call.
+// that holds at once. `co_await` takes a Wait, another Routine, which is then a part of this one, the handle
+// of one that was started before, or a Tween. Give it values, not references: it lives longer than the call.
 #pragma once
 
 #include <coroutine>
@@ -16,24 +17,25 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <utility>
 
 namespace engine {
 
 class Component;
 class Engine;
-class Tween;
-
-// One waiting coroutine and everything known about it; see routine.cpp.
 class RoutineState;
+class Tween;
 
 class RoutineHandle {
  public:
   RoutineHandle() = default;
   explicit RoutineHandle(std::weak_ptr<RoutineState> state) : _state(std::move(state)) {}
   bool IsRunning() const;
-  void Stop() const;  // harmless when it has ended; stopping itself takes effect at its next wait
+  // Harmless when it has ended; stopping itself takes effect at its next wait.
+  void Stop() const;
+
  private:
-  friend class Routines;
+  friend class RoutineState;
   std::weak_ptr<RoutineState> _state;
 };
 
@@ -41,6 +43,7 @@ class Routine {
  public:
   struct promise_type {
     RoutineState* state = nullptr;
+    std::coroutine_handle<promise_type> whole;  // whose part this one is
     std::exception_ptr failure;
 
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
@@ -57,13 +60,13 @@ class Routine {
   ~Routine() {
     if (_coroutine) _coroutine.destroy();
   }
+  Coroutine Get() const { return _coroutine; }
   Coroutine Release() { return std::exchange(_coroutine, nullptr); }
 
  private:
   Coroutine _coroutine;
 };
 
-// What a routine can wait for. `co_await` takes any of them, a RoutineHandle, a Routine and a Tween.
 struct Wait {
   enum class Kind { Frames, EndOfFrame, Seconds, RealSeconds, Until };
   Kind kind = Kind::Frames;
@@ -71,7 +74,7 @@ struct Wait {
   float seconds = 0;
   std::function<bool()> condition;
 
-  bool await_ready() const;
+  bool await_ready() const { return condition && condition(); }
   void await_suspend(Routine::Coroutine coroutine);
   void await_resume() const {}
 };
@@ -92,19 +95,36 @@ inline Wait Seconds(float seconds) {
 inline Wait RealSeconds(float seconds) {
   return {Wait::Kind::RealSeconds, 0, seconds, {}};
 }
+// Tested at once, then in each frame.
 inline Wait Until(std::function<bool()> condition) {
   return {Wait::Kind::Until, 0, 0, std::move(condition)};
 }
+// Until the tween has ended, either way.
+Wait operator co_await(const Tween& tween);
 
-// Waits for another routine, which stops with the one that waits.
+// Runs another routine as a part of the one that waits: what escapes from it arrives here.
+struct WaitForPart {
+  Routine part;
+
+  bool await_ready() const { return false; }
+  void await_suspend(Routine::Coroutine whole);
+  void await_resume() const;
+};
+inline WaitForPart operator co_await(Routine&& routine) {
+  return {std::move(routine)};
+}
+
+// Waits for one that was started before; it stops with the one that waits.
 struct WaitForRoutine {
   RoutineHandle handle;
+
   bool await_ready() const { return !handle.IsRunning(); }
   void await_suspend(Routine::Coroutine coroutine);
   void await_resume() const {}
 };
-WaitForRoutine operator co_await(Routine&& routine);
-WaitForRoutine operator co_await(const RoutineHandle& handle);
+inline WaitForRoutine operator co_await(const RoutineHandle& handle) {
+  return {handle};
+}
 
 // All running routines of an engine.
 class Routines {
@@ -118,10 +138,10 @@ class Routines {
 
   void RunDue();         // step 3 of a frame
   void RunEndOfFrame();  // step 9
+  std::size_t CountRunning() const;
 
  private:
-  friend struct Wait;
-  friend struct WaitForRoutine;
+  friend class RoutineState;
   struct Impl;
   std::unique_ptr<Impl> _impl;
 };

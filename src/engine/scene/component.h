@@ -12,7 +12,9 @@
 // Whatever runs on its behalf (subscriptions, routines, delayed calls, linked tweens) ends with it.
 #pragma once
 
+#include <array>
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,6 +29,7 @@ namespace engine {
 class Engine;
 class Fields;
 class Node;
+struct ThemeColour;
 struct TypeInfo;
 
 class Component : public base::Tracked {
@@ -48,7 +51,8 @@ class Component : public base::Tracked {
 
   // Names each field that a designer sets, once, for loading, copying and looking.
   virtual void Describe(Fields&) {}
-  // After a field was written from outside (a layout, a theme, a copy, a device value).
+  // After a field was written from outside (a theme, a device value; for a new component, before its
+  // OnCreate, the layout or the original of a copy).
   virtual void OnFieldsChanged() {}
 
   // Once, when the node is first active in the tree. Until then setters only store.
@@ -58,6 +62,7 @@ class Component : public base::Tracked {
   virtual void OnStart() {}
   virtual void OnUpdate() {}
   virtual void OnLateUpdate() {}
+  virtual void OnFollow() {}  // after all late updates: for what follows other nodes
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
   virtual void OnRectChanged() {}
@@ -82,19 +87,27 @@ class Component : public base::Tracked {
   }
   void Own(base::Subscription subscription) { _owned.push_back(std::move(subscription)); }
 
+  // Which of its fields follow the theme; shared by the copies of a component.
+  using ThemeColourList = std::shared_ptr<const std::vector<ThemeColour>>;
+  const ThemeColourList& GetThemeColours() const { return _themeColours; }
+  void SetThemeColours(ThemeColourList colours) { _themeColours = std::move(colours); }
+
  private:
+  friend class LayoutSystem;
   friend class Node;
   friend class NodeLife;
 
   Node* _node = nullptr;
   const TypeInfo* _type = nullptr;
   std::vector<base::Subscription> _owned;
+  ThemeColourList _themeColours;
   bool _isEnabled = true;
   bool _isCreated = false;
   bool _isRunning = false;  // between OnEnable and OnDisable
   bool _isStarted = false;
-  int _updateSlot = -1;  // places in the lists of those who want every frame
-  int _lateUpdateSlot = -1;
+  bool _knowsSize = false;  // has heard OnRectChanged
+  bool _awaitsStart = false;              // is in the list of what is new
+  std::array<int, 3> _slots{-1, -1, -1};  // in the lists of those who want every frame
 };
 
 }  // namespace engine

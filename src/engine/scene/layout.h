@@ -8,11 +8,13 @@
 //   </node>
 //
 // An element `node` is a place and takes name, active, anchors ("fill", "top left", "bottom fill" or four
-// numbers), pivot, position, size, insets, scale, rotation, order, group. Any other element is a component
-// with `enabled` and its own fields; a child element of a component is a field that holds a record or a
-// list item. `#name` is a node of the same file (`#part/name` inside a used layout), `@key` a colour of the
-// game's theme, `@theme:key` of a module's. `<use layout="…" name="…"/>` puts another layout in. Whatever
-// is wrong is an error that names file and line.
+// numbers), pivot, position, size, insets, scale, rotation, order, group. On an axis that the anchors fill,
+// `size` adds to the parent's and `insets` (left, right, top, bottom, or one for all) does better. Any other
+// element is a component with `enabled` and its own fields; a child element of a component is a field that
+// holds a record or a list item. `#name` is a node of the same file (`#part/name` inside a used layout),
+// `@key` a colour of the game's theme, `@theme:key` of a module's. `<use layout="…" name="…"/>` puts another
+// layout in, and may say the same about its place as a node. Whatever is wrong is an error that names file
+// and line.
 #pragma once
 
 #include <memory>
@@ -27,6 +29,9 @@
 #include "engine/scene/node.h"
 
 namespace engine {
+
+class Fields;
+class LayoutFile;
 
 // "layouts/cell.xml:12: unknown field 'digt' of Cell"
 class LayoutError : public std::runtime_error {
@@ -43,7 +48,7 @@ class IColourSource {
 };
 
 // Makes the nodes of a layout file of the open packages below `parent`, whole and with references wired,
-// before any of its hooks runs. Throws LayoutError.
+// before any of its hooks runs. Without a parent they wait for one. Throws LayoutError.
 Node& CreateLayout(Engine& engine, std::string_view name, Node* parent);
 // The same from a text; `name` stands in the errors.
 Node& CreateLayoutFromText(Engine& engine, std::string_view xml, std::string_view name, Node* parent);
@@ -52,7 +57,7 @@ Node& CreateLayoutFromText(Engine& engine, std::string_view xml, std::string_vie
 template <class T>
 T LoadRecord(Engine& engine, std::string_view name);
 void LoadRecordInto(Engine& engine, std::string_view name, std::string_view rootElement,
-                    void (*describe)(void*, class Fields&), void* record);
+                    void (*describe)(void*, Fields&), void* record);
 
 // A deep copy as last child: references inside point into the copy, others stay; it takes the values that
 // the node and its fields have now. Hooks of an active copy have run when the call returns.
@@ -83,6 +88,7 @@ class Template {
 
  private:
   std::string _layout;
+  mutable std::shared_ptr<const LayoutFile> _file;  // read once, on first use
   Ref<Node> _node;
 };
 

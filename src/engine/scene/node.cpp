@@ -54,8 +54,9 @@ void Node::Detach() {
 }
 
 void Node::SetParent(Node* parent, KeepPlace keep) {
+  if (_isDestroyed) throw std::logic_error("a new parent for a destroyed node: " + Path());
   if (parent && parent->IsInside(*this)) throw std::logic_error("a node below itself: " + parent->Path());
-  const Affine world = World();
+  const Affine world = keep == KeepPlace::World ? World() : Affine{};
   if (_parent) _parent->MarkLayout();
   Detach();
   _parent = parent;

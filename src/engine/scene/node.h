@@ -192,7 +192,8 @@ class Node final : public base::Tracked {
   mutable Affine _world;
   mutable bool _isWorldKnown = false;
   Vec2 _reportedSize{-1, -1};  // what OnRectChanged was last told
-  bool _isRoot = false;        // of a scene: active without a parent
+  bool _isLayoutMarked = false;
+  bool _isRoot = false;  // of a scene: active without a parent
   bool _isSelfActive = true;
   bool _isActive = false;
   bool _isGroup = false;

@@ -1,52 +1,71 @@
 #include "engine/scene/node_life.h"
 
+#include <functional>
+
 #include "engine/canvas/layout_system.h"
+#include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/motion/routine.h"
+#include "engine/motion/tween.h"
 #include "engine/scene/component.h"
 
 namespace engine {
 
-namespace {
-// The active ones below and including `node`, parents first, siblings in order.
-void CollectActive(Node& node, std::vector<Node*>& out) {
-  if (!node.IsActive()) return;
-  out.push_back(&node);
-  for (Node* child : node.Children()) CollectActive(*child, out);
-}
-
-void LeaveList(std::vector<Component*>& list, int& slot) {
-  if (slot >= 0) list[static_cast<std::size_t>(slot)] = nullptr;
-  slot = -1;
-}
-}  // namespace
+NodeLife::NodeLife(Engine& engine)
+    : _engine(engine),
+      _turns{{{"OnUpdate", &Component::OnUpdate, {}},
+              {"OnLateUpdate", &Component::OnLateUpdate, {}},
+              {"OnFollow", &Component::OnFollow, {}}}} {}
 
 void NodeLife::Call(Component& component, std::string_view hook, void (Component::*call)()) {
   Guard(component, hook, [&] { (component.*call)(); });
 }
+
+// --- active or not
 
 void NodeLife::Refresh(Node& subtree) {
   const bool isActive = !subtree._isDestroyed && subtree._isSelfActive &&
                         (subtree._isRoot || (subtree._parent && subtree._parent->_isActive));
   if (isActive == subtree._isActive) return;
 
-  const std::function<void(Node&, std::vector<Node*>&)> turn = [&](Node& node, std::vector<Node*>& turned) {
+  std::vector<Node*> turned;
+  const std::function<void(Node&)> turn = [&](Node& node) {
     if (&node != &subtree && (!node._isSelfActive || node._isActive == isActive)) return;
     node._isActive = isActive;
     turned.push_back(&node);
-    for (Node* child : node._children) turn(*child, turned);
+    for (const auto& component : node._components) isActive ? Join(*component) : Leave(*component);
+    for (Node* child : node._children) turn(*child);
   };
-  std::vector<Node*> turned;
-  turn(subtree, turned);
-  _engine.GetLayout().Mark(subtree);
-  subtree.MarkDrawing();
+  turn(subtree);
+  _engine.GetRenderer().MarkChanged();
 
   if (isActive) {
     Create(turned);
+    // After the hooks: one of them may have laid out the subtree before all of it existed.
+    subtree.MarkLayout();
     return;
   }
   for (Node* node : turned)
     for (std::size_t i = 0; i < node->_components.size(); ++i) Disable(*node->_components[i]);
+}
+
+// Before any hook, so that whoever is made by one has its turn later.
+void NodeLife::Join(Component& component) {
+  const TypeInfo& type = component.Type();
+  const std::array<bool, 3> wants{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
+  for (std::size_t i = 0; i < _turns.size(); ++i) {
+    if (!wants[i] || component._slots[i] >= 0) continue;
+    component._slots[i] = static_cast<int>(_turns[i].components.size());
+    _turns[i].components.push_back(&component);
+  }
+  if (component._isStarted || std::exchange(component._awaitsStart, true)) return;
+  _unstarted.push_back(&component);
+}
+
+void NodeLife::Leave(Component& component) {
+  for (std::size_t i = 0; i < _turns.size(); ++i)
+    if (const int slot = std::exchange(component._slots[i], -1); slot >= 0)
+      _turns[i].components[static_cast<std::size_t>(slot)] = nullptr;
 }
 
 void NodeLife::Create(const std::vector<Node*>& nodes) {
@@ -54,8 +73,7 @@ void NodeLife::Create(const std::vector<Node*>& nodes) {
   for (Node* node : nodes)
     for (std::size_t i = 0; node->_isActive && i < node->_components.size(); ++i) {
       Component& component = *node->_components[i];
-      if (component._isCreated) continue;
-      component._isCreated = true;
+      if (std::exchange(component._isCreated, true)) continue;
       Call(component, "OnCreate", &Component::OnCreate);
     }
   for (Node* node : nodes)
@@ -65,9 +83,16 @@ void NodeLife::Create(const std::vector<Node*>& nodes) {
 
 void NodeLife::Added(Component& component) {
   if (!component.node().IsActive()) return;
+  Join(component);
   component._isCreated = true;
   Call(component, "OnCreate", &Component::OnCreate);
   Enable(component);
+  component.node().MarkLayout();
+}
+
+void NodeLife::MakeRoot(Node& node) {
+  node._isRoot = true;
+  Refresh(node);
 }
 
 void NodeLife::EnabledChanged(Component& component) {
@@ -80,65 +105,52 @@ void NodeLife::EnabledChanged(Component& component) {
 void NodeLife::Enable(Component& component) {
   if (component._isRunning || !component._isCreated || !component.IsActiveAndEnabled()) return;
   component._isRunning = true;
-  const TypeInfo& type = component.Type();
-  if (!component._isStarted) _unstarted.push_back(&component);
-  if (type.hasUpdate) {
-    component._updateSlot = static_cast<int>(_updated.size());
-    _updated.push_back(&component);
-  }
-  if (type.hasLateUpdate) {
-    component._lateUpdateSlot = static_cast<int>(_lateUpdated.size());
-    _lateUpdated.push_back(&component);
-  }
+  Join(component);  // what was disabled when its turn to start came is new again
   Call(component, "OnEnable", &Component::OnEnable);
 }
 
 void NodeLife::Disable(Component& component) {
-  if (!component.node().IsActive()) _engine.GetRoutines().StopAll(component);
-  if (!component._isRunning) return;
-  component._isRunning = false;
-  LeaveList(_updated, component._updateSlot);
-  LeaveList(_lateUpdated, component._lateUpdateSlot);
-  Call(component, "OnDisable", &Component::OnDisable);
+  if (std::exchange(component._isRunning, false)) Call(component, "OnDisable", &Component::OnDisable);
+  // A component that is merely disabled keeps its routines; of one that is destroyed they end last.
+  if (!component.node().IsActive() && !component.node().IsDestroyed())
+    _engine.GetRoutines().StopAll(component);
 }
 
+// --- frames
+
 void NodeLife::StartNow(Component& component) {
-  if (component._isStarted || !component._isCreated) return;
-  component._isStarted = true;
+  if (!component._isCreated || std::exchange(component._isStarted, true)) return;
   Call(component, "OnStart", &Component::OnStart);
 }
 
 void NodeLife::StartNew() {
   // What an OnStart creates is started in the same pass.
-  for (std::size_t i = 0; i < _unstarted.size(); ++i)
-    if (Component* component = _unstarted[i]; component && component->_isRunning) StartNow(*component);
+  for (std::size_t i = 0; i < _unstarted.size(); ++i) {
+    Component& component = *_unstarted[i];
+    component._awaitsStart = false;
+    if (component._isRunning) StartNow(component);
+  }
   _unstarted.clear();
 }
 
-void NodeLife::Run(std::vector<Component*>& list, std::string_view hook, void (Component::*call)()) {
+void NodeLife::Run(Turn& turn) {
   // Whoever joins during the step has its first turn in the next frame.
-  const std::size_t count = list.size();
+  const std::size_t count = turn.components.size();
   for (std::size_t i = 0; i < count; ++i)
-    if (Component* component = list[i]; component && component->_isStarted) Call(*component, hook, call);
+    if (Component* component = turn.components[i];
+        component && component->_isRunning && component->_isStarted)
+      Call(*component, turn.hook, turn.call);
 }
 
 void NodeLife::Update() {
-  Run(_updated, "OnUpdate", &Component::OnUpdate);
+  Run(_turns[0]);
 }
 void NodeLife::LateUpdate() {
-  Run(_lateUpdated, "OnLateUpdate", &Component::OnLateUpdate);
+  Run(_turns[1]);
+  Run(_turns[2]);
 }
 
-void NodeLife::MakeRoot(Node& node) {
-  node._isRoot = true;
-  Refresh(node);
-}
-
-void NodeLife::End(Component& component) {
-  _engine.GetRoutines().StopAll(component);
-  component._owned.clear();
-  component.EndReferences();
-}
+// --- the end
 
 void NodeLife::Destroy(Node& node) {
   if (node._isDestroyed) return;
@@ -148,10 +160,13 @@ void NodeLife::Destroy(Node& node) {
     all.push_back(&each);
     for (Node* child : each._children) collect(*child);
   };
-  node.MarkDrawing();
-  if (node._parent) node._parent->MarkLayout();
   collect(node);
-  node.Detach();
+  node.MarkDrawing();
+  if (node._parent) {
+    node._parent->MarkLayout();
+    // The node still knows its parent, so that hooks and the log see where it was.
+    std::erase(node._parent->_children, &node);
+  }
   Refresh(node);
 
   for (Node* each : all)
@@ -159,24 +174,34 @@ void NodeLife::Destroy(Node& node) {
       if (Component& component = *each->_components[i]; component._isCreated)
         Call(component, "OnDestroy", &Component::OnDestroy);
   for (Node* each : all) {
-    for (const auto& component : each->_components) End(*component);
+    for (std::size_t i = 0; i < each->_components.size(); ++i) End(*each->_components[i]);
     each->EndReferences();
   }
+  node._parent = nullptr;
   _destroyed.emplace_back(&node);
 }
 
+void NodeLife::End(Component& component) {
+  _engine.GetRoutines().StopAll(component);
+  component._owned.clear();
+  component.EndReferences();
+}
+
 void NodeLife::FreeDestroyed() {
-  const auto closeHoles = [](std::vector<Component*>& list, int Component::*slot) {
-    std::erase(list, nullptr);
-    for (std::size_t i = 0; i < list.size(); ++i) list[i]->*slot = static_cast<int>(i);
-  };
-  closeHoles(_updated, &Component::_updateSlot);
-  closeHoles(_lateUpdated, &Component::_lateUpdateSlot);
+  for (std::size_t i = 0; i < _turns.size(); ++i) {
+    std::vector<Component*>& components = _turns[i].components;
+    std::erase(components, nullptr);
+    for (std::size_t slot = 0; slot < components.size(); ++slot)
+      components[slot]->_slots[i] = static_cast<int>(slot);
+  }
   if (_destroyed.empty()) return;
+  _engine.GetLayout().ForgetDestroyed();
   std::erase_if(_unstarted, [](Component* component) { return component->node().IsDestroyed(); });
-  // A destructor may destroy more.
-  const auto destroyed = std::move(_destroyed);
-  _destroyed.clear();
+  _engine.GetTweens().ForgetDestroyed();
+  // What is freed may end more.
+  while (!_destroyed.empty()) {
+    const auto destroyed = std::exchange(_destroyed, {});
+  }
 }
 
 }  // namespace engine

@@ -2,7 +2,7 @@
 // every frame, and what is to be freed when the frame is over. Only the engine and Node talk to it.
 #pragma once
 
-#include <functional>
+#include <array>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -13,7 +13,7 @@ namespace engine {
 
 class NodeLife {
  public:
-  explicit NodeLife(Engine& engine) : _engine(engine) {}
+  explicit NodeLife(Engine& engine);
 
   // Brings the subtree's active flags in line with its own flag and its parent's, and calls the hooks: all
   // OnCreate, parents first, then all OnEnable; or all OnDisable.
@@ -27,21 +27,30 @@ class NodeLife {
   // Steps of a frame.
   void StartNew();
   void Update();
-  void LateUpdate();
+  void LateUpdate();  // then whatever follows other nodes
+  bool HasNew() const { return !_unstarted.empty(); }
   void FreeDestroyed();
 
  private:
+  // One hook that comes in every frame, and who has it, in the order in which their nodes became active.
+  struct Turn {
+    std::string_view hook;
+    void (Component::*call)();
+    std::vector<Component*> components;  // with holes where somebody left; closed after the frame
+  };
+
+  void Join(Component& component);
+  void Leave(Component& component);
   void Create(const std::vector<Node*>& nodes);
   void Enable(Component& component);
   void Disable(Component& component);
   void Call(Component& component, std::string_view hook, void (Component::*call)());
-  void Run(std::vector<Component*>& list, std::string_view hook, void (Component::*call)());
+  void Run(Turn& turn);
   void End(Component& component);
 
   Engine& _engine;
   std::vector<Component*> _unstarted;
-  std::vector<Component*> _updated;  // holes where somebody left; closed after the step
-  std::vector<Component*> _lateUpdated;
+  std::array<Turn, 3> _turns;
   std::vector<std::unique_ptr<Node>> _destroyed;
 };
 

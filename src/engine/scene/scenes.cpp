@@ -49,30 +49,35 @@ void Scenes::ChangeScenes() {
 }
 
 void Scenes::Close(std::size_t index) {
+  // Look-ups from its last hooks still find the scene, those from destructors no more.
   _scenes[index]->Root().Destroy();
-  _engine.GetLife().FreeDestroyed();
   _scenes.erase(_scenes.begin() + static_cast<std::ptrdiff_t>(index));
+  _engine.GetLife().FreeDestroyed();
 }
 
 void Scenes::Open(const std::string& name) {
-  auto root = std::make_unique<Node>(_engine, name);
-  Node& scene = *root;
-  const bool isMade = Guard("Scenes.Load " + name, [&] { CreateLayout(_engine, "scenes/" + name, &scene); });
-  if (!isMade) return;
+  Node* root = nullptr;
+  Guard("Scenes.Load () (at scenes/" + name + ":0)",
+        [&] { root = &CreateLayout(_engine, "scenes/" + name, nullptr); });
+  if (!root) return;
+  root->SetName(name);
   // It counts as loaded from before its first hook, for a menu opens its window while it is being made.
-  _scenes.push_back(std::make_unique<Scene>(name, *root.release()));
-  _engine.GetLife().MakeRoot(scene);
-  Guard("Scenes.Loaded " + name, [&] { Loaded.Invoke(name); });
+  _scenes.push_back(std::make_unique<Scene>(name, *root));
+  _engine.GetLife().MakeRoot(*root);
+  Guard("Scenes.Loaded () (at scenes/" + name + ":0)", [&] { Loaded.Invoke(name); });
   Tell("OnSceneLoaded", [&](Component& component) { component.OnSceneLoaded(name); });
+}
+
+void Scenes::ForEachRoot(const std::function<void(Node&)>& visit) const {
+  for (std::size_t i = 0; i < _scenes.size(); ++i) visit(_scenes[i]->Root());
+  if (_persistent) visit(*_persistent);
 }
 
 void Scenes::Tell(std::string_view hook, const std::function<void(Component&)>& call) {
   std::vector<base::Ref<Component>> all;
-  const auto collect = [&](Node& root) {
+  ForEachRoot([&](Node& root) {
     for (Component* component : root.GetAllInChildren<Component>()) all.emplace_back(component);
-  };
-  for (const auto& scene : _scenes) collect(scene->Root());
-  collect(*_persistent);
+  });
   for (const auto& component : all)
     if (component && component->IsCreated()) Guard(*component, hook, [&] { call(*component); });
 }

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-namespace {
+namespace detail {
 std::string PlainName(const std::type_info& type) {
   int status = 0;
   const std::unique_ptr<char, void (*)(void*)> text(
@@ -16,13 +16,6 @@ std::string PlainName(const std::type_info& type) {
   const std::string full = status == 0 ? text.get() : type.name();
   const std::size_t colon = full.rfind(':');
   return colon == std::string::npos ? full : full.substr(colon + 1);
-}
-}  // namespace
-
-namespace detail {
-TypeInfo MakeTypeInfo(const std::type_info& type, std::unique_ptr<Component> (*make)(), bool hasUpdate,
-                      bool hasLateUpdate) {
-  return {PlainName(type), make, hasUpdate, hasLateUpdate};
 }
 }  // namespace detail
 

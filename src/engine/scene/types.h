@@ -18,13 +18,23 @@
 namespace engine {
 
 class Component;
+class Graphic;
+class ILayoutElement;
+class ILayoutFitter;
+class ILayoutGroup;
 
-// Which per-frame hooks a type really has, so that a frame calls nothing empty.
+// Which per-frame hooks a type really has, so that a frame calls nothing empty; and whether it draws or
+// takes part in layouts, so that a pass over a tree casts nothing dynamically.
 struct TypeInfo {
   std::string name;
   std::unique_ptr<Component> (*make)() = nullptr;
   bool hasUpdate = false;
   bool hasLateUpdate = false;
+  bool hasFollow = false;
+  bool isGraphic = false;
+  ILayoutElement* (*asLayoutElement)(Component&) = nullptr;  // none: it is not one
+  ILayoutGroup* (*asLayoutGroup)(Component&) = nullptr;
+  ILayoutFitter* (*asLayoutFitter)(Component&) = nullptr;
 };
 
 template <class T>
@@ -53,22 +63,37 @@ class Types {
 namespace detail {
 template <class T>
 std::unique_ptr<Component> Make() {
-  if constexpr (std::is_abstract_v<T>)
-    return nullptr;
-  else
+  if constexpr (std::is_default_constructible_v<T>)
     return std::make_unique<T>();
+  else
+    return nullptr;  // a base that only others are made of
 }
-TypeInfo MakeTypeInfo(const std::type_info& type, std::unique_ptr<Component> (*make)(), bool hasUpdate,
-                      bool hasLateUpdate);
+std::string PlainName(const std::type_info& type);  // without its namespaces
+
+template <class Interface, class T>
+auto CastTo() -> Interface* (*)(Component&) {
+  if constexpr (std::is_base_of_v<Interface, T>)
+    return [](Component& component) -> Interface* { return static_cast<T*>(&component); };
+  else
+    return nullptr;
+}
 }  // namespace detail
 
 // A constant that describes T; the only thing about types that is shared between engines.
 template <class T>
 const TypeInfo& TypeOf() {
   using Hook = void (Component::*)();
-  static const TypeInfo type =
-      detail::MakeTypeInfo(typeid(T), &detail::Make<T>, !std::is_same_v<decltype(&T::OnUpdate), Hook>,
-                           !std::is_same_v<decltype(&T::OnLateUpdate), Hook>);
+  static const TypeInfo type{
+      .name = detail::PlainName(typeid(T)),
+      .make = &detail::Make<T>,
+      .hasUpdate = !std::is_same_v<decltype(&T::OnUpdate), Hook>,
+      .hasLateUpdate = !std::is_same_v<decltype(&T::OnLateUpdate), Hook>,
+      .hasFollow = !std::is_same_v<decltype(&T::OnFollow), Hook>,
+      .isGraphic = std::is_base_of_v<Graphic, T>,
+      .asLayoutElement = detail::CastTo<ILayoutElement, T>(),
+      .asLayoutGroup = detail::CastTo<ILayoutGroup, T>(),
+      .asLayoutFitter = detail::CastTo<ILayoutFitter, T>(),
+  };
   return type;
 }
 

@@ -7,18 +7,23 @@
 // costs nothing.
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/canvas/layout_system.h"
 #include "engine/draw/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/text/font.h"
 
 namespace engine {
 
+// Geometry: what is drawn stands in the middle, not the pen's way.
 enum class AlignX { Left, Center, Right, Justified, Flush, Geometry };
+// Baseline: the first line stands on the middle. Midline: what is drawn has its middle there. Capline: the
+// capitals have.
 enum class AlignY { Top, Middle, Bottom, Baseline, Midline, Capline };
 enum class Overflow { Show, Cut, Ellipsis };
 
@@ -29,18 +34,24 @@ struct TextLine {
   float width = 0;
 };
 
-class Text : public Graphic {
+class Text : public Graphic, public ILayoutElement {
  public:
-  // text, font, size, autoSize (min max), align, wrap, overflow, bold, margins, letterSpacing, lineSpacing,
-  // tabular (digits of equal width), visible
+  Text();
+  ~Text() override;
+
+  // text, font, size, autoSize (smallest largest), align ("center middle"), wrap, overflow, bold, margins,
+  // letterSpacing, lineSpacing, tabular (digits of equal width), visible
   void Describe(Fields& fields) override;
+  void OnFieldsChanged() override;
+  void OnParentChanged() override;
   void BuildMesh(Mesh& mesh) override;
-  Texture* GetTexture() const override;
-  void OnRectChanged() override;
+  bool DrawsSomething() const override;
+  AskedSize Ask(Axis axis) override;
 
   const std::string& GetText() const { return _text; }
   void SetText(std::string_view text);  // also from a buffer, without allocation
   void SetFont(std::string font);
+  void SetFont(Font* font);  // one that has no name here, such as a downloaded one
   const std::string& FontName() const { return _font.Name(); }
   void SetSize(float size);
   float FontSize() const;  // the one found, with automatic size
@@ -50,25 +61,33 @@ class Text : public Graphic {
   AlignX GetAlignX() const { return _alignX; }
   AlignY GetAlignY() const { return _alignY; }
   void SetWrapping(bool wraps);
+  bool Wraps() const { return _wraps; }
   void SetOverflow(Overflow overflow);
+  Overflow GetOverflow() const { return _overflow; }
   void SetMargins(base::Insets margins);
+  const base::Insets& Margins() const { return _margins; }
   void SetSpacing(float letters, float lines);  // in hundredths of the size
   void SetVisible(bool isVisible);              // apart from the node's own flag
+  bool IsVisible() const { return _isVisible; }
   void SetTabular(bool isTabular);
 
+  // In the node's units, like its size.
   float PreferredWidth() const;
   float PreferredHeight() const;  // at the present width
   float PreferredHeight(float width) const;
   const std::vector<TextLine>& Lines() const;
-  bool IsCut() const;
-
-  struct Layout;  // see text_layout.h
+  bool IsCut() const;  // something doesn't fit and isn't shown
 
  private:
-  const Layout& GetLayout() const;
+  struct Layout;
+  Layout& Shaped() const;     // up to date with the text and its font; none of it without a font
+  Layout& GetLayout() const;  // and with the size
+  void MarkText(bool isShapeOld);
+  float Unit() const;  // a font unit, in the node's units
 
   std::string _text;
   Asset<Font> _font{"fonts/manrope-semibold"};
+  base::Ref<Font> _givenFont;
   float _size = 16;
   base::Vec2 _autoSize;  // smallest and largest; 0 0: off
   AlignX _alignX = AlignX::Left;
@@ -81,7 +100,7 @@ class Text : public Graphic {
   bool _wraps = true;
   bool _isVisible = true;
   bool _isTabular = false;
-  mutable std::shared_ptr<Layout> _layout;
+  mutable std::unique_ptr<Layout> _layout;
 };
 
 }  // namespace engine

@@ -1,4 +1,5 @@
-// Web requests that never block: moved on once a frame, their end seen in a later one than their start.
+// Web requests that never block: moved on once a frame, their end seen in a later one than their start. The
+// address may also be a path, or file://, of shipped or saved data.
 //
 //   _request = engine.GetWeb().Make(Method::Get, url);
 //   _request->Done = [this](const WebResponse& response) { … };
@@ -28,7 +29,7 @@ using Headers = std::map<std::string, std::string, CaseBlindLess>;
 struct WebResponse {
   int status = 0;  // 0 without an answer
   Headers headers;
-  base::Bytes body;          // as it was sent; empty when it went to a file
+  base::Bytes body;          // as it was sent; empty when it went to a file, which only a success does
   bool isHttpError = false;  // status ≥ 400
   bool isNetworkError = false;
   std::string error;  // "Request timeout" when the limit has passed
@@ -45,7 +46,7 @@ class WebRequest {
   virtual const Headers& GetHeaders() const = 0;
   virtual void SetBody(base::Bytes body) = 0;
   virtual void SetBodyFile(base::Path file) = 0;
-  virtual void ReceiveToFile(base::Path file) = 0;  // removed when the transfer is aborted
+  virtual void ReceiveToFile(base::Path file) = 0;  // there only when it is whole; nothing of an aborted one
   virtual void SetTimeout(int wholeSeconds) = 0;    // of the whole transfer; 0: none
   virtual void Start() = 0;
   virtual void Abort() = 0;  // reports nothing
@@ -64,11 +65,11 @@ class Web {
   // The request lives as long as its owner holds it; dropping it aborts it.
   std::unique_ptr<WebRequest> Make(Method method, std::string address);
   void Step();  // once a frame, before the updates
-  int MaximumRedirects = 10;
 
  private:
+  friend class Request;
   struct Impl;
-  std::unique_ptr<Impl> _impl;
+  std::shared_ptr<Impl> _impl;
 };
 
 }  // namespace engine

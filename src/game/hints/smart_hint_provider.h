@@ -1,6 +1,7 @@
 // Finds the next step that a person could take on the board: the first technique of an ordered list
 // that applies, with all that its explanation shows.
 //
+//   GameHintBoard board(model);  // only where HasSmartHints(model.Config())
 //   provider.Prepare(board);
 //   if (const SmartHintSolution* hint = provider.FindSolution(techniques)) Explain(*hint);
 //

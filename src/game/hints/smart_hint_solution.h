@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "game/core/board_terms.h"
+
 namespace game {
 
 // The names are also the stems of the explanations' text keys and what analytics are told.
@@ -39,11 +41,8 @@ std::string_view ToString(HintSolution solution);
 
 enum class ZoneType { NONE = 0, CELL = 1, BOX = 2, ROW = 3, COL = 4, ALL = 5 };
 
-struct IntPair {
-  int x = 0;
-  int y = 0;
-  friend bool operator==(const IntPair&, const IntPair&) = default;
-};
+// A coordinate, or a cell's number and a mask: each list says which.
+using IntPair = CellPosition;
 
 // A list that a technique does not use stays empty. What the lists hold differs from technique to
 // technique and stands at each search in smart_hint_provider.h.

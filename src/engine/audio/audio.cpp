@@ -1,0 +1,118 @@
+#include "engine/audio/audio.h"
+
+#include <algorithm>
+
+#include "engine/audio/sound_device.h"
+#include "engine/engine.h"
+
+namespace engine {
+
+// --- AudioSource
+
+AudioSource::AudioSource(Audio& audio) : _audio(audio) {
+  _audio._sources.push_back(this);
+}
+
+AudioSource::~AudioSource() {
+  Stop();
+  std::erase(_audio._sources, this);
+}
+
+void AudioSource::SetSound(Sound* sound) {
+  if (_sound != sound) Stop();
+  _sound = sound;
+}
+
+void AudioSource::Play(float delay) {
+  Stop();
+  _isPlaying = _sound.Get() != nullptr;
+  _playedBefore = -static_cast<double>(std::max(delay, 0.0f)) * _speed;
+  _since = _audio.Now();
+  Step();
+}
+
+void AudioSource::Stop() {
+  _isPlaying = false;
+  if (_audio._device) _audio._device->Stop(std::exchange(_voice, -1));
+}
+
+double AudioSource::Played() const {
+  return _playedBefore + (_audio.Now() - _since) * _speed;
+}
+
+bool AudioSource::IsPlaying() const {
+  return _isPlaying && _sound && (_loops || Played() < _sound->Seconds());
+}
+
+void AudioSource::SetVolume(float volume) {
+  _volume = std::max(volume, 0.0f);
+  Tune();
+}
+
+void AudioSource::SetSpeed(float speed) {
+  // The delay is in seconds whatever the speed.
+  const double played = Played();
+  const float before = std::exchange(_speed, std::max(speed, 0.01f));
+  _playedBefore = played < 0 ? played / before * _speed : played;
+  _since = _audio.Now();
+  Tune();
+}
+
+void AudioSource::SetLoop(bool loops) {
+  if (_loops && !loops && _sound && _sound->Seconds() > 0 && Played() > 0) {
+    // It ends with the round that it is in.
+    _playedBefore = std::fmod(Played(), static_cast<double>(_sound->Seconds()));
+    _since = _audio.Now();
+  }
+  _loops = loops;
+  Tune();
+}
+
+void AudioSource::SetMute(bool isMute) {
+  _isMute = isMute;
+  Tune();
+}
+
+void AudioSource::Tune() {
+  if (_voice >= 0) _audio._device->Tune(_voice, {_isMute ? 0 : _volume, _speed, _loops});
+}
+
+// Lets the device sound when the time has come, and be silent when it is over.
+void AudioSource::Step() {
+  if (!_isPlaying) return;
+  if (!IsPlaying()) return Stop();
+  if (!_audio._device || _voice >= 0 || Played() < 0 || _sound->Seconds() <= 0) return;
+  const double from = std::fmod(Played(), static_cast<double>(_sound->Seconds()));
+  _voice = _audio._device->Play(*_sound, static_cast<float>(from), {_isMute ? 0 : _volume, _speed, _loops});
+}
+
+// --- Audio
+
+Audio::Audio(Engine& engine)
+    : _engine(engine),
+      _pause(engine.PauseChanged.Subscribe([this](bool isPaused) { SetPaused(isPaused); })) {}
+
+Audio::~Audio() = default;
+
+std::unique_ptr<AudioSource> Audio::MakeSource() {
+  return std::make_unique<AudioSource>(*this);
+}
+
+double Audio::Now() const {
+  return (_pausedAt >= 0 ? _pausedAt : _engine.GetRuntime().clock->Monotonic()) - _missed;
+}
+
+void Audio::SetPaused(bool isPaused) {
+  if (isPaused == (_pausedAt >= 0)) return;
+  const double now = _engine.GetRuntime().clock->Monotonic();
+  if (!isPaused) _missed += now - _pausedAt;
+  _pausedAt = isPaused ? now : -1;
+  if (_device) _device->SetPaused(isPaused);
+}
+
+void Audio::Step() {
+  if (!_device && !_engine.Settings().isOffscreen) _device = std::make_unique<SoundDevice>();
+  for (AudioSource* source : _sources) source->Step();
+}
+
+}  // namespace engine

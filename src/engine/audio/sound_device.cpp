@@ -1,0 +1,117 @@
+#include "engine/audio/sound_device.h"
+
+#include <al.h>
+#include <alc.h>
+
+#include "base/runtime.h"
+
+namespace engine {
+
+SoundDevice::SoundDevice()
+    : _opening(std::async(std::launch::async, [] { return alcOpenDevice(nullptr); })) {}
+
+SoundDevice::~SoundDevice() {
+  WaitUntilOpened();
+  if (!_device) return;
+  for (std::size_t i = 0; i < _voices.size(); ++i) Stop(static_cast<int>(i));
+  alDeleteSources(static_cast<ALsizei>(_voices.size()), _voices.data());
+  for (const Loaded& loaded : _loaded) alDeleteBuffers(1, &loaded.buffer);
+  alcMakeContextCurrent(nullptr);
+  alcDestroyContext(_context);
+  alcCloseDevice(_device);
+}
+
+void SoundDevice::WaitUntilOpened() {
+  if (!_opening.valid()) return;
+  _device = _opening.get();
+  _context = _device ? alcCreateContext(_device, nullptr) : nullptr;
+  if (_context && alcMakeContextCurrent(_context)) return;
+  base::LogInfo("SoundDevice", "no sound device");
+  if (_context) alcDestroyContext(std::exchange(_context, nullptr));
+  if (_device) alcCloseDevice(std::exchange(_device, nullptr));
+}
+
+bool SoundDevice::IsReady() {
+  if (_opening.valid() && _opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+    WaitUntilOpened();
+  return _device != nullptr;
+}
+
+// A buffer stays as long as a voice has it; the source of an unloaded sound gives it back in its next step.
+void SoundDevice::DropUnloaded() {
+  std::erase_if(_loaded, [](const Loaded& each) {
+    if (each.sound) return false;
+    alGetError();
+    alDeleteBuffers(1, &each.buffer);
+    return alGetError() == AL_NO_ERROR;
+  });
+}
+
+unsigned SoundDevice::BufferOf(Sound& sound) {
+  for (const Loaded& each : _loaded)
+    if (each.sound == &sound) return each.buffer;
+  DropUnloaded();
+  ALuint buffer = 0;
+  alGenBuffers(1, &buffer);
+  alBufferData(buffer, sound.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.Samples().data(),
+               static_cast<ALsizei>(sound.Samples().size_bytes()), sound.Rate());
+  _loaded.push_back({sound, buffer});
+  return buffer;
+}
+
+int SoundDevice::Play(Sound& sound, float fromSecond, const Tone& tone) {
+  if (!IsReady()) return -1;
+  std::size_t voice = 0;
+  while (voice < _isUsed.size() && _isUsed[voice]) ++voice;
+  if (voice == _voices.size()) {
+    ALuint name = 0;
+    alGetError();
+    alGenSources(1, &name);
+    if (alGetError() != AL_NO_ERROR) return -1;
+    alSourcei(name, AL_SOURCE_RELATIVE, AL_TRUE);
+    _voices.push_back(name);
+    _isUsed.push_back(false);
+  }
+  const ALuint name = _voices[voice];
+  _isUsed[voice] = true;
+  alSourcei(name, AL_BUFFER, static_cast<ALint>(BufferOf(sound)));
+  Tune(static_cast<int>(voice), tone);
+  alSourcef(name, AL_SEC_OFFSET, fromSecond);
+  alSourcePlay(name);
+  return static_cast<int>(voice);
+}
+
+void SoundDevice::Tune(int voice, const Tone& tone) {
+  if (voice < 0) return;
+  const ALuint name = _voices[static_cast<std::size_t>(voice)];
+  alSourcef(name, AL_GAIN, tone.volume);
+  alSourcef(name, AL_PITCH, tone.speed);
+  alSourcei(name, AL_LOOPING, tone.loops ? AL_TRUE : AL_FALSE);
+}
+
+void SoundDevice::Stop(int voice) {
+  if (voice < 0) return;
+  const auto index = static_cast<std::size_t>(voice);
+  alSourceStop(_voices[index]);
+  alSourcei(_voices[index], AL_BUFFER, 0);
+  _isUsed[index] = false;
+}
+
+float SoundDevice::PlayedSeconds(int voice) const {
+  float seconds = 0;
+  if (voice >= 0) alGetSourcef(_voices[static_cast<std::size_t>(voice)], AL_SEC_OFFSET, &seconds);
+  return seconds;
+}
+
+void SoundDevice::SetPaused(bool isPaused) {
+  if (!IsReady()) return;
+  for (std::size_t i = 0; i < _voices.size(); ++i) {
+    if (!_isUsed[i]) continue;
+    ALint state = 0;
+    alGetSourcei(_voices[i], AL_SOURCE_STATE, &state);
+    if (isPaused && state == AL_PLAYING) alSourcePause(_voices[i]);
+    if (!isPaused && state == AL_PAUSED) alSourcePlay(_voices[i]);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+// The machine's loudspeaker. It is opened beside the start of the game, for that can take a while; until
+// then, and where there is none, nothing sounds and nobody notices.
+#pragma once
+
+#include <future>
+#include <vector>
+
+#include "engine/audio/sound.h"
+
+struct ALCcontext_struct;
+struct ALCdevice_struct;
+
+namespace engine {
+
+class SoundDevice {
+ public:
+  struct Tone {
+    float volume = 1;
+    float speed = 1;
+    bool loops = false;
+  };
+
+  SoundDevice();
+  ~SoundDevice();
+  SoundDevice(const SoundDevice&) = delete;
+  SoundDevice& operator=(const SoundDevice&) = delete;
+
+  bool IsReady();
+  void WaitUntilOpened();  // ready or known to be missing
+  // A voice that plays from that second on; −1 when none is free.
+  int Play(Sound& sound, float fromSecond, const Tone& tone);
+  void Tune(int voice, const Tone& tone);
+  void Stop(int voice);
+  float PlayedSeconds(int voice) const;
+  void SetPaused(bool isPaused);
+
+ private:
+  struct Loaded {
+    base::Ref<Sound> sound;
+    unsigned buffer;
+  };
+  unsigned BufferOf(Sound& sound);
+  void DropUnloaded();
+
+  std::future<ALCdevice_struct*> _opening;
+  ALCdevice_struct* _device = nullptr;
+  ALCcontext_struct* _context = nullptr;
+  std::vector<unsigned> _voices;  // their names at the device
+  std::vector<bool> _isUsed;
+  std::vector<Loaded> _loaded;
+};
+
+}  // namespace engine

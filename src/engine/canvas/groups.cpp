@@ -1,0 +1,308 @@
+#include "engine/canvas/groups.h"
+
+#include <algorithm>
+#include <array>
+
+namespace engine {
+
+constexpr auto EnumNames(Axis*) {
+  return std::array{std::pair{"horizontal", Axis::Horizontal}, std::pair{"vertical", Axis::Vertical}};
+}
+constexpr auto EnumNames(Grid::Limit*) {
+  return std::array{std::pair{"free", Grid::Limit::Free}, std::pair{"columns", Grid::Limit::Columns},
+                    std::pair{"rows", Grid::Limit::Rows}};
+}
+constexpr auto EnumNames(SizeFitter::Kind*) {
+  return std::array{std::pair{"none", SizeFitter::Kind::None},
+                    std::pair{"minimum", SizeFitter::Kind::Minimum},
+                    std::pair{"preferred", SizeFitter::Kind::Preferred}};
+}
+
+namespace {
+float On(Axis axis, base::Vec2 both) {
+  return axis == Axis::Horizontal ? both.x : both.y;
+}
+float Before(Axis axis, const base::Insets& padding) {
+  return axis == Axis::Horizontal ? padding.left : padding.top;
+}
+float Both(Axis axis, const base::Insets& padding) {
+  return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
+}
+// How far along the way from the left or from the top.
+float Fraction(Axis axis, base::Vec2 align) {
+  return axis == Axis::Horizontal ? align.x : 1 - align.y;
+}
+
+// How many cells there is room for, at least one; a little too narrow by rounding still counts.
+int CellsIn(float room, float cell, float spacing) {
+  if (cell + spacing <= 0) return 1;
+  return std::max(static_cast<int>(std::floor((room + spacing + 0.001f) / (cell + spacing))), 1);
+}
+
+enum class Place {
+  LeftTop,
+  CenterTop,
+  RightTop,
+  LeftMiddle,
+  Center,
+  RightMiddle,
+  LeftBottom,
+  CenterBottom,
+  RightBottom
+};
+
+// Both orders of the words are read; the first of a place is written.
+constexpr auto EnumNames(Place*) {
+  return std::array{
+      std::pair{"left top", Place::LeftTop},           std::pair{"center top", Place::CenterTop},
+      std::pair{"right top", Place::RightTop},         std::pair{"left middle", Place::LeftMiddle},
+      std::pair{"center middle", Place::Center},       std::pair{"right middle", Place::RightMiddle},
+      std::pair{"left bottom", Place::LeftBottom},     std::pair{"center bottom", Place::CenterBottom},
+      std::pair{"right bottom", Place::RightBottom},   std::pair{"top left", Place::LeftTop},
+      std::pair{"top center", Place::CenterTop},       std::pair{"top right", Place::RightTop},
+      std::pair{"middle left", Place::LeftMiddle},     std::pair{"center", Place::Center},
+      std::pair{"middle right", Place::RightMiddle},   std::pair{"bottom left", Place::LeftBottom},
+      std::pair{"bottom center", Place::CenterBottom}, std::pair{"bottom right", Place::RightBottom}};
+}
+
+void DescribePlace(Fields& fields, std::string_view name, base::Vec2& fractions) {
+  const int column = base::RoundToInt(fractions.x * 2);
+  const int row = base::RoundToInt((1 - fractions.y) * 2);
+  const auto before = static_cast<Place>(row * 3 + column);
+  Place place = before;
+  fields(name, place);
+  if (place == before) return;
+  const int index = static_cast<int>(place);
+  fractions = {static_cast<float>(index % 3) / 2, 1 - static_cast<float>(index / 3) / 2};
+}
+}  // namespace
+
+// --- LayoutElement
+
+void LayoutElement::Describe(Fields& fields) {
+  fields("min", _minimum);
+  fields("preferred", _preferred);
+  fields("flexible", _flexible);
+  fields("priority", _priority);
+  fields("ignored", _isIgnored);
+}
+
+AskedSize LayoutElement::Ask(Axis axis) {
+  return {On(axis, _minimum), On(axis, _preferred), On(axis, _flexible)};
+}
+
+void LayoutElement::SetMinimum(base::Vec2 size) {
+  _minimum = size;
+  node().MarkLayout();
+}
+void LayoutElement::SetPreferred(base::Vec2 size) {
+  _preferred = size;
+  node().MarkLayout();
+}
+void LayoutElement::SetFlexible(base::Vec2 size) {
+  _flexible = size;
+  node().MarkLayout();
+}
+void LayoutElement::SetPriority(int priority) {
+  _priority = priority;
+  node().MarkLayout();
+}
+void LayoutElement::SetIgnored(bool isIgnored) {
+  _isIgnored = isIgnored;
+  node().MarkLayout();
+}
+
+// --- LinearLayout
+
+void LinearLayout::Describe(Fields& fields) {
+  fields("padding", padding);
+  fields("spacing", spacing);
+  DescribePlace(fields, "align", align);
+  fields("reversed", isReversed);
+  fields("controlWidth", control.width);
+  fields("controlHeight", control.height);
+  fields("expandWidth", expand.width);
+  fields("expandHeight", expand.height);
+  fields("countScaleWidth", countScale.width);
+  fields("countScaleHeight", countScale.height);
+}
+
+AskedSize LinearLayout::SizeOf(const Node& child, Axis axis) const {
+  AskedSize size;
+  if (control.On(axis)) {
+    size = AskedSizeOf(child, axis);
+  } else {
+    const float own = On(axis, child.Size());
+    size = {own, own, 0};
+  }
+  if (expand.On(axis)) size.flexible = std::max(size.flexible, 1.0f);
+  return size;
+}
+
+float LinearLayout::ScaleOf(const Node& child, Axis axis) const {
+  return countScale.On(axis) ? std::abs(On(axis, child.Scale())) : 1;
+}
+
+AskedSize LinearLayout::Ask(Axis axis) {
+  AskedSize total{0, 0, 0};
+  int children = 0;
+  for (const Node* child : node().Children()) {
+    if (!TakesPartInLayout(*child)) continue;
+    const AskedSize size = SizeOf(*child, axis);
+    const float scale = ScaleOf(*child, axis);
+    for (float AskedSize::*kind : {&AskedSize::minimum, &AskedSize::preferred, &AskedSize::flexible})
+      total.*kind =
+          axis == _axis ? total.*kind + size.*kind * scale : std::max(total.*kind, size.*kind * scale);
+    ++children;
+  }
+  const float gaps = axis == _axis ? spacing * static_cast<float>(std::max(children - 1, 0)) : 0;
+  total.minimum += Both(axis, padding) + gaps;
+  total.preferred = std::max(total.preferred + Both(axis, padding) + gaps, total.minimum);
+  return total;
+}
+
+void LinearLayout::Place(Axis axis) {
+  if (axis == _axis)
+    PlaceAlong();
+  else
+    PlaceAcross(axis);
+}
+
+// Controlled, the child gets that size; else it keeps its own and is aligned within it.
+void LinearLayout::Put(Node& child, Axis axis, float start, float size) const {
+  const float scale = ScaleOf(child, axis);
+  if (control.On(axis)) {
+    PlaceChild(child, axis, start, size, scale);
+    return;
+  }
+  const float left = (size - On(axis, child.Size())) * scale;
+  MoveChild(child, axis, start + left * Fraction(axis, align), scale);
+}
+
+// With too little room every child gives up the same part of what it has above its minimum; what is left
+// over goes to the flexible ones, or else the whole block is aligned.
+void LinearLayout::PlaceAlong() {
+  const AskedSize total = Ask(_axis);
+  const float room = On(_axis, node().Size());
+  const float surplus = std::max(room - total.preferred, 0.0f);
+  const float share = total.flexible > 0 ? surplus / total.flexible : 0;
+  const float grown = total.preferred > total.minimum
+                          ? std::clamp((room - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f)
+                          : 1;
+  float start = Before(_axis, padding) + (total.flexible > 0 ? 0 : surplus * Fraction(_axis, align));
+
+  const int last = static_cast<int>(node().Children().size()) - 1;
+  for (int i = 0; i <= last; ++i) {
+    Node& child = *node().Children()[static_cast<std::size_t>(isReversed ? last - i : i)];
+    if (!TakesPartInLayout(child)) continue;
+    const AskedSize asked = SizeOf(child, _axis);
+    const float size = asked.minimum + (asked.preferred - asked.minimum) * grown + asked.flexible * share;
+    Put(child, _axis, start, size);
+    start += size * ScaleOf(child, _axis) + spacing;
+  }
+}
+
+void LinearLayout::PlaceAcross(Axis axis) {
+  const float whole = On(axis, node().Size());
+  const float room = whole - Both(axis, padding);
+  for (Node* child : node().Children()) {
+    if (!TakesPartInLayout(*child)) continue;
+    const AskedSize asked = SizeOf(*child, axis);
+    const float most = asked.flexible > 0 ? whole : asked.preferred;
+    const float size = std::max(std::min(room, most), asked.minimum);
+    const float left = room - size * ScaleOf(*child, axis);
+    Put(*child, axis, Before(axis, padding) + left * Fraction(axis, align), size);
+  }
+}
+
+// --- SizeFitter
+
+void SizeFitter::Describe(Fields& fields) {
+  fields("width", width);
+  fields("height", height);
+}
+
+void SizeFitter::Fit(Axis axis) {
+  const Kind kind = axis == Axis::Horizontal ? width : height;
+  if (kind == Kind::None) return;
+  const AskedSize asked = AskedSizeOf(node(), axis);
+  node().SetSize(axis, kind == Kind::Minimum ? asked.minimum : asked.preferred);
+}
+
+// --- Grid
+
+void Grid::Describe(Fields& fields) {
+  fields("cell", cell);
+  fields("spacing", spacing);
+  fields("padding", padding);
+  DescribePlace(fields, "corner", corner);
+  fields("startAxis", startAxis);
+  DescribePlace(fields, "align", align);
+  fields("limit", limit);
+  fields("count", count);
+}
+
+int Grid::CountChildren() const {
+  const auto children = node().Children();
+  return static_cast<int>(std::count_if(children.begin(), children.end(),
+                                        [](const Node* child) { return TakesPartInLayout(*child); }));
+}
+
+// As many as were asked for, or as many as there is room for; at least one.
+int Grid::ColumnsThatFit() const {
+  if (limit == Limit::Columns) return std::max(count, 1);
+  if (limit == Limit::Rows) return (CountChildren() + std::max(count, 1) - 1) / std::max(count, 1);
+  return CellsIn(node().Size().x - padding.left - padding.right, cell.x, spacing.x);
+}
+
+int Grid::RowsThatFit() const {
+  if (limit == Limit::Rows) return std::max(count, 1);
+  if (limit == Limit::Columns) return (CountChildren() + std::max(count, 1) - 1) / std::max(count, 1);
+  return CellsIn(node().Size().y - padding.top - padding.bottom, cell.y, spacing.y);
+}
+
+AskedSize Grid::Ask(Axis axis) {
+  const auto extent = [&](int cells) {
+    return Both(axis, padding) + static_cast<float>(cells) * On(axis, cell + spacing) - On(axis, spacing);
+  };
+  const int children = CountChildren();
+  if (axis == Axis::Horizontal && limit == Limit::Free) {
+    const int square = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(children))));
+    return {extent(1), extent(std::max(square, 1)), -1};
+  }
+  const int columns = std::max(ColumnsThatFit(), 1);
+  const float size =
+      extent(axis == Axis::Horizontal ? columns : std::max((children + columns - 1) / columns, 1));
+  return {size, size, -1};
+}
+
+// Where a cell stands follows from both axes, so the first pass only tells the children their width.
+void Grid::Place(Axis axis) {
+  const int children = CountChildren();
+  const bool isByRows = startAxis == Axis::Horizontal;
+  const int inLine = std::clamp(isByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(children, 1));
+  const int lines = (children + inLine - 1) / inLine;
+  const int columns = isByRows ? inLine : lines;
+  const int rows = isByRows ? lines : inLine;
+  const base::Vec2 used =
+      (cell + spacing) * base::Vec2{static_cast<float>(columns), static_cast<float>(rows)} - spacing;
+  const base::Vec2 free =
+      node().Size() - used - base::Vec2{Both(Axis::Horizontal, padding), Both(Axis::Vertical, padding)};
+  const float left = padding.left + free.x * Fraction(Axis::Horizontal, align);
+  const float top = padding.top + free.y * Fraction(Axis::Vertical, align);
+
+  int index = 0;
+  for (Node* child : node().Children()) {
+    if (!TakesPartInLayout(*child)) continue;
+    int column = isByRows ? index % inLine : index / inLine;
+    int row = isByRows ? index / inLine : index % inLine;
+    ++index;
+    if (corner.x > 0.5f) column = columns - 1 - column;
+    if (corner.y < 0.5f) row = rows - 1 - row;
+    PlaceChild(*child, Axis::Horizontal, left + static_cast<float>(column) * (cell.x + spacing.x), cell.x);
+    if (axis == Axis::Vertical)
+      PlaceChild(*child, Axis::Vertical, top + static_cast<float>(row) * (cell.y + spacing.y), cell.y);
+  }
+}
+
+}  // namespace engine

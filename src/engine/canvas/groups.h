@@ -1,0 +1,122 @@
+// What designers build screens from: elements that say how large they want to be, rows, columns and grids
+// that place their children, and fitters that take the size of their content.
+//
+//   <node name="buttons" anchors="bottom fill">
+//     <Row spacing="8" align="center middle" expandWidth="true"/>
+//     <node name="play"> <LayoutElement preferred="120 44"/> … </node>
+//   </node>
+#pragma once
+
+#include "engine/canvas/layout_system.h"
+#include "engine/scene/fields.h"
+
+namespace engine {
+
+class LayoutElement final : public Component, public ILayoutElement {
+ public:
+  void Describe(Fields& fields) override;  // min, preferred, flexible (two numbers each), priority, ignored
+  void OnFieldsChanged() override { node().MarkLayout(); }
+  void OnEnable() override { node().MarkLayout(); }
+  void OnDisable() override { node().MarkLayout(); }
+  AskedSize Ask(Axis axis) override;
+  int LayoutPriority() const override { return _priority; }
+  bool IgnoresLayout() const override { return _isIgnored; }
+
+  void SetMinimum(base::Vec2 size);
+  void SetPreferred(base::Vec2 size);
+  void SetFlexible(base::Vec2 size);
+  void SetPriority(int priority);
+  void SetIgnored(bool isIgnored);
+  base::Vec2 Minimum() const { return _minimum; }
+  base::Vec2 Preferred() const { return _preferred; }
+  base::Vec2 Flexible() const { return _flexible; }
+
+ private:
+  base::Vec2 _minimum{-1, -1};
+  base::Vec2 _preferred{-1, -1};
+  base::Vec2 _flexible{-1, -1};
+  int _priority = 1;
+  bool _isIgnored = false;
+};
+
+// A row or a column of children. Whoever changes its public settings from code marks the layout.
+class LinearLayout : public Component, public ILayoutElement, public ILayoutGroup {
+ public:
+  explicit LinearLayout(Axis axis) : _axis(axis) {}
+  // padding, spacing, align ("center middle"), reversed, and for Width and Height each: control, expand,
+  // countScale
+  void Describe(Fields& fields) override;
+  void OnFieldsChanged() override { node().MarkLayout(); }
+  void OnEnable() override { node().MarkLayout(); }
+  void OnDisable() override { node().MarkLayout(); }
+  AskedSize Ask(Axis axis) override;
+  void Place(Axis axis) override;
+
+  base::Insets padding;
+  float spacing = 0;
+  base::Vec2 align{0, 1};  // 0..1: left to right, bottom to top
+  struct Flags {
+    bool width = false, height = false;
+    bool On(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
+  };
+  Flags control{true, true};  // gives the children their size
+  Flags expand;               // each child is flexible
+  Flags countScale;           // the children's scales count in their extents
+  bool isReversed = false;
+
+ private:
+  AskedSize SizeOf(const Node& child, Axis axis) const;
+  float ScaleOf(const Node& child, Axis axis) const;
+  void PlaceAlong();
+  void PlaceAcross(Axis axis);
+  void Put(Node& child, Axis axis, float start, float size) const;
+
+  Axis _axis;
+};
+class Row final : public LinearLayout {
+ public:
+  Row() : LinearLayout(Axis::Horizontal) {}
+};
+class Column final : public LinearLayout {
+ public:
+  Column() : LinearLayout(Axis::Vertical) {}
+};
+
+class Grid final : public Component, public ILayoutElement, public ILayoutGroup {
+ public:
+  enum class Limit { Free, Columns, Rows };
+  // cell, spacing, padding, corner ("left top"), startAxis, align, limit, count
+  void Describe(Fields& fields) override;
+  void OnFieldsChanged() override { node().MarkLayout(); }
+  void OnEnable() override { node().MarkLayout(); }
+  void OnDisable() override { node().MarkLayout(); }
+  AskedSize Ask(Axis axis) override;
+  void Place(Axis axis) override;
+
+  base::Vec2 cell{100, 100};
+  base::Vec2 spacing;
+  base::Insets padding;
+  base::Vec2 corner{0, 1};  // where the first child stands
+  base::Vec2 align{0, 1};
+  Axis startAxis = Axis::Horizontal;
+  Limit limit = Limit::Free;
+  int count = 2;
+
+ private:
+  int CountChildren() const;
+  int ColumnsThatFit() const;
+  int RowsThatFit() const;
+};
+
+class SizeFitter final : public Component, public ILayoutFitter {
+ public:
+  enum class Kind { None, Minimum, Preferred };
+  void Describe(Fields& fields) override;  // width, height
+  void OnFieldsChanged() override { node().MarkLayout(); }
+  void OnEnable() override { node().MarkLayout(); }
+  void Fit(Axis axis) override;
+  Kind width = Kind::None;
+  Kind height = Kind::None;
+};
+
+}  // namespace engine

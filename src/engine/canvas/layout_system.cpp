@@ -1,0 +1,235 @@
+#include "engine/canvas/layout_system.h"
+
+#include <algorithm>
+
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+
+namespace engine {
+
+namespace {
+// Handlers of OnRectChanged may change sizes again, but a pair that never agrees must not hang the frame.
+constexpr int MostRounds = 8;
+
+bool IsSameSize(Vec2 a, Vec2 b) {
+  const auto isSame = [](float x, float y) { return std::abs(x - y) <= 1e-5f * std::max(1.0f, std::abs(y)); };
+  return isSame(a.x, b.x) && isSame(a.y, b.y);
+}
+
+template <class Interface, class Action>
+void ForEach(const Node& node, Interface* (*TypeInfo::*cast)(Component&), Action&& action) {
+  for (std::size_t i = 0; i < node.Components().size(); ++i) {
+    Component& component = *node.Components()[i];
+    if (const auto toInterface = component.Type().*cast; toInterface && component.IsEnabled())
+      action(*toInterface(component), component);
+  }
+}
+
+bool HasGroup(const Node& node) {
+  bool hasGroup = false;
+  ForEach(node, &TypeInfo::asLayoutGroup, [&](ILayoutGroup&, Component&) { hasGroup = true; });
+  return hasGroup;
+}
+
+void FitSize(const Node& node, Axis axis) {
+  ForEach(node, &TypeInfo::asLayoutFitter, [&](ILayoutFitter& fitter, Component& component) {
+    Guard(component, "Fit", [&] { fitter.Fit(axis); });
+  });
+}
+
+// Parents first. What a child's own fitter decides is known before its group places it. The own flag of a
+// child counts, not whether all above it is active: a hidden panel can be measured before it is shown.
+void PlaceSubtree(Node& node, Axis axis) {
+  FitSize(node, axis);
+  if (HasGroup(node)) {
+    for (const Node* child : node.Children())
+      if (child->IsSelfActive()) FitSize(*child, axis);
+    ForEach(node, &TypeInfo::asLayoutGroup, [&](ILayoutGroup& group, Component& component) {
+      Guard(component, "Place", [&] { group.Place(axis); });
+    });
+  }
+  for (std::size_t i = 0; i < node.Children().size(); ++i)
+    if (Node* child = node.Children()[i]; child->IsSelfActive()) PlaceSubtree(*child, axis);
+}
+}  // namespace
+
+// A call in the middle of another (a handler that lays out something at once) uses the upper end of the two
+// lists and leaves them as it found them.
+struct LayoutSystem::Impl {
+  explicit Impl(LayoutSystem& owner) : system(owner) {}
+
+  LayoutSystem& system;
+  std::vector<Node*> marked;
+  std::vector<Node*> roots;
+  std::vector<Component*> resized;
+  const Node* placed = nullptr;  // the subtree that is being placed now
+
+  void TakeRoots(const Node* limit);
+  void LayOut(std::size_t firstRoot);
+  void CollectResized(Node& node, Vec2 parentSize);
+  void Settle(Node* subtree);
+};
+
+LayoutSystem::LayoutSystem(Engine&) : _impl(std::make_unique<Impl>(*this)) {}
+LayoutSystem::~LayoutSystem() = default;
+
+void LayoutSystem::Mark(Node& node) {
+  if (node._isLayoutMarked || (_impl->placed && node.IsInside(*_impl->placed))) return;
+  node._isLayoutMarked = true;
+  _impl->marked.push_back(&node);
+}
+
+void LayoutSystem::ForgetDestroyed() {
+  std::erase_if(_impl->marked, [](const Node* node) { return node->IsDestroyed(); });
+}
+
+// Moves the marks below `limit`, or all, to the end of `roots`: each as the topmost group whose sizes may
+// follow from it, and none that lies inside another.
+void LayoutSystem::Impl::TakeRoots(const Node* limit) {
+  const std::size_t first = roots.size();
+  std::erase_if(marked, [&](Node* node) {
+    if (limit && !node->IsInside(*limit)) return false;
+    node->_isLayoutMarked = false;
+    if (!node->IsActive()) return true;
+    while (node != limit && node->Parent() && HasGroup(*node->Parent())) node = node->Parent();
+    roots.push_back(node);
+    return true;
+  });
+
+  // Now the flag tells for a moment who is a root. Whoever lies inside a dropped one also lies inside the
+  // one that it was dropped for.
+  const auto isInsideAnother = [&](const Node* root) {
+    for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
+      if (node->Parent()->_isLayoutMarked) return true;
+    return false;
+  };
+  for (std::size_t i = first; i < roots.size(); ++i)
+    if (std::exchange(roots[i]->_isLayoutMarked, true)) roots[i] = nullptr;
+  for (std::size_t i = first; i < roots.size(); ++i) {
+    if (!roots[i] || !isInsideAnother(roots[i])) continue;
+    roots[i]->_isLayoutMarked = false;
+    roots[i] = nullptr;
+  }
+  roots.erase(std::remove(roots.begin() + static_cast<std::ptrdiff_t>(first), roots.end(), nullptr),
+              roots.end());
+  for (std::size_t i = first; i < roots.size(); ++i) roots[i]->_isLayoutMarked = false;
+}
+
+void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
+  if (!node._isActive) return;
+  const Vec2 size = node._sizeDelta + parentSize * (node._anchors.max - node._anchors.min);
+  const bool hasNewSize = !IsSameSize(size, node._reportedSize);
+  if (hasNewSize) node._reportedSize = size;
+  for (const auto& component : node._components)
+    if (component->_isCreated && (hasNewSize || !component->_knowsSize)) {
+      component->_knowsSize = true;
+      resized.push_back(component.get());
+    }
+  for (Node* child : node._children) CollectResized(*child, size);
+}
+
+// Lays out the roots from that place on, takes them from the list and tells who has a new size.
+void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
+  const std::size_t firstResized = resized.size();
+  const Node* placedBefore = placed;
+  for (std::size_t i = firstRoot; i < roots.size(); ++i) {
+    Node& root = *roots[i];
+    placed = &root;
+    for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) PlaceSubtree(root, axis);
+    CollectResized(root, root.Parent() ? root.Parent()->Size() : Vec2{});
+  }
+  placed = placedBefore;
+  roots.resize(firstRoot);
+
+  for (std::size_t i = firstResized; i < resized.size(); ++i)
+    if (Component& component = *resized[i]; component.node().IsActive())
+      Guard(component, "OnRectChanged", [&] { component.OnRectChanged(); });
+  resized.resize(firstResized);
+  Guard("LayoutSystem.LaidOut", [&] { system.LaidOut.Invoke(); });
+}
+
+void LayoutSystem::Impl::Settle(Node* subtree) {
+  for (int round = 0; round < MostRounds; ++round) {
+    const std::size_t first = roots.size();
+    TakeRoots(subtree);
+    if (roots.size() == first) return;
+    LayOut(first);
+  }
+}
+
+void LayoutSystem::Run() {
+  if (!_impl->marked.empty()) _impl->Settle(nullptr);
+}
+
+void LayoutSystem::RunNow(Node& subtree) {
+  const Vec2 size = subtree.Size();
+  const std::size_t first = _impl->roots.size();
+  _impl->TakeRoots(&subtree);
+  _impl->roots.resize(first);
+  _impl->roots.push_back(&subtree);
+  _impl->LayOut(first);
+  _impl->Settle(&subtree);
+  // Its neighbours follow with the frame.
+  if (subtree.Parent() && !IsSameSize(size, subtree.Size())) subtree.Parent()->MarkLayout();
+}
+
+void LayoutSystem::RunMarked(Node& subtree) {
+  if (!_impl->marked.empty()) _impl->Settle(&subtree);
+}
+
+void LayoutNow(Node& subtree) {
+  subtree.engine().GetLayout().RunNow(subtree);
+}
+
+void LayoutAllNow(Engine& engine) {
+  const auto& scenes = engine.GetScenes().All();
+  for (std::size_t i = 0; i < scenes.size(); ++i) LayoutNow(scenes[i]->Root());
+  LayoutNow(engine.GetScenes().PersistentRoot());
+}
+
+AskedSize AskedSizeOf(const Node& node, Axis axis) {
+  AskedSize best{0, 0, 0};
+  AskedSize priorities{-1e9f, -1e9f, -1e9f};
+  ForEach(node, &TypeInfo::asLayoutElement, [&](ILayoutElement& element, Component&) {
+    const AskedSize asked = element.Ask(axis);
+    const auto priority = static_cast<float>(element.LayoutPriority());
+    for (float AskedSize::*kind : {&AskedSize::minimum, &AskedSize::preferred, &AskedSize::flexible}) {
+      if (asked.*kind < 0 || priority < priorities.*kind) continue;
+      best.*kind = priority > priorities.*kind ? asked.*kind : std::max(best.*kind, asked.*kind);
+      priorities.*kind = priority;
+    }
+  });
+  best.preferred = std::max(best.preferred, best.minimum);
+  return best;
+}
+
+bool TakesPartInLayout(const Node& child) {
+  bool isIgnored = !child.IsSelfActive();
+  ForEach(child, &TypeInfo::asLayoutElement,
+          [&](ILayoutElement& element, Component&) { isIgnored = isIgnored || element.IgnoresLayout(); });
+  return !isIgnored;
+}
+
+void PlaceChild(Node& child, Axis axis, float start, float size, float scale) {
+  float Vec2::*along = axis == Axis::Horizontal ? &Vec2::x : &Vec2::y;
+  // Rows begin at the left, columns at the top.
+  const float edge = axis == Axis::Horizontal ? 0.0f : 1.0f;
+  Anchors anchors = child.GetAnchors();
+  anchors.min.*along = anchors.max.*along = edge;
+  Vec2 sizeDelta = child.SizeDelta();
+  sizeDelta.*along = size;
+  // A mirrored child lies on the other side of its pivot.
+  const float pivot = child.Scale().*along < 0 ? 1 - child.Pivot().*along : child.Pivot().*along;
+  Vec2 position = child.Position();
+  position.*along = edge == 0 ? start + size * scale * pivot : -start - size * scale * (1 - pivot);
+  child.SetAnchors(anchors);
+  child.SetSizeDelta(sizeDelta);
+  child.SetPosition(position);
+}
+
+void MoveChild(Node& child, Axis axis, float start, float scale) {
+  const Vec2 size = child.Size();
+  PlaceChild(child, axis, start, axis == Axis::Horizontal ? size.x : size.y, scale);
+}
+
+}  // namespace engine

@@ -1,0 +1,162 @@
+#include "engine/controls/button.h"
+
+#include <algorithm>
+
+#include "engine/draw/graphic.h"
+
+namespace engine {
+
+// --- Button
+
+void Button::OnPointerClick(Pointer& pointer) {
+  if (pointer.isPrimary) Click();
+}
+
+void Button::OnSubmit() {
+  if (!IsActiveAndEnabled() || !IsInteractable()) return;
+  ShowPressedForAMoment();
+  Clicked.Invoke();
+}
+
+void Button::Click() {
+  if (IsActiveAndEnabled() && IsInteractable()) Clicked.Invoke();
+}
+
+// --- Toggle
+
+void ToggleGroup::Describe(Fields& fields) {
+  fields("allowsNone", allowsNone);
+}
+
+void Toggle::Describe(Fields& fields) {
+  Control::Describe(fields);
+  fields("on", _isOn);
+  fields("mark", _mark);
+  fields("group", _group);
+}
+
+void Toggle::OnFieldsChanged() {
+  Control::OnFieldsChanged();
+  Show(_isOn, true);
+}
+
+void Toggle::OnEnable() {
+  Control::OnEnable();
+  Join();
+  Show(_isOn, true);
+}
+
+void Toggle::OnDisable() {
+  Control::OnDisable();
+  Leave();
+}
+
+void Toggle::OnPointerClick(Pointer& pointer) {
+  if (pointer.isPrimary && IsActiveAndEnabled() && IsInteractable()) SetOn(!_isOn);
+}
+
+void Toggle::OnSubmit() {
+  if (!IsActiveAndEnabled() || !IsInteractable()) return;
+  ShowPressedForAMoment();
+  SetOn(!_isOn);
+}
+
+void Toggle::SetOn(bool isOn) {
+  Set(isOn, true);
+}
+
+void Toggle::SetOnSilently(bool isOn) {
+  Set(isOn, false);
+}
+
+void Toggle::Set(bool isOn, bool isTold) {
+  if (isOn == _isOn) return;
+  ToggleGroup* group = IsActiveAndEnabled() ? _group.Get() : nullptr;
+  if (group && !isOn && !group->allowsNone && !IsAnotherOn()) return;
+  Show(isOn, false);
+  if (group && isOn)
+    for (std::size_t i = 0; i < group->_toggles.size(); ++i) {
+      Toggle* other = group->_toggles[i].Get();
+      if (!other || other == this || !other->_isOn) continue;
+      other->Show(false, false);
+      if (isTold) other->Changed.Invoke(false);
+    }
+  if (isTold) Changed.Invoke(isOn);
+}
+
+void Toggle::Show(bool isOn, bool atOnce) {
+  _isOn = isOn;
+  if (_mark) _mark->SetEnabled(isOn);
+  OnValueShown(isOn, atOnce);
+}
+
+bool Toggle::IsAnotherOn() const {
+  const auto& all = _group->_toggles;
+  return std::any_of(all.begin(), all.end(),
+                     [this](const auto& other) { return other && other != this && other->_isOn; });
+}
+
+void Toggle::SetGroup(ToggleGroup* group) {
+  if (_group == group) return;
+  Leave();
+  _group = group;
+  if (IsCreated() && IsActiveAndEnabled()) Join();
+}
+
+// One that comes switched on to a group that already has one gives way.
+void Toggle::Join() {
+  if (!_group) return;
+  Leave();
+  if (_isOn && IsAnotherOn()) Show(false, true);
+  _group->_toggles.emplace_back(this);
+}
+
+void Toggle::Leave() {
+  if (_group) std::erase_if(_group->_toggles, [this](const auto& each) { return !each || each == this; });
+}
+
+// --- Slider
+
+void Slider::Describe(Fields& fields) {
+  Control::Describe(fields);
+  fields("value", _value);
+  fields("fill", _fill);
+  fields("knob", _knob);
+}
+
+void Slider::OnFieldsChanged() {
+  Control::OnFieldsChanged();
+  SetValueSilently(_value);
+}
+
+void Slider::OnPointerDown(Pointer& pointer) {
+  Control::OnPointerDown(pointer);
+  Follow(pointer);
+}
+
+void Slider::OnDrag(Pointer& pointer) {
+  Follow(pointer);
+}
+
+void Slider::Follow(const Pointer& pointer) {
+  const Rect rect = node().LocalRect();
+  if (!pointer.isPrimary || !IsInteractable() || rect.width <= 0) return;
+  SetValue((ScreenToLocal(node(), pointer.position).x - rect.x) / rect.width);
+}
+
+void Slider::SetValue(float value) {
+  const float before = _value;
+  SetValueSilently(value);
+  if (_value != before) Changed.Invoke(_value);
+}
+
+void Slider::SetValueSilently(float value) {
+  _value = std::clamp(value, 0.0f, 1.0f);
+  const auto stretch = [](Node* part, float from, float to) {
+    if (part) part->SetAnchors({{from, part->GetAnchors().min.y}, {to, part->GetAnchors().max.y}});
+  };
+  stretch(_fill.Get(), 0, _value);
+  stretch(_knob.Get(), _value, _value);
+}
+
+}  // namespace engine

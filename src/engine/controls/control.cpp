@@ -1,0 +1,103 @@
+#include "engine/controls/control.h"
+
+#include <array>
+
+#include "engine/draw/graphic.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "engine/motion/animate.h"
+
+namespace engine {
+
+void StateColours::Describe(Fields& fields) {
+  fields("normal", normal);
+  fields("highlighted", highlighted);
+  fields("pressed", pressed);
+  fields("selected", selected);
+  fields("disabled", disabled);
+  fields("multiplier", multiplier);
+  fields("fadeTime", fadeTime);
+}
+
+base::Colour StateColours::Of(ControlState state) const {
+  // In the order of the enumerators.
+  const std::array all{normal, highlighted, pressed, selected, disabled};
+  return all[static_cast<std::size_t>(state)] * base::Colour{multiplier, multiplier, multiplier, multiplier};
+}
+
+void Control::Describe(Fields& fields) {
+  fields("interactable", _isInteractable);
+  fields("graphic", _graphic);
+  fields("colours", _colours);
+}
+
+Graphic* Control::TargetGraphic() const {
+  return _graphic ? _graphic.Get() : node().Get<Graphic>();
+}
+
+bool Control::IsInteractable() const {
+  return _isInteractable && IsInteractableInGroups(node());
+}
+
+void Control::SetInteractable(bool isInteractable) {
+  if (isInteractable == _isInteractable) return;
+  _isInteractable = isInteractable;
+  ShowState(false);
+}
+
+void Control::SetColours(const StateColours& colours) {
+  _colours = colours;
+  ShowState(true);
+}
+
+void Control::OnPointerDown(Pointer& pointer) {
+  if (!pointer.isPrimary) return;
+  _isPressed = true;
+  ShowState(false);
+}
+
+void Control::OnPointerUp(Pointer& pointer) {
+  if (!pointer.isPrimary) return;
+  _isPressed = false;
+  ShowState(false);
+}
+
+void Control::OnDisable() {
+  _isPressed = false;
+  _fade.Kill();
+  if (Graphic* graphic = TargetGraphic()) graphic->SetStateColour(base::Colour::White());
+}
+
+ControlState Control::State() const {
+  if (!IsInteractable()) return ControlState::Disabled;
+  if (_isPressed) return ControlState::Pressed;
+  return engine().GetInput().Focused() == &node() ? ControlState::Selected : ControlState::Normal;
+}
+
+void Control::ShowState(bool atOnce) {
+  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), atOnce);
+}
+
+void Control::ShowPressedForAMoment() {
+  OnStateChanged(ControlState::Pressed, false);
+  After(
+      _colours.fadeTime, [this] { ShowState(false); }, true);
+}
+
+void Control::OnStateChanged(ControlState state, bool atOnce) {
+  _fade.Kill();
+  Graphic* graphic = TargetGraphic();
+  const base::Colour colour = _colours.Of(state);
+  if (!graphic || graphic->StateColour() == colour) return;
+  if (atOnce || _colours.fadeTime <= 0) {
+    graphic->SetStateColour(colour);
+    return;
+  }
+  _fade = Animate(*this, graphic->StateColour(), colour, _colours.fadeTime,
+                  [target = base::Ref<Graphic>(graphic)](base::Colour now) {
+                    if (target) target->SetStateColour(now);
+                  });
+  _fade.SetUnscaled();
+}
+
+}  // namespace engine

@@ -1,0 +1,238 @@
+#include "engine/controls/scroll_view.h"
+
+#include <array>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/layout_system.h"
+#include "engine/draw/mask.h"
+#include "engine/engine.h"
+
+namespace engine {
+
+namespace {
+constexpr float SpeedKeptInASecond = 0.135f;
+constexpr float SpringFrequency = 20;  // back in a fifth of a second, without swinging
+constexpr float StillSpeed = 1;        // units a second that nobody sees
+constexpr float StillDistance = 0.05f;
+constexpr float WheelStep = 40;
+
+// How far a content from `low` to `high` is beyond the ends of a view. One that is smaller has its place, by
+// its pivot. What rounding makes of a place is no distance, else nothing would ever come to rest.
+float Beyond(float viewSize, float low, float high, float pivot) {
+  const float room = viewSize - (high - low);
+  float beyond = low > 0 ? low : std::min(high - viewSize, 0.0f);
+  if (room >= 0) beyond = low - room * pivot;
+  return std::abs(beyond) < 0.01f ? 0 : beyond;
+}
+
+// The further a content is pulled beyond its end, the harder it gets; it never leaves the view.
+float Stretched(float beyond, float viewSize) {
+  if (viewSize <= 0) return 0;
+  const float pull = std::abs(beyond) * 0.55f / viewSize;
+  return std::copysign(viewSize * pull / (pull + 1), beyond);
+}
+
+// A critically damped spring towards 0.
+void Spring(float& distance, float& speed, float seconds) {
+  const float push = speed + SpringFrequency * distance;
+  const float left = std::exp(-SpringFrequency * seconds);
+  distance = (distance + push * seconds) * left;
+  speed = (speed - SpringFrequency * push * seconds) * left;
+  if (std::abs(distance) < StillDistance && std::abs(speed) < StillSpeed) distance = speed = 0;
+}
+
+bool IsNear(base::Vec2 a, base::Vec2 b) {
+  return std::abs(a.x - b.x) < 0.005f && std::abs(a.y - b.y) < 0.005f;
+}
+}  // namespace
+
+void ScrollView::Describe(Fields& fields) {
+  fields("viewport", _viewport);
+  fields("content", _content);
+  fields("horizontal", isHorizontal);
+  fields("vertical", isVertical);
+  fields("clamped", isClamped);
+  fields("inertia", hasInertia);
+}
+
+void ScrollView::OnCreate() {
+  if (!Viewport().Get<Mask>()) Viewport().Add<Mask>();
+}
+
+void ScrollView::OnEnable() {
+  _layoutWatch = engine().GetLayout().LaidOut.Subscribe([this] { TellMoves(); });
+}
+
+void ScrollView::OnDisable() {
+  _layoutWatch.Dispose();
+  _isDragging = false;
+  Stop();
+}
+
+Node& ScrollView::Viewport() const {
+  return _viewport ? *_viewport : node();
+}
+
+Node& ScrollView::Content() const {
+  if (!_content) throw std::logic_error("a scroll view without content: " + node().Path());
+  return *_content;
+}
+
+void ScrollView::SetContent(Node& content) {
+  _content = content;
+  _toldView = {-1, -1};
+}
+
+// --- where the content is
+
+base::Rect ScrollView::ContentBounds() const {
+  base::Rect bounds = Content().BoundsIn(Viewport());
+  const base::Rect view = Viewport().LocalRect();
+  bounds.x -= view.x;
+  bounds.y -= view.y;
+  return bounds;
+}
+
+void ScrollView::MoveContent(base::Vec2 by) {
+  if (by == base::Vec2{}) return;
+  if (_toldView.x < 0) TellMoves();
+  Node& content = Content();
+  // Usually the content lies directly in the viewport, in its units.
+  if (content.Parent() != &Viewport())
+    by = content.Parent()->World().Inverse().ApplyVector(Viewport().World().ApplyVector(by));
+  content.SetPosition(content.Position() + by);
+}
+
+base::Vec2 ScrollView::OnlyFreeAxes(base::Vec2 move) const {
+  return {isHorizontal ? move.x : 0, isVertical ? move.y : 0};
+}
+
+base::Vec2 ScrollView::Overshoot(base::Vec2 move) const {
+  const base::Rect bounds = ContentBounds();
+  const base::Vec2 view = Viewport().Size();
+  const base::Vec2 low = bounds.Min() + move;
+  const base::Vec2 high = bounds.Max() + move;
+  const auto pivot = [this](float base::Vec2::*axis) {
+    const float own = Content().Pivot().*axis;
+    return Content().Scale().*axis < 0 ? 1 - own : own;
+  };
+  return OnlyFreeAxes({Beyond(view.x, low.x, high.x, pivot(&base::Vec2::x)),
+                       Beyond(view.y, low.y, high.y, pivot(&base::Vec2::y))});
+}
+
+base::Vec2 ScrollView::NormalisedPosition() const {
+  const base::Rect bounds = ContentBounds();
+  const base::Vec2 hidden = bounds.Size() - Viewport().Size();
+  // All of it is seen: that is the beginning.
+  return {hidden.x > 0 ? -bounds.x / hidden.x : 0, hidden.y > 0 ? -bounds.y / hidden.y : 1};
+}
+
+void ScrollView::SetNormalisedPosition(base::Vec2 position) {
+  engine().GetLayout().RunMarked(Viewport());
+  const base::Rect bounds = ContentBounds();
+  const base::Vec2 hidden = bounds.Size() - Viewport().Size();
+  MoveContent({hidden.x > 0 ? -position.x * hidden.x - bounds.x : 0,
+               hidden.y > 0 ? -position.y * hidden.y - bounds.y : 0});
+  TellMoves();
+}
+
+void ScrollView::SetContentPosition(base::Vec2 position) {
+  TellMoves();
+  Content().SetPosition(position);
+  TellMoves();
+}
+
+void ScrollView::TellMoves() {
+  if (!_content) return;
+  const base::Rect bounds = ContentBounds();
+  const base::Vec2 view = Viewport().Size();
+  const bool isFirst = _toldView.x < 0;
+  const bool isSame = IsNear(bounds.Min(), _toldContent.Min()) && IsNear(bounds.Max(), _toldContent.Max()) &&
+                      IsNear(view, _toldView);
+  if (isSame) return;
+  _toldContent = bounds;
+  _toldView = view;
+  if (!isFirst) Moved.Invoke(NormalisedPosition());
+}
+
+// --- fingers
+
+void ScrollView::OnDragPossible(Pointer&) {
+  Stop();
+}
+
+void ScrollView::Grab(const Pointer& pointer) {
+  _grabbedPoint = ScreenToLocal(Viewport(), pointer.position - pointer.delta);
+  _grabbedContent = ContentBounds().Min();
+}
+
+void ScrollView::OnDragBegin(Pointer& pointer) {
+  if (!pointer.isPrimary || !IsActiveAndEnabled()) return;
+  Grab(pointer);
+  _lastCorner = _grabbedContent;
+  _isDragging = true;
+}
+
+void ScrollView::OnDrag(Pointer& pointer) {
+  if (!_isDragging) return;
+  const base::Vec2 pulled = ScreenToLocal(Viewport(), pointer.position) - _grabbedPoint;
+  base::Vec2 move = OnlyFreeAxes(_grabbedContent + pulled - ContentBounds().Min());
+  const base::Vec2 beyond = Overshoot(move);
+  const base::Vec2 view = Viewport().Size();
+  move -= beyond;
+  if (!isClamped) move += {Stretched(beyond.x, view.x), Stretched(beyond.y, view.y)};
+  MoveContent(move);
+  TellMoves();
+}
+
+void ScrollView::OnDragEnd(Pointer&) {
+  _isDragging = false;
+}
+
+void ScrollView::OnWheel(Pointer& pointer) {
+  if (!IsActiveAndEnabled()) return;
+  base::Vec2 turned = pointer.wheel * WheelStep;
+  // Most wheels turn only one way.
+  if (!isVertical && turned.x == 0) turned.x = -turned.y;
+  const base::Vec2 move = OnlyFreeAxes({-turned.x, -turned.y});
+  Stop();
+  MoveContent(move - Overshoot(move));
+  TellMoves();
+}
+
+// --- by itself
+
+void ScrollView::OnLateUpdate() {
+  const float seconds = engine().UnscaledDeltaTime();
+  if (!_content || seconds <= 0) return;
+  if (_isDragging) {
+    const base::Vec2 speed = (ContentBounds().Min() - _lastCorner) / seconds;
+    _velocity = base::Lerp(_velocity, speed, std::min(seconds * 10, 1.0f));
+  } else if (SettlesItself()) {
+    Settle(seconds);
+  }
+  _lastCorner = ContentBounds().Min();
+  TellMoves();
+}
+
+void ScrollView::Settle(float seconds) {
+  const base::Vec2 beyond = Overshoot({});
+  base::Vec2 move;
+  for (float base::Vec2::*axis : {&base::Vec2::x, &base::Vec2::y}) {
+    float distance = beyond.*axis;
+    float& speed = _velocity.*axis;
+    if (std::abs(distance) > StillDistance && !isClamped) {
+      Spring(distance, speed, seconds);
+      move.*axis = distance - beyond.*axis;
+    } else if (hasInertia && std::abs(speed) > StillSpeed) {
+      speed *= std::pow(SpeedKeptInASecond, seconds);
+      move.*axis = speed * seconds;
+    } else {
+      speed = 0;
+    }
+  }
+  if (isClamped) move -= Overshoot(move);
+  MoveContent(move);
+}
+
+}  // namespace engine

@@ -1,0 +1,137 @@
+#include "engine/device/device.h"
+
+#include <SDL.h>
+
+#include <array>
+#include <cctype>
+#include <cstdlib>
+
+#include "base/text.h"
+
+namespace engine {
+
+namespace {
+constexpr float StatusBarPoints = 24;
+constexpr float PointsDensity = 160;
+
+bool IsLandscape(ScreenOrientation orientation) {
+  return orientation == ScreenOrientation::LandscapeLeft || orientation == ScreenOrientation::LandscapeRight;
+}
+
+// The insets of the upright device as they lie on the turned screen.
+base::Insets Turned(const base::Insets& upright, ScreenOrientation orientation) {
+  const auto& [left, right, top, bottom] = upright;
+  // In the order of the enumerators.
+  const std::array<base::Insets, 4> turned{
+      upright, {right, left, bottom, top}, {top, bottom, right, left}, {bottom, top, left, right}};
+  return turned[static_cast<std::size_t>(orientation)];
+}
+
+// "en", "pt-BR", "sr_RS.UTF-8@latin", "zh-Hans-CN".
+Language ParseLanguage(std::string text) {
+  Language language;
+  if (const std::size_t at = text.find('@'); at != std::string::npos) {
+    language.variant = text.substr(at + 1);
+    text.resize(at);
+  }
+  text.resize(std::min(text.find('.'), text.size()));
+  for (const std::string& part : base::Split(base::Replace(text, "_", "-"), '-')) {
+    if (language.code.empty())
+      language.code = base::ToLower(part);
+    else if (part.size() == 4 && std::isalpha(static_cast<unsigned char>(part[0])))
+      language.script = part;
+    else if (part.size() == 2 || part.size() == 3)
+      language.country = part;
+    else
+      language.variant = part;
+  }
+  return language;
+}
+
+// As the system's own programs look for them: the list of wishes first, then the locale.
+std::vector<Language> SystemLanguages() {
+  std::vector<Language> languages;
+  for (const char* name : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* value = std::getenv(name);
+    for (const std::string& each : base::Split(value ? value : "", ':')) {
+      Language language = ParseLanguage(each);
+      if (language.code.size() == 2 || language.code.size() == 3) languages.push_back(std::move(language));
+    }
+    if (!languages.empty()) return languages;
+  }
+  return {{"en", "US", "", ""}};
+}
+}  // namespace
+
+const DeviceProfile* DeviceProfile::Find(std::string_view name) {
+  static const std::array profiles{Phone(), SmallPhone(), Tablet()};
+  for (const DeviceProfile& profile : profiles)
+    if (profile.name == name) return &profile;
+  return nullptr;
+}
+
+Device::Device(DeviceProfile profile, bool isLandscape, std::string language) : _profile(std::move(profile)) {
+  _orientation = _held = _next = isLandscape ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
+  languages = language.empty() ? SystemLanguages() : std::vector{ParseLanguage(std::move(language))};
+}
+
+int Device::Width() const {
+  return IsLandscape(_orientation) ? _profile.height : _profile.width;
+}
+
+int Device::Height() const {
+  return IsLandscape(_orientation) ? _profile.width : _profile.height;
+}
+
+int Device::PointsToPixels(float points) const {
+  return base::RoundToInt(points * _profile.density / PointsDensity);
+}
+
+int Device::StatusBarHeight() const {
+  return PointsToPixels(StatusBarPoints);
+}
+
+base::Rect Device::SafeArea() const {
+  const base::Insets insets = Turned(_insets, _orientation);
+  const float top = insets.top + static_cast<float>(StatusBarHeight());
+  return {insets.left, insets.bottom, static_cast<float>(Width()) - insets.left - insets.right,
+          static_cast<float>(Height()) - insets.bottom - top};
+}
+
+void Device::SetSafeInsets(base::Insets pixels) {
+  _hasNewInsets = _hasNewInsets || pixels != _insets;
+  _insets = pixels;
+}
+
+void Device::SetOrientation(ScreenOrientation orientation) {
+  _next = _held = orientation;
+}
+
+void Device::Turn() {
+  using enum ScreenOrientation;
+  constexpr std::array quarters{Portrait, LandscapeLeft, PortraitUpsideDown, LandscapeRight};
+  const auto* now = std::find(quarters.begin(), quarters.end(), _held);
+  _held = quarters[static_cast<std::size_t>(now - quarters.begin() + 1) % quarters.size()];
+}
+
+bool Device::MayRotateToHeld() const {
+  // In the order of the enumerators.
+  const std::array may{mayRotateTo.portrait, mayRotateTo.portraitUpsideDown, mayRotateTo.landscapeLeft,
+                       mayRotateTo.landscapeRight};
+  return may[static_cast<std::size_t>(_held)];
+}
+
+void Device::Step() {
+  if (MayRotateToHeld()) _next = _held;
+  if (_next == _orientation && !_hasNewInsets) return;
+  _orientation = _next;
+  _hasNewInsets = false;
+  ScreenChanged.Invoke();
+}
+
+void Device::OpenAddress(std::string address) {
+  if (hasBrowser) SDL_OpenURL(address.c_str());
+  _openedAddresses.push_back(std::move(address));
+}
+
+}  // namespace engine

@@ -1,0 +1,107 @@
+#include "engine/device/preferences.h"
+
+#include <limits>
+#include <nlohmann/json.hpp>
+
+#include "base/runtime.h"
+
+namespace engine {
+
+namespace {
+constexpr double SecondsBetweenWrites = 1;
+
+std::optional<std::variant<std::string, int>> ToEntry(const nlohmann::json& value) {
+  if (value.is_string()) return value.get<std::string>();
+  if (!value.is_number_integer()) return std::nullopt;
+  const auto number = value.get<std::int64_t>();
+  if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
+    return std::nullopt;
+  return static_cast<int>(number);
+}
+}  // namespace
+
+Preferences::Preferences(base::Path file) : _file(std::move(file)) {
+  if (base::FileExists(_file)) Read();
+}
+
+// What can be read of a damaged file is taken; the file itself is kept beside for whoever wants to look.
+void Preferences::Read() {
+  const auto content = base::ReadText(_file);
+  const auto document = nlohmann::json::parse(content.value_or(""), nullptr, false);
+  bool isWhole = document.is_object();
+  if (isWhole)
+    for (const auto& [key, value] : document.items()) {
+      if (auto entry = ToEntry(value))
+        _entries.insert_or_assign(key, std::move(*entry));
+      else
+        isWhole = false;
+    }
+  if (isWhole) return;
+  base::KeepBrokenFile(_file, content ? "damaged preferences" : "cannot be opened");
+  _hasChanges = true;
+}
+
+bool Preferences::Has(std::string_view key) const {
+  return _entries.find(key) != _entries.end();
+}
+
+std::optional<std::string> Preferences::GetText(std::string_view key) const {
+  const auto found = _entries.find(key);
+  const auto* text = found == _entries.end() ? nullptr : std::get_if<std::string>(&found->second);
+  return text ? std::optional(*text) : std::nullopt;
+}
+
+std::optional<int> Preferences::GetNumber(std::string_view key) const {
+  const auto found = _entries.find(key);
+  const int* number = found == _entries.end() ? nullptr : std::get_if<int>(&found->second);
+  return number ? std::optional(*number) : std::nullopt;
+}
+
+void Preferences::Set(std::string_view key, Entry value) {
+  const auto [place, isNew] = _entries.try_emplace(std::string(key));
+  if (!isNew && place->second == value) return;
+  place->second = std::move(value);
+  _hasChanges = true;
+}
+
+void Preferences::SetText(std::string_view key, std::string value) {
+  Set(key, std::move(value));
+}
+
+void Preferences::SetNumber(std::string_view key, int value) {
+  Set(key, value);
+}
+
+void Preferences::Delete(std::string_view key) {
+  const auto found = _entries.find(key);
+  if (found == _entries.end()) return;
+  _entries.erase(found);
+  _hasChanges = true;
+}
+
+void Preferences::DeleteAll() {
+  _hasChanges = _hasChanges || !_entries.empty();
+  _entries.clear();
+}
+
+bool Preferences::Flush() {
+  if (!_hasChanges) return true;
+  nlohmann::json document = nlohmann::json::object();
+  for (const auto& [key, entry] : _entries)
+    std::visit([&document, &name = key](const auto& value) { document[name] = value; }, entry);
+  const std::string text = document.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+  const bool isWritten = base::WriteFileSafely(_file, text);
+  if (!isWritten && !_hasFailed)
+    base::LogError("Preferences.Flush", "cannot write " + _file.filename().string());
+  _hasFailed = !isWritten;
+  _hasChanges = !isWritten;
+  return isWritten;
+}
+
+void Preferences::EndFrame(double monotonicSeconds) {
+  if (!_hasChanges || (_lastWrite >= 0 && monotonicSeconds - _lastWrite < SecondsBetweenWrites)) return;
+  _lastWrite = monotonicSeconds;
+  Flush();
+}
+
+}  // namespace engine

@@ -1,0 +1,355 @@
+#include "engine/device/window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+#include "base/runtime.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+
+namespace engine {
+
+namespace {
+constexpr int MouseFinger = 0;
+constexpr int MirroredFinger = 1;
+constexpr int FirstTouch = 2;
+constexpr float PartOfDesktop = 0.9f;  // of its height, for a new window
+
+constexpr std::array KeyNames{
+    std::pair{SDLK_ESCAPE, Key::Back},   std::pair{SDLK_AC_BACK, Key::Back},
+    std::pair{SDLK_RETURN, Key::Enter},  std::pair{SDLK_KP_ENTER, Key::Enter},
+    std::pair{SDLK_TAB, Key::Tab},       std::pair{SDLK_SPACE, Key::Space},
+    std::pair{SDLK_LEFT, Key::Left},     std::pair{SDLK_RIGHT, Key::Right},
+    std::pair{SDLK_UP, Key::Up},         std::pair{SDLK_DOWN, Key::Down},
+    std::pair{SDLK_DELETE, Key::Delete}, std::pair{SDLK_BACKSPACE, Key::Delete},
+};
+
+std::optional<Key> KeyOf(SDL_Keycode code) {
+  if (code >= SDLK_0 && code <= SDLK_9)
+    return static_cast<Key>(static_cast<int>(Key::Digit0) + (code - SDLK_0));
+  if (code == SDLK_KP_0) return Key::Digit0;
+  if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
+    return static_cast<Key>(static_cast<int>(Key::Digit1) + (code - SDLK_KP_1));
+  for (const auto& [known, key] : KeyNames)
+    if (known == code) return key;
+  return std::nullopt;
+}
+}  // namespace
+
+struct Window::Impl {
+  explicit Impl(Engine& owner) : engine(owner) {}
+
+  Engine& engine;
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  bool hasVideo = false;
+  bool hasFailed = false;
+  bool hasFocus = true;
+  bool isPaused = false;
+  bool wasSentToBackground = false;
+  bool isMirroring = false;
+  base::Vec2 deviceSize;                  // which the window was last shaped for
+  std::vector<SDL_FingerID> touches;      // their place in the list is their number
+  std::vector<SDL_Event> eventsOfOthers;  // of other engines in this process
+
+  bool IsOffscreen() const { return engine.Settings().isOffscreen; }
+  bool Open();
+  bool Fail(const char* what);
+  void Shape();
+  void Handle(const SDL_Event& event);
+  void HandleWindow(const SDL_WindowEvent& event);
+  void HandleMouse(const SDL_Event& event);
+  void HandleTouch(const SDL_TouchFingerEvent& event);
+  void SetFocus(bool hasIt);
+  void SetPaused(bool isIt);
+  bool IsMine(const SDL_Event& event) const;
+  base::Vec2 Size() const;
+  base::Rect PictureArea() const;
+  base::Vec2 ToDevice(float x, float y) const;
+  base::Vec2 Mirrored(base::Vec2 pixels) const;
+};
+
+bool Window::Impl::Fail(const char* what) {
+  base::LogError("Window.Open", std::string(what) + ": " + SDL_GetError());
+  hasFailed = true;
+  return false;
+}
+
+bool Window::Impl::Open() {
+  if (window) return true;
+  if (hasFailed) return false;
+  if (IsOffscreen()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
+  hasVideo = true;
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
+  // Off-screen the picture is drawn into a texture, so the surface itself can be tiny.
+  const Uint32 flags =
+      SDL_WINDOW_OPENGL | (IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  window = SDL_CreateWindow("Sudoku", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 16, 16, flags);
+  if (!window) return Fail("no window");
+  if (!IsOffscreen()) Shape();
+  return true;
+}
+
+// A new window, or a turned device: as large as the desktop allows, in the device's proportions.
+void Window::Impl::Shape() {
+  const Device& device = engine.GetDevice();
+  deviceSize = {static_cast<float>(device.Width()), static_cast<float>(device.Height())};
+  SDL_Rect desktop{0, 0, 1280, 800};
+  SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &desktop);
+  const float scale =
+      std::min(static_cast<float>(desktop.w) / deviceSize.x, static_cast<float>(desktop.h) / deviceSize.y);
+  const base::Vec2 size = deviceSize * std::min(1.0f, scale * PartOfDesktop);
+  SDL_SetWindowSize(window, base::RoundToInt(size.x), base::RoundToInt(size.y));
+  SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
+
+base::Vec2 Window::Impl::Size() const {
+  int width = engine.GetDevice().Width();
+  int height = engine.GetDevice().Height();
+  if (window && !IsOffscreen()) SDL_GL_GetDrawableSize(window, &width, &height);
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+base::Rect Window::Impl::PictureArea() const {
+  const base::Vec2 device{static_cast<float>(engine.GetDevice().Width()),
+                          static_cast<float>(engine.GetDevice().Height())};
+  const base::Vec2 size = Size();
+  const float scale = std::min(size.x / device.x, size.y / device.y);
+  const base::Vec2 fitted{std::round(device.x * scale), std::round(device.y * scale)};
+  const base::Vec2 corner = (size - fitted) * 0.5f;
+  return {std::floor(corner.x), std::floor(corner.y), fitted.x, fitted.y};
+}
+
+// From the window's points, origin top left, to the device's pixels, origin bottom left.
+base::Vec2 Window::Impl::ToDevice(float x, float y) const {
+  int width = 1;
+  int height = 1;
+  SDL_GetWindowSize(window, &width, &height);
+  const base::Vec2 size = Size();
+  const base::Rect area = PictureArea();
+  const base::Vec2 pixels{x * size.x / static_cast<float>(width),
+                          size.y - y * size.y / static_cast<float>(height)};
+  const float scale = static_cast<float>(engine.GetDevice().Width()) / area.width;
+  return (pixels - area.Min()) * scale;
+}
+
+base::Vec2 Window::Impl::Mirrored(base::Vec2 pixels) const {
+  const Device& device = engine.GetDevice();
+  return base::Vec2{static_cast<float>(device.Width()), static_cast<float>(device.Height())} - pixels;
+}
+
+void Window::Impl::SetFocus(bool hasIt) {
+  if (hasFocus == hasIt) return;
+  hasFocus = hasIt;
+  engine.SetFocus(hasIt);
+}
+
+void Window::Impl::SetPaused(bool isIt) {
+  if (isPaused == isIt) return;
+  if (isIt) SetFocus(false);
+  isPaused = isIt;
+  engine.SetPaused(isIt);
+}
+
+bool Window::Impl::IsMine(const SDL_Event& event) const {
+  const Uint32 mine = SDL_GetWindowID(window);
+  switch (event.type) {
+    case SDL_WINDOWEVENT:
+      return event.window.windowID == mine;
+    case SDL_KEYDOWN:
+      return event.key.windowID == mine;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      return event.button.windowID == mine;
+    case SDL_MOUSEMOTION:
+      return event.motion.windowID == mine;
+    case SDL_MOUSEWHEEL:
+      return event.wheel.windowID == mine;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      return event.tfinger.windowID == mine;
+    default:
+      return true;
+  }
+}
+
+void Window::Impl::Handle(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_WINDOWEVENT:
+      return HandleWindow(event.window);
+    case SDL_QUIT:
+      return engine.Quit();
+    case SDL_KEYDOWN:
+      if (const auto key = KeyOf(event.key.keysym.sym); key && !event.key.repeat)
+        engine.GetInput().PressKey(*key);
+      return;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+    case SDL_MOUSEMOTION:
+    case SDL_MOUSEWHEEL:
+      return HandleMouse(event);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      return HandleTouch(event.tfinger);
+    default:
+      return;
+  }
+}
+
+void Window::Impl::HandleWindow(const SDL_WindowEvent& event) {
+  switch (event.event) {
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      return SetFocus(false);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      SetPaused(false);
+      return SetFocus(true);
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN:
+      return SetPaused(true);
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_SHOWN:
+      return SetPaused(false);
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+    case SDL_WINDOWEVENT_EXPOSED:
+      return engine.GetRenderer().MarkChanged();
+    case SDL_WINDOWEVENT_CLOSE:
+      return engine.Quit();
+    default:
+      return;
+  }
+}
+
+void Window::Impl::HandleMouse(const SDL_Event& event) {
+  Input& input = engine.GetInput();
+  int x = 0;
+  int y = 0;
+  SDL_GetMouseState(&x, &y);
+  if (event.type == SDL_MOUSEWHEEL)
+    return input.Wheel(ToDevice(static_cast<float>(x), static_cast<float>(y)),
+                       {event.wheel.preciseX, event.wheel.preciseY});
+  if (event.type == SDL_MOUSEMOTION) {
+    const base::Vec2 pixels =
+        ToDevice(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
+    input.Move(MouseFinger, pixels);
+    if (isMirroring) input.Move(MirroredFinger, Mirrored(pixels));
+    return;
+  }
+  const base::Vec2 pixels = ToDevice(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
+  if (event.type == SDL_MOUSEBUTTONDOWN) {
+    input.Press(MouseFinger, pixels, event.button.button == SDL_BUTTON_LEFT);
+    isMirroring = (SDL_GetModState() & KMOD_CTRL) != 0;
+    if (isMirroring) input.Press(MirroredFinger, Mirrored(pixels));
+    return;
+  }
+  input.Release(MouseFinger);
+  if (std::exchange(isMirroring, false)) input.Release(MirroredFinger);
+}
+
+void Window::Impl::HandleTouch(const SDL_TouchFingerEvent& event) {
+  constexpr SDL_FingerID Free = -1;
+  int width = 0;
+  int height = 0;
+  SDL_GetWindowSize(window, &width, &height);
+  const base::Vec2 pixels =
+      ToDevice(event.x * static_cast<float>(width), event.y * static_cast<float>(height));
+  auto touch =
+      std::find(touches.begin(), touches.end(), event.type == SDL_FINGERDOWN ? Free : event.fingerId);
+  if (touch == touches.end()) {
+    if (event.type != SDL_FINGERDOWN) return;
+    touch = touches.insert(touch, Free);
+  }
+  const int finger = FirstTouch + static_cast<int>(touch - touches.begin());
+  if (event.type == SDL_FINGERDOWN) {
+    *touch = event.fingerId;
+    engine.GetInput().Press(finger, pixels);
+  } else if (event.type == SDL_FINGERMOTION) {
+    engine.GetInput().Move(finger, pixels);
+  } else {
+    *touch = Free;
+    engine.GetInput().Release(finger);
+  }
+}
+
+Window::Window(Engine& engine) : _impl(std::make_unique<Impl>(engine)) {}
+
+Window::~Window() {
+  if (_impl->context) SDL_GL_DeleteContext(_impl->context);
+  if (_impl->window) SDL_DestroyWindow(_impl->window);
+  if (_impl->hasVideo) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Pump() {
+  Impl& w = *_impl;
+  if (w.IsOffscreen() || !w.Open()) return;
+  const Device& device = w.engine.GetDevice();
+  if (w.deviceSize != base::Vec2{static_cast<float>(device.Width()), static_cast<float>(device.Height())})
+    w.Shape();
+  SDL_Event event;
+  while (SDL_PollEvent(&event))
+    if (w.IsMine(event))
+      w.Handle(event);
+    else
+      w.eventsOfOthers.push_back(event);
+  for (SDL_Event& other : w.eventsOfOthers) SDL_PushEvent(&other);
+  w.eventsOfOthers.clear();
+}
+
+void Window::Show() {
+  if (!_impl->IsOffscreen()) SDL_GL_SwapWindow(_impl->window);
+}
+
+void Window::Wait() {
+  if (!_impl->window || _impl->IsOffscreen()) return;
+  SDL_WaitEvent(nullptr);
+  Pump();
+}
+
+bool Window::IsInBackground() const {
+  return _impl->isPaused;
+}
+
+void Window::Minimise() {
+  _impl->wasSentToBackground = true;
+  if (_impl->window && !_impl->IsOffscreen()) SDL_MinimizeWindow(_impl->window);
+}
+
+bool Window::WasSentToBackground() const {
+  return _impl->wasSentToBackground;
+}
+
+int Window::Width() const {
+  return static_cast<int>(_impl->Size().x);
+}
+
+int Window::Height() const {
+  return static_cast<int>(_impl->Size().y);
+}
+
+base::Rect Window::PictureArea() const {
+  return _impl->PictureArea();
+}
+
+bool Window::MakeCurrent() {
+  Impl& w = *_impl;
+  if (!w.Open()) return false;
+  if (!w.context) {
+    w.context = SDL_GL_CreateContext(w.window);
+    if (!w.context) return w.Fail("no OpenGL ES 3");
+    SDL_GL_SetSwapInterval(0);  // the frame loop keeps the time
+  }
+  return SDL_GL_GetCurrentContext() == w.context || SDL_GL_MakeCurrent(w.window, w.context) == 0;
+}
+
+}  // namespace engine

@@ -1,0 +1,60 @@
+#include "engine/draw/clipping.h"
+
+#include <algorithm>
+
+#include "base/runtime.h"
+#include "engine/draw/mask.h"
+#include "engine/scene/node.h"
+
+namespace engine {
+
+void Clipping::Begin(const Affine& worldToPixels, Vec2 size, std::span<const Clip> clips) {
+  _worldToPixels = worldToPixels;
+  _areas.resize(clips.size() + 1);
+  _areas[0] = {{0, 0}, size, {}};
+  // An outer clip always stands before the inner ones.
+  for (std::size_t i = 0; i < clips.size(); ++i) {
+    ClipArea& area = _areas[i + 1];
+    area = _areas[static_cast<std::size_t>(clips[i].outer + 1)];
+    Cut(area, *clips[i].mask);
+  }
+}
+
+void Clipping::Cut(ClipArea& area, const Mask& mask) const {
+  const Affine toPixels = _worldToPixels * mask.node().World();
+  const Rect rect = mask.node().LocalRect();
+  const Vec2 scale{std::hypot(toPixels.a, toPixels.b), std::hypot(toPixels.c, toPixels.d)};
+  const Picture* picture = mask.GetPicture();
+  const bool isUpright = (toPixels.b == 0 && toPixels.c == 0) || (toPixels.a == 0 && toPixels.d == 0);
+
+  if (!mask.IsInverted()) {
+    Vec2 low{1e9f, 1e9f};
+    Vec2 high{-1e9f, -1e9f};
+    for (const Vec2 corner :
+         {rect.Min(), Vec2{rect.x, rect.Max().y}, rect.Max(), Vec2{rect.Max().x, rect.y}}) {
+      const Vec2 point = toPixels.Apply(corner);
+      low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+      high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    const bool isWhole = isUpright && !picture && mask.Radius() == 0;
+    const auto outwards = [&](float low, float high) {
+      return isWhole ? Vec2{std::round(low), std::round(high)} : Vec2{std::floor(low), std::ceil(high)};
+    };
+    const Vec2 x = outwards(low.x, high.x);
+    const Vec2 y = outwards(low.y, high.y);
+    area.low = {std::max(area.low.x, x.x), std::max(area.low.y, y.x)};
+    area.high = {std::min(area.high.x, x.y), std::min(area.high.y, y.y)};
+    if (isWhole) return;
+  }
+  if (area.shapes.size() == MostShapes) {
+    base::LogWarning("Clipping", "too many masks inside one another at " + mask.node().Path());
+    return;
+  }
+  const Affine toMiddle{scale.x, 0, 0, scale.y, -rect.Center().x * scale.x, -rect.Center().y * scale.y};
+  const float radius = mask.Radius() * std::min(scale.x, scale.y);
+  const Vec2 half = rect.Size() * scale * 0.5f;
+  area.shapes.push_back(
+      {toMiddle * toPixels.Inverse(), half, std::min({radius, half.x, half.y}), mask.IsInverted(), picture});
+}
+
+}  // namespace engine

@@ -1,0 +1,118 @@
+#include "engine/draw/draw_order.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/draw/graphic.h"
+#include "engine/draw/mask.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/scene/node.h"
+#include "engine/scene/scenes.h"
+
+namespace engine {
+
+// What holds for a node because of those above it.
+struct DrawOrder::Above {
+  float alpha = 1;
+  int clip = -1;
+  int order = 0;
+  bool isOnCanvas = false;
+  bool letsPointersIn = true;
+};
+
+void DrawOrder::Collect(const Engine& engine) {
+  _drawn.clear();
+  _clips.clear();
+  _elsewhere.clear();
+  for (const Mask* mask : engine.GetRenderer().MasksElsewhere())
+    if (const Node* node = mask->Elsewhere()) _elsewhere.emplace_back(node, mask);
+  const Scenes& scenes = engine.GetScenes();
+  for (const auto& scene : scenes.All()) Visit(scene->Root(), {});
+  Visit(scenes.PersistentRoot(), {});
+  Sort(0);
+}
+
+void DrawOrder::Collect(std::span<Node* const> subtrees) {
+  _drawn.clear();
+  _clips.clear();
+  _elsewhere.clear();
+  for (Node* node : subtrees) Visit(*node, {});
+  Sort(0);
+}
+
+void DrawOrder::Visit(Node& node, Above above) {
+  if (!node.IsActive()) return;
+  if (node.Order() != 0) above.order = node.Order();
+  if (node.IsGroup())
+    VisitGroup(node, above);
+  else
+    VisitNode(node, above);
+}
+
+void DrawOrder::VisitGroup(Node& node, Above above) {
+  const int order = std::exchange(above.order, 0);
+  const std::size_t first = _drawn.size();
+  VisitNode(node, above);
+  Sort(first);
+  // Sorted inside, it goes through the outer order as one thing: all of it has the same number.
+  for (std::size_t i = first; i < _drawn.size(); ++i) _drawn[i].place = PlaceOf(order, i);
+}
+
+void DrawOrder::VisitNode(Node& node, Above above) {
+  for (const auto& [clipped, mask] : _elsewhere)
+    if (clipped == &node) AddClip(*mask, above.clip);
+
+  int clipBelow = above.clip;
+  const std::size_t firstOwn = _drawn.size();
+  for (const auto& component : node.Components()) {
+    if (!component->IsEnabled() && &component->Type() != &TypeOf<Canvas>()) continue;
+    const TypeInfo& type = component->Type();
+    if (type.isGraphic) {
+      _drawn.push_back({.graphic = static_cast<Graphic*>(component.get()), .clip = above.clip});
+    } else if (&type == &TypeOf<Mask>()) {
+      const auto& mask = static_cast<const Mask&>(*component);
+      if (!mask.Elsewhere()) AddClip(mask, clipBelow);
+    } else if (&type == &TypeOf<OpacityGroup>()) {
+      const auto& group = static_cast<const OpacityGroup&>(*component);
+      above.alpha *= group.Alpha();
+      above.letsPointersIn &= group.BlocksInput();
+    } else if (&type == &TypeOf<Canvas>()) {
+      if (!component->IsEnabled()) return _drawn.resize(firstOwn);
+      above.isOnCanvas = true;
+      above.letsPointersIn &= static_cast<const Canvas&>(*component).TakesInput();
+    }
+  }
+  if (above.alpha <= 0) return _drawn.resize(firstOwn);
+
+  for (std::size_t i = firstOwn; i < _drawn.size(); ++i) {
+    _drawn[i].alpha = above.alpha;
+    _drawn[i].takesPointers = above.isOnCanvas && above.letsPointersIn;
+    _drawn[i].place = PlaceOf(above.order, i);
+  }
+  above.clip = clipBelow;
+  for (Node* child : node.Children()) Visit(*child, above);
+}
+
+void DrawOrder::AddClip(const Mask& mask, int& clip) {
+  _clips.push_back({&mask, clip});
+  clip = static_cast<int>(_clips.size()) - 1;
+}
+
+std::int64_t DrawOrder::PlaceOf(int order, std::size_t index) {
+  return (static_cast<std::int64_t>(order) << 32) + static_cast<std::int64_t>(index);
+}
+
+void DrawOrder::Sort(std::size_t first) {
+  const auto begin = _drawn.begin() + static_cast<std::ptrdiff_t>(first);
+  const auto isEarlier = [](const Drawn& a, const Drawn& b) { return a.place < b.place; };
+  if (!std::is_sorted(begin, _drawn.end(), isEarlier)) std::sort(begin, _drawn.end(), isEarlier);
+}
+
+bool DrawOrder::IsVisibleAt(const Drawn& drawn, base::Vec2 world) const {
+  for (int clip = drawn.clip; clip >= 0; clip = _clips[static_cast<std::size_t>(clip)].outer)
+    if (!_clips[static_cast<std::size_t>(clip)].mask->Shows(world)) return false;
+  return true;
+}
+
+}  // namespace engine

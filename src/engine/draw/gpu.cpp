@@ -1,0 +1,272 @@
+#include "engine/draw/gpu.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <stdexcept>
+#include <string>
+
+#include "engine/draw/shaders.h"
+#include "engine/text/glyph_pages.h"
+
+namespace engine {
+
+namespace {
+constexpr int PictureUnit = 0;
+constexpr int GlyphUnit = 1;
+constexpr int FirstClipUnit = 2;
+
+struct Attribute {
+  int size;
+  GLenum type;
+  std::size_t offset;
+};
+constexpr std::array Attributes{Attribute{2, GL_FLOAT, offsetof(Corner, position)},
+                                Attribute{2, GL_FLOAT, offsetof(Corner, texture)},
+                                Attribute{4, GL_UNSIGNED_BYTE, offsetof(Corner, colour)},
+                                Attribute{2, GL_FLOAT, offsetof(Corner, point)},
+                                Attribute{2, GL_FLOAT, offsetof(Corner, half)},
+                                Attribute{4, GL_FLOAT, offsetof(Corner, radii)},
+                                Attribute{2, GL_FLOAT, offsetof(Corner, line)}};
+
+unsigned Compile(GLenum kind, const std::string& text) {
+  const unsigned shader = glCreateShader(kind);
+  const char* source = text.c_str();
+  glShaderSource(shader, 1, &source, nullptr);
+  glCompileShader(shader);
+  int isGood = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
+  if (isGood) return shader;
+  std::array<char, 1024> reason{};
+  glGetShaderInfoLog(shader, reason.size(), nullptr, reason.data());
+  throw std::logic_error(std::string("shader: ") + reason.data());
+}
+}  // namespace
+
+struct Gpu::Program {
+  Batch::Kind kind = Batch::Kind::Shape;
+  Material::Shader shader = Material::Shader::Picture;
+  bool isClipped = false;
+  unsigned number = 0;
+
+  int Find(const char* name) const { return glGetUniformLocation(number, name); }
+  std::string Names() const;
+  void Link();
+};
+
+std::string Gpu::Program::Names() const {
+  std::string names = "#version 300 es\n#define MOST_SHAPES " + std::to_string(Clipping::MostShapes) +
+                      "\n#define TEXELS float(" + std::to_string(GlyphPages::Size) +
+                      ")\n#define SPREAD float(" + std::to_string(FieldSpread * 2) +
+                      ")\n#define MIDDLE (128.0 / 255.0)\n";
+  if (kind == Batch::Kind::Picture) names += "#define PICTURE\n";
+  if (kind == Batch::Kind::Glyphs) names += "#define GLYPHS\n";
+  if (shader == Material::Shader::Grey) names += "#define GREY\n";
+  if (shader == Material::Shader::Overlay) names += "#define OVERLAY\n";
+  if (shader == Material::Shader::Additive) names += "#define ADDITIVE\n";
+  if (isClipped) names += "#define CLIPPED\n";
+  return names;
+}
+
+void Gpu::Program::Link() {
+  const unsigned vertex = Compile(GL_VERTEX_SHADER, Names() + VertexShader);
+  const unsigned fragment = Compile(GL_FRAGMENT_SHADER, Names() + FragmentShader);
+  number = glCreateProgram();
+  glAttachShader(number, vertex);
+  glAttachShader(number, fragment);
+  glLinkProgram(number);
+  glDeleteShader(vertex);
+  glDeleteShader(fragment);
+  glUseProgram(number);
+  glUniform1i(Find("picture"), PictureUnit);
+  glUniform1i(Find("glyphs"), GlyphUnit);
+  glUniform1i(Find("clipPicture0"), FirstClipUnit);
+  glUniform1i(Find("clipPicture1"), FirstClipUnit + 1);
+}
+
+Gpu::Gpu(std::shared_ptr<TextureWaste> waste) : _waste(std::move(waste)) {
+  glGenVertexArrays(1, &_layout);
+  glBindVertexArray(_layout);
+  glGenBuffers(1, &_corners);
+  glGenBuffers(1, &_indices);
+  glBindBuffer(GL_ARRAY_BUFFER, _corners);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+  for (unsigned i = 0; i < Attributes.size(); ++i) {
+    const Attribute& attribute = Attributes[i];
+    glEnableVertexAttribArray(i);
+    glVertexAttribPointer(i, attribute.size, attribute.type, attribute.type == GL_UNSIGNED_BYTE,
+                          sizeof(Corner), reinterpret_cast<const void*>(attribute.offset));
+  }
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+// The context goes with the window, and everything in it.
+Gpu::~Gpu() = default;
+
+const Gpu::Program& Gpu::FindProgram(const Batch& batch, const ClipArea& area) {
+  const Program wanted{batch.kind, batch.material ? batch.material->GetShader() : Material::Shader::Picture,
+                       !area.shapes.empty()};
+  for (const auto& program : _programs)
+    if (program->kind == wanted.kind && program->shader == wanted.shader &&
+        program->isClipped == wanted.isClipped)
+      return *program;
+  _programs.push_back(std::make_unique<Program>(wanted));
+  _programs.back()->Link();
+  return *_programs.back();
+}
+
+void Gpu::Bind(const Target& target, Colour background) {
+  glDeleteTextures(static_cast<int>(_waste->textures.size()), _waste->textures.data());
+  glDeleteFramebuffers(static_cast<int>(_waste->frames.size()), _waste->frames.data());
+  _waste->textures.clear();
+  _waste->frames.clear();
+
+  glBindFramebuffer(GL_FRAMEBUFFER, target.texture ? target.texture->Frame() : 0);
+  const auto x = static_cast<int>(target.area.x);
+  const auto y = static_cast<int>(target.area.y);
+  const auto width = static_cast<int>(target.area.width);
+  const auto height = static_cast<int>(target.area.height);
+  glViewport(x, y, width, height);
+  glDisable(GL_SCISSOR_TEST);
+  if (target.whole != target.area.Size()) {  // the bars beside a fitted picture
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(x, y, width, height);
+  glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
+               background.a);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Gpu::Upload(const Batches& batches) {
+  glBindVertexArray(_layout);
+  glBindBuffer(GL_ARRAY_BUFFER, _corners);
+  glBufferData(GL_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(batches.Corners().size_bytes()),
+               batches.Corners().data(), GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(batches.Indices().size_bytes()),
+               batches.Indices().data(), GL_STREAM_DRAW);
+}
+
+void Gpu::UploadGlyphs(GlyphPages& glyphs) {
+  glActiveTexture(GL_TEXTURE0 + GlyphUnit);
+  if (glyphs.Count() > _glyphPages) {
+    // The number of pages of a texture is fixed, so a larger one takes its place.
+    _glyphPages = std::max(glyphs.Count(), _glyphPages * 2);
+    glDeleteTextures(1, &_glyphs);
+    glGenTextures(1, &_glyphs);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, _glyphs);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_R8, GlyphPages::Size, GlyphPages::Size, _glyphPages);
+    for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+      glTexParameteri(GL_TEXTURE_2D_ARRAY, axis, GL_CLAMP_TO_EDGE);
+    for (const GLenum size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+      glTexParameteri(GL_TEXTURE_2D_ARRAY, size, GL_LINEAR);
+    glyphs.MarkAllChanged();
+  }
+  glBindTexture(GL_TEXTURE_2D_ARRAY, _glyphs);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  for (int page = 0; page < glyphs.Count(); ++page) {
+    const GlyphPages::Rows rows = glyphs.TakeChanged(page);
+    if (rows.first == rows.end) continue;
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, rows.first, page, GlyphPages::Size, rows.end - rows.first, 1,
+                    GL_RED, GL_UNSIGNED_BYTE, glyphs.Texels(page).data() + rows.first * GlyphPages::Size);
+  }
+}
+
+void Gpu::SetClip(const Program& program, const ClipArea& area) {
+  using Four = std::array<float, 4>;
+  // Rectangles and pictures, each as the shaders want it: a row for x and one for y, with half the size.
+  struct Rows {
+    std::vector<Four> x;
+    std::vector<Four> y;
+    int Count() const { return static_cast<int>(x.size()); }
+    void Add(const ClipShape& shape) {
+      x.push_back({shape.toShape.a, shape.toShape.c, shape.toShape.tx, shape.half.x});
+      y.push_back({shape.toShape.b, shape.toShape.d, shape.toShape.ty, shape.half.y});
+    }
+  };
+  Rows rects;
+  Rows pictures;
+  std::vector<std::array<float, 2>> corners;
+  std::vector<Four> parts;
+  std::vector<float> inverted;
+  for (const ClipShape& shape : area.shapes) {
+    if (!shape.picture) {
+      rects.Add(shape);
+      corners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
+    } else if (parts.size() < Clipping::MostPictures) {
+      glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
+      glBindTexture(GL_TEXTURE_2D, static_cast<GpuTexture&>(shape.picture->GetTexture()).Number());
+      pictures.Add(shape);
+      const base::Rect part = shape.picture->PartOfTexture();
+      parts.push_back({part.x, part.y, part.width, part.height});
+      inverted.push_back(shape.isInverted ? 1.0f : 0.0f);
+    }
+  }
+  const auto set = [&](const char* name, const std::vector<Four>& rows) {
+    if (!rows.empty()) glUniform4fv(program.Find(name), static_cast<int>(rows.size()), rows[0].data());
+  };
+  glUniform1i(program.Find("clipCount"), rects.Count());
+  set("clipX", rects.x);
+  set("clipY", rects.y);
+  if (!corners.empty()) glUniform2fv(program.Find("clipCorner"), rects.Count(), corners[0].data());
+  glUniform1i(program.Find("clipPictureCount"), pictures.Count());
+  set("clipPictureX", pictures.x);
+  set("clipPictureY", pictures.y);
+  set("clipPicturePart", parts);
+  if (!inverted.empty()) glUniform1fv(program.Find("clipPictureInverted"), pictures.Count(), inverted.data());
+}
+
+void Gpu::SetColours(const Program& program, const Material& material) {
+  const auto set = [&](const char* name, Colour colour) {
+    glUniform4f(program.Find(name), colour.r, colour.g, colour.b, colour.a);
+  };
+  const bool isGrey = material.GetShader() == Material::Shader::Grey;
+  set("colour1",
+      isGrey ? Colour{0, 0, 0, material.Get("amount", 1)} : material.GetColour("_Color1", Colour::Clear()));
+  set("colour2", material.GetColour("_Color2", Colour::Clear()));
+}
+
+void Gpu::Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs) {
+  Bind(target, background);
+  if (glyphs.Count() > 0) UploadGlyphs(glyphs);
+  Upload(batches);
+  // A texture's first row is the top of its picture, the window's first row is its bottom.
+  const base::Vec2 scale{2 / target.area.width, (target.texture ? -2 : 2) / target.area.height};
+  for (const Batch& batch : batches.All()) {
+    const ClipArea& area = batches.GetClipping()[batch.area];
+    const Program& program = FindProgram(batch, area);
+    glUseProgram(program.number);
+    glUniform4f(program.Find("toView"), scale.x, scale.y, -1, target.texture ? 1.0f : -1.0f);
+    if (program.isClipped) SetClip(program, area);
+    if (batch.material) SetColours(program, *batch.material);
+    glActiveTexture(GL_TEXTURE0 + PictureUnit);
+    if (batch.texture) glBindTexture(GL_TEXTURE_2D, static_cast<GpuTexture&>(*batch.texture).Number());
+    const base::Vec2 size = area.high - area.low;
+    const float bottom = target.texture ? target.area.height - area.high.y : area.low.y;
+    glScissor(static_cast<int>(target.area.x + area.low.x), static_cast<int>(target.area.y + bottom),
+              static_cast<int>(size.x), static_cast<int>(size.y));
+    glDrawElements(GL_TRIANGLES, static_cast<int>(batch.indexCount), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(static_cast<std::uintptr_t>(batch.firstIndex) * 4));
+  }
+}
+
+Bitmap Gpu::Read(const Target& target) const {
+  Bitmap bitmap{static_cast<int>(target.area.width), static_cast<int>(target.area.height), {}};
+  const std::size_t row = static_cast<std::size_t>(bitmap.width) * 4;
+  bitmap.rgba.resize(row * static_cast<std::size_t>(bitmap.height));
+  glBindFramebuffer(GL_FRAMEBUFFER, target.texture ? target.texture->Frame() : 0);
+  glPixelStorei(GL_PACK_ALIGNMENT, 4);
+  glReadPixels(static_cast<int>(target.area.x), static_cast<int>(target.area.y), bitmap.width, bitmap.height,
+               GL_RGBA, GL_UNSIGNED_BYTE, bitmap.rgba.data());
+  for (int y = 0; !target.texture && y < bitmap.height / 2; ++y)
+    std::swap_ranges(bitmap.rgba.begin() + static_cast<std::ptrdiff_t>(row) * y,
+                     bitmap.rgba.begin() + static_cast<std::ptrdiff_t>(row) * (y + 1),
+                     bitmap.rgba.end() - static_cast<std::ptrdiff_t>(row) * (y + 1));
+  return bitmap;
+}
+
+}  // namespace engine

@@ -1,0 +1,87 @@
+// The renderer's side of the driver: programs, buffers, textures, and where is drawn to. Its header keeps the
+// driver's own types out.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "base/colour.h"
+#include "base/geometry.h"
+#include "engine/draw/batches.h"
+#include "engine/draw/bitmap.h"
+#include "engine/draw/picture.h"
+
+namespace engine {
+
+class GlyphPages;
+
+// Numbers of textures that nobody holds any more; deleted when the context is at hand again. Gone with the
+// renderer, so that a texture may outlive it.
+struct TextureWaste {
+  std::vector<unsigned> textures;
+  std::vector<unsigned> frames;
+};
+
+class GpuTexture final : public Texture {
+ public:
+  GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter);
+  // One that is drawn to.
+  GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter);
+  ~GpuTexture() override;
+
+  int Width() const override { return _width; }
+  int Height() const override { return _height; }
+  float AlphaAt(int x, int y) const override;
+
+  // With the context at hand:
+  unsigned Number();  // brings the pixels to the driver when first asked
+  unsigned Frame();
+  void MakeSmaller();  // the smaller copies that are shown when it is shown small
+
+ private:
+  std::weak_ptr<TextureWaste> _waste;
+  int _width;
+  int _height;
+  Filter _filter = Filter::Smooth;
+  std::vector<std::uint8_t> _rgba;   // multiplied by their opacity; until the driver has them
+  std::vector<std::uint8_t> _alpha;  // for masks; none when all is opaque
+  unsigned _number = 0;
+  unsigned _frame = 0;
+};
+
+class Gpu {
+ public:
+  explicit Gpu(std::shared_ptr<TextureWaste> waste);
+  ~Gpu();
+
+  // Where a picture goes: a texture, or the window (none) with its own area for it.
+  struct Target {
+    GpuTexture* texture = nullptr;
+    base::Rect area;
+    base::Vec2 whole;
+  };
+  void Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs);
+  Bitmap Read(const Target& target) const;  // top row first
+
+ private:
+  struct Program;
+  const Program& FindProgram(const Batch& batch, const ClipArea& area);
+  void Bind(const Target& target, Colour background);
+  void Upload(const Batches& batches);
+  void UploadGlyphs(GlyphPages& glyphs);
+  void SetClip(const Program& program, const ClipArea& area);
+  void SetColours(const Program& program, const Material& material);
+
+  std::shared_ptr<TextureWaste> _waste;
+  std::vector<std::unique_ptr<Program>> _programs;
+  unsigned _layout = 0;
+  unsigned _corners = 0;
+  unsigned _indices = 0;
+  unsigned _glyphs = 0;
+  int _glyphPages = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,154 @@
+#include "engine/draw/image.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/content/assets.h"
+#include "engine/draw/picture.h"
+
+namespace engine {
+
+constexpr auto EnumNames(Image::Form*) {
+  using Form = Image::Form;
+  return std::array{std::pair{"simple", Form::Simple}, std::pair{"sliced", Form::Sliced},
+                    std::pair{"filledAlong", Form::FilledAlong},
+                    std::pair{"filledAround", Form::FilledAround}, std::pair{"tiled", Form::Tiled}};
+}
+constexpr auto EnumNames(Image::Origin*) {
+  using Origin = Image::Origin;
+  return std::array{std::pair{"bottom", Origin::Bottom}, std::pair{"right", Origin::Right},
+                    std::pair{"top", Origin::Top}, std::pair{"left", Origin::Left}};
+}
+
+void Image::Describe(Fields& fields) {
+  Graphic::Describe(fields);
+  fields("picture", _asset);
+  fields("form", _form);
+  fields("keepsAspect", _keepsAspect);
+  float radius = _topCorners.x;
+  fields("radius", radius);
+  if (radius != _topCorners.x) _topCorners = _bottomCorners = {radius, radius};
+  fields("topCorners", _topCorners);
+  fields("bottomCorners", _bottomCorners);
+  fields("outline", _outline);
+  fields("soft", _softness);
+  fields("flipX", _flipX);
+  fields("flipY", _flipY);
+  fields("sliceScale", _sliceScale);
+  fields("amount", _amount);
+  fields("origin", _origin);
+  fields("clockwise", _isClockwise);
+  fields("crisp", _isCrisp);
+}
+
+void Image::OnFieldsChanged() {
+  Graphic::OnFieldsChanged();
+  node().MarkLayout();
+}
+
+Picture* Image::GetPicture() const {
+  return _picture ? _picture.Get() : _asset.Get();
+}
+
+Texture* Image::GetTexture() const {
+  const Picture* picture = GetPicture();
+  return picture ? &picture->GetTexture() : nullptr;
+}
+
+float Image::UnitsPerPixel(const Picture& picture) const {
+  return (node().GetInParents<Canvas>() ? 100.0f : 1.0f) / picture.pixelsPerUnit;
+}
+
+AskedSize Image::Ask(Axis axis) {
+  const Picture* picture = GetPicture();
+  if (!picture) return {};
+  const base::Insets& border = picture->border;
+  const bool isHorizontal = axis == Axis::Horizontal;
+  if (_form == Form::Sliced) {
+    const float pixels = isHorizontal ? border.left + border.right : border.top + border.bottom;
+    return {.preferred = pixels * UnitsPerPixel(*picture)};
+  }
+  const base::Vec2 size = picture->Pixels().Size() * UnitsPerPixel(*picture);
+  return {.preferred = isHorizontal ? size.x : size.y};
+}
+
+void Image::SetNativeSize() {
+  if (const Picture* picture = GetPicture())
+    node().SetSize(picture->Pixels().Size() * UnitsPerPixel(*picture));
+}
+
+void Image::SetPicture(Asset<Picture> picture) {
+  if (!_picture && picture.Name() == _asset.Name()) return;
+  _picture = nullptr;
+  _asset = std::move(picture);
+  OnFieldsChanged();
+}
+
+void Image::SetPicture(Picture* picture) {
+  if (_picture == picture && _asset.Name().empty()) return;
+  _asset = {};
+  _picture = picture;
+  OnFieldsChanged();
+}
+
+void Image::SetForm(Form form) {
+  _form = form;
+  OnFieldsChanged();
+}
+
+void Image::SetFillAmount(float amount) {
+  if (amount == _amount) return;
+  _amount = amount;
+  MarkMesh();
+}
+
+void Image::SetOrigin(Origin origin, bool isClockwise) {
+  _origin = origin;
+  _isClockwise = isClockwise;
+  MarkMesh();
+}
+
+void Image::SetFlip(bool x, bool y) {
+  _flipX = x;
+  _flipY = y;
+  MarkMesh();
+}
+
+void Image::SetKeepsAspect(bool keepsAspect) {
+  _keepsAspect = keepsAspect;
+  MarkMesh();
+}
+
+void Image::SetSliceScale(float multiplier) {
+  if (multiplier == _sliceScale) return;
+  _sliceScale = multiplier;
+  MarkMesh();
+}
+
+void Image::SetCrisp(bool isCrisp) {
+  _isCrisp = isCrisp;
+  MarkMesh();
+}
+
+void Image::SetRadius(float radius) {
+  SetCorners({radius, radius}, {radius, radius});
+}
+
+void Image::SetCorners(base::Vec2 top, base::Vec2 bottom) {
+  if (top == _topCorners && bottom == _bottomCorners) return;
+  _topCorners = top;
+  _bottomCorners = bottom;
+  MarkMesh();
+}
+
+void Image::SetOutline(float width) {
+  _outline = width;
+  MarkMesh();
+}
+
+void Image::SetSoftness(float blur) {
+  _softness = blur;
+  MarkMesh();
+}
+
+}  // namespace engine

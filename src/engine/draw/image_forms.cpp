@@ -1,0 +1,176 @@
+// The meshes of an image: whole, nine-slice, tiled, filled along an axis or around the middle.
+#include <algorithm>
+#include <numbers>
+
+#include "engine/draw/image.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+
+namespace engine {
+
+namespace {
+constexpr float SmallestSliceScale = 0.01f;
+constexpr int MostTiles = 64;  // on an axis; what would take more is stretched
+
+base::Rect Part(const base::Rect& whole, base::Vec2 from, base::Vec2 to) {
+  return {whole.x + whole.width * from.x, whole.y + whole.height * from.y, whole.width * (to.x - from.x),
+          whole.height * (to.y - from.y)};
+}
+}  // namespace
+
+// Where the picture goes, and which part of its texture.
+struct Image::Spot {
+  base::Rect place;
+  base::Rect texture;  // a negative width or height is flipped
+
+  // Both ends are fractions of the place, from its lower left corner.
+  void AddPart(Mesh& mesh, base::Vec2 from, base::Vec2 to, Colour colour) const {
+    mesh.AddQuad(Part(place, from, to), Part(texture, {from.x, 1 - to.y}, {to.x, 1 - from.y}), colour);
+  }
+  Vertex At(base::Vec2 fraction, std::uint32_t rgba) const {
+    return {place.Min() + place.Size() * fraction,
+            {texture.x + texture.width * fraction.x, texture.y + texture.height * (1 - fraction.y)},
+            rgba};
+  }
+};
+
+Image::Spot Image::GetSpot() const {
+  Spot spot{node().LocalRect(), {0, 0, 1, 1}};
+  const Picture* picture = GetPicture();
+  if (picture) {
+    const base::Rect& pixels = picture->Pixels();
+    spot.texture = picture->PartOfTexture();
+    if (_keepsAspect && pixels.width > 0 && pixels.height > 0) {
+      const float scale = std::min(spot.place.width / pixels.width, spot.place.height / pixels.height);
+      const base::Vec2 size = pixels.Size() * scale;
+      const base::Vec2 corner = spot.place.Center() - size * 0.5f;
+      spot.place = {corner.x, corner.y, size.x, size.y};
+    }
+  }
+  if (_flipX)
+    spot.texture = {spot.texture.x + spot.texture.width, spot.texture.y, -spot.texture.width,
+                    spot.texture.height};
+  if (_flipY)
+    spot.texture = {spot.texture.x, spot.texture.y + spot.texture.height, spot.texture.width,
+                    -spot.texture.height};
+  return spot;
+}
+
+void Image::BuildMesh(Mesh& mesh) {
+  const Spot spot = GetSpot();
+  const Picture* picture = GetPicture();
+  const bool isAskedPicture = picture || _asset.Name().empty();
+  if (!isAskedPicture) return;  // a picture that isn't there is no white block
+  mesh.isCrisp = _isCrisp;
+  const bool isPlain = !picture || _topCorners != base::Vec2{} || _bottomCorners != base::Vec2{};
+  if (isPlain || _outline > 0 || _softness > 0)
+    mesh.shape = Shape{
+        spot.place, {_bottomCorners.x, _topCorners.x, _topCorners.y, _bottomCorners.y}, _outline, _softness};
+
+  switch (_form) {
+    case Form::Sliced:
+      if (picture) return BuildSliced(mesh, spot, *picture);
+      break;
+    case Form::Tiled:
+      if (picture) return BuildTiled(mesh, spot, *picture);
+      break;
+    case Form::FilledAlong:
+      return BuildFilledAlong(mesh, spot);
+    case Form::FilledAround:
+      return BuildFilledAround(mesh, spot);
+    case Form::Simple:
+      break;
+  }
+  spot.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
+}
+
+void Image::BuildSliced(Mesh& mesh, const Spot& spot, const Picture& picture) const {
+  const base::Insets& border = picture.border;
+  const base::Vec2 pixels = picture.Pixels().Size();
+  const float units = UnitsPerPixel(picture) / std::max(_sliceScale, SmallestSliceScale);
+  // In a place too small for its corners they shrink together.
+  const auto edges = [&](float low, float high, float pixelSize, float size) {
+    const float fit = std::min(1.0f, size / std::max((low + high) * units, 1e-6f));
+    const float place = units * fit / std::max(size, 1e-6f);
+    return std::array{std::pair{0.0f, 0.0f}, std::pair{low * place, low / pixelSize},
+                      std::pair{1 - high * place, 1 - high / pixelSize}, std::pair{1.0f, 1.0f}};
+  };
+  const auto columns = edges(border.left, border.right, pixels.x, spot.place.width);
+  const auto rows = edges(border.bottom, border.top, pixels.y, spot.place.height);
+  for (std::size_t row = 0; row < 3; ++row)
+    for (std::size_t column = 0; column < 3; ++column) {
+      const auto& [left, leftPixel] = columns[column];
+      const auto& [right, rightPixel] = columns[column + 1];
+      const auto& [bottom, bottomPixel] = rows[row];
+      const auto& [top, topPixel] = rows[row + 1];
+      if (right <= left || top <= bottom) continue;
+      mesh.AddQuad(Part(spot.place, {left, bottom}, {right, top}),
+                   Part(spot.texture, {leftPixel, 1 - topPixel}, {rightPixel, 1 - bottomPixel}), GetColour());
+    }
+}
+
+void Image::BuildTiled(Mesh& mesh, const Spot& spot, const Picture& picture) const {
+  const base::Vec2 size = spot.place.Size();
+  base::Vec2 tile = picture.Pixels().Size() * UnitsPerPixel(picture);
+  tile = {std::max(tile.x, size.x / MostTiles), std::max(tile.y, size.y / MostTiles)};
+  if (tile.x <= 0 || tile.y <= 0) return;
+  for (float y = 0; y < size.y; y += tile.y)
+    for (float x = 0; x < size.x; x += tile.x) {
+      const Spot one{{spot.place.x + x, spot.place.y + y, tile.x, tile.y}, spot.texture};
+      one.AddPart(mesh, {0, 0},
+                  {std::min(1.0f, (size.x - x) / tile.x), std::min(1.0f, (size.y - y) / tile.y)},
+                  GetColour());
+    }
+}
+
+void Image::BuildFilledAlong(Mesh& mesh, const Spot& spot) const {
+  const float amount = std::clamp(_amount, 0.0f, 1.0f);
+  if (amount == 0) return;
+  switch (_origin) {
+    case Origin::Left:
+      return spot.AddPart(mesh, {0, 0}, {amount, 1}, GetColour());
+    case Origin::Right:
+      return spot.AddPart(mesh, {1 - amount, 0}, {1, 1}, GetColour());
+    case Origin::Bottom:
+      return spot.AddPart(mesh, {0, 0}, {1, amount}, GetColour());
+    case Origin::Top:
+      return spot.AddPart(mesh, {0, 1 - amount}, {1, 1}, GetColour());
+  }
+}
+
+void Image::BuildFilledAround(Mesh& mesh, const Spot& spot) const {
+  const float amount = std::clamp(_amount, 0.0f, 1.0f);
+  if (amount == 0) return;
+  if (amount == 1) return spot.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
+
+  // A fan around the middle, through the corners that are passed. Angles in eighths of a turn, clockwise from
+  // the top, so that the corners have the odd numbers.
+  const float start = std::array{4.0f, 2.0f, 0.0f, 6.0f}[static_cast<std::size_t>(_origin)];
+  const float direction = _isClockwise ? 1.0f : -1.0f;
+  const auto atRim = [&](float sweep) {
+    const float angle = (start + direction * sweep) * std::numbers::pi_v<float> / 4;
+    const base::Vec2 ray{std::sin(angle), std::cos(angle)};
+    return ray / std::max(std::abs(ray.x), std::abs(ray.y)) * 0.5f + base::Vec2{0.5f, 0.5f};
+  };
+  const std::uint32_t rgba = GetColour().ToRgba8();
+  std::vector<base::Vec2> rim{atRim(0)};
+  for (float corner = 1; corner < amount * 8; corner += 2) rim.push_back(atRim(corner));
+  rim.push_back(atRim(amount * 8));
+  const Vertex middle = spot.At({0.5f, 0.5f}, rgba);
+  for (std::size_t i = 1; i < rim.size(); ++i)
+    mesh.AddQuad({middle, spot.At(rim[i - 1], rgba), spot.At(rim[i], rgba), middle});
+
+  // Its two straight sides fade out over one pixel of the device.
+  const float pixel = engine().GetRenderer().PixelSize() / std::max(std::abs(node().WorldScale().x), 1e-6f);
+  for (const auto& [end, side] : {std::pair{rim.front(), -direction}, std::pair{rim.back(), direction}}) {
+    Vertex outer = spot.At(end, rgba);
+    const base::Vec2 ray = outer.position - middle.position;
+    const base::Vec2 aside = base::Vec2{ray.y, -ray.x} * (side * pixel / std::max(ray.Length(), 1e-6f));
+    const std::uint32_t clear = rgba & 0x00FFFFFF;
+    mesh.AddQuad({middle, outer, Vertex{outer.position + aside, outer.texture, clear},
+                  Vertex{middle.position + aside, middle.texture, clear}});
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,87 @@
+#include "engine/draw/mask.h"
+
+#include <algorithm>
+
+#include "engine/content/assets.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/scene/node.h"
+
+namespace engine {
+
+namespace {
+bool IsInRoundedRect(const Rect& rect, float radius, Vec2 point) {
+  const Vec2 half = rect.Size() * 0.5f;
+  radius = std::min({radius, half.x, half.y});
+  const Vec2 fromMiddle = point - rect.Center();
+  const Vec2 beyond{std::abs(fromMiddle.x) - half.x + radius, std::abs(fromMiddle.y) - half.y + radius};
+  if (beyond.x <= 0 || beyond.y <= 0) return std::max(beyond.x, beyond.y) <= radius;
+  return beyond.Length() <= radius;
+}
+
+bool IsInPicture(const Picture& picture, const Rect& rect, Vec2 point) {
+  if (!rect.Contains(point)) return false;
+  const Rect& pixels = picture.Pixels();
+  const float x = pixels.x + (point.x - rect.x) / rect.width * pixels.width;
+  const float y = pixels.y + (rect.y + rect.height - point.y) / rect.height * pixels.height;
+  return picture.GetTexture().AlphaAt(static_cast<int>(x), static_cast<int>(y)) >= 0.5f;
+}
+}  // namespace
+
+void Mask::Describe(Fields& fields) {
+  fields("radius", _radius);
+  fields("picture", _asset);
+  fields("inverted", _isInverted);
+}
+
+void Mask::OnEnable() {
+  if (_elsewhere) engine().GetRenderer().AddMaskElsewhere(*this);
+  node().MarkDrawing();
+}
+
+void Mask::OnDisable() {
+  engine().GetRenderer().RemoveMaskElsewhere(*this);
+  engine().GetRenderer().MarkChanged();
+}
+
+void Mask::OnFieldsChanged() {
+  node().MarkDrawing();
+}
+
+void Mask::SetRadius(float radius) {
+  _radius = radius;
+  node().MarkDrawing();
+}
+
+void Mask::SetPicture(Picture* picture) {
+  _asset = {};
+  _picture = picture;
+  node().MarkDrawing();
+}
+
+Picture* Mask::GetPicture() const {
+  return _picture ? _picture.Get() : _asset.Get();
+}
+
+void Mask::SetInverted(bool isInverted) {
+  _isInverted = isInverted;
+  node().MarkDrawing();
+}
+
+void Mask::Clip(Node* elsewhere) {
+  engine().GetRenderer().RemoveMaskElsewhere(*this);
+  _elsewhere = elsewhere;
+  if (elsewhere && IsActiveAndEnabled()) engine().GetRenderer().AddMaskElsewhere(*this);
+  node().MarkDrawing();
+}
+
+bool Mask::Shows(Vec2 world) const {
+  const Vec2 point = node().World().Inverse().Apply(world);
+  const Picture* picture = GetPicture();
+  const Rect rect = node().LocalRect();
+  const bool isInside = picture ? IsInPicture(*picture, rect, point) : IsInRoundedRect(rect, _radius, point);
+  return isInside != _isInverted;
+}
+
+}  // namespace engine

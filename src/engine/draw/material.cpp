@@ -1,0 +1,29 @@
+#include "engine/draw/material.h"
+
+namespace engine {
+
+float Material::Get(std::string_view name, float fallback) const {
+  const auto found = _numbers.find(name);
+  return found == _numbers.end() ? fallback : found->second;
+}
+
+void Material::Set(std::string_view name, float value) {
+  const auto [place, isNew] = _numbers.try_emplace(std::string(name), value);
+  if (!isNew && place->second == value) return;
+  place->second = value;
+  ++_version;
+}
+
+Colour Material::GetColour(std::string_view name, Colour fallback) const {
+  const auto found = _colours.find(name);
+  return found == _colours.end() ? fallback : found->second;
+}
+
+void Material::SetColour(std::string_view name, Colour colour) {
+  const auto [place, isNew] = _colours.try_emplace(std::string(name), colour);
+  if (!isNew && place->second == colour) return;
+  place->second = colour;
+  ++_version;
+}
+
+}  // namespace engine

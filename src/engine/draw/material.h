@@ -1,0 +1,57 @@
+// A shader and named values, shared by reference and copied on demand: one change restyles all users.
+//
+//   auto digits = std::make_shared<Material>(Material::Shader::Text);
+//   digits->Set("weight", 0.12f);
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "base/colour.h"
+#include "base/ref.h"
+
+namespace engine {
+
+using base::Colour;
+
+class Material : public base::Tracked {
+ public:
+  // What each one reads:
+  //   Picture   nothing
+  //   Text      "weight" (of the stroke, 0 as the font has it), "_FaceColor" (multiplies)
+  //   Gradient  "_ColorGradient1" and "_ColorGradient2" with "angle" (degrees; 0 from top to bottom), or
+  //             "_ColorTop", "_ColorMiddle", "_ColorBottom"
+  //   Grey      "amount" (0..1, 1 unless set)
+  //   Overlay   "_Color1" multiplies, then "_Color2" is laid over as strongly as its alpha says
+  //   Additive  nothing: adds light to what is below
+  enum class Shader { Picture, Text, Gradient, Grey, Overlay, Additive };
+  explicit Material(Shader shader) : _shader(shader) {}
+  std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
+
+  Shader GetShader() const { return _shader; }
+  bool Has(std::string_view name) const { return _numbers.contains(name) || _colours.contains(name); }
+  float Get(std::string_view name, float fallback = 0) const;
+  void Set(std::string_view name, float value);
+  Colour GetColour(std::string_view name, Colour fallback = Colour::White()) const;
+  void SetColour(std::string_view name, Colour colour);
+  std::uint32_t Version() const { return _version; }  // changes with every value
+
+ private:
+  Shader _shader;
+  std::map<std::string, float, std::less<>> _numbers;
+  std::map<std::string, Colour, std::less<>> _colours;
+  std::uint32_t _version = 1;
+};
+
+constexpr auto EnumNames(Material::Shader*) {
+  using Shader = Material::Shader;
+  return std::array{std::pair{"picture", Shader::Picture},   std::pair{"text", Shader::Text},
+                    std::pair{"gradient", Shader::Gradient}, std::pair{"grey", Shader::Grey},
+                    std::pair{"overlay", Shader::Overlay},   std::pair{"additive", Shader::Additive}};
+}
+
+}  // namespace engine

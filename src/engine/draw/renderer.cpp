@@ -1,0 +1,177 @@
+#include "engine/draw/renderer.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/device/window.h"
+#include "engine/draw/batches.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/draw_order.h"
+#include "engine/draw/gpu.h"
+#include "engine/draw/graphic.h"
+#include "engine/engine.h"
+#include "engine/text/fonts.h"
+
+namespace engine {
+
+namespace {
+base::Affine WorldToPixels(base::Vec2 centre, float halfHeight, base::Vec2 size) {
+  const float scale = size.y / (2 * halfHeight);
+  return {scale, 0, 0, scale, size.x / 2 - centre.x * scale, size.y / 2 - centre.y * scale};
+}
+}  // namespace
+
+struct Renderer::Impl {
+  explicit Impl(Engine& owner) : engine(owner) {}
+
+  Engine& engine;
+  bool hasChanged = true;
+  bool isLazy = false;
+  std::uint64_t count = 0;
+  DrawOrder order;
+  Batches batches;
+  Fonts fonts;
+  std::unique_ptr<Gpu> gpu;
+  std::shared_ptr<TextureWaste> waste = std::make_shared<TextureWaste>();
+  std::unique_ptr<GpuTexture> screen;  // off-screen
+  // What was drawn last also looks different when one of these is: nobody has to report them.
+  std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
+  float brightness = 1;
+  base::Rect area;
+
+  bool Prepare();
+  Gpu::Target Screen();
+  void RememberLook();
+  bool HasNewLook() const;
+};
+
+// The context and what stands in it are made for the first picture.
+bool Renderer::Impl::Prepare() {
+  if (!engine.GetWindow().MakeCurrent()) return false;
+  if (!gpu) gpu = std::make_unique<Gpu>(waste);
+  return true;
+}
+
+Gpu::Target Renderer::Impl::Screen() {
+  const Window& window = engine.GetWindow();
+  const base::Rect area = window.PictureArea();
+  const base::Vec2 whole{static_cast<float>(window.Width()), static_cast<float>(window.Height())};
+  if (!engine.Settings().isOffscreen) return {nullptr, area, whole};
+  const auto width = static_cast<int>(whole.x);
+  const auto height = static_cast<int>(whole.y);
+  if (!screen || screen->Width() != width || screen->Height() != height)
+    screen = std::make_unique<GpuTexture>(waste, width, height, Texture::Filter::Hard);
+  return {screen.get(), area, whole};
+}
+
+void Renderer::Impl::RememberLook() {
+  brightness = engine.GetDevice().brightness;
+  area = engine.GetWindow().PictureArea();
+  materials.clear();
+  for (const Drawn& drawn : order.All()) {
+    const std::shared_ptr<Material>& material = drawn.graphic->GetMaterial();
+    if (!material) continue;
+    const auto isSame = [&](const auto& known) { return known.first == material; };
+    if (std::none_of(materials.begin(), materials.end(), isSame))
+      materials.emplace_back(material, material->Version());
+  }
+}
+
+bool Renderer::Impl::HasNewLook() const {
+  if (brightness != engine.GetDevice().brightness || area != engine.GetWindow().PictureArea()) return true;
+  return std::any_of(materials.begin(), materials.end(),
+                     [](const auto& known) { return known.first->Version() != known.second; });
+}
+
+Renderer::Renderer(Engine& engine) : _impl(std::make_unique<Impl>(engine)) {}
+Renderer::~Renderer() = default;
+
+void Renderer::MarkChanged() {
+  _impl->hasChanged = true;
+}
+
+void Renderer::DrawOnlyWhenRead(bool isLazy) {
+  _impl->isLazy = isLazy;
+}
+
+std::uint64_t Renderer::CountDrawn() const {
+  return _impl->count;
+}
+
+bool Renderer::Draw() {
+  if (_impl->isLazy || (!_impl->hasChanged && !_impl->HasNewLook())) return false;
+  if (!DrawNow()) return false;
+  _impl->engine.GetWindow().Show();
+  return true;
+}
+
+bool Renderer::DrawNow() {
+  Impl& r = *_impl;
+  r.hasChanged = false;
+  if (!r.Prepare()) return false;
+  const Gpu::Target target = r.Screen();
+  const base::Vec2 size = target.area.Size();
+  r.order.Collect(r.engine);
+  r.batches.Build(r.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
+  r.RememberLook();
+  if (r.brightness < 1) r.batches.Cover({0, 0, 0, 1 - std::max(r.brightness, 0.0f)});
+  const auto main =
+      std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
+  const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();
+  r.gpu->Draw(r.batches, target, background, r.fonts.pages);
+  ++r.count;
+  return true;
+}
+
+std::shared_ptr<Texture> Renderer::MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
+                                               Texture::Filter filter) {
+  return MakeTexture(Bitmap{width, height, {rgba.begin(), rgba.end()}}, filter);
+}
+
+std::shared_ptr<Texture> Renderer::MakeTexture(Bitmap bitmap, Texture::Filter filter) {
+  return std::make_shared<GpuTexture>(_impl->waste, std::move(bitmap), filter);
+}
+
+std::optional<Bitmap> Renderer::ReadScreen() {
+  // The window's picture is gone once it was shown, so it is drawn again.
+  if (!DrawNow()) return std::nullopt;
+  Bitmap bitmap = _impl->gpu->Read(_impl->Screen());
+  _impl->engine.GetWindow().Show();
+  return bitmap;
+}
+
+bool Renderer::SaveScreen(const base::Path& file) {
+  const std::optional<Bitmap> bitmap = ReadScreen();
+  return bitmap && base::WriteFileSafely(file, EncodePng(*bitmap));
+}
+
+std::optional<Bitmap> Renderer::Read(Texture& texture) {
+  if (!_impl->Prepare()) return std::nullopt;
+  const base::Vec2 size{static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
+  return _impl->gpu->Read({static_cast<GpuTexture*>(&texture), {0, 0, size.x, size.y}, size});
+}
+
+float Renderer::PixelSize() const {
+  return ViewHeight / std::max(1.0f, _impl->engine.GetWindow().PictureArea().height);
+}
+
+Fonts& Renderer::GetFonts() {
+  return _impl->fonts;
+}
+
+std::shared_ptr<Texture> Renderer::Photograph(std::span<Node* const> subtrees, const View& view, int width,
+                                              int height) {
+  Impl& r = *_impl;
+  if (!r.Prepare()) return nullptr;
+  const base::Vec2 size{static_cast<float>(width), static_cast<float>(height)};
+  auto texture = std::make_shared<GpuTexture>(r.waste, width, height, Texture::Filter::Smooth);
+  DrawOrder order;
+  order.Collect(subtrees);
+  Batches batches;
+  batches.Build(order, WorldToPixels(view.centre, view.halfHeight, size), size);
+  r.gpu->Draw(batches, {texture.get(), {0, 0, size.x, size.y}, size}, view.background, r.fonts.pages);
+  texture->MakeSmaller();
+  return texture;
+}
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+
+#include "engine/draw/gpu.h"
+
+namespace engine {
+
+GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter)
+    : _waste(std::move(waste)),
+      _width(bitmap.width),
+      _height(bitmap.height),
+      _filter(filter),
+      _rgba(std::move(bitmap.rgba)) {
+  bool isOpaque = true;
+  for (std::size_t i = 0; i < _rgba.size(); i += 4) {
+    const unsigned alpha = _rgba[i + 3];
+    if (alpha == 255) continue;
+    isOpaque = false;
+    for (std::size_t channel = i; channel < i + 3; ++channel)
+      _rgba[channel] = static_cast<std::uint8_t>((_rgba[channel] * alpha + 127) / 255);
+  }
+  if (isOpaque) return;
+  _alpha.resize(_rgba.size() / 4);
+  for (std::size_t i = 0; i < _alpha.size(); ++i) _alpha[i] = _rgba[i * 4 + 3];
+}
+
+GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter)
+    : _waste(std::move(waste)), _width(width), _height(height), _filter(filter) {}
+
+GpuTexture::~GpuTexture() {
+  const auto waste = _waste.lock();
+  if (!waste) return;
+  if (_number) waste->textures.push_back(_number);
+  if (_frame) waste->frames.push_back(_frame);
+}
+
+float GpuTexture::AlphaAt(int x, int y) const {
+  if (x < 0 || y < 0 || x >= _width || y >= _height) return 0;
+  if (_alpha.empty()) return 1;
+  return static_cast<float>(_alpha[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) +
+                                   static_cast<std::size_t>(x)]) /
+         255;
+}
+
+unsigned GpuTexture::Number() {
+  if (_number) return _number;
+  const bool isSmooth = _filter == Filter::Smooth;
+  int levels = 1;
+  while (isSmooth && std::max(_width, _height) >> levels > 0) ++levels;
+  glGenTextures(1, &_number);
+  glBindTexture(GL_TEXTURE_2D, _number);
+  glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, _width, _height);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
+  if (!_rgba.empty()) {
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _rgba.data());
+    if (isSmooth) glGenerateMipmap(GL_TEXTURE_2D);
+    _rgba = {};
+  }
+  return _number;
+}
+
+unsigned GpuTexture::Frame() {
+  if (_frame) return _frame;
+  const unsigned texture = Number();
+  glGenFramebuffers(1, &_frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, _frame);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+  return _frame;
+}
+
+void GpuTexture::MakeSmaller() {
+  glBindTexture(GL_TEXTURE_2D, Number());
+  glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+}  // namespace engine

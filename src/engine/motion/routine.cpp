@@ -1,0 +1,215 @@
+#include "engine/motion/routine.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/engine.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// One routine with its parts, and what it waits for. Each coroutine owns the part that it waits for, so the
+// end of the outermost one frees them all.
+class RoutineState {
+ public:
+  RoutineState(Routines::Impl& routines, Routine routine, Component* owner)
+      : routines(routines), owner(owner), outermost(routine.Release()), innermost(outermost) {
+    outermost.promise().state = this;
+  }
+  bool HasEnded() const { return !outermost; }
+  bool WaitsFor(const RoutineState& other) const { return waitedFor._state.lock().get() == &other; }
+
+  Routines::Impl& routines;
+  Component* const owner;
+  Routine::Coroutine outermost;
+  Routine::Coroutine innermost;
+  bool isAtWork = false;
+  bool isStopped = false;
+
+  Wait wait;
+  std::uint32_t frame = 0;  // not before this one; for an end of a frame, their count
+  double time = 0;
+  RoutineHandle waitedFor;
+};
+
+struct Routines::Impl {
+  using State = std::shared_ptr<RoutineState>;
+
+  void SetWait(RoutineState& state, Wait wait);
+  bool IsDue(RoutineState& state);
+  void Run(bool isEndOfFrame);
+  void Resume(const State& state);
+  void Stop(const State& state);
+  void End(RoutineState& state, std::exception_ptr failure);
+
+  Engine& engine;
+  std::vector<State> all;  // oldest first
+  std::uint32_t endsOfFrames = 0;
+};
+
+// --- what is waited for
+
+void Routines::Impl::SetWait(RoutineState& state, Wait wait) {
+  state.frame = wait.kind == Wait::Kind::EndOfFrame
+                    ? endsOfFrames + 1
+                    : engine.FrameNumber() + static_cast<std::uint32_t>(std::max(wait.frames, 1));
+  const double now =
+      wait.kind == Wait::Kind::RealSeconds ? engine.GetRuntime().clock->Monotonic() : engine.Time();
+  state.time = now + static_cast<double>(wait.seconds);
+  state.wait = std::move(wait);
+}
+
+bool Routines::Impl::IsDue(RoutineState& state) {
+  constexpr double Rounding = 1e-6;  // of many frames that add up to the seconds asked for
+  const auto hasCome = [&](std::uint32_t count) {
+    return static_cast<std::int32_t>(count - state.frame) >= 0;
+  };
+  if (state.wait.kind == Wait::Kind::EndOfFrame) return false;
+  if (state.waitedFor.IsRunning() || !hasCome(engine.FrameNumber())) return false;
+  switch (state.wait.kind) {
+    case Wait::Kind::Seconds:
+      return engine.Time() + Rounding >= state.time;
+    case Wait::Kind::RealSeconds:
+      return engine.GetRuntime().clock->Monotonic() + Rounding >= state.time;
+    case Wait::Kind::Until:
+      return state.wait.condition();
+    default:
+      return true;
+  }
+}
+
+void Wait::await_suspend(Routine::Coroutine coroutine) {
+  RoutineState& state = *coroutine.promise().state;
+  state.routines.SetWait(state, std::move(*this));
+}
+
+Wait operator co_await(const Tween& tween) {
+  return Until([tween] { return !tween.IsActive(); });
+}
+
+void WaitForPart::await_suspend(Routine::Coroutine whole) {
+  RoutineState& state = *whole.promise().state;
+  state.innermost = part.Get();
+  state.innermost.promise().state = &state;
+  state.innermost.promise().whole = whole;
+}
+
+void WaitForPart::await_resume() const {
+  if (const std::exception_ptr failure = part.Get().promise().failure) std::rethrow_exception(failure);
+}
+
+void WaitForRoutine::await_suspend(Routine::Coroutine coroutine) {
+  RoutineState& state = *coroutine.promise().state;
+  state.routines.SetWait(state, NextFrame());
+  state.waitedFor = handle;
+}
+
+// --- running
+
+void Routines::Impl::Run(bool isEndOfFrame) {
+  const std::size_t count = all.size();
+  for (std::size_t i = 0; i < count; ++i) {
+    const State state = all[i];
+    if (state->HasEnded() || state->isAtWork) continue;
+    bool isDue = false;
+    std::exception_ptr failure;
+    state->isAtWork = true;
+    try {
+      isDue = isEndOfFrame ? state->wait.kind == Wait::Kind::EndOfFrame && state->frame <= endsOfFrames
+                           : IsDue(*state);
+    } catch (...) {
+      failure = std::current_exception();
+    }
+    state->isAtWork = false;
+    if (failure || state->isStopped)
+      End(*state, failure);
+    else if (isDue)
+      Resume(state);
+  }
+  std::erase_if(all, [](const State& state) { return state->HasEnded(); });
+}
+
+void Routines::Impl::Resume(const State& state) {
+  state->isAtWork = true;
+  state->waitedFor = {};
+  while (true) {
+    const Routine::Coroutine present = state->innermost;
+    present.resume();
+    if (state->innermost != present && !state->isStopped) continue;  // a part begins at once
+    if (!present.done()) break;
+    if (!present.promise().whole) {
+      End(*state, present.promise().failure);
+      // Whoever waited for it goes on in the same step.
+      for (std::size_t i = 0; i < all.size(); ++i)
+        if (const State other = all[i]; !other->HasEnded() && other->WaitsFor(*state)) Resume(other);
+      return;
+    }
+    state->innermost = present.promise().whole;
+  }
+  state->isAtWork = false;
+  if (state->isStopped) End(*state, nullptr);
+}
+
+void Routines::Impl::Stop(const State& state) {
+  if (state->HasEnded() || state->isStopped) return;
+  state->isStopped = true;
+  state->waitedFor.Stop();
+  if (!state->isAtWork) End(*state, nullptr);
+}
+
+void Routines::Impl::End(RoutineState& state, std::exception_ptr failure) {
+  std::exchange(state.outermost, nullptr).destroy();
+  state.wait = {};
+  if (!failure) return;
+  const auto escape = [&] { std::rethrow_exception(failure); };
+  if (state.owner)
+    Guard(*state.owner, "Routine", escape);
+  else
+    Guard("Engine.Routine", escape);
+}
+
+// --- what others see
+
+bool RoutineHandle::IsRunning() const {
+  const auto state = _state.lock();
+  return state && !state->HasEnded() && !state->isStopped;
+}
+
+void RoutineHandle::Stop() const {
+  if (const auto state = _state.lock()) state->routines.Stop(state);
+}
+
+Routines::Routines(Engine& engine) : _impl(new Impl{engine, {}, 0}) {}
+
+Routines::~Routines() {
+  for (std::size_t i = 0; i < _impl->all.size(); ++i) _impl->Stop(Impl::State(_impl->all[i]));
+}
+
+RoutineHandle Routines::Start(Routine routine, Component* owner) {
+  const auto state = std::make_shared<RoutineState>(*_impl, std::move(routine), owner);
+  _impl->all.push_back(state);
+  _impl->Resume(state);
+  return RoutineHandle(state);
+}
+
+void Routines::StopAll(const Component& owner) {
+  for (std::size_t i = 0; i < _impl->all.size(); ++i)
+    if (const Impl::State state = _impl->all[i]; state->owner == &owner) _impl->Stop(state);
+}
+
+void Routines::RunDue() {
+  _impl->Run(false);
+}
+
+void Routines::RunEndOfFrame() {
+  ++_impl->endsOfFrames;
+  _impl->Run(true);
+}
+
+std::size_t Routines::CountRunning() const {
+  return static_cast<std::size_t>(std::count_if(_impl->all.begin(), _impl->all.end(),
+                                                [](const auto& state) { return !state->HasEnded(); }));
+}
+
+}  // namespace engine

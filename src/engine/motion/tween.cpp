@@ -1,0 +1,279 @@
+// What callers hold: see tween_pool.h for what happens behind it.
+#include "engine/motion/tween.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/motion/tween_pool.h"
+#include "engine/scene/component.h"
+#include "engine/scene/node.h"
+
+namespace engine {
+
+Tween::Tween(Tweens& tweens, std::uint32_t index, std::uint32_t generation)
+    : _tweens(tweens), _index(index), _generation(generation) {}
+
+TweenState* Tween::Find() const {
+  return _tweens ? _tweens->_impl->Find({_index, _generation}) : nullptr;
+}
+
+// --- how it runs
+
+Tween& Tween::SetEase(Ease ease, float overshoot) {
+  if (TweenState* tween = Find()) {
+    tween->ease = ease;
+    tween->overshoot = overshoot;
+    tween->hasCurve = false;
+  }
+  return *this;
+}
+
+Tween& Tween::SetEase(const base::Curve& curve) {
+  if (TweenState* tween = Find()) {
+    tween->curve = curve;
+    tween->hasCurve = true;
+  }
+  return *this;
+}
+
+Tween& Tween::SetDelay(float seconds) {
+  if (TweenState* tween = Find()) tween->delay = ToTicks(seconds);
+  return *this;
+}
+
+Tween& Tween::SetLoops(int count, LoopKind kind) {
+  if (TweenState* tween = Find()) {
+    tween->loops = count < 0 ? -1 : std::max(count, 1);
+    tween->loopKind = kind;
+  }
+  return *this;
+}
+
+Tween& Tween::SetUnscaled(bool isUnscaled) {
+  if (TweenState* tween = Find()) tween->isUnscaled = isUnscaled;
+  return *this;
+}
+
+Tween& Tween::SetRelative() {
+  if (TweenState* tween = Find()) tween->isRelative = true;
+  return *this;
+}
+
+Tween& Tween::Begin(const TweenAction::Figures& start) {
+  TweenState* tween = Find();
+  if (!tween || !tween->action.set) return *this;
+  tween->from = start;
+  tween->hasStart = true;
+  tween->action.set(start, 0);
+  return *this;
+}
+
+Tween& Tween::From(float start) {
+  return Begin({start});
+}
+Tween& Tween::From(base::Vec2 start) {
+  return Begin({start.x, start.y});
+}
+Tween& Tween::From(base::Colour start) {
+  return Begin({start.r, start.g, start.b, start.a});
+}
+
+// --- whom it belongs to
+
+Tween& Tween::SetTarget(const base::Tracked& target) {
+  if (TweenState* tween = Find()) {
+    tween->target = target;
+    tween->hasTarget = true;
+    tween->node = nullptr;
+    tween->owner = nullptr;
+  }
+  return *this;
+}
+
+Tween& Tween::SetTarget(const Node& target) {
+  SetTarget(static_cast<const base::Tracked&>(target));
+  if (TweenState* tween = Find()) tween->node = &target;
+  return *this;
+}
+
+Tween& Tween::SetTarget(const Component& target) {
+  SetTarget(static_cast<const base::Tracked&>(target));
+  if (TweenState* tween = Find()) {
+    tween->node = &target.node();
+    tween->owner = &target;
+  }
+  return *this;
+}
+
+Tween& Tween::LinkTo(const Node& node) {
+  if (TweenState* tween = Find()) {
+    tween->link = node;
+    tween->hasLink = true;
+  }
+  return *this;
+}
+
+Tween& Tween::LinkTo(const Component& component) {
+  if (TweenState* tween = Find()) {
+    tween->link = component;
+    tween->hasLink = true;
+    if (!tween->owner) tween->owner = &component;
+  }
+  return *this;
+}
+
+// --- what it tells
+
+namespace {
+Tween& SetCallback(Tween& handle, TweenState* tween, std::function<void()> TweenCallbacks::*callback,
+                   std::function<void()> action) {
+  if (!tween) return handle;
+  if (!tween->callbacks) tween->callbacks = std::make_unique<TweenCallbacks>();
+  (*tween->callbacks).*callback = std::move(action);
+  return handle;
+}
+}  // namespace
+
+Tween& Tween::OnStart(std::function<void()> action) {
+  return SetCallback(*this, Find(), &TweenCallbacks::start, std::move(action));
+}
+Tween& Tween::OnUpdate(std::function<void()> action) {
+  return SetCallback(*this, Find(), &TweenCallbacks::update, std::move(action));
+}
+Tween& Tween::OnLoop(std::function<void()> action) {
+  return SetCallback(*this, Find(), &TweenCallbacks::loop, std::move(action));
+}
+Tween& Tween::OnComplete(std::function<void()> action) {
+  return SetCallback(*this, Find(), &TweenCallbacks::complete, std::move(action));
+}
+Tween& Tween::OnKill(std::function<void()> action) {
+  return SetCallback(*this, Find(), &TweenCallbacks::kill, std::move(action));
+}
+
+// --- what can be done with it
+
+void Tween::Kill() {
+  if (TweenState* tween = Find()) _tweens->_impl->End(*tween, Tweens::Impl::Ending::Killed);
+}
+void Tween::Complete() {
+  if (TweenState* tween = Find()) _tweens->_impl->Complete(*tween);
+}
+void Tween::Pause() {
+  if (TweenState* tween = Find()) tween->isPaused = true;
+}
+void Tween::Resume() {
+  if (TweenState* tween = Find()) tween->isPaused = false;
+}
+bool Tween::IsActive() const {
+  const TweenState* tween = Find();
+  return tween && !tween->isDone;
+}
+bool Tween::IsPlaying() const {
+  const TweenState* tween = Find();
+  return tween && !tween->isDone && !tween->isPaused;
+}
+
+// --- sequences
+
+void Sequence::Put(const Tween& tween, std::int64_t start) {
+  TweenState* sequence = Find();
+  TweenState* child = tween.Find();
+  if (!child) return;
+  // What belongs to a sequence that has ended must not run on its own.
+  if (!sequence) return tween._tweens->_impl->End(*child, Tweens::Impl::Ending::Killed);
+  if (child->parent || child == sequence) throw std::logic_error("a tween has one sequence at most");
+  if (sequence->parent || sequence->hasBegun)
+    throw std::logic_error("a sequence is filled before it is used");
+  child->parent = sequence;
+  child->hasBegun = false;
+  const auto later = std::find_if(sequence->children.begin(), sequence->children.end(),
+                                  [&](const TweenState::Child& other) { return other.start > start; });
+  sequence->children.insert(later, {child->place, start});
+  sequence->duration =
+      std::min(std::max(sequence->duration, start + child->delay + child->Length()), Forever);
+}
+
+Sequence& Sequence::Append(const Tween& tween) {
+  TweenState* sequence = Find();
+  const Ticks start = sequence ? sequence->duration : 0;
+  Put(tween, start);
+  if (sequence) sequence->lastStart = start;
+  return *this;
+}
+
+Sequence& Sequence::Join(const Tween& tween) {
+  const TweenState* sequence = Find();
+  Put(tween, sequence ? sequence->lastStart : 0);
+  return *this;
+}
+
+Sequence& Sequence::Insert(float time, const Tween& tween) {
+  Put(tween, ToTicks(time));
+  return *this;
+}
+
+Sequence& Sequence::AppendInterval(float seconds) {
+  return _tweens ? Append(_tweens->Add(seconds, {})) : *this;
+}
+Sequence& Sequence::AppendCallback(std::function<void()> action) {
+  return _tweens ? Append(_tweens->Add(0, {}).OnComplete(std::move(action))) : *this;
+}
+Sequence& Sequence::InsertCallback(float time, std::function<void()> action) {
+  return _tweens ? Insert(time, _tweens->Add(0, {}).OnComplete(std::move(action))) : *this;
+}
+
+// --- all of them
+
+Tweens::Tweens(Engine&) : _impl(std::make_unique<Impl>()) {}
+Tweens::~Tweens() {
+  EndReferences();  // what the last callbacks hold may still reach for a tween
+}
+
+Tween Tweens::Add(float seconds, TweenAction action) {
+  TweenState& tween = _impl->Make(ToTicks(seconds));
+  tween.action = std::move(action);
+  return {*this, tween.place.index, tween.place.generation};
+}
+
+Sequence Tweens::AddSequence() {
+  TweenState& tween = _impl->Make(0);
+  tween.isSequence = true;
+  tween.ease = Ease::Linear;
+  return Sequence({*this, tween.place.index, tween.place.generation});
+}
+
+void Tweens::KillAll(const base::Tracked& target) {
+  for (const TweenPlace place : _impl->Select([&](const TweenState& t) { return t.target == &target; }))
+    if (TweenState* tween = _impl->Find(place)) _impl->End(*tween, Impl::Ending::Killed);
+}
+
+void Tweens::CompleteAll(const base::Tracked& target) {
+  for (const TweenPlace place : _impl->Select([&](const TweenState& t) { return t.target == &target; }))
+    if (TweenState* tween = _impl->Find(place)) _impl->Complete(*tween);
+}
+
+void Tweens::KillSubtree(const Node& node) {
+  for (const TweenPlace place :
+       _impl->Select([&](const TweenState& t) { return t.node && t.node->IsInside(node); }))
+    if (TweenState* tween = _impl->Find(place)) _impl->End(*tween, Impl::Ending::Killed);
+}
+
+void Tweens::CompleteSubtree(const Node& node) {
+  for (const TweenPlace place :
+       _impl->Select([&](const TweenState& t) { return t.node && t.node->IsInside(node); }))
+    if (TweenState* tween = _impl->Find(place)) _impl->Complete(*tween);
+}
+
+void Tweens::Step(float scaled, float unscaled) {
+  _impl->Step(scaled, unscaled);
+}
+
+void Tweens::ForgetDestroyed() {
+  _impl->Select([](const TweenState&) { return false; });
+}
+
+std::size_t Tweens::CountRunning() const {
+  return _impl->CountRunning();
+}
+
+}  // namespace engine

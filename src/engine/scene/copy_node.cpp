@@ -1,0 +1,146 @@
+// The deep copy of a subtree. The fields of each component are recorded from the original in the order in
+// which it describes them, and played back into the copy.
+#include <variant>
+
+#include "engine/engine.h"
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/layout.h"
+
+namespace engine {
+
+namespace {
+struct Count {
+  std::size_t items;
+};
+using Value = std::variant<bool, int, float, std::string, base::Vec2, base::Colour, base::Insets, base::Curve,
+                           Template, base::Ref<Node>, std::int64_t, Component*, Count>;
+
+class Recorder final : public Fields {
+ public:
+  std::vector<Value> values;
+
+ private:
+  void Visit(std::string_view, bool& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, int& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, float& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, std::string& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, base::Vec2& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, base::Colour& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, base::Insets& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, base::Curve& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, Template& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, base::Ref<Node>& value) override { values.emplace_back(value); }
+  void Visit(std::string_view, EnumField& value) override { values.emplace_back(value.value); }
+  Component* VisitComponent(std::string_view, Component* value, bool (*)(Component&)) override {
+    values.emplace_back(value);
+    return value;
+  }
+  void VisitRecord(std::string_view, void (*describe)(void*, Fields&), void* record) override {
+    describe(record, *this);
+  }
+  void VisitList(std::string_view, ListField& list) override {
+    values.emplace_back(Count{list.Count()});
+    for (std::size_t i = 0; i < list.Count(); ++i) list.DescribeItem(i, *this);
+  }
+};
+
+class Player final : public Fields {
+ public:
+  Player(std::vector<Value>& values, const Node& original, Node& copy)
+      : _values(values), _original(original), _copy(copy) {}
+
+ private:
+  template <class T>
+  void Take(T& value) {
+    value = std::get<T>(std::move(_values[_next++]));
+  }
+  void Visit(std::string_view, bool& value) override { Take(value); }
+  void Visit(std::string_view, int& value) override { Take(value); }
+  void Visit(std::string_view, float& value) override { Take(value); }
+  void Visit(std::string_view, std::string& value) override { Take(value); }
+  void Visit(std::string_view, base::Vec2& value) override { Take(value); }
+  void Visit(std::string_view, base::Colour& value) override { Take(value); }
+  void Visit(std::string_view, base::Insets& value) override { Take(value); }
+  void Visit(std::string_view, base::Curve& value) override { Take(value); }
+  void Visit(std::string_view, Template& value) override {
+    Take(value);
+    if (Node* node = value.Original().Get()) value = Template(Counterpart(*node));
+  }
+  void Visit(std::string_view, base::Ref<Node>& value) override {
+    Take(value);
+    if (value) value = Counterpart(*value);
+  }
+  void Visit(std::string_view, EnumField& value) override { Take(value.value); }
+  Component* VisitComponent(std::string_view, Component*, bool (*)(Component&)) override {
+    Component* original = nullptr;
+    Take(original);
+    if (!original) return nullptr;
+    Node& node = Counterpart(original->node());
+    for (std::size_t i = 0; i < node.Components().size(); ++i)
+      if (original->node().Components()[i].get() == original) return node.Components()[i].get();
+    return original;
+  }
+  void VisitRecord(std::string_view, void (*describe)(void*, Fields&), void* record) override {
+    describe(record, *this);
+  }
+  void VisitList(std::string_view, ListField& list) override {
+    Count count{};
+    Take(count);
+    list.Clear();
+    for (std::size_t i = 0; i < count.items; ++i) list.AddItem(*this);
+  }
+
+  // What is inside the original has its like at the same place in the copy; what is outside stays.
+  Node& Counterpart(Node& node) const {
+    if (&node == &_original) return _copy;
+    if (!node.Parent()) return node;
+    Node& parent = Counterpart(*node.Parent());
+    if (&parent == node.Parent()) return node;
+    return *parent.Children()[static_cast<std::size_t>(node.SiblingIndex())];
+  }
+
+  std::vector<Value>& _values;
+  std::size_t _next = 0;
+  const Node& _original;
+  Node& _copy;
+};
+
+std::unique_ptr<Node> CopyTree(const Node& original) {
+  auto copy = std::make_unique<Node>(original.engine(), original.Name());
+  copy->SetAnchors(original.GetAnchors());
+  copy->SetPivot(original.Pivot());
+  copy->SetSizeDelta(original.SizeDelta());
+  copy->SetPosition(original.Position());
+  copy->SetScale(original.Scale());
+  copy->SetRotation(original.Rotation());
+  copy->SetOrder(original.Order());
+  copy->SetGroup(original.IsGroup());
+  copy->SetActive(original.IsSelfActive());
+  for (const auto& component : original.Components()) {
+    Component& added = copy->Add(component->Type());
+    added.SetEnabled(component->IsEnabled());
+    added.SetThemeColours(component->GetThemeColours());
+  }
+  for (const Node* child : original.Children()) CopyTree(*child).release()->SetParent(copy.get());
+  return copy;
+}
+}  // namespace
+
+Node& CopyNode(Node& original, Node* parent) {
+  Node& copy = *CopyTree(original).release();
+  const std::vector<Component*> from = original.GetAllInChildren<Component>();
+  const std::vector<Component*> to = copy.GetAllInChildren<Component>();
+  Recorder recorder;
+  for (std::size_t i = 0; i < from.size(); ++i) {
+    recorder.values.clear();
+    from[i]->Describe(recorder);
+    Player player(recorder.values, original, copy);
+    to[i]->Describe(player);
+  }
+  for (Component* component : to) Guard(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
+  if (parent) copy.SetParent(parent);
+  return copy;
+}
+
+}  // namespace engine

@@ -1,0 +1,108 @@
+#include "engine/scene/field_values.h"
+
+#include <array>
+#include <charconv>
+
+namespace engine {
+
+namespace {
+template <class Number>
+std::optional<Number> ParseNumber(std::string_view text) {
+  Number number{};
+  const char* const end = text.data() + text.size();
+  const auto [stop, error] = std::from_chars(text.data(), end, number);
+  if (error != std::errc{} || stop != end) return std::nullopt;
+  return number;
+}
+
+// The first word of `text`, which moves behind it.
+std::string_view TakeWord(std::string_view& text) {
+  constexpr std::string_view Blanks = " \t\r\n";
+  text.remove_prefix(std::min(text.find_first_not_of(Blanks), text.size()));
+  const std::string_view word = text.substr(0, text.find_first_of(Blanks));
+  text.remove_prefix(word.size());
+  return word;
+}
+
+struct AnchorWord {
+  std::string_view word;
+  Axis axis;
+  float place;
+};
+constexpr std::array<AnchorWord, 6> AnchorWords{{{"left", Axis::Horizontal, 0},
+                                                 {"center", Axis::Horizontal, 0.5f},
+                                                 {"right", Axis::Horizontal, 1},
+                                                 {"bottom", Axis::Vertical, 0},
+                                                 {"middle", Axis::Vertical, 0.5f},
+                                                 {"top", Axis::Vertical, 1}}};
+}  // namespace
+
+std::optional<bool> ParseBool(std::string_view text) {
+  if (text == "true") return true;
+  if (text == "false") return false;
+  return std::nullopt;
+}
+
+std::optional<int> ParseInt(std::string_view text) {
+  return ParseNumber<int>(text);
+}
+
+std::optional<float> ParseFloat(std::string_view text) {
+  const std::optional<float> number = ParseNumber<float>(text);
+  return number && std::isfinite(*number) ? number : std::nullopt;
+}
+
+std::optional<std::size_t> ParseFloats(std::string_view text, std::span<float> numbers) {
+  std::size_t count = 0;
+  for (std::string_view word = TakeWord(text); !word.empty(); word = TakeWord(text)) {
+    const std::optional<float> number = ParseFloat(word);
+    if (!number || count == numbers.size()) return std::nullopt;
+    numbers[count++] = *number;
+  }
+  return count;
+}
+
+std::optional<Vec2> ParseVec2(std::string_view text) {
+  std::array<float, 2> n{};
+  const auto count = ParseFloats(text, n);
+  if (count == 1u) return Vec2{n[0], n[0]};
+  return count == 2u ? std::optional(Vec2{n[0], n[1]}) : std::nullopt;
+}
+
+std::optional<Insets> ParseInsets(std::string_view text) {
+  std::array<float, 4> n{};
+  const auto count = ParseFloats(text, n);
+  if (count == 1u) return Insets{n[0], n[0], n[0], n[0]};
+  return count == 4u ? std::optional(Insets{n[0], n[1], n[2], n[3]}) : std::nullopt;
+}
+
+std::optional<base::Curve> ParseCurve(std::string_view text) {
+  std::array<float, 4> n{};
+  return ParseFloats(text, n) == 4u ? std::optional(base::Curve{n[0], n[1], n[2], n[3]}) : std::nullopt;
+}
+
+std::optional<Anchors> ParseAnchors(std::string_view text) {
+  std::array<float, 4> n{};
+  if (const auto count = ParseFloats(text, n))
+    return count == 4u ? std::optional(Anchors{{n[0], n[1]}, {n[2], n[3]}}) : std::nullopt;
+
+  // A named axis has a place; with "fill" the other one, or both, go from edge to edge.
+  Anchors anchors;
+  bool fills = false;
+  std::array<bool, 2> isNamed{};
+  for (std::string_view word = TakeWord(text); !word.empty(); word = TakeWord(text)) {
+    if (word == "fill" && !std::exchange(fills, true)) continue;
+    const auto found = std::find_if(AnchorWords.begin(), AnchorWords.end(),
+                                    [&](const AnchorWord& each) { return each.word == word; });
+    if (found == AnchorWords.end()) return std::nullopt;
+    if (std::exchange(isNamed[static_cast<std::size_t>(found->axis)], true)) return std::nullopt;
+    (found->axis == Axis::Horizontal ? anchors.min.x : anchors.min.y) = found->place;
+    (found->axis == Axis::Horizontal ? anchors.max.x : anchors.max.y) = found->place;
+  }
+  if (fills && isNamed[0] && isNamed[1]) return std::nullopt;
+  if (fills && !isNamed[0]) anchors.min.x = 0, anchors.max.x = 1;
+  if (fills && !isNamed[1]) anchors.min.y = 0, anchors.max.y = 1;
+  return anchors;
+}
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#include "engine/scene/layout.h"
+
+#include "engine/scene/layout_file.h"
+
+namespace engine {
+
+namespace {
+Node& Attach(std::unique_ptr<Node> made, Node* parent) {
+  Node& node = *made.release();
+  if (parent) node.SetParent(parent);
+  return node;
+}
+}  // namespace
+
+Node& CreateLayout(Engine& engine, std::string_view name, Node* parent) {
+  return Attach(LayoutFile::Load(engine, std::string(name))->Build(engine), parent);
+}
+
+Node& CreateLayoutFromText(Engine& engine, std::string_view xml, std::string_view name, Node* parent) {
+  return Attach(LayoutFile::Parse(engine, std::string(name), std::string(xml))->Build(engine), parent);
+}
+
+void LoadRecordInto(Engine& engine, std::string_view name, std::string_view rootElement,
+                    void (*describe)(void*, Fields&), void* record) {
+  LayoutFile::Load(engine, std::string(name))->ReadRecord(engine, rootElement, describe, record);
+}
+
+Node& Template::Make(Node& parent) const {
+  if (_node) return CopyNode(*_node, &parent);
+  if (_layout.empty()) throw std::logic_error("a template that is not set or gone, for " + parent.Path());
+  if (!_file) _file = LayoutFile::Load(parent.engine(), _layout);
+  return Attach(_file->Build(parent.engine()), &parent);
+}
+
+}  // namespace engine

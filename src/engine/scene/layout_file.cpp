@@ -1,0 +1,223 @@
+#include "engine/scene/layout_file.h"
+
+#include "base/text.h"
+#include "engine/content/assets.h"
+#include "engine/engine.h"
+#include "engine/scene/field_values.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/xml_fields.h"
+
+namespace engine {
+
+// --- reading
+
+namespace {
+using Content = LayoutFile::Content;
+
+// Reads a file and whatever it uses, each once.
+class Loader {
+ public:
+  explicit Loader(Engine& engine) : _engine(engine) {}
+
+  std::shared_ptr<const LayoutFile> Parse(std::string name, std::string text) {
+    auto content = std::make_unique<Content>();
+    content->name = std::move(name);
+    content->text = std::move(text);
+    const pugi::xml_parse_result result =
+        content->document.load_buffer(content->text.data(), content->text.size());
+    if (!result) content->FailAt(result.offset, result.description());
+    _open.push_back(content->name);
+    LoadUsed(*content, content->document.document_element());
+    _open.pop_back();
+    return std::make_shared<const LayoutFile>(std::move(content));
+  }
+
+ private:
+  void LoadUsed(Content& content, pugi::xml_node element) {
+    for (const pugi::xml_node child : element.children()) {
+      LoadUsed(content, child);
+      if (child.name() != std::string_view("use")) continue;
+      const std::string used = child.attribute("layout").value();
+      if (std::find(_open.begin(), _open.end(), used) != _open.end())
+        content.Fail(child, "layout", base::Format("'{0}' would contain itself", used));
+      std::shared_ptr<const LayoutFile>& file = _loaded[used];
+      if (!file) {
+        std::optional<std::string> text = _engine.GetAssets().ReadText(used);
+        if (!text) content.Fail(child, "layout", base::Format("no layout '{0}'", used));
+        file = Parse(used, std::move(*text));
+      }
+      content.used[used] = file;
+    }
+  }
+
+  Engine& _engine;
+  std::vector<std::string> _open;  // from the outermost to the one being read
+  std::map<std::string, std::shared_ptr<const LayoutFile>> _loaded;
+};
+}  // namespace
+
+LayoutFile::LayoutFile(std::unique_ptr<const Content> content) : _content(std::move(content)) {}
+LayoutFile::~LayoutFile() = default;
+
+std::shared_ptr<const LayoutFile> LayoutFile::Parse(Engine& engine, std::string name, std::string text) {
+  return Loader(engine).Parse(std::move(name), std::move(text));
+}
+
+std::shared_ptr<const LayoutFile> LayoutFile::Load(Engine& engine, const std::string& name) {
+  std::optional<std::string> text = engine.GetAssets().ReadText(name);
+  if (!text) throw LayoutError(name + ".xml: no such file");
+  return Parse(engine, name, std::move(*text));
+}
+
+// --- building
+
+namespace {
+// First all nodes and components, then the fields, which refer to them.
+class Builder {
+ public:
+  explicit Builder(Engine& engine) : _engine(engine) {}
+
+  std::unique_ptr<Node> BuildFile(const LayoutFile& file, LayoutNames& names) {
+    const Content& content = file.GetContent();
+    const pugi::xml_node element = content.document.document_element();
+    if (element.name() != std::string_view("node"))
+      content.Fail(element, "", "a layout begins with a 'node'");
+    auto root = std::make_unique<Node>(_engine, "");
+    Fill(*root, content, element, names);
+    return root;
+  }
+
+  void ReadFields() {
+    for (const Unread& each : _unread) {
+      std::vector<ThemeColour> colours;
+      XmlFields fields({_engine, *each.file, each.names, &colours}, each.element);
+      bool isEnabled = true;
+      fields("enabled", isEnabled);
+      each.component->Describe(fields);
+      fields.Finish();
+      each.component->SetEnabled(isEnabled);
+      if (!colours.empty())
+        each.component->SetThemeColours(std::make_shared<const std::vector<ThemeColour>>(std::move(colours)));
+    }
+    for (const Unread& each : _unread)
+      Guard(*each.component, "OnFieldsChanged", [&] { each.component->OnFieldsChanged(); });
+  }
+
+ private:
+  struct Unread {
+    Component* component;
+    const Content* file;
+    pugi::xml_node element;
+    const LayoutNames* names;
+  };
+
+  void Fill(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
+    XmlFields place({_engine, file}, element);
+    ReadPlace(node, place);
+    if (!node.Name().empty()) names.entries.push_back({element.attribute("name").value(), &node, nullptr});
+    for (const pugi::xml_node child : element.children()) {
+      const std::string_view kind = child.name();
+      if (child.type() != pugi::node_element) file.Fail(child, "", "a text between elements");
+      if (kind == "node")
+        Fill(node.AddChild(""), file, child, names);
+      else if (kind == "use")
+        Use(node, file, child, names);
+      else
+        AddComponent(node, file, child, names);
+    }
+  }
+
+  void AddComponent(Node& node, const Content& file, pugi::xml_node element, const LayoutNames& names) {
+    const TypeInfo* type = _engine.GetTypes().Find(element.name());
+    if (!type) file.Fail(element, "", base::Format("unknown component '{0}'", element.name()));
+    _unread.push_back({&node.Add(*type), &file, element, &names});
+  }
+
+  // What the `use` says about its place goes before what the used layout says.
+  void Use(Node& parent, const Content& file, pugi::xml_node element, LayoutNames& names) {
+    auto inner = std::make_unique<LayoutNames>();
+    std::string layout;
+    XmlFields place({_engine, file}, element);
+    place("layout", layout);
+    std::unique_ptr<Node> root = BuildFile(*file.used.find(layout)->second, *inner);
+    ReadPlace(*root, place);
+    if (element.first_child()) file.Fail(element.first_child(), "", "nothing goes into a 'use'");
+    names.entries.push_back({element.attribute("name").value(), root.get(), std::move(inner)});
+    root.release()->SetParent(&parent);
+  }
+
+  void ReadPlace(Node& node, XmlFields& fields);
+
+  Engine& _engine;
+  std::vector<Unread> _unread;
+};
+
+void Builder::ReadPlace(Node& node, XmlFields& fields) {
+  std::string name = node.Name();
+  std::string anchorWords;
+  Vec2 pivot = node.Pivot();
+  Vec2 position = node.Position();
+  Vec2 size = node.SizeDelta();
+  Vec2 scale = node.Scale();
+  Insets insets;
+  float rotation = node.Rotation();
+  int order = node.Order();
+  bool isActive = node.IsSelfActive();
+  bool isGroup = node.IsGroup();
+  fields("name", name);
+  fields("active", isActive);
+  fields("anchors", anchorWords);
+  fields("pivot", pivot);
+  fields("position", position);
+  fields("size", size);
+  fields("insets", insets);
+  fields("scale", scale);
+  fields("rotation", rotation);
+  fields("order", order);
+  fields("group", isGroup);
+  fields.FinishAttributes();
+
+  if (!anchorWords.empty()) {
+    const std::optional<Anchors> anchors = ParseAnchors(anchorWords);
+    if (!anchors) fields.Fail("anchors", base::Format("'{0}' are no anchors", anchorWords));
+    node.SetAnchors(*anchors);
+  }
+  if (fields.Has("insets")) {
+    const Anchors& anchors = node.GetAnchors();
+    const bool fillsWidth = anchors.min.x != anchors.max.x;
+    const bool fillsHeight = anchors.min.y != anchors.max.y;
+    if (!fillsWidth && !fillsHeight) fields.Fail("insets", "insets without anchors that fill");
+    if (fillsWidth) size.x = -insets.left - insets.right, position.x = insets.left + size.x * pivot.x;
+    if (fillsHeight) size.y = -insets.bottom - insets.top, position.y = insets.bottom + size.y * pivot.y;
+  }
+  node.SetName(std::move(name));
+  node.SetPivot(pivot);
+  node.SetSizeDelta(size);
+  node.SetPosition(position);
+  node.SetScale(scale);
+  node.SetRotation(rotation);
+  node.SetOrder(order);
+  node.SetGroup(isGroup);
+  node.SetActive(isActive);
+}
+}  // namespace
+
+std::unique_ptr<Node> LayoutFile::Build(Engine& engine) const {
+  LayoutNames names;
+  Builder builder(engine);
+  std::unique_ptr<Node> root = builder.BuildFile(*this, names);
+  builder.ReadFields();
+  return root;
+}
+
+void LayoutFile::ReadRecord(Engine& engine, std::string_view rootElement, void (*describe)(void*, Fields&),
+                            void* record) const {
+  const pugi::xml_node root = _content->document.document_element();
+  if (root.name() != rootElement)
+    _content->Fail(root, "", base::Format("'{0}' where '{1}' belongs", root.name(), rootElement));
+  XmlFields fields({engine, *_content}, root);
+  describe(record, fields);
+  fields.Finish();
+}
+
+}  // namespace engine

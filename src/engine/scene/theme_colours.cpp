@@ -1,0 +1,95 @@
+#include "engine/scene/theme_colours.h"
+
+#include "base/runtime.h"
+#include "engine/engine.h"
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/scenes.h"
+
+namespace engine {
+
+namespace {
+// Finds colours by their way and leaves everything else alone.
+class ColourWriter final : public Fields {
+ public:
+  ColourWriter(const Engine& engine, const std::vector<ThemeColour>& colours)
+      : _engine(engine), _colours(colours) {}
+
+ private:
+  void Visit(std::string_view name, base::Colour& value) override {
+    const auto inside = Enter(name);
+    for (const ThemeColour& each : _colours)
+      if (each.field == _way)
+        if (const auto colour = FindThemeColour(_engine, each)) value = *colour;
+  }
+  void VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) override {
+    const auto inside = Enter(name);
+    describe(record, *this);
+  }
+  void VisitList(std::string_view name, ListField& list) override {
+    for (std::size_t i = 0; i < list.Count(); ++i) {
+      const auto inside = Enter(std::string(name) + "[" + std::to_string(i) + "]");
+      list.DescribeItem(i, *this);
+    }
+  }
+  void Visit(std::string_view, bool&) override {}
+  void Visit(std::string_view, int&) override {}
+  void Visit(std::string_view, float&) override {}
+  void Visit(std::string_view, std::string&) override {}
+  void Visit(std::string_view, base::Vec2&) override {}
+  void Visit(std::string_view, base::Insets&) override {}
+  void Visit(std::string_view, base::Curve&) override {}
+  void Visit(std::string_view, Template&) override {}
+  void Visit(std::string_view, base::Ref<Node>&) override {}
+  void Visit(std::string_view, EnumField&) override {}
+  Component* VisitComponent(std::string_view, Component* value, bool (*)(Component&)) override {
+    return value;
+  }
+
+  // The way back is shortened again when the answer ends.
+  struct Inside {
+    ~Inside() { way.resize(length); }
+    std::string& way;
+    std::size_t length;
+  };
+  Inside Enter(std::string_view name) {
+    const std::size_t length = _way.size();
+    if (length > 0) _way += '/';
+    _way += name;
+    return {_way, length};
+  }
+
+  const Engine& _engine;
+  const std::vector<ThemeColour>& _colours;
+  std::string _way;
+};
+}  // namespace
+
+ThemeColour ParseThemeColour(std::string_view text) {
+  text.remove_prefix(1);
+  const std::size_t colon = text.find(':');
+  if (colon == std::string_view::npos) return {"", "", std::string(text)};
+  return {"", std::string(text.substr(0, colon)), std::string(text.substr(colon + 1))};
+}
+
+std::optional<base::Colour> FindThemeColour(const Engine& engine, const ThemeColour& colour) {
+  const IColourSource* source = engine.Colours();
+  return source ? source->FindColour(colour.theme, colour.key) : base::Colour::White();
+}
+
+void WriteThemeColours(Engine& engine) {
+  std::vector<base::Ref<Component>> all;
+  engine.GetScenes().ForEachRoot([&](Node& root) {
+    for (Component* component : root.GetAllInChildren<Component>())
+      if (component->GetThemeColours()) all.emplace_back(component);
+  });
+  for (const base::Ref<Component>& component : all) {
+    if (!component) continue;
+    ColourWriter writer(engine, *component->GetThemeColours());
+    component->Describe(writer);
+    Guard(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
+  }
+}
+
+}  // namespace engine

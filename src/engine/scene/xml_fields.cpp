@@ -1,0 +1,206 @@
+#include "engine/scene/xml_fields.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "engine/scene/field_values.h"
+#include "engine/scene/layout.h"
+
+namespace engine {
+
+// --- errors
+
+void LayoutFile::Content::FailAt(std::ptrdiff_t offset, const std::string& reason) const {
+  const auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(text));
+  const auto line = 1 + std::count(text.begin(), end, '\n');
+  throw LayoutError(name + ".xml:" + std::to_string(line) + ": " + reason);
+}
+
+void LayoutFile::Content::Fail(pugi::xml_node element, std::string_view attribute,
+                               const std::string& reason) const {
+  std::ptrdiff_t offset = element.offset_debug();
+  // An element may go over many lines.
+  if (!attribute.empty() && offset >= 0)
+    if (const std::size_t found = text.find(std::string(attribute) + "=", static_cast<std::size_t>(offset));
+        found != std::string::npos)
+      offset = static_cast<std::ptrdiff_t>(found);
+  FailAt(offset, reason);
+}
+
+void XmlFields::Fail(std::string_view attribute, const std::string& reason) const {
+  _context.file.Fail(_element, attribute, reason);
+}
+
+// --- what is there
+
+XmlFields::XmlFields(const Context& context, pugi::xml_node element, std::string way)
+    : _context(context), _element(element), _way(std::move(way)) {
+  for (const pugi::xml_attribute attribute : element.attributes())
+    _attributes.push_back({attribute.name(), attribute.value(), false});
+}
+
+void XmlFields::FinishAttributes() const {
+  for (const Attribute& each : _attributes)
+    if (!each.isRead) Fail(each.name, base::Format("unknown field '{0}' of {1}", each.name, _element.name()));
+}
+
+void XmlFields::Finish() const {
+  FinishAttributes();
+  for (const pugi::xml_node child : _element.children())
+    if (std::find(_readChildren.begin(), _readChildren.end(), child.name()) == _readChildren.end())
+      _context.file.Fail(child, "",
+                         child.type() == pugi::node_element
+                             ? base::Format("unknown field '{0}' of {1}", child.name(), _element.name())
+                             : "a text between elements");
+}
+
+bool XmlFields::Has(std::string_view name) const {
+  return std::any_of(_attributes.begin(), _attributes.end(),
+                     [&](const Attribute& each) { return each.name == name; });
+}
+
+const char* XmlFields::Take(std::string_view name) {
+  for (Attribute& each : _attributes) {
+    if (each.name != name) continue;
+    each.isRead = true;
+    return each.text;
+  }
+  return nullptr;
+}
+
+std::string XmlFields::WayTo(std::string_view name) const {
+  return _way.empty() ? std::string(name) : _way + "/" + std::string(name);
+}
+
+// --- values
+
+template <class T>
+void XmlFields::Read(std::string_view name, T& value, std::optional<T> (*parse)(std::string_view),
+                     const char* kind) {
+  const char* text = Take(name);
+  if (!text) return;
+  const std::optional<T> parsed = parse(text);
+  if (!parsed) Fail(name, base::Format("'{0}' is not {1}, which '{2}' is", text, kind, name));
+  value = *parsed;
+}
+
+void XmlFields::Visit(std::string_view name, bool& value) {
+  Read(name, value, ParseBool, "true or false");
+}
+void XmlFields::Visit(std::string_view name, int& value) {
+  Read(name, value, ParseInt, "a whole number");
+}
+void XmlFields::Visit(std::string_view name, float& value) {
+  Read(name, value, ParseFloat, "a number");
+}
+void XmlFields::Visit(std::string_view name, base::Vec2& value) {
+  Read(name, value, ParseVec2, "a pair of numbers");
+}
+void XmlFields::Visit(std::string_view name, base::Insets& value) {
+  Read(name, value, ParseInsets, "one or four numbers");
+}
+void XmlFields::Visit(std::string_view name, base::Curve& value) {
+  Read(name, value, ParseCurve, "four numbers");
+}
+void XmlFields::Visit(std::string_view name, std::string& value) {
+  if (const char* text = Take(name)) value = text;
+}
+
+void XmlFields::Visit(std::string_view name, base::Colour& value) {
+  const char* text = Take(name);
+  if (!text || *text != '@') {
+    Read(name, value, base::Colour::Parse, "a colour");
+    return;
+  }
+  if (!_context.colours)
+    Fail(name, "a record does not follow the theme, so it can't take " + std::string(text));
+  ThemeColour colour = ParseThemeColour(text);
+  colour.field = WayTo(name);
+  const std::optional<base::Colour> found = FindThemeColour(_context.engine, colour);
+  if (!found) Fail(name, base::Format("unknown colour '{0}'", text));
+  value = *found;
+  _context.colours->push_back(std::move(colour));
+}
+
+void XmlFields::Visit(std::string_view name, EnumField& value) {
+  const char* text = Take(name);
+  if (!text) return;
+  for (const auto& [each, number] : value.names)
+    if (std::string_view(each) == text) {
+      value.value = number;
+      return;
+    }
+  std::string known;
+  for (const auto& [each, number] : value.names) known += (known.empty() ? "" : ", ") + std::string(each);
+  Fail(name, base::Format("'{0}' is none of: {1}", text, known));
+}
+
+// --- references
+
+Node& XmlFields::FindNode(std::string_view name, std::string_view text) const {
+  if (text.empty() || text[0] != '#')
+    Fail(name, base::Format("'{0}' does not begin with '#', as names of nodes do", text));
+  if (!_context.names) Fail(name, base::Format("a record has no nodes, so it can't take '{0}'", text));
+  const LayoutNames* names = _context.names;
+  std::string_view rest = text.substr(1);
+  while (true) {
+    const std::size_t slash = rest.find('/');
+    const LayoutNames::Entry* found = nullptr;
+    for (const LayoutNames::Entry& each : names->entries) {
+      if (each.name != rest.substr(0, slash)) continue;
+      if (found) Fail(name, base::Format("more than one node has the name '{0}'", text));
+      found = &each;
+    }
+    if (!found || (slash != std::string_view::npos && !found->used))
+      Fail(name, base::Format("no node '{0}'", text));
+    if (slash == std::string_view::npos) return *found->node;
+    names = found->used.get();
+    rest.remove_prefix(slash + 1);
+  }
+}
+
+void XmlFields::Visit(std::string_view name, base::Ref<Node>& value) {
+  if (const char* text = Take(name)) value = FindNode(name, text);
+}
+
+void XmlFields::Visit(std::string_view name, Template& value) {
+  const char* text = Take(name);
+  if (!text) return;
+  value = *text == '#' ? Template(FindNode(name, text)) : Template(std::string(text));
+}
+
+Component* XmlFields::VisitComponent(std::string_view name, Component* value, bool (*accepts)(Component&)) {
+  const char* text = Take(name);
+  if (!text) return value;
+  for (const auto& component : FindNode(name, text).Components())
+    if (accepts(*component)) return component.get();
+  Fail(name, base::Format("nothing on '{0}' fits '{1}'", text, name));
+}
+
+// --- records and lists
+
+void XmlFields::VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) {
+  _readChildren.push_back(name);
+  bool isRead = false;
+  for (const pugi::xml_node child : _element.children()) {
+    if (child.name() != name) continue;
+    if (std::exchange(isRead, true)) _context.file.Fail(child, "", base::Format("a second '{0}'", name));
+    XmlFields fields(_context, child, WayTo(name));
+    describe(record, fields);
+    fields.Finish();
+  }
+}
+
+void XmlFields::VisitList(std::string_view name, ListField& list) {
+  _readChildren.push_back(name);
+  std::size_t count = 0;
+  for (const pugi::xml_node child : _element.children()) {
+    if (child.name() != name) continue;
+    if (count == 0) list.Clear();
+    XmlFields fields(_context, child, WayTo(name) + "[" + std::to_string(count++) + "]");
+    list.AddItem(fields);
+    fields.Finish();
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,163 @@
+#include "engine/text/baked_font.h"
+
+#include <hb-ot.h>
+#include <hb-subset.h>
+
+#include <algorithm>
+#include <array>
+#include <cstring>
+#include <memory>
+
+#include "engine/text/font.h"
+#include "engine/text/glyph_pages.h"
+
+namespace engine {
+
+namespace {
+constexpr std::array<std::uint8_t, 8> Mark{'F', 'I', 'E', 'L', 'D', 'S', '1', 0};
+constexpr std::size_t HeadSize = 16;
+constexpr std::size_t EntrySize = 16;
+constexpr std::size_t LargestWholeFont = 1 << 20;  // a larger one is cut down to what is asked for
+
+// What shaping may make of the characters, besides their plain glyphs.
+constexpr std::array<hb_tag_t, 25> Features{HB_TAG('l', 'i', 'g', 'a'),
+                                            HB_TAG('c', 'l', 'i', 'g'),
+                                            HB_TAG('r', 'l', 'i', 'g'),
+                                            HB_TAG('c', 'c', 'm', 'p'),
+                                            HB_TAG('c', 'a', 'l', 't'),
+                                            HB_TAG('l', 'n', 'u', 'm'),
+                                            HB_TAG('t', 'n', 'u', 'm'),
+                                            HB_TAG('n', 'u', 'k', 't'),
+                                            HB_TAG('a', 'k', 'h', 'n'),
+                                            HB_TAG('r', 'p', 'h', 'f'),
+                                            HB_TAG('r', 'k', 'r', 'f'),
+                                            HB_TAG('p', 'r', 'e', 'f'),
+                                            HB_TAG('b', 'l', 'w', 'f'),
+                                            HB_TAG('a', 'b', 'v', 'f'),
+                                            HB_TAG('h', 'a', 'l', 'f'),
+                                            HB_TAG('p', 's', 't', 'f'),
+                                            HB_TAG('v', 'a', 't', 'u'),
+                                            HB_TAG('c', 'j', 'c', 't'),
+                                            HB_TAG('i', 'n', 'i', 't'),
+                                            HB_TAG('p', 'r', 'e', 's'),
+                                            HB_TAG('a', 'b', 'v', 's'),
+                                            HB_TAG('b', 'l', 'w', 's'),
+                                            HB_TAG('p', 's', 't', 's'),
+                                            HB_TAG('h', 'a', 'l', 'n'),
+                                            0};
+
+template <class T>
+T ReadAt(std::span<const std::uint8_t> file, std::size_t place) {
+  T value = 0;
+  for (std::size_t i = 0; i < sizeof(T); ++i)
+    value = static_cast<T>(value | static_cast<T>(static_cast<T>(file[place + i]) << (8 * i)));
+  return value;
+}
+
+template <class T>
+void Write(std::vector<std::uint8_t>& file, T value) {
+  for (std::size_t i = 0; i < sizeof(T); ++i) file.push_back(static_cast<std::uint8_t>(value >> (8 * i)));
+}
+
+struct Closer {
+  void operator()(hb_blob_t* blob) const { hb_blob_destroy(blob); }
+  void operator()(hb_face_t* face) const { hb_face_destroy(face); }
+  void operator()(hb_set_t* set) const { hb_set_destroy(set); }
+  void operator()(hb_subset_input_t* input) const { hb_subset_input_destroy(input); }
+};
+template <class T>
+using Held = std::unique_ptr<T, Closer>;
+
+std::vector<std::uint32_t> GlyphsOf(hb_face_t* face, std::u32string_view characters) {
+  const Held<hb_set_t> glyphs(hb_set_create());
+  hb_font_t* font = hb_font_create(face);
+  hb_set_add(glyphs.get(), 0);
+  for (const char32_t character : characters) {
+    hb_codepoint_t glyph = 0;
+    if (hb_font_get_nominal_glyph(font, character, &glyph)) hb_set_add(glyphs.get(), glyph);
+  }
+  hb_font_destroy(font);
+  const Held<hb_set_t> lookups(hb_set_create());
+  hb_ot_layout_collect_lookups(face, HB_OT_TAG_GSUB, nullptr, nullptr, Features.data(), lookups.get());
+  hb_ot_layout_lookups_substitute_closure(face, lookups.get(), glyphs.get());
+  std::vector<std::uint32_t> list;
+  for (hb_codepoint_t glyph = HB_SET_VALUE_INVALID; hb_set_next(glyphs.get(), &glyph);) list.push_back(glyph);
+  return list;
+}
+
+// One face alone, as a file; of a large font only what the characters need.
+std::vector<std::uint8_t> CutOut(hb_face_t* face, std::u32string_view characters, bool isWhole) {
+  const Held<hb_subset_input_t> input(hb_subset_input_create_or_fail());
+  hb_set_t* kept = hb_subset_input_unicode_set(input.get());
+  if (isWhole) hb_set_invert(kept);
+  for (const char32_t character : characters) hb_set_add(kept, character);
+  const Held<hb_face_t> cut(hb_subset_or_fail(face, input.get()));
+  if (!cut) return {};
+  const Held<hb_blob_t> blob(hb_face_reference_blob(cut.get()));
+  unsigned size = 0;
+  const auto* data = reinterpret_cast<const std::uint8_t*>(hb_blob_get_data(blob.get(), &size));
+  return {data, data + size};
+}
+}  // namespace
+
+BakedFont ReadBakedFont(std::span<const std::uint8_t> file) {
+  if (file.size() < HeadSize || !std::equal(Mark.begin(), Mark.end(), file.begin())) return {file, {}};
+  const std::size_t fontSize = ReadAt<std::uint32_t>(file, 8);
+  const std::size_t count = ReadAt<std::uint32_t>(file, 12);
+  if (fontSize > file.size() - HeadSize || count > (file.size() - HeadSize - fontSize) / EntrySize) return {};
+  BakedFont baked{file.subspan(HeadSize, fontSize), {}};
+  const std::span<const std::uint8_t> texels = file.subspan(HeadSize + fontSize + count * EntrySize);
+  baked.fields.reserve(count);
+  for (std::size_t i = 0; i < count; ++i) {
+    const std::size_t entry = HeadSize + fontSize + i * EntrySize;
+    DistanceField field{static_cast<std::int16_t>(ReadAt<std::uint16_t>(file, entry + 4)),
+                        static_cast<std::int16_t>(ReadAt<std::uint16_t>(file, entry + 6)),
+                        ReadAt<std::uint16_t>(file, entry + 8),
+                        ReadAt<std::uint16_t>(file, entry + 10),
+                        {}};
+    const std::size_t first = ReadAt<std::uint32_t>(file, entry + 12);
+    const std::size_t size = static_cast<std::size_t>(field.width) * static_cast<std::size_t>(field.height);
+    const bool isPossible = field.width < GlyphPages::Size && field.height < GlyphPages::Size;
+    if (!isPossible || first > texels.size() || size > texels.size() - first) return {};
+    baked.fields.emplace(ReadAt<std::uint32_t>(file, entry),
+                         BakedField{std::move(field), texels.subspan(first, size)});
+  }
+  return baked;
+}
+
+std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
+                                                  std::u32string_view characters) {
+  const Held<hb_blob_t> blob(hb_blob_create(reinterpret_cast<const char*>(fontFile.data()),
+                                            static_cast<unsigned>(fontFile.size()), HB_MEMORY_MODE_READONLY,
+                                            nullptr, nullptr));
+  const Held<hb_face_t> whole(hb_face_create(blob.get(), static_cast<unsigned>(face)));
+  if (hb_face_get_glyph_count(whole.get()) == 0) return std::nullopt;
+  const std::vector<std::uint8_t> font = CutOut(whole.get(), characters, fontFile.size() <= LargestWholeFont);
+  const Held<hb_blob_t> cutBlob(hb_blob_create(reinterpret_cast<const char*>(font.data()),
+                                               static_cast<unsigned>(font.size()), HB_MEMORY_MODE_READONLY,
+                                               nullptr, nullptr));
+  const Held<hb_face_t> cut(hb_face_create(cutBlob.get(), 0));
+  FieldMaker maker(font, 0);
+  if (!maker.IsGood()) return std::nullopt;
+
+  const std::vector<std::uint32_t> glyphs = GlyphsOf(cut.get(), characters);
+  std::vector<std::uint8_t> file(Mark.begin(), Mark.end());
+  std::vector<std::uint8_t> texels;
+  Write(file, static_cast<std::uint32_t>(font.size()));
+  Write(file, static_cast<std::uint32_t>(glyphs.size()));
+  file.insert(file.end(), font.begin(), font.end());
+  for (const std::uint32_t glyph : glyphs) {
+    const DistanceField field = maker.Make(glyph);
+    Write(file, glyph);
+    Write(file, static_cast<std::uint16_t>(field.left));
+    Write(file, static_cast<std::uint16_t>(field.bottom));
+    Write(file, static_cast<std::uint16_t>(field.width));
+    Write(file, static_cast<std::uint16_t>(field.height));
+    Write(file, static_cast<std::uint32_t>(texels.size()));
+    texels.insert(texels.end(), field.texels.begin(), field.texels.end());
+  }
+  file.insert(file.end(), texels.begin(), texels.end());
+  return file;
+}
+
+}  // namespace engine

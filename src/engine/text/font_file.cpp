@@ -1,0 +1,187 @@
+// A font from its file: shaping, the fields that were baked with it, and those that are made later.
+#include <hb-ot.h>
+
+#include <algorithm>
+#include <array>
+#include <unordered_map>
+
+#include "base/runtime.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/text/baked_font.h"
+#include "engine/text/distance_field.h"
+#include "engine/text/font.h"
+#include "engine/text/fonts.h"
+
+namespace engine {
+
+namespace {
+constexpr unsigned BoldFrom = 600;  // weight class
+
+struct Closer {
+  void operator()(hb_blob_t* blob) const { hb_blob_destroy(blob); }
+  void operator()(hb_face_t* face) const { hb_face_destroy(face); }
+  void operator()(hb_font_t* font) const { hb_font_destroy(font); }
+  void operator()(hb_buffer_t* buffer) const { hb_buffer_destroy(buffer); }
+};
+template <class T>
+using Held = std::unique_ptr<T, Closer>;
+
+class FontFile final : public Font {
+ public:
+  FontFile(Engine& engine, std::string name, std::vector<std::uint8_t> file)
+      : _engine(engine), _name(std::move(name)), _file(std::move(file)), _baked(ReadBakedFont(_file)) {
+    const auto data = reinterpret_cast<const char*>(_baked.font.data());
+    const Held<hb_blob_t> blob(hb_blob_create(data, static_cast<unsigned>(_baked.font.size()),
+                                              HB_MEMORY_MODE_READONLY, nullptr, nullptr));
+    _face.reset(hb_face_create(blob.get(), 0));
+    _font.reset(hb_font_create(_face.get()));
+    _buffer.reset(hb_buffer_create());
+    _emSize = static_cast<float>(hb_face_get_upem(_face.get()));
+    ReadMetrics();
+  }
+
+  bool IsGood() const { return hb_face_get_glyph_count(_face.get()) > 0 && _ascent + _descent > 0; }
+
+  float Ascent() const override { return _ascent; }
+  float Descent() const override { return _descent; }
+  float LineHeight() const override { return _lineHeight; }
+  float CapHeight() const override { return _capHeight; }
+  bool IsBold() const override { return _isBold; }
+
+  bool Has(char32_t character) const override {
+    hb_codepoint_t glyph = 0;
+    return hb_font_get_nominal_glyph(_font.get(), character, &glyph) != 0;
+  }
+
+  void Shape(std::u32string_view run, ShapeOptions options, std::vector<ShapedGlyph>& out) const override;
+  const Glyph& GetGlyph(std::uint32_t glyph) const override;
+
+ private:
+  void ReadMetrics();
+  void ShapePart(std::u32string_view run, std::size_t first, std::size_t end, hb_script_t script,
+                 ShapeOptions options, std::vector<ShapedGlyph>& out) const;
+
+  Engine& _engine;
+  std::string _name;
+  std::vector<std::uint8_t> _file;
+  BakedFont _baked;  // parts of the file
+  Held<hb_face_t> _face;
+  Held<hb_font_t> _font;
+  Held<hb_buffer_t> _buffer;
+  float _emSize = 1;
+  float _ascent = 0;
+  float _descent = 0;
+  float _lineHeight = 0;
+  float _capHeight = 0;
+  bool _isBold = false;
+  mutable std::unordered_map<std::uint32_t, Glyph> _glyphs;  // those that have a place on a page
+  mutable std::unique_ptr<FieldMaker> _maker;
+};
+
+void FontFile::ReadMetrics() {
+  const auto read = [&](hb_ot_metrics_tag_t tag, float fallback) {
+    hb_position_t value = 0;
+    return hb_ot_metrics_get_position(_font.get(), tag, &value) ? static_cast<float>(value) / _emSize
+                                                                : fallback;
+  };
+  _ascent = read(HB_OT_METRICS_TAG_HORIZONTAL_ASCENDER, 0);
+  _descent = -read(HB_OT_METRICS_TAG_HORIZONTAL_DESCENDER, 0);
+  _lineHeight = _ascent + _descent + read(HB_OT_METRICS_TAG_HORIZONTAL_LINE_GAP, 0);
+  _capHeight = read(HB_OT_METRICS_TAG_CAP_HEIGHT, 0.7f);
+  _isBold = hb_style_get_value(_font.get(), HB_STYLE_TAG_WEIGHT) >= BoldFrom;
+}
+
+// Letters of scripts that run from the right come joined and in visual order: no shaper may touch them again.
+hb_script_t ScriptOf(char32_t character) {
+  const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), character);
+  if (script == HB_SCRIPT_INHERITED) return HB_SCRIPT_COMMON;
+  return hb_script_get_horizontal_direction(script) == HB_DIRECTION_RTL ? HB_SCRIPT_COMMON : script;
+}
+
+void FontFile::Shape(std::u32string_view run, ShapeOptions options, std::vector<ShapedGlyph>& out) const {
+  // Parts of one font and one script; what belongs to no script stays with what is before it.
+  Fonts& fonts = _engine.GetRenderer().GetFonts();
+  const Font* font = this;
+  hb_script_t script = HB_SCRIPT_COMMON;
+  std::size_t first = 0;
+  const auto close = [&](std::size_t end) {
+    if (end > first) static_cast<const FontFile*>(font)->ShapePart(run, first, end, script, options, out);
+    first = end;
+  };
+  for (std::size_t i = 0; i < run.size(); ++i) {
+    const Font* own = &fonts.FontFor(*this, run[i]);
+    const hb_script_t ownScript = ScriptOf(run[i]);
+    const bool isOfScript = ownScript != HB_SCRIPT_COMMON;
+    if (own != font || (isOfScript && script != HB_SCRIPT_COMMON && ownScript != script)) {
+      close(i);
+      font = own;
+      script = ownScript;
+    } else if (isOfScript) {
+      script = ownScript;
+    }
+  }
+  close(run.size());
+}
+
+void FontFile::ShapePart(std::u32string_view run, std::size_t first, std::size_t end, hb_script_t script,
+                         ShapeOptions options, std::vector<ShapedGlyph>& out) const {
+  hb_buffer_t* buffer = _buffer.get();
+  hb_buffer_clear_contents(buffer);
+  hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(run.data()),
+                      static_cast<int>(run.size()), static_cast<unsigned>(first),
+                      static_cast<int>(end - first));
+  hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+  hb_buffer_set_script(buffer, script);
+  hb_buffer_set_language(buffer, hb_language_from_string("en", -1));
+  const auto feature = [](hb_tag_t tag, bool isOn) {
+    return hb_feature_t{tag, isOn ? 1u : 0u, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
+  };
+  // Digits stand on the line like capitals, also in a font whose own ones have tails.
+  const std::array features{feature(HB_TAG('l', 'n', 'u', 'm'), true),
+                            feature(HB_TAG('t', 'n', 'u', 'm'), options.hasTabularDigits),
+                            feature(HB_TAG('l', 'i', 'g', 'a'), options.hasLigatures),
+                            feature(HB_TAG('c', 'l', 'i', 'g'), options.hasLigatures)};
+  hb_shape(_font.get(), buffer, features.data(), features.size());
+  unsigned count = 0;
+  const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+  for (unsigned i = 0; i < count; ++i)
+    out.push_back({infos[i].codepoint,
+                   this,
+                   infos[i].cluster,
+                   static_cast<float>(places[i].x_advance) / _emSize,
+                   {static_cast<float>(places[i].x_offset) / _emSize,
+                    static_cast<float>(places[i].y_offset) / _emSize}});
+}
+
+const Glyph& FontFile::GetGlyph(std::uint32_t glyph) const {
+  const auto [place, isNew] = _glyphs.try_emplace(glyph);
+  if (!isNew) return place->second;
+  DistanceField made;
+  std::span<const std::uint8_t> texels;
+  if (const auto baked = _baked.fields.find(glyph); baked != _baked.fields.end()) {
+    made = baked->second.field;
+    texels = baked->second.texels;
+  } else {
+    if (!_maker) _maker = std::make_unique<FieldMaker>(_baked.font, 0);
+    made = _maker->Make(glyph);
+    texels = made.texels;
+  }
+  if (made.width == 0) return place->second;
+  constexpr float Texel = 1.0f / TexelsPerEm;
+  place->second = {{static_cast<float>(made.left) * Texel, static_cast<float>(made.bottom) * Texel,
+                    static_cast<float>(made.width) * Texel, static_cast<float>(made.height) * Texel},
+                   _engine.GetRenderer().GetFonts().pages.Add(made.width, made.height, texels)};
+  return place->second;
+}
+}  // namespace
+
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string name, std::vector<std::uint8_t> file) {
+  auto font = std::make_unique<FontFile>(engine, name, std::move(file));
+  if (font->IsGood()) return font;
+  base::LogError("LoadFont", "damaged font: " + name);
+  return nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,76 @@
+#include "engine/text/fonts.h"
+
+#include <unicode/ubrk.h>
+#include <unicode/uchar.h>
+
+#include <cstdio>
+
+#include "base/runtime.h"
+#include "engine/content/assets.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+
+namespace engine {
+
+struct Fonts::Breaks {
+  UBreakIterator* iterator = nullptr;
+  std::u16string text;
+  std::vector<std::uint32_t> codePoints;  // for each unit of the text, the index of its code point
+  ~Breaks() {
+    if (iterator) ubrk_close(iterator);
+  }
+};
+
+Fonts::Fonts() = default;
+Fonts::~Fonts() = default;
+
+const Font& Fonts::FontFor(const Font& font, char32_t character) {
+  if (font.Has(character) ||
+      u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT))
+    return font;
+  const Font* found = nullptr;
+  for (const Asset<Font>& fallback : fallbacks) {
+    const Font* other = fallback.Get();
+    if (!other || !other->Has(character)) continue;
+    if (other->IsBold() == font.IsBold()) return *other;
+    if (!found) found = other;
+  }
+  if (found) return *found;
+  if (_missing.insert(character).second) {
+    std::array<char, 16> code{};
+    std::snprintf(code.data(), code.size(), "U+%04X", static_cast<unsigned>(character));
+    base::LogWarning("Fonts.FontFor", std::string("no font has the character ") + code.data());
+  }
+  return font;
+}
+
+void Fonts::FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfter) {
+  if (!_breaks) _breaks = std::make_unique<Breaks>();
+  Breaks& b = *_breaks;
+  UErrorCode status = U_ZERO_ERROR;
+  if (!b.iterator) b.iterator = ubrk_open(UBRK_LINE, "", nullptr, 0, &status);
+  mayBreakAfter.assign(text.size(), false);
+  b.text.clear();
+  b.codePoints.clear();
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const char32_t c = text[i];
+    if (c > 0xFFFF) {
+      b.text.push_back(static_cast<char16_t>(0xD7C0 + (c >> 10)));
+      b.codePoints.push_back(static_cast<std::uint32_t>(i));
+    }
+    b.text.push_back(static_cast<char16_t>(c > 0xFFFF ? 0xDC00 + (c & 0x3FF) : c));
+    b.codePoints.push_back(static_cast<std::uint32_t>(i));
+  }
+  ubrk_setText(b.iterator, b.text.data(), static_cast<int>(b.text.size()), &status);
+  if (U_FAILURE(status)) return;
+  for (int end = ubrk_next(b.iterator); end != UBRK_DONE; end = ubrk_next(b.iterator))
+    mayBreakAfter[b.codePoints[static_cast<std::size_t>(end - 1)]] = true;
+}
+
+void SetFallbackFonts(Engine& engine, std::vector<std::string> fonts) {
+  std::vector<Asset<Font>>& fallbacks = engine.GetRenderer().GetFonts().fallbacks;
+  fallbacks.clear();
+  for (std::string& font : fonts) fallbacks.emplace_back(std::move(font));
+}
+
+}  // namespace engine

@@ -1,0 +1,37 @@
+// What all fonts of an engine share: the pages with their glyphs, the fonts that help out, and where lines
+// may break.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_set>
+#include <vector>
+
+#include "engine/scene/fields.h"
+#include "engine/text/font.h"
+#include "engine/text/glyph_pages.h"
+
+namespace engine {
+
+class Fonts {
+ public:
+  Fonts();
+  ~Fonts();
+
+  GlyphPages pages;
+  std::vector<Asset<Font>> fallbacks;
+
+  // The font itself if it has the character, else the best of the fallbacks; the font again, with one log
+  // entry, where nobody has it.
+  const Font& FontFor(const Font& font, char32_t character);
+  // For each code point, whether a line may end after it, by the rules of Unicode.
+  void FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfter);
+
+ private:
+  struct Breaks;
+  std::unique_ptr<Breaks> _breaks;  // made when a text first needs to wrap
+  std::unordered_set<char32_t> _missing;
+};
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#include "engine/text/glyph_pages.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace engine {
+
+namespace {
+constexpr int Gap = 1;           // so that smoothing never reaches a neighbour
+constexpr int ShelfStep = 4;     // heights of shelves
+constexpr int WasteAllowed = 8;  // a glyph may stand on a shelf that is this much too high
+}  // namespace
+
+GlyphPages::Shelf* GlyphPages::FindShelf(Page& page, int width, int height) {
+  for (Shelf& shelf : page.shelves)
+    if (shelf.height >= height && shelf.height <= height + WasteAllowed && shelf.used + width <= Size)
+      return &shelf;
+  const int bottom = page.shelves.empty() ? 0 : page.shelves.back().bottom + page.shelves.back().height;
+  const int needed = (height + ShelfStep - 1) / ShelfStep * ShelfStep;
+  if (bottom + needed > Size) return nullptr;
+  return &page.shelves.emplace_back(Shelf{bottom, needed, Gap});
+}
+
+base::Rect GlyphPages::Add(int width, int height, std::span<const std::uint8_t> field) {
+  if (width + Gap > Size || height + Gap > Size || field.size() < static_cast<std::size_t>(width * height))
+    throw std::logic_error("a glyph that fits on no page");
+  Shelf* shelf = _pages.empty() ? nullptr : FindShelf(_pages.back(), width + Gap, height + Gap);
+  if (!shelf) {
+    Page& page = _pages.emplace_back();
+    page.texels.resize(static_cast<std::size_t>(Size) * Size);
+    shelf = FindShelf(page, width + Gap, height + Gap);
+  }
+  Page& page = _pages.back();
+  const int left = shelf->used;
+  shelf->used += width + Gap;
+  for (int row = 0; row < height; ++row)
+    std::copy_n(field.begin() + row * width, width,
+                page.texels.begin() + (shelf->bottom + row) * Size + left);
+  page.changed = page.changed.first == page.changed.end
+                     ? Rows{shelf->bottom, shelf->bottom + height}
+                     : Rows{std::min(page.changed.first, shelf->bottom),
+                            std::max(page.changed.end, shelf->bottom + height)};
+  constexpr float Texel = 1.0f / Size;
+  return {static_cast<float>(left) * Texel + static_cast<float>(_pages.size() - 1),
+          static_cast<float>(shelf->bottom) * Texel, static_cast<float>(width) * Texel,
+          static_cast<float>(height) * Texel};
+}
+
+GlyphPages::Rows GlyphPages::TakeChanged(int page) {
+  return std::exchange(_pages[static_cast<std::size_t>(page)].changed, {});
+}
+
+void GlyphPages::MarkAllChanged() {
+  for (Page& page : _pages) page.changed = {0, Size};
+}
+
+}  // namespace engine

@@ -1,0 +1,341 @@
+#include "engine/text/text.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/content/assets.h"
+#include "engine/draw/renderer.h"
+#include "engine/text/fonts.h"
+#include "engine/text/text_layout.h"
+#include "engine/text/text_mesh.h"
+
+namespace engine {
+
+namespace {
+constexpr float WorldUnit = 0.1f;  // of a font unit outside a canvas
+constexpr float SizeStep = 0.05f;  // how exactly an automatic size is found
+constexpr char32_t Dots = U'…';
+
+// "center middle": both alignments in one field.
+enum class Place {};
+constexpr std::array Columns{"left", "center", "right", "justified", "flush", "geometry"};
+constexpr std::array Rows{"top", "middle", "bottom", "baseline", "midline", "capline"};
+constexpr auto PlaceNames = [] {
+  std::array<std::array<char, 20>, Columns.size() * Rows.size()> names{};
+  for (std::size_t i = 0; i < names.size(); ++i) {
+    std::size_t length = 0;
+    for (const char* c = Columns[i % Columns.size()]; *c; ++c) names[i][length++] = *c;
+    names[i][length++] = ' ';
+    for (const char* c = Rows[i / Columns.size()]; *c; ++c) names[i][length++] = *c;
+  }
+  return names;
+}();
+auto EnumNames(Place*) {
+  std::array<std::pair<const char*, Place>, PlaceNames.size()> list{};
+  for (std::size_t i = 0; i < list.size(); ++i) list[i] = {PlaceNames[i].data(), static_cast<Place>(i)};
+  return list;
+}
+}  // namespace
+
+constexpr auto EnumNames(Overflow*) {
+  return std::array{std::pair{"show", Overflow::Show}, std::pair{"cut", Overflow::Cut},
+                    std::pair{"ellipsis", Overflow::Ellipsis}};
+}
+
+// What is known of the text so far, and for which size and width.
+struct Text::Layout {
+  TextLayout text;
+  const Font* font = nullptr;
+  bool isShaped = false;
+  bool isBroken = false;
+  base::Vec2 space;  // font units
+  float size = 0;
+  bool isCut = false;
+  std::vector<LaidLine> lines;
+  std::vector<TextLine> told;
+  std::vector<LaidLine> tried;  // for questions about other widths and sizes
+
+  LineSettings Settings(const Text& owner, float width, float atSize) const {
+    LineSettings settings{
+        .size = atSize, .letterSpacing = owner._letterSpacing, .lineSpacing = owner._lineSpacing};
+    if (owner._wraps) settings.width = width;
+    return settings;
+  }
+  base::Vec2 Measure(const Text& owner, float width, float atSize) {
+    if (text.Tagged().characters.empty()) return {};
+    text.BreakLines(Settings(owner, width, atSize), tried);
+    return {TextLayout::WidthOf(tried), TextLayout::HeightOf(tried)};
+  }
+  bool Fits(const Text& owner, float atSize) {
+    const base::Vec2 needed = Measure(owner, space.x, atSize);
+    const bool breaksWords =
+        std::any_of(tried.begin(), tried.end(), [](const LaidLine& l) { return l.isBrokenInWord; });
+    return !breaksWords && needed.x <= space.x + 0.01f && needed.y <= space.y + 0.01f;
+  }
+  float FindSize(const Text& owner);
+  void Cut(const Text& owner);
+};
+
+// The largest size at which everything fits; the smallest when none does.
+float Text::Layout::FindSize(const Text& owner) {
+  float low = owner._autoSize.x;
+  float high = owner._autoSize.y;
+  if (high <= 0) return owner._size;
+  if (Fits(owner, high)) return high;
+  while (high - low > SizeStep) {
+    const float middle = (low + high) / 2;
+    (Fits(owner, middle) ? low : high) = middle;
+  }
+  return low;
+}
+
+// Drops the lines that stand below the space, and what is too wide where nothing wraps.
+void Text::Layout::Cut(const Text& owner) {
+  const auto isBelow = [&](const LaidLine& line) {
+    return lines.front().ascent + line.baseline + line.descent > space.y + 0.01f;
+  };
+  while (lines.size() > 1 && isBelow(lines.back())) {
+    lines.pop_back();
+    isCut = true;
+  }
+  const LineSettings settings = Settings(owner, space.x, size);
+  float dots = 0;
+  if (owner._overflow == Overflow::Ellipsis) {
+    std::vector<ShapedGlyph> glyphs;
+    font->Shape(std::u32string_view(&Dots, 1), {}, glyphs);
+    for (const ShapedGlyph& glyph : glyphs) dots += glyph.advance * size;
+  }
+  for (LaidLine& line : lines) {
+    const bool isLastOfMany = isCut && &line == &lines.back();
+    if (line.width <= space.x + 0.01f && !isLastOfMany) continue;
+    while (line.visibleCount > 0 && line.width + dots > space.x) {
+      const auto last = static_cast<std::size_t>(line.first + --line.visibleCount);
+      line.width -= text.AdvanceOf(last, settings) + text.GapBefore(last);
+    }
+    line.hasDots = dots > 0;
+    line.width += dots;
+    isCut = true;
+  }
+}
+
+Text::Text() : _layout(std::make_unique<Layout>()) {}
+Text::~Text() = default;
+
+void Text::Describe(Fields& fields) {
+  Graphic::Describe(fields);
+  fields("text", _text);
+  fields("font", _font);
+  fields("size", _size);
+  fields("autoSize", _autoSize);
+  auto place = static_cast<Place>(static_cast<std::size_t>(_alignY) * Columns.size() +
+                                  static_cast<std::size_t>(_alignX));
+  fields("align", place);
+  _alignX = static_cast<AlignX>(static_cast<std::size_t>(place) % Columns.size());
+  _alignY = static_cast<AlignY>(static_cast<std::size_t>(place) / Columns.size());
+  fields("wrap", _wraps);
+  fields("overflow", _overflow);
+  fields("bold", _isBold);
+  fields("margins", _margins);
+  fields("letterSpacing", _letterSpacing);
+  fields("lineSpacing", _lineSpacing);
+  fields("tabular", _isTabular);
+  fields("visible", _isVisible);
+}
+
+void Text::OnFieldsChanged() {
+  MarkText(true);
+}
+
+void Text::OnParentChanged() {
+  MarkText(false);
+}
+
+void Text::MarkText(bool isShapeOld) {
+  if (isShapeOld) _layout->isShaped = false;
+  _layout->isBroken = false;
+  MarkMesh();
+  node().MarkLayout();
+}
+
+void Text::SetText(std::string_view text) {
+  if (text == _text) return;
+  _text.assign(text);
+  MarkText(true);
+}
+
+void Text::SetFont(std::string font) {
+  if (font == _font.Name() && !_givenFont) return;
+  _font.SetName(std::move(font));
+  _givenFont = nullptr;
+  MarkText(true);
+}
+
+void Text::SetFont(Font* font) {
+  if (_givenFont == font) return;
+  _givenFont = font;
+  MarkText(true);
+}
+
+void Text::SetSize(float size) {
+  if (size == _size) return;
+  _size = size;
+  MarkText(false);
+}
+
+void Text::SetAutoSize(float smallest, float largest) {
+  _autoSize = {smallest, largest};
+  MarkText(false);
+}
+
+void Text::SetBold(bool isBold) {
+  _isBold = isBold;
+  MarkMesh();
+}
+
+void Text::SetAlign(AlignX x, AlignY y) {
+  _alignX = x;
+  _alignY = y;
+  MarkMesh();
+}
+
+void Text::SetWrapping(bool wraps) {
+  if (wraps == _wraps) return;
+  _wraps = wraps;
+  MarkText(false);
+}
+
+void Text::SetOverflow(Overflow overflow) {
+  if (overflow == _overflow) return;
+  _overflow = overflow;
+  MarkText(false);
+}
+
+void Text::SetMargins(base::Insets margins) {
+  if (margins == _margins) return;
+  _margins = margins;
+  MarkText(false);
+}
+
+void Text::SetSpacing(float letters, float lines) {
+  if (letters == _letterSpacing && lines == _lineSpacing) return;
+  const bool changesLigatures = (letters == 0) != (_letterSpacing == 0);
+  _letterSpacing = letters;
+  _lineSpacing = lines;
+  MarkText(changesLigatures);
+}
+
+void Text::SetVisible(bool isVisible) {
+  if (isVisible == _isVisible) return;
+  _isVisible = isVisible;
+  node().MarkDrawing();
+}
+
+void Text::SetTabular(bool isTabular) {
+  if (isTabular == _isTabular) return;
+  _isTabular = isTabular;
+  MarkText(true);
+}
+
+bool Text::DrawsSomething() const {
+  return _isVisible && !_text.empty() && _colour.a > 0;
+}
+
+float Text::Unit() const {
+  return node().GetInParents<Canvas>() ? 1 : WorldUnit;
+}
+
+Text::Layout& Text::Shaped() const {
+  Layout& layout = *_layout;
+  const Font* font = _givenFont ? _givenFont.Get() : _font.Get();
+  if (layout.isShaped && font == layout.font) return layout;
+  layout.font = font;
+  layout.isShaped = true;
+  layout.isBroken = false;
+  if (font)
+    layout.text.Shape(_text, *font, engine().GetRenderer().GetFonts(), _isTabular, _letterSpacing == 0);
+  return layout;
+}
+
+Text::Layout& Text::GetLayout() const {
+  Layout& layout = Shaped();
+  const float unit = Unit();
+  const base::Vec2 rect = node().Size();
+  const base::Vec2 space =
+      base::Vec2{rect.x - _margins.left - _margins.right, rect.y - _margins.top - _margins.bottom} / unit;
+  if (layout.isBroken && space == layout.space) return layout;
+  layout.space = space;
+  layout.isBroken = true;
+  layout.isCut = false;
+  layout.lines.clear();
+  layout.told.clear();
+  layout.size = _size;
+  if (!layout.font || layout.text.Tagged().characters.empty()) return layout;
+  layout.size = layout.FindSize(*this);
+  layout.text.BreakLines(layout.Settings(*this, space.x, layout.size), layout.lines);
+  for (std::size_t i = 0; i < layout.lines.size(); ++i) {
+    const LaidLine& line = layout.lines[i];
+    const bool isLast = i + 1 == layout.lines.size();
+    const float height = isLast ? line.ascent + line.descent : layout.lines[i + 1].baseline - line.baseline;
+    layout.told.push_back({line.first, line.count, height * unit, line.width * unit});
+  }
+  if (_overflow != Overflow::Show) layout.Cut(*this);
+  return layout;
+}
+
+void Text::BuildMesh(Mesh& mesh) {
+  const Layout& layout = GetLayout();
+  if (!layout.font) return;
+  const base::Rect rect = node().LocalRect();
+  TextPlace place{
+      .space = {rect.x + _margins.left, rect.y + _margins.bottom, rect.width - _margins.left - _margins.right,
+                rect.height - _margins.top - _margins.bottom},
+      .unit = Unit(),
+      .settings = layout.Settings(*this, layout.space.x, layout.size),
+      .alignX = _alignX,
+      .alignY = _alignY,
+      .colour = GetColour(),
+      .isBold = _isBold};
+  if (const Material* material = GetMaterial().get()) {
+    place.weight = material->Get("weight");
+    place.colour = place.colour * material->GetColour("_FaceColor");
+  }
+  BuildTextMesh(mesh, layout.text, layout.lines, *layout.font, place);
+}
+
+float Text::FontSize() const {
+  return _autoSize.y > 0 ? GetLayout().size : _size;
+}
+
+const std::vector<TextLine>& Text::Lines() const {
+  return GetLayout().told;
+}
+
+bool Text::IsCut() const {
+  return GetLayout().isCut;
+}
+
+float Text::PreferredWidth() const {
+  Layout& layout = Shaped();
+  const float size = _autoSize.y > 0 ? _autoSize.y : _size;
+  const float width = layout.font ? layout.Measure(*this, std::numeric_limits<float>::max(), size).x : 0;
+  return width * Unit() + _margins.left + _margins.right;
+}
+
+float Text::PreferredHeight() const {
+  return PreferredHeight(node().Size().x);
+}
+
+float Text::PreferredHeight(float width) const {
+  Layout& layout = Shaped();
+  const float unit = Unit();
+  const float size = _autoSize.y > 0 ? _autoSize.y : _size;
+  const float inner = (width - _margins.left - _margins.right) / unit;
+  const float height = layout.font ? layout.Measure(*this, inner, size).y : 0;
+  return height * unit + _margins.top + _margins.bottom;
+}
+
+AskedSize Text::Ask(Axis axis) {
+  return {.preferred = axis == Axis::Horizontal ? PreferredWidth() : PreferredHeight()};
+}
+
+}  // namespace engine

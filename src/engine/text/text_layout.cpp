@@ -1,0 +1,149 @@
+#include "engine/text/text_layout.h"
+
+#include <algorithm>
+
+#include "engine/text/fonts.h"
+
+namespace engine {
+
+namespace {
+constexpr float Slack = 0.001f;  // a text fits into the width that was asked of it
+}  // namespace
+
+void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bool hasTabularDigits,
+                       bool hasLigatures) {
+  _font = &font;
+  _fonts = &fonts;
+  _areBreaksKnown = false;
+  _tagged.Read(text);
+  _glyphs.clear();
+  const std::u32string_view characters = _tagged.characters;
+  const auto isSpaced = [&](std::size_t i) { return StyleOf(i).advance > 0 || StyleOf(i).extraAdvance != 0; };
+  for (std::size_t first = 0; first < characters.size();) {
+    if (IsBreak(first)) {
+      ++first;
+      continue;
+    }
+    std::size_t end = first + 1;
+    while (end < characters.size() && !IsBreak(end) && isSpaced(end) == isSpaced(first)) ++end;
+    const std::size_t firstGlyph = _glyphs.size();
+    font.Shape(characters.substr(first, end - first), {hasTabularDigits, hasLigatures && !isSpaced(first)},
+               _glyphs);
+    for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
+      _glyphs[i].cluster += static_cast<std::uint32_t>(first);
+    first = end;
+  }
+  _advances.assign(characters.size(), 0);
+  for (const ShapedGlyph& glyph : _glyphs) _advances[glyph.cluster] += glyph.advance;
+}
+
+bool TextLayout::IsBlank(std::size_t character) const {
+  const char32_t c = _tagged.characters[character];
+  return c == ' ' || c == '\n' || c == '\t' || c == '\r';
+}
+
+float TextLayout::SizeOf(std::size_t character, float size) const {
+  const float own = StyleOf(character).size;
+  return own > 0 ? own : size;
+}
+
+float TextLayout::GapBefore(std::size_t character) const {
+  float width = 0;
+  for (const TaggedText::Gap& gap : _tagged.gaps)
+    if (gap.before == character) width += gap.width;
+  return width;
+}
+
+float TextLayout::AdvanceOf(std::size_t character, const LineSettings& settings) const {
+  if (IsBreak(character)) return 0;
+  const CharacterStyle& style = StyleOf(character);
+  const float size = SizeOf(character, settings.size);
+  if (style.advance > 0) return style.advance * (style.isAdvanceInEms ? size : 1) + style.extraAdvance;
+  const float spacing =
+      _advances[character] > 0 ? style.extraAdvance + settings.letterSpacing * size / 100 : 0;
+  return _advances[character] * size + spacing;
+}
+
+float TextLayout::StartIn(std::size_t character, const LineSettings& settings) const {
+  const CharacterStyle& style = StyleOf(character);
+  if (style.advance <= 0) return 0;
+  const float size = SizeOf(character, settings.size);
+  return (style.advance * (style.isAdvanceInEms ? size : 1) - _advances[character] * size) / 2;
+}
+
+// The end of the line that begins at `first`: after a break that was written, at the last place where the
+// rules allow one, or, for a word longer than the line, wherever the line is full.
+std::size_t TextLayout::FindEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord) {
+  const std::size_t count = _tagged.characters.size();
+  std::size_t allowed = first;
+  float width = 0;
+  for (std::size_t i = first; i < count; ++i) {
+    if (IsBreak(i)) return i + 1;
+    width += GapBefore(i) + AdvanceOf(i, settings);
+    // Blanks at the end may hang out of the line.
+    if (width > settings.width + Slack && !IsBlank(i)) {
+      if (allowed > first) return allowed;
+      std::size_t end = std::max(i, first + 1);
+      while (end < count && _advances[end] == 0 && !IsBreak(end)) ++end;
+      isBrokenInWord = end < count;
+      return end;
+    }
+    if (settings.width == std::numeric_limits<float>::max()) continue;
+    if (!_areBreaksKnown) _fonts->FindBreaks(_tagged.characters, _mayBreakAfter);
+    _areBreaksKnown = true;
+    if (_mayBreakAfter[i]) allowed = i + 1;
+  }
+  return count;
+}
+
+LaidLine TextLayout::Measure(std::size_t first, std::size_t end, const LineSettings& settings) const {
+  LaidLine line{static_cast<int>(first), static_cast<int>(end - first)};
+  std::size_t visibleEnd = end;
+  while (visibleEnd > first && IsBlank(visibleEnd - 1)) --visibleEnd;
+  line.visibleCount = static_cast<int>(visibleEnd - first);
+  float largest = end > first ? 0 : settings.size;
+  for (std::size_t i = first; i < end; ++i) {
+    largest = std::max(largest, SizeOf(i, settings.size));
+    if (i < visibleEnd) line.width += GapBefore(i) + AdvanceOf(i, settings);
+  }
+  line.ascent = _font->Ascent() * largest;
+  line.descent = _font->Descent() * largest;
+  return line;
+}
+
+float TextLayout::DistanceToNext(const LaidLine& line, const LaidLine& next,
+                                 const LineSettings& settings) const {
+  const std::size_t last = static_cast<std::size_t>(line.first + line.count - 1);
+  const CharacterStyle& style = StyleOf(last);
+  const float natural = _font->LineHeight() - _font->Ascent() - _font->Descent();
+  const float usual = line.descent + next.ascent + (natural + settings.lineSpacing / 100) * settings.size;
+  if (style.lineHeight <= 0) return usual;
+  return style.isLineHeightInParts ? style.lineHeight * usual : style.lineHeight;
+}
+
+void TextLayout::BreakLines(const LineSettings& settings, std::vector<LaidLine>& lines) {
+  lines.clear();
+  const std::size_t count = _tagged.characters.size();
+  std::size_t first = 0;
+  do {
+    bool isBrokenInWord = false;
+    const std::size_t end = FindEnd(first, settings, isBrokenInWord);
+    LaidLine line = Measure(first, end, settings);
+    line.isBrokenInWord = isBrokenInWord;
+    if (!lines.empty()) line.baseline = lines.back().baseline + DistanceToNext(lines.back(), line, settings);
+    lines.push_back(line);
+    first = end;
+  } while (first < count);
+}
+
+float TextLayout::HeightOf(const std::vector<LaidLine>& lines) {
+  return lines.front().ascent + lines.back().baseline + lines.back().descent;
+}
+
+float TextLayout::WidthOf(const std::vector<LaidLine>& lines) {
+  float width = 0;
+  for (const LaidLine& line : lines) width = std::max(width, line.width);
+  return width;
+}
+
+}  // namespace engine

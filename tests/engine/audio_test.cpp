@@ -1,0 +1,113 @@
+#include "engine/audio/audio.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/audio/sound_device.h"
+#include "tests/support/game_test.h"
+
+namespace engine {
+namespace {
+
+std::vector<std::uint8_t> Wav(std::string_view format, std::string_view data) {
+  using std::string_literals::operator""s;
+  const auto part = [](std::string_view name, std::string_view content) {
+    return std::string(name) + static_cast<char>(content.size()) + "\0\0\0"s + std::string(content);
+  };
+  const std::string file =
+      "RIFF\0\0\0\0WAVE"s + part("LIST", "odd") + '\0' + part("fmt ", format) + part("data", data);
+  return {file.begin(), file.end()};
+}
+
+TEST(Sound, ReadsPlainWavFiles) {
+  using std::string_view_literals::operator""sv;
+  constexpr auto stereo16 = "\1\0\2\0\x40\x1f\0\0\0\0\0\0\4\0\x10\0"sv;
+  constexpr auto mono8 = "\1\0\1\0\x40\x1f\0\0\0\0\0\0\1\0\x08\0"sv;
+  const auto sound = Sound::FromWav(Wav(stereo16, "\1\0\xff\xff\0\x80\2\1"sv), "stereo");
+  ASSERT_TRUE(sound);
+  EXPECT_EQ(std::vector(sound->Samples().begin(), sound->Samples().end()),
+            (std::vector<std::int16_t>{1, -1, -32768, 258}));
+  EXPECT_FLOAT_EQ(sound->Seconds(), 2 / 8000.0f);
+  const auto small = Sound::FromWav(Wav(mono8, "\x80\xff\0"sv), "mono");
+  ASSERT_TRUE(small);
+  EXPECT_EQ(std::vector(small->Samples().begin(), small->Samples().end()),
+            (std::vector<std::int16_t>{0, 32512, -32768}));
+
+  test::LogWatch log;
+  log.Expect("cut off");
+  log.Expect("floats: unreadable sound: not plain");
+  log.Expect("empty");
+  auto cut = Wav(mono8, "\x80\xff"sv);
+  cut.pop_back();
+  EXPECT_FALSE(Sound::FromWav(cut, "cut off"));
+  EXPECT_FALSE(Sound::FromWav(Wav("\3\0\1\0\x40\x1f\0\0\0\0\0\0\4\0\x20\0"sv, "1234"), "floats"));
+  EXPECT_FALSE(Sound::FromWav({}, "empty"));
+}
+
+class AudioTest : public test::GameTest {
+ protected:
+  int FramesUntilSilent(const AudioSource& source) {
+    int frames = 0;
+    for (; source.IsPlaying() && frames < 1000; ++frames) _engine.Frame();
+    return frames;
+  }
+  std::unique_ptr<Sound> _halfSecond = std::make_unique<Sound>(1, 8000, std::vector<std::int16_t>(4000));
+  std::unique_ptr<AudioSource> _source = _engine.GetAudio().MakeSource();
+};
+
+TEST_F(AudioTest, PlaysAsLongAsTheClockSays) {
+  _source->Play();
+  EXPECT_FALSE(_source->IsPlaying());
+  _source->SetSound(_halfSecond.get());
+  _source->SetMute(true);
+  _source->Play();
+  EXPECT_NEAR(FramesUntilSilent(*_source), 30, 1);
+  _source->SetSpeed(2);
+  _source->Play(0.5f);
+  EXPECT_NEAR(FramesUntilSilent(*_source), 30 + 15, 1);
+
+  // Slower from the middle on, and not at all in the background.
+  _source->Play();
+  RunFrames(6);
+  _source->SetSpeed(0.5f);
+  _engine.SetPaused(true);
+  RunFrames(100);
+  _engine.SetPaused(false);
+  EXPECT_NEAR(FramesUntilSilent(*_source), 36, 1);
+}
+
+TEST_F(AudioTest, LoopsUntilToldOtherwise) {
+  _source->SetSound(_halfSecond.get());
+  _source->SetLoop(true);
+  _source->Play();
+  RunFrames(70);
+  EXPECT_TRUE(_source->IsPlaying());
+  _source->SetLoop(false);
+  EXPECT_NEAR(FramesUntilSilent(*_source), 20, 1);
+  _source->SetLoop(true);
+  _source->Play();
+  _halfSecond.reset();
+  EXPECT_FALSE(_source->IsPlaying());
+}
+
+// On the library's own silent driver, which runs in real time.
+TEST(SoundDevice, PlaysWhatIsLoaded) {
+  setenv("ALSOFT_DRIVERS", "null", 1);
+  SoundDevice device;
+  device.WaitUntilOpened();
+  ASSERT_TRUE(device.IsReady());
+  Sound tone(2, 8000, std::vector<std::int16_t>(32000, 1000));
+  const int first = device.Play(tone, 0.5f, {.speed = 2});
+  const int second = device.Play(tone, 0, {.loops = true});
+  ASSERT_GE(first, 0);
+  EXPECT_NE(first, second);
+  for (int i = 0; i < 200 && device.PlayedSeconds(first) <= 0.5f; ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  EXPECT_GT(device.PlayedSeconds(first), 0.5f);
+  device.Stop(first);
+  EXPECT_EQ(device.Play(tone, 0, {}), first);
+}
+
+}  // namespace
+}  // namespace engine

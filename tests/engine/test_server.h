@@ -1,0 +1,113 @@
+// A small web server for one test. It answers by the path:
+//   /echo        the request as it came          /status/N    that status, with a body
+//   /redirect/N  N more redirects, then /echo     /zipped      a body said to be compressed
+//   /stall       the first half, then nothing     /cut         the first half, then the end
+#pragma once
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+class TestServer {
+ public:
+  TestServer() {
+    _socket = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    bind(_socket, reinterpret_cast<sockaddr*>(&address), size);
+    listen(_socket, 16);
+    getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &size);
+    _port = ntohs(address.sin_port);
+    _listener = std::thread([this] {
+      for (int client = 0; (client = accept(_socket, nullptr, nullptr)) >= 0;) {
+        const std::lock_guard lock(_lock);
+        _clients.push_back(client);
+        _talks.emplace_back([client] { Talk(client); });
+      }
+    });
+  }
+
+  ~TestServer() { Close(); }
+
+  std::string Address(const std::string& path) const {
+    return "http://127.0.0.1:" + std::to_string(_port) + path;
+  }
+
+  // From now on the port refuses everybody.
+  void Close() {
+    if (_socket < 0) return;
+    shutdown(_socket, SHUT_RDWR);
+    _listener.join();
+    close(std::exchange(_socket, -1));
+    for (const int client : _clients) shutdown(client, SHUT_RDWR);
+    for (std::thread& talk : _talks) talk.join();
+    for (const int client : _clients) close(client);
+  }
+
+ private:
+  static void Send(int client, const std::string& text) {
+    send(client, text.data(), text.size(), MSG_NOSIGNAL);
+  }
+
+  static void Answer(int client, const std::string& status, const std::string& headers,
+                     const std::string& body) {
+    Send(client, "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" +
+                     headers + "\r\n" + body);
+  }
+
+  static std::size_t LengthIn(const std::string& head) {
+    const std::size_t at = head.find("Content-Length: ");
+    return at == std::string::npos ? 0 : std::stoul(head.substr(at + 16));
+  }
+
+  static void Talk(int client) {
+    std::string received;
+    char part[65536];
+    for (ssize_t count = 0; (count = recv(client, part, sizeof part, 0)) > 0;) {
+      received.append(part, static_cast<std::size_t>(count));
+      const std::size_t end = received.find("\r\n\r\n");
+      if (end == std::string::npos || received.size() < end + 4 + LengthIn(received)) continue;
+      if (!AnswerTo(client, std::exchange(received, {}))) return;
+    }
+  }
+
+  // False when the connection is over.
+  static bool AnswerTo(int client, const std::string& request) {
+    const std::size_t first = request.find(' ') + 1;
+    const std::string path = request.substr(first, request.find(' ', first) - first);
+    const int number = std::atoi(path.substr(path.rfind('/') + 1).c_str());
+    const std::string half = "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n12345";
+    if (path == "/stall") {
+      Send(client, half);
+    } else if (path == "/cut") {
+      Send(client, half);
+      shutdown(client, SHUT_RDWR);
+      return false;
+    } else if (path == "/zipped") {
+      Answer(client, "200 OK", "Content-Encoding: gzip\r\nX-Part: a\r\nx-part: b\r\n", "not unpacked");
+    } else if (path.starts_with("/status/")) {
+      Answer(client, std::to_string(number) + " Said So", "", number == 304 ? "" : "reason");
+    } else if (path.starts_with("/redirect/")) {
+      const std::string next = number > 1 ? "/redirect/" + std::to_string(number - 1) : "/echo";
+      Answer(client, "307 Elsewhere", "Location: " + next + "\r\n", "");
+    } else {
+      Answer(client, "200 OK", "", request.starts_with("HEAD") ? "" : request);
+    }
+    return true;
+  }
+
+  int _socket = -1;
+  int _port = 0;
+  std::thread _listener;
+  std::mutex _lock;
+  std::vector<int> _clients;
+  std::vector<std::thread> _talks;
+};

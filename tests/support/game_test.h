@@ -1,0 +1,57 @@
+// A test with an engine of its own, off-screen and with the stepped clock, and an empty folder for the
+// player's files. An error in the log that was not announced fails it.
+//
+//   using CellTest = test::GameTest;
+//   TEST_F(CellTest, …) { _root.AddChild("cell"); RunFrames(3); _log.Expect("Cell.OnUpdate"); … }
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <utility>
+
+#include "engine/engine.h"
+#include "engine/scene/node.h"
+#include "engine/scene/scenes.h"
+#include "tests/support/log_watch.h"
+
+namespace test {
+
+class GameTest : public testing::Test {
+ protected:
+  explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
+  ~GameTest() override {
+    _owned.reset();  // first, for its end may log, too
+    std::error_code ignored;
+    std::filesystem::remove_all(_folder, ignored);
+  }
+
+  void RunFrames(int count) {
+    for (int i = 0; i < count; ++i) _engine.Frame();
+  }
+
+ private:
+  engine::Engine& Begin(engine::EngineSettings settings) {
+    const testing::TestInfo& info = *testing::UnitTest::GetInstance()->current_test_info();
+    _folder = base::Path(testing::TempDir()) / (std::string(info.test_suite_name()) + "." + info.name());
+    std::filesystem::remove_all(_folder);
+    settings.dataFolder = _folder;
+    if (settings.seed == 0) settings.seed = 1;
+    _owned = std::make_unique<engine::Engine>(std::move(settings));
+    _log.Attach(_owned->GetRuntime());
+    return *_owned;
+  }
+
+ protected:
+  base::Path _folder;
+  LogWatch _log;
+
+ private:
+  std::unique_ptr<engine::Engine> _owned;
+
+ protected:
+  engine::Engine& _engine;
+  engine::Node& _root = _engine.GetScenes().PersistentRoot();
+};
+
+}  // namespace test
