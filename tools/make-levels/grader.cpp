@@ -114,11 +114,9 @@ Grade Grader::GradeClassic(const Level& level, const SeeStep& seeStep) {
   grade.steps.resize(ClassicSteps().size());
   while (const game::SmartHintSolution* step = _solver.FindNextStep()) {
     if (seeStep) seeStep(*step, _solver.Board());
-    if (step->Type == HintSolution::free_cell) return grade;
-    ++grade.steps[StepOf(*step)];
-    _solver.ApplyStep(*step);
+    if (!Take(*step, grade)) return grade;
   }
-  grade.difficulty = ClassicDifficulty(grade.steps);
+  if (IsSolved()) grade.difficulty = ClassicDifficulty(grade.steps);
   return grade;
 }
 
@@ -127,9 +125,9 @@ Grade Grader::GradeKiller(const Level& level) {
                                HintSolution::last_possible_number, HintSolution::obvious_singles,
                                HintSolution::hidden_singles};
   const BoardRules rules = RulesOf(base::GameMode::Killer, level);
-  const std::vector<SumChoices> cages(rules.sums.begin(), rules.sums.end());
   const std::vector<Sum> leftOver = SumsLeftOver(rules);
-  const std::vector<SumChoices> innies(leftOver.begin(), leftOver.end());
+  const std::vector<SumChoices> cages(rules.sums.begin(), rules.sums.end());
+  const std::vector<SumChoices> remainders(leftOver.begin(), leftOver.end());
 
   Start(level);
   Grade grade;
@@ -140,18 +138,32 @@ Grade Grader::GradeKiller(const Level& level) {
       ++grade.steps[CageSum];
       continue;
     }
-    if (!step && NarrowFirst(innies, _solver.Board())) {
+    if (!step && NarrowFirst(remainders, _solver.Board())) {
       ++grade.steps[RuleOf45];
       continue;
     }
     if (!step) step = _solver.FindNextStep();
     if (!step) break;
-    if (step->Type == HintSolution::free_cell) return grade;
-    ++grade.steps[StepOf(*step)];
-    _solver.ApplyStep(*step);
+    if (!Take(*step, grade)) return grade;
   }
-  grade.difficulty = KillerDifficulty(grade.steps);
+  if (IsSolved()) grade.difficulty = KillerDifficulty(grade.steps);
   return grade;
+}
+
+// False when it leads nowhere: no technique explains it, or so many steps were taken that some cannot have
+// changed anything.
+bool Grader::Take(const game::SmartHintSolution& step, Grade& grade) {
+  constexpr int MostSteps = 81 * 9;
+  if (step.Type == HintSolution::free_cell ||
+      std::accumulate(grade.steps.begin(), grade.steps.end(), 0) > MostSteps)
+    return false;
+  ++grade.steps[StepOf(step)];
+  _solver.ApplyStep(step);
+  return true;
+}
+
+bool Grader::IsSolved() {
+  return _solver.Board().cells == _solver.Board().solution;
 }
 
 }  // namespace make_levels

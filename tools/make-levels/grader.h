@@ -35,6 +35,8 @@ class Grader {
 
  private:
   void Start(const Level& level);
+  bool Take(const game::SmartHintSolution& step, Grade& grade);
+  bool IsSolved();
 
   game::StepSolver _solver;
 };

@@ -15,7 +15,7 @@ int ParseNumber(std::string_view text) {
   int number = -1;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size() || number < 0)
-    throw std::runtime_error("\"" + std::string(text) + "\" is no number");
+    throw std::runtime_error(base::Format("\"{0}\" is no number", text));
   return number;
 }
 
@@ -26,7 +26,7 @@ void ParseCells(std::string_view text, Level& level) {
     const char c = text[cell];
     level.isGiven[cell] = c >= '1' && c <= '9';
     if (c != '.' && !level.isGiven[cell] && (c < 'a' || c > 'i'))
-      throw std::runtime_error(std::string("\"") + c + "\" is no cell");
+      throw std::runtime_error(base::Format("\"{0}\" is no cell", text.substr(cell, 1)));
     level.solution[cell] = c == '.' ? 0 : level.isGiven[cell] ? c - '0' : c - 'a' + 1;
   }
 }
@@ -72,7 +72,7 @@ Collection ParseCollection(std::string_view text) {
   for (std::size_t i = 1; i < lines.size(); ++i) try {
       collection.levels.push_back(ParseLevel(lines[i], hasAreas, collection.stepNames.size()));
     } catch (const std::runtime_error& error) {
-      throw std::runtime_error("line " + std::to_string(i + 1) + ": " + error.what());
+      throw std::runtime_error(base::Format("line {0}: {1}", i + 1, error.what()));
     }
   return collection;
 }
@@ -81,7 +81,7 @@ std::string ToText(const Collection& collection) {
   const bool hasAreas = !collection.levels.empty() && !collection.levels[0].areas.empty();
   std::string text = "id\tcells";
   if (hasAreas) text.append("\t").append(AreasColumn);
-  for (const std::string& name : collection.stepNames) text += "\t" + name;
+  for (const std::string& name : collection.stepNames) text.append("\t").append(name);
   text += "\n";
   for (const Level& level : collection.levels) {
     text += std::to_string(level.id) + "\t";
@@ -89,8 +89,8 @@ std::string ToText(const Collection& collection) {
       const int digit = level.solution[cell];
       text += static_cast<char>(digit == 0 ? '.' : level.isGiven[cell] ? '0' + digit : 'a' + digit - 1);
     }
-    if (hasAreas) text += "\t" + level.areas;
-    for (int count : level.steps) text += "\t" + std::to_string(count);
+    if (hasAreas) text.append("\t").append(level.areas);
+    for (int count : level.steps) text.append("\t").append(std::to_string(count));
     text += "\n";
   }
   return text;

@@ -139,7 +139,7 @@ Cell CellAt(int index) {
   return {index / 27, index / 9 % 3 * 10 + index % 9};
 }
 
-// From the band with most choice, where a guess reaches furthest.
+// From the band with most choice.
 Cell AnyOf(Bands cells) {
   int lane = 0;
   for (int other : {1, 2})
@@ -179,6 +179,7 @@ class Search {
     Cell cell;
   };
   static State Sweep(Board& board, Counts& counts, Bands& settled);
+  static Bands MostLinked(const Board& board, Bands pairs);
   static Guess ChooseGuess(Board& board, const Counts& counts);
 
   int _limit;
@@ -215,11 +216,32 @@ Search::State Search::Sweep(Board& board, Counts& counts, Bands& settled) {
   return IsEmpty(changed) ? State::Still : State::Changed;
 }
 
+// Of the cells with two digits those that share most with others of their kind: there a guess goes far.
+Bands Search::MostLinked(const Board& board, Bands pairs) {
+  Counts links;
+  for (const Trio& cells : board.digits) {
+    const Trio own = cells & pairs;
+    const Trio inRows = own & WholeRows(own & ((own | SpareBits) - FirstColumn));
+    const Trio columns = (own | own >> 10 | own >> 20) & OneRow;
+    const Trio elsewhere = NextBand(columns) | LastBand(columns);
+    const Trio inColumns = own & (elsewhere | elsewhere << 10 | elsewhere << 20);
+    for (int j = 0; j < 3; ++j) {
+      links.Add(inRows.of[j]);
+      links.Add(inColumns.of[j]);
+    }
+  }
+  for (const Bands& linked : {links.three, links.two, links.one})
+    if (!IsEmpty(linked)) return linked;
+  return pairs;
+}
+
 // A cell with two digits, else a digit with two places in a row: half of such guesses are right.
 Search::Guess Search::ChooseGuess(Board& board, const Counts& counts) {
   const Bands pairs = counts.two & ~counts.three;
-  if (!IsEmpty(pairs)) return {board.DigitAt(AnyOf(pairs)), AnyOf(pairs)};
-
+  if (!IsEmpty(pairs)) {
+    const Cell cell = AnyOf(MostLinked(board, pairs));
+    return {board.DigitAt(cell), cell};
+  }
   for (int i = 0; i < 3; ++i) {
     const Trio& cells = board.digits[i];
     const Trio afterFirst = cells & (cells - FirstColumn);

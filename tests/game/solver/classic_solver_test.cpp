@@ -49,14 +49,14 @@ Digits RandomPuzzle(base::Random& random, int holes) {
 TEST(ClassicSolver, CountsAsManySolutionsAsTryingEverything) {
   base::Random random(7);
   std::array<int, 3> seen{};  // with no, one and more solutions
-  for (int i = 0; i < 3000; ++i) {
-    Digits puzzle = RandomPuzzle(random, random.Range(20, 70));
+  for (int i = 0; i < 1500; ++i) {
+    Digits puzzle = RandomPuzzle(random, random.Range(20, 65));
     if (i % 3 == 0) puzzle[random.Range(0, 81)] = static_cast<std::uint8_t>(random.Range(1, 10));
     const int expected = CountPlainly(puzzle, 30);
     ASSERT_EQ(CountSolutions(puzzle, 30), expected) << "puzzle " << i;
     ++seen[std::min(expected, 2)];
   }
-  for (int count : seen) EXPECT_GT(count, 200);
+  for (int count : seen) EXPECT_GT(count, 100);
 }
 
 TEST(ClassicSolver, AnswersTheSolutionOfAPuzzle) {

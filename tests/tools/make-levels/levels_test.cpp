@@ -29,37 +29,44 @@ std::optional<Level> TryLevel(GameMode mode, base::Random& random, Grader& grade
   }
 }
 
-// Two methods that share nothing have to agree, on levels and on boards with too few or a wrong given.
-TEST(Solutions, AreTheSameByBothMethodsForAllVariants) {
+// Takes something away that the board tells, or tells something that is mostly wrong.
+void Spoil(BoardRules& rules, bool tellsMore, base::Random& random) {
+  for (int i = 0; i < 4; ++i) {
+    const int cell = random.Range(0, 81);
+    if (!rules.allowed[cell]) continue;
+    rules.allowed[cell] = tellsMore ? 1 << random.Range(1, 10) : AllDigits;
+    if (!tellsMore && !rules.sums.empty()) rules.sums.pop_back();
+  }
+}
+
+TEST(Solutions, AreTheSameByTwoMethodsForAllVariants) {
   Grader grader;
   for (GameMode mode : {GameMode::Classic, GameMode::Killer, GameMode::Jigsaw, GameMode::MoreLess,
                         GameMode::EvenOdd, GameMode::Kakuro}) {
+    SCOPED_TRACE(static_cast<int>(mode));
     base::Random random(3);
     std::array<int, 3> seen{};
     for (int levels = 0; levels < 5;) {
       const std::optional<Level> level = TryLevel(mode, random, grader);
       if (!level) continue;
       ++levels;
-      Digits solution;
-      ASSERT_EQ(CountByCover(RulesOf(mode, *level), &solution), 1);
-      ASSERT_EQ(solution, level->solution);
-
-      for (int i = 0; i < 6; ++i) {
+      for (int i = 0; i < 7; ++i) {
         BoardRules rules = RulesOf(mode, *level);
-        for (int change = 0; change < 4; ++change) {
-          const int cell = random.Range(0, 81);
-          if (!rules.allowed[cell]) continue;
-          rules.allowed[cell] = i % 2 ? AllDigits : 1 << random.Range(1, 10);
-          if (mode == GameMode::Kakuro && i % 2) rules.sums.pop_back();
-        }
-        const int expected = CountByCover(rules, &solution);
+        if (i > 0) Spoil(rules, i % 2 == 0, random);
+        Digits solution;
+        const int solutions = CountByCover(rules, &solution);
         RulesSolver solver(rules);
-        ASSERT_EQ(solver.CountSolutions(), expected) << "mode " << static_cast<int>(mode);
-        if (expected == 1) ASSERT_EQ(solver.Solutions()[0], solution);
-        ++seen[expected];
+        ASSERT_EQ(solver.CountSolutions(), solutions);
+        ++seen[solutions];
+        if (solutions == 1) {
+          ASSERT_EQ(solver.Solutions()[0], solution);
+          ASSERT_EQ(solution, level->solution);
+        }
       }
     }
-    EXPECT_GT(seen[0], 0) << "mode " << static_cast<int>(mode);
+    EXPECT_GE(seen[1], 5);
+    EXPECT_GT(seen[0], 0);
+    EXPECT_GT(seen[2], 0);
   }
 }
 
