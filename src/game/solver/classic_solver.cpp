@@ -8,11 +8,11 @@
 //    choice of three loses its cells. The same holds upright, for the columns of a stack.
 //  - A digit with one place in a row takes that cell from all others; a cell with one digit left takes
 //    that digit from its row.
-// Together these are all singles, pointing and claiming. When a sweep changes nothing, a digit of a cell
-// with two digits is assumed, which the first branch has to refute or solve, and the second then has.
+// Together these are all singles, pointing and claiming. When a sweep changes nothing, one digit of a cell
+// with two is assumed: half of such guesses are right, and a wrong one decides the cell as well.
 //
-// On one core of a 3 GHz server processor: 500,000 puzzles a second with 18 to 20 givens, of which most
-// need no or one guess and 15 sweeps; 30,000 a second of those made to need the most guesses (37).
+// On one busy core of a 3 GHz server processor: over 400,000 puzzles a second with 18 to 20 givens, most of
+// which need no guess or one and twelve sweeps; 16,000 a second of those found to need the most guesses.
 #include "game/solver/classic_solver.h"
 
 #include <bit>
@@ -194,7 +194,8 @@ Search::State Search::Sweep(Board& board, Counts& counts, Bands& settled) {
   Trio alone[3];  // the cells that are a digit's only place in their row
   for (int i = 0; i < 3; ++i) {
     const Trio before = board.digits[i];
-    const Trio cells = KeepUsableColumns(KeepUsableRows(before));
+    // The digits of the trios before this one have their cells already.
+    const Trio cells = KeepUsableColumns(KeepUsableRows(before & ~settled));
     alone[i] = cells & ~WholeRows(cells & (cells - FirstColumn));
     board.digits[i] = cells;
     for (int j = 0; j < 3; ++j) {
