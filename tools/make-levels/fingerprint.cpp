@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "tools/make-levels/grid.h"
+
 // Every cell gets a colour that says only what no such change can touch, and then again and again a new
 // one from the colours around it: in its line and its box and on the cells with its digit.
 
@@ -39,13 +41,13 @@ Colours Refine(const Level& level, const Colours& colours) {
     const std::uint64_t mixed = Mix(colours[cell] + 1);
     rows[cell / 9] += mixed;
     columns[cell % 9] += mixed;
-    boxes[cell / 27 * 3 + cell % 9 / 3] += mixed;
+    boxes[BoxOf(cell)] += mixed;
     digits[level.solution[cell]] += mixed;
   }
   Colours refined;
   for (int cell = 0; cell < 81; ++cell)
     refined[cell] = Mix(colours[cell] + 2) + Mix(rows[cell / 9] + 3) + Mix(columns[cell % 9] + 3) +
-                    Mix(boxes[cell / 27 * 3 + cell % 9 / 3] + 4) + Mix(digits[level.solution[cell]] + 5);
+                    Mix(boxes[BoxOf(cell)] + 4) + Mix(digits[level.solution[cell]] + 5);
   return refined;
 }
 

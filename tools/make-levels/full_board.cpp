@@ -4,6 +4,8 @@
 #include <bit>
 #include <vector>
 
+#include "tools/make-levels/grid.h"
+
 namespace make_levels {
 namespace {
 
@@ -63,36 +65,20 @@ class Filler {
   int _patience = 5000;
 };
 
-std::vector<int> Neighbours(int cell) {
-  std::vector<int> neighbours;
-  if (cell >= 9) neighbours.push_back(cell - 9);
-  if (cell % 9 > 0) neighbours.push_back(cell - 1);
-  if (cell % 9 < 8) neighbours.push_back(cell + 1);
-  if (cell < 72) neighbours.push_back(cell + 9);
-  return neighbours;
-}
-
-bool IsConnected(const Regions& regions, int region) {
-  const int first = static_cast<int>(std::ranges::find(regions, region) - regions.begin());
-  std::vector<int> reached{first};
-  for (std::size_t i = 0; i < reached.size(); ++i)
-    for (int next : Neighbours(reached[i]))
-      if (regions[next] == region && std::ranges::find(reached, next) == reached.end())
-        reached.push_back(next);
-  return reached.size() == 9;
-}
-
 }  // namespace
 
 Regions SquareBoxes() {
   Regions boxes;
-  for (int cell = 0; cell < 81; ++cell) boxes[cell] = static_cast<std::uint8_t>(cell / 27 * 3 + cell % 9 / 3);
+  for (int cell = 0; cell < 81; ++cell) boxes[cell] = static_cast<std::uint8_t>(BoxOf(cell));
   return boxes;
 }
 
 // Two regions that touch swap a cell each, again and again, while both stay in one piece.
 Regions RandomRegions(base::Random& random) {
   Regions regions = SquareBoxes();
+  const auto isWhole = [&](int region) {
+    return IsInOnePiece([&](int cell) { return regions[cell] == region; });
+  };
   for (int swaps = 0; swaps < 60;) {
     const int out = random.Range(0, 81);
     const int in = random.Range(0, 81);
@@ -103,7 +89,7 @@ Regions RandomRegions(base::Random& random) {
     };
     if (from == to || !touches(out, to) || !touches(in, from)) continue;
     std::swap(regions[out], regions[in]);
-    if (IsConnected(regions, from) && IsConnected(regions, to))
+    if (isWhole(from) && isWhole(to))
       ++swaps;
     else
       std::swap(regions[out], regions[in]);

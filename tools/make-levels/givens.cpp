@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "tools/make-levels/grid.h"
+
 namespace make_levels {
 namespace {
 
@@ -60,7 +62,7 @@ bool IsSymmetric(const Level& level) {
 
 bool HasEmptyBox(const Level& level) {
   std::array<int, 9> givens{};
-  for (int cell = 0; cell < 81; ++cell) givens[cell / 27 * 3 + cell % 9 / 3] += level.isGiven[cell];
+  for (int cell = 0; cell < 81; ++cell) givens[BoxOf(cell)] += level.isGiven[cell];
   return std::ranges::count(givens, 0) > 0;
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "tools/make-levels/grid.h"
 #include "tools/make-levels/rules_solver.h"
 #include "tools/make-levels/variant_makers.h"
 
@@ -53,18 +54,6 @@ class Pattern {
       if (_isOpen[other] && (Run(other, 1).empty() || Run(other, 9).empty())) Close(other);
   }
 
-  bool IsInOnePiece() const {
-    const std::vector<int> cells = Cells();
-    std::vector<int> reached{cells.front()};
-    for (std::size_t i = 0; i < reached.size(); ++i)
-      for (int step : {-9, -1, 1, 9}) {
-        const int next = reached[i] + step;
-        if (next < 81 && _isOpen[next] && std::ranges::find(reached, next) == reached.end())
-          reached.push_back(next);
-      }
-    return reached.size() == cells.size();
-  }
-
  private:
   std::array<bool, 81> _isOpen{};
 };
@@ -78,7 +67,8 @@ std::optional<Pattern> RandomPattern(std::size_t longestRun, base::Random& rando
     if (tooLong.empty()) return pattern;
     Pattern closed = pattern;
     closed.Close(tooLong[random.Range(0, static_cast<int>(tooLong.size()))]);
-    if (closed.Cells().size() >= FewestCells && closed.IsInOnePiece()) pattern = closed;
+    if (closed.Cells().size() >= FewestCells && IsInOnePiece([&](int cell) { return closed.IsOpen(cell); }))
+      pattern = closed;
   }
   return std::nullopt;
 }

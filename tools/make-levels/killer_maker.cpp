@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "tools/make-levels/full_board.h"
+#include "tools/make-levels/grid.h"
 
 namespace make_levels {
 namespace {
@@ -54,15 +55,9 @@ class CageDrawer {
  private:
   static int NameOf(int cage) { return cage < 26 ? 'A' + cage : 'a' + cage - 26; }
 
-  std::vector<int> Neighbours(int cell, auto&& isWanted) const {
-    std::vector<int> wanted;
-    const auto add = [&](bool isInside, int next) {
-      if (isInside && isWanted(next)) wanted.push_back(next);
-    };
-    add(cell >= 9, cell - 9);
-    add(cell % 9 > 0, cell - 1);
-    add(cell % 9 < 8, cell + 1);
-    add(cell < 72, cell + 9);
+  static std::vector<int> Neighbours(int cell, auto&& isWanted) {
+    std::vector<int> wanted = make_levels::Neighbours(cell);
+    std::erase_if(wanted, [&](int next) { return !isWanted(next); });
     return wanted;
   }
   bool IsFree(int cell) const { return _cageOf[cell] < 0; }

@@ -1,4 +1,6 @@
 // Makes the levels of the game and judges puzzles.
+#include <algorithm>
+#include <charconv>
 #include <fstream>
 #include <iostream>
 #include <stdexcept>
@@ -21,7 +23,8 @@ constexpr std::string_view Usage =
     "make-levels check [FILE] [--count | --steps]\n"
     "    Judges classic puzzles, one a line of 81 characters, \".\" or \"0\" for an open cell. Answers for "
     "each:\n"
-    "    the number of solutions (2 for several), the solution, the difficulty and the techniques it takes.\n"
+    "    the number of solutions (2 for several), the solution, the difficulty and the techniques it takes;\n"
+    "    \"unexplained\" is a difficulty beyond the game's hints.\n"
     "    --count   only the number of solutions\n"
     "    --steps   the number of the line, the technique and the effect of every step instead\n";
 
@@ -38,8 +41,11 @@ Arguments Parse(const std::vector<std::string>& words) {
   for (std::size_t i = 0; i < words.size(); ++i) {
     const std::string& word = words[i];
     const auto number = [&] {
-      if (i + 1 == words.size()) throw std::invalid_argument(word + " needs a number");
-      return std::stoi(words[++i]);
+      int value = 0;
+      const std::string text = i + 1 < words.size() ? words[++i] : "";
+      const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+      if (error != std::errc() || *end || value < 0) throw std::invalid_argument(word + " needs a number");
+      return value;
     };
     if (word == "--seed")
       arguments.batch.seed = static_cast<std::uint64_t>(number());

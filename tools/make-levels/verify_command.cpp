@@ -5,10 +5,12 @@
 #include <ostream>
 #include <thread>
 
+#include "base/text.h"
 #include "tools/make-levels/classic_maker.h"
 #include "tools/make-levels/commands.h"
 #include "tools/make-levels/fingerprint.h"
 #include "tools/make-levels/givens.h"
+#include "tools/make-levels/grid.h"
 #include "tools/make-levels/second_opinion.h"
 
 namespace make_levels {
@@ -16,21 +18,7 @@ namespace {
 
 using base::GameMode;
 
-bool IsInOnePiece(const std::string& areas, char area) {
-  std::vector<int> reached{static_cast<int>(areas.find(area))};
-  const auto reach = [&](bool isInside, int next) {
-    if (isInside && areas[next] == area && std::ranges::find(reached, next) == reached.end())
-      reached.push_back(next);
-  };
-  for (std::size_t i = 0; i < reached.size(); ++i) {
-    const int cell = reached[i];
-    reach(cell >= 9, cell - 9);
-    reach(cell % 9 > 0, cell - 1);
-    reach(cell % 9 < 8, cell + 1);
-    reach(cell < 72, cell + 9);
-  }
-  return static_cast<long>(reached.size()) == std::ranges::count(areas, area);
-}
+constexpr std::size_t MostLevels = 65'535;  // ids are kept in two bytes
 
 // What is wrong with the cages or regions; nothing when they are sound.
 std::string FaultInAreas(GameMode mode, const Level& level) {
@@ -40,7 +28,7 @@ std::string FaultInAreas(GameMode mode, const Level& level) {
     const std::string name = std::string("area ") + area;
     std::ranges::sort(inside);
     if (std::ranges::adjacent_find(inside) != inside.end()) return name + " repeats a digit";
-    if (!IsInOnePiece(level.areas, area)) return name + " is in pieces";
+    if (!IsInOnePiece([&](int cell) { return level.areas[cell] == area; })) return name + " is in pieces";
     if (mode == GameMode::Killer && inside.size() > 5) return name + " has more than five cells";
     if (mode == GameMode::Jigsaw && inside.size() != 9) return name + " has not nine cells";
   }
@@ -55,6 +43,14 @@ std::string FaultInClassic(base::LevelDifficulty difficulty, const Level& level)
   return {};
 }
 
+std::string FaultInKakuro(const Level& level) {
+  for (int i = 0; i < 9; ++i)
+    if (level.solution[i] || level.solution[9 * i]) return "a digit in the first row or column";
+  const std::vector<Sum> runs = RulesOf(GameMode::Kakuro, level).sums;
+  const bool hasShort = std::ranges::any_of(runs, [](const Sum& run) { return run.cells.size() < 2; });
+  return hasShort ? "a run of a single cell" : "";
+}
+
 std::string FaultIn(const Shelf& shelf, base::LevelDifficulty difficulty, const Level& level,
                     Grader& grader) {
   const bool hasAreas = shelf.mode == GameMode::Killer || shelf.mode == GameMode::Jigsaw;
@@ -62,6 +58,7 @@ std::string FaultIn(const Shelf& shelf, base::LevelDifficulty difficulty, const 
   std::string fault;
   if (hasAreas) fault = FaultInAreas(shelf.mode, level);
   if (shelf.mode == GameMode::Classic) fault = FaultInClassic(difficulty, level);
+  if (shelf.mode == GameMode::Kakuro) fault = FaultInKakuro(level);
   if (!fault.empty()) return fault;
 
   Digits solution;
@@ -79,9 +76,9 @@ std::string FaultIn(const Shelf& shelf, base::LevelDifficulty difficulty, const 
 class Report {
  public:
   explicit Report(std::ostream& text) : _text(text) {}
-  void Add(const std::string& collection, const Level& level, std::string_view fault) {
+  void Add(std::string_view place, std::string_view fault) {
     const std::lock_guard lock(_mutex);
-    _text << collection << ": level " << level.id << ": " << fault << '\n';
+    _text << place << ": " << fault << '\n';
     ++_faults;
   }
   int Faults() const { return _faults; }
@@ -103,14 +100,15 @@ int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
     for (const NamedDifficulty& difficulty : Difficulties) {
       const std::string name = NameOf(shelf, difficulty);
       const std::vector<Level> levels = ReadCollection(folder, shelf, difficulty).levels;
+      const auto placeOf = [&](const Level& level) { return base::Format("{0} {1}", name, level.id); };
       total += static_cast<int>(levels.size());
-      if (static_cast<int>(levels.size()) < shelf.levels) report.Add(name, {}, "too few levels");
+      if (static_cast<int>(levels.size()) < shelf.levels) report.Add(name, "too few levels");
+      if (levels.size() > MostLevels) report.Add(name, "too many levels");
 
-      for (std::size_t i = 0; i < levels.size(); ++i) {
-        if (levels[i].id != static_cast<int>(i) + 1) report.Add(name, levels[i], "ids have to count from 1");
-        const auto [twin, isNew] =
-            known.emplace(Fingerprint(levels[i]), name + " " + std::to_string(levels[i].id));
-        if (!isNew) report.Add(name, levels[i], "the same puzzle as " + twin->second);
+      for (int id = 1; const Level& level : levels) {
+        if (level.id != id++) report.Add(placeOf(level), "ids have to count from 1");
+        const auto [twin, isNew] = known.emplace(Fingerprint(level), placeOf(level));
+        if (!isNew) report.Add(placeOf(level), "the same puzzle as " + twin->second);
       }
 
       std::atomic<std::size_t> next = 0;
@@ -120,7 +118,7 @@ int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
           Grader grader;
           for (std::size_t at; (at = every * next++) < levels.size();) {
             const std::string fault = FaultIn(shelf, difficulty.difficulty, levels[at], grader);
-            if (!fault.empty()) report.Add(name, levels[at], fault);
+            if (!fault.empty()) report.Add(placeOf(levels[at]), fault);
           }
         });
     }

@@ -58,10 +58,10 @@ TEST_F(CollectionFolder, IsRefusedWithAFault) {
     std::string third, fault;
   } cases[] = {
       {lines[3], "0 faults"},
-      {"3" + lines[1].substr(1), "level 3: the same puzzle as even_odd/hard 1"},
-      {"4" + lines[3].substr(1), "level 4: ids have to count from 1"},
-      {"3" + withoutGivens.substr(1), "level 3: several solutions"},
-      {"3" + otherDigit.substr(1), "level 3: no solution"},
+      {"3" + lines[1].substr(1), "even_odd/hard 3: the same puzzle as even_odd/hard 1"},
+      {"4" + lines[3].substr(1), "even_odd/hard 4: ids have to count from 1"},
+      {"3" + withoutGivens.substr(1), "even_odd/hard 3: several solutions"},
+      {"3" + otherDigit.substr(1), "even_odd/hard 3: no solution"},
   };
   for (const auto& [third, fault] : cases) {
     base::WriteFileSafely(_folder / File, lines[0] + "\n" + lines[1] + "\n" + lines[2] + "\n" + third + "\n");
