@@ -197,7 +197,8 @@ Aim Screen::AimAt(const Node& node) const {
 }
 
 Aim Screen::AimAt(std::string_view name) const {
-  const std::string quoted = "'" + std::string(name) + "' ";
+  std::string quoted = "'";
+  quoted.append(name).append("' ");
   if (const Node* node = Find(name)) {
     Aim aim = AimAt(*node);
     if (!aim.refusal.empty()) aim.refusal = quoted + aim.refusal;

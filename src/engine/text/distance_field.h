@@ -1,5 +1,5 @@
-// Makes the distance field of a glyph from its outline. Costs milliseconds, so the fields of all characters
-// that the texts use are made when the game is built.
+// Makes the distance field of a glyph from its outline. A screen full of new glyphs would cost a frame or two, so
+// the fields of all characters that the texts use are made when the game is built.
 #pragma once
 
 #include <cstdint>
