@@ -11,6 +11,10 @@ namespace {
 constexpr DateTime Epoch(621355968000000000, DateKind::Utc);
 constexpr std::int64_t TickBits = (std::int64_t{1} << 62) - 1;
 
+bool IsDigit(char c) {
+  return c >= '0' && c <= '9';
+}
+
 int DaysSinceMonday(DateTime date) {
   return (static_cast<int>(date.DayOfWeek()) + 6) % 7;
 }
@@ -98,6 +102,51 @@ DateTime FromSecondsPrecision(std::int64_t number, DateTime byDefault) {
              Format("[GE] Can't create DateTime from {0}: {1}", number, error.what()));
     return byDefault;
   }
+}
+
+std::string ToIsoText(DateTime date) {
+  std::string text = date.ToString("yyyy-MM-ddTHH:mm:ss");
+  if (const std::int64_t fraction = date.Ticks() % TimeSpan::PerSecond; fraction > 0) {
+    text += Format(".{0:D7}", fraction);
+    text.resize(text.find_last_not_of('0') + 1);
+  }
+  if (date.Kind() == DateKind::Utc) return text + "Z";
+  if (date.Kind() == DateKind::Unspecified) return text;
+  const std::int64_t minutes = Runtime::Current().clock->OffsetAtLocal(date).ticks / TimeSpan::PerSecond / 60;
+  return text +
+         Format("{0}{1:D2}:{2:D2}", minutes < 0 ? "-" : "+", std::abs(minutes) / 60, std::abs(minutes) % 60);
+}
+
+std::optional<DateTime> ParseIsoDate(std::string_view text) {
+  static constexpr std::string_view Form = "0000-00-00T00:00:00";
+  if (text.size() < Form.size()) return std::nullopt;
+  for (std::size_t i = 0; i < Form.size(); ++i)
+    if (Form[i] == '0' ? !IsDigit(text[i]) : text[i] != Form[i]) return std::nullopt;
+  const auto number = [text](std::size_t at, std::size_t digits) {
+    int value = 0;
+    for (std::size_t i = at; i < at + digits; ++i) value = value * 10 + (text[i] - '0');
+    return value;
+  };
+  DateTime date;
+  try {
+    date = DateTime(number(0, 4), number(5, 2), number(8, 2), number(11, 2), number(14, 2), number(17, 2));
+  } catch (const std::out_of_range&) {
+    return std::nullopt;
+  }
+  std::size_t at = Form.size();
+  if (at < text.size() && text[at] == '.')
+    for (std::int64_t unit = TimeSpan::PerSecond / 10; ++at < text.size() && IsDigit(text[at]); unit /= 10)
+      date = date + TimeSpan{(text[at] - '0') * unit};
+  const std::string_view zone = text.substr(at);
+  if (zone.empty()) return date;
+  if (zone == "Z") return date.WithKind(DateKind::Utc);
+  if (zone.size() != 6 || (zone[0] != '+' && zone[0] != '-') || zone[3] != ':') return std::nullopt;
+  for (const std::size_t i : {1, 2, 4, 5})
+    if (!IsDigit(zone[i])) return std::nullopt;
+  const int minutes = number(at + 1, 2) * 60 + number(at + 4, 2);
+  return (date - TimeSpan::FromMinutes(zone[0] == '-' ? -minutes : minutes))
+      .WithKind(DateKind::Utc)
+      .ToLocalTime();
 }
 
 std::int64_t ToPackedDate(DateTime date) {

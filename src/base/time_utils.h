@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/date_time.h"
@@ -43,6 +44,11 @@ std::string ToStringSafe(DateTime date, bool includeTime);  // "202601311005", o
 // 20240305070809 for 2024-03-05 07:08:09.
 std::int64_t ToSecondsPrecision(DateTime date);
 DateTime FromSecondsPrecision(std::int64_t number, DateTime byDefault = {});
+
+// "2026-01-31T10:05:00.25Z": up to seven digits of a second, then "Z" for UTC, the offset for a local
+// date, nothing for others. Read back, a date with an offset is local.
+std::string ToIsoText(DateTime date);
+std::optional<DateTime> ParseIsoDate(std::string_view text);
 
 // Date and kind in one number: ticks in the low 62 bits, the kind above them. A local date is kept as
 // the same instant in UTC, so that it survives a change of zone.
