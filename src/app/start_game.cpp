@@ -9,8 +9,12 @@ namespace {
 constexpr const char* FirstScene = "GDPR";
 }
 
+void RegisterTypes(engine::Types& types) {
+  engine::RegisterEngineTypes(types);
+}
+
 void StartGame(engine::Engine& engine, const StartOptions&) {
-  engine::RegisterEngineTypes(engine.GetTypes());
+  RegisterTypes(engine.GetTypes());
   engine.GetScenes().Load(FirstScene);
 }
 
