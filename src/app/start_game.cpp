@@ -2,6 +2,7 @@
 
 #include "engine/engine_types.h"
 #include "engine/scene/scenes.h"
+#include "platform/platform_types.h"
 
 namespace app {
 
@@ -11,6 +12,7 @@ constexpr const char* FirstScene = "GDPR";
 
 void RegisterTypes(engine::Types& types) {
   engine::RegisterEngineTypes(types);
+  platform::RegisterPlatformTypes(types);
 }
 
 void StartGame(engine::Engine& engine, const StartOptions&) {

@@ -1,5 +1,6 @@
-// A field from the outline: its curves are cut into short lines, and each line tells only the texels around
-// it how near it is. Which of them lie inside follows from how often the outline winds around them.
+// The outline is cut into short straight pieces. Each of them tells the texels around it how far away it is,
+// and the nearest wins; how often the outline winds around a texel says whether that lies inside. Where
+// strokes of a glyph overlap, pieces inside of others are no edge and are left out.
 #include "engine/text/distance_field.h"
 
 #include <ft2build.h>
@@ -17,128 +18,171 @@ namespace engine {
 namespace {
 using base::Vec2;
 
-constexpr float UnitsPerTexel = 64;
-constexpr float LongestPart = 2;  // texels, of a curve that is cut into lines
+constexpr float LongestPiece = 1;  // texels
+constexpr float BesideEdge = 0.02f;
 
-struct Line {
+struct Piece {
   Vec2 from;
   Vec2 to;
 };
 
+// Takes the outline from the font library, which calls back for each of its parts.
 struct Outline {
-  std::vector<Line> lines;
+  std::vector<Piece> pieces;
+  float scale = 1;  // font units to texels
   Vec2 pen;
 
-  void LineTo(Vec2 to) {
-    if (to != pen) lines.push_back({pen, to});
-    pen = to;
+  Vec2 At(const FT_Vector* point) const {
+    return Vec2{static_cast<float>(point->x), static_cast<float>(point->y)} * scale;
   }
   template <class Curve>
-  void CurveTo(float length, Curve pointAt) {
-    const int parts = std::max(4, static_cast<int>(std::ceil(length / LongestPart)));
-    for (int part = 1; part <= parts; ++part)
-      LineTo(pointAt(static_cast<float>(part) / static_cast<float>(parts)));
+  void Add(float length, Vec2 end, Curve&& curve) {
+    const int count = std::max(1, static_cast<int>(std::ceil(length / LongestPiece)));
+    for (int i = 1; i <= count; ++i) {
+      const Vec2 next = i == count ? end : curve(static_cast<float>(i) / static_cast<float>(count));
+      if (next != pen) pieces.push_back({pen, next});
+      pen = next;
+    }
+  }
+  void LineTo(Vec2 end) {
+    Add((end - pen).Length(), end, [start = pen, end](float t) { return Lerp(start, end, t); });
+  }
+
+  static int Move(const FT_Vector* to, void* self) {
+    auto& outline = *static_cast<Outline*>(self);
+    outline.pen = outline.At(to);
+    return 0;
+  }
+  static int Line(const FT_Vector* to, void* self) {
+    auto& outline = *static_cast<Outline*>(self);
+    outline.LineTo(outline.At(to));
+    return 0;
+  }
+  static int Conic(const FT_Vector* control, const FT_Vector* to, void* self) {
+    auto& outline = *static_cast<Outline*>(self);
+    const Vec2 a = outline.pen, b = outline.At(control), c = outline.At(to);
+    outline.Add((b - a).Length() + (c - b).Length(), c,
+                [=](float t) { return Lerp(Lerp(a, b, t), Lerp(b, c, t), t); });
+    return 0;
+  }
+  static int Cubic(const FT_Vector* control, const FT_Vector* control2, const FT_Vector* to, void* self) {
+    auto& outline = *static_cast<Outline*>(self);
+    const Vec2 a = outline.pen, b = outline.At(control), c = outline.At(control2), d = outline.At(to);
+    outline.Add((b - a).Length() + (c - b).Length() + (d - c).Length(), d, [=](float t) {
+      const Vec2 middle = Lerp(b, c, t);
+      return Lerp(Lerp(Lerp(a, b, t), middle, t), Lerp(middle, Lerp(c, d, t), t), t);
+    });
+    return 0;
   }
 };
 
-Vec2 ToTexels(const FT_Vector* point) {
-  return Vec2{static_cast<float>(point->x), static_cast<float>(point->y)} / UnitsPerTexel;
+// Where a piece crosses a height, and which way: half open, so that no corner counts twice.
+int Crossing(const Piece& piece, float height, float& x) {
+  if ((piece.from.y <= height) == (piece.to.y <= height)) return 0;
+  x = piece.from.x + (height - piece.from.y) / (piece.to.y - piece.from.y) * (piece.to.x - piece.from.x);
+  return piece.to.y > piece.from.y ? 1 : -1;
 }
 
-Outline Read(FT_Outline& source) {
-  const FT_Outline_Funcs steps{
-      [](const FT_Vector* to, void* out) {
-        static_cast<Outline*>(out)->pen = ToTexels(to);
-        return 0;
-      },
-      [](const FT_Vector* to, void* out) {
-        static_cast<Outline*>(out)->LineTo(ToTexels(to));
-        return 0;
-      },
-      [](const FT_Vector* control, const FT_Vector* to, void* out) {
-        auto& outline = *static_cast<Outline*>(out);
-        const Vec2 a = outline.pen, b = ToTexels(control), c = ToTexels(to);
-        outline.CurveTo((b - a).Length() + (c - b).Length(),
-                        [=](float t) { return Lerp(Lerp(a, b, t), Lerp(b, c, t), t); });
-        return 0;
-      },
-      [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* out) {
-        auto& outline = *static_cast<Outline*>(out);
-        const Vec2 a = outline.pen, b = ToTexels(first), c = ToTexels(second), d = ToTexels(to);
-        outline.CurveTo((b - a).Length() + (c - b).Length() + (d - c).Length(), [=](float t) {
-          const Vec2 middle = Lerp(b, c, t);
-          return Lerp(Lerp(Lerp(a, b, t), middle, t), Lerp(middle, Lerp(c, d, t), t), t);
-        });
-        return 0;
-      },
-      0,
-      0};
-  Outline outline;
-  FT_Outline_Decompose(&source, &steps, &outline);
-  return outline;
+bool IsInside(const std::vector<Piece>& pieces, Vec2 point) {
+  int winding = 0;
+  for (const Piece& piece : pieces) {
+    float x = 0;
+    const int crossing = Crossing(piece, point.y, x);
+    if (x > point.x) winding += crossing;
+  }
+  return winding != 0;
 }
 
-float SquaredDistance(Vec2 point, const Line& line) {
-  const Vec2 way = line.to - line.from;
-  const Vec2 offset = point - line.from;
-  const float along = (offset.x * way.x + offset.y * way.y) / (way.x * way.x + way.y * way.y);
-  const Vec2 left = offset - way * std::clamp(along, 0.0f, 1.0f);
-  return left.x * left.x + left.y * left.y;
+std::vector<Piece> EdgesOf(const std::vector<Piece>& pieces) {
+  std::vector<Piece> edges;
+  for (const Piece& piece : pieces) {
+    const Vec2 along = piece.to - piece.from;
+    const Vec2 aside = Vec2{-along.y, along.x} * (BesideEdge / along.Length());
+    const Vec2 middle = Lerp(piece.from, piece.to, 0.5f);
+    if (IsInside(pieces, middle + aside) != IsInside(pieces, middle - aside)) edges.push_back(piece);
+  }
+  return edges;
 }
 
-// Texels by their column and row from the lower left corner of the field.
-class Grid {
+float SquaredDistance(const Piece& piece, Vec2 point) {
+  const Vec2 along = piece.to - piece.from;
+  const Vec2 way = point - piece.from;
+  const float part = (way.x * along.x + way.y * along.y) / (along.x * along.x + along.y * along.y);
+  const Vec2 apart = way - along * std::clamp(part, 0.0f, 1.0f);
+  return apart.x * apart.x + apart.y * apart.y;
+}
+
+class FieldPainter {
  public:
-  Grid(int width, int height)
-      : _width(width),
-        _height(height),
-        _squares(static_cast<std::size_t>(width * height), FieldSpread * FieldSpread),
-        _turns(_squares.size() + 1) {}
-
-  void Add(const Line& line) {
-    const auto [bottom, top] = std::minmax(line.from.y, line.to.y);
-    const auto [left, right] = std::minmax(line.from.x, line.to.x);
-    const int lastRow = std::min(_height - 1, static_cast<int>(top) + FieldSpread);
-    const int lastColumn = std::min(_width - 1, static_cast<int>(right) + FieldSpread);
-    for (int row = std::max(0, static_cast<int>(bottom) - FieldSpread); row <= lastRow; ++row)
-      for (int column = std::max(0, static_cast<int>(left) - FieldSpread); column <= lastColumn; ++column) {
-        float& square = _squares[At(column, row)];
-        square = std::min(square, SquaredDistance(MiddleOf(column, row), line));
-      }
-    // Everything to the right of a line that crosses the row is turned around once more.
-    const int direction = line.to.y > line.from.y ? 1 : -1;
-    for (int row = FirstMiddle(bottom); row < FirstMiddle(top); ++row) {
-      const float part = (MiddleOf(0, row).y - line.from.y) / (line.to.y - line.from.y);
-      _turns[At(FirstMiddle(base::Lerp(line.from.x, line.to.x, part)), row)] += direction;
+  explicit FieldPainter(const std::vector<Piece>& pieces) : _pieces(pieces) {
+    Vec2 low{1e9f, 1e9f};
+    Vec2 high{-1e9f, -1e9f};
+    for (const Piece& piece : pieces) {
+      low = {std::min(low.x, piece.from.x), std::min(low.y, piece.from.y)};
+      high = {std::max(high.x, piece.from.x), std::max(high.y, piece.from.y)};
     }
+    _field.left = static_cast<int>(std::floor(low.x)) - FieldSpread;
+    _field.bottom = static_cast<int>(std::floor(low.y)) - FieldSpread;
+    _field.width = static_cast<int>(std::ceil(high.x)) + FieldSpread - _field.left;
+    _field.height = static_cast<int>(std::ceil(high.y)) + FieldSpread - _field.bottom;
   }
 
-  std::vector<std::uint8_t> Texels() const {
-    std::vector<std::uint8_t> texels;
-    texels.reserve(_squares.size());
-    for (int row = _height - 1; row >= 0; --row) {
-      int turns = 0;
-      for (int column = 0; column < _width; ++column) {
-        turns += _turns[At(column, row)];
-        const float inside = std::sqrt(_squares[At(column, row)]) * (turns != 0 ? 1.0f : -1.0f);
-        texels.push_back(
-            static_cast<std::uint8_t>(std::clamp(128 + inside * 128 / FieldSpread, 0.0f, 255.0f)));
-      }
-    }
-    return texels;
+  DistanceField Paint() {
+    constexpr float Farthest = FieldSpread * FieldSpread;
+    _squares.assign(static_cast<std::size_t>(_field.width) * static_cast<std::size_t>(_field.height),
+                    Farthest);
+    for (const Piece& edge : EdgesOf(_pieces)) Reach(edge);
+    _field.texels.resize(_squares.size());
+    for (int row = 0; row < _field.height; ++row) WriteRow(row);
+    return std::move(_field);
   }
 
  private:
-  std::size_t At(int column, int row) const { return static_cast<std::size_t>(row * _width + column); }
-  static Vec2 MiddleOf(int column, int row) {
-    return {static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f};
+  Vec2 Middle(int column, int row) const {  // of a texel; the top row is the first
+    return {static_cast<float>(_field.left + column) + 0.5f,
+            static_cast<float>(_field.bottom + _field.height - row) - 0.5f};
   }
-  static int FirstMiddle(float from) { return static_cast<int>(std::ceil(from - 0.5f)); }
+  std::size_t Index(int column, int row) const {
+    return static_cast<std::size_t>(row) * static_cast<std::size_t>(_field.width) +
+           static_cast<std::size_t>(column);
+  }
 
-  int _width;
-  int _height;
-  std::vector<float> _squares;  // of the distance to the nearest line
-  std::vector<int> _turns;      // that begin at a texel and hold to the end of its row
+  void Reach(const Piece& edge) {
+    const auto from = [](float a, float b) {
+      return static_cast<int>(std::floor(std::min(a, b))) - FieldSpread;
+    };
+    const auto to = [](float a, float b) {
+      return static_cast<int>(std::ceil(std::max(a, b))) + FieldSpread;
+    };
+    const int top = _field.bottom + _field.height;
+    for (int row = top - to(edge.from.y, edge.to.y); row < top - from(edge.from.y, edge.to.y); ++row)
+      for (int column = from(edge.from.x, edge.to.x); column < to(edge.from.x, edge.to.x); ++column) {
+        float& square = _squares[Index(column - _field.left, row)];
+        square = std::min(square, SquaredDistance(edge, Middle(column - _field.left, row)));
+      }
+  }
+
+  void WriteRow(int row) {
+    _crossings.clear();
+    for (const Piece& piece : _pieces) {
+      float x = 0;
+      if (const int way = Crossing(piece, Middle(0, row).y, x)) _crossings.emplace_back(x, way);
+    }
+    std::sort(_crossings.begin(), _crossings.end());
+    auto next = _crossings.begin();
+    int winding = 0;
+    for (int column = 0; column < _field.width; ++column) {
+      for (; next != _crossings.end() && next->first < Middle(column, row).x; ++next) winding += next->second;
+      const float distance = std::sqrt(_squares[Index(column, row)]) * (winding != 0 ? 1.0f : -1.0f);
+      _field.texels[Index(column, row)] =
+          static_cast<std::uint8_t>(std::lround(FieldMiddle + distance * FieldSteps / FieldSpread));
+    }
+  }
+
+  const std::vector<Piece>& _pieces;
+  DistanceField _field;
+  std::vector<float> _squares;
+  std::vector<std::pair<float, int>> _crossings;
 };
 }  // namespace
 
@@ -152,43 +196,26 @@ struct FieldMaker::Impl {
   }
 };
 
-FieldMaker::FieldMaker(std::span<const std::uint8_t> font, int face) : _impl(std::make_unique<Impl>()) {
+FieldMaker::FieldMaker(std::span<const std::uint8_t> font) : _impl(std::make_unique<Impl>()) {
   if (FT_Init_FreeType(&_impl->library) != 0) return;
-  if (FT_New_Memory_Face(_impl->library, font.data(), static_cast<FT_Long>(font.size()), face,
-                         &_impl->face) != 0)
-    _impl->face = nullptr;
-  else
-    FT_Set_Pixel_Sizes(_impl->face, TexelsPerEm, TexelsPerEm);
+  const auto size = static_cast<FT_Long>(font.size());
+  if (FT_New_Memory_Face(_impl->library, font.data(), size, 0, &_impl->face) != 0) _impl->face = nullptr;
 }
 
 FieldMaker::~FieldMaker() = default;
 
 bool FieldMaker::IsGood() const {
-  return _impl->face != nullptr;
+  return _impl->face && _impl->face->units_per_EM > 0;
 }
 
 DistanceField FieldMaker::Make(std::uint32_t glyph) {
-  if (!IsGood() || FT_Load_Glyph(_impl->face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
+  if (!IsGood() || FT_Load_Glyph(_impl->face, glyph, FT_LOAD_NO_SCALE) != 0) return {};
   const FT_GlyphSlot slot = _impl->face->glyph;
-  if (slot->format != FT_GLYPH_FORMAT_OUTLINE || slot->outline.n_points == 0) return {};
-  Outline outline = Read(slot->outline);
-  if (outline.lines.empty()) return {};
-  FT_BBox box;
-  FT_Outline_Get_CBox(&slot->outline, &box);
-  const auto low = [](FT_Pos edge) {
-    return static_cast<int>(std::floor(edge / UnitsPerTexel)) - FieldSpread;
-  };
-  const auto high = [](FT_Pos edge) {
-    return static_cast<int>(std::ceil(edge / UnitsPerTexel)) + FieldSpread;
-  };
-  DistanceField field{
-      low(box.xMin), low(box.yMin), high(box.xMax) - low(box.xMin), high(box.yMax) - low(box.yMin), {}};
-  if (field.width >= GlyphPages::Size || field.height >= GlyphPages::Size) return {};
-  const Vec2 corner{static_cast<float>(field.left), static_cast<float>(field.bottom)};
-  Grid grid(field.width, field.height);
-  for (const Line& line : outline.lines) grid.Add({line.from - corner, line.to - corner});
-  field.texels = grid.Texels();
-  return field;
+  if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return {};
+  Outline outline{.scale = static_cast<float>(TexelsPerEm) / static_cast<float>(_impl->face->units_per_EM)};
+  const FT_Outline_Funcs calls{Outline::Move, Outline::Line, Outline::Conic, Outline::Cubic, 0, 0};
+  if (FT_Outline_Decompose(&slot->outline, &calls, &outline) != 0 || outline.pieces.empty()) return {};
+  return FieldPainter(outline.pieces).Paint();
 }
 
 }  // namespace engine
