@@ -3,6 +3,7 @@
 #include "engine/engine_types.h"
 #include "engine/scene/scenes.h"
 #include "platform/platform_types.h"
+#include "ui/ui_types.h"
 
 namespace app {
 
@@ -13,6 +14,7 @@ constexpr const char* FirstScene = "GDPR";
 void RegisterTypes(engine::Types& types) {
   engine::RegisterEngineTypes(types);
   platform::RegisterPlatformTypes(types);
+  ui::RegisterUiTypes(types);
 }
 
 void StartGame(engine::Engine& engine, const StartOptions&) {
