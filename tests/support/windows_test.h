@@ -15,8 +15,7 @@ class WindowsUiTest : public UiTest {
   }
   ~WindowsUiTest() override { _windows.Unload(); }
 
-  std::unique_ptr<ui::UiSceneSettings> _common =
-      ui::UiSceneSettings::Load(_engine, "config/windows/common");
+  std::unique_ptr<ui::UiSceneSettings> _common = ui::UiSceneSettings::Load(_engine, "config/windows/common");
   ui::WindowsManager& _windows;
 };
 

@@ -1,5 +1,4 @@
 // The windows that every scene may open, drawn over a page; see controls_gallery_test.cpp.
-#include "tests/support/windows_test.h"
 #include "tests/ui/pages.h"
 #include "ui/controls/vard_button_with_image.h"
 #include "ui/controls/vard_rounded_ui_element.h"
@@ -12,19 +11,19 @@
 namespace ui {
 namespace {
 
-class WindowsGallery : public test::WindowsUiTest {
+class WindowPages : public test::PagesTest {
  protected:
-  WindowsGallery() { test::MakePage(_engine, _canvas, "rows").SetAsFirstSibling(); }
+  WindowPages() { MakePage("rows"); }
 };
 
-TEST_F(WindowsGallery, Alert) {
+TEST_P(WindowPages, Alert) {
   _windows.Open<VardPopupController>(VardPopupData{.TitleKey = "um_no_internet_popup_title",
-                                                    .TextKey = "um_no_internet_popup_text",
-                                                    .ScreenId = "no_internet_popup",
-                                                    .Button1Data = {"common_ok", [] {}}},
-                                      true);
+                                                   .TextKey = "um_no_internet_popup_text",
+                                                   .ScreenId = "no_internet_popup",
+                                                   .Button1Data = {"common_ok", [] {}}},
+                                     true);
   RunSeconds(0.5f);
-  Shoot("alert");
+  Look("alert");
   _windows.Back();
   RunSeconds(0.5f);
   _windows.Open<VardPopupController>(
@@ -35,19 +34,19 @@ TEST_F(WindowsGallery, Alert) {
                     .Button2Data = VardPopupButtonData{"second_chance_popup_button_no", [] {}}},
       true);
   RunSeconds(0.5f);
-  Shoot("alert-two");
+  Look("alert-two");
 }
 
-TEST_F(WindowsGallery, LoadingScreens) {
+TEST_P(WindowPages, LoadingScreens) {
   _windows.Open<VardLoadingScreenController>(VardLoadingScreenData{});
   RunSeconds(0.3f);
-  Shoot("loading-screen");
+  Look("loading-screen");
   _windows.Open<AdWarningWindowController>(AdWarningWindowSettings{});
   RunSeconds(0.5f);
-  Shoot("ad-warning");
+  Look("ad-warning");
   _windows.Open<SplashWindowController>();
   RunSeconds(1);
-  Shoot("splash");
+  Look("splash");
 }
 
 class Chooser final : public AbstractWindowController<BaseActionSheetView> {
@@ -59,8 +58,8 @@ class Chooser final : public AbstractWindowController<BaseActionSheetView> {
   void OnSubscribe() override {}
 };
 
-TEST_F(WindowsGallery, Sheet) {
-  engine::Node& page = test::MakePage(_engine, _canvas, "sheet");
+TEST_P(WindowPages, Sheet) {
+  engine::Node& page = MakePage("sheet");
   page.SetActive(false);
   UiSceneSettings own(_engine.GetTypes());
   own.Add("BaseActionSheetView", engine::Template(page));
@@ -79,9 +78,12 @@ TEST_F(WindowsGallery, Sheet) {
   fill("hard", "main_menu_newgame_hard", 45);
   fill("evil", "main_menu_newgame_evil", 0).SetState(DifficultyState::locked, "Win 3 Expert games to unlock");
   RunSeconds(0.5f);
-  Shoot("sheet");
+  Look("sheet");
   _windows.RemoveSceneSettings(own);
 }
+
+INSTANTIATE_TEST_SUITE_P(Players, WindowPages, testing::ValuesIn(test::Players),
+                         [](const auto& info) { return info.param.name; });
 
 }  // namespace
 }  // namespace ui
