@@ -52,6 +52,7 @@ struct EngineSettings {
   std::optional<base::DateTime> now;  // where a stepped clock begins
   std::uint64_t seed = 0;
   std::string language;  // empty: the system's
+  std::string title;     // of the window
 };
 
 class Engine {

@@ -52,21 +52,21 @@ struct Window::Impl {
   bool isPaused = false;
   bool wasSentToBackground = false;
   bool isMirroring = false;
-  base::Vec2 deviceSize;                  // which the window was last shaped for
+  base::Vec2 shapedFor;                   // the device's size when the window got its own
   std::vector<SDL_FingerID> touches;      // their place in the list is their number
   std::vector<SDL_Event> eventsOfOthers;  // of other engines in this process
 
   bool IsOffscreen() const { return engine.Settings().isOffscreen; }
   bool Open();
   bool Fail(const char* what);
-  void Shape();
+  base::Vec2 FitToDesktop();
+  base::Vec2 DeviceSize() const;
   void Handle(const SDL_Event& event);
   void HandleWindow(const SDL_WindowEvent& event);
   void HandleMouse(const SDL_Event& event);
   void HandleTouch(const SDL_TouchFingerEvent& event);
   void SetFocus(bool hasIt);
   void SetPaused(bool isIt);
-  bool IsMine(const SDL_Event& event) const;
   base::Vec2 Size() const;
   base::Rect PictureArea() const;
   base::Vec2 ToDevice(float x, float y) const;
@@ -92,37 +92,38 @@ bool Window::Impl::Open() {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
   // Off-screen the picture is drawn into a texture, so the surface itself can be tiny.
-  const Uint32 flags =
-      SDL_WINDOW_OPENGL | (IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-  window = SDL_CreateWindow("Sudoku", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 16, 16, flags);
-  if (!window) return Fail("no window");
-  if (!IsOffscreen()) Shape();
-  return true;
+  const base::Vec2 size = IsOffscreen() ? base::Vec2{16, 16} : FitToDesktop();
+  const Uint32 flags = IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  window = SDL_CreateWindow(engine.Settings().title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                            base::RoundToInt(size.x), base::RoundToInt(size.y), flags | SDL_WINDOW_OPENGL);
+  return window || Fail("no window");
 }
 
-// A new window, or a turned device: as large as the desktop allows, in the device's proportions.
-void Window::Impl::Shape() {
-  const Device& device = engine.GetDevice();
-  deviceSize = {static_cast<float>(device.Width()), static_cast<float>(device.Height())};
+// As large as the desktop allows, in the proportions of the device as it is held now.
+base::Vec2 Window::Impl::FitToDesktop() {
+  shapedFor = DeviceSize();
   SDL_Rect desktop{0, 0, 1280, 800};
-  SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &desktop);
-  const float scale =
-      std::min(static_cast<float>(desktop.w) / deviceSize.x, static_cast<float>(desktop.h) / deviceSize.y);
-  const base::Vec2 size = deviceSize * std::min(1.0f, scale * PartOfDesktop);
-  SDL_SetWindowSize(window, base::RoundToInt(size.x), base::RoundToInt(size.y));
-  SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+  SDL_GetDisplayUsableBounds(window ? std::max(0, SDL_GetWindowDisplayIndex(window)) : 0, &desktop);
+  const base::Vec2 parts =
+      base::Vec2{static_cast<float>(desktop.w), static_cast<float>(desktop.h)} / shapedFor;
+  return shapedFor * std::min(1.0f, std::min(parts.x, parts.y) * PartOfDesktop);
+}
+
+base::Vec2 Window::Impl::DeviceSize() const {
+  const Device& device = engine.GetDevice();
+  return {static_cast<float>(device.Width()), static_cast<float>(device.Height())};
 }
 
 base::Vec2 Window::Impl::Size() const {
-  int width = engine.GetDevice().Width();
-  int height = engine.GetDevice().Height();
-  if (window && !IsOffscreen()) SDL_GL_GetDrawableSize(window, &width, &height);
+  if (!window || IsOffscreen()) return DeviceSize();
+  int width = 0;
+  int height = 0;
+  SDL_GL_GetDrawableSize(window, &width, &height);
   return {static_cast<float>(width), static_cast<float>(height)};
 }
 
 base::Rect Window::Impl::PictureArea() const {
-  const base::Vec2 device{static_cast<float>(engine.GetDevice().Width()),
-                          static_cast<float>(engine.GetDevice().Height())};
+  const base::Vec2 device = DeviceSize();
   const base::Vec2 size = Size();
   const float scale = std::min(size.x / device.x, size.y / device.y);
   const base::Vec2 fitted{std::round(device.x * scale), std::round(device.y * scale)};
@@ -144,8 +145,7 @@ base::Vec2 Window::Impl::ToDevice(float x, float y) const {
 }
 
 base::Vec2 Window::Impl::Mirrored(base::Vec2 pixels) const {
-  const Device& device = engine.GetDevice();
-  return base::Vec2{static_cast<float>(device.Width()), static_cast<float>(device.Height())} - pixels;
+  return DeviceSize() - pixels;
 }
 
 void Window::Impl::SetFocus(bool hasIt) {
@@ -161,26 +161,26 @@ void Window::Impl::SetPaused(bool isIt) {
   engine.SetPaused(isIt);
 }
 
-bool Window::Impl::IsMine(const SDL_Event& event) const {
-  const Uint32 mine = SDL_GetWindowID(window);
+// The window that an event belongs to; 0 for one that concerns all.
+Uint32 WindowOf(const SDL_Event& event) {
   switch (event.type) {
     case SDL_WINDOWEVENT:
-      return event.window.windowID == mine;
+      return event.window.windowID;
     case SDL_KEYDOWN:
-      return event.key.windowID == mine;
+      return event.key.windowID;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-      return event.button.windowID == mine;
+      return event.button.windowID;
     case SDL_MOUSEMOTION:
-      return event.motion.windowID == mine;
+      return event.motion.windowID;
     case SDL_MOUSEWHEEL:
-      return event.wheel.windowID == mine;
+      return event.wheel.windowID;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
-      return event.tfinger.windowID == mine;
+      return event.tfinger.windowID;
     default:
-      return true;
+      return 0;
   }
 }
 
@@ -233,12 +233,10 @@ void Window::Impl::HandleWindow(const SDL_WindowEvent& event) {
 
 void Window::Impl::HandleMouse(const SDL_Event& event) {
   Input& input = engine.GetInput();
-  int x = 0;
-  int y = 0;
-  SDL_GetMouseState(&x, &y);
   if (event.type == SDL_MOUSEWHEEL)
-    return input.Wheel(ToDevice(static_cast<float>(x), static_cast<float>(y)),
-                       {event.wheel.preciseX, event.wheel.preciseY});
+    return input.Wheel(
+        ToDevice(static_cast<float>(event.wheel.mouseX), static_cast<float>(event.wheel.mouseY)),
+        {event.wheel.preciseX, event.wheel.preciseY});
   if (event.type == SDL_MOUSEMOTION) {
     const base::Vec2 pixels =
         ToDevice(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
@@ -293,15 +291,19 @@ Window::~Window() {
 void Window::Pump() {
   Impl& w = *_impl;
   if (w.IsOffscreen() || !w.Open()) return;
-  const Device& device = w.engine.GetDevice();
-  if (w.deviceSize != base::Vec2{static_cast<float>(device.Width()), static_cast<float>(device.Height())})
-    w.Shape();
+  if (w.shapedFor != w.DeviceSize()) {  // it was turned
+    const base::Vec2 size = w.FitToDesktop();
+    SDL_SetWindowSize(w.window, base::RoundToInt(size.x), base::RoundToInt(size.y));
+    SDL_SetWindowPosition(w.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+  }
   SDL_Event event;
-  while (SDL_PollEvent(&event))
-    if (w.IsMine(event))
+  while (SDL_PollEvent(&event)) {
+    const Uint32 owner = WindowOf(event);
+    if (owner == 0 || owner == SDL_GetWindowID(w.window))
       w.Handle(event);
-    else
+    else if (SDL_GetWindowFromID(owner))
       w.eventsOfOthers.push_back(event);
+  }
   for (SDL_Event& other : w.eventsOfOthers) SDL_PushEvent(&other);
   w.eventsOfOthers.clear();
 }
@@ -347,7 +349,7 @@ bool Window::MakeCurrent() {
   if (!w.context) {
     w.context = SDL_GL_CreateContext(w.window);
     if (!w.context) return w.Fail("no OpenGL ES 3");
-    SDL_GL_SetSwapInterval(0);  // the frame loop keeps the time
+    SDL_GL_SetSwapInterval(w.IsOffscreen() ? 0 : 1);
   }
   return SDL_GL_GetCurrentContext() == w.context || SDL_GL_MakeCurrent(w.window, w.context) == 0;
 }

@@ -8,6 +8,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "base/text.h"
 #include "engine/draw/shaders.h"
 #include "engine/text/glyph_pages.h"
 
@@ -57,16 +58,20 @@ struct Gpu::Program {
 };
 
 std::string Gpu::Program::Names() const {
-  std::string names = "#version 300 es\n#define MOST_SHAPES " + std::to_string(Clipping::MostShapes) +
-                      "\n#define TEXELS float(" + std::to_string(GlyphPages::Size) +
-                      ")\n#define SPREAD float(" + std::to_string(FieldSpread * 2) +
-                      ")\n#define MIDDLE (128.0 / 255.0)\n";
-  if (kind == Batch::Kind::Picture) names += "#define PICTURE\n";
-  if (kind == Batch::Kind::Glyphs) names += "#define GLYPHS\n";
-  if (shader == Material::Shader::Grey) names += "#define GREY\n";
-  if (shader == Material::Shader::Overlay) names += "#define OVERLAY\n";
-  if (shader == Material::Shader::Additive) names += "#define ADDITIVE\n";
-  if (isClipped) names += "#define CLIPPED\n";
+  std::string names = "#version 300 es\n";
+  const auto define = [&](const char* name, const std::string& value = "") {
+    names.append("#define ").append(name).append(" ").append(value).append("\n");
+  };
+  define("MOST_SHAPES", std::to_string(Clipping::MostShapes));
+  define("TEXELS", std::to_string(GlyphPages::Size) + ".0");
+  define("FIELD_MIDDLE", base::ToText(FieldMiddle / 255.0f));
+  define("FIELD_TEXELS", base::ToText(255.0f * FieldSpread / FieldSteps));
+  if (kind == Batch::Kind::Picture) define("PICTURE");
+  if (kind == Batch::Kind::Glyphs) define("GLYPHS");
+  if (shader == Material::Shader::Grey) define("GREY");
+  if (shader == Material::Shader::Overlay) define("OVERLAY");
+  if (shader == Material::Shader::Additive) define("ADDITIVE");
+  if (isClipped) define("CLIPPED");
   return names;
 }
 

@@ -62,7 +62,7 @@ float Cover() {
   vec2 across = dFdx(vTexture) * TEXELS;
   vec2 up = dFdy(vTexture) * TEXELS;
   float texelsPerPixel = max(sqrt(abs(across.x * up.y - across.y * up.x)), 0.0001);
-  float inside = (texture(glyphs, vec3(place, page)).r - MIDDLE) * SPREAD + vLineAndEdge.y;
+  float inside = (texture(glyphs, vec3(place, page)).r - FIELD_MIDDLE) * FIELD_TEXELS + vLineAndEdge.y;
   return clamp(inside / texelsPerPixel + 0.5, 0.0, 1.0);
 }
 #else

@@ -137,7 +137,7 @@ std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> 
                                                static_cast<unsigned>(font.size()), HB_MEMORY_MODE_READONLY,
                                                nullptr, nullptr));
   const Held<hb_face_t> cut(hb_face_create(cutBlob.get(), 0));
-  FieldMaker maker(font, 0);
+  FieldMaker maker(font);
   if (!maker.IsGood()) return std::nullopt;
 
   const std::vector<std::uint32_t> glyphs = GlyphsOf(cut.get(), characters);

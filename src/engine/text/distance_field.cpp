@@ -1,12 +1,190 @@
+// The outline is cut into short straight pieces. Each of them tells the texels around it how far away it is,
+// and the nearest wins; how often the outline winds around a texel says whether that lies inside. Where
+// strokes of a glyph overlap, pieces inside of others are no edge and are left out.
 #include "engine/text/distance_field.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_MODULE_H
+#include FT_OUTLINE_H
 
+#include <algorithm>
+#include <cmath>
+
+#include "base/geometry.h"
 #include "engine/text/glyph_pages.h"
 
 namespace engine {
+
+namespace {
+using base::Vec2;
+
+constexpr float LongestPiece = 1;  // texels
+constexpr float BesideEdge = 0.02f;
+
+struct Piece {
+  Vec2 from;
+  Vec2 to;
+};
+
+// Takes the outline from the font library, which calls back for each of its parts.
+struct Outline {
+  std::vector<Piece> pieces;
+  float scale = 1;  // font units to texels
+  Vec2 pen;
+
+  Vec2 At(const FT_Vector* point) const {
+    return Vec2{static_cast<float>(point->x), static_cast<float>(point->y)} * scale;
+  }
+  template <class Curve>
+  void Add(float length, Vec2 end, Curve&& curve) {
+    const int count = std::max(1, static_cast<int>(std::ceil(length / LongestPiece)));
+    for (int i = 1; i <= count; ++i) {
+      const Vec2 next = i == count ? end : curve(static_cast<float>(i) / static_cast<float>(count));
+      if (next != pen) pieces.push_back({pen, next});
+      pen = next;
+    }
+  }
+  void LineTo(Vec2 end) {
+    Add((end - pen).Length(), end, [start = pen, end](float t) { return Lerp(start, end, t); });
+  }
+
+  static int Move(const FT_Vector* to, void* self) {
+    auto& outline = *static_cast<Outline*>(self);
+    outline.pen = outline.At(to);
+    return 0;
+  }
+  static int Line(const FT_Vector* to, void* self) {
+    auto& outline = *static_cast<Outline*>(self);
+    outline.LineTo(outline.At(to));
+    return 0;
+  }
+  static int Conic(const FT_Vector* control, const FT_Vector* to, void* self) {
+    auto& outline = *static_cast<Outline*>(self);
+    const Vec2 a = outline.pen, b = outline.At(control), c = outline.At(to);
+    outline.Add((b - a).Length() + (c - b).Length(), c,
+                [=](float t) { return Lerp(Lerp(a, b, t), Lerp(b, c, t), t); });
+    return 0;
+  }
+  static int Cubic(const FT_Vector* control, const FT_Vector* control2, const FT_Vector* to, void* self) {
+    auto& outline = *static_cast<Outline*>(self);
+    const Vec2 a = outline.pen, b = outline.At(control), c = outline.At(control2), d = outline.At(to);
+    outline.Add((b - a).Length() + (c - b).Length() + (d - c).Length(), d, [=](float t) {
+      const Vec2 middle = Lerp(b, c, t);
+      return Lerp(Lerp(Lerp(a, b, t), middle, t), Lerp(middle, Lerp(c, d, t), t), t);
+    });
+    return 0;
+  }
+};
+
+// Where a piece crosses a height, and which way: half open, so that no corner counts twice.
+int Crossing(const Piece& piece, float height, float& x) {
+  if ((piece.from.y <= height) == (piece.to.y <= height)) return 0;
+  x = piece.from.x + (height - piece.from.y) / (piece.to.y - piece.from.y) * (piece.to.x - piece.from.x);
+  return piece.to.y > piece.from.y ? 1 : -1;
+}
+
+bool IsInside(const std::vector<Piece>& pieces, Vec2 point) {
+  int winding = 0;
+  for (const Piece& piece : pieces) {
+    float x = 0;
+    const int crossing = Crossing(piece, point.y, x);
+    if (x > point.x) winding += crossing;
+  }
+  return winding != 0;
+}
+
+std::vector<Piece> EdgesOf(const std::vector<Piece>& pieces) {
+  std::vector<Piece> edges;
+  for (const Piece& piece : pieces) {
+    const Vec2 along = piece.to - piece.from;
+    const Vec2 aside = Vec2{-along.y, along.x} * (BesideEdge / along.Length());
+    const Vec2 middle = Lerp(piece.from, piece.to, 0.5f);
+    if (IsInside(pieces, middle + aside) != IsInside(pieces, middle - aside)) edges.push_back(piece);
+  }
+  return edges;
+}
+
+float SquaredDistance(const Piece& piece, Vec2 point) {
+  const Vec2 along = piece.to - piece.from;
+  const Vec2 way = point - piece.from;
+  const float part = (way.x * along.x + way.y * along.y) / (along.x * along.x + along.y * along.y);
+  const Vec2 apart = way - along * std::clamp(part, 0.0f, 1.0f);
+  return apart.x * apart.x + apart.y * apart.y;
+}
+
+class FieldPainter {
+ public:
+  explicit FieldPainter(const std::vector<Piece>& pieces) : _pieces(pieces) {
+    Vec2 low{1e9f, 1e9f};
+    Vec2 high{-1e9f, -1e9f};
+    for (const Piece& piece : pieces) {
+      low = {std::min(low.x, piece.from.x), std::min(low.y, piece.from.y)};
+      high = {std::max(high.x, piece.from.x), std::max(high.y, piece.from.y)};
+    }
+    _field.left = static_cast<int>(std::floor(low.x)) - FieldSpread;
+    _field.bottom = static_cast<int>(std::floor(low.y)) - FieldSpread;
+    _field.width = static_cast<int>(std::ceil(high.x)) + FieldSpread - _field.left;
+    _field.height = static_cast<int>(std::ceil(high.y)) + FieldSpread - _field.bottom;
+  }
+
+  DistanceField Paint() {
+    constexpr float Farthest = FieldSpread * FieldSpread;
+    _squares.assign(static_cast<std::size_t>(_field.width) * static_cast<std::size_t>(_field.height),
+                    Farthest);
+    for (const Piece& edge : EdgesOf(_pieces)) Reach(edge);
+    _field.texels.resize(_squares.size());
+    for (int row = 0; row < _field.height; ++row) WriteRow(row);
+    return std::move(_field);
+  }
+
+ private:
+  Vec2 Middle(int column, int row) const {  // of a texel; the top row is the first
+    return {static_cast<float>(_field.left + column) + 0.5f,
+            static_cast<float>(_field.bottom + _field.height - row) - 0.5f};
+  }
+  std::size_t Index(int column, int row) const {
+    return static_cast<std::size_t>(row) * static_cast<std::size_t>(_field.width) +
+           static_cast<std::size_t>(column);
+  }
+
+  void Reach(const Piece& edge) {
+    const auto from = [](float a, float b) {
+      return static_cast<int>(std::floor(std::min(a, b))) - FieldSpread;
+    };
+    const auto to = [](float a, float b) {
+      return static_cast<int>(std::ceil(std::max(a, b))) + FieldSpread;
+    };
+    const int top = _field.bottom + _field.height;
+    for (int row = top - to(edge.from.y, edge.to.y); row < top - from(edge.from.y, edge.to.y); ++row)
+      for (int column = from(edge.from.x, edge.to.x); column < to(edge.from.x, edge.to.x); ++column) {
+        float& square = _squares[Index(column - _field.left, row)];
+        square = std::min(square, SquaredDistance(edge, Middle(column - _field.left, row)));
+      }
+  }
+
+  void WriteRow(int row) {
+    _crossings.clear();
+    for (const Piece& piece : _pieces) {
+      float x = 0;
+      if (const int way = Crossing(piece, Middle(0, row).y, x)) _crossings.emplace_back(x, way);
+    }
+    std::sort(_crossings.begin(), _crossings.end());
+    auto next = _crossings.begin();
+    int winding = 0;
+    for (int column = 0; column < _field.width; ++column) {
+      for (; next != _crossings.end() && next->first < Middle(column, row).x; ++next) winding += next->second;
+      const float distance = std::sqrt(_squares[Index(column, row)]) * (winding != 0 ? 1.0f : -1.0f);
+      _field.texels[Index(column, row)] =
+          static_cast<std::uint8_t>(std::lround(FieldMiddle + distance * FieldSteps / FieldSpread));
+    }
+  }
+
+  const std::vector<Piece>& _pieces;
+  DistanceField _field;
+  std::vector<float> _squares;
+  std::vector<std::pair<float, int>> _crossings;
+};
+}  // namespace
 
 struct FieldMaker::Impl {
   FT_Library library = nullptr;
@@ -18,36 +196,26 @@ struct FieldMaker::Impl {
   }
 };
 
-FieldMaker::FieldMaker(std::span<const std::uint8_t> font, int face) : _impl(std::make_unique<Impl>()) {
+FieldMaker::FieldMaker(std::span<const std::uint8_t> font) : _impl(std::make_unique<Impl>()) {
   if (FT_Init_FreeType(&_impl->library) != 0) return;
-  const FT_Int spread = FieldSpread;
-  FT_Property_Set(_impl->library, "sdf", "spread", &spread);
-  if (FT_New_Memory_Face(_impl->library, font.data(), static_cast<FT_Long>(font.size()), face,
-                         &_impl->face) != 0)
-    _impl->face = nullptr;
-  else
-    FT_Set_Pixel_Sizes(_impl->face, TexelsPerEm, TexelsPerEm);
+  const auto size = static_cast<FT_Long>(font.size());
+  if (FT_New_Memory_Face(_impl->library, font.data(), size, 0, &_impl->face) != 0) _impl->face = nullptr;
 }
 
 FieldMaker::~FieldMaker() = default;
 
 bool FieldMaker::IsGood() const {
-  return _impl->face != nullptr;
+  return _impl->face && _impl->face->units_per_EM > 0;
 }
 
 DistanceField FieldMaker::Make(std::uint32_t glyph) {
-  if (!IsGood() || FT_Load_Glyph(_impl->face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
+  if (!IsGood() || FT_Load_Glyph(_impl->face, glyph, FT_LOAD_NO_SCALE) != 0) return {};
   const FT_GlyphSlot slot = _impl->face->glyph;
-  if (slot->format != FT_GLYPH_FORMAT_OUTLINE || slot->outline.n_points == 0) return {};
-  if (FT_Render_Glyph(slot, FT_RENDER_MODE_SDF) != 0) return {};
-  const FT_Bitmap& bitmap = slot->bitmap;
-  const auto width = static_cast<int>(bitmap.width);
-  const auto height = static_cast<int>(bitmap.rows);
-  DistanceField field{slot->bitmap_left, slot->bitmap_top - height, width, height, {}};
-  for (int row = 0; row < height; ++row)
-    field.texels.insert(field.texels.end(), bitmap.buffer + row * bitmap.pitch,
-                        bitmap.buffer + row * bitmap.pitch + width);
-  return field;
+  if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return {};
+  Outline outline{.scale = static_cast<float>(TexelsPerEm) / static_cast<float>(_impl->face->units_per_EM)};
+  const FT_Outline_Funcs calls{Outline::Move, Outline::Line, Outline::Conic, Outline::Cubic, 0, 0};
+  if (FT_Outline_Decompose(&slot->outline, &calls, &outline) != 0 || outline.pieces.empty()) return {};
+  return FieldPainter(outline.pieces).Paint();
 }
 
 }  // namespace engine

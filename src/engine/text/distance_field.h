@@ -1,5 +1,5 @@
-// Makes the distance field of a glyph from its outline. Costs milliseconds, so the fields of all characters
-// that the texts use are made when the game is built.
+// Makes the distance field of a glyph from its outline. Takes too long for a whole screen of text, so the fields
+// of all characters that the texts use are made when the game is built.
 #pragma once
 
 #include <cstdint>
@@ -21,7 +21,7 @@ struct DistanceField {
 class FieldMaker {
  public:
   // The font must live as long as this.
-  FieldMaker(std::span<const std::uint8_t> font, int face);
+  explicit FieldMaker(std::span<const std::uint8_t> font);
   ~FieldMaker();
   bool IsGood() const;
   DistanceField Make(std::uint32_t glyph);

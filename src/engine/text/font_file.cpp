@@ -164,7 +164,7 @@ const Glyph& FontFile::GetGlyph(std::uint32_t glyph) const {
     made = baked->second.field;
     texels = baked->second.texels;
   } else {
-    if (!_maker) _maker = std::make_unique<FieldMaker>(_baked.font, 0);
+    if (!_maker) _maker = std::make_unique<FieldMaker>(_baked.font);
     made = _maker->Make(glyph);
     texels = made.texels;
   }

@@ -1,5 +1,5 @@
 // Where the distance fields of all fonts lie together, so that any text is drawn in one go. A field says how
-// far each of its points is from the outline of the glyph: 128 on it, more inside.
+// far each of its texels is from the outline of the glyph: FieldMiddle on it, more inside.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,9 @@
 namespace engine {
 
 constexpr int TexelsPerEm = 64;
-constexpr int FieldSpread = 8;  // texels from the outline to the value 0 or 255
+constexpr int FieldSpread = 6;  // texels from the outline to where it reaches its ends
+constexpr int FieldMiddle = 128;
+constexpr int FieldSteps = 127;  // from there to its ends
 
 class GlyphPages {
  public:

@@ -1,0 +1,108 @@
+// A real window, as far as there can be one without a display: the system's events come from the test.
+#include "engine/device/window.h"
+
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/canvas/canvas.h"
+#include "engine/draw/image.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+
+namespace engine {
+namespace {
+
+class WindowTest : public testing::Test {
+ protected:
+  WindowTest() {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    _engine =
+        std::make_unique<Engine>(EngineSettings{.dataFolder = testing::TempDir(), .isOffscreen = false});
+    _engine->Frame();
+    _log.clear();
+    _focus = _engine->FocusChanged.Subscribe([this](bool has) { _log += has ? "focus " : "no focus "; });
+    _pause =
+        _engine->PauseChanged.Subscribe([this](bool isPaused) { _log += isPaused ? "pause " : "resume "; });
+  }
+  // Others may be open in the same process.
+  static Uint32 NewestWindow() {
+    Uint32 newest = 0;
+    for (Uint32 id = 1; id < 1000; ++id)
+      if (SDL_GetWindowFromID(id)) newest = id;
+    return newest;
+  }
+  void Tell(SDL_EventType type, const std::function<void(SDL_Event&)>& fill = {}) {
+    SDL_Event event{};
+    event.type = type;
+    event.window.windowID = NewestWindow();  // the field has the same place in all of them
+    if (fill) fill(event);
+    SDL_PushEvent(&event);
+  }
+  void TellWindow(SDL_WindowEventID id) {
+    Tell(SDL_WINDOWEVENT, [&](SDL_Event& event) { event.window.event = static_cast<Uint8>(id); });
+  }
+
+  std::unique_ptr<Engine> _engine;
+  std::string _log;
+  base::Subscription _focus, _pause;
+};
+
+TEST_F(WindowTest, LeavesAndComesBackInOrder) {
+  TellWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+  _engine->Frame();
+  EXPECT_FALSE(_engine->GetWindow().IsInBackground());
+  TellWindow(SDL_WINDOWEVENT_MINIMIZED);
+  _engine->Frame();
+  EXPECT_TRUE(_engine->GetWindow().IsInBackground());
+  TellWindow(SDL_WINDOWEVENT_FOCUS_GAINED);
+  TellWindow(SDL_WINDOWEVENT_RESTORED);
+  _engine->GetWindow().Wait();
+  EXPECT_FALSE(_engine->GetWindow().IsInBackground());
+  EXPECT_EQ(_log, "no focus pause resume focus ");
+  _log.clear();
+  TellWindow(SDL_WINDOWEVENT_HIDDEN);
+  TellWindow(SDL_WINDOWEVENT_SHOWN);
+  TellWindow(SDL_WINDOWEVENT_FOCUS_GAINED);
+  _engine->Frame();
+  EXPECT_EQ(_log, "no focus pause resume focus ");
+  TellWindow(SDL_WINDOWEVENT_CLOSE);
+  _engine->Frame();
+  EXPECT_TRUE(_engine->IsQuitting());
+}
+
+TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
+  Node& canvas = _engine->GetScenes().PersistentRoot().AddChild("canvas");
+  canvas.Add<Canvas>();
+  canvas.AddChild("corner").Add<Image>().SetColour({1, 0, 0, 1});
+  Node& corner = *canvas.Find("corner");
+  corner.SetAnchors({{0, 0}, {0, 0}});
+  corner.SetPosition({50, 50});
+  corner.SetSizeDelta({60, 60});
+
+  const Bitmap picture = _engine->GetRenderer().ReadScreen().value();
+  const float scale = static_cast<float>(picture.height) / 2160;
+  EXPECT_LT(scale, 1);
+  EXPECT_NEAR(static_cast<float>(picture.width), 1080 * scale, 1);
+  const Vec2 place = Vec2{50, 50} * (static_cast<float>(picture.height) / 750);  // from the lower left
+  const auto pixel = static_cast<std::size_t>(
+      (picture.height - 1 - static_cast<int>(place.y)) * picture.width + static_cast<int>(place.x));
+  EXPECT_EQ(picture.rgba[pixel * 4], 255);
+  EXPECT_EQ(picture.rgba[pixel * 4 + 1], 0);
+
+  Tell(SDL_MOUSEBUTTONDOWN, [&](SDL_Event& event) {
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = static_cast<int>(place.x);
+    event.button.y = _engine->GetWindow().Height() - static_cast<int>(place.y);
+  });
+  Tell(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_ESCAPE; });
+  _engine->Frame();
+  ASSERT_EQ(_engine->GetInput().TouchCount(), 1);
+  EXPECT_TRUE(_engine->GetInput().Pointers()[0]->target == &corner);
+  EXPECT_NEAR(_engine->GetInput().Pointers()[0]->position.x, 50 * 2.88f, 5);
+  EXPECT_TRUE(_engine->GetInput().WentDown(Key::Back));
+}
+
+}  // namespace
+}  // namespace engine
