@@ -1,0 +1,13 @@
+// The components of this folder, as layouts find them.
+#pragma once
+
+#include "engine/scene/types.h"
+#include "ui/texts/localized_text.h"
+
+namespace ui {
+
+inline void RegisterTextTypes(engine::Types& types) {
+  types.Add<LocalizedText, engine::Text>("LocalizedText");
+}
+
+}  // namespace ui
