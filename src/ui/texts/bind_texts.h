@@ -1,5 +1,5 @@
-// Makes the game's texts and typefaces from the settings below assets/config and binds them: the language first,
-// the typefaces when packages can be downloaded.
+// Makes the game's texts and typefaces from the settings below assets/config and binds them: the language
+// first, the typefaces when packages can be downloaded.
 #pragma once
 
 #include "core/context.h"
@@ -7,7 +7,8 @@
 
 namespace ui {
 
-// ILanguageDetector, LocalizationTextFileProvider, LocalizationController and, for windows, ILocalizationListener.
+// ILanguageDetector, LocalizationTextFileProvider, LocalizationController and, for windows,
+// ILocalizationListener.
 LocalizationController& BindLocalization(core::ContextBase& context, engine::Engine& engine,
                                          std::unique_ptr<ILanguageDetector> detector);
 FontsController& BindFonts(core::ContextBase& context, engine::Engine& engine,
