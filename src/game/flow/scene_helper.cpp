@@ -3,7 +3,7 @@
 #include "core/project_context.h"
 #include "engine/scene/scenes.h"
 #include "game/flow/cross_scene_data.h"
-#include "game/flow/game_type_controller.h"
+#include "game/flow/game_type_scenes.h"
 
 namespace game {
 
@@ -18,7 +18,7 @@ void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed
 }
 
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {
-  if (auto* games = core::ProjectContext::GetInstance<IGameTypeController>())
+  if (auto* games = core::ProjectContext::GetInstance<IGameTypeScenes>())
     games->RequestGameStart(level.Config, level.Data, level.LevelMetaInfo);
   LoadScene(ProjectScenes::Game);
 }

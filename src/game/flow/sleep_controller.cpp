@@ -9,7 +9,7 @@
 #include "core/project_context.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
-#include "game/flow/game_type_controller.h"
+#include "game/flow/game_type_scenes.h"
 #include "platform/ads_manager.h"
 #include "platform/rewarded_manager.h"
 #include "ui/views/app_icon_views.h"
@@ -140,7 +140,7 @@ void SleepController::ForceQuit() {
   _services.Rewarded.Abort();
   for (const auto& processor : std::vector(_processors))
     if (processor && processor->ShouldProcess()) processor->OnHandle();
-  if (auto* games = core::ProjectContext::GetInstance<IGameTypeController>())
+  if (auto* games = core::ProjectContext::GetInstance<IGameTypeScenes>())
     games->ForceQuitStart(_services.Scenes.CurrentScene);
   _services.CrossSceneData.From = WindowsId::ForceQuit;
   OnLoadMenu.Invoke();

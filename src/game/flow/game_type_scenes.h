@@ -1,5 +1,6 @@
 // What the change of scenes asks of whoever knows the kinds of games: an ordinary one, a day's, an event's.
-// Each kind has its own saved games and its own screen to come back to.
+// Each kind has its own screen to come back to. The controller of kinds implements this beside what a running
+// level asks of it (game/core/level_services.h), and is bound under it.
 #pragma once
 
 #include <memory>
@@ -17,9 +18,9 @@ struct LevelConfig;
 struct LevelData;
 class ILevelMetaInfo;
 
-class IGameTypeController {
+class IGameTypeScenes {
  public:
-  virtual ~IGameTypeController() = default;
+  virtual ~IGameTypeScenes() = default;
 
   // Before the game's scene is loaded, and again with the same values when it has started.
   virtual void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
