@@ -8,6 +8,7 @@
 #include <gmock/gmock.h>
 
 #include "core/project_context.h"
+#include "engine/draw/renderer.h"
 #include "engine/engine_types.h"
 #include "platform/native/native_setup.h"
 #include "platform/platform_types.h"
@@ -20,6 +21,7 @@ class PlatformTest : public GameTest {
   explicit PlatformTest(engine::EngineSettings settings = {}) : GameTest(std::move(settings)) {
     engine::RegisterEngineTypes(_engine.GetTypes());
     platform::RegisterPlatformTypes(_engine.GetTypes());
+    _engine.GetRenderer().DrawOnlyWhenRead(true);
     _services.Initialize();
   }
 

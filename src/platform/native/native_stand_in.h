@@ -2,9 +2,8 @@
 // messages that the game waits for, and behaves as its script says. Tests and the driver hold it as an
 // object: they read what was called and say what happens.
 //
-//   auto script = ReadNativeScript(shipped, R"({"ads": {"rewarded": false}})");
-//   auto& native = services.BindWithImplementation<INativeLayer>(
-//       std::make_unique<NativeStandIn>(engine, *std::move(script)));
+//   NativeStandIn& native = BindNativeStandIn(project.Services(), engine);   // native_setup.h
+//   native.Script().Ads.Rewarded = false;
 //   native.Tell("EContactSupport", "");
 #pragma once
 
