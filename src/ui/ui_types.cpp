@@ -20,6 +20,7 @@
 #include "ui/device/safe_area.h"
 #include "ui/texts/text_types.h"
 #include "ui/themes/palette_components.h"
+#include "ui/themes/theme_selector_popup.h"
 #include "ui/themes/themed_components.h"
 #include "ui/views/action_sheet_view.h"
 #include "ui/views/ad_warning_window.h"
@@ -74,6 +75,12 @@ void AddThemes(engine::Types& types) {
   types.Add<ThemedSpriteList>("ThemedSpriteList");
   types.Add<ThemedStateList>("ThemedStateList");
   types.Add<ThemedButton>("ThemedButton");
+  types.Add<ToggleView, engine::Toggle>("ToggleView");
+  types.Add<ThemeSelectorPopupController>("ThemeSelectorPopupController");
+  types.Add<ThemeSelectorPopupView>("ThemeSelectorPopupView");
+  types.Add<StyleBadgeController>("StyleBadgeController");
+  types.Add<StyleTutorController>("StyleTutorController");
+  types.Add<StyleFingerTutorController>("StyleFingerTutorController");
 }
 
 void AddControls(engine::Types& types) {
