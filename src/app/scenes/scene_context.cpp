@@ -32,12 +32,12 @@ void BaseSceneContext::Describe(engine::Fields& fields) {
 void BaseSceneContext::InitContainer() {
   auto* events = ProjectContext::GetInstance<ui::WindowsManager::GlobalEvents>();
   _windowsManager->Initialize(ProjectContext::GetInstance<ui::ILocalizationListener>(), events);
-  _untilUnload.push_back(_windowsManager->OpenWindow.Subscribe(
-      [this](ui::IWindowController& window) { OnOpenWindow(window); }));
+  _untilUnload.push_back(
+      _windowsManager->OpenWindow.Subscribe([this](ui::IWindowController& window) { OnOpenWindow(window); }));
   ui::BackButtonListener::Instance(engine());
   ProjectContext::GetInstance<ui::WindowHistoryManager>()->Init(*_windowsManager);
-  _untilUnload.push_back(
-      ProjectContext::GetInstance<game::SceneHelper>()->BeforeSceneUnloaded.Subscribe([this] { OnUnload(); }));
+  _untilUnload.push_back(ProjectContext::GetInstance<game::SceneHelper>()->BeforeSceneUnloaded.Subscribe(
+      [this] { OnUnload(); }));
 }
 
 void BaseSceneContext::OnUnload() {

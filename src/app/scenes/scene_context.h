@@ -1,5 +1,5 @@
-// The services of one scene, found by everybody while it lives. A layout has its scene's context last, so that
-// everything else exists when it is made.
+// The services of one scene, found by everybody while it lives. A layout has its scene's context last, so
+// that everything else exists when it is made.
 //
 //   class MenuSceneContext final : public BaseSceneContext {
 //     void InitContainer() override {

@@ -35,7 +35,7 @@ class DeepLinkHelper {
  public:
   // `sendFile` brings a file to the support desk; none: links that ask for it do nothing.
   using SendFile = std::function<void(const base::Path&)>;
-  DeepLinkHelper(std::vector<base::Path> dumpFiles, SendFile sendFile)
+  explicit DeepLinkHelper(std::vector<base::Path> dumpFiles, SendFile sendFile = {})
       : _dumpFiles(std::move(dumpFiles)), _sendFile(std::move(sendFile)) {}
   ~DeepLinkHelper() { _retry.Stop(); }
 
