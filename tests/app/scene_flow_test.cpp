@@ -1,0 +1,193 @@
+#include "base/terms/global_signals.h"
+#include "base/terms/window_ids.h"
+#include "engine/content/assets.h"
+#include "game/flow/game_quit_data.h"
+#include "game/flow/game_type_scenes.h"
+#include "game/flow/sleep_controller.h"
+#include "tests/app/started_game.h"
+#include "ui/views/app_icon_views.h"
+#include "ui/views/global_fade.h"
+#include "ui/windows/window_view_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace app {
+namespace {
+
+using base::WindowsId;
+using game::ProjectScenes;
+
+// A window of any name.
+class Window final : public ui::AbstractWindowViewController, public ui::IOpen<std::string_view> {
+ public:
+  std::string ScreenId() const override { return _id; }
+  void Open(std::string_view id) override { _id = id; }
+
+ protected:
+  void OnSubscribe() override {}
+
+ private:
+  std::string _id;
+};
+
+class SceneFlowTest : public test::StartedGame {
+ protected:
+  void SetUp() override {
+    Start();
+    _engine.GetTypes().Add<Window, ui::AbstractWindowViewController>("Window");
+    _engine.GetAssets().AddText("layouts/window", "<node name='window'><Window/></node>");
+    _settings.emplace(_engine.GetTypes());
+    _settings->Add("Window", engine::Template("layouts/window"));
+    while (Scene() != "Menu") RunFrames(1);
+  }
+  void GoTo(ProjectScenes scene) {
+    Get<game::SceneHelper>().LoadScene(scene);
+    RunFrames(2);
+  }
+  void Open(std::string_view id) {
+    auto& windows = Get<ui::WindowsManager>();
+    windows.AddUiSceneSettings(*_settings);
+    windows.Open<Window>(id);
+  }
+
+  std::optional<ui::UiSceneSettings> _settings;
+};
+
+TEST_F(SceneFlowTest, VeilCoversTheChangeAndTheCallerHearsOfItOnce) {
+  ui::GlobalFade& fade = *ui::GlobalFade::Instance();
+  const base::Ref old(Get<ui::WindowsManager>());
+  std::string steps;
+  const auto unloading = Get<game::SceneHelper>().BeforeSceneUnloaded.Subscribe([&] { steps += "leaving "; });
+  fade.Show([&] {
+    Get<game::SceneHelper>().LoadScene(ProjectScenes::Game,
+                                       [] { FAIL() << "another request took its place"; });
+    Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [&] {
+      steps += old ? "too early " : "there ";
+      EXPECT_TRUE(Get<ui::WindowsManager>().IsInitialized());
+    });
+  });
+  RunSeconds(0.2);
+  EXPECT_EQ(steps, "");
+  RunSeconds(0.1);
+  EXPECT_EQ(steps, "leaving leaving there ");
+  EXPECT_TRUE(fade.IsShowing());
+  RunSeconds(0.3);
+  EXPECT_FALSE(fade.IsShowing());
+  GoTo(ProjectScenes::Menu);
+  EXPECT_EQ(steps, "leaving leaving there leaving ");
+}
+
+TEST_F(SceneFlowTest, ServicesOfASceneAreFoundWhileItLives) {
+  _engine.GetAssets().AddText("scenes/MoreLessGameScene", "<node/>");
+  const base::Ref windows(Get<ui::WindowsManager>());
+  GoTo(ProjectScenes::MoreLessGameScene);
+  EXPECT_FALSE(windows);
+  EXPECT_EQ(core::ProjectContext::GetInstance<ui::WindowsManager>(), nullptr);
+}
+
+class Kinds final : public game::IGameTypeScenes {
+ public:
+  std::string told;
+  void RequestGameStart(const game::LevelConfig&, std::shared_ptr<game::LevelData>,
+                        std::shared_ptr<game::ILevelMetaInfo>) override {}
+  void UpdateData(const game::LevelConfig&, std::shared_ptr<game::LevelData>,
+                  std::shared_ptr<game::ILevelMetaInfo>) override {}
+  void LoadMainScreen(ui::WindowsManager&, const std::string& from,
+                      const std::shared_ptr<game::ILevelMetaInfo>&) override {
+    told += "menu from " + from + " ";
+  }
+  void OnUnloadMainScreen() override {}
+  void ForceQuitStart(ProjectScenes scene) override {
+    told += "left " + std::string(base::NameOf(scene)) + " ";
+  }
+};
+
+struct Absence {
+  ProjectScenes scene;
+  std::string_view window;
+  double seconds;
+  bool isForced;
+};
+
+TEST_F(SceneFlowTest, LongAbsenceEndsInTheMenu) {
+  auto& kinds =
+      core::ProjectContext::Current()->Services().Bind<game::IGameTypeScenes>(std::make_unique<Kinds>());
+  std::string& told = static_cast<Kinds&>(kinds).told;
+  for (const auto& [scene, window, seconds, isForced] : {
+           Absence{ProjectScenes::Game, WindowsId::GameWindow, 899, false},
+           Absence{ProjectScenes::Game, WindowsId::GameWindow, 901, true},
+           Absence{ProjectScenes::Game, WindowsId::WinWindow, 90000, false},
+           Absence{ProjectScenes::Game, WindowsId::AwardsScreen, 90000, false},
+           Absence{ProjectScenes::Menu, WindowsId::MainMenuWindow, 90000, false},
+           Absence{ProjectScenes::Menu, WindowsId::SettingsWindow, 901, true},
+       }) {
+    GoTo(scene);
+    Open(window);
+    RunSeconds(0.5);  // the veil is gone
+    told.clear();
+    GoAway(seconds);
+    RunFrames(1);
+    EXPECT_EQ(told, isForced ? "left " + std::string(base::NameOf(scene)) + " menu from force_quit " : "")
+        << window << " after " << seconds;
+    EXPECT_FALSE(_root.Find("SplashWindowSleepController/splash")->IsActive());
+  }
+}
+
+TEST_F(SceneFlowTest, AbsenceIsLongFromTheFirstMomentBeyondTheLimit) {
+  GoTo(ProjectScenes::Game);
+  RunSeconds(0.5);
+  auto& clock = static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock);
+  const base::DateTime left = clock.UtcNow();
+  _engine.SetFocus(false);
+  const auto& sleep = Get<game::SleepController>();
+  for (const auto& [ticks, isLong] : {std::pair{0, false}, {1, true}}) {
+    clock.SetUtc(left + base::TimeSpan::FromSeconds(900) + base::TimeSpan{ticks});
+    EXPECT_EQ(sleep.NeedForceQuit(), isLong);
+    EXPECT_EQ(sleep.IsTimeoutEnd(), isLong) << "for the next start";
+  }
+}
+
+TEST_F(SceneFlowTest, SplashCoversTheGameWhileItIsAway) {
+  const engine::Node& splash = *_root.Find("SplashWindowSleepController/splash");
+  _engine.SetFocus(false);
+  _engine.SetPaused(true);
+  RunFrames(1);
+  EXPECT_TRUE(splash.IsActive());
+  _engine.SetPaused(false);
+  _engine.SetFocus(true);
+  RunFrames(1);
+  EXPECT_FALSE(splash.IsActive());
+}
+
+struct Level final : game::ILevelMetaInfo {
+  explicit Level(base::GameType levelType, std::optional<base::DateTime> day = {})
+      : type(levelType), date(day) {}
+  base::GameType GameType() const override { return type; }
+  std::optional<base::DateTime> Date() const override { return date; }
+  base::GameType type;
+  std::optional<base::DateTime> date;
+};
+
+TEST_F(SceneFlowTest, KilledLevelIsRecordedAndAFinishedOneIsNot) {
+  using base::GameType;
+  const std::pair<Level, game::GameData> levels[] = {
+      {Level(GameType::Default), {.LoadGameScene = true}},
+      {Level(GameType::DailyChallenge, base::DateTime(2026, 1, 31)),
+       {.LoadGameScene = true, .IsDcLevel = true, .DcDate = "639054144000000000"}},
+      {Level(GameType::SudokuOfTheDay), {.LoadGameScene = true, .IsSudokuOfTheDay = true}},
+      {Level(GameType::LiveOps), {}},
+      {Level(GameType::EventsLimited), {}},
+  };
+  for (const auto& [level, expected] : levels) {
+    Get<game::CrossSceneData>().LevelMetaInfo = std::make_shared<Level>(level);
+    GoTo(ProjectScenes::Game);
+    // What another start would read.
+    const game::GameQuitDataSerializationController file(_folder / "files/save/load_game.dat",
+                                                         Get<core::IDataProvider>());
+    EXPECT_EQ(file.Data(), expected) << base::NameOf(level.type);
+    GoTo(ProjectScenes::Menu);
+    EXPECT_EQ(Get<game::GameQuitDataSerializationController>().Data(), game::GameData());
+  }
+}
+
+}  // namespace
+}  // namespace app
