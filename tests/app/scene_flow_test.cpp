@@ -1,14 +1,11 @@
 #include "base/terms/global_signals.h"
 #include "base/terms/window_ids.h"
-#include "engine/content/assets.h"
 #include "game/flow/game_quit_data.h"
 #include "game/flow/game_type_scenes.h"
 #include "game/flow/sleep_controller.h"
-#include "tests/app/started_game.h"
-#include "ui/views/app_icon_views.h"
+#include "tests/app/game_in_menu.h"
 #include "ui/views/global_fade.h"
-#include "ui/windows/window_view_controller.h"
-#include "ui/windows/windows_manager.h"
+#include "ui/windows/window_history_manager.h"
 
 namespace app {
 namespace {
@@ -16,41 +13,7 @@ namespace {
 using base::WindowsId;
 using game::ProjectScenes;
 
-// A window of any name.
-class Window final : public ui::AbstractWindowViewController, public ui::IOpen<std::string_view> {
- public:
-  std::string ScreenId() const override { return _id; }
-  void Open(std::string_view id) override { _id = id; }
-
- protected:
-  void OnSubscribe() override {}
-
- private:
-  std::string _id;
-};
-
-class SceneFlowTest : public test::StartedGame {
- protected:
-  void SetUp() override {
-    Start();
-    _engine.GetTypes().Add<Window, ui::AbstractWindowViewController>("Window");
-    _engine.GetAssets().AddText("layouts/window", "<node name='window'><Window/></node>");
-    _settings.emplace(_engine.GetTypes());
-    _settings->Add("Window", engine::Template("layouts/window"));
-    while (Scene() != "Menu") RunFrames(1);
-  }
-  void GoTo(ProjectScenes scene) {
-    Get<game::SceneHelper>().LoadScene(scene);
-    RunFrames(2);
-  }
-  void Open(std::string_view id) {
-    auto& windows = Get<ui::WindowsManager>();
-    windows.AddUiSceneSettings(*_settings);
-    windows.Open<Window>(id);
-  }
-
-  std::optional<ui::UiSceneSettings> _settings;
-};
+using SceneFlowTest = test::GameInMenu;
 
 TEST_F(SceneFlowTest, VeilCoversTheChangeAndTheCallerHearsOfItOnce) {
   ui::GlobalFade& fade = *ui::GlobalFade::Instance();
@@ -82,6 +45,25 @@ TEST_F(SceneFlowTest, ServicesOfASceneAreFoundWhileItLives) {
   GoTo(ProjectScenes::MoreLessGameScene);
   EXPECT_FALSE(windows);
   EXPECT_EQ(core::ProjectContext::GetInstance<ui::WindowsManager>(), nullptr);
+}
+
+TEST_F(SceneFlowTest, BackKeyRunsWhatTheTopWindowAskedFor) {
+  std::string ran;
+  const auto press = [&] {
+    _engine.GetInput().PressKey(engine::Key::Back);
+    RunFrames(1);
+  };
+  press();
+  Open(WindowsId::OptionsWindow);
+  press();
+  Get<ui::WindowsManager>().OnEscape = [&] { ran += "options "; };
+  press();
+  // An alert lies over every scene.
+  auto& alerts = *Get<ui::AdditionalWindowsManagerProvider>().WindowsManager;
+  Open(WindowsId::NoInternetPopup, alerts);
+  alerts.OnEscape = [&] { ran += "alert "; };
+  press();
+  EXPECT_EQ(ran, "options alert ");
 }
 
 class Kinds final : public game::IGameTypeScenes {
