@@ -44,6 +44,7 @@ class Text : public Graphic, public ILayoutElement {
   // letterSpacing, lineSpacing, tabular (digits of equal width), visible
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
+  void OnColoursChanged() override { MarkMesh(); }
   void OnParentChanged() override;
   void BuildMesh(Mesh& mesh) override;
   bool DrawsSomething() const override;
