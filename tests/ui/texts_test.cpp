@@ -150,6 +150,8 @@ TEST_F(TextsTest, FollowTheLanguage) {
   _texts.localization.SetLanguage("en");
   EXPECT_EQ(read("title"), "OK");
   EXPECT_EQ(title.FontSize(), 19);
+  title.SetKey("");
+  EXPECT_EQ(read("title"), "");
 }
 
 TEST_F(TextsTest, ShowAndReportAnUnknownKeyOnce) {
@@ -246,8 +248,10 @@ class LayoutsTest : public TextsTest {
     std::vector<pugi::xml_node> unknown;
     for (const pugi::xml_node child : node.children()) {
       const std::string_view name = child.name();
-      if (name == "node") LeaveOutUnknown(child);
-      if (name != "node" && name != "use" && !_engine.GetTypes().Find(name)) unknown.push_back(child);
+      if (name == "node" || name == "use")
+        LeaveOutUnknown(child);
+      else if (!_engine.GetTypes().Find(name))
+        unknown.push_back(child);
     }
     for (const pugi::xml_node child : unknown) node.remove_child(child);
   }
