@@ -1,7 +1,6 @@
 #include "base/terms/global_signals.h"
 #include "base/terms/window_ids.h"
 #include "game/flow/game_quit_data.h"
-#include "game/flow/game_type_scenes.h"
 #include "game/flow/sleep_controller.h"
 #include "tests/app/game_in_menu.h"
 #include "ui/views/global_fade.h"
@@ -66,23 +65,6 @@ TEST_F(SceneFlowTest, BackKeyRunsWhatTheTopWindowAskedFor) {
   EXPECT_EQ(ran, "options alert ");
 }
 
-class Kinds final : public game::IGameTypeScenes {
- public:
-  std::string told;
-  void RequestGameStart(const game::LevelConfig&, std::shared_ptr<game::LevelData>,
-                        std::shared_ptr<game::ILevelMetaInfo>) override {}
-  void UpdateData(const game::LevelConfig&, std::shared_ptr<game::LevelData>,
-                  std::shared_ptr<game::ILevelMetaInfo>) override {}
-  void LoadMainScreen(ui::WindowsManager&, const std::string& from,
-                      const std::shared_ptr<game::ILevelMetaInfo>&) override {
-    told += "menu from " + from + " ";
-  }
-  void OnUnloadMainScreen() override {}
-  void ForceQuitStart(ProjectScenes scene) override {
-    told += "left " + std::string(base::NameOf(scene)) + " ";
-  }
-};
-
 struct Absence {
   ProjectScenes scene;
   std::string_view window;
@@ -91,9 +73,7 @@ struct Absence {
 };
 
 TEST_F(SceneFlowTest, LongAbsenceEndsInTheMenu) {
-  auto& kinds =
-      core::ProjectContext::Current()->Services().Bind<game::IGameTypeScenes>(std::make_unique<Kinds>());
-  std::string& told = static_cast<Kinds&>(kinds).told;
+  std::string& from = Get<game::CrossSceneData>().From;
   for (const auto& [scene, window, seconds, isForced] : {
            Absence{ProjectScenes::Game, WindowsId::GameWindow, 899, false},
            Absence{ProjectScenes::Game, WindowsId::GameWindow, 901, true},
@@ -105,11 +85,11 @@ TEST_F(SceneFlowTest, LongAbsenceEndsInTheMenu) {
     GoTo(scene);
     Open(window);
     RunSeconds(0.5);  // the veil is gone
-    told.clear();
+    from.clear();
     GoAway(seconds);
     RunFrames(1);
-    EXPECT_EQ(told, isForced ? "left " + std::string(base::NameOf(scene)) + " menu from force_quit " : "")
-        << window << " after " << seconds;
+    EXPECT_EQ(from, isForced ? "force_quit" : "") << window << " after " << seconds;
+    EXPECT_EQ(Scene(), base::NameOf(isForced ? ProjectScenes::Menu : scene));
     EXPECT_FALSE(_root.Find("SplashWindowSleepController/splash")->IsActive());
   }
 }
