@@ -17,7 +17,7 @@
 #include "platform/vard_zendesk.h"
 #include "ui/device/device_orientations_manager.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/windows_manager.h"
+#include "ui/windows/windows_by_record.h"
 
 namespace app {
 
@@ -111,6 +111,7 @@ void BindThemes(Binding& project) {
 void BindSignals(Binding& project) {
   project.Bind<base::GlobalSignals>();
   project.Bind<ui::WindowsManager::GlobalEvents>();
+  project.Bind<ui::WindowsByRecord>();
 }
 }  // namespace
 

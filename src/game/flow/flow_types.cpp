@@ -1,5 +1,6 @@
 #include "game/flow/flow_types.h"
 
+#include "engine/scene/types.h"
 #include "game/flow/board_scene.h"
 #include "game/flow/game_manager.h"
 
