@@ -62,7 +62,8 @@ void Graphic::RebuildMesh() {
 
 const Mesh& Graphic::GetMesh() {
   const bool isStyleKnown = !_material || _material->Version() == _materialVersion;
-  if (!_isMeshKnown || !isStyleKnown || node().LocalRect() != _meshRect) RebuildMesh();
+  const bool isReadable = !_mesh.hasGlyphs || _mesh.isMirrored == (node().World().Determinant() < 0);
+  if (!_isMeshKnown || !isStyleKnown || !isReadable || node().LocalRect() != _meshRect) RebuildMesh();
   return _mesh;
 }
 
