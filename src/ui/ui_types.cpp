@@ -1,9 +1,12 @@
 #include "ui/ui_types.h"
 
+#include "ui/controls/debug_hold.h"
+#include "ui/controls/moving_object.h"
 #include "ui/controls/multi_graphics_button.h"
 #include "ui/controls/pagination.h"
 #include "ui/controls/press_button.h"
 #include "ui/controls/progress_bar_animation.h"
+#include "ui/controls/scroll_rect_ex.h"
 #include "ui/controls/segmented_controls.h"
 #include "ui/controls/snapped_scroll_rect.h"
 #include "ui/controls/tab_bar_controller.h"
@@ -20,6 +23,7 @@
 #include "ui/device/safe_area.h"
 #include "ui/texts/text_types.h"
 #include "ui/themes/palette_components.h"
+#include "ui/themes/theme_selector_popup.h"
 #include "ui/themes/themed_components.h"
 #include "ui/views/action_sheet_view.h"
 #include "ui/views/ad_warning_window.h"
@@ -42,6 +46,7 @@ void AddWindows(engine::Types& types) {
   types.Add<WindowsManager>("WindowsManager");
   types.Add<LockableWindowsManager, WindowsManager>("LockableWindowsManager");
   types.Add<CanvasScalerUtil>("CanvasScalerUtil");
+  types.Add<BackButtonHandler>("BackButtonHandler");
   types.Add<DefaultBackButtonListener>("DefaultBackButtonListener");
   types.Add<EmptyBackButtonListener>("EmptyBackButtonListener");
 }
@@ -73,6 +78,12 @@ void AddThemes(engine::Types& types) {
   types.Add<ThemedSpriteList>("ThemedSpriteList");
   types.Add<ThemedStateList>("ThemedStateList");
   types.Add<ThemedButton>("ThemedButton");
+  types.Add<ToggleView, engine::Toggle>("ToggleView");
+  types.Add<ThemeSelectorPopupController>("ThemeSelectorPopupController");
+  types.Add<ThemeSelectorPopupView>("ThemeSelectorPopupView");
+  types.Add<StyleBadgeController>("StyleBadgeController");
+  types.Add<StyleTutorController>("StyleTutorController");
+  types.Add<StyleFingerTutorController>("StyleFingerTutorController");
 }
 
 void AddControls(engine::Types& types) {
@@ -95,9 +106,12 @@ void AddControls(engine::Types& types) {
   types.Add<DynamicTimer>("DynamicTimer");
   types.Add<ZoomablePan>("ZoomablePan");
   types.Add<SnappedScrollRect, engine::ScrollView>("SnappedScrollRect");
+  types.Add<ScrollRectEx, engine::ScrollView>("ScrollRectEx");
   types.Add<ScrollSnap>("ScrollSnap");
   types.Add<ScrollSnapSlide>("ScrollSnapSlide");
   types.Add<DragListener>("DragListener");
+  types.Add<MovingObject>("MovingObject");
+  types.Add<DebugHold>("DebugHold");
 }
 
 void AddViews(engine::Types& types) {

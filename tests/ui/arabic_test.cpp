@@ -35,6 +35,8 @@ TEST(ArabicShaping, TurnsWordsAndKeepsTheRest) {
            {"لا <b>بيت</b>", "<b>" + House + "</b> " + No},
            {"<b>لا <#FFD60A>بيت</color></b> {0}", "{0} <b><#FFD60A>" + House + "</color> " + No + "</b>"},
            {"<b>لا 5</b> بيت", House + " <b>5 " + No + "</b>"},
+           {"بيت <space=4>لا", No + "<space=4> " + House},
+           {"cafe\u0301 بيت", House + " cafe\u0301"},
            {"لا\nبيت", No + "\n" + House},  // lines keep their order
        })
     EXPECT_EQ(ShapeArabic(text, false, false), shaped) << text;

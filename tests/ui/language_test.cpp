@@ -1,7 +1,9 @@
 // Which language file is chosen, what is answered from it, and how numbers are written.
 #include <gmock/gmock.h>
 
+#include "platform/vard_utils.h"
 #include "tests/support/game_test.h"
+#include "tests/support/platform_test.h"
 #include "tests/support/texts.h"
 #include "ui/texts/localization_extension.h"
 
@@ -158,6 +160,19 @@ TEST_F(LanguageTest, WritesTextsOfSeveralScreens) {
     EXPECT_EQ(GetFloatLocalization(localization, value), text);
   EXPECT_EQ(GetTrendDescription(localization, "trend"), "Faster than <#FFD60A>78%</color>");
   EXPECT_EQ(ToLocalizationKeyWinScreen(base::LevelDifficulty::Extreme), "win_screen_difficulty_extreme");
+}
+
+using LanguageDetectorTest = test::PlatformTest;
+
+TEST_F(LanguageDetectorTest, AsksTheDevice) {
+  auto& utils = Bind(std::make_unique<platform::VardUtils>());
+  _native.Script().Languages = {"pt_BR", "zh_TW_Hant", "en"};
+  const LanguageDetector detector(utils);
+  using testing::ElementsAre;
+  EXPECT_THAT(detector.GetLocalizationCodes(), ElementsAre("pt_BR", "pt", "zh_Hant", "zh_TW", "zh", "en"));
+  EXPECT_THAT(detector.GetLanguages(),
+              ElementsAre(LocalizationLanguage{"pt", "br"}, LocalizationLanguage{"zh", "tw", "hant"},
+                          LocalizationLanguage{"en"}));
 }
 
 }  // namespace

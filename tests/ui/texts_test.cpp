@@ -7,15 +7,21 @@
 #include <set>
 #include <sstream>
 
+#include "base/terms/game_modes.h"
+#include "base/terms/keys.h"
 #include "base/vdr/vdr_packer.h"
+#include "core/project_settings.h"
+#include "core/settings_config.h"
 #include "engine/canvas/canvas.h"
 #include "engine/content/assets.h"
 #include "engine/engine_types.h"
 #include "engine/scene/layout.h"
+#include "platform/rewarded_settings.h"
 #include "tests/support/game_test.h"
 #include "tests/support/texts.h"
 #include "ui/texts/arabic_fixer.h"
 #include "ui/texts/arabic_shaping.h"
+#include "ui/texts/localization_extension.h"
 
 namespace ui {
 namespace {
@@ -88,6 +94,34 @@ TEST_F(TextsTest, AreCompleteInEveryLanguage) {
   }
 }
 
+TEST_F(TextsTest, ExistForTheKeysThatCodeAndSettingsName) {
+  std::vector<std::string> keys;
+  const auto add = [&](std::string_view key) {
+    if (!key.empty()) keys.emplace_back(key);
+  };
+  for (const auto& [type, item] : core::DefaultSettingsConfig().items) {
+    add(item.titleLocalizationKey);
+    add(item.descriptionLocalizationKey);
+  }
+  for (const std::string_view key : base::LocalizationConstants::PossibleMessageTextKeys) add(key);
+  for (const char* name : {"config/rewarded", "config/rewarded_are_you_sure", "config/rewarded_new_wording"})
+    for (const auto& item : engine::LoadRecord<platform::RewardedManagerSettings>(_engine, name).Items)
+      for (const auto& key :
+           {item.TitleKey, item.DescriptionLocalizationKey, item.ButtonOkKey, item.ButtonCancelKey})
+        add(key);
+  const core::SudokuProjectSettings project;
+  add(project.AppNameKey);
+  add(project.aboutScreenAppNameKey);
+  for (const std::string& key : keys) EXPECT_NE(_texts.localization.GetValueByKey(key), "") << key;
+  for (const base::LevelDifficulty difficulty : base::GetEnumValues<base::LevelDifficulty>()) {
+    if (difficulty == base::LevelDifficulty::Undefined) continue;
+    EXPECT_NE(_texts.localization.GetValueByKey(ToLocalizationKeyMenu(difficulty)), "");
+    EXPECT_NE(GetWinScreenLocalizedDifficulty(_texts.localization, difficulty), "");
+    EXPECT_NE(GetTrendLocalizedDifficulty(_texts.localization, difficulty), "");
+    EXPECT_NE(GetResetStatisticDescription(_texts.localization, difficulty), "");
+  }
+}
+
 TEST_F(TextsTest, FollowTheLanguage) {
   engine::Node& window = Show(R"(
     <node size="300 200">
@@ -116,6 +150,8 @@ TEST_F(TextsTest, FollowTheLanguage) {
   _texts.localization.SetLanguage("en");
   EXPECT_EQ(read("title"), "OK");
   EXPECT_EQ(title.FontSize(), 19);
+  title.SetKey("");
+  EXPECT_EQ(read("title"), "");
 }
 
 TEST_F(TextsTest, ShowAndReportAnUnknownKeyOnce) {
@@ -212,8 +248,10 @@ class LayoutsTest : public TextsTest {
     std::vector<pugi::xml_node> unknown;
     for (const pugi::xml_node child : node.children()) {
       const std::string_view name = child.name();
-      if (name == "node") LeaveOutUnknown(child);
-      if (name != "node" && name != "use" && !_engine.GetTypes().Find(name)) unknown.push_back(child);
+      if (name == "node" || name == "use")
+        LeaveOutUnknown(child);
+      else if (!_engine.GetTypes().Find(name))
+        unknown.push_back(child);
     }
     for (const pugi::xml_node child : unknown) node.remove_child(child);
   }

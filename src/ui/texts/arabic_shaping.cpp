@@ -24,6 +24,10 @@ bool IsDigit(char32_t c) {
   return c >= '0' && c <= '9';
 }
 
+bool IsVowelMark(char32_t c) {
+  return (c >= 0x064B && c <= 0x0652) || c == 0x0670;
+}
+
 // One line of a text. What moves is a letter with its marks or a whole placeholder; each remembers the tags
 // around it, and they are written anew around the letters in their new order.
 class Line {
@@ -82,7 +86,7 @@ class Line {
   void ReadCharacter(char32_t c) {
     const auto character = static_cast<UChar32>(c);
     if (u_charType(character) == U_NON_SPACING_MARK && !_letters.empty()) {
-      if (_keepMarks) _letters.back().text += c;
+      if (_keepMarks || !IsVowelMark(c)) _letters.back().text += c;
       return;
     }
     const char32_t shown = _hinduDigits && IsDigit(c) ? c - '0' + 0x0660 : c;
@@ -97,6 +101,7 @@ class Line {
 
   void ReadTag(std::u32string_view text) {
     const std::u32string tag(text);
+    if (NameOf(tag) == U"space") return Add(text, Other);  // it stands by itself
     Tags tags = _openTags.back();
     if (tag[1] != '/') {
       tags.push_back(tag);
@@ -122,7 +127,7 @@ class Line {
     const auto length = u_shapeArabic(
         _plain.data(), static_cast<int>(_plain.size()), joined.data(), static_cast<int>(joined.size()),
         U_SHAPE_LETTERS_SHAPE | U_SHAPE_LENGTH_GROW_SHRINK | U_SHAPE_TEXT_DIRECTION_LOGICAL, &error);
-    if (error != U_STRING_NOT_TERMINATED_WARNING) Check(error, "u_shapeArabic");
+    Check(error, "u_shapeArabic");
     joined.resize(static_cast<std::size_t>(length));
 
     std::vector<Letter> letters;
@@ -169,7 +174,7 @@ class Line {
     for (std::size_t i = 0; i < order.size(); ++i) {
       order[i] = static_cast<std::size_t>(map[i]);
       std::u32string& text = _letters[order[i]].text;
-      if (levels[order[i]] % 2 == 1)
+      if (levels[order[i]] % 2 == 1 && plain[order[i]] != Other)
         text.front() = static_cast<char32_t>(u_charMirror(static_cast<UChar32>(text.front())));
     }
     return order;

@@ -22,7 +22,7 @@ class IFontPackages {
   virtual ~IFontPackages() = default;
   // None when it has not been downloaded.
   virtual std::optional<base::Path> GetResourcePath(const std::string& resourceId) = 0;
-  // Calls back when it is there, also after a later attempt; not at all when it never comes.
+  // Calls back when it is there, also after a later attempt, but never inside this call.
   virtual void Download(const std::string& resourceId, std::function<void()> whenDone) = 0;
 };
 

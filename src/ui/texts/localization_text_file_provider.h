@@ -2,21 +2,10 @@
 // the device, for those of a downloaded feature by the language that the game has.
 #pragma once
 
-#include <memory>
-
 #include "ui/texts/culture_info.h"
-#include "ui/texts/localization_files.h"
+#include "ui/texts/language_detector.h"
 
 namespace ui {
-
-// The languages of the device, the most wanted first.
-class ILanguageDetector {
- public:
-  virtual ~ILanguageDetector() = default;
-  // For each language "zh_Hant", "zh_TW", "zh", as far as they are known.
-  virtual std::vector<std::string> GetLocalizationCodes() const = 0;
-  virtual std::vector<LocalizationLanguage> GetLanguages() const = 0;
-};
 
 class LocalizationTextFileProviderBase {
  public:

@@ -4,7 +4,7 @@
 //   <LocalizedText key="main_menu_newgame" style="button" align="center capline" color="@Buttons_TextColor"/>
 //   <LocalizedText style="value" align="center capline"/>            its text is set by code
 //
-//   title->SetKey("win_screen_time", "12:05");                       fills "{0}" and follows the language
+//   level->SetKey("main_menu_level_number", 12);                     fills "{0}" and follows the language
 //
 // It takes all fields of Text. Where its place is too small it wraps, then shrinks a little.
 #pragma once
@@ -23,12 +23,13 @@ class LocalizedText : public engine::Text {
   void OnCreate() override;
   void OnRectChanged() override;
 
-  // Without a key the text is left as it is.
+  // Without a key the text is what code sets; taking the key away empties it.
   const std::string& Key() const { return _key; }
   template <class... Values>
   void SetKey(std::string key, const Values&... values) {
     _key = std::move(key);
     _values = {base::ToFormatValue(values)...};
+    if (_key.empty()) SetText({});
     UpdateTextValue();
   }
   ProjectFontStyle FontStyle() const { return _style; }
