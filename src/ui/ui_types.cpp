@@ -43,6 +43,7 @@ void AddWindows(engine::Types& types) {
   types.Add<WindowsManager>("WindowsManager");
   types.Add<LockableWindowsManager, WindowsManager>("LockableWindowsManager");
   types.Add<CanvasScalerUtil>("CanvasScalerUtil");
+  types.Add<BackButtonHandler>("BackButtonHandler");
   types.Add<DefaultBackButtonListener>("DefaultBackButtonListener");
   types.Add<EmptyBackButtonListener>("EmptyBackButtonListener");
 }
