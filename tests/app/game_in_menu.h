@@ -35,13 +35,26 @@ class AnyWindow final : public ui::AbstractWindowViewController,
 class GameInMenu : public StartedGame {
  protected:
   void SetUp() override {
-    AddAnyWindow();
+    AddAnyWindow(_engine);
     Start();
+    UseAnyWindow();
+    while (Scene() != "Menu") RunFrames(1);
+  }
+  // Before a game is started, and after it.
+  static void AddAnyWindow(engine::Engine& engine) {
+    engine.GetTypes().Add<AnyWindow, ui::AbstractWindowViewController>("AnyWindow");
+    engine::Assets& assets = engine.GetAssets();
+    assets.AddText("layouts/any_window", "<node name='window'><AnyWindow/></node>");
+    std::string settings = *assets.ReadText("config/windows/common");
+    settings.insert(settings.rfind("</"), "<phone type='AnyWindow' template='layouts/any_window'/>");
+    assets.AddText("config/windows/common", std::move(settings));
+  }
+  static void UseAnyWindow() {
     auto& windows = Get<ui::WindowsByRecord>();
     windows.Register<game::MainMenuWindowSettings, AnyWindow>();
     windows.Register<game::GameWindowSettings, AnyWindow>();
-    while (Scene() != "Menu") RunFrames(1);
   }
+
   void GoTo(game::ProjectScenes scene) {
     Get<game::SceneHelper>().LoadScene(scene);
     RunFrames(2);
@@ -52,16 +65,6 @@ class GameInMenu : public StartedGame {
     windows.Open<AnyWindow>(id);
   }
   static void Open(std::string_view id) { Open(id, Get<ui::WindowsManager>()); }
-
- private:
-  void AddAnyWindow() {
-    _engine.GetTypes().Add<AnyWindow, ui::AbstractWindowViewController>("AnyWindow");
-    engine::Assets& assets = _engine.GetAssets();
-    assets.AddText("layouts/any_window", "<node name='window'><AnyWindow/></node>");
-    std::string settings = *assets.ReadText("config/windows/common");
-    settings.insert(settings.rfind("</"), "<phone type='AnyWindow' template='layouts/any_window'/>");
-    assets.AddText("config/windows/common", std::move(settings));
-  }
 };
 
 }  // namespace test
