@@ -43,9 +43,7 @@ class StartedGame : public GameTest {
   }
   template <class T>
   static T& Get() {
-    T* service = core::ProjectContext::GetInstance<T>();
-    if (!service) throw std::logic_error(core::TypeKey::Of<T>().Name() + " is not bound");
-    return *service;
+    return core::ProjectContext::Get<T>();
   }
   // Calls to the system since they were last counted.
   int CountCalls(std::string_view method) {
