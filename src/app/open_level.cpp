@@ -1,9 +1,7 @@
 #include "app/open_level.h"
 
-#include "base/terms/window_ids.h"
 #include "core/project_context.h"
 #include "game/flow/level_meta_infos.h"
-#include "game/flow/sleep_controller.h"
 #include "game/flow/start_level_controller.h"
 #include "game/levels/level_provider.h"
 #include "ui/windows/windows_manager.h"
@@ -13,7 +11,6 @@ namespace app {
 using base::GameMode;
 using base::GameType;
 using base::LevelDifficulty;
-using base::WindowsId;
 using core::ProjectContext;
 
 namespace {
@@ -41,32 +38,6 @@ std::string StartLevel(GameMode mode, LevelDifficulty difficulty, std::optional<
       {.Mode = mode, .Difficulty = difficulty, .Id = level->LevelId, .Level = std::move(level)},
       std::make_shared<game::DefaultLevelMetaInfo>(), from, from, false);
   return {};
-}
-
-bool ResumeLevel(const game::GameData& left, bool isPause) {
-  if (!left.LoadGameScene || ProjectContext::GetInstance<game::SleepController>()->IsTimeoutEnd())
-    return false;
-  auto& start = *ProjectContext::GetInstance<game::StartLevelController>();
-  std::optional<game::LevelProgress> saved;
-  std::shared_ptr<game::ILevelMetaInfo> info;
-  if (left.IsDcLevel) {
-    const auto day = game::ParseTicks(left.DcDate, base::DateKind::Local);
-    if (day && ProjectContext::GetInstance<game::SleepController>()->IsCorrectDcDate(*day)) {
-      saved = start.TryGetDcSavedProgress(*day);
-      info = std::make_shared<game::DcLevelInfo>(*day);
-    }
-  } else if (left.IsSudokuOfTheDay) {
-    auto* saves = ProjectContext::GetInstance<game::ISudokuOfTheDaySaveManager>();
-    if (saves) saved = saves->LoadLevelProgress();
-    info = std::make_shared<game::SudokuOfTheDayLevelInfo>();
-  } else if (!left.IsMathPuzzle) {
-    if (auto ordinary = start.TryGetSavedProgress()) saved = std::move(ordinary->Progress);
-    info = std::make_shared<game::DefaultLevelMetaInfo>();
-  }
-  if (!saved || !saved->Level) return false;
-  start.LoadSavedGame(*saved, std::move(info), std::string(WindowsId::MainMenuWindow),
-                      std::string(WindowsId::SplashWindow), isPause);
-  return true;
 }
 
 }  // namespace app

@@ -1,4 +1,4 @@
-#include "app/level_binders.h"
+#include "app/binding.h"
 #include "base/terms/global_signals.h"
 #include "core/gameplay_rules.h"
 #include "core/global_settings.h"
@@ -117,10 +117,9 @@ void BindSignals(Binding& project) {
 
 std::span<const Binder> WaveOne() {
   static constexpr std::array binders{
-      BindSystem,       BindAppController,  BindTestGroups,  BindRemoteConfiguration,
-      BindDevice,       BindAdvertisements, BindSupportDesk, BindFolders,
-      BindStoredValues, BindSaveFiles,      BindLevelsPack,  BindOrientation,
-      BindThemes,       BindSignals,
+      BindSystem,         BindAppController, BindTestGroups, BindRemoteConfiguration, BindDevice,
+      BindAdvertisements, BindSupportDesk,   BindFolders,    BindStoredValues,        BindSaveFiles,
+      BindOrientation,    BindThemes,        BindSignals,
   };
   return binders;
 }

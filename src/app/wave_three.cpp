@@ -1,4 +1,4 @@
-#include "app/level_binders.h"
+#include "app/binding.h"
 #include "base/terms/constants.h"
 #include "core/db_provider.h"
 #include "core/profiles.h"
@@ -9,7 +9,6 @@
 #include "game/flow/deep_link_helper.h"
 #include "game/flow/game_type_controller.h"
 #include "game/flow/sleep_controller.h"
-#include "game/levels/save_managers.h"
 #include "platform/ads_rules.h"
 #include "platform/app_specific_ab_test_controller.h"
 #include "platform/rewarded_manager.h"
@@ -96,9 +95,7 @@ void BindDeepLinks(Binding& project) {
 
 void FollowRemovalOfData(Binding& project) {
   project.Listen(project.Get<platform::VardAppController>().RemoveUserData,
-                 [&profile = project.Get<core::UserProfileManager>(),
-                  &games = project.Get<game::ICommonSaveManager>()](const auto& done) {
-                   games.ClearAllData();
+                 [&profile = project.Get<core::UserProfileManager>()](const auto& done) {
                    profile.ClearAllUserData();
                    done();
                  });
@@ -123,10 +120,9 @@ void AskForNotifications(Binding& project) {
 
 std::span<const Binder> WaveThree() {
   static constexpr std::array binders{
-      BindOwnTests,        BindHints,           BindLevels,      BindStyles,
-      BindLevelRules,      BindAreYouSure,      BindRewards,     BindCrossPromo,
-      BindSleepController, BindStartOfLevels,   BindLevelEvents, BindGameTypes,
-      BindDeepLinks,       FollowRemovalOfData, FollowSessions,  AskForNotifications,
+      BindOwnTests,   BindAreYouSure,      BindStyles,      BindRewards,
+      BindCrossPromo, BindSleepController, BindLevelEvents, BindGameTypes,
+      BindDeepLinks,  FollowRemovalOfData, FollowSessions,  AskForNotifications,
   };
   return binders;
 }
