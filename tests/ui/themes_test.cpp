@@ -4,6 +4,7 @@
 
 #include "core/project_context.h"
 #include "engine/content/assets.h"
+#include "engine/draw/picture.h"
 #include "engine/engine_types.h"
 #include "engine/input/input.h"
 #include "serialization/serializer.h"
@@ -166,6 +167,18 @@ TEST_F(ThemesTest, WhatAThemeLacksTheDefaultOneAnswersAndThenOthers) {
   EXPECT_TRUE(themes.UnregisterThemeProvider(event));
   EXPECT_FALSE(themes.UnregisterThemeProvider(event));
   EXPECT_EQ(themes.GetState("banner"), std::nullopt);
+}
+
+TEST_F(ThemesTest, DownloadedContentBringsItsOwnSettings) {
+  _engine.GetAssets().AddText("event/night",
+                              "<ThemeStringKeysSetting name='Night'><color key='ink' value='#010203'/>"
+                              "<sprite key='card' value='shapes/card' ppuMultiplier='2'/>"
+                              "<state key='snow' value='true'/></ThemeStringKeysSetting>");
+  const auto setting = engine::LoadRecord<ThemeStringKeysSetting>(_engine, "event/night");
+  EXPECT_EQ(setting.SettingName(), "Night");
+  EXPECT_EQ(setting.GetColor("ink"), Colour::FromRgb(0x010203));
+  EXPECT_TRUE(setting.GetSprite("card")->Value.Get());
+  EXPECT_EQ(setting.GetState("snow"), true);
 }
 
 TEST_F(ThemesTest, AnElementSwitchedOffFollowsWhenItIsBack) {

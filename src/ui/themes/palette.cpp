@@ -136,10 +136,14 @@ PaletteDictionary PaletteDictionary::Load(const engine::Engine& engine) {
 
 PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_view name) {
   PaletteDictionary dictionary;
+  const std::vector<ThemeTableRow> rows = ReadThemeTable(table);
+  if (rows.empty()) {
+    base::LogError(name, "no colours");
+    return dictionary;
+  }
   std::set<std::string_view> missing;
   for (const auto& [field, access] : Fields()) missing.insert(field);
-
-  for (const ThemeTableRow& row : ReadThemeTable(table)) {
+  for (const ThemeTableRow& row : rows) {
     const SetColour set = FindSetter(row.name);
     if (!set || row.values.size() != dictionary._palettes.size()) {
       ReportThemeFault(name, row, set ? "not a value for each theme" : "unknown colour");

@@ -49,6 +49,7 @@ void ThemeSelectorPopupView::MakeToggles() {
   if (!themes || !_toggleGroup) return;
   for (const ThemeState theme : base::GetEnumValues<ThemeState>()) {
     auto& toggle = _selectionBlueprint.Make<ToggleView>(_toggleGroup->node());
+    toggle.node().SetName("theme_" + AnalyticsName(theme));
     toggle.ShowPalette(themes->Palettes()[theme]);
     toggle.SetGroup(_toggleGroup.Get());
     _toggles.emplace_back(theme, toggle);
@@ -79,11 +80,13 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
   // Each sample shows what it stands for.
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
   const auto items = _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(false);
-  for (std::size_t i = 0; i < std::min(items.size(), Fonts.size()); ++i)
+  for (std::size_t i = 0; i < std::min(items.size(), Fonts.size()); ++i) {
+    items[i]->node().SetName("style_" + std::to_string(i));
     if (auto* text = items[i]->node().GetInChildren<engine::Text>()) {
       text->SetFont(Fonts[i]);
       text->SetSize(16 + 2 * static_cast<float>(i));
     }
+  }
 }
 
 void ThemeSelectorPopupView::Show() {
