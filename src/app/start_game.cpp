@@ -6,6 +6,7 @@
 #include "app/sudoku_project_context.h"
 #include "engine/engine_types.h"
 #include "engine/scene/scenes.h"
+#include "game/flow/flow_types.h"
 #include "game/flow/scene_helper.h"
 #include "platform/platform_types.h"
 #include "ui/ui_types.h"
@@ -16,6 +17,7 @@ void RegisterTypes(engine::Types& types) {
   engine::RegisterEngineTypes(types);
   platform::RegisterPlatformTypes(types);
   ui::RegisterUiTypes(types);
+  game::RegisterFlowTypes(types);
   types.Add<GdprSceneContext>("GdprSceneContext");
   types.Add<BootstrapSceneContext>("BootstrapSceneContext");
   types.Add<MenuSceneContext>("MenuSceneContext");

@@ -1,4 +1,4 @@
-#include "app/binding.h"
+#include "app/level_binders.h"
 #include "base/terms/global_signals.h"
 #include "core/gameplay_rules.h"
 #include "core/global_settings.h"
@@ -17,7 +17,7 @@
 #include "platform/vard_zendesk.h"
 #include "ui/device/device_orientations_manager.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/windows_manager.h"
+#include "ui/windows/windows_by_record.h"
 
 namespace app {
 
@@ -111,14 +111,16 @@ void BindThemes(Binding& project) {
 void BindSignals(Binding& project) {
   project.Bind<base::GlobalSignals>();
   project.Bind<ui::WindowsManager::GlobalEvents>();
+  project.Bind<ui::WindowsByRecord>();
 }
 }  // namespace
 
 std::span<const Binder> WaveOne() {
   static constexpr std::array binders{
-      BindSystem,         BindAppController, BindTestGroups, BindRemoteConfiguration, BindDevice,
-      BindAdvertisements, BindSupportDesk,   BindFolders,    BindStoredValues,        BindSaveFiles,
-      BindOrientation,    BindThemes,        BindSignals,
+      BindSystem,       BindAppController,  BindTestGroups,  BindRemoteConfiguration,
+      BindDevice,       BindAdvertisements, BindSupportDesk, BindFolders,
+      BindStoredValues, BindSaveFiles,      BindLevelsPack,  BindOrientation,
+      BindThemes,       BindSignals,
   };
   return binders;
 }

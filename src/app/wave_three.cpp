@@ -1,12 +1,15 @@
-#include "app/binding.h"
+#include "app/level_binders.h"
 #include "base/terms/constants.h"
 #include "core/db_provider.h"
 #include "core/profiles.h"
 #include "core/screen_utils.h"
 #include "engine/scene/scenes.h"
 #include "game/core/level_events_provider.h"
+#include "game/flow/are_you_sure_controller.h"
 #include "game/flow/deep_link_helper.h"
+#include "game/flow/game_type_controller.h"
 #include "game/flow/sleep_controller.h"
+#include "game/levels/save_managers.h"
 #include "platform/ads_rules.h"
 #include "platform/app_specific_ab_test_controller.h"
 #include "platform/rewarded_manager.h"
@@ -31,9 +34,14 @@ void BindStyles(Binding& project) {
       [&level = project.Get<game::CrossSceneData>()] { return level.Config.Mode; });
 }
 
+void BindAreYouSure(Binding& project) {
+  project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
+}
+
 // How rewards are worded is being tried out.
-std::string_view RewardedSettingsName(const core::IConfigController& config) {
+std::string_view RewardedSettingsName(const core::IConfigController& config, bool asksAgain) {
   constexpr int NewWording = 2;
+  if (asksAgain) return "config/rewarded_are_you_sure";
   return config.GetConfigValue("game_over_popup_button_text", 1) == NewWording ? "config/rewarded_new_wording"
                                                                                : "config/rewarded";
 }
@@ -44,7 +52,8 @@ void BindRewards(Binding& project) {
   const auto& config = project.Get<core::IConfigController>();
   auto& rewards = project.Bind<platform::RewardedManager>(
       project.Get<platform::AdsManager>(), config, popups,
-      engine::LoadRecord<platform::RewardedManagerSettings>(project.engine, RewardedSettingsName(config)));
+      engine::LoadRecord<platform::RewardedManagerSettings>(
+          project.engine, RewardedSettingsName(config, project.Get<game::AreYouSureController>().Enabled)));
   project.Listen(rewards.ClickSoundRequested, [] { ui::PlaySound(base::SoundType::Button); });
 }
 
@@ -71,6 +80,11 @@ void BindLevelEvents(Binding& project) {
   project.Bind<game::LevelEventsProvider>();
 }
 
+void BindGameTypes(Binding& project) {
+  project.services.BindWithImplementation<game::IGameTypeScenes>(
+      std::make_unique<game::GameTypeController>());
+}
+
 // The link that the game was started with is fetched here, before anybody decides where to go.
 void BindDeepLinks(Binding& project) {
   const base::Path folder = project.Get<core::ApplicationFolders>().PersistentDirectory();
@@ -82,7 +96,9 @@ void BindDeepLinks(Binding& project) {
 
 void FollowRemovalOfData(Binding& project) {
   project.Listen(project.Get<platform::VardAppController>().RemoveUserData,
-                 [&profile = project.Get<core::UserProfileManager>()](const auto& done) {
+                 [&profile = project.Get<core::UserProfileManager>(),
+                  &games = project.Get<game::ICommonSaveManager>()](const auto& done) {
+                   games.ClearAllData();
                    profile.ClearAllUserData();
                    done();
                  });
@@ -107,8 +123,10 @@ void AskForNotifications(Binding& project) {
 
 std::span<const Binder> WaveThree() {
   static constexpr std::array binders{
-      BindOwnTests,    BindStyles,    BindRewards,         BindCrossPromo, BindSleepController,
-      BindLevelEvents, BindDeepLinks, FollowRemovalOfData, FollowSessions, AskForNotifications,
+      BindOwnTests,        BindHints,           BindLevels,      BindStyles,
+      BindLevelRules,      BindAreYouSure,      BindRewards,     BindCrossPromo,
+      BindSleepController, BindStartOfLevels,   BindLevelEvents, BindGameTypes,
+      BindDeepLinks,       FollowRemovalOfData, FollowSessions,  AskForNotifications,
   };
   return binders;
 }

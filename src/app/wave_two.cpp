@@ -1,4 +1,4 @@
-#include "app/binding.h"
+#include "app/level_binders.h"
 #include "core/db_provider.h"
 #include "core/global_settings.h"
 #include "core/profiles.h"
@@ -110,10 +110,10 @@ void BindScreenTracker(Binding& project) {
 
 std::span<const Binder> WaveTwo() {
   static constexpr std::array binders{
-      BindCrashReports,  BindOtherApplications, BindSettings,       FollowScreenAutoLock,
-      BindWindowHistory, BindDatabase,          BindCrossSceneData, BindTexts,
-      BindProfiles,      BindFeatures,          BindMainWindows,    BindSounds,
-      BindScreenTracker,
+      BindCrashReports,  BindOtherApplications, BindSettings, FollowScreenAutoLock,
+      BindWindowHistory, BindDatabase,          BindSaves,    BindCrossSceneData,
+      BindTexts,         BindProfiles,          BindFeatures, BindMainWindows,
+      BindSounds,        BindScreenTracker,
   };
   return binders;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/scenes/scene_context.h"
+#include "game/flow/game_manager.h"
 #include "game/flow/game_quit_data.h"
 
 namespace game {
@@ -12,11 +13,17 @@ namespace app {
 
 class GameSceneContext final : public BaseSceneContext {
  public:
+  void Describe(engine::Fields& fields) override;  // gameManager
   void OnStart() override;
 
  protected:
   void InitContainer() override;
   void OnUnload() override;
+
+ private:
+  void BindEndOfGames();
+
+  base::Ref<game::GameManager> _gameManager;
 };
 
 // What the next start needs to know to open a level of this kind.

@@ -1,5 +1,6 @@
 #include "app/scenes/start_scenes.h"
 
+#include "app/open_level.h"
 #include "app/sudoku_project_context.h"
 #include "core/frames.h"
 #include "game/flow/deep_link_helper.h"
@@ -54,9 +55,11 @@ engine::Routine BootstrapSceneContext::Load() {
 // A level is offered once: a start that fails to open it does not try again.
 void BootstrapSceneContext::LoadNextScene() {
   auto& left = *ProjectContext::GetInstance<game::GameQuitDataSerializationController>();
+  const game::GameData level = left.Data();
+  const bool isPaused = left.IsPaused();
   left.SetData({});
   left.SetIsPaused(false);
-  LoadScene(ProjectScenes::Menu);
+  if (!ResumeLevel(level, isPaused)) LoadScene(ProjectScenes::Menu);
 }
 
 }  // namespace app
