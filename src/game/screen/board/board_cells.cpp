@@ -94,8 +94,7 @@ void BoardCells::HighlightRepeatErrorNumbers(int x, int y, int number) {
   if (!_comparesDigits) return;
   ForEachArea(x, y, [&](const std::vector<int>& cells) {
     for (const int index : cells)
-      if (Cell& cell = (*this)[index]; cell.Number() == number)
-        cell.SetModifier(CellModifier::Error);
+      if (Cell& cell = (*this)[index]; cell.Number() == number) cell.SetModifier(CellModifier::Error);
   });
 }
 

@@ -61,11 +61,12 @@ void BoardViewBase::CreateBoard(const LevelConfig& config) {
 }
 
 void BoardViewBase::CreateCells(const LevelConfig& config) {
-  const Cell::Setting setting{.MaxNumber = config.MaxNumber,
-                              .DigitMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Text),
-                              .Palette = Palette(),
-                              .Style = _themes->CurrentStyle(),
-                              .IsStyleUsed = config.Mode == base::GameMode::Classic};
+  const Cell::Setting setting{
+      .MaxNumber = config.MaxNumber,
+      .DigitMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Text),
+      .Palette = Palette(),
+      .Style = _themes->CurrentStyle(),
+      .IsStyleUsed = config.Mode == base::GameMode::Classic};
   for (int y = 0; y < config.Height; ++y)
     for (int x = 0; x < config.Width; ++x) {
       Cell& cell = _cellTemplate.Make<Cell>(*_boardContainer);

@@ -2,8 +2,8 @@
 // between them, and keeps them as the model, the theme, the digit style and the player's settings say.
 //
 // The layers above add what the board does in its window: board_view_zoomable.h fits and magnifies it,
-// board_view_interactable.h hears the fingers, classic_like_board_view.h draws boxes. A new variant derives from
-// the highest that fits and adds to CreateBoard().
+// board_view_interactable.h hears the fingers, classic_like_board_view.h draws boxes. A new variant derives
+// from the highest that fits and adds to CreateBoard().
 #pragma once
 
 #include "engine/draw/line.h"

@@ -4,8 +4,8 @@
 #include "core/screen_utils.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/mask.h"
-#include "engine/motion/animate.h"
 #include "engine/engine.h"
+#include "engine/motion/animate.h"
 #include "engine/scene/node.h"
 #include "ui/controls/zoomable_pan.h"
 
@@ -74,7 +74,8 @@ float BoardViewZoomable::ChangeBoardSize(float) {
   const LevelConfig& config = Model().Config();
   const base::Vec2 cells{static_cast<float>(config.Width), static_cast<float>(config.Height)};
   const base::Vec2 board = cells * CellSize();
-  const float room = std::min(size.x, size.y) - _boldLineWidth * _unit;  // half of the outer lines on each side
+  const float room =
+      std::min(size.x, size.y) - _boldLineWidth * _unit;  // half of the outer lines on each side
   const float scale = std::max(room, 0.0f) / std::max(board.x, board.y);
   Container().SetScale(scale);
   const float ratio = cells.x / cells.y;
@@ -92,8 +93,8 @@ float BoardViewZoomable::PixelSize() const {
 void BoardViewZoomable::PlaceLines() {
   const float pixel = PixelSize();
   const float bold = std::ceil(_boldLineWidth * _unit / pixel - 0.01f) * pixel;
-  // Lines stay as wide as they are when the board grows. The outer ones move out to where it ends, so that all
-  // of them can be seen there.
+  // Lines stay as wide as they are when the board grows. The outer ones move out to where it ends, so that
+  // all of them can be seen there.
   const float zoom = _boardScalableContainer->Scale().x;
   const float outwards = (zoom - 1) * bold / 2;
   for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwards);

@@ -1,6 +1,6 @@
-// Fits the board into the game area of its window and keeps its lines as wide as they look best at any size. On
-// phones, boards of more than 15 digits can be magnified with two fingers: the content moves and grows behind
-// the game area, whose edge then has a thin frame.
+// Fits the board into the game area of its window and keeps its lines as wide as they look best at any size.
+// On phones, boards of more than 15 digits can be magnified with two fingers: the content moves and grows
+// behind the game area, whose edge then has a thin frame.
 #pragma once
 
 #include "engine/draw/mask.h"
@@ -27,7 +27,7 @@ class BoardViewZoomable : public BoardViewBase {
 
  protected:
   void ChangeTheme(const ui::IPalette& palette) override;
-  IBoardWindow* Window() const { return _window.Get(); }  // none without one
+  IBoardWindow* Window() const { return _window.Get(); }          // none without one
   float ThinLineWidth() const { return _thinLineWidth * _unit; }  // in the world
 
  private:

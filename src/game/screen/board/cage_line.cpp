@@ -17,8 +17,8 @@ constexpr float SumWidth = 0.18f;
 constexpr float LongSumWidth = 0.31f;
 constexpr float SumHeight = 0.24f;
 
-// The sides that a piece closes before it is flipped and turned, and the room that it leaves for a sum in what
-// will be the upper left corner.
+// The sides that a piece closes before it is flipped and turned, and the room that it leaves for a sum in
+// what will be the upper left corner.
 struct PieceShape {
   int ClosedSides;
   float SumWidth;
@@ -80,7 +80,8 @@ class Strokes {
     const float gap = (inner - static_cast<float>(gaps - 1) * Dash) / static_cast<float>(gaps);
     Add(from, from + along * first);
     for (int i = 1; i < gaps; ++i) {
-      const Vec2 start = from + along * (first + gap * static_cast<float>(i) + Dash * static_cast<float>(i - 1));
+      const Vec2 start =
+          from + along * (first + gap * static_cast<float>(i) + Dash * static_cast<float>(i - 1));
       Add(start, start + along * Dash);
     }
     Add(to - along * last, to);

@@ -1,5 +1,5 @@
-// The dashed line inside a cell that belongs to the outline of its cage. It is put together from the pieces that
-// the rules of the cages name, drawn as strokes, and so as fine on a tablet as on a phone.
+// The dashed line inside a cell that belongs to the outline of its cage. It is put together from the pieces
+// that the rules of the cages name, drawn as strokes, and so as fine on a tablet as on a phone.
 #pragma once
 
 #include "engine/draw/graphic.h"

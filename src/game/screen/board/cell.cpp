@@ -133,7 +133,8 @@ bool Cell::Contains(base::Vec2 world) const {
 
 void Cell::CustomizeCell(const HighlightParams& params) {
   if (params.Type == HgType::None || params.Type == HgType::EditsBack) return;
-  const bool startsPlain = _modifier == CellModifier::None || (params.Type == HgType::Back && params.Param > 0);
+  const bool startsPlain =
+      _modifier == CellModifier::None || (params.Type == HgType::Back && params.Param > 0);
   if (startsPlain) _background->SetColour(_palette->Board.CellsColors.Default);
   SetModifier(CellModifier::Custom);
   if (params.Type == HgType::DigitNum) return ShowSearchedDigit(params);

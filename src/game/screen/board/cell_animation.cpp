@@ -37,8 +37,9 @@ void CellAnimation::StopAnimation() {
 
 void CellAnimation::AnimateHint() {
   _popping.Complete();
-  _popping =
-      engine::ScaleTo(_digit->node(), 1, HintTime).From(base::Vec2{HintScale, HintScale}).SetEase(engine::Ease::OutBack);
+  _popping = engine::ScaleTo(_digit->node(), 1, HintTime)
+                 .From(base::Vec2{HintScale, HintScale})
+                 .SetEase(engine::Ease::OutBack);
 }
 
 void CellAnimation::ResetAnimationHint() {

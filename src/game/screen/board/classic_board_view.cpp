@@ -82,7 +82,8 @@ void ClassicBoardView::ImmediatelyStopAutocompleteAnimation(const AutocompleteSe
   SetIsPlaying(false);
   Lower(sequence, 0);
   for (const auto& item : sequence)
-    if (const CellPosition at = item.CellPosition; Model().Cells().GetCell(at) != Model().Cells().GetCellAnswer(at))
+    if (const CellPosition at = item.CellPosition;
+        Model().Cells().GetCell(at) != Model().Cells().GetCellAnswer(at))
       SetAnswer(at);
 }
 

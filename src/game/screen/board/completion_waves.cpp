@@ -37,8 +37,7 @@ void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition from, Even
 void CompletionWaves::PlayBoard(const BoardCells& cells, CellPosition from) const {
   ui::PlaySound(base::SoundType::MagicWind);
   for (int i = 0; i < cells.Count(); ++i) {
-    const int steps =
-        std::max(std::abs(i % cells.Width() - from.x), std::abs(i / cells.Width() - from.y));
+    const int steps = std::max(std::abs(i % cells.Width() - from.x), std::abs(i / cells.Width() - from.y));
     cells[i].Animate(BoardCellTime, Step * static_cast<float>(steps), true);
   }
 }

@@ -87,7 +87,8 @@ void EditsView::Render() {
 }
 
 void EditsView::BreakLines(std::vector<std::string>& before, std::string_view lineStart) const {
-  for (std::size_t i = static_cast<std::size_t>(_sqrt); i < before.size(); i += static_cast<std::size_t>(_sqrt))
+  for (std::size_t i = static_cast<std::size_t>(_sqrt); i < before.size();
+       i += static_cast<std::size_t>(_sqrt))
     before[i].append("\n").append(lineStart);
 }
 

@@ -1,6 +1,6 @@
-// The notes of a cell: small digits in a square grid, all of them one text. A note that is not there is written
-// as a character that nobody sees, so the others keep their places. Whatever changes in a frame is written
-// once, at its end.
+// The notes of a cell: small digits in a square grid, all of them one text. A note that is not there is
+// written as a character that nobody sees, so the others keep their places. Whatever changes in a frame is
+// written once, at its end.
 //
 //   <Text align="center capline" lineSpacing="-22.8"/>
 //   <EditsView text="#notes"/>
@@ -14,9 +14,9 @@ namespace game {
 
 struct CellEditConfig {
   float FontSize = 0;
-  float TopPadding = 0;   // in the units of the cell
-  float LineSpacing = 0;  // 0: that of the layout
-  float CharSpacing = 3;  // from note to note, in font units
+  float TopPadding = 0;                   // in the units of the cell
+  float LineSpacing = 0;                  // 0: that of the layout
+  float CharSpacing = 3;                  // from note to note, in font units
   void Describe(engine::Fields& fields);  // fontSize, topPadding, lineSpacing, charSpacing
 };
 

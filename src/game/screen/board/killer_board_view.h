@@ -1,5 +1,5 @@
-// The killer board: cages with their sums on top of the boxes. Where the theme paints the cages, a card of its
-// own marks the selected cell, for the colour alone would be lost among them.
+// The killer board: cages with their sums on top of the boxes. Where the theme paints the cages, a card of
+// its own marks the selected cell, for the colour alone would be lost among them.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"

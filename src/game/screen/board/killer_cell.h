@@ -1,5 +1,5 @@
-// A cell of a killer board: it has its part of the cage's outline, the sum if it is the first one, and in some
-// themes the colour of its cage.
+// A cell of a killer board: it has its part of the cage's outline, the sum if it is the first one, and in
+// some themes the colour of its cage.
 #pragma once
 
 #include "game/screen/board/cage_line.h"
