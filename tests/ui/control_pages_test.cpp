@@ -1,0 +1,62 @@
+// Every control in every state. How they look is for eyes: SUDOKU_PICTURES=/tmp/pictures test_ui.
+#include "tests/ui/pages.h"
+#include "ui/controls/pagination.h"
+#include "ui/controls/progress_bar_animation.h"
+#include "ui/controls/segmented_controls.h"
+#include "ui/controls/tab_bar_controller.h"
+#include "ui/controls/toast_controller.h"
+#include "ui/controls/vard_rounded_ui_element.h"
+#include "ui/controls/vard_toggle.h"
+
+namespace ui {
+namespace {
+
+using ControlPages = test::PagesTest;
+TEST_P(ControlPages, Buttons) {
+  engine::Node& page = MakePage("buttons");
+  RunFrames(2);
+  Press(*page.FindDeep("pressed"));
+  _engine.GetInput().SetFocused(page.FindDeep("focused"));
+  RunSeconds(0.2f);
+  Look("buttons");
+}
+
+TEST_P(ControlPages, Rows) {
+  engine::Node& page = MakePage("rows");
+  for (const char* card : {"switches", "links", "single"}) RoundRows(*page.FindDeep(card));
+  const auto find = [&](const char* row) { return page.FindDeep(row)->GetInChildren<VardToggle>(); };
+  find("sounds")->SetStartValue(true);
+  find("locked")->SetStartValue(true);
+  find("locked")->SetInteractable(false);
+  find("lockedOff")->SetInteractable(false);
+  RunFrames(2);
+  Press(*page.FindDeep("pressed"));
+  Look("rows");
+}
+
+TEST_P(ControlPages, Widgets) {
+  engine::Node& page = MakePage("widgets");
+  page.FindDeep("three")->Get<SegmentedControls>()->Init(
+      {.Segments = {{"Day", ""}, {"Week", "3"}, {"Month", ""}, {"Year", ""}}, .Selection = 0});
+  page.FindDeep("two")->Get<SegmentedControls>()->Init(
+      {.Segments = {{"Mine", ""}, {"All", ""}}, .Selection = 1});
+  page.FindDeep("dots")->Get<Pagination>()->Initialize(4, 1);
+  page.FindDeep("progress")->Get<RoundedProgressBar>()->SetProgress(0.66f);
+  page.FindDeep("counter")->Get<ProgressBarAnimation>()->Play(10, 2);
+  auto& toast = *page.FindDeep("toast")->Get<ToastController>();
+  toast.OnInit({.TitleText = "You are offline",
+                .DescriptionText = "Your awards appear again as soon as you are back online."});
+  toast.PlayShow();
+  auto& tabs = *page.FindDeep("tabs")->Get<TabBarController>();
+  tabs.SetButtons({TabBarButtonType::Main, TabBarButtonType::DailyChallenge, TabBarButtonType::Statistic},
+                  TabBarButtonType::Main);
+  tabs.Show();
+  RunSeconds(1.2f);
+  Look("widgets");
+}
+
+INSTANTIATE_TEST_SUITE_P(Players, ControlPages, testing::ValuesIn(test::Players),
+                         [](const auto& info) { return info.param.name; });
+
+}  // namespace
+}  // namespace ui
