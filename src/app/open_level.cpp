@@ -28,7 +28,7 @@ std::optional<game::LevelConfig> FindLevel(GameMode mode, LevelDifficulty diffic
 }
 }  // namespace
 
-std::string StartLevel(GameMode mode, LevelDifficulty difficulty, std::optional<int> id) {
+std::string OpenLevel(GameMode mode, LevelDifficulty difficulty, std::optional<int> id) {
   auto* start = ProjectContext::GetInstance<game::StartLevelController>();
   if (!start || !ProjectContext::GetInstance<ui::WindowsManager>()) return "the game has not started yet";
   auto level = FindLevel(mode, difficulty, id);

@@ -10,6 +10,6 @@ namespace app {
 
 // Opens a level of any variant as an ordinary game, without advertisements. Without an id the game chooses.
 // Answers why not; empty when it opens.
-std::string StartLevel(base::GameMode mode, base::LevelDifficulty difficulty, std::optional<int> id);
+std::string OpenLevel(base::GameMode mode, base::LevelDifficulty difficulty, std::optional<int> id);
 
 }  // namespace app

@@ -30,7 +30,7 @@ drive::Driver::State Play(const app::StartOptions& options) {
   engine.GetRenderer().DrawOnlyWhenRead(true);
   app::StartGame(engine, options);
   drive::Driver driver({engine, [](const drive::LevelRequest& level) {
-                          return app::StartLevel(level.mode, level.difficulty, level.id);
+                          return app::OpenLevel(level.mode, level.difficulty, level.id);
                         }});
   // A last line without its end was cut off with whoever wrote it.
   for (std::string line; std::getline(std::cin, line) && !std::cin.eof();) {
