@@ -1,0 +1,33 @@
+#include "app/start_game.h"
+
+#include "app/scenes/game_scene_context.h"
+#include "app/scenes/menu_scene_context.h"
+#include "app/scenes/start_scenes.h"
+#include "app/sudoku_project_context.h"
+#include "engine/engine_types.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/flow_types.h"
+#include "game/flow/scene_helper.h"
+#include "platform/platform_types.h"
+#include "ui/ui_types.h"
+
+namespace app {
+
+void RegisterTypes(engine::Types& types) {
+  engine::RegisterEngineTypes(types);
+  platform::RegisterPlatformTypes(types);
+  ui::RegisterUiTypes(types);
+  game::RegisterFlowTypes(types);
+  types.Add<GdprSceneContext>("GdprSceneContext");
+  types.Add<BootstrapSceneContext>("BootstrapSceneContext");
+  types.Add<MenuSceneContext>("MenuSceneContext");
+  types.Add<GameSceneContext>("GameSceneContext");
+}
+
+void StartGame(engine::Engine& engine, const StartOptions& options) {
+  RegisterTypes(engine.GetTypes());
+  engine.GetScenes().PersistentRoot().AddChild("ProjectContext").Add<SudokuProjectContext>().Begin(options);
+  engine.GetScenes().Load(std::string(base::NameOf(game::ProjectScenes::GDPR)));
+}
+
+}  // namespace app
