@@ -4,6 +4,7 @@
 #include "core/profiles.h"
 #include "engine/scene/scenes.h"
 #include "game/flow/cross_scene_data.h"
+#include "game/levels/save_database.h"
 #include "platform/ad_module_screen_provider.h"
 #include "platform/external_utils_controller.h"
 #include "platform/feature_config.h"
@@ -60,6 +61,15 @@ void BindDatabase(Binding& project) {
   });
 }
 
+void BindSaveManagers(Binding& project) {
+  auto& database = project.Get<core::DbProvider>();
+  project.services.Bind<game::IExcludedLevelSaveManager>(
+      std::make_unique<game::ExcludedLevelSaveManager>(database));
+  project.services.Bind<game::IProgressSaveManager>(std::make_unique<game::ProgressSaveManager>(database));
+  project.services.BindWithImplementation<game::ICommonSaveManager>(
+      std::make_unique<game::CommonSaveManager>(database));
+}
+
 void BindCrossSceneData(Binding& project) {
   project.Bind<game::CrossSceneData>();
 }
@@ -109,12 +119,24 @@ void BindScreenTracker(Binding& project) {
 }  // namespace
 
 std::span<const Binder> WaveTwo() {
+  // clang-format off
   static constexpr std::array binders{
-      BindCrashReports,  BindOtherApplications, BindSettings,       FollowScreenAutoLock,
-      BindWindowHistory, BindDatabase,          BindCrossSceneData, BindTexts,
-      BindProfiles,      BindFeatures,          BindMainWindows,    BindSounds,
+      BindCrashReports,
+      BindOtherApplications,
+      BindSettings,
+      FollowScreenAutoLock,
+      BindWindowHistory,
+      BindDatabase,
+      BindSaveManagers,
+      BindCrossSceneData,
+      BindTexts,
+      BindProfiles,
+      BindFeatures,
+      BindMainWindows,
+      BindSounds,
       BindScreenTracker,
   };
+  // clang-format on
   return binders;
 }
 
