@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <iostream>
 
+#include "app/open_level.h"
 #include "app/start_game.h"
 #include "engine/draw/renderer.h"
 #include "tools/drive/driver.h"
@@ -28,7 +29,9 @@ drive::Driver::State Play(const app::StartOptions& options) {
   engine::Engine engine(options.engine);
   engine.GetRenderer().DrawOnlyWhenRead(true);
   app::StartGame(engine, options);
-  drive::Driver driver({engine, {}});
+  drive::Driver driver({engine, [](const drive::LevelRequest& level) {
+                          return app::StartLevel(level.mode, level.difficulty, level.id);
+                        }});
   // A last line without its end was cut off with whoever wrote it.
   for (std::string line; std::getline(std::cin, line) && !std::cin.eof();) {
     std::cout << driver.Run(line) << std::endl;
