@@ -20,6 +20,7 @@
 #include "game/levels/level_data_utils.h"
 #include "game/levels/level_order.h"
 #include "game/levels/save_database.h"
+#include "menu/bind_menu.h"
 #include "platform/ads_rules.h"
 #include "platform/app_specific_ab_test_controller.h"
 #include "platform/feature_config.h"
@@ -187,6 +188,10 @@ void BindPlay(Binding& project) {
   project.Bind<game::LevelEventsProvider>();
 }
 
+void BindMenu(Binding& project) {
+  menu::BindMenu(project.services, project.Get<ui::WindowsByRecord>());
+}
+
 void BindGameTypes(Binding& project) {
   project.services.BindWithImplementation<game::IGameTypeScenes>(
       std::make_unique<game::GameTypeController>());
@@ -258,6 +263,7 @@ std::span<const Binder> WaveThree() {
       BindSleepController,
       BindStartOfLevels,
       BindPlay,
+      BindMenu,
       BindGameTypes,
       BindDeepLinks,
       FollowRemovalOfData,

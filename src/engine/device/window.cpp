@@ -87,11 +87,6 @@ bool Window::Impl::Open() {
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
   hasVideo = true;
-  // Where there is no display, the library would play for nobody.
-  if (!IsOffscreen() && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
-    SDL_SetError("neither X11 nor Wayland answers");
-    return Fail("no display");
-  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
