@@ -22,6 +22,7 @@
 #include "game/levels/save_database.h"
 #include "game/window/game_window_controller.h"
 #include "game/window/small_popups.h"
+#include "menu/bind_menu.h"
 #include "platform/ads_rules.h"
 #include "platform/app_specific_ab_test_controller.h"
 #include "platform/feature_config.h"
@@ -193,6 +194,10 @@ void BindPlay(Binding& project) {
   project.Bind<game::LevelEventsProvider>();
 }
 
+void BindMenu(Binding& project) {
+  menu::BindMenu(project.services, project.Get<ui::WindowsByRecord>());
+}
+
 void BindGameTypes(Binding& project) {
   project.services.BindWithImplementation<game::IGameTypeScenes>(
       std::make_unique<game::GameTypeController>());
@@ -265,6 +270,7 @@ std::span<const Binder> WaveThree() {
       BindStartOfLevels,
       BindPlay,
       BindGameWindow,
+      BindMenu,
       BindGameTypes,
       BindDeepLinks,
       FollowRemovalOfData,

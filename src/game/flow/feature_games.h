@@ -99,6 +99,7 @@ class IDiffProgressController : public ILevelCompanion {
   virtual int Streak() const = 0;
   virtual int GetTimeLimit(int levelId, base::LevelDifficulty difficulty) const = 0;  // minutes
   virtual int TypeOfPopup() const = 0;  // which of the two that tell of them
+  virtual bool IsActive() const = 0;
 };
 
 // The player's rank.
