@@ -29,7 +29,8 @@ class WindowTest : public testing::Test {
   void Tell(SDL_EventType type, const std::function<void(SDL_Event&)>& fill = {}) {
     SDL_Event event{};
     event.type = type;
-    event.window.windowID = 1;  // the field has the same place in all of them
+    // The newest window; the field has the same place in all events.
+    event.window.windowID = SDL_GetWindowID(SDL_GL_GetCurrentWindow());
     if (fill) fill(event);
     SDL_PushEvent(&event);
   }
