@@ -62,7 +62,7 @@ void Graphic::RebuildMesh() {
 
 const Mesh& Graphic::GetMesh() {
   const bool isStyleKnown = !_material || _material->Version() == _materialVersion;
-  if (!_isMeshKnown || !isStyleKnown || node().LocalRect() != _meshRect) RebuildMesh();
+  if (!_isMeshKnown || !isStyleKnown || IsMeshOld() || node().LocalRect() != _meshRect) RebuildMesh();
   return _mesh;
 }
 
