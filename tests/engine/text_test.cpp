@@ -169,6 +169,24 @@ TEST_F(TextTest, NotesKeepTheirPlaces) {
   }
 }
 
+// A whole window is mirrored in Arabic, and its texts are mirrored back.
+TEST_F(TextTest, MirroredTwiceReadsForward) {
+  Text& text = Add("7 games", {100, 30}, {40, 0});
+  text.SetAlign(AlignX::Center, AlignY::Middle);
+  _screen.Look();
+  const Bitmap plain = _screen.picture;
+  Node& window = _screen.Place(_screen.canvas, {0, 0}, {200, 100});
+  window.SetScale({-1, 1});
+  text.node().SetParent(&window);
+  text.node().SetPosition({-40, 0});
+  text.node().SetScale({-1, 1});
+  _screen.Look();
+  EXPECT_EQ(plain.rgba, _screen.picture.rgba);
+  text.node().SetScale({1, 1});
+  _screen.Look();
+  EXPECT_NE(plain.rgba, _screen.picture.rgba);
+}
+
 TEST_F(TextTest, FontsHelpEachOther) {
   const std::unique_ptr<Font> thai = _screen.LoadFont("noto/NotoSansThai-Regular.ttf");
   const std::unique_ptr<Font> hindi = _screen.LoadFont("noto/NotoSansDevanagari-Regular.ttf");
