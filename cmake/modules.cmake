@@ -6,11 +6,12 @@
 # A folder's tests stand in tests/NAME, its benchmarks in bench/NAME; both are found by themselves.
 
 # The standard library, compiled once for everybody.
-file(WRITE ${CMAKE_BINARY_DIR}/standard.cpp "")
-add_library(standard OBJECT ${CMAKE_BINARY_DIR}/standard.cpp)
-target_precompile_headers(standard PRIVATE
+set(STANDARD_HEADERS
   <algorithm> <array> <chrono> <cmath> <cstdint> <cstring> <functional> <map> <memory>
   <optional> <span> <string> <string_view> <unordered_map> <utility> <vector>)
+file(WRITE ${CMAKE_BINARY_DIR}/standard.cpp "")
+add_library(standard OBJECT ${CMAKE_BINARY_DIR}/standard.cpp)
+target_precompile_headers(standard PRIVATE ${STANDARD_HEADERS})
 
 function(module name)
   cmake_parse_arguments(ARG "" "" "USES;LINKS" ${ARGN})

@@ -17,6 +17,10 @@ struct Colour {
 
   static constexpr Colour White() { return {1, 1, 1, 1}; }
   static constexpr Colour Clear() { return {0, 0, 0, 0}; }
+  static constexpr Colour FromRgb(std::uint32_t rgb) {
+    return {static_cast<float>(rgb >> 16) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
+            static_cast<float>(rgb & 255) / 255, 1};
+  }
   // "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" or a plain name such as "red".
   static std::optional<Colour> Parse(std::string_view text);
 

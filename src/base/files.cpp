@@ -56,7 +56,7 @@ bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content) {
 }
 
 bool WriteFileSafely(const Path& path, std::string_view content) {
-  return WriteFileSafely(path, std::span(reinterpret_cast<const std::uint8_t*>(content.data()), content.size()));
+  return WriteFileSafely(path, AsBytes(content));
 }
 
 void KeepBrokenFile(const Path& path, std::string_view reason) {

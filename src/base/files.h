@@ -14,6 +14,14 @@ namespace base {
 using Bytes = std::vector<std::uint8_t>;
 using Path = std::filesystem::path;
 
+// A text's bytes, and the text that bytes hold; neither is copied.
+inline std::span<const std::uint8_t> AsBytes(std::string_view text) {
+  return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
+}
+inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
+  return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
 std::optional<Bytes> ReadFile(const Path& path);
 std::optional<std::string> ReadText(const Path& path);
 

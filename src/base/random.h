@@ -18,6 +18,13 @@ class Random {
   float Range(float low, float high);
   double Value();  // 0..1
 
+  // A uniformly chosen element; `byDefault` when there is none.
+  template <class List>
+  typename List::value_type Choose(const List& list, typename List::value_type byDefault = {}) {
+    return std::empty(list) ? byDefault
+                            : list[static_cast<std::size_t>(Range(0, static_cast<int>(std::size(list))))];
+  }
+
   template <class List>
   void Shuffle(List& list) {
     for (int i = static_cast<int>(std::size(list)) - 1; i > 0; --i) std::swap(list[i], list[Range(0, i + 1)]);

@@ -81,6 +81,11 @@ std::u16string ToUtf16(std::string_view utf8) {
   return units;
 }
 
+std::string MendUtf8(std::string text) {
+  const auto isAscii = [](char letter) { return static_cast<signed char>(letter) >= 0; };
+  return std::ranges::all_of(text, isAscii) ? text : ToUtf8(ToCodePoints(text));
+}
+
 std::size_t CountCodePoints(std::string_view utf8) {
   std::size_t count = 0;
   for (std::size_t at = 0; at < utf8.size(); ++count) Decode(utf8, at);
@@ -227,6 +232,28 @@ std::string ToLower(std::string_view ascii) {
   for (char& c : text)
     if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
   return text;
+}
+
+namespace {
+std::optional<int> ParseVersionPart(std::string_view part) {
+  int number = 0;
+  const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
+  if (error != std::errc() || end != part.data() + part.size()) return std::nullopt;
+  return number;
+}
+}  // namespace
+
+int CompareVersions(std::string_view first, std::string_view second) {
+  if (first.empty() || second.empty())
+    return static_cast<int>(!second.empty()) - static_cast<int>(!first.empty());
+  const auto older = Split(first, '.'), newer = Split(second, '.');
+  for (std::size_t i = 0; i < std::max(older.size(), newer.size()); ++i) {
+    const auto a = i < older.size() ? ParseVersionPart(older[i]) : 0;
+    const auto b = i < newer.size() ? ParseVersionPart(newer[i]) : 0;
+    if (!a && !b) return 0;
+    if (a != b) return a < b ? 1 : -1;  // no number is less than any
+  }
+  return 0;
 }
 
 }  // namespace base

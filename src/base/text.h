@@ -15,6 +15,7 @@ std::u32string ToCodePoints(std::string_view utf8);
 void AppendCodePoints(std::u32string& points, std::string_view utf8);
 std::string ToUtf8(std::u32string_view codePoints);
 std::u16string ToUtf16(std::string_view utf8);
+std::string MendUtf8(std::string text);
 std::size_t CountCodePoints(std::string_view utf8);
 
 // Fills "{0}", "{0:00}", "{0:D2}", "{0:X2}", "{0:0.##}", "{0:#,0}", "{0:N0}"; "{{" is one brace. A bad
@@ -42,5 +43,9 @@ std::string ToText(float value);
 std::vector<std::string> Split(std::string_view text, char separator);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
 std::string ToLower(std::string_view ascii);
+
+// Dotted versions, part by part as numbers: 1 when `second` is newer, -1 when `first` is, else 0. What is
+// empty or no number counts as older.
+int CompareVersions(std::string_view first, std::string_view second);
 
 }  // namespace base

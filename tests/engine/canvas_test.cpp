@@ -4,6 +4,7 @@
 
 #include "engine/canvas/constraints.h"
 #include "engine/canvas/groups.h"
+#include "engine/text/text.h"
 #include "tests/support/game_test.h"
 
 namespace engine {
@@ -41,14 +42,6 @@ TEST(Canvas, ExpandsItsReferenceToTheScreen) {
     EXPECT_NEAR(back.y, 50, 1e-3f);
   }
 }
-
-// As high as its words need at the width that it got.
-class Paragraph final : public Component, public ILayoutElement {
- public:
-  AskedSize Ask(Axis axis) override {
-    return {-1, axis == Axis::Horizontal ? 200 : 2000 / node().Size().x, -1};
-  }
-};
 
 class Listener final : public Component {
  public:
@@ -98,21 +91,31 @@ TEST_F(LayoutTest, RowSharesItsRoom) {
 }
 
 TEST_F(LayoutTest, ColumnsFitWrappedContentInOneCall) {
-  Node& panel = _root.AddChild("panel");
+  Node& canvas = _root.AddChild("canvas");
+  canvas.Add<Canvas>();
+  Node& panel = canvas.AddChild("panel");
   panel.SetSize({100, 0});
-  panel.Add<Column>().padding = {0, 0, 5, 5};
+  auto& column = panel.Add<Column>();
+  column.padding = {0, 0, 5, 5};
+  column.expand.width = true;
   panel.Add<SizeFitter>().height = SizeFitter::Kind::Preferred;
-  Node& text = panel.AddChild("text");
-  text.Add<Paragraph>();
+  auto font = LoadFont(_engine, "font", *base::ReadFile(FONT_FOLDER "/manrope/Manrope-Medium.ttf"));
+  auto& text = panel.AddChild("text").Add<Text>();
+  text.SetFont(font.get());
   Node& mirrored = panel.AddChild("mirrored");
   mirrored.SetSize({40, 8});
   mirrored.SetPivot({0, 0});
   mirrored.SetScale({-1, 1});
   mirrored.Add<LayoutElement>().SetPreferred({40, 8});
-  LayoutNow(panel);
-  EXPECT_EQ(text.Size(), (Vec2{100, 20}));
-  EXPECT_EQ(panel.Size(), (Vec2{100, 38}));
-  EXPECT_EQ(PlaceOf(mirrored), (Rect{-50, -14, 40, 8}));
+  for (const auto& [words, lines] : {std::pair{"short", 1u}, {"long enough to need several lines", 3u}}) {
+    text.SetText(words);
+    LayoutNow(panel);
+    EXPECT_EQ(text.Lines().size(), lines);
+    EXPECT_NEAR(text.node().Size().y, text.PreferredHeight(100), 1e-3f);
+    EXPECT_NEAR(panel.Size().y, text.node().Size().y + 18, 1e-3f);
+    EXPECT_NEAR(PlaceOf(mirrored).x, -50, 1e-4f);
+    EXPECT_NEAR(PlaceOf(mirrored).Max().y, PlaceOf(text.node()).y, 1e-4f);
+  }
 }
 
 TEST_F(LayoutTest, UncontrolledAndHiddenChildren) {

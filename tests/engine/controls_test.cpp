@@ -281,6 +281,9 @@ TEST_F(ControlsTest, PagersRestOnWholePages) {
     EXPECT_EQ(std::exchange(told, {}), each.told) << each.units;
     EXPECT_NEAR(pager.NormalisedPosition().x, static_cast<float>(pager.Page()) / 2, 1e-4f);
   }
+  _engine.GetInput().Wheel(middle, {0, 1});
+  RunFrames(20);
+  EXPECT_EQ(std::exchange(told, {}), ">1=1");
   pager.GoToPage(0, true);
   EXPECT_EQ(std::exchange(told, {}), ">0=0");
   pager.canSwipe = false;

@@ -1,6 +1,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/canvas/canvas.h"
+#include "engine/controls/scroll_view.h"
+#include "engine/draw/image.h"
+#include "engine/draw/line.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/component.h"
 #include "tests/support/game_test.h"
@@ -295,6 +299,44 @@ TEST_F(TweenTest, TurnsThroughNumbersOrTheShortWay) {
     Step(0.1f);
     EXPECT_EQ(_node.Rotation(), to);
   }
+}
+
+TEST_F(TweenTest, MovesWhatIsDrawn) {
+  auto& image = _node.Add<Image>();
+  auto& shade = _root.AddChild("shade").Add<Image>();
+  auto& line = _node.Add<Line>();
+  auto& group = _node.Add<OpacityGroup>();
+  Material material(Material::Shader::Gradient);
+  auto& list = _node.Add<ScrollView>();
+  _node.SetSize({100, 100});
+  Node& content = _node.AddChild("content");
+  content.SetSize({100, 300});
+  list.SetContent(content);
+  const base::Colour red{1, 0, 0, 1};
+
+  struct Case {
+    const char* name;
+    Tween tween;
+    std::function<float()> value;
+    float half, whole;
+  };
+  Case cases[] = {
+      {"colour", ColourTo(image, red, 0.2f), [&] { return image.GetColour().g; }, 0.5f, 0},
+      {"alpha", FadeTo(shade, 0, 0.2f), [&] { return shade.Alpha(); }, 0.5f, 0},
+      {"group", FadeTo(group, 0.5f, 0.2f), [&] { return group.Alpha(); }, 0.75f, 0.5f},
+      {"fill", FillTo(image, 0.2f, 0.2f), [&] { return image.FillAmount(); }, 0.6f, 0.2f},
+      {"line", ColourTo(line, red, Colour::Clear(), 0.2f),
+       [&] { return line.GetColour().g + line.ColourTo().a * 10; }, 5.5f, 0},
+      {"material", ColourTo(material, "_ColorTop", red, 0.2f).From(Colour::Clear()),
+       [&] { return material.GetColour("_ColorTop").a; }, 0.5f, 1},
+      {"list", ScrollTo(list, {0, 0}, 0.2f).From(base::Vec2{0, 1}),
+       [&] { return list.NormalisedPosition().y; }, 0.5f, 0},
+  };
+  for (Case& each : cases) each.tween.SetEase(Ease::Linear);
+  Step(0.1f, 2);
+  for (const Case& each : cases) EXPECT_NEAR(each.value(), each.half, 1e-4) << each.name;
+  Step(0.1f);
+  for (const Case& each : cases) EXPECT_NEAR(each.value(), each.whole, 1e-4) << each.name;
 }
 
 TEST_F(TweenTest, PunchesComeBack) {

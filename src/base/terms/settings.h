@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "base/enum_names.h"
 #include "base/signal.h"
 
 namespace base {
@@ -27,6 +28,28 @@ enum class SettingsItemType : std::uint8_t {
   StartMessage = 16,
   Autocomplete = 17
 };
+
+constexpr auto NamesOf(SettingsItemType) {
+  using enum SettingsItemType;
+  return EnumNames<SettingsItemType>({{Sound, "Sound"},
+                                      {Timer, "Timer"},
+                                      {Score, "Score"},
+                                      {HighlightDuplicates, "HighlightDuplicates"},
+                                      {HighlightAreas, "HighlightAreas"},
+                                      {HighlightIdenticalNumbers, "HighlightIdenticalNumbers"},
+                                      {NumberFirstInput, "NumberFirstInput"},
+                                      {MistakesLimit, "MistakesLimit"},
+                                      {AutoCheckMistakes, "AutoCheckMistakes"},
+                                      {AutoRemoveNotes, "AutoRemoveNotes"},
+                                      {CellZoom, "CellZoom"},
+                                      {DisableUsedNumbers, "DisableUsedNumbers"},
+                                      {KakuroCombinations, "KakuroCombinations"},
+                                      {ScreenAutoLock, "ScreenAutoLock"},
+                                      {SmartHint, "SmartHint"},
+                                      {Vibration, "Vibration"},
+                                      {StartMessage, "StartMessage"},
+                                      {Autocomplete, "Autocomplete"}});
+}
 
 class ISettings {
  public:

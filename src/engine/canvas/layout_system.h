@@ -65,7 +65,7 @@ class LayoutSystem {
   void Run();
   void RunNow(Node& subtree);
   void RunMarked(Node& subtree);  // only what is marked there; costs nothing when nothing is
-  void ForgetDestroyed();  // before their memory goes
+  void ForgetDestroyed();         // before their memory goes
 
   // After every round of layout, also of one on demand: for what follows from finished places.
   base::Signal<> LaidOut;

@@ -90,6 +90,11 @@ void SnapPager::OnDragEnd(Pointer& pointer) {
   GoToPage(pointer.isCancelled ? _page : PageToRestOn());
 }
 
+void SnapPager::OnWheel(Pointer& pointer) {
+  const float turned = pointer.wheel.x != 0 ? pointer.wheel.x : -pointer.wheel.y;
+  if (canSwipe && !_isSnapping && turned != 0) GoToPage(_page + (turned > 0 ? 1 : -1));
+}
+
 int SnapPager::PageToRestOn() const {
   const float width = std::max(Viewport().Size().x, 1.0f);
   const float passed = -ContentBounds().x / width;

@@ -21,8 +21,9 @@ class SnapPager final : public ScrollView {
   void OnDragPossible(Pointer& pointer) override;
   void OnDragBegin(Pointer& pointer) override;
   void OnDragEnd(Pointer& pointer) override;
-  base::Signal<int> PageChangeStarted;  // it begins to move to that page, maybe back to the same
-  base::Signal<int> PageChanged;        // it has come to rest there
+  void OnWheel(Pointer& pointer) override;  // a page at a time
+  base::Signal<int> PageChangeStarted;      // it begins to move to that page, maybe back to the same
+  base::Signal<int> PageChanged;            // it has come to rest there
 
   void AddPage(Node& page);
   void Remeasure();  // after pages were added, removed, shown, hidden or resized

@@ -225,7 +225,9 @@ Sequence& Sequence::InsertCallback(float time, std::function<void()> action) {
 // --- all of them
 
 Tweens::Tweens(Engine&) : _impl(std::make_unique<Impl>()) {}
-Tweens::~Tweens() = default;
+Tweens::~Tweens() {
+  EndReferences();  // what the last callbacks hold may still reach for a tween
+}
 
 Tween Tweens::Add(float seconds, TweenAction action) {
   TweenState& tween = _impl->Make(ToTicks(seconds));

@@ -51,7 +51,8 @@ class Component : public base::Tracked {
 
   // Names each field that a designer sets, once, for loading, copying and looking.
   virtual void Describe(Fields&) {}
-  // After a field was written from outside (a layout, a theme, a copy, a device value).
+  // After a field was written from outside (a theme, a device value; for a new component, before its
+  // OnCreate, the layout or the original of a copy).
   virtual void OnFieldsChanged() {}
 
   // Once, when the node is first active in the tree. Until then setters only store.

@@ -1,5 +1,6 @@
 #include "engine/scene/layout_file.h"
 
+#include "base/text.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "engine/scene/field_values.h"
@@ -38,11 +39,11 @@ class Loader {
       if (child.name() != std::string_view("use")) continue;
       const std::string used = child.attribute("layout").value();
       if (std::find(_open.begin(), _open.end(), used) != _open.end())
-        content.Fail(child, "layout", "'" + used + "' would contain itself");
+        content.Fail(child, "layout", base::Format("'{0}' would contain itself", used));
       std::shared_ptr<const LayoutFile>& file = _loaded[used];
       if (!file) {
         std::optional<std::string> text = _engine.GetAssets().ReadText(used);
-        if (!text) content.Fail(child, "layout", "no layout '" + used + "'");
+        if (!text) content.Fail(child, "layout", base::Format("no layout '{0}'", used));
         file = Parse(used, std::move(*text));
       }
       content.used[used] = file;
@@ -128,7 +129,7 @@ class Builder {
 
   void AddComponent(Node& node, const Content& file, pugi::xml_node element, const LayoutNames& names) {
     const TypeInfo* type = _engine.GetTypes().Find(element.name());
-    if (!type) file.Fail(element, "", "unknown component '" + std::string(element.name()) + "'");
+    if (!type) file.Fail(element, "", base::Format("unknown component '{0}'", element.name()));
     _unread.push_back({&node.Add(*type), &file, element, &names});
   }
 
@@ -178,7 +179,7 @@ void Builder::ReadPlace(Node& node, XmlFields& fields) {
 
   if (!anchorWords.empty()) {
     const std::optional<Anchors> anchors = ParseAnchors(anchorWords);
-    if (!anchors) fields.Fail("anchors", "'" + anchorWords + "' are no anchors");
+    if (!anchors) fields.Fail("anchors", base::Format("'{0}' are no anchors", anchorWords));
     node.SetAnchors(*anchors);
   }
   if (fields.Has("insets")) {
@@ -213,8 +214,7 @@ void LayoutFile::ReadRecord(Engine& engine, std::string_view rootElement, void (
                             void* record) const {
   const pugi::xml_node root = _content->document.document_element();
   if (root.name() != rootElement)
-    _content->Fail(root, "",
-                   "'" + std::string(root.name()) + "' where '" + std::string(rootElement) + "' belongs");
+    _content->Fail(root, "", base::Format("'{0}' where '{1}' belongs", root.name(), rootElement));
   XmlFields fields({engine, *_content}, root);
   describe(record, fields);
   fields.Finish();

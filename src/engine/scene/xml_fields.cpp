@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/text.h"
 #include "engine/scene/field_values.h"
 #include "engine/scene/layout.h"
 
@@ -20,7 +21,7 @@ void LayoutFile::Content::Fail(pugi::xml_node element, std::string_view attribut
   std::ptrdiff_t offset = element.offset_debug();
   // An element may go over many lines.
   if (!attribute.empty() && offset >= 0)
-    if (const std::size_t found = text.find(attribute, static_cast<std::size_t>(offset));
+    if (const std::size_t found = text.find(std::string(attribute) + "=", static_cast<std::size_t>(offset));
         found != std::string::npos)
       offset = static_cast<std::ptrdiff_t>(found);
   FailAt(offset, reason);
@@ -40,7 +41,7 @@ XmlFields::XmlFields(const Context& context, pugi::xml_node element, std::string
 
 void XmlFields::FinishAttributes() const {
   for (const Attribute& each : _attributes)
-    if (!each.isRead) Fail(each.name, "unknown field '" + std::string(each.name) + "' of " + _element.name());
+    if (!each.isRead) Fail(each.name, base::Format("unknown field '{0}' of {1}", each.name, _element.name()));
 }
 
 void XmlFields::Finish() const {
@@ -49,7 +50,7 @@ void XmlFields::Finish() const {
     if (std::find(_readChildren.begin(), _readChildren.end(), child.name()) == _readChildren.end())
       _context.file.Fail(child, "",
                          child.type() == pugi::node_element
-                             ? "unknown field '" + std::string(child.name()) + "' of " + _element.name()
+                             ? base::Format("unknown field '{0}' of {1}", child.name(), _element.name())
                              : "a text between elements");
 }
 
@@ -79,8 +80,7 @@ void XmlFields::Read(std::string_view name, T& value, std::optional<T> (*parse)(
   const char* text = Take(name);
   if (!text) return;
   const std::optional<T> parsed = parse(text);
-  if (!parsed)
-    Fail(name, "'" + std::string(text) + "' is not " + kind + ", which '" + std::string(name) + "' is");
+  if (!parsed) Fail(name, base::Format("'{0}' is not {1}, which '{2}' is", text, kind, name));
   value = *parsed;
 }
 
@@ -117,7 +117,7 @@ void XmlFields::Visit(std::string_view name, base::Colour& value) {
   ThemeColour colour = ParseThemeColour(text);
   colour.field = WayTo(name);
   const std::optional<base::Colour> found = FindThemeColour(_context.engine, colour);
-  if (!found) Fail(name, "unknown colour '" + std::string(text) + "'");
+  if (!found) Fail(name, base::Format("unknown colour '{0}'", text));
   value = *found;
   _context.colours->push_back(std::move(colour));
 }
@@ -125,23 +125,22 @@ void XmlFields::Visit(std::string_view name, base::Colour& value) {
 void XmlFields::Visit(std::string_view name, EnumField& value) {
   const char* text = Take(name);
   if (!text) return;
-  std::string known;
-  for (const auto& [each, number] : value.names) {
+  for (const auto& [each, number] : value.names)
     if (std::string_view(each) == text) {
       value.value = number;
       return;
     }
-    known += known.empty() ? each : std::string(", ") + each;
-  }
-  Fail(name, "'" + std::string(text) + "' is none of: " + known);
+  std::string known;
+  for (const auto& [each, number] : value.names) known += (known.empty() ? "" : ", ") + std::string(each);
+  Fail(name, base::Format("'{0}' is none of: {1}", text, known));
 }
 
 // --- references
 
 Node& XmlFields::FindNode(std::string_view name, std::string_view text) const {
-  const std::string quoted = "'" + std::string(text) + "'";
-  if (text.empty() || text[0] != '#') Fail(name, quoted + " does not begin with '#', as names of nodes do");
-  if (!_context.names) Fail(name, "a record has no nodes, so it can't take " + quoted);
+  if (text.empty() || text[0] != '#')
+    Fail(name, base::Format("'{0}' does not begin with '#', as names of nodes do", text));
+  if (!_context.names) Fail(name, base::Format("a record has no nodes, so it can't take '{0}'", text));
   const LayoutNames* names = _context.names;
   std::string_view rest = text.substr(1);
   while (true) {
@@ -149,10 +148,11 @@ Node& XmlFields::FindNode(std::string_view name, std::string_view text) const {
     const LayoutNames::Entry* found = nullptr;
     for (const LayoutNames::Entry& each : names->entries) {
       if (each.name != rest.substr(0, slash)) continue;
-      if (found) Fail(name, "more than one node has the name " + quoted);
+      if (found) Fail(name, base::Format("more than one node has the name '{0}'", text));
       found = &each;
     }
-    if (!found || (slash != std::string_view::npos && !found->used)) Fail(name, "no node " + quoted);
+    if (!found || (slash != std::string_view::npos && !found->used))
+      Fail(name, base::Format("no node '{0}'", text));
     if (slash == std::string_view::npos) return *found->node;
     names = found->used.get();
     rest.remove_prefix(slash + 1);
@@ -174,7 +174,7 @@ Component* XmlFields::VisitComponent(std::string_view name, Component* value, bo
   if (!text) return value;
   for (const auto& component : FindNode(name, text).Components())
     if (accepts(*component)) return component.get();
-  Fail(name, "nothing on '" + std::string(text) + "' fits '" + std::string(name) + "'");
+  Fail(name, base::Format("nothing on '{0}' fits '{1}'", text, name));
 }
 
 // --- records and lists
@@ -184,7 +184,7 @@ void XmlFields::VisitRecord(std::string_view name, void (*describe)(void*, Field
   bool isRead = false;
   for (const pugi::xml_node child : _element.children()) {
     if (child.name() != name) continue;
-    if (std::exchange(isRead, true)) _context.file.Fail(child, "", "a second '" + std::string(name) + "'");
+    if (std::exchange(isRead, true)) _context.file.Fail(child, "", base::Format("a second '{0}'", name));
     XmlFields fields(_context, child, WayTo(name));
     describe(record, fields);
     fields.Finish();

@@ -1,0 +1,66 @@
+#include <benchmark/benchmark.h>
+
+#include "core/db_provider.h"
+#include "core/project_context.h"
+
+namespace core {
+namespace {
+
+template <int N>
+struct Service {};
+
+template <int... N>
+void BindMany(ContextBase& context, std::integer_sequence<int, N...>) {
+  (context.Bind(std::make_unique<Service<N>>()), ...);
+}
+
+void FindAService(benchmark::State& state) {
+  ProjectContext project;
+  BindMany(project.Services(), std::make_integer_sequence<int, 150>());
+  for (auto _ : state) benchmark::DoNotOptimize(ProjectContext::GetInstance<Service<100>>());
+}
+BENCHMARK(FindAService);
+
+// Of somebody who played 5000 games and is in the middle of one.
+struct PlayersDatabase {
+  PlayersDatabase() {
+    std::filesystem::remove_all(folder);
+    base::MakeFolder(folder);
+    DbProvider(file).DoTransactionCommand(
+        [](DbCommand& command) {
+          for (int i = 0; i < 5000; ++i) {
+            command.Execute("INSERT INTO started_levels (level_id, difficulty, mode) VALUES (@id, 1, 0)",
+                            {{"@id", i}});
+            command.Execute("INSERT INTO statistics VALUES (@id, 300.5, 1000, 1)", {{"@id", i}});
+          }
+          command.Execute("INSERT INTO saved_progress (excluded_id, data, level) VALUES (1, x'00', x'00')");
+        },
+        "bench");
+  }
+  ~PlayersDatabase() { std::filesystem::remove_all(folder); }
+
+  base::Path folder = std::filesystem::temp_directory_path() / "core-bench";
+  base::Path file = folder / "db.sqlite";
+};
+
+void SaveAGame(benchmark::State& state) {
+  const PlayersDatabase player;
+  DbProvider db(player.file);
+  const base::Bytes data(6000, 7);
+  for (auto _ : state)
+    db.DoTransactionCommand(
+        [&](DbCommand& command) {
+          command.Execute("UPDATE saved_progress SET data = @data WHERE excluded_id = 1", {{"@data", data}});
+        },
+        "bench");
+}
+BENCHMARK(SaveAGame)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+void OpenTheDatabaseAtStart(benchmark::State& state) {
+  const PlayersDatabase player;
+  for (auto _ : state) DbProvider(player.file).Vacuum();
+}
+BENCHMARK(OpenTheDatabaseAtStart)->Unit(benchmark::kMicrosecond)->UseRealTime();
+
+}  // namespace
+}  // namespace core

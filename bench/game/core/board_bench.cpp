@@ -1,0 +1,57 @@
+// A whole classic game played by calls: wrong digits, notes, undo and erasing included, with score and the
+// player's usual settings. Items are moves; the goal is a million a second.
+#include <benchmark/benchmark.h>
+
+#include "game/core/score_handler.h"
+#include "tests/game/core/boards.h"
+
+namespace game {
+namespace {
+
+using base::SettingsItemType;
+
+// A clean board of the same game for each round, without building it anew.
+void Restart(IBoardModel& board) {
+  LevelData& data = board.Data();
+  std::ranges::fill(data.Cells, 0);
+  std::ranges::fill(data.Edits, 0);
+  data.RewardedCells.assign(data.RewardedCells.size(), false);
+  data.History.Clear();
+}
+
+// Seven moves for each cell, the last of them right.
+int PlayGame(IBoardModel& board) {
+  int moves = 0;
+  for (int cell = 0; cell < 81; ++cell) {
+    const CellPosition at = board.GetInverseFlattenIndex(cell);
+    const int answer = board.Cells().GetCellAnswer(cell);
+    board.Edits().ToggleEdit(at.x, at.y, answer);
+    board.Edits().ToggleEdit(at.x, at.y, answer % 9 + 1);
+    board.Edits().ToggleEdit(at.x, at.y, (answer + 1) % 9 + 1);
+    board.Cells().SetCell(cell, answer % 9 + 1, false, false);
+    board.Undo();
+    board.Cells().ClearCell(cell);
+    board.Cells().SetCell(cell, answer, false, false);
+    moves += 7;
+  }
+  return moves;
+}
+
+void PlayWholeGame(benchmark::State& state) {
+  const auto mode = static_cast<base::GameMode>(state.range(0));
+  tests::Board board(tests::MakeConfig(mode),
+                     {SettingsItemType::AutoCheckMistakes, SettingsItemType::AutoRemoveNotes,
+                      SettingsItemType::MistakesLimit});
+  const ScoreHandler score(*board, ScoreHandlersSettings::Standard(), board.rules);
+  std::int64_t moves = 0;
+  for (auto _ : state) {
+    Restart(*board);
+    moves += PlayGame(*board);
+    if (!board->IsResolved()) state.SkipWithError("the game was not solved");
+  }
+  state.SetItemsProcessed(moves);
+}
+BENCHMARK(PlayWholeGame)->ArgName("mode")->Arg(0)->Arg(1);
+
+}  // namespace
+}  // namespace game

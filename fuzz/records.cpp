@@ -1,0 +1,41 @@
+// Reads any bytes as records that between them hold every kind of field. What can be read must be
+// written and read again without a change.
+#include <cstdlib>
+
+#include "serialization/records/awards_migration.h"
+#include "serialization/records/best_scores.h"
+#include "serialization/records/croco.h"
+#include "serialization/records/difficulty_progress.h"
+#include "serialization/records/events_exclude.h"
+#include "serialization/records/level_config.h"
+#include "serialization/records/level_data.h"
+#include "serialization/records/progress.h"
+#include "serialization/records/settings.h"
+#include "serialization/records/sudoku_of_the_day.h"
+#include "serialization/serializer.h"
+
+using namespace serialization;
+
+namespace {
+template <class T>
+void Read(std::span<const std::uint8_t> bytes) {
+  const auto record = TryDeserialize<T>(bytes);
+  if (!record) return;
+  const auto written = Serialize(*record);
+  if (!written) return;  // broken letters grow when they are mended, so a text may have become too long
+  const auto again = TryDeserialize<T>(*written);
+  if (!again || Serialize(*again) != written) std::abort();
+}
+
+template <class... Records>
+void ReadAs(std::span<const std::uint8_t> bytes) {
+  (Read<Records>(bytes), ...);
+}
+}  // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+  ReadAs<AwardsMigrationData, BestScoresSerializableData, CrocoSaveData, DiffProgressData,
+         EventsExcludeLevelsData, KillerLevelSaveConfig, ClassicLevelSaveData, UnlockData, UserSkillData,
+         GlobalSettingsSaveData, SudokuOfTheDaySerializableData>({data, size});
+  return 0;
+}

@@ -1,0 +1,60 @@
+// The names of an enumeration's members, where they are stored or sent as text. The table stands beside
+// the enumeration:
+//
+//   enum class Fruit { Apple, Pear };
+//   constexpr auto NamesOf(Fruit) { return EnumNames<Fruit>({{Fruit::Apple, "Apple"}, {Fruit::Pear,
+//   "Pear"}}); }
+//
+//   NameOf(Fruit::Pear)         "Pear"
+//   ParseEnum<Fruit>("Apple")   Fruit::Apple
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+namespace base {
+
+template <class E, std::size_t N>
+constexpr std::array<std::pair<E, std::string_view>, N> EnumNames(
+    const std::pair<E, std::string_view> (&names)[N]) {
+  return std::to_array(names);
+}
+
+template <class E>
+concept NamedEnum = std::is_enum_v<E> && requires(E value) {
+  NamesOf(value);
+};
+
+// Empty for a value that is no member.
+template <NamedEnum E>
+constexpr std::string_view NameOf(E value) {
+  for (const auto& [member, name] : NamesOf(E{}))
+    if (member == value) return name;
+  return {};
+}
+
+// By the exact name.
+template <NamedEnum E>
+constexpr std::optional<E> ParseEnum(std::string_view text) {
+  for (const auto& [member, name] : NamesOf(E{}))
+    if (name == text) return member;
+  return std::nullopt;
+}
+
+// All members, in the order of their values taken as unsigned numbers: a negative one comes last.
+template <NamedEnum E>
+constexpr auto GetEnumValues() {
+  constexpr auto names = NamesOf(E{});
+  std::array<E, names.size()> values{};
+  for (std::size_t i = 0; i < values.size(); ++i) values[i] = names[i].first;
+  std::ranges::sort(values, {}, [](E value) {
+    return static_cast<std::make_unsigned_t<std::underlying_type_t<E>>>(value);
+  });
+  return values;
+}
+
+}  // namespace base

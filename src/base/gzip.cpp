@@ -1,0 +1,90 @@
+#include "base/gzip.h"
+
+#include <zlib.h>
+
+#include <cstdio>
+#include <memory>
+#include <stdexcept>
+
+namespace base {
+
+namespace {
+constexpr int GzipWindow = 15 + 16;  // the largest window, with the header of gzip
+constexpr std::size_t FileBlock = 524288;
+
+std::uint32_t ReadLittleEndian(std::span<const std::uint8_t> bytes) {
+  return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | static_cast<std::uint32_t>(bytes[3]) << 24;
+}
+}  // namespace
+
+Bytes Compress(std::span<const std::uint8_t> bytes) {
+  z_stream stream{};
+  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, GzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+    throw std::bad_alloc();
+  Bytes packed(deflateBound(&stream, static_cast<uLong>(bytes.size())));
+  stream.next_in = const_cast<Bytef*>(bytes.data());
+  stream.avail_in = static_cast<uInt>(bytes.size());
+  stream.next_out = packed.data();
+  stream.avail_out = static_cast<uInt>(packed.size());
+  deflate(&stream, Z_FINISH);
+  packed.resize(stream.total_out);
+  deflateEnd(&stream);
+  return packed;
+}
+
+std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t limit) {
+  z_stream stream{};
+  if (gzip.empty() || inflateInit2(&stream, GzipWindow) != Z_OK) return std::nullopt;
+  const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
+  stream.next_in = const_cast<Bytef*>(gzip.data());
+  stream.avail_in = static_cast<uInt>(gzip.size());
+  Bytes bytes;
+  std::size_t filled = 0;
+  while (true) {
+    if (filled == bytes.size()) {
+      if (filled > limit) return std::nullopt;
+      bytes.resize(std::min(std::max<std::size_t>(filled * 2, 4096), limit + 1));
+    }
+    stream.next_out = bytes.data() + filled;
+    stream.avail_out = static_cast<uInt>(bytes.size() - filled);
+    const int result = inflate(&stream, Z_NO_FLUSH);
+    filled = bytes.size() - stream.avail_out;
+    if (result == Z_STREAM_END && stream.avail_in == 0) break;
+    // One file may hold several packed pieces after each other.
+    if (result == Z_STREAM_END ? inflateReset(&stream) != Z_OK : result != Z_OK) return std::nullopt;
+  }
+  if (filled > limit) return std::nullopt;
+  bytes.resize(filled);
+  return bytes;
+}
+
+std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t before) {
+  if (bytes.empty()) return before;  // zlib begins anew when there is no address
+  return static_cast<std::uint32_t>(crc32_z(before, bytes.data(), bytes.size()));
+}
+
+std::optional<std::uint32_t> Crc32OfFile(const Path& path) {
+  const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
+  if (!file) return std::nullopt;
+  Bytes block(FileBlock);
+  std::uint32_t crc = 0;
+  while (const std::size_t size = std::fread(block.data(), 1, block.size(), file.get()))
+    crc = Crc32(std::span(block).first(size), crc);
+  if (std::ferror(file.get())) return std::nullopt;
+  return crc;
+}
+
+void WriteCrcToEnd(std::span<std::uint8_t> bytes) {
+  if (bytes.size() < 4) throw std::out_of_range("bytes");
+  std::uint32_t crc = Crc32(bytes.first(bytes.size() - 4));
+  for (std::uint8_t& byte : bytes.last(4)) {
+    byte = static_cast<std::uint8_t>(crc);
+    crc >>= 8;
+  }
+}
+
+bool IsValidWithCrcAtEnd(std::span<const std::uint8_t> bytes) {
+  return bytes.size() >= 4 && Crc32(bytes.first(bytes.size() - 4)) == ReadLittleEndian(bytes.last(4));
+}
+
+}  // namespace base

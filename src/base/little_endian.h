@@ -1,0 +1,30 @@
+// Numbers as the files of the game hold them: the lowest byte first, on every machine.
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <cstdint>
+#include <cstring>
+#include <type_traits>
+
+namespace base {
+
+template <class T>
+void StoreNumber(std::uint8_t* to, T value) {
+  auto bytes = std::bit_cast<std::array<std::uint8_t, sizeof(T)>>(value);
+  if constexpr (std::endian::native == std::endian::big) std::ranges::reverse(bytes);
+  std::memcpy(to, bytes.data(), sizeof(T));
+}
+
+// Of all bytes only 1 is true.
+template <class T>
+T LoadNumber(const std::uint8_t* from) {
+  if constexpr (std::is_same_v<T, bool>) return *from == 1;
+  std::array<std::uint8_t, sizeof(T)> bytes;
+  std::memcpy(bytes.data(), from, sizeof(T));
+  if constexpr (std::endian::native == std::endian::big) std::ranges::reverse(bytes);
+  return std::bit_cast<T>(bytes);
+}
+
+}  // namespace base

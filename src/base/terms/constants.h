@@ -1,0 +1,82 @@
+// Small fixed values that several screens and services share.
+#pragma once
+
+#include <string_view>
+
+#include "base/colour.h"
+
+namespace base {
+
+struct GameConstants {
+  static constexpr int DefaultMaxNumber = 9;
+};
+
+// Seconds.
+struct AnimationConstants {
+  static constexpr float PopoverShowTime = 2.5f;
+  static constexpr float PopoverFadeTime = 0.2f;
+  static constexpr float PauseBeforeWin = 1.0f;
+  static constexpr float PauseBeforeLose = 0.5f;
+};
+
+// How far above the middle an action sheet opens, in canvas units.
+struct Ui {
+  static constexpr float ActionSheetOffsetYByCenter = 19;
+  static constexpr float ActionSheetOffsetYPostcard = 44;
+  static constexpr float ActionSheetOffsetYEvents = 19;
+  static constexpr float ActionSheetOffsetYMap = 34;
+};
+
+// Whether the rules are explained by the animated tutorial.
+struct TutorialUtil {
+  static constexpr bool IsTutorialAnimated = true;
+};
+
+struct DbConstants {
+  static constexpr std::string_view BackupDbName = "sudoku_backup.db";
+  static constexpr std::string_view DbEngineName = "db.sqlite";
+  static constexpr std::string_view DbNativeName = "sudoku.db";
+};
+
+struct DebugConstants {
+  static constexpr std::string_view MigrationTag = "[Migration]";
+  static constexpr std::string_view TrendsTag = "[Trends]";
+  static constexpr std::string_view InstallDateTag = "[InstallDate]";
+};
+
+struct ModuleConstants {
+  static constexpr std::string_view Version = "1.0.0";
+
+  struct Ads {
+    static constexpr std::string_view DeepLinkUniversal = "vardimontsudoku://universal";
+    static constexpr std::string_view DeepLinkLiveOps = "vardimontsudoku://liveops";
+    static constexpr std::string_view DeepLinkTournaments = "vardimontsudoku://tournaments";
+    static constexpr std::string_view DeepLinkCrocoQuest = "vardimontsudoku://croco";
+    static constexpr std::string_view DeepLinkPreparationForTheHoliday = "vardimontsudoku://preparation";
+    static constexpr std::string_view DeepLinkTeamRace = "vardimontsudoku://teamrace";
+    static constexpr std::string_view DeepLinkStoryBook = "vardimontsudoku://storybook";
+    static constexpr std::string_view LevelAttemptKey = "level_attempt";
+  };
+};
+
+// What only the publisher of a build knows. Empty or 0: the feature that asks for it stays quiet.
+struct DeploymentSettings {
+  static constexpr std::string_view BrambleAppUrl = "";          // store id of the promoted application
+  static constexpr std::string_view BrambleAdjustUrl = "";       // the link that opens or installs it
+  static constexpr std::string_view MathPuzzlePlayableUrl = "";  // page of a playable mini-game
+  static constexpr long long ZendeskEuid = 0;                    // support desk field of the user's id
+};
+
+struct Colors {
+  static constexpr Colour WhiteClean{1, 1, 1, 0};
+  static constexpr Colour White50Alpha{1, 1, 1, 0.5f};
+  static constexpr Colour BlackClean{0, 0, 0, 0};
+  static constexpr Colour Green = Colour::FromRgb(0x34C759);
+  static constexpr Colour MyPuzzleRed = Colour::FromRgb(0xFF3B30);
+  static constexpr Colour MyPuzzleGray = Colour::FromRgb(0xC1CBD5);
+  static constexpr Colour PreviewBack = Colour::FromRgb(0xF0F4F9);
+  static constexpr Colour HintPopupGrayBack = Colour::FromRgb(0xADB6C2);
+  static constexpr Colour HintPopupBlueBack = Colour::FromRgb(0x0072E3);
+};
+
+}  // namespace base

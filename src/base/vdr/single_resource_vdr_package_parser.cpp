@@ -1,0 +1,38 @@
+#include "base/vdr/single_resource_vdr_package_parser.h"
+
+#include "base/text.h"
+
+namespace base {
+
+bool SingleResourceVdrPackageParser::Initialize(const Path& path, std::uint32_t resourceHash) {
+  const std::optional<VdrSource> source = OpenVdrFile(path);
+  return source && Initialize(*source, resourceHash);
+}
+
+bool SingleResourceVdrPackageParser::Initialize(const VdrSource& source, std::uint32_t resourceHash) {
+  _resourceData.reset();
+  const std::optional<VDRFileHeader> file = ReadVdrFileHeader(source);
+  if (!file || file->resources_count == 0) return false;
+  const std::uint64_t resources =
+      VDRFileHeader::Size + std::uint64_t{file->categories_count} * VDRCategoryHeader::Size;
+  const std::uint64_t size = std::uint64_t{file->resources_count} * VDRResourceHeader::Size;
+  if (!source.HasRoom(resources, size)) return false;
+
+  std::optional<VDRResourceHeader> found;
+  const auto find = [&](const VDRResourceHeader& header) {
+    if (header.hash_name == resourceHash) found = header;
+    return !found;
+  };
+  if (!ReadVdrHeaders(source, resources, file->resources_count, find)) return false;
+  if (!found) return true;
+  _resourceData = ReadVdrResource(source, file->data_type, resources + size, *found);
+  if (_resourceData && _resourceData->empty()) _resourceData.reset();
+  return _resourceData.has_value();
+}
+
+std::optional<std::string> SingleResourceVdrPackageParser::TryGetResourceString() const {
+  if (!_resourceData) return std::nullopt;
+  return MendUtf8(std::string(_resourceData->begin(), _resourceData->end()));
+}
+
+}  // namespace base

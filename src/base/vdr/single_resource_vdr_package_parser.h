@@ -1,0 +1,30 @@
+// Takes one resource out of a package and closes it: one level out of thousands.
+#pragma once
+
+#include "base/vdr/hash_value.h"
+#include "base/vdr/vdr_format.h"
+
+namespace base {
+
+class SingleResourceVdrPackageParser {
+ public:
+  // False when this is no package, or when the resource is empty or damaged. True also when the package
+  // doesn't have it: then there are no bytes.
+  bool Initialize(const Path& path, std::uint32_t resourceHash);
+  bool Initialize(const Path& path, std::string_view resourceName) {
+    return Initialize(path, HashValue(resourceName));
+  }
+  bool Initialize(std::span<const std::uint8_t> content, std::string_view resourceName) {
+    return Initialize(OpenVdrBytes(content), HashValue(resourceName));
+  }
+
+  const std::optional<Bytes>& TryGetResourceBytes() const { return _resourceData; }
+  std::optional<std::string> TryGetResourceString() const;
+
+ private:
+  bool Initialize(const VdrSource& source, std::uint32_t resourceHash);
+
+  std::optional<Bytes> _resourceData;
+};
+
+}  // namespace base

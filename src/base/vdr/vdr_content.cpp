@@ -1,0 +1,27 @@
+#include "base/vdr/vdr_content.h"
+
+#include <nlohmann/json.hpp>
+
+namespace base {
+
+using Json = nlohmann::json;
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(VdrContentCategory, category, count)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(VdrContentResource, name, path)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(VdrContentData, package_name, compress, categories, resources)
+
+std::string VdrContentData::ToJson() const {
+  return Json(*this).dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+std::optional<VdrContentData> VdrContentData::FromJson(std::string_view text) {
+  const Json json = Json::parse(text, nullptr, false);
+  if (!json.is_object()) return std::nullopt;
+  try {
+    return json.get<VdrContentData>();
+  } catch (const Json::exception&) {  // a value of another type
+    return std::nullopt;
+  }
+}
+
+}  // namespace base

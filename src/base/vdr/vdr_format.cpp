@@ -1,0 +1,142 @@
+#include "base/vdr/vdr_format.h"
+
+#include <zlib.h>
+
+#include <fstream>
+
+#include "base/little_endian.h"
+#include "base/runtime.h"
+
+namespace base {
+
+namespace {
+constexpr std::size_t BlockSize = 4096;
+
+// A damaged header may ask for 4 GB. A resource is at most what gzip can make of the bytes that are left;
+// what a cut file has lost is only filled up to the size of an ordinary resource.
+constexpr std::uint64_t MaxGrowth = 1032;
+constexpr std::uint64_t MaxFilling = 1 << 20;
+constexpr std::uint64_t MaxLength = 128 << 20;
+
+std::uint64_t LongestAt(const VdrSource& source, std::uint64_t position) {
+  const std::uint64_t left = source.size - std::min(source.size, position);
+  return std::min(MaxLength, MaxFilling + left * MaxGrowth);
+}
+
+void Load(VDRCategoryHeader& header, const std::uint8_t* from) {
+  header = {.hash_name = LoadNumber<std::uint32_t>(from), .count = LoadNumber<std::uint16_t>(from + 4)};
+}
+
+void Load(VDRResourceHeader& header, const std::uint8_t* from) {
+  header = {.hash_name = LoadNumber<std::uint32_t>(from),
+            .offset = LoadNumber<std::uint32_t>(from + 4),
+            .length = LoadNumber<std::uint32_t>(from + 8)};
+}
+
+template <class Header, class Visit>
+bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count, const Visit& visit) {
+  std::array<std::uint8_t, BlockSize> block;
+  while (count > 0) {
+    const std::uint32_t batch = std::min<std::uint32_t>(count, BlockSize / Header::Size);
+    const std::span<std::uint8_t> wanted(block.data(), batch * Header::Size);
+    if (source.readAt(position, wanted) < wanted.size()) {
+      LogError("VDRPackageParser", "the package ends within its headers");
+      return false;
+    }
+    for (std::uint32_t i = 0; i < batch; ++i) {
+      Header header;
+      Load(header, &block[i * Header::Size]);
+      if (!visit(header)) return true;
+    }
+    position += wanted.size();
+    count -= batch;
+  }
+  return true;
+}
+
+// Fills `to` from the one gzip member that begins there; others may follow it. None when it is damaged,
+// else the bytes that it gave.
+std::optional<std::size_t> Inflate(const VdrSource& source, std::uint64_t position,
+                                   std::span<std::uint8_t> to) {
+  z_stream stream{};
+  if (inflateInit2(&stream, 16 + MAX_WBITS) != Z_OK) return std::nullopt;
+  std::vector<std::uint8_t> block(4 * BlockSize);
+  stream.next_out = to.data();
+  stream.avail_out = static_cast<uInt>(to.size());
+  int result = Z_OK;
+  while (result == Z_OK && stream.avail_out > 0) {
+    const std::size_t got = source.readAt(position, block);
+    if (got == 0) break;
+    position += got;
+    stream.next_in = block.data();
+    stream.avail_in = static_cast<uInt>(got);
+    result = inflate(&stream, Z_NO_FLUSH);
+  }
+  inflateEnd(&stream);
+  if (result != Z_OK && result != Z_STREAM_END) return std::nullopt;
+  return to.size() - stream.avail_out;
+}
+}  // namespace
+
+std::optional<VdrSource> OpenVdrFile(const Path& path) {
+  std::error_code error;
+  const std::uint64_t size = std::filesystem::file_size(path, error);
+  const auto file = std::make_shared<std::ifstream>(path, std::ios::binary);
+  if (error || !*file) {
+    LogError("VDRPackageParser", "cannot open " + path.string());
+    return std::nullopt;
+  }
+  return VdrSource{size, [file](std::uint64_t position, std::span<std::uint8_t> to) {
+                     file->clear();
+                     file->seekg(static_cast<std::streamoff>(position));
+                     file->read(reinterpret_cast<char*>(to.data()), static_cast<std::streamsize>(to.size()));
+                     return static_cast<std::size_t>(std::max<std::streamsize>(file->gcount(), 0));
+                   }};
+}
+
+VdrSource OpenVdrBytes(std::span<const std::uint8_t> content) {
+  return {content.size(), [content](std::uint64_t position, std::span<std::uint8_t> to) {
+            if (position >= content.size()) return std::size_t{0};
+            const auto from = content.subspan(position, std::min(to.size(), content.size() - position));
+            std::ranges::copy(from, to.begin());
+            return from.size();
+          }};
+}
+
+std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source) {
+  std::array<std::uint8_t, VDRFileHeader::Size> bytes;
+  if (!source.HasRoom(0, bytes.size()) || source.readAt(0, bytes) < bytes.size()) return std::nullopt;
+  if (LoadNumber<std::uint16_t>(&bytes[0]) != VdrResourceDefinition) return std::nullopt;
+  if (LoadNumber<std::uint16_t>(&bytes[2]) != VdrFormatVersion) return std::nullopt;
+  return VDRFileHeader{.data_type = static_cast<VDRDataType>(bytes[4]),
+                       .categories_count = LoadNumber<std::uint32_t>(&bytes[5]),
+                       .resources_count = LoadNumber<std::uint32_t>(&bytes[9])};
+}
+
+bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
+                    const std::function<bool(const VDRCategoryHeader&)>& visit) {
+  return ReadHeaders<VDRCategoryHeader>(source, position, count, visit);
+}
+
+bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
+                    const std::function<bool(const VDRResourceHeader&)>& visit) {
+  return ReadHeaders<VDRResourceHeader>(source, position, count, visit);
+}
+
+std::optional<Bytes> ReadVdrResource(const VdrSource& source, VDRDataType type, std::uint64_t dataOffset,
+                                     const VDRResourceHeader& header) {
+  const std::string place = "VDR resource " + std::to_string(header.hash_name);
+  const std::uint64_t position = dataOffset + header.offset;
+  if (header.length > LongestAt(source, position)) {
+    LogError(place, "claims to be " + std::to_string(header.length) + " bytes long");
+    return std::nullopt;
+  }
+  Bytes bytes(header.length);
+  const std::optional<std::size_t> got = type == VDRDataType::TYPE_COMPRESSED
+                                             ? Inflate(source, position, bytes)
+                                             : source.readAt(position, bytes);
+  if (got && *got < bytes.size()) LogWarning(place, "is shorter than its header says; the rest is zeros");
+  return got ? std::optional(std::move(bytes)) : std::nullopt;
+}
+
+}  // namespace base

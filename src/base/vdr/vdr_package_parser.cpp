@@ -1,0 +1,118 @@
+#include "base/vdr/vdr_package_parser.h"
+
+#include "base/runtime.h"
+#include "base/text.h"
+#include "base/vdr/vdr_content.h"
+
+namespace base {
+
+bool VDRPackageParser::Initialize(const Path& path) {
+  std::optional<VdrSource> source = OpenVdrFile(path);
+  return source && Initialize(std::move(*source));
+}
+
+bool VDRPackageParser::Initialize(Bytes content) {
+  _content = std::move(content);
+  return Initialize(OpenVdrBytes(_content));
+}
+
+bool VDRPackageParser::Initialize(VdrSource source) {
+  _source = std::move(source);
+  _categories = {};
+  _resources = {};
+  const std::optional<VDRFileHeader> header = ReadVdrFileHeader(_source);
+  if (!header) return false;
+  _dataType = header->data_type;
+  _dataOffset = VDRFileHeader::Size;
+  const bool keepsCategories = _kind != VdrParserKind::Simple && _kind != VdrParserKind::Quick;
+  if (!ReadHeaders(header->categories_count, keepsCategories, _categories)) return false;
+  if (header->resources_count == 0 && _kind != VdrParserKind::Full) return false;
+  return ReadHeaders(header->resources_count, true, _resources);
+}
+
+// Moves the start of the data behind these headers.
+template <class Header>
+bool VDRPackageParser::ReadHeaders(std::uint32_t count, bool areKept, Headers<Header>& headers) {
+  const std::uint64_t size = std::uint64_t{count} * Header::Size;
+  // A full parser takes what comes, and only wants room for the first.
+  if (!_source.HasRoom(_dataOffset, _kind == VdrParserKind::Full ? Header::Size : size)) return false;
+  const bool isQuick = _kind == VdrParserKind::Quick || _kind == VdrParserKind::CategorizedQuick;
+  const auto keep = [&](const Header& header) {
+    if (isQuick) headers.places.try_emplace(header.hash_name, headers.list.size());
+    headers.list.push_back(header);
+    return true;
+  };
+  if (areKept && !ReadVdrHeaders(_source, _dataOffset, count, keep)) return false;
+  _dataOffset += size;
+  return true;
+}
+
+template <class Header>
+const Header* VDRPackageParser::Headers<Header>::Find(std::uint32_t hashName) const {
+  if (!places.empty()) {
+    const auto place = places.find(hashName);
+    return place == places.end() ? nullptr : &list[place->second];
+  }
+  const auto found = std::ranges::find(list, hashName, &Header::hash_name);
+  return found == list.end() ? nullptr : &*found;
+}
+
+std::optional<Bytes> VDRPackageParser::ResourceBytes(std::uint32_t hashName) const {
+  const VDRResourceHeader* header = _resources.Find(hashName);
+  return header ? ReadVdrResource(_source, _dataType, _dataOffset, *header) : std::nullopt;
+}
+
+std::optional<std::string> VDRPackageParser::TryGetResourceString(std::uint32_t hashName) const {
+  const std::optional<Bytes> bytes = ResourceBytes(hashName);
+  return bytes ? std::optional(MendUtf8(std::string(bytes->begin(), bytes->end()))) : std::nullopt;
+}
+
+int VDRPackageParser::CategoryCount(std::uint32_t hashName) const {
+  const VDRCategoryHeader* category = _categories.Find(hashName);
+  return category ? category->count : -1;
+}
+
+std::optional<VdrContentData> VDRPackageParser::FindContent() const {
+  if (const auto text = TryGetResourceString(VdrContentData::ResourceName)) {
+    std::optional<VdrContentData> content = VdrContentData::FromJson(*text);
+    if (!content) LogError("VDRPackageParser", "the package's list of names is damaged");
+    return content;
+  }
+  // A package may carry its list under another name.
+  for (const VDRResourceHeader& header : _resources.list) {
+    const auto text = TryGetResourceString(header.hash_name);
+    if (!text) continue;
+    std::optional<VdrContentData> content = VdrContentData::FromJson(*text);
+    if (content && !content->resources.empty()) return content;
+  }
+  return std::nullopt;
+}
+
+bool VDRPackageParser::UnpackByContentFile(const Path& destination) const {
+  const std::optional<VdrContentData> content = FindContent();
+  if (!MakeFolder(destination) || !content) return false;
+  for (const VdrContentResource& resource : content->resources) {
+    const std::string_view path = resource.path;
+    const auto file = InsideFolder(destination, path.starts_with('/') ? path.substr(1) : path);
+    const auto bytes = file ? ResourceBytes(resource.name) : std::nullopt;
+    if (!bytes || !WriteFileSafely(*file, *bytes)) {
+      LogError("VDRPackageParser", "cannot unpack " + resource.path);
+      return false;
+    }
+  }
+  return true;
+}
+
+bool VDRPackageParser::UnpackByHashes(const Path& destination) const {
+  if (!MakeFolder(destination)) return false;
+  for (const VDRResourceHeader& header : _resources.list) {
+    const auto bytes = ReadVdrResource(_source, _dataType, _dataOffset, header);
+    if (!bytes || !WriteFileSafely(destination / std::to_string(header.hash_name), *bytes)) {
+      LogError("VDRPackageParser", "cannot unpack resource " + std::to_string(header.hash_name));
+      return false;
+    }
+  }
+  return true;
+}
+
+}  // namespace base

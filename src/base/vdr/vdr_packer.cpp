@@ -1,0 +1,176 @@
+#include "base/vdr/vdr_packer.h"
+
+#include <zlib.h>
+
+#include <unordered_map>
+
+#include "base/little_endian.h"
+#include "base/programs.h"
+#include "base/vdr/hash_value.h"
+#include "base/vdr/vdr_format.h"
+
+namespace base {
+
+namespace {
+bool IsFolder(const Path& path) {
+  std::error_code error;
+  return std::filesystem::is_directory(path, error);
+}
+
+std::vector<Path> SortedEntries(const Path& folder) {
+  std::error_code error;
+  std::vector<Path> entries;
+  for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end;
+       entry.increment(error))
+    entries.push_back(entry->path());
+  std::ranges::sort(entries);
+  return entries;
+}
+
+// The folder's files first, then its subfolders.
+void Describe(const Path& root, const Path& folder, VdrContentData& content) {
+  const std::vector<Path> entries = SortedEntries(folder);
+  VdrContentCategory category{.category =
+                                  folder == root ? "" : folder.lexically_relative(root).generic_string()};
+  for (const Path& file : entries) {
+    const bool isOldList = folder == root && file.filename() == VdrContentData::ContentFile;
+    if (!FileExists(file) || isOldList) continue;
+    ++category.count;
+    if (file.filename().string().starts_with('.') && !file.has_extension()) continue;  // ".gitignore"
+    const Path relative = file.lexically_relative(root);
+    content.resources.push_back({.name = (relative.parent_path() / relative.stem()).generic_string(),
+                                 .path = (Path("/") / relative).generic_string()});
+  }
+  content.categories.push_back(std::move(category));
+  for (const Path& subfolder : entries)
+    if (IsFolder(subfolder)) Describe(root, subfolder, content);
+}
+
+Bytes Gzip(const Bytes& plain) {
+  z_stream stream{};
+  deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, 16 + MAX_WBITS, 9, Z_DEFAULT_STRATEGY);
+  Bytes packed(deflateBound(&stream, plain.size()));
+  stream.next_in = const_cast<std::uint8_t*>(plain.data());
+  stream.avail_in = static_cast<uInt>(plain.size());
+  stream.next_out = packed.data();
+  stream.avail_out = static_cast<uInt>(packed.size());
+  deflate(&stream, Z_FINISH);
+  packed.resize(stream.total_out);
+  deflateEnd(&stream);
+  return packed;
+}
+
+template <class T>
+void Append(Bytes& bytes, T value) {
+  std::array<std::uint8_t, sizeof(T)> stored;
+  StoreNumber(stored.data(), value);
+  bytes.insert(bytes.end(), stored.begin(), stored.end());
+}
+
+std::optional<Bytes> ReadListed(const VdrContentData& content, const VdrContentResource& resource,
+                                const Path& folder) {
+  if (resource.name == VdrContentData::ResourceName) {
+    const std::string json = content.ToJson();
+    return Bytes(json.begin(), json.end());
+  }
+  const auto file =
+      InsideFolder(folder, std::string_view(resource.path).substr(resource.path.starts_with('/')));
+  return file ? ReadFile(*file) : std::nullopt;
+}
+}  // namespace
+
+VdrContentData DescribeFolder(const Path& folder, bool skipContentFile) {
+  const Path root = std::filesystem::absolute(folder / "").lexically_normal().parent_path();
+  VdrContentData content{.package_name = root.filename().string()};
+  if (!skipContentFile)
+    content.resources.push_back({.name = std::string(VdrContentData::ResourceName),
+                                 .path = "/" + std::string(VdrContentData::ContentFile)});
+  Describe(root, root, content);
+  return content;
+}
+
+bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Path& package,
+                     std::string& message) {
+  message.clear();
+  Bytes headers;
+  Append(headers, VdrResourceDefinition);
+  Append(headers, VdrFormatVersion);
+  Append(headers, content.compress ? VDRDataType::TYPE_COMPRESSED : VDRDataType::TYPE_UNCOMPRESSED);
+  Append(headers, static_cast<std::uint32_t>(content.categories.size()));
+  Append(headers, static_cast<std::uint32_t>(content.resources.size()));
+  for (const VdrContentCategory& category : content.categories) {
+    Append(headers, HashValue(category.category));
+    Append(headers, static_cast<std::uint16_t>(std::min(category.count, 0xFFFF)));
+  }
+
+  Bytes data;
+  std::unordered_map<std::uint32_t, std::string_view> paths;
+  for (const VdrContentResource& resource : content.resources) {
+    const std::uint32_t hash = HashValue(resource.name);
+    const auto [other, isNew] = paths.try_emplace(hash, resource.path);
+    if (!isNew) message = resource.path + " and " + std::string(other->second) + " would have one name";
+    const std::optional<Bytes> bytes = ReadListed(content, resource, folder);
+    if (!bytes) message = "cannot read " + resource.path;
+    if (data.size() > UINT32_MAX) message = "the package would pass 4 GB";
+    if (!message.empty()) return false;
+    Append(headers, hash);
+    Append(headers, static_cast<std::uint32_t>(data.size()));
+    Append(headers, static_cast<std::uint32_t>(bytes->size()));
+    const Bytes& stored = content.compress ? Gzip(*bytes) : *bytes;
+    data.insert(data.end(), stored.begin(), stored.end());
+  }
+  if (data.empty()) data.push_back(0);  // readers want something behind the headers
+  headers.insert(headers.end(), data.begin(), data.end());
+  if (!WriteFileSafely(package, headers)) message = "cannot write " + package.string();
+  return message.empty();
+}
+
+bool PackFolder(const Path& folder, const Path& package, bool compress, std::string& message) {
+  if (!IsFolder(folder)) {
+    message = "no such folder: " + folder.string();
+    return false;
+  }
+  VdrContentData content = DescribeFolder(folder);
+  content.compress = compress;
+  return WriteVdrPackage(content, folder, package, message);
+}
+
+bool VDRDataPacker::CreateVdrDataContentFileData(const Path& dataPath, std::string& message) const {
+  message.clear();
+  if (!IsFolder(dataPath)) {
+    message = "Wrong VdrData Directory";
+    return false;
+  }
+  const std::string json = DescribeFolder(dataPath, _skipContentFile).ToJson();
+  if (!WriteFileSafely(dataPath / VdrContentData::ContentFile, json))
+    message = "Can't write the content file";
+  return message.empty();
+}
+
+bool VDRDataPacker::PackData(const Path& packerPath, const Path& dataPath, const Path& outputPath,
+                             std::string& message) const {
+  if (!CreateVdrDataContentFileData(dataPath, message)) return false;
+  const Path packer = GetPackerScriptPath(packerPath);
+  if (!IsFolder(packerPath)) {
+    message = "Wrong VdrPacker Directory";
+  } else if (packer.empty()) {
+    message = "Can't Find VdrPacker";
+  } else if (outputPath.empty()) {
+    message = "Output directory was not selected";
+  }
+  if (!message.empty()) return false;
+  const Path list = dataPath / VdrContentData::ContentFile;
+  const auto result =
+      RunProgram(packer, {"-i", dataPath.string(), "-o", outputPath.string(), "-c", list.string()});
+  if (result && result->exitCode == 0) return true;
+  message = result ? result->output : "Can't start VdrPacker";
+  return false;
+}
+
+Path VDRDataPacker::GetPackerScriptPath(const Path& folder) {
+  for (const Path& file : SortedEntries(folder))
+    if (FileExists(file) && file.stem() == "vdrpacker") return file;
+  return {};
+}
+
+}  // namespace base

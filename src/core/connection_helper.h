@@ -1,0 +1,26 @@
+// Tells when the network comes or goes. One of them on a node that outlives the scenes serves everybody.
+#pragma once
+
+#include "engine/device/device.h"
+#include "engine/engine.h"
+#include "engine/scene/component.h"
+
+namespace core {
+
+class ConnectionHelper final : public engine::Component {
+ public:
+  base::Signal<engine::Reachability> OnChangeNetworkReachability;
+
+  void OnStart() override { Start(Watch()); }
+
+ private:
+  engine::Routine Watch() {
+    for (engine::Reachability known = engine().GetDevice().reachability;;) {
+      co_await engine::RealSeconds(0.5f);
+      const engine::Reachability now = engine().GetDevice().reachability;
+      if (std::exchange(known, now) != now) OnChangeNetworkReachability.Invoke(now);
+    }
+  }
+};
+
+}  // namespace core

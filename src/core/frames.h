@@ -1,0 +1,42 @@
+// Work of later frames for objects that are no components: delayed calls, routines that outlive scenes, and
+// the way back from other threads.
+//
+//   InvokeAction([this] { Retry(); }, 5, RealTime::Yes);
+//   _fading = CoroutineManager::StartCor(Fade());
+//   std::jthread([=] { EnqueueOnMainThread([=] { done(Read(path)); }); });
+//
+// What captures `this` must be stopped by its owner: keep the handle. A component passes itself as the host;
+// then the call ends with it, and on an inactive one nothing starts.
+#pragma once
+
+#include <functional>
+
+#include "engine/motion/routine.h"
+
+namespace engine {
+class Component;
+}
+
+namespace core {
+
+enum class RealTime { No, Yes };
+
+// After the end of that many frames, this one included; with none, at once, before this returns.
+engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
+                                  engine::Component* host = nullptr);
+// After seconds of game or real time. About 0 means the next frame; less than 0, at once.
+engine::RoutineHandle InvokeAction(std::function<void()> action, float delay,
+                                   RealTime realTime = RealTime::No, engine::Component* host = nullptr);
+// In the next frame, also when asked for by an action that runs so.
+void RunNextFrame(std::function<void()> action);
+
+struct CoroutineManager {
+  // Lives until it ends or is stopped, whatever scene comes.
+  static engine::RoutineHandle StartCor(engine::Routine routine);
+  static void StopCor(const engine::RoutineHandle& routine) { routine.Stop(); }
+};
+
+// From any thread, while the game runs: the action runs on the main thread in the next frame, in order.
+void EnqueueOnMainThread(std::function<void()> action);
+
+}  // namespace core

@@ -1,0 +1,45 @@
+// What the board controller asks of the number pad.
+#pragma once
+
+#include <optional>
+
+#include "base/signal.h"
+
+namespace game {
+
+struct LevelData;
+
+// How digits are entered: cell first, or a chosen digit that every tap on a cell places.
+enum class NumericInputType { None = 0, NumberFirstInput = 1, FastMode = 2 };
+
+// The pad does not react while any reason holds.
+enum class InactivityReason { Common = 2, Autocomplete = 4 };
+
+class IInputController {
+ public:
+  virtual ~IInputController() = default;
+
+  virtual void Initialize(LevelData& data) = 0;
+  virtual void UnInitialize() = 0;
+
+  virtual void SetMaxNumber(int number) = 0;
+  virtual game::NumericInputType NumericInputType() const = 0;
+  virtual void SetNumericInputType(game::NumericInputType type) = 0;
+  virtual std::optional<int> NumberFirstInput() const = 0;  // the chosen digit
+  virtual bool IsActiveFastMode() const = 0;
+  virtual bool IsAutocompleteButtonActive() const = 0;
+  virtual void SetSkipAutocompleteButtonActive(bool active) = 0;
+
+  virtual void SetNumberVisible(int number, bool visible) = 0;
+  virtual void SetNumberAvailable(int number, bool available) = 0;
+  virtual bool NumberIsActive(int number) const = 0;
+
+  virtual bool Paused() const = 0;
+  virtual void SetPaused(bool value) = 0;
+  virtual void AddInactivityReason(InactivityReason reason) = 0;
+  virtual void RemoveInactivityReason(InactivityReason reason) = 0;
+
+  base::Signal<std::optional<int>> NumberFirstInputChanged;
+};
+
+}  // namespace game

@@ -1,0 +1,160 @@
+#include "serialization/reader.h"
+
+#include <algorithm>
+#include <array>
+
+#include "base/runtime.h"
+#include "base/text.h"
+
+namespace serialization {
+
+namespace {
+constexpr int MaxDepth = 32;
+constexpr int MaxEmptyItems = 1000;  // sound containers have none
+
+// Stored bytes of the types from 200 on; those above take none. Texts and collections are not asked.
+constexpr std::array<std::uint8_t, 15> Widths{1, 1, 2, 2, 4, 4, 8, 8, 0, 0, 0, 0, 2, 4, 8};
+
+bool IsClass(std::uint8_t typeId) {
+  return typeId < TypeBool;
+}
+bool IsCollection(std::uint8_t typeId) {
+  return typeId >= TypeArray && typeId <= TypeDictionary;
+}
+std::size_t WidthOf(std::uint8_t typeId) {
+  const std::size_t place = typeId - TypeBool;
+  return place < Widths.size() ? Widths[place] : 0;
+}
+}  // namespace
+
+Reader::Item::Item(Reader& reader) : _reader(reader), _start(reader._position) {
+  if (++_reader._depth > MaxDepth) _reader.Fail("[Serializer] The records nest too deep");
+}
+
+Reader::Item::~Item() {
+  --_reader._depth;
+  if (_reader._position == _start && ++_reader._emptyItems > MaxEmptyItems)
+    _reader.Fail("[Serializer] Too many values without data");
+}
+
+bool Reader::Open(const RecordInfo& root) {
+  const int version = Get<std::uint8_t>();
+  if (!Failed() && version != FormatVersion)
+    Fail(base::Format("[Serializer] Required version not equal to supported. required {0}", version));
+  // Payload type and version, and the schema's offset, which is always the next byte after the header.
+  Take(8);
+  const auto schemaLength = Get<std::uint16_t>();
+  Take(8);
+  ReadSchema(schemaLength);
+  const int marker = Get<std::uint8_t>();
+  if (!Failed() && marker != root.classId)
+    Fail(base::Format("{0}GeneratedContainer. DeserializeContent. wrong marker. has: {1}, wait: {2}",
+                      root.name, marker, root.classId));
+  return !Failed();
+}
+
+void Reader::ReadSchema(std::size_t length) {
+  const std::size_t end = _position + length;
+  while (_position < end && !Failed()) {
+    StoredClass& read = _classes.emplace_back();
+    std::uint16_t& place = _placeOfClass[Get<std::uint8_t>()];
+    if (place == 0) place = static_cast<std::uint16_t>(_classes.size());
+    read.resize(Get<std::uint8_t>());
+    for (StoredField& field : read) {
+      field.index = Get<std::uint8_t>();
+      field.type = ReadType();
+    }
+  }
+}
+
+std::uint32_t Reader::ReadType() {
+  const Item item(*this);
+  StoredType type{.id = Get<std::uint8_t>()};
+  if (Failed()) return 0;
+  if (type.id == TypeDictionary) type.key = ReadType();
+  if (IsCollection(type.id)) type.element = ReadType();
+  _types.push_back(type);
+  return static_cast<std::uint32_t>(_types.size() - 1);
+}
+
+const StoredClass* Reader::Find(std::uint8_t classId) const {
+  const std::size_t place = _placeOfClass[classId];
+  return place == 0 ? nullptr : &_classes[place - 1];
+}
+
+std::string Reader::GetText() {
+  const std::size_t count = GetCount();
+  const std::uint8_t* from = Take(count);
+  if (!from) return {};
+  return base::MendUtf8(std::string(reinterpret_cast<const char*>(from), count));
+}
+
+void Reader::Skip(std::uint32_t typeAt) {
+  const Item item(*this);
+  if (Failed()) return;
+  const StoredType& type = _types[typeAt];
+  if (IsCollection(type.id)) {
+    SkipCollection(type);
+  } else if (IsClass(type.id)) {
+    SkipRecord(type.id);
+  } else {
+    Take(type.id == TypeString ? GetCount() : WidthOf(type.id));
+  }
+}
+
+void Reader::SkipCollection(const StoredType& type) {
+  const std::size_t count = GetCount();
+  const std::uint8_t element = _types[type.element].id;
+  if (type.id != TypeDictionary && !IsClass(element) && WidthOf(element) > 0) {
+    Take(count * WidthOf(element));
+    return;
+  }
+  for (std::size_t i = 0; i < count && !Failed(); ++i) {
+    if (type.id == TypeDictionary) Skip(type.key);
+    Skip(type.element);
+  }
+}
+
+void Reader::SkipRecord(std::uint8_t classId) {
+  const StoredClass* stored = Find(classId);
+  if (!stored) {
+    Fail(base::Format("{0}.{1} Try skip unknown type with id: '{2}'", "VardSerializer", "SkipCustomTypeItem",
+                      classId));
+    return;
+  }
+  for (const StoredField& field : *stored) {
+    if (Failed()) return;
+    Skip(field.type);
+  }
+}
+
+const std::uint8_t* Reader::Take(std::size_t size) {
+  if (Failed()) return nullptr;
+  if (size > Left()) {
+    Fail("[Serializer] The container ends too early");
+    return nullptr;
+  }
+  const std::uint8_t* from = _bytes.data() + _position;
+  _position += size;
+  return from;
+}
+
+void Reader::Fail(std::string reason) {
+  if (!Failed()) _failure = std::move(reason);
+}
+
+void Reader::FailWithout(const RecordInfo& record) {
+  Fail(base::Format("[Serializer] The container lacks {0}", record.name));
+}
+
+void Reader::Require(const StoredClass& owner, std::uint8_t index, const RecordInfo& record) {
+  const bool isStored = std::ranges::find(owner, index, &StoredField::index) != owner.end();
+  if (!isStored || !Find(record.classId)) FailWithout(record);
+}
+
+void ReportUnreadable(const Reader& reader, std::string* failure) {
+  base::Log(base::LogKind::Exception, "VardSerializer", reader.Failure());
+  if (failure) *failure = reader.Failure();
+}
+
+}  // namespace serialization

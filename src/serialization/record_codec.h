@@ -1,0 +1,181 @@
+// Walks the table of a record's fields to describe, write and read it. The work on bytes is done by
+// Writer and Reader; what stands here only finds the right call for a type.
+#pragma once
+
+#include <algorithm>
+
+#include "serialization/reader.h"
+#include "serialization/writer.h"
+
+namespace serialization {
+
+template <class T>
+concept IsRecord = requires {
+  Record<T>::Info;
+};
+
+template <class T>
+inline constexpr bool IsDictionary = false;
+template <class Key, class Value>
+inline constexpr bool IsDictionary<std::map<Key, Value>> = true;
+
+template <class T>
+inline constexpr bool IsOptional = false;
+template <class T>
+inline constexpr bool IsOptional<std::optional<T>> = true;
+
+// --- describing
+
+template <class T>
+void DescribeType(Schema& schema, FieldRule rule) {
+  if constexpr (StoredNumber<T>) {
+    schema.Add(TypeOfNumber<T>());
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    schema.Add(TypeString);
+  } else if constexpr (IsRecord<T>) {
+    static_assert(Record<T>::Info.classId < TypeArray || Record<T>::Info.classId > TypeDictionary);
+    schema.Add(Record<T>::Info.classId);
+  } else if constexpr (IsOptional<T>) {
+    DescribeType<typename T::value_type>(schema, rule);
+  } else if constexpr (IsDictionary<T>) {
+    schema.Add(TypeDictionary);
+    DescribeType<typename T::key_type>(schema, rule);
+    DescribeType<typename T::mapped_type>(schema, rule);
+  } else {
+    schema.Add(rule == FieldRule::List ? TypeList : TypeArray);
+    DescribeType<typename T::value_type>(schema, rule);
+  }
+}
+
+// The classes that a value of this type leads to, depth first.
+template <class T>
+void DescribeClasses(Schema& schema) {
+  if constexpr (IsRecord<T>) {
+    constexpr auto& Fields = Record<T>::Fields;
+    if (!schema.BeginClass(Record<T>::Info.classId, std::tuple_size_v<std::remove_cvref_t<decltype(Fields)>>))
+      return;
+    const auto describe = [&]<class Owner, class Value>(const Field<Owner, Value>& field) {
+      schema.Add(field.index);
+      DescribeType<Value>(schema, field.rule);
+    };
+    const auto follow = [&]<class Owner, class Value>(const Field<Owner, Value>&) {
+      DescribeClasses<Value>(schema);
+    };
+    std::apply([&](const auto&... field) { (describe(field), ...); }, Fields);
+    std::apply([&](const auto&... field) { (follow(field), ...); }, Fields);
+  } else if constexpr (IsDictionary<T>) {
+    DescribeClasses<typename T::mapped_type>(schema);
+  } else if constexpr (!StoredNumber<T> && !std::is_same_v<T, std::string>) {
+    DescribeClasses<typename T::value_type>(schema);
+  }
+}
+
+template <class T>
+Schema SchemaOf() {
+  static_assert(Record<T>::Info.payloadType != 0,
+                "a record without a payload type only stands inside others");
+  Schema schema;
+  DescribeClasses<T>(schema);
+  return schema;
+}
+
+// --- writing
+
+template <class T>
+void WriteValue(Writer& writer, const T& value) {
+  if constexpr (StoredNumber<T> || std::is_same_v<T, std::string>) {
+    writer.Add(value);
+  } else if constexpr (IsRecord<T>) {
+    std::apply([&](const auto&... field) { (WriteValue(writer, value.*field.member), ...); },
+               Record<T>::Fields);
+  } else if constexpr (IsOptional<T>) {
+    // The format has no way to leave a record out.
+    if (!value) ReportMissingRecord(Record<typename T::value_type>::Info.name);
+    WriteValue(writer, value ? *value : typename T::value_type{});
+  } else {
+    writer.AddCount(value.size());
+    if constexpr (IsDictionary<T>) {
+      for (const auto& [key, element] : value) {
+        WriteValue(writer, key);
+        WriteValue(writer, element);
+      }
+    } else if constexpr (StoredNumber<typename T::value_type>) {
+      writer.AddNumbers(value);
+    } else {
+      for (const auto& element : value) WriteValue(writer, element);
+    }
+  }
+}
+
+// --- reading
+
+template <class T>
+void ReadValue(Reader& reader, T& value);
+
+// The fields in the order in which they are stored. False when the schema lacks the class; the record
+// keeps its defaults then, and no byte is taken.
+template <class T>
+bool ReadRecord(Reader& reader, T& record) {
+  const StoredClass* stored = reader.Find(Record<T>::Info.classId);
+  if (!stored) return false;
+  const Reader::Item item(reader);
+  const auto read = [&]<class Owner, class Value>(const Field<Owner, Value>& field, std::uint8_t index) {
+    if (field.index != index) return false;
+    ReadValue(reader, record.*field.member);
+    return true;
+  };
+  const auto check = [&]<class Owner, class Value>(const Field<Owner, Value>& field) {
+    if constexpr (IsRecord<Value>)
+      if (field.rule == FieldRule::Required) reader.Require(*stored, field.index, Record<Value>::Info);
+  };
+  for (const StoredField& entry : *stored) {
+    if (reader.Failed()) return false;
+    const bool isKnown = std::apply([&](const auto&... field) { return (read(field, entry.index) || ...); },
+                                    Record<T>::Fields);
+    if (!isKnown) reader.Skip(entry);
+  }
+  std::apply([&](const auto&... field) { (check(field), ...); }, Record<T>::Fields);
+  if constexpr (requires { Record<T>::Mend(record); }) Record<T>::Mend(record);
+  return true;
+}
+
+// Of a collection, where a record can't be left out.
+template <class T>
+void ReadElement(Reader& reader, T& element) {
+  if constexpr (IsRecord<T>) {
+    if (!ReadRecord(reader, element)) reader.FailWithout(Record<T>::Info);
+  } else {
+    ReadValue(reader, element);
+  }
+}
+
+template <class T>
+void ReadValue(Reader& reader, T& value) {
+  if constexpr (StoredNumber<T>) {
+    value = reader.Get<T>();
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    value = reader.GetText();
+  } else if constexpr (IsRecord<T>) {
+    ReadRecord(reader, value);
+  } else if constexpr (IsOptional<T>) {
+    if (!ReadRecord(reader, value.emplace())) value.reset();
+  } else if constexpr (IsDictionary<T>) {
+    value.clear();
+    for (std::size_t left = reader.GetCount(); left > 0 && !reader.Failed(); --left) {
+      typename T::key_type key{};
+      ReadElement(reader, key);
+      const auto [entry, isNew] = value.try_emplace(std::move(key));
+      if (!isNew) reader.Fail("[Serializer] A dictionary holds the same key twice");
+      ReadElement(reader, entry->second);
+    }
+  } else if constexpr (StoredNumber<typename T::value_type>) {
+    reader.GetNumbers(value);
+  } else {
+    value.clear();
+    const std::size_t count = reader.GetCount();
+    value.reserve(std::min(count, reader.Left()));
+    for (std::size_t i = 0; i < count && !reader.Failed(); ++i) ReadElement(reader, value.emplace_back());
+  }
+}
+
+}  // namespace serialization

@@ -1,0 +1,34 @@
+// "ex.dat": the levels that each live event has already handed out.
+#pragma once
+
+#include "serialization/record.h"
+
+namespace serialization {
+
+struct EventExcludeData {
+  std::map<int, std::vector<int>> Levels;  // by LevelDifficulty, in the order handed out
+  std::int64_t StartTime = 0;              // Unix seconds when the entry was made
+
+  bool operator==(const EventExcludeData&) const = default;
+};
+
+struct EventsExcludeLevelsData {
+  std::map<int, EventExcludeData> Events;  // by event id
+
+  bool operator==(const EventsExcludeLevelsData&) const = default;
+};
+
+template <>
+struct Record<EventExcludeData> {
+  static constexpr RecordInfo Info{.name = "EventExcludeData", .classId = 81};
+  static constexpr std::tuple Fields{Field{1, &EventExcludeData::Levels, FieldRule::List},
+                                     Field{2, &EventExcludeData::StartTime}};
+};
+
+template <>
+struct Record<EventsExcludeLevelsData> {
+  static constexpr RecordInfo Info{.name = "EventsExcludeLevelsData", .classId = 80, .payloadType = 8};
+  static constexpr std::tuple Fields{Field{1, &EventsExcludeLevelsData::Events}};
+};
+
+}  // namespace serialization

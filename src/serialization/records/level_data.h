@@ -1,0 +1,206 @@
+// The player's half of a saved game: cells, notes, undo steps, counters. The save database holds a
+// LevelDataSerialized, which wraps the container of a classic or a killer game.
+//
+// Cells: 0 empty; 1..MaxNumber a digit of the player or a given one; a digit that a hint or the
+// autocomplete placed is stored with MaxNumber added. Edits: bit v for note v, bit MaxNumber + 1 when a
+// hint placed the notes. The cell in column x and row y is element x + y * Width.
+#pragma once
+
+#include "serialization/record.h"
+
+namespace serialization {
+
+struct LocalLevelSettingsData {
+  bool ErrorsLimit = false;
+  std::uint8_t Type = 0;  // 0 ordinary, 1 daily challenge, 2 live-ops and limited events
+
+  bool operator==(const LocalLevelSettingsData&) const = default;
+};
+
+struct LevelStatisticsData {
+  int Mistakes = 0;  // those that count against the limit
+  int AllMistakes = 0;
+  float TimePlayed = 0;      // seconds
+  float LastActionTime = 0;  // TimePlayed at the last move that scored
+  int Score = 0;
+  int Turns = 0;
+
+  bool operator==(const LevelStatisticsData&) const = default;
+};
+
+struct LevelAnalyticsData {
+  int Erases = 0;
+  int HintsUsed = 0;
+  int HintsSmartUsed = 0;
+  int SecondChanceMistakesUsed = 0;
+  int SecondChanceTimeUsed = 0;
+  int HintClicks = 0;
+  int NotesFilled = 0;
+  int PencilOffCount = 0;
+  int PencilOnCount = 0;
+  int Undos = 0;
+  int Attempts = 0;
+  int FastModeStateChangesCount = 0;
+  std::vector<int> FastModeFilledCell;  // indices of cells, each once
+  int AutocompleteStreaks = 0;
+  int AutocompleteCorrections = 0;
+  int AutocompleteFills = 0;
+
+  bool operator==(const LevelAnalyticsData&) const = default;
+};
+
+struct SelectedCellPositionData {
+  int X = 0;
+  int Y = 0;
+
+  bool operator==(const SelectedCellPositionData&) const = default;
+};
+
+// The board before one move.
+struct BoardSnapshotData {
+  std::vector<int> Cells;
+  std::vector<int> Edits;
+  SelectedCellPositionData SelectedCellPosition;
+
+  bool operator==(const BoardSnapshotData&) const = default;
+};
+
+struct LevelSaveData {
+  LocalLevelSettingsData LocalSettings;
+  LevelStatisticsData Statistics;
+  LevelAnalyticsData Analytics;
+  std::vector<int> Cells;
+  std::vector<int> Edits;
+  std::vector<bool> RewardedCells;  // has earned its score; empty in games from before it was stored
+  SelectedCellPositionData SelectedCellPosition;
+  bool EditEnabled = false;
+  std::uint8_t FastMode = 0;               // 0 not offered, 1 off, 2 on
+  std::vector<BoardSnapshotData> History;  // the newest first, at most 25
+  int HintsCount = 0;
+
+  bool operator==(const LevelSaveData&) const = default;
+};
+
+struct ClassicLevelSaveData : LevelSaveData {
+  bool operator==(const ClassicLevelSaveData&) const = default;
+};
+
+struct KillerLevelSaveData : LevelSaveData {
+  bool operator==(const KillerLevelSaveData&) const = default;
+};
+
+struct LevelDataSerialized {
+  std::uint8_t Type = 0;                // 0 classic, 1 killer
+  std::vector<std::uint8_t> DataBytes;  // that game's container; empty for other kinds
+
+  bool operator==(const LevelDataSerialized&) const = default;
+};
+
+// A whole saved game in one record.
+struct LevelSaveProgress {
+  std::uint8_t Mode = 0;        // GameMode
+  std::uint8_t Difficulty = 0;  // LevelDifficulty, low byte
+  int Id = 0;
+  std::vector<std::uint8_t> Data;   // a LevelDataSerialized's container
+  std::vector<std::uint8_t> Level;  // a LevelConfigSerialized's container
+  std::string Version;              // of the application
+
+  bool operator==(const LevelSaveProgress&) const = default;
+};
+
+template <>
+struct Record<LocalLevelSettingsData> {
+  static constexpr RecordInfo Info{.name = "LocalLevelSettingsData", .classId = 101};
+  static constexpr std::tuple Fields{Field{1, &LocalLevelSettingsData::ErrorsLimit},
+                                     Field{2, &LocalLevelSettingsData::Type}};
+};
+
+template <>
+struct Record<LevelStatisticsData> {
+  static constexpr RecordInfo Info{.name = "LevelStatisticsData", .classId = 102};
+  static constexpr std::tuple Fields{
+      Field{1, &LevelStatisticsData::Mistakes},   Field{2, &LevelStatisticsData::AllMistakes},
+      Field{3, &LevelStatisticsData::TimePlayed}, Field{4, &LevelStatisticsData::LastActionTime},
+      Field{5, &LevelStatisticsData::Score},      Field{6, &LevelStatisticsData::Turns}};
+};
+
+template <>
+struct Record<LevelAnalyticsData> {
+  static constexpr RecordInfo Info{.name = "LevelAnalyticsData", .classId = 103};
+  static constexpr std::tuple Fields{Field{1, &LevelAnalyticsData::Erases},
+                                     Field{2, &LevelAnalyticsData::HintsUsed},
+                                     Field{3, &LevelAnalyticsData::HintsSmartUsed},
+                                     Field{4, &LevelAnalyticsData::SecondChanceMistakesUsed},
+                                     Field{5, &LevelAnalyticsData::SecondChanceTimeUsed},
+                                     Field{6, &LevelAnalyticsData::HintClicks},
+                                     Field{7, &LevelAnalyticsData::NotesFilled},
+                                     Field{8, &LevelAnalyticsData::PencilOffCount},
+                                     Field{9, &LevelAnalyticsData::PencilOnCount},
+                                     Field{10, &LevelAnalyticsData::Undos},
+                                     Field{11, &LevelAnalyticsData::Attempts},
+                                     Field{12, &LevelAnalyticsData::FastModeStateChangesCount},
+                                     Field{13, &LevelAnalyticsData::FastModeFilledCell, FieldRule::List},
+                                     Field{14, &LevelAnalyticsData::AutocompleteStreaks},
+                                     Field{15, &LevelAnalyticsData::AutocompleteCorrections},
+                                     Field{16, &LevelAnalyticsData::AutocompleteFills}};
+};
+
+template <>
+struct Record<SelectedCellPositionData> {
+  static constexpr RecordInfo Info{.name = "SelectedCellPositionData", .classId = 104};
+  static constexpr std::tuple Fields{Field{1, &SelectedCellPositionData::X},
+                                     Field{2, &SelectedCellPositionData::Y}};
+};
+
+template <>
+struct Record<BoardSnapshotData> {
+  static constexpr RecordInfo Info{.name = "BoardSnapshotData", .classId = 105};
+  static constexpr std::tuple Fields{Field{1, &BoardSnapshotData::Cells}, Field{2, &BoardSnapshotData::Edits},
+                                     Field{3, &BoardSnapshotData::SelectedCellPosition, FieldRule::Required}};
+};
+
+template <>
+struct Record<LevelSaveData> {
+  static constexpr RecordInfo Info{.name = "LevelSaveData", .classId = 100, .payloadType = 10};
+  static constexpr std::tuple Fields{Field{1, &LevelSaveData::LocalSettings, FieldRule::Required},
+                                     Field{2, &LevelSaveData::Statistics, FieldRule::Required},
+                                     Field{3, &LevelSaveData::Analytics, FieldRule::Required},
+                                     Field{4, &LevelSaveData::Cells},
+                                     Field{5, &LevelSaveData::Edits},
+                                     Field{6, &LevelSaveData::RewardedCells},
+                                     Field{7, &LevelSaveData::SelectedCellPosition, FieldRule::Required},
+                                     Field{8, &LevelSaveData::EditEnabled},
+                                     Field{9, &LevelSaveData::FastMode},
+                                     Field{10, &LevelSaveData::History},
+                                     Field{11, &LevelSaveData::HintsCount}};
+};
+
+template <>
+struct Record<ClassicLevelSaveData> {
+  static constexpr RecordInfo Info{.name = "ClassicLevelSaveData", .classId = 110, .payloadType = 11};
+  static constexpr auto Fields = Record<LevelSaveData>::Fields;
+};
+
+template <>
+struct Record<KillerLevelSaveData> {
+  static constexpr RecordInfo Info{.name = "KillerLevelSaveData", .classId = 120, .payloadType = 12};
+  static constexpr auto Fields = Record<LevelSaveData>::Fields;
+};
+
+template <>
+struct Record<LevelDataSerialized> {
+  static constexpr RecordInfo Info{.name = "LevelDataSerialized", .classId = 130, .payloadType = 13};
+  static constexpr std::tuple Fields{Field{0, &LevelDataSerialized::Type},
+                                     Field{1, &LevelDataSerialized::DataBytes}};
+};
+
+template <>
+struct Record<LevelSaveProgress> {
+  static constexpr RecordInfo Info{.name = "LevelSaveProgress", .classId = 180, .payloadType = 18};
+  static constexpr std::tuple Fields{
+      Field{1, &LevelSaveProgress::Mode},  Field{2, &LevelSaveProgress::Difficulty},
+      Field{3, &LevelSaveProgress::Id},    Field{4, &LevelSaveProgress::Data},
+      Field{5, &LevelSaveProgress::Level}, Field{6, &LevelSaveProgress::Version}};
+};
+
+}  // namespace serialization

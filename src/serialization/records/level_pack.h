@@ -1,0 +1,40 @@
+// The levels of a pack: one container for each, under its id in decimal. The cell in column x and row
+// y is element x + y * width of every array.
+#pragma once
+
+#include "serialization/record.h"
+
+namespace serialization {
+
+struct ClassicData {
+  int Id = 0;
+  std::vector<std::uint8_t> ConstValues;  // not 0 where the digit is given
+  std::vector<std::uint8_t> IdealValues;  // the solution
+
+  bool operator==(const ClassicData&) const = default;
+};
+
+struct KillerData {
+  int Id = 0;
+  std::vector<std::uint8_t> ConstValues;
+  std::vector<std::uint8_t> IdealValues;
+  std::vector<std::vector<std::uint8_t>> Groups;  // the cages, as indices of their cells
+
+  bool operator==(const KillerData&) const = default;
+};
+
+template <>
+struct Record<ClassicData> {
+  static constexpr RecordInfo Info{.name = "ClassicData", .classId = 70, .payloadType = 7};
+  static constexpr std::tuple Fields{Field{1, &ClassicData::Id}, Field{2, &ClassicData::ConstValues},
+                                     Field{3, &ClassicData::IdealValues}};
+};
+
+template <>
+struct Record<KillerData> {
+  static constexpr RecordInfo Info{.name = "KillerData", .classId = 90, .payloadType = 9};
+  static constexpr std::tuple Fields{Field{1, &KillerData::Id}, Field{2, &KillerData::ConstValues},
+                                     Field{3, &KillerData::IdealValues}, Field{4, &KillerData::Groups}};
+};
+
+}  // namespace serialization

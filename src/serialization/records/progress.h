@@ -1,0 +1,161 @@
+// The small files of the player's way through the levels: order, unlocked difficulties, rank, skill and
+// the marks of one-time changes. Difficulties are LevelDifficulty numbers.
+#pragma once
+
+#include <algorithm>
+
+#include "serialization/record.h"
+
+namespace serialization {
+
+// "diff_order.dat": the next position in each difficulty's order of levels.
+struct DifficultiesOrderData {
+  std::map<int, int> Orders{{0, 0}, {1, 0}, {2, 0}, {3, 0}, {6, 0}, {7, 0}};
+
+  bool operator==(const DifficultiesOrderData&) const = default;
+};
+
+// A resource of the game: the ids of one difficulty's levels in the order in which they are played.
+struct LevelOrderData {
+  std::vector<int> Levels;
+
+  bool operator==(const LevelOrderData&) const = default;
+};
+
+// "fg_deleted.dat": the removal of the difficulties Fast and Giant.
+struct FastGiantDeletedSerializableData {
+  bool FastGiantDeleted = false;
+  bool NeedShowPopup = false;
+
+  bool operator==(const FastGiantDeletedSerializableData&) const = default;
+};
+
+// "level_data_utils.dat"
+struct LevelDataUtilsData {
+  int IosLevelPack = 0;                      // a new player starts with 1
+  std::int64_t ExtremeLevelsEnableFrom = 0;  // Unix seconds; 0: not yet
+  int DatabaseInfoEventState = 0;            // the pack number last reported; 0: never
+  bool IsMigrated = false;
+
+  bool operator==(const LevelDataUtilsData&) const = default;
+};
+
+// "unlock_diff.dat", all by difficulty.
+struct UnlockData {
+  std::map<int, int> SolvedCount;
+  std::map<int, int> Open;            // 1: unlocked
+  std::map<int, bool> NeedPopupShow;  // a missing one counts as true
+  bool IsMigrated = false;
+
+  bool operator==(const UnlockData&) const = default;
+};
+
+// "xp.dat"
+struct UserProgressData {
+  int Experience = 0;
+  int ExperienceInRank = 0;
+  int Rank = 1;  // never below 1
+  bool PopupShowed = false;
+
+  bool operator==(const UserProgressData&) const = default;
+};
+
+struct LiveOpsUserSkillData {
+  int EventId = 0;            // -1: none
+  std::int8_t USerSkill = 0;  // LevelDifficulty
+
+  bool operator==(const LiveOpsUserSkillData&) const = default;
+};
+
+// "user_skill.dat": the difficulty last found to suit the player. Undefined is -1 here, 255 in the file.
+struct UserSkillData {
+  std::int8_t PrevUserSkillStandart = 0;
+  std::int8_t PrevUserSkillDc = 0;
+  std::int8_t PrevUserSkillLo = 0;
+  std::optional<LiveOpsUserSkillData> UserSkillThisEvent;
+  bool IsMigrated = false;
+
+  bool operator==(const UserSkillData&) const = default;
+};
+
+// "migration_progress.dat": saved games that were written anew in today's form.
+struct MigrationProgressSerializableData {
+  bool IsCoreMigrated = false;
+  bool IsDcMigrated = false;
+  bool IsLoMigrated = false;
+  bool IsSecretMigrated = false;
+
+  bool operator==(const MigrationProgressSerializableData&) const = default;
+};
+
+template <>
+struct Record<DifficultiesOrderData> {
+  static constexpr RecordInfo Info{.name = "DifficultiesOrderData", .classId = 230, .payloadType = 23};
+  static constexpr std::tuple Fields{Field{1, &DifficultiesOrderData::Orders}};
+};
+
+template <>
+struct Record<LevelOrderData> {
+  static constexpr RecordInfo Info{.name = "LevelOrderData", .classId = 240, .payloadType = 24};
+  static constexpr std::tuple Fields{Field{1, &LevelOrderData::Levels, FieldRule::List}};
+};
+
+template <>
+struct Record<FastGiantDeletedSerializableData> {
+  static constexpr RecordInfo Info{
+      .name = "FastGiantDeletedSerializableData", .classId = 210, .payloadType = 21};
+  static constexpr std::tuple Fields{Field{1, &FastGiantDeletedSerializableData::FastGiantDeleted},
+                                     Field{2, &FastGiantDeletedSerializableData::NeedShowPopup}};
+};
+
+template <>
+struct Record<LevelDataUtilsData> {
+  static constexpr RecordInfo Info{.name = "LevelDataUtilsData", .classId = 250, .payloadType = 25};
+  static constexpr std::tuple Fields{
+      Field{1, &LevelDataUtilsData::IosLevelPack}, Field{2, &LevelDataUtilsData::ExtremeLevelsEnableFrom},
+      Field{3, &LevelDataUtilsData::DatabaseInfoEventState}, Field{4, &LevelDataUtilsData::IsMigrated}};
+};
+
+template <>
+struct Record<UnlockData> {
+  static constexpr RecordInfo Info{.name = "UnlockData", .classId = 1, .payloadType = 37};
+  static constexpr std::tuple Fields{Field{1, &UnlockData::SolvedCount}, Field{2, &UnlockData::Open},
+                                     Field{3, &UnlockData::NeedPopupShow}, Field{4, &UnlockData::IsMigrated}};
+};
+
+template <>
+struct Record<UserProgressData> {
+  static constexpr RecordInfo Info{.name = "UserProgressData", .classId = 50, .payloadType = 5};
+  static constexpr std::tuple Fields{
+      Field{1, &UserProgressData::Experience}, Field{2, &UserProgressData::ExperienceInRank},
+      Field{3, &UserProgressData::Rank}, Field{4, &UserProgressData::PopupShowed}};
+  static void Mend(UserProgressData& read) { read.Rank = std::max(read.Rank, 1); }
+};
+
+template <>
+struct Record<LiveOpsUserSkillData> {
+  static constexpr RecordInfo Info{.name = "LiveOpsUserSkillData", .classId = 2};
+  static constexpr std::tuple Fields{Field{1, &LiveOpsUserSkillData::EventId},
+                                     Field{2, &LiveOpsUserSkillData::USerSkill}};
+};
+
+template <>
+struct Record<UserSkillData> {
+  static constexpr RecordInfo Info{.name = "UserSkillData", .classId = 1, .payloadType = 33};
+  static constexpr std::tuple Fields{
+      Field{1, &UserSkillData::PrevUserSkillStandart}, Field{2, &UserSkillData::PrevUserSkillDc},
+      Field{3, &UserSkillData::PrevUserSkillLo}, Field{4, &UserSkillData::UserSkillThisEvent},
+      Field{5, &UserSkillData::IsMigrated}};
+};
+
+template <>
+struct Record<MigrationProgressSerializableData> {
+  static constexpr RecordInfo Info{
+      .name = "MigrationProgressSerializableData", .classId = 220, .payloadType = 22};
+  static constexpr std::tuple Fields{Field{1, &MigrationProgressSerializableData::IsCoreMigrated},
+                                     Field{2, &MigrationProgressSerializableData::IsDcMigrated},
+                                     Field{3, &MigrationProgressSerializableData::IsLoMigrated},
+                                     Field{4, &MigrationProgressSerializableData::IsSecretMigrated}};
+};
+
+}  // namespace serialization

@@ -1,0 +1,96 @@
+// What one run hands to the next: the game to reopen, the hint balance, the promotion of the smart hint
+// and the period of the session report.
+#pragma once
+
+#include "serialization/record.h"
+
+namespace serialization {
+
+struct GameLoadData {
+  bool LoadGameScene = false;  // the next start reopens the game
+  bool IsDcLevel = false;
+  bool IsMathPuzzle = false;
+  bool IsSudokuOfTheDay = false;
+  std::string DcDate;  // the daily challenge's date, ticks as decimal text
+
+  bool operator==(const GameLoadData&) const = default;
+};
+
+// "load_game.dat"
+struct GameQuitData {
+  std::string EnterInBackground;  // UTC ticks as decimal text
+  bool IsPaused = false;
+  GameLoadData Data;
+  bool IsMigrated = false;
+
+  bool operator==(const GameQuitData&) const = default;
+};
+
+// "hints.dat"
+struct HintsSerializableData {
+  std::uint16_t hintsAmount = 0;  // whoever sets it keeps the balance within 0..65535
+  std::uint16_t lastHintsCompensationArraySize = 0;
+
+  bool operator==(const HintsSerializableData&) const = default;
+};
+
+// "smart_hints.dat"
+struct SmartHintsData {
+  std::int64_t PromoLastShow = 0;  // a packed date; 0: never
+  int PromoShowCount = 0;
+  bool IsMigrated = false;
+
+  bool operator==(const SmartHintsData&) const = default;
+};
+
+// "session_analytics.dat"
+struct SessionAnalyticsData {
+  std::string DayStart;
+  std::string DayEnd;
+  bool DaySent = false;
+  bool IsMigrated = false;
+
+  bool operator==(const SessionAnalyticsData&) const = default;
+};
+
+template <>
+struct Record<GameLoadData> {
+  static constexpr RecordInfo Info{.name = "GameLoadData", .classId = 2};
+  static constexpr std::tuple Fields{
+      Field{1, &GameLoadData::LoadGameScene}, Field{2, &GameLoadData::IsDcLevel},
+      Field{3, &GameLoadData::IsMathPuzzle}, Field{4, &GameLoadData::IsSudokuOfTheDay},
+      Field{5, &GameLoadData::DcDate}};
+};
+
+template <>
+struct Record<GameQuitData> {
+  static constexpr RecordInfo Info{.name = "GameQuitData", .classId = 1, .payloadType = 35};
+  static constexpr std::tuple Fields{Field{1, &GameQuitData::EnterInBackground},
+                                     Field{2, &GameQuitData::IsPaused}, Field{3, &GameQuitData::Data},
+                                     Field{4, &GameQuitData::IsMigrated}};
+};
+
+template <>
+struct Record<HintsSerializableData> {
+  static constexpr RecordInfo Info{.name = "HintsSerializableData", .classId = 40, .payloadType = 4};
+  static constexpr std::tuple Fields{Field{1, &HintsSerializableData::hintsAmount},
+                                     Field{2, &HintsSerializableData::lastHintsCompensationArraySize}};
+};
+
+template <>
+struct Record<SmartHintsData> {
+  static constexpr RecordInfo Info{.name = "SmartHintsData", .classId = 1, .payloadType = 34};
+  static constexpr std::tuple Fields{Field{1, &SmartHintsData::PromoLastShow},
+                                     Field{2, &SmartHintsData::PromoShowCount},
+                                     Field{3, &SmartHintsData::IsMigrated}};
+};
+
+template <>
+struct Record<SessionAnalyticsData> {
+  static constexpr RecordInfo Info{.name = "SessionAnalyticsData", .classId = 1, .payloadType = 32};
+  static constexpr std::tuple Fields{
+      Field{1, &SessionAnalyticsData::DayStart}, Field{2, &SessionAnalyticsData::DayEnd},
+      Field{3, &SessionAnalyticsData::DaySent}, Field{4, &SessionAnalyticsData::IsMigrated}};
+};
+
+}  // namespace serialization

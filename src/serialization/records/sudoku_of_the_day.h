@@ -1,0 +1,76 @@
+// "sudoku_of_the_day.dat": results, statistics and the game in progress of the puzzle of the day. A day
+// is the Unix second at which it starts in UTC.
+//
+// The ids 201 and 202 of the two inner records also name numbers, so nobody can skip these fields by the
+// schema alone: fields 1 to 3 must stay known for ever.
+#pragma once
+
+#include "serialization/record.h"
+
+namespace serialization {
+
+struct SudokuOfTheDayPassedLevelSerializableData {
+  std::uint64_t Timestamp = 0;  // the day of the win
+  int GlobalPlace = 0;          // 0: no result yet
+  int LocalPlace = 0;
+  int Time = 0;  // milliseconds
+  std::uint16_t LevelId = 0;
+  std::string CountryCode;  // lower case
+  std::uint8_t Difficulty = 0;
+  float Rating = 0;  // 1 for the first place, towards 0 for the last
+
+  bool operator==(const SudokuOfTheDayPassedLevelSerializableData&) const = default;
+};
+
+struct SudokuOfTheDaySavedLevelSerializableData {
+  std::uint64_t TimeStamp = 0;  // the day of the saved game; 0: none
+  std::uint16_t LevelId = 0;
+  std::uint8_t Difficulty = 0;
+  std::vector<std::uint8_t> LevelData;  // a LevelDataSerialized's container
+
+  bool operator==(const SudokuOfTheDaySavedLevelSerializableData&) const = default;
+};
+
+struct SudokuOfTheDaySerializableData {
+  SudokuOfTheDayPassedLevelSerializableData PassedLevel;
+  SudokuOfTheDayPassedLevelSerializableData PrevLevel;
+  SudokuOfTheDaySavedLevelSerializableData SavedLevel;
+  std::map<std::uint64_t, std::uint8_t> Statistic;  // by won day, the difficulty
+  bool TutorialCompleted = false;
+  std::uint64_t FinishPopupLastShowTimestamp = 0;
+  bool WidgetEventSent = false;
+
+  bool operator==(const SudokuOfTheDaySerializableData&) const = default;
+};
+
+template <>
+struct Record<SudokuOfTheDayPassedLevelSerializableData> {
+  using Data = SudokuOfTheDayPassedLevelSerializableData;
+  static constexpr RecordInfo Info{.name = "SudokuOfTheDayPassedLevelSerializableData", .classId = 202};
+  static constexpr std::tuple Fields{Field{1, &Data::Timestamp},  Field{2, &Data::GlobalPlace},
+                                     Field{3, &Data::LocalPlace}, Field{4, &Data::Time},
+                                     Field{5, &Data::LevelId},    Field{6, &Data::CountryCode},
+                                     Field{7, &Data::Difficulty}, Field{8, &Data::Rating}};
+};
+
+template <>
+struct Record<SudokuOfTheDaySavedLevelSerializableData> {
+  using Data = SudokuOfTheDaySavedLevelSerializableData;
+  static constexpr RecordInfo Info{.name = "SudokuOfTheDaySavedLevelSerializableData", .classId = 201};
+  static constexpr std::tuple Fields{Field{1, &Data::TimeStamp}, Field{2, &Data::LevelId},
+                                     Field{3, &Data::Difficulty}, Field{4, &Data::LevelData}};
+};
+
+template <>
+struct Record<SudokuOfTheDaySerializableData> {
+  using Data = SudokuOfTheDaySerializableData;
+  static constexpr RecordInfo Info{
+      .name = "SudokuOfTheDaySerializableData", .classId = 200, .payloadType = 20};
+  static constexpr std::tuple Fields{
+      Field{1, &Data::PassedLevel},       Field{2, &Data::PrevLevel},
+      Field{3, &Data::SavedLevel},        Field{4, &Data::Statistic},
+      Field{5, &Data::TutorialCompleted}, Field{6, &Data::FinishPopupLastShowTimestamp},
+      Field{7, &Data::WidgetEventSent}};
+};
+
+}  // namespace serialization

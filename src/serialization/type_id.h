@@ -1,0 +1,48 @@
+// The version of the containers' format, and the ids that stand for types in their schema.
+#pragma once
+
+#include <cstdint>
+#include <type_traits>
+
+namespace serialization {
+
+inline constexpr std::uint8_t FormatVersion = 1;
+
+// Ids below 200 are classes of records.
+enum TypeId : std::uint8_t {
+  TypeBool = 200,
+  TypeByte = 201,
+  TypeShort = 202,
+  TypeUShort = 203,
+  TypeInt = 204,
+  TypeUInt = 205,
+  TypeLong = 206,
+  TypeULong = 207,
+  TypeString = 208,
+  TypeArray = 209,
+  TypeList = 210,
+  TypeDictionary = 211,
+  TypeFloat = 213
+};
+
+template <class T>
+concept StoredNumber = std::is_integral_v<T> || std::is_same_v<T, float>;
+
+// A signed byte is stored as a byte: 255 for -1.
+template <StoredNumber T>
+consteval TypeId TypeOfNumber() {
+  if (std::is_same_v<T, bool>) return TypeBool;
+  if (std::is_same_v<T, float>) return TypeFloat;
+  switch (sizeof(T)) {
+    case 1:
+      return TypeByte;
+    case 2:
+      return std::is_signed_v<T> ? TypeShort : TypeUShort;
+    case 4:
+      return std::is_signed_v<T> ? TypeInt : TypeUInt;
+    default:
+      return std::is_signed_v<T> ? TypeLong : TypeULong;
+  }
+}
+
+}  // namespace serialization

@@ -1,0 +1,72 @@
+// Puts values into a container. A first pass with an empty Writer only counts the bytes, so that the
+// second one fills a buffer of exactly that size.
+#pragma once
+
+#include <bitset>
+#include <optional>
+#include <string_view>
+
+#include "base/files.h"
+#include "base/little_endian.h"
+#include "serialization/record.h"
+#include "serialization/type_id.h"
+
+namespace serialization {
+
+// The class records of a container: the root's first, then each that it leads to, once.
+class Schema {
+ public:
+  bool BeginClass(std::uint8_t id, std::size_t fieldCount);  // false when that class is there already
+  void Add(std::uint8_t byte) { _bytes.push_back(byte); }
+  const base::Bytes& Bytes() const { return _bytes; }
+
+ private:
+  base::Bytes _bytes;
+  std::bitset<256> _classes;
+};
+
+class Writer {
+ public:
+  Writer() = default;
+  // Everything up to the first field of the root record, whose data takes `contentSize` bytes.
+  Writer(const RecordInfo& root, const Schema& schema, std::size_t contentSize);
+
+  template <StoredNumber T>
+  void Add(T value) {
+    if (std::uint8_t* to = Take(sizeof(T))) base::StoreNumber(to, value);
+  }
+  void Add(std::string_view text);
+  template <class List>
+  void AddNumbers(const List& list) {
+    using Number = typename List::value_type;
+    std::uint8_t* to = Take(list.size() * sizeof(Number));
+    if (!to) return;
+    for (const Number number : list) {
+      base::StoreNumber(to, number);
+      to += sizeof(Number);
+    }
+  }
+  // Of elements or of a text's bytes. A count that two bytes can't hold refuses the whole record.
+  void AddCount(std::size_t count);
+
+  std::size_t Size() const { return _size; }
+  bool IsRefused() const { return _isRefused; }
+  base::Bytes Finish() && { return std::move(_bytes); }
+
+ private:
+  // Room for that many bytes; none while counting.
+  std::uint8_t* Take(std::size_t size) {
+    const std::size_t at = _size;
+    _size += size;
+    return _bytes.empty() ? nullptr : _bytes.data() + at;
+  }
+
+  base::Bytes _bytes;
+  std::size_t _size = 0;
+  bool _isRefused = false;
+};
+
+void ReportMissingRecord(std::string_view name);
+void ReportRefusedRecord(std::string_view name);
+
+}  // namespace serialization

@@ -1,0 +1,86 @@
+// A window whose view is a template of its own.
+//
+//   class PauseWindowController final : public AbstractWindowController<PauseWindowView> {
+//    public:
+//     std::string ScreenId() const override { return "pause"; }
+//    protected:
+//     void OnSubscribe() override { _onResume = View().resume->Clicked.Subscribe([this] { Back(); }); }
+//     void OnUnsubscribe() override { _onResume.Dispose(); }
+//   };
+//
+// Order of the hooks: Init → OnInit; opening: ApplyLocalization → OnLanguageChanged → OnShow → AfterShow →
+// OnSubscribe; closing: OnUnsubscribe → OnHide → AfterHide; at the end OnUnload → (view destroyed) →
+// OnFinalize.
+#pragma once
+
+#include "ui/windows/window_view.h"
+
+namespace ui {
+
+class WindowControllerBase : public IWindowController, public base::Tracked {
+ public:
+  virtual const engine::TypeInfo& ViewType() const = 0;
+
+  void Init(WindowsManager& manager, AbstractWindowView* view, ILocalizationListener* localization) final;
+  void Subscribe() final;
+  void Unsubscribe() final;
+  void Show(bool playAnimation, Action onComplete) final;
+  void Hide(bool beforePopup, bool playAnimation, Action onComplete) final;
+  void Unload() override;
+
+  engine::Node* GetView() const final { return _view ? &_view->node() : nullptr; }
+  VardUiMultiTouch MultiTouch() const override {
+    return _view ? _view->Look().multiTouch : VardUiMultiTouch::Ignore;
+  }
+  bool IsStatusBar() const override { return _view && _view->Look().isStatusBar; }
+  StatusBarStyle StatusBar() const override {
+    return _view ? _view->Look().statusBarStyle : StatusBarStyle::Default;
+  }
+  bool IsOneOff() const override { return _view && _view->Look().isOneOff; }
+  SafeAreaBase* SafeArea() const override { return _view ? _view->Look().safeArea.Get() : nullptr; }
+  VardScreenOrientation ActualWindowOrientation() const { return _orientation; }
+
+ protected:
+  WindowsManager& Manager() const { return *_manager; }
+  engine::Engine& engine() const;
+  ILocalizationListener* Localization() const { return _localization; }
+
+  virtual void OnInit() {}
+  virtual void OnSubscribe() = 0;
+  virtual void OnUnsubscribe() {}
+  virtual void OnShow(bool playAnimation, Action onComplete) {
+    _view->Show(playAnimation, std::move(onComplete));
+  }
+  virtual void AfterShow() {}
+  virtual void OnHide(bool playAnimation, Action onComplete) {
+    _view->Hide(playAnimation, std::move(onComplete));
+  }
+  virtual void AfterHide() {}
+  virtual void OnUnload() {}
+  virtual void OnFinalize() {}
+  virtual void ApplyLocalization(const std::string& languageCode);
+  virtual void OnLanguageChanged(const std::string& /*languageCode*/) {}
+  virtual void OnOrientationChanged(VardScreenOrientation /*orientation*/) {}
+  virtual void OnViewChange(AbstractWindowView& /*oldView*/, AbstractWindowView& /*newView*/) {}
+
+  base::Ref<AbstractWindowView> _view;
+
+ private:
+  void Turn(VardScreenOrientation orientation);
+
+  WindowsManager* _manager = nullptr;  // owns this
+  ILocalizationListener* _localization = nullptr;
+  base::Subscription _onLanguage;
+  base::Subscription _onTurn;
+};
+
+template <class T>
+class AbstractWindowController : public WindowControllerBase {
+ public:
+  const engine::TypeInfo& ViewType() const override { return engine::TypeOf<T>(); }
+
+ protected:
+  T& View() const { return static_cast<T&>(*_view); }
+};
+
+}  // namespace ui

@@ -1,0 +1,34 @@
+// What kind of window somebody asks for, and how one is made.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <type_traits>
+
+#include "engine/scene/types.h"
+#include "ui/windows/window.h"
+
+namespace ui {
+
+struct WindowType {
+  std::string name;
+  std::unique_ptr<IWindowController> (*make)() = nullptr;  // of a controller with a view of its own
+  const engine::TypeInfo* component = nullptr;             // of a window that is its own view
+  bool (*matches)(const IWindowController&) = nullptr;     // a T, or derived from it
+};
+
+template <class T>
+const WindowType& WindowTypeOf() {
+  static const WindowType type = [] {
+    WindowType made{engine::detail::PlainName(typeid(T))};
+    made.matches = [](const IWindowController& window) { return dynamic_cast<const T*>(&window) != nullptr; };
+    if constexpr (std::is_base_of_v<engine::Component, T>)
+      made.component = &engine::TypeOf<T>();
+    else if constexpr (std::is_default_constructible_v<T>)
+      made.make = []() -> std::unique_ptr<IWindowController> { return std::make_unique<T>(); };
+    return made;
+  }();
+  return type;
+}
+
+}  // namespace ui

@@ -1,0 +1,61 @@
+// The visible half of a window: a component on the root of the window's template. It shows and hides itself
+// and switches its input; what it shows is set by its controller.
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "ui/windows/window.h"
+
+namespace engine {
+class Canvas;
+class OpacityGroup;
+}  // namespace engine
+
+namespace ui {
+
+// The screen's attributes that a designer sets, the same for both kinds of window.
+struct WindowLook {
+  bool isStatusBar = true;
+  StatusBarStyle statusBarStyle = StatusBarStyle::Default;
+  bool isOneOff = false;
+  VardUiMultiTouch multiTouch = VardUiMultiTouch::Ignore;
+  base::Ref<SafeAreaBase> safeArea;
+  void Describe(engine::Fields& fields);  // statusBar, statusBarStyle, oneOff, multiTouch, safeArea
+};
+
+class AbstractWindowView : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // those of WindowLook, orientation
+  void OnDestroy() override;
+
+  const WindowLook& Look() const { return _look; }
+  VardScreenOrientation Orientation() const { return _orientation; }
+  void SetOrientation(VardScreenOrientation orientation) { _orientation = orientation; }
+
+  virtual void Init();
+  virtual void Show(bool playAnimation, Action onComplete);
+  virtual void Hide(bool playAnimation, Action onComplete);
+  virtual void Subscribe();
+  virtual void Unsubscribe();
+  virtual void OnOrientationChanged(VardScreenOrientation orientation);
+  void SetFinalizeCallback(Action callback) { _finalizeCallback = std::move(callback); }
+  void Unload();
+
+ protected:
+  virtual void OnUnsubscribe() {}
+  virtual void OnUnload() {}
+  virtual void ShowLogic(Action onComplete);
+  virtual void HideLogic(Action onComplete);
+
+  IShowAnimation* ShowAnimation = nullptr;  // components of this node: they live as long as it does
+  IHideAnimation* HideAnimation = nullptr;
+
+ private:
+  WindowLook _look;
+  VardScreenOrientation _orientation = VardScreenOrientation::Everything;
+  engine::OpacityGroup* _group = nullptr;
+  engine::Canvas* _input = nullptr;
+  Action _finalizeCallback;
+};
+
+}  // namespace ui

@@ -1,0 +1,108 @@
+#include "ui/windows/window_view_controller.h"
+
+#include "engine/canvas/canvas.h"
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+
+void AbstractWindowViewController::InitShowHideAnimations() {
+  ShowAnimation = node().Get<IShowAnimation>();
+  HideAnimation = node().Get<IHideAnimation>();
+}
+
+void AbstractWindowViewController::Init(WindowsManager& manager, AbstractWindowView*,
+                                        ILocalizationListener* localization) {
+  _manager = &manager;
+  _localization = localization;
+  InitShowHideAnimations();
+  _input = node().Get<engine::Canvas>();
+  _orientation = manager.Orientation();
+  OnInit();
+}
+
+void AbstractWindowViewController::Subscribe() {
+  if (_isSubscribed) return;
+  if (_input) _input->SetTakesInput(true);
+  OnSubscribe();
+  _isSubscribed = true;
+  TakeMultiTouch(engine());
+}
+
+void AbstractWindowViewController::Unsubscribe() {
+  if (!_isSubscribed) return;
+  if (_input) _input->SetTakesInput(false);
+  OnUnsubscribe();
+  _isSubscribed = false;
+  GiveMultiTouchBack(engine());
+}
+
+void AbstractWindowViewController::BecomeVisible(Action onComplete) {
+  ShowLogic([this, onComplete = std::move(onComplete)] {
+    if (_localization) ApplyLocalization(_localization->GetLanguageCode());
+    AfterShow();
+    Run(onComplete);
+  });
+}
+
+void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
+  if (_isShown) {
+    Run(onComplete);
+    AfterShow();
+    return;
+  }
+  _isShown = true;
+  if (_look.safeArea && !_look.safeArea->IsApplied()) _look.safeArea->Apply();
+  if (_localization && !_onLanguage)
+    _onLanguage = _localization->LocalizationChanged.Subscribe(
+        [this](const std::string& code) { ApplyLocalization(code); });
+  _onTurn = _manager->OrientationChanged.Subscribe(
+      [this](VardScreenOrientation orientation) { OnOrientationChanged(orientation); });
+  if (playAnimation && ShowAnimation)
+    ShowAnimation->PlayShow([this] { BecomeVisible({}); }, std::move(onComplete));
+  else
+    BecomeVisible(std::move(onComplete));
+  if (_orientation != _manager->Orientation()) OnOrientationChanged(_manager->Orientation());
+}
+
+void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
+  Action hidden = [self = base::Ref(this), onComplete = std::move(onComplete)] {
+    if (self) self->AfterHide();
+    Run(onComplete);
+  };
+  if (beforePopup || !_isShown) return hidden();
+  _isShown = false;
+  _onLanguage.Dispose();
+  _onTurn.Dispose();
+  if (playAnimation && HideAnimation)
+    HideAnimation->PlayHide([this] { HideLogic({}); }, std::move(hidden));
+  else
+    HideLogic(std::move(hidden));
+}
+
+void AbstractWindowViewController::ApplyLocalization(const std::string&) {
+  if (_localization) node().SetScale({_localization->IsArabic() ? -1.0f : 1.0f, 1});
+}
+
+void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation orientation) {
+  _orientation = _manager->Orientation();
+  if (_look.safeArea) _look.safeArea->OnRotate(orientation);
+}
+
+void AbstractWindowViewController::ShowLogic(Action onComplete) {
+  node().SetActive(true);
+  node().SetAsLastSibling();
+  Run(onComplete);
+}
+
+void AbstractWindowViewController::HideLogic(Action onComplete) {
+  node().SetActive(false);
+  Run(onComplete);
+}
+
+void AbstractWindowViewController::Unload() {
+  if (std::exchange(_isUnloaded, true)) return;
+  OnUnload();
+  node().Destroy();
+}
+
+}  // namespace ui

@@ -1,0 +1,58 @@
+// A window that is its own view: one component on the root of its template. For windows with little to
+// control. The hooks are those of window_controller.h; the language is applied after it became visible.
+#pragma once
+
+#include "ui/windows/window_view.h"
+
+namespace ui {
+
+class AbstractWindowViewController : public engine::Component, public IWindowController {
+ public:
+  void Describe(engine::Fields& fields) override { _look.Describe(fields); }
+
+  void Init(WindowsManager& manager, AbstractWindowView* view, ILocalizationListener* localization) override;
+  void Subscribe() final;
+  void Unsubscribe() final;
+  void Show(bool playAnimation, Action onComplete) override;
+  void Hide(bool beforePopup, bool playAnimation, Action onComplete) override;
+  void Unload() override;
+
+  engine::Node* GetView() const final { return &node(); }
+  VardUiMultiTouch MultiTouch() const override { return _look.multiTouch; }
+  bool IsStatusBar() const override { return _look.isStatusBar; }
+  StatusBarStyle StatusBar() const override { return _look.statusBarStyle; }
+  bool IsOneOff() const override { return _look.isOneOff; }
+  SafeAreaBase* SafeArea() const override { return _look.safeArea.Get(); }
+  VardScreenOrientation ActualWindowOrientation() const { return _orientation; }
+
+ protected:
+  WindowsManager& Manager() const { return *_manager; }
+  ILocalizationListener* Localization() const { return _localization; }
+
+  virtual void InitShowHideAnimations();
+  virtual void OnInit() {}
+  virtual void OnSubscribe() = 0;
+  virtual void OnUnsubscribe() {}
+  virtual void AfterShow() {}
+  virtual void AfterHide() {}
+  virtual void OnUnload() {}
+  virtual void ApplyLocalization(const std::string& languageCode);
+  virtual void OnOrientationChanged(VardScreenOrientation orientation);
+  virtual void ShowLogic(Action onComplete);
+  virtual void HideLogic(Action onComplete);
+
+  WindowLook _look;
+  IShowAnimation* ShowAnimation = nullptr;
+  IHideAnimation* HideAnimation = nullptr;
+
+ private:
+  void BecomeVisible(Action onComplete);
+
+  WindowsManager* _manager = nullptr;
+  ILocalizationListener* _localization = nullptr;
+  engine::Canvas* _input = nullptr;
+  base::Subscription _onLanguage;
+  base::Subscription _onTurn;
+};
+
+}  // namespace ui

@@ -1,0 +1,129 @@
+#include "core/frames.h"
+
+#include <thread>
+
+#include "core/component_pool.h"
+#include "core/connection_helper.h"
+#include "core/data_provider.h"
+#include "core/screen_utils.h"
+#include "engine/device/preferences.h"
+#include "tests/support/game_test.h"
+
+namespace core {
+namespace {
+
+class Bubble final : public engine::Component {};
+
+class Frames : public test::GameTest {
+ protected:
+  std::function<void()> Say(std::string word) {
+    return [this, word] { _said += word + std::to_string(_engine.FrameNumber() - _start) + " "; };
+  }
+  std::string Take(int frames) {
+    RunFrames(frames);
+    return std::exchange(_said, {});
+  }
+  std::string _said;
+  std::uint32_t _start = _engine.FrameNumber();
+};
+
+TEST_F(Frames, DelayedCallsComeWhenTheyShould) {
+  DelayFrames(Say("none"), 0);
+  InvokeAction(Say("before"), -1);
+  EXPECT_EQ(Take(0), "none0 before0 ");
+  DelayFrames(Say("one"), 1);
+  DelayFrames(Say("two"), 2);
+  InvokeAction(Say("soon"), 0.0005f);
+  InvokeAction(Say("later"), 0.05f);
+  InvokeAction(Say("never"), 0.05f).Stop();
+  EXPECT_EQ(Take(10), "soon1 one1 two2 later3 ");
+  _engine.SetTimeScale(0);
+  InvokeAction(Say("scaled"), 0.1f);
+  InvokeAction(Say("real"), 0.1f, RealTime::Yes);
+  EXPECT_EQ(Take(10), "real16 ");
+}
+
+TEST_F(Frames, ACallEndsWithItsHost) {
+  Bubble& host = _root.AddChild("host").Add<Bubble>();
+  InvokeAction(Say("gone"), 0.05f, RealTime::No, &host);
+  host.node().SetActive(false);
+  DelayFrames(Say("inactive"), 1, &host);
+  EXPECT_EQ(Take(10), "");
+}
+
+TEST_F(Frames, AnActionThatAsksAgainWaitsForTheNextFrame) {
+  RunNextFrame([&] {
+    Say("first")();
+    RunNextFrame(Say("second"));
+  });
+  EXPECT_EQ(Take(3), "first1 second2 ");
+}
+
+TEST_F(Frames, OtherThreadsComeBackInOrder) {
+  std::thread([&] {
+    EnqueueOnMainThread([&] {
+      Say("a")();
+      EnqueueOnMainThread(Say("c"));
+    });
+    EnqueueOnMainThread(Say("b"));
+  }).join();
+  EXPECT_EQ(Take(2), "a1 b1 c1 ");
+}
+
+TEST_F(Frames, ThePoolGivesOutWhatCameBack) {
+  engine::Node& original = _root.AddChild("bubble");
+  original.SetActive(false);
+  original.Add<Bubble>();
+  engine::Node& board = _root.AddChild("board");
+  ComponentPool<Bubble> pool(engine::Template(original), board);
+  Bubble& first = pool.GetObject();
+  Bubble& second = pool.GetObject();
+  Bubble& third = pool.GetObject(false);
+  EXPECT_FALSE(third.node().IsActive());
+  pool.ReturnToPool(second);
+  pool.ReturnToPool(second);
+  EXPECT_FALSE(second.node().IsActive());
+  EXPECT_EQ(&pool.GetObject(), &second);
+  EXPECT_EQ(board.Children().size(), 3u);
+  pool.ReturnRest(1);
+  EXPECT_EQ(pool.Active().size(), 1u);
+  EXPECT_EQ(&pool.GetObject(true, 0), &first);
+  second.node().Destroy();
+  EXPECT_EQ(&pool.GetObject(true, 1), &third);
+
+  ComponentPool<Bubble> later(engine::Template(original), board, ComponentPool<Bubble>::Existing::TakeIdle);
+  EXPECT_EQ(&later.GetObject(), &first);
+}
+
+TEST_F(Frames, TheNetworkIsWatched) {
+  auto& helper = _root.AddChild("network").Add<ConnectionHelper>();
+  RunFrames(2);
+  std::vector<engine::Reachability> heard;
+  const auto changed =
+      helper.OnChangeNetworkReachability.Subscribe([&](engine::Reachability now) { heard.push_back(now); });
+  _engine.GetDevice().reachability = engine::Reachability::None;
+  RunFrames(70);
+  EXPECT_EQ(heard, std::vector{engine::Reachability::None});
+}
+
+TEST_F(Frames, TheScreenIsFreeBetweenBarAndGestures) {
+  const engine::Device& device = _engine.GetDevice();
+  const base::Rect area = ScreenUtils::SafeArea();
+  EXPECT_EQ(area, (base::Rect{0, 40, 1080, 2160.0f - 40 - static_cast<float>(device.StatusBarHeight())}));
+  EXPECT_FLOAT_EQ(ScreenUtils::ScaledSafeArea({375, 750}).y, 40 * 750 / 2160.0f);
+  EXPECT_FALSE(ScreenUtils::IsTablet());
+  EXPECT_EQ(ScreenUtils::MinDimension(), 1080);
+}
+
+TEST_F(Frames, ValuesAreKeptInThePreferences) {
+  const auto preferences = MakePreferences(_engine.GetPreferences());
+  KeyValueDataProvider store(*preferences);
+  store.SetValue("list", std::vector<int>{1, 2});
+  store.ForceSave();
+  engine::Preferences reopened(_folder / "files" / "preferences.json");
+  const auto again = MakePreferences(reopened);
+  EXPECT_EQ(KeyValueDataProvider(*again).GetValue<std::vector<int>>("list"), (std::vector<int>{1, 2}));
+}
+
+}  // namespace
+}  // namespace core

@@ -1,0 +1,89 @@
+#include "core/object_graph.h"
+
+#include <gtest/gtest.h>
+
+namespace core {
+namespace {
+
+base::Bytes FromHex(std::string_view hex) {
+  base::Bytes bytes;
+  std::string digits;
+  for (const char c : hex) {
+    if (c == ' ') continue;
+    digits += c;
+    if (digits.size() < 2) continue;
+    bytes.push_back(static_cast<std::uint8_t>(std::stoi(digits, nullptr, 16)));
+    digits.clear();
+  }
+  return bytes;
+}
+
+const std::string Header = "00 01000000 FFFFFFFF 01000000 00000000";  // the root is record 1
+
+// A stack of one record whose cells are an array that stands behind it, with room for a second.
+const std::string Stack =
+    Header +
+    "0C 02000000 04 47616D65"                                  // library 2 "Game"
+    "04 01000000 05 537461636B 02000000"                       // system class "Stack", 2 members
+    "06 5F6172726179 05 5F73697A65 03 00 02 42 5D 08"          // "_array" of system class "B]", "_size" int
+    "09 03000000 01000000"                                     // reference to record 3, size 1
+    "07 03000000 00 01000000 02000000 04 01 42 02000000"       // array of 2 × class "B"
+    "09 04000000 0D 01"                                        // record 4, one null
+    "05 04000000 01 42 02000000"                               // class "B", 2 members
+    "13 3C49643E6B5F5F4261636B696E674669656C64 05 43656C6C73"  // "<Id>k__BackingField", "Cells"
+    "00 07 08 02 02000000"                                     // int, bytes; library 2
+    "07000000 09 05000000"
+    "0F 05000000 03000000 02 01 02 FF"  // three bytes
+    "0B";
+
+TEST(ObjectGraph, ReadsWhatEarlierVersionsWrote) {
+  std::string failure;
+  const auto graph = ReadObjectGraph(FromHex(Stack), &failure);
+  ASSERT_TRUE(graph) << failure;
+  EXPECT_EQ(graph->ToText(), R"([{"$class":"B","Id":7,"Cells":[1,2,255]}])");
+}
+
+TEST(ObjectGraph, ComesBackAsItWasWritten) {
+  const std::string text =
+      R"([{"$class":"Board","Id":1,"Cells":[1,2,3],"Name":"é","Big":5000000000,"Share":0.5,"On":true,"None":null},)"
+      R"({"$class":"Board","Id":2,"Cells":[],"Name":"","Big":1,"Share":1,"On":false,"None":[[1],[2]]}])";
+  EXPECT_EQ(ReadObjectGraph(WriteObjectGraph(*Json::Parse(text)))->ToText(), text);
+}
+
+TEST(ObjectGraph, RefusesDamagedAndHostileBytes) {
+  const base::Bytes whole = FromHex(Stack);
+  for (std::size_t size = 0; size + 1 < whole.size(); ++size)
+    if (const auto cut = ReadObjectGraph(std::span(whole).first(size)); cut) ADD_FAILURE() << size;
+  for (std::size_t at = 0; at < whole.size(); ++at)
+    for (const int flip : {0x01, 0x80, 0xFF}) {
+      base::Bytes damaged = whole;
+      damaged[at] ^= static_cast<std::uint8_t>(flip);
+      ReadObjectGraph(damaged);  // whatever it answers, it comes back
+    }
+  std::string failure;
+  const std::pair<std::string, std::string> cases[] = {
+      {"10 01000000 01000000 09 01000000 0B", "nested too deeply or cyclic"},
+      {"10 01000000 FFFFFF7F 0E FFFFFF7F 0B", "too large"},
+      {"0F 01000000 FFFFFF7F 08 00000000 0B", "cut short"}};
+  for (const auto& [hex, expected] : cases) {
+    EXPECT_FALSE(ReadObjectGraph(FromHex(Header + hex), &failure));
+    EXPECT_EQ(failure, expected);
+  }
+  // Thirty lists, each of ten references to the next: 10^30 values.
+  std::string wide = Header;
+  for (int i = 1; i <= 30; ++i) {
+    const auto hex = [](int number) {
+      char text[12];
+      std::snprintf(text, sizeof text, "%02X000000", number);
+      return std::string(text);
+    };
+    wide += "10" + hex(i) + "0A000000";
+    for (int item = 0; item < 10; ++item) wide += "09" + hex(i + 1);
+  }
+  wide += "06 1F000000 00 0B";
+  EXPECT_FALSE(ReadObjectGraph(FromHex(wide), &failure));
+  EXPECT_EQ(failure, "too large");
+}
+
+}  // namespace
+}  // namespace core

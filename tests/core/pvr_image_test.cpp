@@ -1,0 +1,44 @@
+#include "core/pvr_image.h"
+
+#include <gtest/gtest.h>
+
+namespace core {
+namespace {
+
+// 52 bytes of header, 3 of metadata, then ETC1 blocks of 8 × 4 pixels with all four levels.
+struct File {
+  std::uint32_t words[13] = {0x03525650, 2, 6, 0, 0, 0, 4, 8, 1, 1, 1, 4, 3};
+  std::size_t size = 52 + 3 + 8 * (2 + 1 + 1 + 1);
+
+  std::string Read() const {
+    base::Bytes bytes(size, 9);
+    std::copy_n(reinterpret_cast<const std::uint8_t*>(words), std::min<std::size_t>(size, 52), bytes.begin());
+    std::string failure;
+    const auto image = PVRImage::Read(bytes, &failure);
+    if (!image) return failure;
+    return std::to_string(image->width) + "x" + std::to_string(image->height) + " " +
+           std::to_string(image->metaData.size()) + "+" + std::to_string(image->textureData.size());
+  }
+};
+
+TEST(PVRImage, BelievesNoHeaderUnchecked) {
+  EXPECT_EQ(File().Read(), "8x4 3+40");
+  struct Case {
+    int word;
+    std::uint32_t value;
+    const char* failure;
+  };
+  for (const auto& [word, value, failure] :
+       {Case{0, 0x50565203, "of the other byte order"}, Case{0, 7, "no PVR file"},
+        Case{2, 9, "Unsupported PixelFormat! DXT3"}, Case{6, 0, "bad size"}, Case{7, 0x80000000, "bad size"},
+        Case{11, 0, "bad number of levels"}, Case{11, 5, "bad number of levels"}, Case{12, 4, "cut short"},
+        Case{12, 0xFFFFFFFF, "cut short"}, Case{7, 16, "cut short"}}) {
+    File file;
+    file.words[word] = value;
+    EXPECT_EQ(file.Read(), failure);
+  }
+  for (File file; file.size-- > 0;) EXPECT_EQ(file.Read(), "cut short") << file.size;
+}
+
+}  // namespace
+}  // namespace core

@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "core/fallback_data.h"
+#include "core/log.h"
+#include "tests/core/events.h"
+
+namespace core {
+namespace {
+
+TEST(ErrorHandler, TellsAnalyticsInTheAgreedOrder) {
+  const ErrorArgs args{HandleError::ModuleType::game, HandleError::SourceType::savedProgressMigration,
+                       HandleError::ReasonType::no_connection, "ss_delay"};
+  ErrorHandler::Send(args);
+  TestProject project;
+  ErrorHandler::Send(args);
+  EXPECT_EQ(project.events.sent,
+            std::vector<std::string>{"game_handled_exception {\"module\":\"game\",\"source\":"
+                                     "\"savedProgressMigration\",\"reason\":\"no_connection\",\"object\":"
+                                     "\"ss_delay\"}"});
+}
+
+TEST(FallbackData, HasOneLineOfText) {
+  StorageFallbackData storage;
+  storage.RequiredStorageSpace = 5'000'000'000;
+  storage.AvailableSpace = 7;
+  ServerFallbackData server;
+  server.Url = "u{0}";
+  server.ServerCode = 404;
+  server.Message = "Not Found";
+  const std::pair<std::string, std::string> cases[] = {
+      {storage.ToString(), R"({"Code": 10001,"Available":7,"Required":5000000000})"},
+      {NetworkFallbackData().ToString(), R"({"Code": 10002})"},
+      {ExceptionFallbackData(std::make_exception_ptr(std::runtime_error("x"))).ToString(),
+       R"({"Code": 10003,"Message":"x"})"},
+      {MessageFallbackData("a \"b\"").ToString(), R"({"Code": 10004,"Message":"a "b""})"},
+      {server.ToString(), R"({"Code": 10005,"Message":"Not Found","ServerCode":404,"Url":"u{0}"})"}};
+  for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
+TEST(Log, IsKeptByKind) {
+  StringBuilderLog log;
+  LogLongStr(std::string(2500, 'x'), "[t]", 1000);
+  base::LogError("place", "wrong");
+  EXPECT_EQ(log.GetLog(base::LogKind::Error), "place: wrong\n");
+  const std::string lines = log.GetLog(base::LogKind::Info);
+  EXPECT_EQ(lines.substr(lines.find("[t] part3")), "[t] part3: " + std::string(500, 'x') + "\n");
+  EXPECT_EQ(log.GetLog(), "place: wrong\n" + lines);
+}
+
+}  // namespace
+}  // namespace core

@@ -1,0 +1,275 @@
+#include <gmock/gmock.h>
+
+#include "engine/content/assets.h"
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/layout.h"
+#include "tests/support/game_test.h"
+
+namespace engine {
+namespace {
+
+using base::Colour;
+
+enum class Mood { Calm, Wild };
+constexpr auto EnumNames(Mood*) {
+  return std::array{std::pair{"calm", Mood::Calm}, std::pair{"wild", Mood::Wild}};
+}
+
+class ILabelled {
+ public:
+  virtual ~ILabelled() = default;
+};
+
+class Label final : public Component, public ILabelled {
+ public:
+  void Describe(Fields& fields) override {
+    fields("text", text);
+    fields("color", colour);
+  }
+  std::string text;
+  Colour colour = Colour::Clear();
+};
+
+struct Row {
+  static constexpr const char* RecordName = "Row";
+  std::string title;
+  Colour tint;
+  std::vector<int> numbers;
+  void Describe(Fields& fields) {
+    fields("title", title);
+    fields("tint", tint);
+    fields("number", numbers);
+  }
+};
+
+// One field of every kind.
+class Sign final : public Component {
+ public:
+  void Describe(Fields& fields) override {
+    fields("big", isBig);
+    fields("count", count);
+    fields("speed", speed);
+    fields("offset", offset);
+    fields("padding", padding);
+    fields("curve", curve);
+    fields("mood", mood);
+    fields("place", place);
+    fields("label", label);
+    fields("labelled", labelled);
+    fields("cell", cell);
+    fields("head", head);
+    fields("row", rows);
+    fields("price", prices);
+  }
+  void OnFieldsChanged() override { ++changes; }
+  void OnCreate() override { wasWiredAtBirth = label && label->text == "seven"; }
+
+  bool isBig = false;
+  int count = 0;
+  float speed = 0.5f;
+  base::Vec2 offset;
+  Insets padding;
+  base::Curve curve;
+  Mood mood = Mood::Calm;
+  Ref<Node> place;
+  Ref<Label> label;
+  Ref<ILabelled> labelled;
+  Template cell;
+  Row head;
+  std::vector<Row> rows;
+  std::vector<std::pair<std::string, float>> prices;
+  int changes = 0;
+  bool wasWiredAtBirth = false;
+};
+
+class Theme final : public IColourSource {
+ public:
+  std::optional<Colour> FindColour(std::string_view theme, std::string_view key) const override {
+    if (key != "ink") return std::nullopt;
+    return theme == "event" ? Colour{0, 0, 1, 1} : ink;
+  }
+  Colour ink{1, 0, 0, 1};
+};
+
+class LayoutFileTest : public test::GameTest {
+ protected:
+  LayoutFileTest() {
+    _engine.GetTypes().Add<Label>("Label");
+    _engine.GetTypes().Add<Sign>("Sign");
+  }
+  void Write(std::string name, std::string text) {
+    _engine.GetAssets().AddText(std::move(name), std::move(text));
+  }
+  Node& Make(std::string_view text) { return CreateLayoutFromText(_engine, text, "test", &_root); }
+};
+
+constexpr const char* Board = R"(<node name="board" size="100 50">
+  <Sign big="true" count="-3" speed="1.5" offset="3 4" padding="1 2 3 4" curve="0.25 0.1 0.25 1" mood="wild"
+        place="#digit" label="#digit" labelled="#digit" cell="#digit">
+    <head title="top" tint="#F00"/>
+    <row title="one"><number value="1"/><number value="2"/></row>
+    <row title="two" tint="@event:ink"/>
+    <price key="star" value="2.5"/>
+  </Sign>
+  <node name="digit" anchors="bottom fill" insets="5 10 0 0" size="0 20" pivot="0 1" active="false">
+    <Label text="seven" color="@ink" enabled="false"/>
+  </node>
+</node>)";
+
+TEST_F(LayoutFileTest, ReadsEveryKindOfField) {
+  Theme theme;
+  _engine.SetColours(&theme);
+  Node& board = Make(Board);
+  Sign& sign = *board.Get<Sign>();
+  Node& digit = *board.Find("digit");
+  EXPECT_TRUE(sign.wasWiredAtBirth && sign.isBig && sign.mood == Mood::Wild && sign.changes == 1);
+  EXPECT_EQ(sign.count, -3);
+  EXPECT_EQ(sign.speed, 1.5f);
+  EXPECT_EQ(sign.offset, (Vec2{3, 4}));
+  EXPECT_EQ(sign.padding, (Insets{1, 2, 3, 4}));
+  EXPECT_EQ(sign.curve, (base::Curve{0.25f, 0.1f, 0.25f, 1}));
+  EXPECT_TRUE(sign.place == &digit && sign.label == digit.Get<Label>() &&
+              sign.labelled == digit.Get<ILabelled>());
+  EXPECT_EQ(sign.head.tint, (Colour{1, 0, 0, 1}));
+  ASSERT_EQ(sign.rows.size(), 2u);
+  EXPECT_EQ(sign.rows[0].numbers, (std::vector{1, 2}));
+  EXPECT_EQ(sign.rows[1].tint, (Colour{0, 0, 1, 1}));
+  EXPECT_EQ(sign.prices, (std::vector<std::pair<std::string, float>>{{"star", 2.5f}}));
+
+  EXPECT_EQ(digit.Size(), (Vec2{85, 20}));
+  EXPECT_EQ(digit.WorldPosition(), (Vec2{-45, -25}));
+  EXPECT_FALSE(digit.IsSelfActive() || sign.label->IsEnabled());
+}
+
+TEST_F(LayoutFileTest, UsesOtherLayouts) {
+  Write("layouts/cell",
+        R"(<node name="cell" size="8"><node name="digit"><Label text="seven"/></node></node>)");
+  Write("layouts/pair", R"(<node name="pair"><use layout="layouts/cell" name="left" position="-5 0"/>
+                                             <use layout="layouts/cell" name="right" position="5 0"/></node>)");
+  Node& page = Make(R"(<node name="page"><Sign label="#pair/right/digit" place="#pair"/>
+                                         <use layout="layouts/pair" name="pair"/></node>)");
+  EXPECT_EQ(page.Get<Sign>()->label->node().Path(), "persistent/page/pair/right/digit");
+  EXPECT_EQ(page.Find("pair/right")->Position(), (Vec2{5, 0}));
+  EXPECT_EQ(page.Find("pair/right")->Size(), (Vec2{8, 8}));
+}
+
+TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {
+  Theme theme;
+  _engine.SetColours(&theme);
+  Write("loop", "<node>\n<use layout=\"back\"/></node>");
+  Write("back", "<node><use layout=\"loop\"/></node>");
+  Write("bad", "<node>\n\n<Label txt=\"\"/></node>");
+  const std::pair<const char*, const char*> cases[] = {
+      {"<node>\n<node>\n</nod></node>", "test.xml:3: "},
+      {"<Label/>", "test.xml:1: a layout begins with a 'node'"},
+      {"<node sise=\"3\"/>", "test.xml:1: unknown field 'sise' of node"},
+      {"<node size=\"3 4 5\"/>", "test.xml:1: '3 4 5' is not a pair of numbers"},
+      {"<node anchors=\"top bottom\"/>", "test.xml:1: 'top bottom' are no anchors"},
+      {"<node insets=\"4\"/>", "test.xml:1: insets without anchors that fill"},
+      {"<node>\n<Lable/></node>", "test.xml:2: unknown component 'Lable'"},
+      {"<node>\n<Label\n  text=\"a\"\n  txt=\"b\"/></node>", "test.xml:4: unknown field 'txt' of Label"},
+      {"<node><Sign count=\"3.5\"/></node>", "'3.5' is not a whole number, which 'count' is"},
+      {"<node><Sign speed=\"fast\"/></node>", "'fast' is not a number"},
+      {"<node><Sign big=\"yes\"/></node>", "'yes' is not true or false"},
+      {"<node><Sign mood=\"sad\"/></node>", "'sad' is none of: calm, wild"},
+      {"<node><Label color=\"#12\"/></node>", "'#12' is not a colour"},
+      {"<node><Label color=\"@paper\"/></node>", "unknown colour '@paper'"},
+      {"<node><Sign place=\"#there\"/></node>", "no node '#there'"},
+      {"<node><Sign place=\"there\"/></node>", "'there' does not begin with '#'"},
+      {"<node name=\"here\"><Sign label=\"#here\"/></node>", "nothing on '#here' fits 'label'"},
+      {"<node name=\"a\"><Sign place=\"#a\"/><node name=\"a\"/></node>",
+       "more than one node has the name '#a'"},
+      {"<node><Sign>\n<row titel=\"\"/></Sign></node>", "test.xml:2: unknown field 'titel' of row"},
+      {"<node><Sign><rows/></Sign></node>", "unknown field 'rows' of Sign"},
+      {"<node><Sign><head/><head/></Sign></node>", "a second 'head'"},
+      {"<node>seven</node>", "a text between elements"},
+      {"<node><use layout=\"none\"/></node>", "test.xml:1: no layout 'none'"},
+      {"<node><use layout=\"bad\"/></node>", "bad.xml:3: unknown field 'txt' of Label"},
+      {"<node><use layout=\"loop\"/></node>", "back.xml:1: 'loop' would contain itself"},
+      {"", "test.xml:1: "},
+  };
+  for (const auto& [text, reason] : cases) {
+    try {
+      Make(text);
+      ADD_FAILURE() << "accepted: " << text;
+    } catch (const LayoutError& error) {
+      EXPECT_THAT(error.what(), testing::HasSubstr(reason)) << text;
+    }
+  }
+  EXPECT_TRUE(_root.Children().empty());
+}
+
+TEST_F(LayoutFileTest, ColoursFollowTheTheme) {
+  Node& early = Make(R"(<node><Label color="@ink"/></node>)");
+  EXPECT_EQ(early.Get<Label>()->colour, Colour::White());
+  Theme theme;
+  _engine.SetColours(&theme);
+  Node& board = Make(R"(<node><Sign><row/><row title="two" tint="@ink"/></Sign></node>)");
+  Node& copy = CopyNode(board, &_root);
+  // Set before the theme's own listeners run.
+  bool isSet = false;
+  const base::Subscription listener =
+      theme.Changed.Subscribe([&] { isSet = early.Get<Label>()->colour == theme.ink; });
+  theme.ink = {0, 1, 0, 1};
+  theme.Changed.Invoke();
+  EXPECT_TRUE(isSet);
+  for (const Node* node : {&board, &copy}) {
+    EXPECT_EQ(node->Get<Sign>()->rows[1].tint, theme.ink);
+    EXPECT_EQ(node->Get<Sign>()->rows[0].tint, Colour::White());
+    EXPECT_GE(node->Get<Sign>()->changes, 2);
+  }
+}
+
+TEST_F(LayoutFileTest, CopiesALiveNode) {
+  Node& outside = _root.AddChild("outside");
+  Label& sun = outside.Add<Label>();
+  Node& board = Make(Board);
+  Sign& sign = *board.Get<Sign>();
+  sign.labelled = &sun;
+  sign.count = 12;
+  sign.rows.pop_back();
+  sign.label->text = "eight";
+  board.SetPosition({7, 8});
+
+  Node& copy = CopyNode(board, &outside);
+  Sign& twin = *copy.Get<Sign>();
+  Node& digit = *copy.Find("digit");
+  EXPECT_TRUE(twin.place == &digit && twin.label == digit.Get<Label>() && twin.cell.Original() == &digit);
+  EXPECT_TRUE(twin.labelled == &sun);
+  EXPECT_TRUE(twin.IsCreated());
+  EXPECT_EQ(twin.count, 12);
+  EXPECT_EQ(twin.rows.size(), 1u);
+  EXPECT_EQ(twin.label->text, "eight");
+  EXPECT_EQ(copy.Position(), (Vec2{7, 8}));
+  EXPECT_EQ(digit.Size(), (Vec2{85, 20}));
+  EXPECT_FALSE(digit.IsSelfActive());
+}
+
+TEST_F(LayoutFileTest, TemplatesMakeFromFilesAndNodes) {
+  Write("layouts/label", R"(<node name="label"><Label text="made"/></node>)");
+  Node& page =
+      Make(R"(<node><Sign cell="layouts/label"/><node name="sun"><Label text="sun"/></node></node>)");
+  Sign& sign = *page.Get<Sign>();
+  EXPECT_EQ(sign.cell.Make<Label>(page).text, "made");
+  sign.cell = Template(*page.Find("sun"));
+  EXPECT_EQ(sign.cell.Make<Label>(page).text, "sun");
+  EXPECT_EQ(page.Children().size(), 3u);
+  page.Find("sun")->Destroy();
+  EXPECT_THROW(sign.cell.Make(page), std::logic_error);
+}
+
+TEST_F(LayoutFileTest, LoadsRecords) {
+  Write("settings/row", "<Row title=\"first\"><number value=\"4\"/></Row>");
+  Write("settings/other", "<Column/>");
+  Write("settings/themed", "<Row\n tint=\"@ink\"/>");
+  const Row row = LoadRecord<Row>(_engine, "settings/row");
+  EXPECT_EQ(row.title, "first");
+  EXPECT_EQ(row.numbers, std::vector{4});
+  EXPECT_THROW(LoadRecord<Row>(_engine, "settings/other"), LayoutError);
+  EXPECT_THROW(LoadRecord<Row>(_engine, "settings/themed"), LayoutError);
+  EXPECT_THROW(LoadRecord<Row>(_engine, "settings/none"), LayoutError);
+}
+
+}  // namespace
+}  // namespace engine

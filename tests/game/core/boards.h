@@ -1,0 +1,127 @@
+// Boards of every variant and the player's switches, for the tests of the puzzle rules.
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "game/core/board_model.h"
+#include "game/core/level_data_builder.h"
+#include "game/core/variant_boards.h"
+
+namespace game::tests {
+
+using base::GameMode;
+using base::SettingsItemType;
+
+struct PlayersSettings final : base::ISettings {
+  explicit PlayersSettings(std::initializer_list<SettingsItemType> on = {}) {
+    for (const auto item : on) values[item] = true;
+  }
+  bool GetValue(SettingsItemType item) const override {
+    const auto found = values.find(item);
+    return found != values.end() && found->second;
+  }
+  void SetValue(SettingsItemType item, bool value) override {
+    values[item] = value;
+    Changed.Invoke(item);
+  }
+  void SetHideInSettingsPanelValue(SettingsItemType item, bool value) override { hidden[item] = value; }
+
+  std::map<SettingsItemType, bool> values;
+  std::map<SettingsItemType, bool> hidden;
+};
+
+struct Rules final : IGameplayRules {
+  int ScoreBalanceVersion() const override { return balance; }
+  bool OnlyStandardDifficultyScores() const override { return onlyStandardScores; }
+  bool AutocompleteEnabled() const override { return autocomplete; }
+  bool KillerCageSumsChecked() const override { return false; }
+  bool FastModeExists() const override { return fastMode; }
+  GameMode ApplicationMode() const override { return applicationMode; }
+
+  int balance = 0;
+  bool onlyStandardScores = false;
+  bool autocomplete = true;
+  bool fastMode = false;
+  GameMode applicationMode = GameMode::Classic;
+};
+
+// A solved 9 x 9 grid:
+//   1 2 3 4 5 6 7 8 9
+//   4 5 6 7 8 9 1 2 3
+//   7 8 9 1 2 3 4 5 6
+//   2 3 4 5 6 7 8 9 1 ...
+inline int SolvedDigit(int x, int y) {
+  return (x + 3 * (y % 3) + y / 3) % 9 + 1;
+}
+
+// 9 x 9 of any mode but kakuro, everything open but the cells in `given`. Killer cages are the rows' first
+// four cells and pairs; jigsaw regions are the boxes.
+inline LevelConfig MakeConfig(GameMode mode, std::initializer_list<int> given = {}) {
+  LevelConfig config;
+  config.Mode = mode;
+  config.LevelId = 7;
+  config.MaxMistakesCount = 3;
+  config.Width = config.Height = config.MaxNumber = 9;
+  config.NonetWidth = config.NonetHeight = 3;
+  for (int i = 0; i < 81; ++i) config.CellsData.push_back(SolvedDigit(i % 9, i / 9));
+  config.CellsVisibilityData.resize(81);
+  for (const int cell : given) config.CellsVisibilityData[cell] = 1;
+  if (mode == GameMode::Killer)
+    for (int row = 0; row < 81; row += 9) {
+      config.Groups.push_back({row, row + 1, row + 2, row + 3});
+      config.Groups.push_back({row + 4, row + 5});
+      config.Groups.push_back({row + 6, row + 7});
+      config.Groups.push_back({row + 8});
+    }
+  if (mode == GameMode::Jigsaw) {
+    config.Groups.resize(9);
+    for (int i = 0; i < 81; ++i) config.Groups[i / 27 * 3 + i % 9 / 3].push_back(i);
+  }
+  config.SignsInfo.assign(4 * 81, ' ');
+  FillEvenCells(config);
+  return config;
+}
+
+// 5 x 5 cells: a ring of runs around one clue in the middle.
+//   . . . . .
+//   . 1 2 3 4
+//   . 3 1 . 2
+//   . 2 . 4 1
+//   . 5 3 1 .
+inline LevelConfig MakeKakuro() {
+  LevelConfig config;
+  config.Mode = GameMode::Kakuro;
+  config.Width = config.Height = 5;
+  config.MaxNumber = 9;
+  config.MaxMistakesCount = 3;
+  FillKakuroBoard(config, "1234310220415310", "");
+  return config;
+}
+
+inline void Solve(IBoardModel& board, std::initializer_list<int> butNot = {}) {
+  for (int i = 0; i < board.Config().CellCount(); ++i) {
+    const bool isLeftOpen = std::ranges::find(butNot, i) != butNot.end();
+    if (!isLeftOpen && board.Cells().GetCell(i) != board.Cells().GetCellAnswer(i))
+      board.Cells().SetCell(i, board.Cells().GetCellAnswer(i), false, false);
+  }
+}
+
+// A board of a new game with its surroundings.
+struct Board {
+  explicit Board(LevelConfig config, std::initializer_list<SettingsItemType> on = {}, Rules gameRules = {})
+      : settings(on), rules(std::move(gameRules)) {
+    auto data = CreateLevelData(config, nullptr, settings, rules);
+    model = std::make_shared<BoardModel>(std::move(config), std::move(data), rules);
+    model->Data().LocalSettings.Link(settings, rules);
+    model->InitializeDataSelectedCell();
+  }
+  BoardModel* operator->() { return model.get(); }
+  BoardModel& operator*() { return *model; }
+
+  PlayersSettings settings;
+  Rules rules;
+  std::shared_ptr<BoardModel> model;
+};
+
+}  // namespace game::tests

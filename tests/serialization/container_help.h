@@ -1,0 +1,58 @@
+// Containers made and read by hand, and what the serializer reports.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <charconv>
+
+#include "base/files.h"
+#include "base/runtime.h"
+
+namespace serialization {
+
+// "01 1C 00" as bytes.
+inline base::Bytes Hex(std::string_view text) {
+  base::Bytes bytes;
+  for (std::size_t at = 0; at + 1 < text.size(); at += 3) {
+    std::uint8_t byte = 0;
+    std::from_chars(&text[at], &text[at] + 2, byte, 16);
+    bytes.push_back(byte);
+  }
+  return bytes;
+}
+
+inline base::Bytes Container(const base::Bytes& schema, std::uint8_t marker, const base::Bytes& content) {
+  base::Bytes bytes = Hex("01 01 00 01 00 13 00 00 00");
+  bytes.push_back(static_cast<std::uint8_t>(schema.size()));
+  bytes.push_back(static_cast<std::uint8_t>(schema.size() >> 8));
+  bytes.resize(19);  // readers don't look at the offsets that stand here
+  bytes.insert(bytes.end(), schema.begin(), schema.end());
+  bytes.push_back(marker);
+  bytes.insert(bytes.end(), content.begin(), content.end());
+  return bytes;
+}
+
+inline base::Bytes Container(std::string_view schema, std::string_view marker, std::string_view content) {
+  return Container(Hex(schema), Hex(marker).front(), Hex(content));
+}
+
+// Collects what is logged while it lives, and keeps it off the screen.
+class Reports {
+ public:
+  Reports() {
+    testing::internal::CaptureStderr();
+    _subscription = _runtime.logged.Subscribe([this](const base::LogEntry& entry) {
+      EXPECT_EQ(entry.kind, base::LogKind::Exception);
+      texts.push_back(entry.message);
+    });
+  }
+  ~Reports() { testing::internal::GetCapturedStderr(); }
+
+  std::vector<std::string> texts;
+
+ private:
+  base::Runtime _runtime;
+  base::Subscription _subscription;
+};
+
+}  // namespace serialization

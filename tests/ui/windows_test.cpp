@@ -1,0 +1,153 @@
+#include "engine/engine.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/scenes.h"
+#include "tests/support/game_test.h"
+#include "ui/windows/window_view_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+namespace {
+
+// What all windows of a test write into; each test has its own.
+std::string* hooks = nullptr;
+void Note(const std::string& what) {
+  *hooks += what + " ";
+}
+
+class ProbeView final : public AbstractWindowView {
+ protected:
+  void OnUnsubscribe() override { Note("view.unsubscribe"); }
+  void OnUnload() override { Note("view.unload"); }
+};
+class OtherView final : public AbstractWindowView {};
+
+class Probe final : public AbstractWindowController<ProbeView> {
+ public:
+  std::string ScreenId() const override { return "probe"; }
+
+ protected:
+  void OnInit() override { Note("init"); }
+  void OnLanguageChanged(const std::string& code) override { Note(code); }
+  void OnShow(bool playAnimation, Action onComplete) override {
+    Note("show");
+    AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
+  }
+  void AfterShow() override { Note("shown"); }
+  void OnSubscribe() override { Note("subscribe"); }
+  void OnUnsubscribe() override { Note("unsubscribe"); }
+  void AfterHide() override { Note("hidden"); }
+  void OnUnload() override { Note("unload"); }
+  void OnFinalize() override { Note("finalize"); }
+};
+
+class Other final : public AbstractWindowController<OtherView> {
+ public:
+  std::string ScreenId() const override { return "other"; }
+
+ protected:
+  void OnSubscribe() override {}
+};
+
+class Popup final : public AbstractWindowViewController, public IOpen<int> {
+ public:
+  std::string ScreenId() const override { return "popup"; }
+  void Open(int value) override { Note("open" + std::to_string(value)); }
+
+ protected:
+  void OnSubscribe() override {}
+};
+
+class Localization final : public ILocalizationListener {
+ public:
+  std::string GetLanguageCode() const override { return code; }
+  bool IsArabic() const override { return code == "ar"; }
+  std::string code = "en";
+};
+
+class WindowsTest : public test::GameTest {
+ protected:
+  void SetUp() override {
+    hooks = &_hooks;
+    engine::Types& types = _engine.GetTypes();
+    types.Add<ProbeView, AbstractWindowView>("ProbeView");
+    types.Add<OtherView, AbstractWindowView>("OtherView");
+    types.Add<Popup, AbstractWindowViewController>("Popup");
+    types.Add<WindowsManager>("WindowsManager");
+    _manager = &_root.AddChild("windows").Add<WindowsManager>();
+    Add("ProbeView", "<node name='probe'><ProbeView/></node>");
+    Add("OtherView", "<node name='other'><OtherView oneOff='true'/></node>");
+    Add("Popup", "<node name='popup'><Popup/></node>");
+    _manager->Initialize({&_settings}, &_localization);
+    _hooks.clear();
+  }
+  void TearDown() override { _manager->node().Destroy(); }
+  void Add(const char* type, const char* layout) {
+    engine::Node& blueprint = engine::CreateLayoutFromText(_engine, layout, type, &_root);
+    blueprint.SetActive(false);
+    _settings.Add(type, engine::Template(blueprint), VardScreenOrientation::Everything);
+  }
+  std::string Take() { return std::exchange(_hooks, {}); }
+
+  std::string _hooks;
+  Localization _localization;
+  UiSceneSettings _settings{_engine.GetTypes()};
+  WindowsManager* _manager = nullptr;
+};
+
+TEST_F(WindowsTest, CallsTheHooksInTheirOrder) {
+  _manager->Open<Probe>();
+  EXPECT_EQ(Take(), "init en show shown subscribe ");
+  _manager->CloseTopmost(false);
+  EXPECT_EQ(Take(), "view.unsubscribe unsubscribe hidden ");
+  _manager->Unload();
+  EXPECT_EQ(Take(), "unload view.unload finalize ");
+}
+
+TEST_F(WindowsTest, APopupLeavesTheWindowBelowVisible) {
+  Probe* window = _manager->Open<Probe>();
+  _manager->Open<Popup>(7, true);
+  EXPECT_TRUE(window->IsShown());
+  EXPECT_FALSE(window->IsSubscribed());
+  EXPECT_EQ(_manager->GetTop()->ScreenId(), "popup");
+  Take();
+  _manager->Open<Popup>(8, true);  // on top already: the value is not delivered
+  EXPECT_EQ(Take(), "");
+  _manager->BackClick();
+  EXPECT_TRUE(window->IsSubscribed());
+  EXPECT_EQ(_manager->GetTop(), window);
+}
+
+TEST_F(WindowsTest, AOneOffWindowIsBuiltAgainOnTheWayBack) {
+  const base::Ref<Other> first = _manager->Open<Other>();
+  _manager->Open<Probe>();
+  _engine.Frame();
+  EXPECT_FALSE(first);
+  _manager->Back();
+  ASSERT_TRUE(_manager->GetTop());
+  EXPECT_EQ(_manager->GetTop()->ScreenId(), "other");
+  EXPECT_TRUE(_manager->GetTop()->IsSubscribed());
+}
+
+TEST_F(WindowsTest, UnloadingAWindowThatIsOpeningLeavesTheWayBackOpen) {
+  _manager->Open<Probe>();
+  _manager->Open<Other>();
+  _manager->Open<Popup>(1, true);
+  _manager->RemoveSceneSettings(_settings);
+  EXPECT_EQ(_manager->GetTop(), nullptr);
+  _manager->AddUiSceneSettings(_settings);
+  _manager->Open<Probe>();
+  EXPECT_EQ(_manager->GetTop()->ScreenId(), "probe");
+}
+
+TEST_F(WindowsTest, ArabicMirrorsAndBack) {
+  Probe* window = _manager->Open<Probe>();
+  _localization.code = "ar";
+  _localization.LocalizationChanged.Invoke("ar");
+  EXPECT_EQ(window->GetView()->Scale().x, -1);
+  _localization.code = "de";
+  _localization.LocalizationChanged.Invoke("de");
+  EXPECT_EQ(window->GetView()->Scale().x, 1);
+}
+
+}  // namespace
+}  // namespace ui
