@@ -6,6 +6,7 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <memory>
 #include <utility>
@@ -17,14 +18,27 @@
 
 namespace test {
 
+// An engine that lives as long as the program and keeps the drivers of the drawing loaded, for loading them
+// takes longer than most tests.
+inline void KeepDriversLoaded() {
+  static engine::Engine* const keeper = [] {
+    auto made = std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = testing::TempDir()});
+    made->Frame();
+    return made.release();
+  }();
+  (void)keeper;
+}
+
 class GameTest : public testing::Test {
  protected:
   explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
   ~GameTest() override {
-    _owned.reset();  // first, for its end may log, too
+    _owned.reset();
     std::error_code ignored;
     std::filesystem::remove_all(_folder, ignored);
   }
+  // Components end before the test's own members, which they may talk to; the engine ends after them.
+  void TearDown() override { _engine.GetScenes().CloseAll(); }
 
   void RunFrames(int count) {
     for (int i = 0; i < count; ++i) _engine.Frame();
@@ -32,8 +46,11 @@ class GameTest : public testing::Test {
 
  private:
   engine::Engine& Begin(engine::EngineSettings settings) {
+    KeepDriversLoaded();
     const testing::TestInfo& info = *testing::UnitTest::GetInstance()->current_test_info();
-    _folder = base::Path(testing::TempDir()) / (std::string(info.test_suite_name()) + "." + info.name());
+    // The same tests may run in several processes at once.
+    _folder = base::Path(testing::TempDir()) /
+              (std::string(info.test_suite_name()) + "." + info.name() + "." + std::to_string(getpid()));
     std::filesystem::remove_all(_folder);
     settings.dataFolder = _folder;
     if (settings.seed == 0) settings.seed = 1;
