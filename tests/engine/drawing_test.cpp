@@ -277,7 +277,7 @@ TEST(Drawing, OpacityMultipliesDownAndBrightnessLiesOverAll) {
 
 TEST(Drawing, ParticlesLiveAndEnd) {
   Screen screen;
-  auto& particles = screen.Place(screen.canvas, {0, 0}, {200, 1}).Add<Particles>();
+  auto& particles = screen.Place(screen.canvas, {0, 0}, {1, 1}).Add<Particles>();
   particles.settings.burst = 30;
   particles.settings.lifetime = {0.2f, 0.3f};
   particles.settings.size = {20, 20};
