@@ -1,5 +1,5 @@
-// A test with an engine of its own, off-screen and with the stepped clock, and an empty folder for the
-// player's files. An error in the log that was not announced fails it.
+// A test with an engine of its own, off-screen and with the stepped clock, the game's assets and an empty folder
+// for the player's files. An error in the log that was not announced fails it.
 //
 //   using CellTest = test::GameTest;
 //   TEST_F(CellTest, …) { _root.AddChild("cell"); RunFrames(3); _log.Expect("Cell.OnUpdate"); … }
@@ -53,6 +53,7 @@ class GameTest : public testing::Test {
               (std::string(info.test_suite_name()) + "." + info.name() + "." + std::to_string(getpid()));
     std::filesystem::remove_all(_folder);
     settings.dataFolder = _folder;
+    if (settings.assetsFolder.empty()) settings.assetsFolder = ASSETS_FOLDER;
     if (settings.seed == 0) settings.seed = 1;
     _owned = std::make_unique<engine::Engine>(std::move(settings));
     _log.Attach(_owned->GetRuntime());

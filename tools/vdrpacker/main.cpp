@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <map>
 
+#include "base/text.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "base/vdr/vdr_packer.h"
 
@@ -10,6 +11,7 @@ using namespace base;
 namespace {
 constexpr const char* Usage =
     "vdrpacker pack FOLDER PACKAGE [plain]   'plain' leaves the files uncompressed\n"
+    "vdrpacker gather LIST PACKAGE [plain]   files from anywhere: a line PATH-IN-PACKAGE=FILE for each\n"
     "vdrpacker unpack PACKAGE FOLDER\n"
     "vdrpacker list PACKAGE\n"
     "vdrpacker -i FOLDER -o FOLDER -c LIST   packs the files of a \"vdr_content.json\" into NAME.vdr\n";
@@ -28,6 +30,17 @@ int PackByList(std::map<std::string, std::string> options) {
   return WriteVdrPackage(*content, options["-i"], package, message) ? 0 : Fail(message);
 }
 
+int Gather(const Path& list, const Path& package, bool isPlain) {
+  const auto text = ReadText(list);
+  if (!text) return Fail("cannot read the list " + list.string());
+  std::map<std::string, Path> files;
+  for (const std::string& line : Split(*text, '\n'))
+    if (const std::size_t sign = line.find('='); sign != std::string::npos)
+      files[line.substr(0, sign)] = line.substr(sign + 1);
+  std::string message;
+  return PackFiles(files, package, !isPlain, message) ? 0 : Fail(message);
+}
+
 int List(const VDRPackageParser& package) {
   const auto content = package.FindContent();
   if (!content) return Fail("the package has no list of names");
@@ -43,9 +56,10 @@ int List(const VDRPackageParser& package) {
 int main(int count, char** words) {
   const std::vector<std::string> arguments(words + 1, words + count);
   const std::string command = arguments.empty() ? "" : arguments[0];
+  const bool isPlain = arguments.size() == 4 && arguments[3] == "plain";
+  if (command == "gather" && arguments.size() >= 3) return Gather(arguments[1], arguments[2], isPlain);
   if (command == "pack" && arguments.size() >= 3) {
     std::string message;
-    const bool isPlain = arguments.size() > 3 && arguments[3] == "plain";
     return PackFolder(arguments[1], arguments[2], !isPlain, message) ? 0 : Fail(message);
   }
   if (arguments.size() == 6 && command.starts_with('-'))

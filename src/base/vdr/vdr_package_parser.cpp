@@ -67,6 +67,10 @@ std::optional<std::string> VDRPackageParser::TryGetResourceString(std::uint32_t 
   return bytes ? std::optional(MendUtf8(std::string(bytes->begin(), bytes->end()))) : std::nullopt;
 }
 
+bool VDRPackageParser::ContainsHash(std::uint32_t hashName) const {
+  return _resources.Find(hashName) != nullptr;
+}
+
 int VDRPackageParser::CategoryCount(std::uint32_t hashName) const {
   const VDRCategoryHeader* category = _categories.Find(hashName);
   return category ? category->count : -1;

@@ -42,7 +42,7 @@ class VDRPackageParser {
     return TryGetResourceString(HashValue(name));
   }
   std::optional<std::string> TryGetResourceString(std::uint32_t hashName) const;
-  bool ContainsHash(std::uint32_t hashName) const { return _resources.Find(hashName) != nullptr; }
+  bool ContainsHash(std::uint32_t hashName) const;
   int CategoryCount(std::uint32_t hashName) const;  // -1 when there is no such category
 
   // The list of names that the package was made from; none when it has none.

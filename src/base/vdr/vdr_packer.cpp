@@ -2,6 +2,7 @@
 
 #include <zlib.h>
 
+#include <functional>
 #include <unordered_map>
 
 #include "base/little_endian.h"
@@ -27,6 +28,12 @@ std::vector<Path> SortedEntries(const Path& folder) {
   return entries;
 }
 
+// Named by its path without its ending.
+VdrContentResource Listed(const Path& path) {
+  return {.name = (path.parent_path() / path.stem()).generic_string(),
+          .path = (Path("/") / path).generic_string()};
+}
+
 // The folder's files first, then its subfolders.
 void Describe(const Path& root, const Path& folder, VdrContentData& content) {
   const std::vector<Path> entries = SortedEntries(folder);
@@ -37,9 +44,7 @@ void Describe(const Path& root, const Path& folder, VdrContentData& content) {
     if (!FileExists(file) || isOldList) continue;
     ++category.count;
     if (file.filename().string().starts_with('.') && !file.has_extension()) continue;  // ".gitignore"
-    const Path relative = file.lexically_relative(root);
-    content.resources.push_back({.name = (relative.parent_path() / relative.stem()).generic_string(),
-                                 .path = (Path("/") / relative).generic_string()});
+    content.resources.push_back(Listed(file.lexically_relative(root)));
   }
   content.categories.push_back(std::move(category));
   for (const Path& subfolder : entries)
@@ -67,30 +72,20 @@ void Append(Bytes& bytes, T value) {
   bytes.insert(bytes.end(), stored.begin(), stored.end());
 }
 
+using FindFile = std::function<std::optional<Path>(const VdrContentResource&)>;
+
 std::optional<Bytes> ReadListed(const VdrContentData& content, const VdrContentResource& resource,
-                                const Path& folder) {
+                                const FindFile& findFile) {
   if (resource.name == VdrContentData::ResourceName) {
     const std::string json = content.ToJson();
     return Bytes(json.begin(), json.end());
   }
-  const auto file =
-      InsideFolder(folder, std::string_view(resource.path).substr(resource.path.starts_with('/')));
+  const std::optional<Path> file = findFile(resource);
   return file ? ReadFile(*file) : std::nullopt;
 }
-}  // namespace
 
-VdrContentData DescribeFolder(const Path& folder, bool skipContentFile) {
-  const Path root = std::filesystem::absolute(folder / "").lexically_normal().parent_path();
-  VdrContentData content{.package_name = root.filename().string()};
-  if (!skipContentFile)
-    content.resources.push_back({.name = std::string(VdrContentData::ResourceName),
-                                 .path = "/" + std::string(VdrContentData::ContentFile)});
-  Describe(root, root, content);
-  return content;
-}
-
-bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Path& package,
-                     std::string& message) {
+bool WritePackage(const VdrContentData& content, const FindFile& findFile, const Path& package,
+                  std::string& message) {
   message.clear();
   Bytes headers;
   Append(headers, VdrResourceDefinition);
@@ -109,7 +104,7 @@ bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Pa
     const std::uint32_t hash = HashValue(resource.name);
     const auto [other, isNew] = paths.try_emplace(hash, resource.path);
     if (!isNew) message = resource.path + " and " + std::string(other->second) + " would have one name";
-    const std::optional<Bytes> bytes = ReadListed(content, resource, folder);
+    const std::optional<Bytes> bytes = ReadListed(content, resource, findFile);
     if (!bytes) message = "cannot read " + resource.path;
     if (data.size() > UINT32_MAX) message = "the package would pass 4 GB";
     if (!message.empty()) return false;
@@ -123,6 +118,39 @@ bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Pa
   headers.insert(headers.end(), data.begin(), data.end());
   if (!WriteFileSafely(package, headers)) message = "cannot write " + package.string();
   return message.empty();
+}
+}  // namespace
+
+VdrContentData DescribeFolder(const Path& folder, bool skipContentFile) {
+  const Path root = std::filesystem::absolute(folder / "").lexically_normal().parent_path();
+  VdrContentData content{.package_name = root.filename().string()};
+  if (!skipContentFile) content.resources.push_back(Listed(VdrContentData::ContentFile));
+  Describe(root, root, content);
+  return content;
+}
+
+bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Path& package,
+                     std::string& message) {
+  const auto findFile = [&](const VdrContentResource& resource) {
+    return InsideFolder(folder, std::string_view(resource.path).substr(resource.path.starts_with('/')));
+  };
+  return WritePackage(content, findFile, package, message);
+}
+
+bool PackFiles(const std::map<std::string, Path>& files, const Path& package, bool compress,
+               std::string& message) {
+  VdrContentData content{.package_name = package.stem().string(), .compress = compress};
+  content.resources.push_back(Listed(VdrContentData::ContentFile));
+  std::map<std::string, int> folders;
+  for (const auto& [path, file] : files) {
+    content.resources.push_back(Listed(path));
+    ++folders[Path(path).parent_path().generic_string()];
+  }
+  for (const auto& [folder, count] : folders) content.categories.push_back({folder, count});
+  const auto findFile = [&](const VdrContentResource& resource) {
+    return std::optional(files.at(resource.path.substr(1)));
+  };
+  return WritePackage(content, findFile, package, message);
 }
 
 bool PackFolder(const Path& folder, const Path& package, bool compress, std::string& message) {

@@ -2,6 +2,8 @@
 // list of names in the folder and the packing to the program `vdrpacker`, as content makers do.
 #pragma once
 
+#include <map>
+
 #include "base/files.h"
 #include "base/vdr/vdr_content.h"
 
@@ -17,6 +19,9 @@ bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Pa
                      std::string& message);
 
 bool PackFolder(const Path& folder, const Path& package, bool compress, std::string& message);
+// Files from anywhere, by the path that each is to have in the package.
+bool PackFiles(const std::map<std::string, Path>& files, const Path& package, bool compress,
+               std::string& message);
 
 class VDRDataPacker {
  public:

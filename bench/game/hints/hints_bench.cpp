@@ -1,0 +1,98 @@
+// How long a player waits for a hint, and how long a whole puzzle takes to be graded.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "game/hints/step_solver.h"
+#include "tests/game/hints/boards.h"
+#include "tests/game/hints/puzzles.h"
+
+namespace game {
+namespace {
+
+const SmartHintSolution* FindHint(SmartHintProvider& provider, HintBoard& board) {
+  return provider.Prepare(board).FindSolution(AllTechniques);
+}
+
+// The quickest of some searches: what the search costs, not what else the machine does.
+double Seconds(SmartHintProvider& provider, HintBoard& board) {
+  double least = 1;
+  for (int i = 0; i < 5; ++i) {
+    const auto start = std::chrono::steady_clock::now();
+    benchmark::DoNotOptimize(FindHint(provider, board));
+    least = std::min(least, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+  }
+  return least;
+}
+
+std::vector<tests::Puzzle> MakePuzzles(int count) {
+  base::Random random(1);
+  std::vector<tests::Puzzle> puzzles;
+  for (int i = 0; i < count; ++i) puzzles.push_back(tests::MakePuzzle(random));
+  return puzzles;
+}
+
+// Every board on the way through puzzles that cannot lose a given.
+std::vector<HintBoard> BoardsOnTheWay() {
+  std::vector<HintBoard> boards;
+  StepSolver solver;
+  for (const tests::Puzzle& puzzle : MakePuzzles(1000)) {
+    solver.Start(puzzle.solution, puzzle.givens);
+    while (const SmartHintSolution* step = solver.FindNextStep()) {
+      boards.push_back(solver.Board());
+      solver.ApplyStep(*step);
+    }
+  }
+  return boards;
+}
+
+void NextHint(benchmark::State& state) {
+  std::vector<HintBoard> boards = BoardsOnTheWay();
+  SmartHintProvider provider;
+  std::size_t next = 0;
+  for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, boards[next++ % boards.size()]));
+}
+BENCHMARK(NextHint);
+
+void NextHintOfTheSlowestBoard(benchmark::State& state) {
+  std::vector<HintBoard> boards = BoardsOnTheWay();
+  SmartHintProvider provider;
+  HintBoard* slowest = &boards.front();
+  double most = 0;
+  for (HintBoard& board : boards) {
+    const double seconds = Seconds(provider, board);
+    if (seconds <= most) continue;
+    most = seconds;
+    slowest = &board;
+  }
+  for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, *slowest));
+}
+BENCHMARK(NextHintOfTheSlowestBoard);
+
+// No puzzle looks like this: no givens, two notes in every cell, and every assumption runs far over the board
+// without a clash. A long random search for slower boards has found none.
+void NextHintOfTheWorstBoard(benchmark::State& state) {
+  HintBoard board = tests::BoardWithNotes("");
+  for (int cell = 0; cell < GridCells; ++cell) {
+    const int digit = board.solution[cell];
+    board.edits[cell] = 1 << digit | 1 << (digit % 3 == 0 ? digit - 2 : digit + 1);
+  }
+  SmartHintProvider provider;
+  for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, board));
+}
+BENCHMARK(NextHintOfTheWorstBoard);
+
+void SolveWholePuzzle(benchmark::State& state) {
+  const std::vector<tests::Puzzle> puzzles = MakePuzzles(1000);
+  StepSolver solver;
+  std::size_t next = 0;
+  for (auto _ : state) {
+    const tests::Puzzle& puzzle = puzzles[next++ % puzzles.size()];
+    solver.Start(puzzle.solution, puzzle.givens);
+    while (const SmartHintSolution* step = solver.FindNextStep()) solver.ApplyStep(*step);
+  }
+}
+BENCHMARK(SolveWholePuzzle);
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,112 @@
+#include "engine/content/package_file.h"
+
+#include <array>
+#include <pugixml.hpp>
+
+#include "base/runtime.h"
+#include "engine/scene/layout_file.h"
+#include "engine/scene/types.h"
+
+namespace engine {
+
+namespace {
+constexpr std::string_view PictureTableName = "pictures";
+
+constexpr std::array KindsByEnding{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
+                                   std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
+                                   std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
+}  // namespace
+
+std::string_view WithoutEnding(std::string_view name) {
+  const std::size_t dot = name.rfind('.');
+  const bool isEnding = dot != std::string_view::npos && name.find('/', dot) == std::string_view::npos;
+  return isEnding ? name.substr(0, dot) : name;
+}
+
+void PictureSettings::Describe(Fields& fields) {
+  fields("name", name);
+  fields("border", border);
+  fields("pivot", pivot);
+  fields("scale", scale);
+}
+
+bool PackageFile::Refuse() const {
+  base::LogError("Assets.Open", "no package, or a damaged one: " + _name);
+  return false;
+}
+
+std::string_view PackageFile::Find(std::string_view name) const {
+  for (const std::string_view each : {name, WithoutEnding(name)})
+    if (_parser.ContainsHash(base::HashValue(each))) return each;
+  return {};
+}
+
+std::optional<base::Bytes> PackageFile::Read(std::string_view name) const {
+  const std::string_view known = Find(name);
+  if (known.empty()) return std::nullopt;
+  std::optional<base::Bytes> bytes = _parser.ResourceBytes(known);
+  if (!bytes) base::LogError("Assets.Read", "damaged in " + _name + ": " + std::string(known));
+  return bytes;
+}
+
+const std::vector<base::VdrContentResource>& PackageFile::Resources() const {
+  if (!_resources) {
+    std::optional<base::VdrContentData> content = _parser.FindContent();
+    _resources.emplace(content ? std::move(content->resources) : std::vector<base::VdrContentResource>{});
+    std::erase_if(*_resources,
+                  [](const auto& each) { return each.name == base::VdrContentData::ResourceName; });
+  }
+  return *_resources;
+}
+
+std::vector<std::string> PackageFile::Names() const {
+  std::vector<std::string> names;
+  for (const base::VdrContentResource& resource : Resources()) names.push_back(resource.name);
+  return names;
+}
+
+std::string PackageFile::FirstOf(std::string_view type) const {
+  for (const base::VdrContentResource& resource : Resources())
+    if (IsOf(resource, type)) return resource.name;
+  return {};
+}
+
+bool PackageFile::IsOf(const base::VdrContentResource& resource, std::string_view type) const {
+  const std::string ending = base::Path(resource.path).extension();
+  for (const auto& [known, kind] : KindsByEnding)
+    if (ending == known) return kind == type;
+  if (ending != ".xml") return false;
+  const std::optional<base::Bytes> text = Read(resource.name);
+  pugi::xml_document document;
+  if (!text || !document.load_buffer(text->data(), text->size())) return false;
+  const pugi::xml_node root = document.document_element();
+  if (root.name() == type) return true;
+  const Types& types = _engine.GetTypes();
+  const TypeInfo* wanted = types.Find(type);
+  if (!wanted || root.name() != std::string_view("node")) return false;
+  for (const pugi::xml_node child : root.children())
+    if (const TypeInfo* component = types.Find(child.name()); component && types.Is(*component, *wanted))
+      return true;
+  return false;
+}
+
+const PictureSettings& PackageFile::SettingsOf(std::string_view picture) const {
+  static const PictureSettings plain;
+  if (!_pictures) {
+    _pictures.emplace();
+    if (Has(PictureTableName)) Guard("Assets.Find", [&] { ReadPictureTable(*_pictures); });
+  }
+  const auto found = std::ranges::find(*_pictures, picture, &PictureSettings::name);
+  return found == _pictures->end() ? plain : *found;
+}
+
+void PackageFile::ReadPictureTable(std::vector<PictureSettings>& table) const {
+  const base::Bytes text = Read(PictureTableName).value_or(base::Bytes{});
+  const auto file = LayoutFile::Parse(_engine, std::string(PictureTableName), {text.begin(), text.end()});
+  const auto describe = [](void* list, Fields& fields) {
+    fields("picture", *static_cast<std::vector<PictureSettings>*>(list));
+  };
+  file->ReadRecord(_engine, "Pictures", describe, &table);
+}
+
+}  // namespace engine

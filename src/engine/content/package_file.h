@@ -1,0 +1,58 @@
+// An open package file, with the table that says what is special about its pictures:
+//
+//   <Pictures>
+//     <picture name="shapes/ribbon" border="0 0 12 12" pivot="0.5 1"/>
+//   </Pictures>
+#pragma once
+
+#include "base/vdr/vdr_content.h"
+#include "base/vdr/vdr_package_parser.h"
+#include "engine/content/assets.h"
+
+namespace engine {
+
+struct PictureSettings {
+  std::string name;
+  base::Insets border;  // canvas units, like all here
+  base::Vec2 pivot{0.5f, 0.5f};
+  float scale = 4;  // pixels that make a unit
+  void Describe(Fields& fields);
+};
+
+class PackageFile final : public ContentPackage {
+ public:
+  PackageFile(Engine& engine, std::string name) : _engine(engine), _name(std::move(name)) {}
+  // False, with a log line, when this is no package.
+  template <class Content>
+  bool Open(Content&& content) {
+    return _parser.Initialize(std::forward<Content>(content)) || Refuse();
+  }
+
+  const std::string& Name() const { return _name; }  // the file's
+  std::vector<std::string> Names() const override;
+  std::optional<base::Bytes> Read(std::string_view name) const override;
+  bool Has(std::string_view name) const override { return !Find(name).empty(); }
+  std::string FirstOf(std::string_view type) const override;
+
+  // The name that it has here: as it was asked for, or without its ending. Empty when there is none.
+  std::string_view Find(std::string_view name) const;
+  const PictureSettings& SettingsOf(std::string_view picture) const;
+
+ private:
+  bool Refuse() const;
+  const std::vector<base::VdrContentResource>& Resources() const;
+  void ReadPictureTable(std::vector<PictureSettings>& table) const;
+  bool IsOf(const base::VdrContentResource& resource, std::string_view type) const;
+
+  Engine& _engine;
+  std::string _name;
+  base::VDRPackageParser _parser{base::VdrParserKind::Quick};
+  // Read when first asked for.
+  mutable std::optional<std::vector<base::VdrContentResource>> _resources;
+  mutable std::optional<std::vector<PictureSettings>> _pictures;
+};
+
+// A name without its last ending: "a/b.asset" is "a/b".
+std::string_view WithoutEnding(std::string_view name);
+
+}  // namespace engine

@@ -1,0 +1,162 @@
+// Bowman's bingo: assume that a cell holds one of its wrong notes and follow the cells that are left with
+// a single one, until two neighbours are forced to the same digit. Then the assumed note can go.
+//
+// Most assumptions lead nowhere. Whether one ends in a clash does not depend on the order in which its
+// consequences are drawn, so a quick pass over sets of cells decides that; and when one does not, neither
+// does any of its consequences, which need no trial of their own. Only the assumption that does clash is
+// followed again, layer by layer, as the explanation shows it.
+#include "game/hints/bits.h"
+#include "game/hints/smart_hint_helper.h"
+#include "game/hints/smart_hint_provider.h"
+
+namespace game {
+namespace {
+
+using PerCell = std::array<int, GridCells>;
+
+class QuickTrial {
+ public:
+  QuickTrial(const PerCell& masks, const PerCell& givens) {
+    for (int cell = 0; cell < GridCells; ++cell) {
+      const CellSet self = CellSet::Of(cell);
+      const int count = CountBits(masks[cell]);
+      _notes.masks[cell] = static_cast<std::uint16_t>(masks[cell]);
+      for (int digit : Bits(masks[cell])) _notes.holders[digit] |= self;
+      if (count == 2) _pairs |= self;
+      if (const int digit = count == 1 ? LowestBit(masks[cell]) : givens[cell]) _settled[digit] |= self;
+    }
+  }
+
+  bool Clashes(int assumed, int digit) {
+    const CellSet hit = grid.peers[assumed] & _notes.holders[digit];
+    CellSet forced = hit & _pairs;
+    if (!forced.Any() || _harmless[digit].Has(assumed)) return false;
+    DigitSets followed{};
+    Notes notes = _notes;
+    notes.holders[digit] -= hit;
+    for (int cell : hit) notes.masks[cell] &= ~(1 << digit);
+    while (forced.Any()) {
+      const int cell = forced.First();
+      forced -= CellSet::Of(cell);
+      const int mask = notes.masks[cell];
+      const int only = LowestBit(mask);
+      const CellSet related = grid.peers[cell] - CellSet::Of(assumed);
+      if ((related & _settled[only]).Any()) return true;
+      followed[only] |= CellSet::Of(cell);
+      const CellSet losing = related & notes.holders[only];
+      notes.holders[only] -= losing;
+      for (int loser : losing) {
+        const int left = notes.masks[loser] &= ~mask;
+        if (!left) return true;
+        if (CountBits(left) == 1) forced |= CellSet::Of(loser);
+      }
+    }
+    // The assumed digit itself is never held against its neighbours; where it could be, the rest says less.
+    if (!(grid.peers[assumed] & _settled[digit]).Any())
+      for (int other = 1; other <= GridSize; ++other) _harmless[other] |= followed[other];
+    return false;
+  }
+
+ private:
+  using DigitSets = std::array<CellSet, GridSize + 1>;
+  struct Notes {
+    std::array<std::uint16_t, GridCells> masks{};
+    DigitSets holders{};
+  };
+
+  Notes _notes;
+  CellSet _pairs;
+  DigitSets _settled{};   // given, or noted alone from the start
+  DigitSets _harmless{};  // assumptions that are known to lead to no clash
+};
+
+// The same chain in the order in which a person follows it: all cells that one layer forces come after it.
+class ShownTrial {
+ public:
+  ShownTrial(const PerCell& masks, const PerCell& givens, SmartHintBowmanSolution& found)
+      : _notes(masks), _givens(givens), _found(found) {}
+
+  bool Follow(int assumed, int digit) {
+    _assumed = assumed;
+    std::vector<int> layer;
+    for (int cell : grid.peers[assumed]) {
+      if (!SmartHintHelper::HasEdit(_notes[cell], digit)) continue;
+      _found.BowmanBad1.push_back({cell, 1 << digit});
+      _notes[cell] = SmartHintHelper::RemoveEdit(_notes[cell], digit);
+      if (CountBits(_notes[cell]) != 1) continue;
+      _found.BowmanIsolated1.push_back({cell, _notes[cell]});
+      layer.push_back(cell);
+    }
+    while (!layer.empty() && _found.BowmanInvalidCells.empty()) layer = FollowLayer(layer);
+    return !_found.BowmanInvalidCells.empty();
+  }
+
+ private:
+  std::vector<int> FollowLayer(const std::vector<int>& layer) {
+    CellSet settled = CellSet::Of(_assumed);
+    for (int cell : layer) settled |= CellSet::Of(cell);
+    std::vector<int> next;
+    for (int cell : layer) {
+      const int mask = _notes[cell];
+      if (!mask) continue;
+      if (_found.BowmanInvalidCells.empty()) FindClash(cell);
+      CellSet related = grid.peers[cell] - settled;
+      for (const auto& [invalid, notes] : _found.BowmanInvalidCells) related -= CellSet::Of(invalid);
+
+      const std::size_t known = next.size();
+      for (int other : related) {
+        if (!(_notes[other] & mask)) continue;
+        _found.BowmanBad2.push_back({other, mask});
+        _notes[other] &= ~mask;
+        if (CountBits(_notes[other]) == 1) next.push_back(other);
+      }
+      if (next.size() == known) continue;
+      for (int isolated : next) _found.BowmanIsolated2.push_back({isolated, _notes[isolated]});
+    }
+    return next;
+  }
+
+  void FindClash(int cell) {
+    const int mask = _notes[cell];
+    for (int other : grid.peers[cell] - CellSet::Of(_assumed)) {
+      const int given = _givens[other];
+      if (given ? mask != 1 << given : mask != _notes[other]) continue;
+      _found.BowmanInvalidCells = {{cell, mask}, {other, given ? 0 : _notes[other]}};
+      _found.BowmanInvalidCellIsNum = given != 0;
+      return;
+    }
+  }
+
+  PerCell _notes;
+  const PerCell& _givens;
+  SmartHintBowmanSolution& _found;
+  int _assumed = 0;
+};
+
+}  // namespace
+
+const SmartHintSolution* SmartHintProvider::Bowman() {
+  const PerCell& masks = Noted().masks;
+  const std::span<const int> isGiven = Board().Givens();
+  PerCell givens{};
+  for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? SolutionOf(cell) : 0;
+  QuickTrial trial(masks, givens);
+  for (int count = 2; count <= GridSize; ++count) {
+    for (int cell = 0; cell < GridCells; ++cell) {
+      if (CountBits(masks[cell]) != count) continue;
+      for (int digit : Bits(SmartHintHelper::RemoveEdit(masks[cell], SolutionOf(cell)))) {
+        if (!trial.Clashes(cell, digit)) continue;
+        _foundBowman = {};
+        if (!ShownTrial(masks, givens, _foundBowman).Follow(cell, digit)) continue;
+        _foundBowman.Type = HintSolution::bowman;
+        _foundBowman.Num = digit;
+        _foundBowman.Cell = SmartHintHelper::IndexToCoord(cell);
+        _foundBowman.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(masks[cell], digit)}};
+        return &_foundBowman;
+      }
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+// The board of a running game as the searches for a hint see it.
+#pragma once
+
+#include "game/core/i_board_model.h"
+#include "game/hints/hint_board.h"
+
+namespace game {
+
+// The techniques know rows, columns and boxes of 3×3 cells. A jigsaw or kakuro board of the same size would
+// get wrong explanations and lose right notes; it gets the plain hint instead, and so does killer.
+bool HasSmartHints(const LevelConfig& config);
+
+class GameHintBoard final : public IHintBoard {
+ public:
+  explicit GameHintBoard(IBoardModel& model) : _model(model) {}
+
+  std::span<const int> Cells() const override { return _model.Data().Cells; }
+  std::span<const int> Edits() const override { return _model.Data().Edits; }
+  std::span<const int> Solution() const override { return _model.Config().CellsData; }
+  std::span<const int> Givens() const override { return _model.Config().CellsVisibilityData; }
+  int MaxNumber() const override { return _model.Config().MaxNumber; }
+  void SetEditsBits(int x, int y, int mask, bool hint) override {
+    _model.Edits().SetEditsBits(x, y, mask, hint);
+  }
+
+ private:
+  IBoardModel& _model;
+};
+
+}  // namespace game

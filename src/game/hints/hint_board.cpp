@@ -1,0 +1,32 @@
+#include "game/hints/hint_board.h"
+
+namespace game {
+
+void HintBoard::Start(std::span<const int> newSolution, std::span<const int> newGivens) {
+  for (int cell = 0; cell < GridCells; ++cell) {
+    solution[cell] = newSolution[cell];
+    givens[cell] = newGivens[cell] ? newSolution[cell] : 0;
+    cells[cell] = givens[cell];
+  }
+  std::array<int, 27> taken{};
+  for (int cell = 0; cell < GridCells; ++cell)
+    for (int zone : grid.zonesOfCell[cell]) taken[zone] |= 1 << cells[cell];
+  for (int cell = 0; cell < GridCells; ++cell) {
+    const auto& [box, column, row] = grid.zonesOfCell[cell];
+    edits[cell] = cells[cell] ? 0 : AllDigitsMask & ~(taken[box] | taken[column] | taken[row]);
+  }
+}
+
+void HintBoard::Place(int cell, int digit) {
+  cells[cell] = digit;
+  edits[cell] = 0;
+  for (int peer : grid.peers[cell]) edits[peer] &= ~(1 << digit);
+}
+
+void HintBoard::SetEditsBits(int x, int y, int mask, bool hint) {
+  const int cell = GridSize * y + x;
+  cells[cell] = 0;
+  edits[cell] = hint ? mask | 1 << (GridSize + 1) : mask;
+}
+
+}  // namespace game

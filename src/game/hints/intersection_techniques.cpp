@@ -1,0 +1,86 @@
+// Where a box and a line meet: a digit that one of the two can hold only there leaves the rest of the other.
+#include "game/hints/bits.h"
+#include "game/hints/smart_hint_helper.h"
+#include "game/hints/smart_hint_provider.h"
+#include "game/hints/zone_search.h"
+
+namespace game {
+namespace {
+
+// The line that holds every one of the box's places, or none. A row is preferred.
+const Zone* CommonLine(const Zone& box, int places) {
+  const int first = box.cells[LowestBit(places)];
+  for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {
+    const Zone& line = grid.Around(first, kind);
+    bool isCommon = true;
+    for (int place : Bits(places)) isCommon = isCommon && line.set.Has(box.cells[place]);
+    if (isCommon) return &line;
+  }
+  return nullptr;
+}
+
+// The notes that the digit leaves in `zone` outside of `kept`.
+void ListCorrected(SmartHintSolution& found, const Candidates& noted, const Zone& zone, const Zone& kept,
+                   int digit) {
+  for (int place : Bits(noted.places[zone.number][digit]))
+    if (const int cell = zone.cells[place]; !kept.set.Has(cell))
+      found.CorrectedEdits.push_back({cell, SmartHintHelper::RemoveEdit(noted.masks[cell], digit)});
+}
+
+void ListConfined(SmartHintSolution& found, const Zone& zone, int places) {
+  for (int place : Bits(places))
+    found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(zone.cells[place]));
+  found.Cell = found.InterestingCells.front();
+  found.InterestingNumbers = {1 << found.Num};
+}
+
+}  // namespace
+
+const SmartHintSolution* SmartHintProvider::PointingInternal(int lookFor, HintSolution hintSolution) {
+  const Candidates& noted = Noted();
+  return PieceIterator(ZoneType::BOX, [&](const Zone& box) -> const SmartHintSolution* {
+    for (int digit = 1; digit <= GridSize; ++digit) {
+      const int places = noted.places[box.number][digit];
+      if (CountBits(places) != lookFor) continue;
+      const Zone* line = CommonLine(box, places);
+      if (!line || CountBits(noted.places[line->number][digit]) == lookFor) continue;
+      SmartHintSolution& found = Found(hintSolution, line->kind, digit);
+      ListConfined(found, box, places);
+      ListCorrected(found, noted, *line, box, digit);
+      for (int place : Bits(places)) {
+        const int notes = noted.masks[box.cells[place]];
+        const int others = SmartHintHelper::RemoveEdit(notes, digit);
+        found.AllEdits.push_back(notes);
+        found.InterestingBoxes.push_back({others, others});
+      }
+      return &found;
+    }
+    return nullptr;
+  });
+}
+
+const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int lookFor) {
+  const HintSolution type =
+      lookFor == 2 ? HintSolution::box_line_reduction_pairs : HintSolution::box_line_reduction_triples;
+  const Candidates& noted = Noted();
+  return ZoneSearchRowCol([&](const Zone& line) -> const SmartHintSolution* {
+    for (int digit = 1; digit <= GridSize; ++digit) {
+      const int places = noted.places[line.number][digit];
+      if (CountBits(places) != lookFor) continue;
+      // The places of a line fall into the boxes by threes.
+      const int third = LowestBit(places) / 3;
+      if (places & ~(0b111 << 3 * third)) continue;
+      const Zone& box = grid.Around(line.cells[3 * third], ZoneType::BOX);
+      if (CountBits(noted.places[box.number][digit]) == lookFor) continue;
+      SmartHintSolution& found = Found(type, line.kind, digit);
+      ListConfined(found, line, places);
+      ListCorrected(found, noted, box, line, digit);
+      for (int place : Bits(places))
+        found.AllEdits.push_back(SmartHintHelper::RemoveEdit(noted.masks[line.cells[place]], digit));
+      return &found;
+    }
+    return nullptr;
+  });
+}
+
+}  // namespace game

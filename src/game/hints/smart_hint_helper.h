@@ -1,0 +1,87 @@
+// Questions about the 9×9 board and about masks of digits, for the searches and their explanations.
+//
+// Lists come in the order that the functions state: the searches scan in it, so it decides which of
+// several hints a player sees. `cells` is always a list of 81 values; with `indexes` a function answers
+// cell numbers, without it the cells' values.
+#pragma once
+
+#include <bit>
+#include <map>
+#include <set>
+#include <span>
+#include <vector>
+
+#include "game/hints/grid.h"
+
+namespace game {
+
+struct SmartHintHelper {
+  static constexpr int GridSize = game::GridSize;
+
+  // Places.
+  static constexpr IntPair IndexToCoord(int index) { return {index % GridSize, index / GridSize}; }
+  static constexpr int CoordToIndex(IntPair coord) { return coord.y * GridSize + coord.x; }
+  static constexpr int GetBoxId(int x, int y) { return y / 3 * 3 + x / 3; }
+  static constexpr int GetBoxIdQuick(int x, int y) { return y + x / 3 - y % 3; }
+  static bool IsCellsInSamePiece(IntPair a, IntPair b, ZoneType kind);
+
+  // The cells of a piece: a row from the left, a column from the top, a box row by row, all by number.
+  static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool indexes);
+  static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool indexes);
+  static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool indexes);  // else box 0
+  static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, IntPair coord, ZoneType kind,
+                                                bool indexes);
+  static std::vector<int> GetPieceByIdAndType(std::span<const int> cells, int id, ZoneType kind,
+                                              bool indexes);
+  // Row, column and box of the cell, itself included.
+  static std::vector<int> GetAllRelatedCells(IntPair coord);
+  // The others in its row, column and box; `isUniqueNums` keeps the first that holds each digit.
+  static std::vector<IntPair> GetCellsInRowColBox(int mainCell, std::span<const int> cells, bool mustHaveNum,
+                                                  bool isUniqueNums);
+  // Sorts the cells that lie in the coordinate's row and in its column into two lists.
+  static void FillCellsIndexWithCoord(std::vector<int>& row, std::vector<int>& column,
+                                      std::span<const int> indexes, IntPair coord, int excluded);
+
+  // Values and notes.
+  static constexpr bool IsEmpty(int value) { return value == 0; }
+  static std::vector<int> AllDigits() { return {1, 2, 3, 4, 5, 6, 7, 8, 9}; }
+  static std::vector<int> GetCellsWithNum(std::span<const int> cells, int digit, int excluded);
+  static bool DoesSetHaveNum(std::span<const int> values, int value);
+  static std::vector<int> GetIntersection(std::span<const int> first, std::span<const int> second);
+  static std::map<int, std::vector<int>> GetCellIndexForEachEdit(std::span<const int> notes, int hintMask,
+                                                                 std::span<const int> digits);
+  static std::vector<int> GetIndexesWithEdit(std::span<const int> indexes, std::span<const int> masks,
+                                             int digit);
+  static std::vector<int> GetIndexesWithCount(std::span<const int> indexes, std::span<const int> masks,
+                                              int count, std::span<const int> digits);
+  static void FillNotesThatAppearXTimes(std::set<int>& digits, std::span<const int> masks, int times);
+
+  // Masks.
+  static constexpr int GetBitsCount(int bits) {
+    return bits > 0 ? std::popcount(static_cast<unsigned>(bits)) : 0;
+  }
+  // Of a mask with one digit: the digit.
+  static constexpr int GetBitHiBitNum(int bits) { return std::bit_width(static_cast<unsigned>(bits)) - 1; }
+  static constexpr bool HasEdit(int mask, int digit) { return (mask >> digit & 1) != 0; }
+  static constexpr int SetEdit(int mask, int digit) { return mask | 1 << digit; }
+  static constexpr int RemoveEdit(int mask, int digit) { return mask & ~(1 << digit); }
+  static constexpr int ToggleEdit(int mask, int digit) { return mask ^ 1 << digit; }
+  static int RemoveEdits(int mask, std::span<const int> digits);
+  static constexpr int CreateMaskWithTwoNumbers(int a, int b) { return 1 << a | 1 << b; }
+  static constexpr int CreateMaskWithThreeNumbers(int a, int b, int c) { return 1 << a | 1 << b | 1 << c; }
+  static constexpr bool MaskContainsMask(int outer, int inner) { return (inner & ~outer) == 0; }
+  static constexpr int CountCommonNumber(int a, int b) { return std::popcount(static_cast<unsigned>(a & b)); }
+  static constexpr bool HasCommonNumbers(int a, int b) { return (a & b) > 0; }
+  static constexpr int FindIntersection(int a, int b) { return a & b; }
+  static constexpr bool FirstMaskHasExtraItemsFromSecond(int first, int second) {
+    return (first & ~second) != 0;
+  }
+  static constexpr int RemoveMaskFromMask(int mask, int removed) { return mask & ~removed; }
+  static int JoinMasks(std::span<const int> masks);
+  static int CountNumbersInMask(int mask, std::span<const int> digits);
+  static std::vector<int> GetNumbersInMask(int mask, std::span<const int> digits);
+  static void FillSetNumbersInMask(std::set<int>& numbers, int mask, std::span<const int> digits);
+  static void FillListNumbersInMask(std::vector<int>& numbers, int mask, std::span<const int> digits);
+};
+
+}  // namespace game

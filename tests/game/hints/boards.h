@@ -1,0 +1,87 @@
+// Boards and hints as short texts. A cell is its row and column, 0 first, so "04" is the fifth of the top
+// row; its notes follow after a colon: "04:25".
+#pragma once
+
+#include <sstream>
+#include <string>
+#include <string_view>
+
+#include "game/hints/hint_board.h"
+#include "game/hints/smart_hint_helper.h"
+#include "game/hints/smart_hint_solution.h"
+
+namespace game::tests {
+
+// 123456789 in the top row, 456789123 below, and so on; 234567891 opens the second band.
+inline int PatternDigit(int cell) {
+  const int row = cell / 9;
+  return (cell % 9 + row % 3 * 3 + row / 3) % 9 + 1;
+}
+
+// Calls `use(cell, mask)` for each word of the text.
+template <class Use>
+void ReadCells(std::string_view text, const Use& use) {
+  std::istringstream words{std::string(text)};
+  for (std::string word; words >> word;) {
+    int mask = 0;
+    for (std::size_t i = 3; i < word.size(); ++i) mask |= 1 << (word[i] - '0');
+    use(9 * (word[0] - '0') + (word[1] - '0'), mask);
+  }
+}
+
+// An empty board with these notes. Its solution is the pattern.
+inline HintBoard BoardWithNotes(std::string_view notes) {
+  HintBoard board;
+  for (int cell = 0; cell < GridCells; ++cell) board.solution[cell] = PatternDigit(cell);
+  ReadCells(notes, [&](int cell, int mask) { board.edits[cell] = mask; });
+  return board;
+}
+
+// The pattern with these cells given and the others empty, without notes.
+inline HintBoard BoardWithGivens(std::string_view givens) {
+  HintBoard board = BoardWithNotes("");
+  ReadCells(givens, [&](int cell, int) { board.givens[cell] = board.cells[cell] = board.solution[cell]; });
+  return board;
+}
+
+// The solved pattern with these cells empty.
+inline HintBoard BoardWithHoles(std::string_view holes) {
+  HintBoard board = BoardWithNotes("");
+  board.cells = board.givens = board.solution;
+  ReadCells(holes, [&](int cell, int) { board.givens[cell] = board.cells[cell] = 0; });
+  return board;
+}
+
+inline std::string CellText(IntPair coord) {
+  return std::to_string(coord.y) + std::to_string(coord.x);
+}
+
+inline std::string DigitsText(int mask) {
+  std::string text;
+  for (int digit = 1; digit <= 9; ++digit)
+    if (mask >> digit & 1) text += std::to_string(digit);
+  return mask & ~AllDigitsMask ? text + "?" : text.empty() ? "-" : text;
+}
+
+// (cell, mask) pairs
+inline std::string NotesText(const std::vector<IntPair>& notes) {
+  std::string text;
+  for (const auto& [cell, mask] : notes)
+    text +=
+        (text.empty() ? "" : " ") + CellText(SmartHintHelper::IndexToCoord(cell)) + ":" + DigitsText(mask);
+  return text;
+}
+
+inline std::string CellsText(const std::vector<IntPair>& coords) {
+  std::string text;
+  for (IntPair coord : coords) text += (text.empty() ? "" : " ") + CellText(coord);
+  return text;
+}
+
+inline std::string MasksText(const std::vector<int>& masks) {
+  std::string text;
+  for (int mask : masks) text += (text.empty() ? "" : " ") + DigitsText(mask);
+  return text;
+}
+
+}  // namespace game::tests

@@ -1,0 +1,73 @@
+// Makes the fonts of the game: a font file together with the distance fields of every character that the
+// texts use, because making one while somebody plays costs milliseconds.
+#include <cstdio>
+#include <set>
+
+#include "base/files.h"
+#include "base/text.h"
+#include "engine/text/font.h"
+
+using namespace base;
+
+namespace {
+constexpr const char* Usage =
+    "bake-font characters OUTPUT LIST   all characters of the files in a list of lines NAME=FILE\n"
+    "bake-font font OUTPUT FONT FACE CHARACTERS\n";
+
+int Fail(const std::string& reason) {
+  std::fprintf(stderr, "%s\n", reason.c_str());
+  return 1;
+}
+
+void AddRange(std::set<char32_t>& characters, char32_t first, char32_t last) {
+  for (char32_t character = first; character <= last; ++character) characters.insert(character);
+}
+
+// What the game makes out of the characters of its texts.
+void AddMade(std::set<char32_t>& characters) {
+  AddRange(characters, U' ', U'~');  // names, numbers, codes
+  characters.insert({U'\u00A0', U'…', U'−', U'–', U'•', U'×', U'%'});
+  // Arabic comes to the fonts joined, letter by letter, and with digits of its own.
+  constexpr char32_t Alef = U'\u0627';
+  if (!characters.contains(Alef)) return;
+  AddRange(characters, U'\u0660', U'\u066C');
+  AddRange(characters, U'\uFE70', U'\uFEFC');
+}
+
+// Left alone when nothing is new, so that no font is made again for a text that needs no new character.
+int ListCharacters(const Path& output, const Path& list) {
+  const auto lines = ReadText(list);
+  if (!lines) return Fail("cannot read " + list.string());
+  std::set<char32_t> characters;
+  for (const std::string& line : Split(*lines, '\n')) {
+    const std::size_t sign = line.find('=');
+    if (sign == std::string::npos) continue;
+    const auto text = ReadText(line.substr(sign + 1));
+    if (!text) return Fail("cannot read " + line.substr(sign + 1));
+    for (const char32_t character : ToCodePoints(*text))
+      if (character >= U' ') characters.insert(character);
+  }
+  AddMade(characters);
+  const std::string found = ToUtf8(std::u32string(characters.begin(), characters.end()));
+  if (ReadText(output) == found) return 0;
+  return WriteFileSafely(output, found) ? 0 : Fail("cannot write " + output.string());
+}
+
+int Bake(const Path& output, const Path& fontFile, int face, const Path& charactersFile) {
+  const auto font = ReadFile(fontFile);
+  const auto characters = ReadText(charactersFile);
+  if (!font || !characters) return Fail("cannot read " + (font ? charactersFile : fontFile).string());
+  const auto baked = engine::BakeFont(*font, face, ToCodePoints(*characters));
+  if (!baked) return Fail("damaged font: " + fontFile.string());
+  return WriteFileSafely(output, *baked) ? 0 : Fail("cannot write " + output.string());
+}
+}  // namespace
+
+int main(int count, char** words) {
+  const std::vector<std::string> arguments(words + 1, words + count);
+  if (arguments.size() == 3 && arguments[0] == "characters")
+    return ListCharacters(arguments[1], arguments[2]);
+  if (arguments.size() == 5 && arguments[0] == "font")
+    return Bake(arguments[1], arguments[2], std::atoi(arguments[3].c_str()), arguments[4]);
+  return Fail(Usage);
+}
