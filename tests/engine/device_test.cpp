@@ -61,7 +61,7 @@ class PreferencesTest : public testing::Test {
  protected:
   void SetUp() override { std::filesystem::remove_all(_folder); }
   void TearDown() override { std::filesystem::remove_all(_folder); }
-  const base::Path _folder = base::Path(testing::TempDir()) / "preferences_test";
+  const base::Path _folder = base::Path(testing::TempDir()) / ("preferences_test" + std::to_string(getpid()));
   const base::Path _file = _folder / "preferences.json";
 };
 
