@@ -37,7 +37,8 @@ class Screen {
  public:
   // One canvas unit is one pixel unless the device says otherwise.
   explicit Screen(DeviceProfile device = {"test", 375, 667, 160, false})
-      : engine({.device = std::move(device), .dataFolder = testing::TempDir()}),
+      : engine(
+            {.device = std::move(device), .dataFolder = testing::TempDir(), .assetsFolder = ASSETS_FOLDER}),
         root(engine.GetScenes().PersistentRoot()),
         canvas(root.AddChild("canvas")) {
     root.Add<Camera>();
