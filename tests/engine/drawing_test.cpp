@@ -220,6 +220,12 @@ TEST(Drawing, FormsOfAPicture) {
   screen.Look();
   EXPECT_EQ(at(-42, -2), (Seen{255, 0, 0}));
 
+  image.SetForm(Image::Form::Tiled);  // tiles of 40, from the lower left corner
+  screen.Look();
+  EXPECT_EQ(at(-35, -45), at(5, -5));
+  EXPECT_EQ(at(-35, -45), (Seen{255, 255, 0}));
+  EXPECT_EQ(at(-35, -35), (Seen{255, 0, 0}));
+
   image.SetPicture(static_cast<Picture*>(nullptr));
   image.SetColour(Red);
   image.SetForm(Image::Form::FilledAround);

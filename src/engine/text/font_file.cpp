@@ -29,9 +29,8 @@ using Held = std::unique_ptr<T, Closer>;
 
 class FontFile final : public Font {
  public:
-  FontFile(Engine& engine, std::string name, std::vector<std::uint8_t> file)
+  FontFile(Engine& engine, std::vector<std::uint8_t> file)
       : _engine(engine),
-        _name(std::move(name)),
         _file(std::move(file)),
         _baked(ReadBakedFont(_file)),
         _changes(engine.GetRenderer().GetFonts().changes) {
@@ -69,7 +68,6 @@ class FontFile final : public Font {
                  ShapeOptions options, std::vector<ShapedGlyph>& out) const;
 
   Engine& _engine;
-  std::string _name;
   std::vector<std::uint8_t> _file;
   BakedFont _baked;  // parts of the file
   std::shared_ptr<std::uint32_t> _changes;
@@ -184,10 +182,10 @@ const Glyph& FontFile::GetGlyph(std::uint32_t glyph) const {
 }
 }  // namespace
 
-std::unique_ptr<Font> LoadFont(Engine& engine, std::string name, std::vector<std::uint8_t> file) {
-  auto font = std::make_unique<FontFile>(engine, name, std::move(file));
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vector<std::uint8_t> file) {
+  auto font = std::make_unique<FontFile>(engine, std::move(file));
   if (font->IsGood()) return font;
-  base::LogError("LoadFont", "damaged font: " + name);
+  base::LogError("LoadFont", "damaged font: " + std::string(name));
   return nullptr;
 }
 
