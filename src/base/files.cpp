@@ -1,12 +1,14 @@
 #include "base/files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cstdio>
 #include <cstring>
 
 #include "base/runtime.h"
+#include "base/time_utils.h"
 
 namespace base {
 
@@ -92,6 +94,13 @@ bool MakeFolder(const Path& path) {
   std::error_code error;
   std::filesystem::create_directories(path, error);
   return std::filesystem::is_directory(path, error);
+}
+
+DateTime CreationDate(const Path& path) {
+  struct statx info {};
+  const bool isKnown =
+      statx(AT_FDCWD, path.c_str(), 0, STATX_BTIME, &info) == 0 && (info.stx_mask & STATX_BTIME) != 0;
+  return isKnown ? TimestampToDateTime(info.stx_btime.tv_sec, false) : Runtime::Current().clock->Now();
 }
 
 std::optional<Path> InsideFolder(const Path& folder, std::string_view name) {

@@ -9,6 +9,8 @@
 #include <string_view>
 #include <vector>
 
+#include "base/date_time.h"
+
 namespace base {
 
 using Bytes = std::vector<std::uint8_t>;
@@ -37,6 +39,7 @@ bool FileExists(const Path& path);
 bool MoveFileOver(const Path& from, const Path& to);
 bool DeleteFile(const Path& path);  // true as well when there was none
 bool MakeFolder(const Path& path);
+DateTime CreationDate(const Path& path);  // local; now for a file system that doesn't know
 
 // `folder / name` for a name that comes from outside; none when it is absolute or leaves the folder.
 std::optional<Path> InsideFolder(const Path& folder, std::string_view name);

@@ -71,7 +71,8 @@ class Signal {
   }
 
   void UnsubscribeAll() { _slots->list = std::make_shared<const List>(); }
-  bool HasHandlers() const { return !_slots->list->empty(); }
+  std::size_t CountHandlers() const { return _slots->list->size(); }
+  bool HasHandlers() const { return CountHandlers() > 0; }
 
  private:
   struct Slot {

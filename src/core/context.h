@@ -2,7 +2,7 @@
 // services it depends on, and ends them together. What it owns is destroyed with it, last bound first.
 //
 //   context.Bind<IDataProvider>(std::make_unique<KeyValueDataProvider>(preferences));
-//   context.BindConstructed<IAdsManager>([](UserProfileManager& profile, IVardAppController& app) {
+//   context.BindConstructed<AdsManager>([](UserProfileManager& profile, VardAppController& app) {
 //     return std::make_unique<AdsSudokuManager>(profile, app);
 //   });
 #pragma once

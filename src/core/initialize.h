@@ -2,7 +2,7 @@
 // bind them wrongly.
 //
 //   class Configuration final : public EInitializeBase {
-//     std::vector<TypeKey> Dependencies() const override { return Types<IVardAppController>(); }
+//     std::vector<TypeKey> Dependencies() const override { return Types<VardAppController>(); }
 //     void OnInitialize() override { Fetch([this] { SetInitialized(); }); }
 //   };
 #pragma once

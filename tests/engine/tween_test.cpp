@@ -252,11 +252,12 @@ TEST_F(TweenTest, DiesWithWhatItBelongsTo) {
   owner.After(0.2f, Say("later"));
   MakeSequence(owner).AppendInterval(0.1f).AppendCallback(Say("step"));
   MoveXTo(_node, 10, 0.2f).SetDelay(0.1f).OnComplete(Say("stays"));
+  Tween aimed = MoveXTo(mayfly, 20, 1).SetTarget(_node).LinkTo(owner);
   mayfly.SetActive(false);  // which stops no tween
   RunFrames(2);
   EXPECT_GT(mayfly.Position().x, 0);
   mayfly.Destroy();
-  EXPECT_FALSE(move.IsActive());
+  EXPECT_FALSE(move.IsActive() || aimed.IsActive());
   RunFrames(1);
   EXPECT_EQ(kept.use_count(), 1);
   RunFrames(30);

@@ -26,11 +26,17 @@ class WindowTest : public testing::Test {
     _pause =
         _engine->PauseChanged.Subscribe([this](bool isPaused) { _log += isPaused ? "pause " : "resume "; });
   }
+  // Others may be open in the same process.
+  static Uint32 NewestWindow() {
+    Uint32 newest = 0;
+    for (Uint32 id = 1; id < 1000; ++id)
+      if (SDL_GetWindowFromID(id)) newest = id;
+    return newest;
+  }
   void Tell(SDL_EventType type, const std::function<void(SDL_Event&)>& fill = {}) {
     SDL_Event event{};
     event.type = type;
-    // The newest window; the field has the same place in all events.
-    event.window.windowID = SDL_GetWindowID(SDL_GL_GetCurrentWindow());
+    event.window.windowID = NewestWindow();  // the field has the same place in all of them
     if (fill) fill(event);
     SDL_PushEvent(&event);
   }

@@ -65,6 +65,7 @@ struct DeploymentSettings {
   static constexpr std::string_view BrambleAdjustUrl = "";       // the link that opens or installs it
   static constexpr std::string_view MathPuzzlePlayableUrl = "";  // page of a playable mini-game
   static constexpr long long ZendeskEuid = 0;                    // support desk field of the user's id
+  static constexpr long long ZendeskAbGroups = 1;                // and of the user's groups in tests
 };
 
 struct Colors {

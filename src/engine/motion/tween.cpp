@@ -82,10 +82,10 @@ Tween& Tween::From(base::Colour start) {
 
 Tween& Tween::SetTarget(const base::Tracked& target) {
   if (TweenState* tween = Find()) {
-    tween->target = target;
-    tween->hasTarget = true;
+    tween->target = &target;
     tween->node = nullptr;
     tween->owner = nullptr;
+    tween->Tie(target);
   }
   return *this;
 }
@@ -106,17 +106,13 @@ Tween& Tween::SetTarget(const Component& target) {
 }
 
 Tween& Tween::LinkTo(const Node& node) {
-  if (TweenState* tween = Find()) {
-    tween->link = node;
-    tween->hasLink = true;
-  }
+  if (TweenState* tween = Find()) tween->Tie(node);
   return *this;
 }
 
 Tween& Tween::LinkTo(const Component& component) {
   if (TweenState* tween = Find()) {
-    tween->link = component;
-    tween->hasLink = true;
+    tween->Tie(component);
     if (!tween->owner) tween->owner = &component;
   }
   return *this;

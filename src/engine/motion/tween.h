@@ -65,7 +65,7 @@ class Tween {
  public:
   Tween() = default;
 
-  // --- how it runs; only before it starts
+  // --- how it runs; only before it starts or is put into a sequence
   Tween& SetEase(Ease ease, float overshoot = 1.70158f);  // unless named, OutQuad; of a sequence, Linear
   Tween& SetEase(const base::Curve& curve);
   Tween& SetDelay(float seconds);                                 // the start value is read after it
@@ -75,11 +75,11 @@ class Tween {
   Tween& From(float start);  // given instead of read, and set at once
   Tween& From(base::Vec2 start);
   Tween& From(base::Colour start);
-  // For KillAll and CompleteAll; the factories have set it. Its end ends the tween silently.
+  // For KillAll and CompleteAll, instead of what the factory moves. The end of either ends it silently.
   Tween& SetTarget(const Node& target);
   Tween& SetTarget(const Component& target);
   Tween& SetTarget(const base::Tracked& target);
-  Tween& LinkTo(const Node& node);  // dies with it, without any callback
+  Tween& LinkTo(const Node& node);  // dies with it, too, without any callback
   Tween& LinkTo(const Component& component);
 
   // --- what it tells; a second action of a kind replaces the first

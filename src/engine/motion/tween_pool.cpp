@@ -1,6 +1,7 @@
 #include "engine/motion/tween_pool.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/engine.h"
 #include "engine/scene/component.h"
@@ -25,6 +26,12 @@ struct Tweens::Impl::AtWork {
 Ticks ToTicks(double seconds) {
   if (!(seconds > 0)) return 0;
   return seconds < 1e9 ? static_cast<Ticks>(seconds * 1e6 + 0.5) : Forever;
+}
+
+void TweenState::Tie(const base::Tracked& to) {
+  if (std::find(ties.begin(), ties.begin() + tieCount, &to) != ties.begin() + tieCount) return;
+  if (tieCount == ties.size()) throw std::logic_error("a tween that belongs to too many");
+  ties[tieCount++] = to;
 }
 
 TweenState& Tweens::Impl::Make(Ticks duration) {

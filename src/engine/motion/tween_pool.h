@@ -57,11 +57,11 @@ struct TweenState {
   // --- whom it belongs to
   TweenPlace place;
   TweenState* parent = nullptr;
-  base::Ref<const base::Tracked> target, link;
-  const Node* node = nullptr;        // of the target
-  const Component* owner = nullptr;  // whom the log names
-  bool hasTarget = false;
-  bool hasLink = false;
+  const base::Tracked* target = nullptr;
+  const Node* node = nullptr;                          // of the target
+  const Component* owner = nullptr;                    // whom the log names
+  std::array<base::Ref<const base::Tracked>, 4> ties;  // with the end of any of them it ends
+  std::size_t tieCount = 0;
 
   // --- how far it is
   double clock = -1;           // seconds since its first step; only of one that stands alone
@@ -74,7 +74,12 @@ struct TweenState {
   bool hasBegun = false;  // in the present pass of its sequence, as is:
   bool isDone = false;
 
-  bool IsOrphan() const { return (hasTarget && !target) || (hasLink && !link); }
+  void Tie(const base::Tracked& to);
+  bool IsOrphan() const {
+    for (std::size_t i = 0; i < tieCount; ++i)
+      if (!ties[i]) return true;
+    return false;
+  }
   bool IsOver() const { return !isAlive || isDone || IsOrphan() || (parent && parent->IsOver()); }
   bool GoesBack(int pass) const { return loopKind == LoopKind::BackAndForth && pass % 2 != 0; }
   Ticks Length() const;           // of all passes

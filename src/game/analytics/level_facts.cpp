@@ -1,0 +1,49 @@
+#include "game/analytics/level_facts.h"
+
+#include "core/project_context.h"
+
+namespace game {
+
+namespace {
+template <class Function, class... Arguments>
+auto Ask(Function LevelFacts::*function, Arguments... arguments) -> decltype(Function()(arguments...)) {
+  const auto* facts = core::ProjectContext::GetInstance<LevelFacts>();
+  if (!facts || !(facts->*function)) return std::nullopt;
+  return (facts->*function)(arguments...);
+}
+}  // namespace
+
+bool LevelFacts::AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty) {
+  const auto scores = Ask(&LevelFacts::BestScores, difficulty);
+  if (scores)
+    event.AddParam("bs_day", scores->Day)
+        .AddParam("bs_week", scores->Week)
+        .AddParam("bs_month", scores->Month)
+        .AddParam("bs_total", scores->Total);
+  return scores.has_value();
+}
+
+bool LevelFacts::AddExperience(platform::VardimontAnalytics& event) {
+  const auto rank = Ask(&LevelFacts::Experience);
+  if (rank) event.AddParam("u_exp", rank->Experience).AddParam("rnk", rank->Number);
+  return rank.has_value();
+}
+
+bool LevelFacts::AddDiffProgress(platform::VardimontAnalytics& event) {
+  const auto stars = Ask(&LevelFacts::DiffProgress);
+  if (stars)
+    event.AddParam("stars", stars->OfLevel)
+        .AddParam("stars_sum", stars->OfDifficulty)
+        .AddParam("ab_diffprogress_new_games", stars->Progress)
+        .AddParam("level_progress", stars->ProgressLevel)
+        .AddParam("streak_series", stars->StreakSeries);
+  return stars.has_value();
+}
+
+bool LevelFacts::AddSudokuOfTheDay(platform::VardimontAnalytics& event) {
+  const auto place = Ask(&LevelFacts::SudokuOfTheDay);
+  if (place) event.AddParam("sd_place", std::to_string(place->Global) + "," + std::to_string(place->Local));
+  return place.has_value();
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+// What features know of the player and add to the events of a level. One object in the project's container;
+// who owns an answer fills in its function. Without one, or without an answer, nothing is added.
+//
+//   facts.Experience = [&ranks] { return LevelFacts::Rank{ranks.Points(), ranks.Current()}; };
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "base/terms/game_terms.h"
+#include "platform/analytics/vardimont_analytics.h"
+
+namespace game {
+
+struct LevelFacts {
+  struct Scores {
+    int Day = 0;
+    int Week = 0;
+    int Month = 0;
+    int Total = 0;
+  };
+  struct Rank {
+    int Experience = 0;
+    int Number = 0;
+  };
+  struct Stars {
+    int OfLevel = 0;
+    int OfDifficulty = 0;
+    int Progress = 0;
+    int ProgressLevel = 0;
+    int StreakSeries = 0;
+  };
+  // The player's places in the leaderboard of the day's puzzle.
+  struct Place {
+    int Global = 0;
+    int Local = 0;
+  };
+
+  std::function<std::optional<Scores>(base::LevelDifficulty)> BestScores;
+  std::function<std::optional<Rank>()> Experience;
+  std::function<std::optional<Stars>()> DiffProgress;  // of the level just won
+  std::function<std::optional<Place>()> SudokuOfTheDay;
+
+  // These answer whether there was something to add.
+  static bool AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty);
+  static bool AddExperience(platform::VardimontAnalytics& event);
+  static bool AddDiffProgress(platform::VardimontAnalytics& event);
+  static bool AddSudokuOfTheDay(platform::VardimontAnalytics& event);
+};
+
+}  // namespace game

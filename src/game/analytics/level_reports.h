@@ -1,0 +1,21 @@
+// What a running level reports by itself.
+#pragma once
+
+#include "game/core/level_services.h"
+
+namespace game {
+
+class LevelReports final : public ILevelReports {
+ public:
+  explicit LevelReports(const IGameplayRules& rules) : _rules(rules) {}
+
+  void SendFinishAnyGame(IBoardModel& model, const Finish& finish) override;
+  void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int count, int seconds) override;
+  void SendScreen(std::string_view screen, std::string_view from) override;
+  void SendScreenAction(std::string_view screen, std::string_view action) override;
+
+ private:
+  const IGameplayRules& _rules;
+};
+
+}  // namespace game

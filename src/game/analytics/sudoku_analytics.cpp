@@ -1,0 +1,146 @@
+#include "game/analytics/sudoku_analytics.h"
+
+#include <algorithm>
+#include <array>
+
+#include "base/runtime.h"
+#include "base/terms/game_modes.h"
+#include "core/data_provider.h"
+#include "game/analytics/level_facts.h"
+#include "platform/analytics/difficulty_label.h"
+
+namespace game {
+
+using platform::VardimontAnalytics;
+
+namespace {
+constexpr auto Event = &VardimontAnalytics::Create;
+
+std::string DifficultyOf(const IBoardModel& model, base::GameType gameType) {
+  return platform::GetDifficultyWithPrefix(gameType, model.Config().Difficulty);
+}
+
+std::string QuitKeyOf(const IBoardModel& model) {
+  return "g_game_quit" + std::to_string(model.Config().LevelId);
+}
+}  // namespace
+
+VardimontAnalytics LevelEvent(const char* eventId, const IBoardModel& model, base::GameType gameType) {
+  return Event(eventId)
+      .AddParam("levelId", model.Config().LevelId)
+      .AddParam("difficulty", DifficultyOf(model, gameType));
+}
+
+std::string SudokuAnalytics::GetGameId(const LevelConfig& config, base::GameType gameType) {
+  std::string id = std::to_string(config.LevelId);
+  for (const std::string_view name :
+       {base::NameOf(config.Difficulty), base::NameOf(config.Mode), base::NameOf(gameType)})
+    id += "_" + std::string(name);
+  return id;
+}
+
+void SudokuAnalytics::SetGameId(const LevelConfig& config, base::GameType gameType) {
+  VardimontAnalytics::SetCommonParam("game_id", GetGameId(config, gameType));
+}
+
+void SudokuAnalytics::SendStartAnyGame(const IBoardModel& model, base::GameType gameType,
+                                       std::string_view from, bool mistakeState, bool checkState) {
+  VardimontAnalytics event = LevelEvent("g_start_anyGame", model, gameType);
+  event.AddParam("from", from)
+      .AddParam("mistake_status", mistakeState)
+      .AddParam("check_status", checkState)
+      .AddParam("start_numbers", model.Cells().CountPresetCells());
+  LevelFacts::AddBestScores(event, model.Config().Difficulty);
+  LevelFacts::AddExperience(event);
+  event.Send();
+}
+
+void SudokuAnalytics::SendContinueGame(const IBoardModel& model, std::string_view from,
+                                       base::GameType gameType, const core::IDataProvider& store) {
+  const base::DateTime now = base::Runtime::Current().clock->Now();
+  std::string time = "null";
+  if (store.HasKey(QuitKeyOf(model))) {
+    const auto away = now - store.GetValue(QuitKeyOf(model), now);
+    time = std::to_string(static_cast<int>(away.TotalSeconds()));
+  }
+  Event("g_game_continue")
+      .AddParam("placement", from)
+      .AddParam("levelId", model.Config().LevelId)
+      .AddParam("difficulty", DifficultyOf(model, gameType))
+      .AddParam("time_1s", time)
+      .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
+      .Send();
+}
+
+void SudokuAnalytics::SendQuitGame(const IBoardModel& model, base::GameType gameType,
+                                   core::IDataProvider& store) {
+  store.SetValue(QuitKeyOf(model), base::Runtime::Current().clock->Now());
+  LevelEvent("g_game_quit", model, gameType)
+      .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
+      .Send();
+}
+
+void SudokuAnalytics::SendLoseGame(const IBoardModel& model, base::GameType gameType, FailReason reason) {
+  static constexpr std::array<std::string_view, 3> Reasons{"none", "mistakes", "time"};
+  Event("g_show_game_over")
+      .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
+      .AddParam("levelId", model.Config().LevelId)
+      .AddParam("difficulty", DifficultyOf(model, gameType))
+      .AddParam("time_1s", model.Data().Statistics.Time1S())
+      .AddParam("reason", Reasons.at(static_cast<std::size_t>(reason)))
+      .Send();
+}
+
+void SudokuAnalytics::SendPauseOnAnyGame(const IBoardModel& model, base::GameType gameType) {
+  LevelEvent("g_pause_anyGame", model, gameType).Send();
+}
+
+void SudokuAnalytics::SendPauseOffAnyGame(const IBoardModel& model, base::GameType gameType, bool interShown,
+                                          std::string_view type) {
+  LevelEvent("g_pause_off_anyGame", model, gameType)
+      .AddParam("shown_inter", interShown)
+      .AddParam("type", type)
+      .Send();
+}
+
+void SudokuAnalytics::SendSecondChanceTap(const IBoardModel& model, base::GameType gameType) {
+  Event("second_chance_tap")
+      .AddParam("cells_left", std::ranges::count(model.Data().Cells, 0))
+      .AddParam("difficulty", DifficultyOf(model, gameType))
+      .Send();
+}
+
+void SudokuAnalytics::SendUserProgressCondition() {
+  VardimontAnalytics event = Event("exp_condition");
+  if (LevelFacts::AddExperience(event)) event.Send();
+}
+
+void SudokuAnalytics::SendStartMessage(const IBoardModel& model, base::GameType gameType, float winRate) {
+  Event("g_start_message_show")
+      .AddParam("id", model.Config().LevelId)
+      .AddParam("difficulty", DifficultyOf(model, gameType))
+      .AddParam("wr", winRate)
+      .Send();
+}
+
+void SudokuAnalytics::SendBubbleShow(const IBoardModel& model, base::GameType gameType, std::string_view type,
+                                     std::string_view reason) {
+  Event("g_bubble_show")
+      .AddParam("difficulty", DifficultyOf(model, gameType))
+      .AddParam("level_id", model.Config().LevelId)
+      .AddParam("type", type)
+      .AddParam("reason", reason)
+      .Send();
+}
+
+SudokuAnalytics::Boosters SudokuAnalytics::GetUsedBoosters(const LevelAnalyticsData& analytics,
+                                                           bool isSupportedTime) {
+  Boosters boosters{{"hints", std::to_string(analytics.HintsUsed)},
+                    {"smart_hints", std::to_string(analytics.HintsSmartUsed)},
+                    {"second_chance_mistakes", std::to_string(analytics.SecondChanceMistakesUsed)}};
+  if (isSupportedTime)
+    boosters.emplace_back("second_chance_time", std::to_string(analytics.SecondChanceTimeUsed));
+  return boosters;
+}
+
+}  // namespace game

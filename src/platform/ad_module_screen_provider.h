@@ -1,0 +1,23 @@
+// Tells the native advertising module which screen the player is on, and again after a pause.
+#pragma once
+
+#include <string>
+
+#include "base/signal.h"
+
+namespace platform {
+
+class VardUtils;
+
+class AdModuleScreenProvider {
+ public:
+  explicit AdModuleScreenProvider(VardUtils& utils);
+  void SetActiveScreenToModule(std::string windowId);
+
+ private:
+  VardUtils& _utils;
+  std::string _lastWindowId;
+  base::Subscription _paused;
+};
+
+}  // namespace platform

@@ -1,0 +1,29 @@
+#include "platform/analytics/difficulty_label.h"
+
+#include "base/terms/game_modes.h"
+#include "base/text.h"
+
+namespace platform {
+
+std::string GetDifficultyName(base::LevelDifficulty difficulty) {
+  return base::ToLower(base::NameOf(difficulty));
+}
+
+std::string GetDifficultyWithPrefix(base::GameType gameType, base::LevelDifficulty difficulty) {
+  const auto prefix = [gameType] {
+    switch (gameType) {
+      case base::GameType::LiveOps:
+      case base::GameType::EventsLimited:
+        return "se_";
+      case base::GameType::DailyChallenge:
+        return "dc_";
+      case base::GameType::SudokuOfTheDay:
+        return "sd_";
+      default:
+        return "";
+    }
+  };
+  return prefix() + GetDifficultyName(difficulty);
+}
+
+}  // namespace platform

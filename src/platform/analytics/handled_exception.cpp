@@ -1,0 +1,44 @@
+#include "platform/analytics/handled_exception.h"
+
+#include "platform/analytics/vardimont_analytics.h"
+#include "platform/vard_dispatcher.h"
+
+namespace platform {
+
+namespace {
+VardimontAnalytics Begin(const HandledFailure& failure) {
+  VardimontAnalytics event = VardimontAnalytics::Create("game_handled_exception");
+  event.AddParam("module", failure.module)
+      .AddParam("source", failure.source)
+      .AddParam("reason", failure.reason);
+  return event;
+}
+}  // namespace
+
+void HandledException(const HandledFailure& failure) {
+  Begin(failure)
+      .AddParamIfNotNull("object", failure.object)
+      .AddParamIfNotNull("message", failure.message)
+      .AddParamIfNotNull("version", failure.version)
+      .Send();
+}
+
+void WrappersException(std::string_view source, HandledExceptionReason reason,
+                       std::optional<std::string> object, std::string message) {
+  HandledException({.module = "wrapper",
+                    .source = source,
+                    .reason = base::NameOf(reason),
+                    .object = std::move(object),
+                    .message = std::move(message),
+                    .version = std::string(VardDispatcher::WrapperVersion)});
+}
+
+void SendCustomHandledException(const HandledFailure& failure) {
+  VardimontAnalytics event = Begin(failure);
+  event.AddParamIfNotNull("version", failure.version);
+  if (failure.object) event.AddParamWithValidation("object", *failure.object);
+  if (failure.message) event.AddParamWithValidation("message", *failure.message);
+  event.Send();
+}
+
+}  // namespace platform

@@ -1,0 +1,49 @@
+// A failure that a module has dealt with, as "game_handled_exception". Texts that are not given are not sent.
+//
+//   HandledException({.module = "wrapper", .source = "[config]", .reason = NameOf(reason), .object = key});
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "base/enum_names.h"
+
+namespace platform {
+
+enum class HandledExceptionReason {
+  no_data,
+  invalid_value,
+  parse_error,
+  no_file,
+  read_exception,
+  write_exception,
+  download_error
+};
+constexpr auto NamesOf(HandledExceptionReason) {
+  using enum HandledExceptionReason;
+  return base::EnumNames<HandledExceptionReason>({{no_data, "no_data"},
+                                                  {invalid_value, "invalid_value"},
+                                                  {parse_error, "parse_error"},
+                                                  {no_file, "no_file"},
+                                                  {read_exception, "read_exception"},
+                                                  {write_exception, "write_exception"},
+                                                  {download_error, "download_error"}});
+}
+
+struct HandledFailure {
+  std::string_view module;
+  std::string_view source;
+  std::string_view reason;
+  std::optional<std::string> object;
+  std::optional<std::string> message;
+  std::optional<std::string> version;
+};
+
+void HandledException(const HandledFailure& failure);
+// Of the platform's own services.
+void WrappersException(std::string_view source, HandledExceptionReason reason,
+                       std::optional<std::string> object, std::string message);
+// For servers that expect the version first, and object and message without what would break a text.
+void SendCustomHandledException(const HandledFailure& failure);
+
+}  // namespace platform

@@ -1,0 +1,67 @@
+#include "platform/analytics/migrations_analytics.h"
+
+#include "base/runtime.h"
+#include "base/text.h"
+#include "base/time_utils.h"
+#include "core/type_key.h"
+#include "platform/analytics/vardimont_analytics.h"
+
+namespace platform {
+
+namespace {
+constexpr std::size_t LongestMessage = 128;
+
+std::string FormatException(const std::exception& exception) {
+  std::u32string message = base::ToCodePoints(exception.what());
+  if (message.size() > LongestMessage) message = message.substr(0, LongestMessage) + U"...";
+  return core::TypeKey::OfObject(exception).ShortName() + " " + base::ToUtf8(message);
+}
+}  // namespace
+
+void MigrationsAnalytics::SendMigrationStartEvent(int step) {
+  _startStepTime = base::Runtime::Current().clock->UtcNow();
+  _startedStepIndex = step;
+  VardimontAnalytics::Create("migration_start").AddParam("stage", step).Send();
+}
+
+void MigrationsAnalytics::SendMigrationEndEvent(int stage, bool isSuccess,
+                                                const std::optional<std::string>& issue) {
+  const base::TimeSpan time = base::Runtime::Current().clock->UtcNow() - _startStepTime;
+  VardimontAnalytics event = VardimontAnalytics::Create("migration_finish");
+  event.AddParam("stage", stage)
+      .AddParam("time_1s", base::RoundToInt(time.TotalSeconds()))
+      .AddParam("status", isSuccess ? "success" : "fail");
+  if (issue) event.AddParamWithValidation("issue", *issue);
+  event.Send();
+}
+
+void MigrationsAnalytics::AdditionalMigrationStep(const std::function<void()>& step) {
+  SendMigrationStartEvent(_startedStepIndex + 1);
+  try {
+    step();
+    SendMigrationEndEvent(_startedStepIndex, true);
+  } catch (const std::exception& exception) {
+    SendMigrationEndEvent(_startedStepIndex, false, FormatException(exception));
+  }
+}
+
+void MigrationsAnalytics::SendMigrationSkipped() {
+  VardimontAnalytics::Create("migration_skipped").Send();
+}
+
+void MigrationsAnalytics::SendMigrationFailEvent(int attempt, std::string_view deviceModel,
+                                                 std::string_view applicationVersion,
+                                                 std::int64_t availableDiskBytes) {
+  VardimontAnalytics::Create("migration_fail")
+      .AddParam("attempt", attempt)
+      .AddParam("device_model", deviceModel)
+      .AddParam("version", applicationVersion)
+      .AddParam("available_disk_bytes", availableDiskBytes)
+      .Send();
+}
+
+void MigrationsAnalytics::SendDcMigrationFailEvent(std::string_view dcDate) {
+  VardimontAnalytics::Create("dc_migration_fail").AddParam("dc_date", dcDate).Send();
+}
+
+}  // namespace platform

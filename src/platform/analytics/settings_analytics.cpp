@@ -1,0 +1,84 @@
+#include "platform/analytics/settings_analytics.h"
+
+#include <stdexcept>
+
+#include "base/text.h"
+
+namespace platform {
+
+namespace {
+using base::SettingsItemType;
+
+constexpr auto Event = &VardimontAnalytics::Create;
+
+struct ToggleName {
+  SettingsItemType item;
+  std::string_view name;
+};
+// In the order in which all of them are told; the last one is not among them.
+constexpr std::array ToggleNames{
+    ToggleName{SettingsItemType::Sound, "opt_sounds"},
+    ToggleName{SettingsItemType::Timer, "opt_timer"},
+    ToggleName{SettingsItemType::Score, "opt_score"},
+    ToggleName{SettingsItemType::ScreenAutoLock, "opt_screenAutoLock"},
+    ToggleName{SettingsItemType::AutoRemoveNotes, "opt_removeNotes"},
+    ToggleName{SettingsItemType::AutoCheckMistakes, "opt_autoCheck"},
+    ToggleName{SettingsItemType::MistakesLimit, "opt_gameover"},
+    ToggleName{SettingsItemType::HighlightDuplicates, "opt_showConflicts"},
+    ToggleName{SettingsItemType::HighlightAreas, "opt_highlightAreas"},
+    ToggleName{SettingsItemType::HighlightIdenticalNumbers, "opt_highlightIdenticalNumbers"},
+    ToggleName{SettingsItemType::NumberFirstInput, "opt_number_first"},
+    ToggleName{SettingsItemType::DisableUsedNumbers, "opt_used_numbers"},
+    ToggleName{SettingsItemType::SmartHint, "opt_smartHints"},
+    ToggleName{SettingsItemType::StartMessage, "opt_startMessage"},
+    ToggleName{SettingsItemType::Autocomplete, "opt_autocomplete"},
+    ToggleName{SettingsItemType::Vibration, "opt_vibration"},
+};
+
+}  // namespace
+
+void SettingsAnalytics::SendSettingsConditions(const base::ISettings& settings) {
+  VardimontAnalytics event = Event("settings_conditions");
+  for (const auto& [item, name] : ToggleNames)
+    event.AddOptionalParam(name, item != SettingsItemType::Vibration, settings.GetValue(item));
+  event.Send();
+}
+
+std::string_view SettingsAnalytics::GetToggleName(SettingsItemType item) {
+  for (const auto& [named, name] : ToggleNames)
+    if (named == item) return name;
+  throw std::out_of_range("a setting without a name for analytics");
+}
+
+void SettingsAnalytics::SendToggleChanged(std::string_view toggleName, bool isOn) {
+  const std::string action = std::string(toggleName) + (isOn ? "_on" : "_off");
+  SendSettingsAction(action);
+  Event(action).Send();
+}
+
+void SettingsAnalytics::SendSettingsAction(std::string_view action) {
+  Event("g_settings_action").AddParam("action", action).Send();
+}
+
+void SettingsAnalytics::SendOptionsOpen(std::string_view placement) {
+  Event("g_options_display").AddParam("placement", placement).Send();
+}
+
+void SettingsAnalytics::SendGameSettings(const Look& look) {
+  Event("game_screen_settings")
+      .AddParam("brightness", base::ToText(look.Brightness * 100))
+      .AddParam("theme", look.Theme)
+      .AddParam("dark_mode_sync", look.DarkModeSync)
+      .AddParam("bold_font", look.BoldFont)
+      .Send();
+}
+
+void SettingsAnalytics::SendCrossWordFinish(int levelId, int countMistakes, int seconds) {
+  Event("more_screen_crossword_finish")
+      .AddParam("levelId", levelId)
+      .AddParam("count_mistakes", countMistakes)
+      .AddParam("time_1s", seconds)
+      .Send();
+}
+
+}  // namespace platform

@@ -1,0 +1,87 @@
+#include "platform/analytics/vardimont_analytics.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "base/text.h"
+#include "platform/android_invoker.h"
+
+namespace platform {
+
+namespace {
+constexpr AndroidModule Analytics = AndroidModule::Analytics;
+constexpr AndroidModule Crashlytics = AndroidModule::Crashlytics;
+
+bool IsSpecialChar(char c) {
+  return static_cast<unsigned char>(c) < ' ' || c == '"' || c == '\\';
+}
+
+template <class... Arguments>
+void Tell(AndroidModule module, std::string_view method, const Arguments&... arguments) {
+  if (AndroidInvoker::IsPresent()) AndroidInvoker::CallStatic(module, method, arguments...);
+}
+
+// None for what stands in quotes.
+std::optional<std::string> ToBareText(const core::Json& value) {
+  if (value.IsInteger() || value == core::Json(true) || value == core::Json(false)) return value.ToText();
+  if (!value.IsNumber() || !std::isfinite(*value.AsNumber())) return std::nullopt;
+  return base::ToText(*value.AsNumber());
+}
+}  // namespace
+
+std::string VardimontAnalytics::FormatValue(std::string_view key, const core::Json& value) {
+  const std::string name = "\"" + std::string(key) + "\":";
+  if (const auto bare = ToBareText(value)) return name + *bare;
+  std::string text = value.AsText().value_or("");
+  std::ranges::replace_if(text, IsSpecialChar, ' ');
+  return name + "\"" + text + "\"";
+}
+
+std::string VardimontAnalytics::RemoveInvalidJsonFieldSymbols(std::string_view text) {
+  std::string valid(text);
+  std::erase_if(valid, IsSpecialChar);
+  return valid;
+}
+
+VardimontAnalytics& VardimontAnalytics::Add(std::string_view key, const core::Json& value) {
+  if (key.empty()) throw std::invalid_argument("key");
+  if (!_parameters.empty()) _parameters += ',';
+  _parameters += FormatValue(key, value);
+  return *this;
+}
+
+VardimontAnalytics& VardimontAnalytics::AddJson(std::string_view key, std::string_view json) {
+  if (json.empty()) return *this;
+  if (!_parameters.empty()) _parameters += ',';
+  _parameters += "\"" + std::string(key) + "\":" + std::string(json);
+  return *this;
+}
+
+void VardimontAnalytics::Send(bool withConsentParams) {
+  if (withConsentParams)
+    Tell(AndroidModule::Consent, "SendEventWithConsentParams", _eventId);
+  else
+    Tell(Analytics, "AnalyticsSendEvent", _eventId, "{" + _parameters + "}");
+}
+
+void VardimontAnalytics::SendEvent(std::string eventId, const core::Json::Object& parameters) {
+  VardimontAnalytics event = Create(std::move(eventId));
+  for (const auto& [key, value] : parameters) event.AddParam(key, value);
+  event.Send();
+}
+
+void VardimontAnalytics::SetCommonParam(std::string_view key, std::string_view value) {
+  Tell(Analytics, "AnalyticsSetProperty", key, value);
+}
+void VardimontAnalytics::RemoveCommonParam(std::string_view key) {
+  Tell(Analytics, "AnalyticsRemoveProperty", key);
+}
+void VardimontAnalytics::SetFirebaseCustomValue(std::string_view key, std::string_view value) {
+  Tell(Crashlytics, "SetFirebaseCustomValue", key, value);
+}
+void VardimontAnalytics::LogToFirebase(std::string_view log) {
+  Tell(Crashlytics, "LogToFirebase", log);
+}
+
+}  // namespace platform

@@ -1,0 +1,78 @@
+// One event for analytics: a name and parameters in the order in which they are added. It is sent at once.
+//
+//   VardimontAnalytics::Create("g_hint_use").AddParam("levelId", 7).AddParam("type", "x_wing").Send();
+//
+// Numbers and booleans stand bare, everything else in quotes. What would break the text, such as quotes and
+// line breaks, becomes a blank. Without a native layer events go nowhere.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "base/enum_names.h"
+#include "core/json_value.h"
+
+namespace platform {
+
+class VardimontAnalytics {
+ public:
+  static VardimontAnalytics Create(std::string eventId) { return VardimontAnalytics(std::move(eventId)); }
+
+  // An enumerator is sent by its name.
+  template <class T>
+  VardimontAnalytics& AddParam(std::string_view key, const T& value) {
+    return Add(key, ToJson(value));
+  }
+  template <class T>
+  VardimontAnalytics& AddParamIfNotNull(std::string_view key, const std::optional<T>& value) {
+    return value ? AddParam(key, *value) : *this;
+  }
+  template <class T>
+  VardimontAnalytics& AddOptionalParam(std::string_view key, bool isNeedToAdd, const T& value) {
+    return isNeedToAdd ? AddParam(key, value) : *this;
+  }
+  // Without what would break the text, instead of with blanks for it.
+  VardimontAnalytics& AddParamWithValidation(std::string_view key, std::string_view text) {
+    return AddParam(key, RemoveInvalidJsonFieldSymbols(text));
+  }
+  VardimontAnalytics& AddJson(std::string_view key, std::string_view json);  // as it is; nothing when empty
+
+  void Send(bool withConsentParams = false);
+
+  static void SendEvent(std::string eventId, const core::Json::Object& parameters);
+  // What the native module adds to every event from now on.
+  static void SetCommonParam(std::string_view key, std::string_view value);
+  static void RemoveCommonParam(std::string_view key);
+  // For crash reports.
+  static void SetFirebaseCustomValue(std::string_view key, std::string_view value);
+  static void LogToFirebase(std::string_view log);
+
+  static std::string RemoveInvalidJsonFieldSymbols(std::string_view text);
+  static std::string FormatValue(std::string_view key, const core::Json& value);  // "key":value
+
+ private:
+  explicit VardimontAnalytics(std::string eventId) : _eventId(std::move(eventId)) {}
+  VardimontAnalytics& Add(std::string_view key, const core::Json& value);
+
+  template <class T>
+  static core::Json ToJson(const T& value) {
+    if constexpr (std::is_same_v<T, core::Json>)
+      return value;
+    else if constexpr (base::NamedEnum<T>)
+      return std::string(base::NameOf(value));
+    else if constexpr (std::is_same_v<T, bool>)
+      return value;
+    else if constexpr (std::is_integral_v<T>)
+      return static_cast<std::int64_t>(value);
+    else if constexpr (std::is_floating_point_v<T>)
+      return core::Json::FromNumber(value);
+    else
+      return std::string(std::string_view(value));
+  }
+
+  std::string _eventId;
+  std::string _parameters;
+};
+
+}  // namespace platform

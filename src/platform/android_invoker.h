@@ -1,0 +1,95 @@
+// Calls the maker's native modules by method name.
+//
+//   const bool hasConsent = AndroidInvoker::CallStatic<bool>(AndroidModule::Consent, "HasConsent");
+//
+// The layer behind it is bound in the project's container before any service that calls it.
+#pragma once
+
+#include <array>
+
+#include "base/enum_names.h"
+#include "platform/native/native_layer.h"
+
+namespace platform {
+
+enum class AndroidModule {
+  Lifecycle,
+  Consent,
+  Ads,
+  Ab,
+  Analytics,
+  Rate,
+  CrossPromo,
+  Config,
+  EnginePlugin,
+  Id,
+  Stability,
+  VardUtils,
+  Zendesk,
+  WrapperAndroid,
+  Crashlytics,
+  AppUpdatePlugin,
+  // Not the maker's own modules, but reached in the same way.
+  RateUs,
+  ExternalUtils,
+  MiniGames,
+  Notifications,
+  Core,
+  System
+};
+
+constexpr auto NamesOf(AndroidModule) {
+  using enum AndroidModule;
+  return base::EnumNames<AndroidModule>({{Lifecycle, "Lifecycle"},
+                                         {Consent, "Consent"},
+                                         {Ads, "Ads"},
+                                         {Ab, "Ab"},
+                                         {Analytics, "Analytics"},
+                                         {Rate, "Rate"},
+                                         {CrossPromo, "CrossPromo"},
+                                         {Config, "Config"},
+                                         {EnginePlugin, "EnginePlugin"},
+                                         {Id, "Id"},
+                                         {Stability, "Stability"},
+                                         {AndroidModule::VardUtils, "VardUtils"},
+                                         {Zendesk, "Zendesk"},
+                                         {WrapperAndroid, "WrapperAndroid"},
+                                         {Crashlytics, "Crashlytics"},
+                                         {AppUpdatePlugin, "AppUpdatePlugin"},
+                                         {RateUs, "RateUs"},
+                                         {ExternalUtils, "ExternalUtils"},
+                                         {MiniGames, "MiniGames"},
+                                         {Notifications, "Notifications"},
+                                         {Core, "Core"},
+                                         {System, "System"}});
+}
+
+struct AndroidInvoker {
+  // Throws what the native layer throws, and when it answers something else than asked for.
+  template <class Answer = void, class... Arguments>
+  static Answer CallStatic(AndroidModule module, std::string_view method, const Arguments&... arguments) {
+    const std::array<NativeValue, sizeof...(Arguments)> values{ToValue(arguments)...};
+    const NativeValue answer = Call(module, method, values);
+    if constexpr (!std::is_void_v<Answer>) return std::get<Answer>(answer);
+  }
+
+  // Whether there is a native layer at all: analytics work in tests without one, too.
+  static bool IsPresent();
+
+  // "1.2.3" for "1.2.3-beta".
+  static std::string GetModuleVersion(AndroidModule module);
+
+ private:
+  static NativeValue Call(AndroidModule module, std::string_view method,
+                          std::span<const NativeValue> arguments);
+
+  template <class T>
+  static NativeValue ToValue(const T& argument) {
+    if constexpr (std::is_convertible_v<T, std::string_view>)
+      return std::string(std::string_view(argument));
+    else
+      return argument;
+  }
+};
+
+}  // namespace platform

@@ -1,0 +1,106 @@
+// Which features this build has at all. Whether one that it has runs for this player is for the feature to
+// say. Read from assets/config/features.xml:
+//
+//   const auto features = engine::LoadRecord<FeatureConfig>(engine, "config/features");
+//   if (features.IsAlwaysDisabled(Feature::Tournaments)) …
+#pragma once
+
+#include <array>
+#include <utility>
+#include <vector>
+
+namespace engine {
+class Fields;
+}
+
+namespace platform {
+
+enum class FeatureState { AlwaysDisabled = 0, AlwaysEnabled = 1, Configurable = 2 };
+
+constexpr auto EnumNames(FeatureState*) {
+  using enum FeatureState;
+  return std::to_array<std::pair<const char*, FeatureState>>(
+      {{"AlwaysDisabled", AlwaysDisabled}, {"AlwaysEnabled", AlwaysEnabled}, {"Configurable", Configurable}});
+}
+
+enum class Feature {
+  Tournaments = 0,
+  CrossPromo = 2,
+  AdWarning = 3,
+  FastMode = 4,
+  DiffProgress = 5,
+  Migration = 6,
+  EventsCore = 7,
+  KillerOldTutor = 8,
+  MathPuzzle = 9,
+  Awards = 11,
+  AutoComplete = 12,
+  NewDbExtreme = 13,
+  SmartHints = 14,
+  UnlockDifficulty = 15,
+  UserProgress = 16,
+  CrocoQuest = 17,
+  TeamRace = 18,
+  SudokuOfTheDay = 19,
+  RateUs = 20,
+  DeleteFastGiant = 21,
+  AreYouSure = 22,
+  LevelOrder = 23,
+  Me = 24,
+  BestScores = 25,
+  BookStory = 26,
+  Rewarded = 27,
+  Avatars = 28
+};
+
+constexpr auto EnumNames(Feature*) {
+  using enum Feature;
+  return std::to_array<std::pair<const char*, Feature>>({{"Tournaments", Tournaments},
+                                                         {"CrossPromo", CrossPromo},
+                                                         {"AdWarning", AdWarning},
+                                                         {"FastMode", FastMode},
+                                                         {"DiffProgress", DiffProgress},
+                                                         {"Migration", Migration},
+                                                         {"EventsCore", EventsCore},
+                                                         {"KillerOldTutor", KillerOldTutor},
+                                                         {"MathPuzzle", MathPuzzle},
+                                                         {"Awards", Awards},
+                                                         {"AutoComplete", AutoComplete},
+                                                         {"NewDbExtreme", NewDbExtreme},
+                                                         {"SmartHints", SmartHints},
+                                                         {"UnlockDifficulty", UnlockDifficulty},
+                                                         {"UserProgress", UserProgress},
+                                                         {"CrocoQuest", CrocoQuest},
+                                                         {"TeamRace", TeamRace},
+                                                         {"SudokuOfTheDay", SudokuOfTheDay},
+                                                         {"RateUs", RateUs},
+                                                         {"DeleteFastGiant", DeleteFastGiant},
+                                                         {"AreYouSure", AreYouSure},
+                                                         {"LevelOrder", LevelOrder},
+                                                         {"Me", Me},
+                                                         {"BestScores", BestScores},
+                                                         {"BookStory", BookStory},
+                                                         {"Rewarded", Rewarded},
+                                                         {"Avatars", Avatars}});
+}
+
+class FeatureConfig {
+ public:
+  static constexpr const char* RecordName = "FeatureConfig";
+  void Describe(engine::Fields& fields);  // feature: one element each
+
+  // The first entry of a feature counts; one without an entry is always disabled.
+  FeatureState GetState(Feature feature) const;
+  bool IsAlwaysDisabled(Feature feature) const { return GetState(feature) == FeatureState::AlwaysDisabled; }
+  bool RuntimeEnabled(Feature feature) const { return !IsAlwaysDisabled(feature); }
+
+ private:
+  struct FeatureInfo {
+    Feature feature = Feature::Tournaments;
+    FeatureState state = FeatureState::AlwaysDisabled;
+    void Describe(engine::Fields& fields);
+  };
+  std::vector<FeatureInfo> _features;
+};
+
+}  // namespace platform

@@ -1,0 +1,49 @@
+#include "platform/native/native_memory.h"
+
+#include "base/runtime.h"
+#include "base/text.h"
+#include "base/time_utils.h"
+
+namespace platform {
+
+namespace {
+// "9f1c…", 32 digits.
+std::string MakeId() {
+  std::string id;
+  for (int i = 0; i < 8; ++i)
+    id += base::Format("{0:X4}", static_cast<int>(base::Runtime::Current().random.Next() & 0xFFFF));
+  return base::ToLower(id);
+}
+}  // namespace
+
+NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
+  if (const auto text = base::ReadText(_file)) {
+    std::string error;
+    if (auto data = core::FromJson<NativeMemoryData>(*text, &error)) {
+      _data = *std::move(data);
+      return;
+    }
+    base::KeepBrokenFile(_file, error);
+  }
+  const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
+  _data = {MakeId(), MakeId(), MakeId(), MakeId(), now * 1000};
+  Write();
+}
+
+void NativeMemory::SetEuid(std::string id) {
+  _data.Euid = std::move(id);
+  Write();
+}
+
+int NativeMemory::CountSession() {
+  ++_data.Sessions;
+  Write();
+  return _data.Sessions;
+}
+
+void NativeMemory::Write() const {
+  if (!base::WriteFileSafely(_file, core::ToJson(_data)))
+    base::LogWarning("NativeMemory", "cannot write " + _file.string());
+}
+
+}  // namespace platform

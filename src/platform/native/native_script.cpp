@@ -1,0 +1,105 @@
+#include "platform/native/native_script.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+
+template <>
+struct core::JsonRecord<platform::NativeScript::AdsScript> {
+  using Script = platform::NativeScript::AdsScript;
+  static constexpr std::tuple Fields{
+      JsonField{"rewarded", &Script::Rewarded},
+      JsonField{"rewardedSeconds", &Script::RewardedSeconds},
+      JsonField{"interstitial", &Script::Interstitial},
+      JsonField{"banner", &Script::Banner},
+  };
+};
+
+template <>
+struct core::JsonRecord<platform::NativeScript::Page> {
+  using Page = platform::NativeScript::Page;
+  static constexpr std::tuple Fields{JsonField{"title", &Page::Title}, JsonField{"text", &Page::Text}};
+};
+
+template <>
+struct core::JsonRecord<platform::NativeScript> {
+  using Script = platform::NativeScript;
+  static constexpr std::tuple Fields{
+      JsonField{"values", &Script::Values},
+      JsonField{"groups", &Script::Groups},
+      JsonField{"consent", &Script::Consent},
+      JsonField{"region", &Script::Region},
+      JsonField{"languages", &Script::Languages},
+      JsonField{"link", &Script::Link},
+      JsonField{"launchParameters", &Script::LaunchParameters},
+      JsonField{"tickets", &Script::Tickets},
+      JsonField{"notifications", &Script::Notifications},
+      JsonField{"openedByNotification", &Script::OpenedByNotification},
+      JsonField{"ads", &Script::Ads},
+      JsonField{"delays", &Script::Delays},
+      JsonField{"pages", &Script::Pages},
+      JsonField{"storePage", &Script::StorePage},
+  };
+};
+
+namespace platform {
+
+using core::Json;
+
+namespace {
+// Lines that begin with // are remarks. They leave an empty line, so that errors name the right one.
+std::optional<Json> Parse(std::string_view text, std::string* error) {
+  std::string plain;
+  for (const std::string& line : base::Split(text, '\n')) {
+    const std::size_t first = line.find_first_not_of(" \t");
+    if (first == std::string::npos || line.compare(first, 2, "//") != 0) plain += line;
+    plain += '\n';
+  }
+  return Json::Parse(plain, error);
+}
+
+// Objects member by member, anything else as a whole; null takes an entry away.
+Json LayOver(const Json& below, const Json& above) {
+  if (!above.IsObject()) return above;
+  Json::Object members = below.Members();
+  for (const auto& [name, value] : above.Members()) {
+    const auto old = std::ranges::find(members, name, &std::pair<std::string, Json>::first);
+    if (value.IsNull()) {
+      if (old != members.end()) members.erase(old);
+    } else if (old != members.end()) {
+      old->second = LayOver(old->second, value);
+    } else {
+      members.emplace_back(name, value);
+    }
+  }
+  return members;
+}
+
+template <class Record>
+bool KnowsAll(const Json& json, std::string* error) {
+  for (const auto& [name, value] : json.Members()) {
+    const bool isKnown = std::apply([&](const auto&... field) { return ((field.name == name) || ...); },
+                                    core::JsonRecord<Record>::Fields);
+    if (isKnown) continue;
+    if (error) *error = "unknown entry \"" + name + "\"";
+    return false;
+  }
+  return true;
+}
+}  // namespace
+
+std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view laidOver,
+                                             std::string* error) {
+  const auto below = Parse(shipped, error);
+  const auto above = laidOver.empty() ? Json(Json::Object()) : Parse(laidOver, error);
+  if (!below || !above) return std::nullopt;
+  const Json whole = LayOver(*below, *above);
+  if (!KnowsAll<NativeScript>(whole, error)) return std::nullopt;
+  if (!KnowsAll<NativeScript::AdsScript>(whole.Get("ads"), error)) return std::nullopt;
+  NativeScript script;
+  if (core::FromJsonValue(whole, script)) return script;
+  if (error) *error = "an entry has another form than expected";
+  return std::nullopt;
+}
+
+}  // namespace platform

@@ -1,0 +1,60 @@
+#include "platform/native/native_sheet.h"
+
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/scenes.h"
+
+namespace platform {
+
+NativeSheet& NativeSheet::Open(engine::Engine& engine, std::string_view layout) {
+  const engine::Scenes& scenes = engine.GetScenes();
+  engine::Node& parent = scenes.All().empty() ? scenes.PersistentRoot() : scenes.All().front()->Root();
+  engine::Node& sheet = CreateLayout(engine, layout, &parent);
+  sheet.SetOrder(Order);
+  return *sheet.Get<NativeSheet>();
+}
+
+void NativeSheet::Describe(engine::Fields& fields) {
+  fields("content", _content);
+  fields("close", _close);
+  fields("title", _title);
+  fields("text", _text);
+  fields("bar", _bar);
+}
+
+void NativeSheet::OnCreate() {
+  // The same width in both directions: the sheet may turn while it is open.
+  const float width = engine().GetDevice().Profile().isTablet ? 768 : 375;
+  if (auto* canvas = node().Get<engine::Canvas>()) canvas->SetReference({width, width});
+  if (_close) Listen(_close->Clicked, [this] { node().Destroy(); });
+}
+
+void NativeSheet::KeepClearOfEdges() {
+  const auto* canvas = node().Get<engine::Canvas>();
+  if (!canvas || !_content) return;
+  const engine::Device& device = engine().GetDevice();
+  const base::Rect safe = device.SafeArea();
+  const float unit = 1 / canvas->PixelsPerUnit();
+  const base::Vec2 screen{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
+  _content->SetLowerLeftOffset(base::Vec2{safe.x, safe.y} * unit);
+  _content->SetUpperRightOffset((base::Vec2{safe.x + safe.width, safe.y + safe.height} - screen) * unit);
+}
+
+void NativeSheet::SetTexts(std::string_view title, std::string_view text) {
+  if (_title) _title->SetText(title);
+  if (_text) _text->SetText(text);
+}
+
+void NativeSheet::Play(float seconds) {
+  if (_bar) _bar->Parent()->SetActive(true);
+  const auto fill = [this](float amount) {
+    if (_bar) _bar->SetAnchors({{0, 0}, {amount, 1}});
+  };
+  engine::Animate(*this, 0, 1, seconds, fill).SetEase(engine::Ease::Linear).SetUnscaled().OnComplete([this] {
+    Watched.Invoke();
+    node().Destroy();
+  });
+}
+
+}  // namespace platform

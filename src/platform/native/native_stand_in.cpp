@@ -1,0 +1,297 @@
+#include "platform/native/native_stand_in.h"
+
+#include "base/terms/constants.h"
+#include "base/text.h"
+#include "engine/device/window.h"
+#include "engine/engine.h"
+
+namespace platform {
+
+using core::Json;
+
+namespace {
+constexpr std::size_t CallsKept = 1000;
+
+#ifdef NDEBUG
+constexpr bool IsDebugBuild = false;
+#else
+constexpr bool IsDebugBuild = true;
+#endif
+
+// For calls that have no more effect than to have been made.
+constexpr auto Nothing = [] {};
+constexpr auto NothingWithText = [](const std::string&) {};
+}  // namespace
+
+std::string NativeCall::ToString() const {
+  std::string text;
+  const auto write = [&text](const auto& value) {
+    using Value = std::decay_t<decltype(value)>;
+    if (!text.empty()) text += ", ";
+    if constexpr (std::is_same_v<Value, std::string>)
+      text += value;
+    else if constexpr (std::is_same_v<Value, bool>)
+      text += value ? "true" : "false";
+    else if constexpr (std::is_arithmetic_v<Value>)
+      text += base::ToText(static_cast<double>(value));
+    else
+      text += std::is_same_v<Value, std::monostate> ? "none" : "handler";
+  };
+  for (const NativeValue& argument : arguments) std::visit(write, argument);
+  return method + "(" + text + ")";
+}
+
+NativeStandIn::NativeStandIn(engine::Engine& engine, NativeScript script)
+    : _engine(engine),
+      _script(std::move(script)),
+      _memory(engine.Settings().dataFolder / "native" / "memory.json"),
+      _messages(engine),
+      _sessions(engine, _messages, _memory),
+      _ads(engine, _messages, _script.Ads),
+      _reports(engine.Settings().dataFolder / "native" / "reports.jsonl") {
+  AddConsent();
+  AddIdentity();
+  AddServers();
+  AddReports();
+  AddAds();
+  AddSupport();
+  AddDevice();
+  AddNotifications();
+  AddOtherApplications();
+}
+
+NativeValue NativeStandIn::Call(std::string_view module, std::string_view method,
+                                std::span<const NativeValue> arguments) {
+  if (_calls.size() == CallsKept) _calls.pop_front();
+  _calls.push_back({std::string(module) + "." + std::string(method), {arguments.begin(), arguments.end()}});
+  return _methods.Call(module, method, arguments);
+}
+
+void NativeStandIn::Answer(const std::string& message, std::string data) {
+  const auto delay = _script.Delays.find(message);
+  const float seconds = delay == _script.Delays.end() ? 0 : delay->second;
+  if (seconds >= 0) _messages.Answer(message, std::move(data), seconds);
+}
+
+void NativeStandIn::TellStates(const std::string& message, std::initializer_list<std::string_view> states) {
+  for (const std::string_view state : states)
+    Answer(message, Json(Json::Object{{"state", std::string(state)}}).ToText());
+}
+
+void NativeStandIn::OpenPage(const std::string& name, std::string_view details) {
+  const NativeScript::Page& page = _script.Pages[name];
+  NativeSheet::Open(_engine, "layouts/native/page").SetTexts(page.Title, page.Text + std::string(details));
+}
+
+void NativeStandIn::Report(std::string_view kind, Json::Object entry) {
+  entry.emplace(entry.begin(), "kind", std::string(kind));
+  _reports << Json(std::move(entry)).ToText() << std::endl;
+}
+
+void NativeStandIn::AddConsent() {
+  _methods.Add(
+      "WrapperAndroid", "SetEngineMessageHandler",
+      [this](const std::string&, const NativeMessageHandler& handler) { _messages.SetHandler(handler); });
+  _methods.Add("Consent", "ConsentInit", [this] {
+    Answer("EConsent", Json(Json::Object{{"consent", _script.Consent}}).ToText());
+  });
+  _methods.Add("Consent", "SubscribeOnConsentChanges", Nothing);
+  _methods.Add("Consent", "SubscribeOnDeleteUserData", Nothing);
+  _methods.Add("Consent", "DeleteUserDataFinished", Nothing);
+  _methods.Add("Consent", "SendEventWithConsentParams", NothingWithText);
+  _methods.Add("Consent", "HasConsent", [this] { return _script.Consent; });
+  _methods.Add("Consent", "GetApplies", [this] { return _script.Region; });
+  for (const char* page : {"ShowPrivacySettings", "ShowPrivacyPreferences", "ShowPrivacyPolicy", "ShowTerms"})
+    _methods.Add("Consent", page, [this, page] { OpenPage(page); });
+  _methods.Add("Lifecycle", "LifecycleInit", [this] { _sessions.Initialize(); });
+  _methods.Add("Lifecycle", "GetCurrentSessionId", [this] { return _sessions.Current(); });
+}
+
+void NativeStandIn::AddIdentity() {
+  _methods.Add("Id", "GetEuid", [this] { return _memory.Get().Euid; });
+  _methods.Add("Id", "SetEuid", [this](const std::string& id) { _memory.SetEuid(id); });
+  _methods.Add("Id", "GetVardAppId", [this] { return _memory.Get().VardAppId; });
+  _methods.Add("Id", "GetInstallationId", [this] { return _memory.Get().InstallationId; });
+  _methods.Add("Id", "GetAdvertisingId", [this] { return _memory.Get().AdvertisingId; });
+}
+
+void NativeStandIn::AddServers() {
+  _methods.Add("Config", "ConfigInit", [this] {
+    Json::Object values = _script.Values.Members();
+    // Made for this very version, or the game waits for a newer one.
+    if (!_script.Values.Find("config_app_version"))
+      values.emplace_back("config_app_version", std::string(base::ModuleConstants::Version));
+    Answer("EConfigReceived", Json(Json::Object{{"config", Json(values).ToText()}}).ToText());
+  });
+  _methods.Add("Ab", "AbTestInit",
+               [this] { Answer("EABTestUpdated", Json(_script.Groups.Members()).ToText()); });
+  _methods.Add("AppUpdatePlugin", "IsUpdateReadyToInstall", [] { return false; });
+  _methods.Add("AppUpdatePlugin", "InstallUpdate", [] { return false; });
+}
+
+void NativeStandIn::AddReports() {
+  _methods.Add("Analytics", "AnalyticsSendEvent", [this](const std::string& id, const std::string& text) {
+    const auto parameters = Json::Parse(text);
+    if (!parameters || !parameters->IsObject())
+      base::LogError("NativeStandIn.AnalyticsSendEvent", id + " is no JSON object: " + text);
+    Report("event", {{"id", id}, {"parameters", parameters.value_or(Json())}});
+  });
+  _methods.Add("Analytics", "AnalyticsSetProperty", [this](const std::string& key, const std::string& value) {
+    Report("property", {{"key", key}, {"value", value}});
+  });
+  _methods.Add("Analytics", "AnalyticsRemoveProperty", [this](const std::string& key) {
+    Report("property", {{"key", key}, {"value", Json()}});
+  });
+  _methods.Add("Crashlytics", "LogToFirebase", [this](const std::string& text) {
+    Report("log", {{"text", text}});
+  });
+  _methods.Add("Crashlytics", "SetFirebaseCustomValue",
+               [this](const std::string& key, const std::string& value) {
+                 Report("value", {{"key", key}, {"value", value}});
+               });
+  _methods.Add("Crashlytics", "LogEngineException",
+               [this](const std::string& message, const std::string& frames) {
+                 Report("failure", {{"message", message}, {"frames", Json::Parse(frames).value_or(Json())}});
+               });
+}
+
+void NativeStandIn::AddAds() {
+  using Kind = NativeAds::Kind;
+  _methods.Add("Ads", "AdsInit", [this](const std::string&) { Answer("EASdkInitialized", ""); });
+  for (const std::string kind : {"Banner", "Interstitial", "Rewarded"}) {
+    _methods.Add("Ads", "Enable" + kind, Nothing);
+    _methods.Add("Ads", "Disable" + kind, Nothing);
+  }
+  _methods.Add("Ads", "IsInterstitialReady",
+               [this](const std::string&) { return _ads.IsReady(Kind::Interstitial); });
+  _methods.Add("Ads", "IsRewardedCached",
+               [this](const std::string&) { return _ads.IsReady(Kind::Rewarded); });
+  _methods.Add("Ads", "ShowInterstitial",
+               [this](const std::string& placement) { return _ads.Show(Kind::Interstitial, placement); });
+  _methods.Add("Ads", "ShowRewarded",
+               [this](const std::string& placement) { return _ads.Show(Kind::Rewarded, placement); });
+  _methods.Add("Ads", "ShowBanner", [this](const std::string&, const std::string& position, int inset) {
+    _ads.ShowBanner(position, inset);
+  });
+  _methods.Add("Ads", "HideBanner", [this] { _ads.HideBanner(); });
+  _methods.Add("Ads", "GetBannerHeight",
+               [this](std::optional<int> highest) { return _ads.GetBannerHeight(highest); });
+  _methods.Add("Ads", "SetLevelAttempt", [](int) {});
+  _methods.Add("Ads", "TrackUserAction", Nothing);
+  _methods.Add("Ads", "SetAppScreen", NothingWithText);
+  _methods.Add("Ads", "ShowMaxMediationDebugger", Nothing);
+  _methods.Add("Ads", "GetLastAnrTimeInterval", [] { return std::int64_t{-1}; });
+  _methods.Add("Ads", "GetLastCrashTimeInterval", [] { return std::int64_t{-1}; });
+  _methods.Add("CrossPromo", "CrossPromoInit", Nothing);
+  _methods.Add("CrossPromo", "CrossPromoShow", [] { return false; });
+}
+
+void NativeStandIn::AddSupport() {
+  _methods.Add("Zendesk", "Initialize", Nothing);
+  for (const char* page : {"ShowUserTickets", "ShowHelpCenter"})
+    _methods.Add("Zendesk", page, [this, page](const std::optional<std::string>& parameters) {
+      OpenPage(page, parameters.value_or(""));
+    });
+  _methods.Add("Zendesk", "CheckTickets",
+               [this] { Answer("ETicketsCountUpdated", std::to_string(_script.Tickets)); });
+  _methods.Add("Rate", "RateInit", Nothing);
+  _methods.Add("Rate", "RateDialogShow", [this](const std::string&) {
+    TellStates("ERDialogStateChanged", {"shown", "closed"});
+    return true;
+  });
+  _methods.Add("RateUs", "ShowRateUsDialog", [this] {
+    TellStates("ERDialogStateChanged", {"shown", "closed"});
+  });
+  _methods.Add("RateUs", "OpenAppInPlayStore", [this](const std::string& application) {
+    _engine.GetDevice().OpenAddress(_script.StorePage + application);
+  });
+}
+
+void NativeStandIn::AddDevice() {
+  engine::Device& device = _engine.GetDevice();
+  _methods.Add("EnginePlugin", "GetModuleVersion",
+               [] { return std::string(base::ModuleConstants::Version); });
+  _methods.Add("EnginePlugin", "ShowStatusBar", Nothing);
+  _methods.Add("EnginePlugin", "HideStatusBar", Nothing);
+  _methods.Add("EnginePlugin", "isStreamMute", [](int) { return false; });
+  _methods.Add("EnginePlugin", "getStreamVolume", [](int) { return 100; });
+  _methods.Add("VardUtils", "GetInstallDate", [this] { return _memory.Get().InstallDate; });
+  _methods.Add("VardUtils", "SetStatusBarStyle", [](bool) {});
+  _methods.Add("VardUtils", "GetIsDarkMode", [&device] { return device.isDark; });
+  _methods.Add("VardUtils", "GetDeviceScale", [&device] { return device.Density() / 160; });
+  _methods.Add("VardUtils", "GetPreferredLanguages", [this] { return DescribeLanguages(); });
+  _methods.Add("VardUtils", "GetLaunchParameters",
+               [this] { return Json(_script.LaunchParameters.Members()).ToText(); });
+  _methods.Add("VardUtils", "GetDeeplink", [this] { return _script.Link; });
+  _methods.Add("VardUtils", "ResetDeeplink", [this] { _script.Link.clear(); });
+  _methods.Add("Stability", "GetAvailableDiskMemoryBytes", [this] {
+    std::error_code error;
+    const auto space = std::filesystem::space(_engine.Settings().dataFolder, error);
+    return error ? std::int64_t{0} : static_cast<std::int64_t>(space.available);
+  });
+  _methods.Add("Core", "GetStatusBarHeight", [&device] { return device.StatusBarHeight(); });
+  _methods.Add("Core", "PointsToPixels",
+               [&device](int points) { return device.PointsToPixels(static_cast<float>(points)); });
+  _methods.Add("System", "moveTaskToBack", [this](bool) { _engine.GetWindow().Minimise(); });
+  _methods.Add("System", "accelerometer_rotation", [] { return 1; });
+  _methods.Add("System", "DEBUG", [] { return IsDebugBuild; });
+}
+
+std::string NativeStandIn::DescribeLanguages() const {
+  std::vector<engine::Language> languages = _engine.GetDevice().languages;
+  if (!_script.Languages.empty()) languages.clear();
+  for (const std::string& name : _script.Languages) {
+    std::vector<std::string> parts = base::Split(name, '_');
+    parts.resize(3);
+    languages.push_back({.code = parts[0], .country = parts[1], .script = parts[2]});
+  }
+  Json::List described;
+  for (const engine::Language& language : languages)
+    described.push_back(Json::Object{{"Code", language.code},
+                                     {"Country", language.country},
+                                     {"Variant", language.variant},
+                                     {"Script", language.script}});
+  return Json(Json::Object{{"Languages", std::move(described)}}).ToText();
+}
+
+void NativeStandIn::AddNotifications() {
+  _methods.Add("VardUtils", "RequestNotificationPermission", [this] {
+    Answer("EPermissionRequestResult",
+           Json(Json::Object{{"permission", "android.permission.POST_NOTIFICATIONS"},
+                             {"result", _script.Notifications}})
+               .ToText());
+    // This request is the last step of the game's start: now everybody listens.
+    _sessions.Start();
+  });
+  const auto cancel = [this](int id) {
+    std::erase_if(_notifications, [id](const NativeNotification& each) { return each.id == id; });
+  };
+  _methods.Add(
+      "Notifications", "RegisterChannel",
+      [](const std::string& /*id*/, const std::string& /*name*/, const std::string& /*description*/) {});
+  _methods.Add("Notifications", "Schedule",
+               [this, cancel](int id, const std::string& channel, const std::string& title,
+                              const std::string& text, const std::string& icon, const std::string& time) {
+                 cancel(id);
+                 _notifications.push_back({id, channel, title, text, icon, time});
+               });
+  _methods.Add("Notifications", "Cancel", cancel);
+  _methods.Add("Notifications", "CancelAll", [this] { _notifications.clear(); });
+  _methods.Add("Notifications", "GetOpenedBy", [this] { return _script.OpenedByNotification; });
+}
+
+void NativeStandIn::AddOtherApplications() {
+  _methods.Add("ExternalUtils", "IsAppInstalled", [](const std::string&) { return false; });
+  _methods.Add("ExternalUtils", "OpenApp", [](const std::string&) { return false; });
+  _methods.Add("MiniGames", "MiniGamesInit", Nothing);
+  _methods.Add(
+      "MiniGames", "MiniGameShow",
+      [this](const std::string& address, const std::string&, const std::string&, const std::string&) {
+        _engine.GetDevice().OpenAddress(address);
+        for (const char* state : {"started", "closed"})
+          Answer("EMiniGameCallback",
+                 Json(Json::Object{{"State", state}, {"Mistakes", 0}, {"Time_1s", 0}}).ToText());
+      });
+}
+
+}  // namespace platform

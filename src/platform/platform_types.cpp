@@ -1,0 +1,15 @@
+#include "platform/platform_types.h"
+
+#include "platform/ads_manager.h"
+#include "platform/native/native_sheet.h"
+#include "platform/zendesk_counter.h"
+
+namespace platform {
+
+void RegisterPlatformTypes(engine::Types& types) {
+  types.Add<BannerRectHandler>("BannerRectHandler");
+  types.Add<NativeSheet>("NativeSheet");
+  types.Add<ZendeskCounter>("ZendeskCounter");
+}
+
+}  // namespace platform

@@ -1,0 +1,31 @@
+// The badge on a support button: how many answers of the support desk are unread. Its colours are the
+// layout's.
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "engine/text/text.h"
+
+namespace platform {
+
+class VardZendesk;
+
+class ZendeskCounter final : public engine::Component {
+ public:
+  static constexpr int MaxVisibleValue = 9;  // above it the badge is empty
+
+  void Describe(engine::Fields& fields) override;  // badge, text
+  void OnEnable() override;
+  void OnDisable() override { _counted = {}; }
+  void OnFocus(bool hasFocus) override;
+
+ private:
+  void Refresh();
+  void Show(int count);
+
+  base::Ref<engine::Node> _badge;
+  base::Ref<engine::Text> _text;
+  base::Subscription _counted;
+};
+
+}  // namespace platform

@@ -1,0 +1,153 @@
+#include "base/terms/game_modes.h"
+#include "core/error_handler.h"
+#include "platform/analytics/handled_exception.h"
+#include "platform/analytics/migrations_analytics.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/analytics/settings_analytics.h"
+#include "platform/analytics/statistic_analytics.h"
+#include "platform/analytics/sudoku_analytics.h"
+#include "platform/analytics/themes_analytics.h"
+#include "platform/analytics/tutorial_analytics.h"
+#include "tests/support/platform_test.h"
+
+namespace platform {
+namespace {
+
+using testing::ElementsAre;
+
+using AnalyticsTest = test::PlatformTest;
+
+TEST_F(AnalyticsTest, WritesEachKindOfValue) {
+  VardimontAnalytics::Create("empty").Send();
+  VardimontAnalytics::Create("values")
+      .AddParam("bool", true)
+      .AddParam("int", -7)
+      .AddParam("long", std::int64_t{1} << 40)
+      .AddParam("float", 0.1f)
+      .AddParam("whole", 42.0f)
+      .AddParam("large", 1e20f)
+      .AddParam("endless", std::numeric_limits<float>::infinity())
+      .AddParam("enum", base::GameMode::MoreLess)
+      .AddParam("text", "a\n\"b\"\\\f")
+      .AddParamWithValidation("valid", "a\n\"b\"")
+      .AddParamIfNotNull("none", std::optional<std::string>())
+      .AddOptionalParam("unwanted", false, 1)
+      .AddJson("json", R"({"a":1})")
+      .AddJson("nothing", "")
+      .Send();
+  VardimontAnalytics::SendEvent("list", {{"missing", core::Json()}, {"b", 2}});
+  EXPECT_THAT(
+      TakeEvents(),
+      ElementsAre("empty {}",
+                  R"(values {"bool":true,"int":-7,"long":1099511627776,"float":0.1,"whole":42,"large":1e+20,)"
+                  R"("endless":"null","enum":"MoreLess","text":"a  b   ","valid":"ab","json":{"a":1}})",
+                  R"(list {"missing":"","b":2})"));
+  EXPECT_THROW(VardimontAnalytics::Create("a").AddParam("", 1), std::invalid_argument);
+}
+
+TEST_F(AnalyticsTest, ReportsHandledFailuresInTheOrderThatServersKnow) {
+  core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::config,
+                            core::HandleError::ReasonType::invalid_value, "ss_delay"});
+  HandledException({.module = "game", .source = "s", .reason = "r", .version = "1.2"});
+  SendCustomHandledException(
+      {.module = "m", .source = "s", .reason = "r", .object = "o", .message = "\"x\"", .version = "1.2"});
+  EXPECT_THAT(
+      TakeEvents(),
+      ElementsAre(
+          R"(game_handled_exception {"module":"game","source":"config","reason":"invalid_value","object":"ss_delay"})",
+          R"(game_handled_exception {"module":"game","source":"s","reason":"r","version":"1.2"})",
+          R"(game_handled_exception {"module":"m","source":"s","reason":"r","version":"1.2","object":"o","message":"x"})"));
+}
+
+TEST_F(AnalyticsTest, SaysWhichProgramItComesFrom) {
+  EXPECT_THAT(TakeCalls("Analytics."), ElementsAre("Analytics.AnalyticsSetProperty(code_base, cpp)"));
+}
+
+struct Switches final : base::ISettings {
+  bool GetValue(base::SettingsItemType type) const override { return type != base::SettingsItemType::Timer; }
+  void SetValue(base::SettingsItemType, bool) override {}
+  void SetHideInSettingsPanelValue(base::SettingsItemType, bool) override {}
+};
+
+TEST_F(AnalyticsTest, TellsWhatHappensOnScreens) {
+  ScreensAnalytics::SendScreen("pause", "st_game");
+  ScreensAnalytics::SendScreenAction("start", ScreenAction::dc_banner, "first");
+  SettingsAnalytics::SendToggleChanged(SettingsAnalytics::GetToggleName(base::SettingsItemType::Timer),
+                                       false);
+  SettingsAnalytics::SendSettingsConditions(Switches());
+  SettingsAnalytics::SendGameSettings({0.5f, "sepia", 1, 2});
+  TutorialAnalytics::SendTutorialSkip(base::GameMode::MathPuzzle, 2.5f, TutorialSource::HowToPlay, 3);
+  StatisticAnalytics::SendStatisticsChangeDifficulty(
+      base::GameType::DailyChallenge, base::LevelDifficulty::Hard, base::StatisticsPeriod::AllTime);
+  EXPECT_THROW(StatisticAnalytics::SendStatisticsResetRequested(base::GameType::LiveOps, {}),
+               std::invalid_argument);
+  EXPECT_THROW(SettingsAnalytics::GetToggleName(base::SettingsItemType::CellZoom), std::out_of_range);
+  EXPECT_THAT(
+      TakeEvents(),
+      ElementsAre(
+          R"(g_screen {"screen":"pause","from":"st_game"})",
+          R"(g_screen_action {"screen":"start","action":"dc_banner","reason":"first"})",
+          R"(g_settings_action {"action":"opt_timer_off"})", "opt_timer_off {}",
+          R"(settings_conditions {"opt_sounds":true,"opt_timer":false,"opt_score":true,"opt_screenAutoLock":true,)"
+          R"("opt_removeNotes":true,"opt_autoCheck":true,"opt_gameover":true,"opt_showConflicts":true,)"
+          R"("opt_highlightAreas":true,"opt_highlightIdenticalNumbers":true,"opt_number_first":true,)"
+          R"("opt_used_numbers":true,"opt_smartHints":true,"opt_startMessage":true,"opt_autocomplete":true})",
+          R"(game_screen_settings {"brightness":"50","theme":"sepia","dark_mode_sync":1,"bold_font":2})",
+          R"(g_tutorial_skip {"type":"math_puzzle","time_1s":2,"from":"howtoplay","step":3})",
+          R"(stats_dif_change {"difficulty":"dc","time":"all time"})"));
+}
+
+TEST_F(AnalyticsTest, RoundsTimesOfThemesToHalfHours) {
+  struct Case {
+    base::DateTime time;
+    const char* told;
+  };
+  for (const auto& [time, told] : {Case{{2026, 1, 31, 10, 15, 0}, "10:00"},
+                                   {{2026, 1, 31, 10, 15, 1}, "10:30"},
+                                   {{2026, 1, 31, 23, 50, 0}, "00:00"}}) {
+    ThemesAnalytics::SendThemeChangedEvent("white", "black", time, 60);
+    EXPECT_THAT(TakeEvents(),
+                ElementsAre(testing::HasSubstr(std::string(R"("usage_time":60,"time":")") + told)));
+  }
+}
+
+TEST_F(AnalyticsTest, KnowsTheDaysOfTheCalendar) {
+  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).SetUtc({2026, 1, 31, 12, 0, 0});
+  struct Case {
+    base::DateTime date;
+    const char *day, *month;
+  };
+  for (const auto& [date, day, month] : {Case{{2026, 1, 31}, "current", "current"},
+                                         {{2026, 1, 30}, "past", "current"},
+                                         {{2025, 1, 31}, "past", "past"}}) {
+    ScreensAnalytics::SendDailyScreen(date, true, false);
+    EXPECT_THAT(TakeEvents(),
+                ElementsAre(std::string(R"(daily_screen_play {"day":")") + day + R"(","month":")" + month +
+                            R"(","restart":true,"continue":false})"));
+  }
+}
+
+TEST_F(AnalyticsTest, CountsWonGames) {
+  SudokuAnalytics::SendGamesWonMilestones(30);
+  EXPECT_THAT(TakeEvents(), ElementsAre("every5game {}", "every10game {}", "every30game {}", "solved30 {}"));
+  SudokuAnalytics::SendGamesWonMilestones(7);
+  EXPECT_THAT(TakeEvents(), testing::IsEmpty());
+}
+
+TEST_F(AnalyticsTest, TimesTheStepsOfAMigration) {
+  MigrationsAnalytics migration;
+  migration.SendMigrationStartEvent(3);
+  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(2.6);
+  migration.SendMigrationEndEvent(3, true);
+  migration.AdditionalMigrationStep([] { throw std::runtime_error(std::string(200, 'x') + "\""); });
+  EXPECT_THAT(
+      TakeEvents(),
+      ElementsAre(R"(migration_start {"stage":3})",
+                  R"(migration_finish {"stage":3,"time_1s":3,"status":"success"})",
+                  R"(migration_start {"stage":4})",
+                  R"(migration_finish {"stage":4,"time_1s":0,"status":"fail","issue":"runtime_error )" +
+                      std::string(128, 'x') + R"(..."})"));
+}
+
+}  // namespace
+}  // namespace platform

@@ -1,0 +1,173 @@
+#include "core/config_controller.h"
+#include "engine/controls/button.h"
+#include "engine/scene/layout.h"
+#include "platform/rewarded_manager.h"
+#include "tests/support/platform_test.h"
+
+namespace platform {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct Ads final : AdsManager {
+  void OnInitialized() override {
+    AdsManager::OnInitialized();
+    SetRewardedEnable(true);
+  }
+};
+
+struct NoConfiguration final : core::IConfigController {
+  bool IsConfigLoaded() const override { return true; }
+  std::string GetParamDictionaryJson() const override { return {}; }
+  const core::Json* FindValue(std::string_view) const override { return nullptr; }
+  void ReportUnreadable(std::string_view) const override {}
+};
+
+class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
+ protected:
+  RewardedTest() {
+    _native.Script().Ads.RewardedSeconds = 0;
+    RewardedItem hint;
+    hint.Key = hint.Placement = "rewarded_hint";
+    hint.CountRewards = 2;
+    RewardedItem offered = hint;
+    offered.Key = "offered";
+    offered.ShowPopup = true;
+    offered.SpecialCountReward = 5;
+    RewardedItem free = hint;
+    free.Key = "free";
+    free.FreeAfter = 1;
+    _rewarded.SetSettings({7, {hint, offered, free}});
+    RunFrames(1);
+    TakeEvents();
+  }
+  void Ask(std::string_view key) {
+    _told.clear();
+    _rewarded.GetReward(key, [this](const RewardReport& report) {
+      static constexpr std::array Names{"SceneLoaded",   "PopupShown",  "ShownAd",
+                                        "CompletedAd",   "ClosedAd",    "ClosedPopup",
+                                        "SceneUnloaded", "FinallyDone", "Error"};
+      _told.push_back(Names.at(static_cast<std::size_t>(report.State)));
+      if (report.Count > 0) _told.back() += " " + std::to_string(report.Count);
+      if (report.IsFreeAfter) _told.back() += " free";
+      if (report.Fallback) _told.back() += " " + report.Fallback->ToString();
+    });
+  }
+
+  // The popup, as far as the manager sees it.
+  void OpenPopup(const RewardedPopupVcSettings& settings) override {
+    _popup = settings;
+    _rewarded.SendAnalyticsPopupOpen();
+    _rewarded.InvokePopupShown();
+  }
+  void PopupClose() override {
+    _rewarded.InvokePopupClosed();
+    _rewarded.InvokeFinallyDone();
+  }
+  void PopupBack() override {}
+
+  std::vector<std::string> _told;
+  RewardedPopupVcSettings _popup;
+  NoConfiguration _configuration;
+  RewardedManager _rewarded{Bind<AdsManager>(std::make_unique<Ads>()), _configuration, *this, {}};
+};
+
+TEST_F(RewardedTest, RewardsAWatchedVideo) {
+  Ask("rewarded_hint");
+  RunFrames(3);
+  EXPECT_THAT(_told, ElementsAre("ShownAd", "CompletedAd 2", "ClosedAd", "FinallyDone"));
+  EXPECT_THAT(
+      TakeEvents(),
+      ElementsAre(
+          R"(rewarded_popup_status {"placement":"rewarded_hint","type":"no_popup","state":1,"attempt":1})"));
+}
+
+TEST_F(RewardedTest, GivesNothingForAVideoClosedEarly) {
+  _native.Script().Ads.RewardedSeconds = 5;
+  Ask("rewarded_hint");
+  RunFrames(3);
+  _root.FindDeep("close")->Get<engine::Button>()->Click();
+  RunFrames(2);
+  EXPECT_THAT(_told, ElementsAre("ShownAd", "ClosedAd", "FinallyDone"));
+  EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr(R"("state":0,"attempt":1)")));
+}
+
+TEST_F(RewardedTest, RewardsWithoutAVideoWhereThatIsSet) {
+  _native.Script().Ads.Rewarded = false;
+  Ask("free");
+  EXPECT_THAT(_told, ElementsAre("CompletedAd 2 free", "FinallyDone"));
+  EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr(R"("state":1,"attempt":1)")));
+}
+
+TEST_F(RewardedTest, OffersItInAPopupFirst) {
+  Ask("offered");
+  std::vector<AdState> heard;
+  _rewarded.SendAnalyticsPopupAction(RewardedManager::AnalyticsAction::action);
+  _rewarded.ShowReward(true, [&](AdState state) {
+    heard.push_back(state);
+    if (state == AdState::closed) _popup.CloseAction();
+  });
+  RunFrames(3);
+  EXPECT_THAT(heard, ElementsAre(AdState::shown, AdState::completed, AdState::closed));
+  EXPECT_THAT(
+      _told, ElementsAre("PopupShown", "ShownAd", "CompletedAd 2", "ClosedAd", "ClosedPopup", "FinallyDone"));
+  EXPECT_THAT(
+      TakeEvents(),
+      ElementsAre(
+          R"(rewarded_popup_open {"reason":"success","placement":"rewarded_hint","is_ready":1,"type":"text_based"})",
+          R"(rewarded_popup_action {"action":"action","attempt":1,"reason":"success","placement":"rewarded_hint",)"
+          R"("is_ready":1,"type":"text_based"})",
+          R"(rewarded_popup_status {"placement":"rewarded_hint","type":"text_based","state":1,"attempt":1})"));
+
+  Ask("offered");
+  _rewarded.ShowBySpecial([&](AdState state) {
+    if (state == AdState::closed) _popup.CloseAction();
+  });
+  EXPECT_THAT(_told, ElementsAre("PopupShown", "CompletedAd 5", "ClosedAd", "ClosedPopup", "FinallyDone"));
+  EXPECT_THAT(TakeEvents().back(), HasSubstr(R"("state":2)"));
+}
+
+TEST_F(RewardedTest, FallsBackToThePopupWhenThereIsNone) {
+  _native.Script().Ads.Rewarded = false;
+  Ask("rewarded_hint");
+  EXPECT_EQ(_rewarded.Reason(), RewardedManager::OpenReason::no_ads);
+  _popup.CloseAction();
+  EXPECT_THAT(_told, ElementsAre("PopupShown", "ClosedPopup", "FinallyDone"));
+  EXPECT_THAT(
+      TakeEvents(),
+      ElementsAre(HasSubstr(R"("reason":"no_ads","placement":"rewarded_hint","is_ready":0,"type":"no_ads")"),
+                  HasSubstr(R"("type":"no_ads","state":0,"attempt":1)")));
+}
+
+TEST_F(RewardedTest, SaysNothingMoreOnceAborted) {
+  _native.Script().Ads.RewardedSeconds = 0.1f;
+  Ask("rewarded_hint");
+  RunFrames(2);
+  _rewarded.Abort();
+  RunFrames(30);
+  EXPECT_THAT(_told, ElementsAre("ShownAd"));
+  Ask("unknown");
+  EXPECT_THAT(_told,
+              ElementsAre(HasSubstr(R"(Error {"Code": 10004,"Message":"[Rewarded] reward key "unknown")")));
+}
+
+TEST_F(RewardedTest, KnowsAllThatTheGameAsksFor) {
+  for (const char* name :
+       {"config/rewarded", "config/rewarded_are_you_sure", "config/rewarded_new_wording"}) {
+    const auto settings = engine::LoadRecord<RewardedManagerSettings>(_engine, name);
+    std::vector<std::string> keys;
+    for (const RewardedItem& item : settings.Items) {
+      keys.push_back(item.Key);
+      EXPECT_EQ(item.Placement, item.Key);
+      EXPECT_GT(item.CountRewards, 0);
+    }
+    EXPECT_THAT(keys,
+                testing::UnorderedElementsAre("rewarded_hint", "rewarded_gameover", "rewarded_gameover_dc",
+                                              "rewarded_gameover_liveops", "rewarded_gameover_sotd",
+                                              "rewarded_croco_quest_mistakes"));
+  }
+}
+
+}  // namespace
+}  // namespace platform
