@@ -23,7 +23,8 @@ constexpr int Labels = 40;
 class GameScreen {
  public:
   GameScreen()
-      : engine({.dataFolder = "/tmp"}), canvas(engine.GetScenes().PersistentRoot().AddChild("canvas")) {
+      : engine({.dataFolder = std::filesystem::temp_directory_path()}),
+        canvas(engine.GetScenes().PersistentRoot().AddChild("canvas")) {
     canvas.Add<Canvas>();
     _font =
         LoadFont(engine, "font", *base::ReadFile(base::Path(FONT_FOLDER) / "manrope/Manrope-SemiBold.ttf"));
