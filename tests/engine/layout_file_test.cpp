@@ -154,11 +154,38 @@ TEST_F(LayoutFileTest, UsesOtherLayouts) {
   EXPECT_EQ(page.Find("pair/right")->Size(), (Vec2{8, 8}));
 }
 
+TEST_F(LayoutFileTest, ChangesWhatAUsedLayoutSays) {
+  Theme theme;
+  _engine.SetColours(&theme);
+  Write("layouts/button", R"(<node name="button" size="8">
+      <node name="label" size="4 2"><Label text="none" color="@ink" enabled="false"/></node></node>)");
+  Node& page = Make(R"(<node><Sign label="#play/label" place="#star"/>
+      <use layout="layouts/button" name="play">
+        <Label of="#label" text="Play"/>
+        <Sign place="#star"/>
+        <node of="#label" position="1 0"><node name="star"/></node>
+      </use>
+      <use layout="layouts/button" name="stop"><Label of="#label" color="#F00"/></use></node>)");
+  const Label& label = *page.Get<Sign>()->label;
+  Node& star = *page.Find("play/label/star");
+  EXPECT_EQ(label.text, "Play");
+  EXPECT_FALSE(label.IsEnabled());
+  EXPECT_EQ(label.node().Position(), (Vec2{1, 0}));
+  EXPECT_EQ(label.node().Size(), (Vec2{4, 2}));
+  EXPECT_TRUE(page.Get<Sign>()->place == &star && page.Find("play")->Get<Sign>()->place == &star);
+
+  theme.ink = {0, 1, 0, 1};
+  theme.Changed.Invoke();
+  EXPECT_EQ(label.colour, theme.ink);
+  EXPECT_EQ(page.Find("stop/label")->Get<Label>()->colour, (Colour{1, 0, 0, 1}));
+}
+
 TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {
   Theme theme;
   _engine.SetColours(&theme);
   Write("loop", "<node>\n<use layout=\"back\"/></node>");
   Write("back", "<node><use layout=\"loop\"/></node>");
+  Write("pale", "<node/>");
   Write("bad", "<node>\n\n<Label txt=\"\"/></node>");
   const std::pair<const char*, const char*> cases[] = {
       {"<node>\n<node>\n</nod></node>", "test.xml:3: "},
@@ -186,6 +213,8 @@ TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {
       {"<node>seven</node>", "a text between elements"},
       {"<node><use layout=\"none\"/></node>", "test.xml:1: no layout 'none'"},
       {"<node><use layout=\"bad\"/></node>", "bad.xml:3: unknown field 'txt' of Label"},
+      {"<node><use layout=\"pale\">\n<Label of=\"#ink\"/></use></node>", "test.xml:2: no node '#ink'"},
+      {"<node><Label of=\"#ink\"/></node>", "unknown field 'of' of Label"},
       {"<node><use layout=\"loop\"/></node>", "back.xml:1: 'loop' would contain itself"},
       {"", "test.xml:1: "},
   };

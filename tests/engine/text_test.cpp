@@ -169,8 +169,8 @@ TEST_F(TextTest, NotesKeepTheirPlaces) {
   }
 }
 
-// A whole window is mirrored in Arabic, and its texts are mirrored back.
-TEST_F(TextTest, MirroredTwiceReadsForward) {
+// A whole window is mirrored in Arabic; its texts read forward, whether they were mirrored back or not.
+TEST_F(TextTest, ReadsForwardInAMirroredWindow) {
   Text& text = Add("7 games", {100, 30}, {40, 0});
   text.SetAlign(AlignX::Center, AlignY::Middle);
   _screen.Look();
@@ -179,12 +179,11 @@ TEST_F(TextTest, MirroredTwiceReadsForward) {
   window.SetScale({-1, 1});
   text.node().SetParent(&window);
   text.node().SetPosition({-40, 0});
-  text.node().SetScale({-1, 1});
-  _screen.Look();
-  EXPECT_EQ(plain.rgba, _screen.picture.rgba);
-  text.node().SetScale({1, 1});
-  _screen.Look();
-  EXPECT_NE(plain.rgba, _screen.picture.rgba);
+  for (const float scale : {-1.0f, 1.0f}) {
+    text.node().SetScale({scale, 1});
+    _screen.Look();
+    EXPECT_TRUE(plain.rgba == _screen.picture.rgba) << scale;
+  }
 }
 
 TEST_F(TextTest, FontsHelpEachOther) {

@@ -2,6 +2,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/game_test.h"
+#include "ui/windows/window_history_manager.h"
 #include "ui/windows/window_view_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -147,6 +148,18 @@ TEST_F(WindowsTest, ArabicMirrorsAndBack) {
   _localization.code = "de";
   _localization.LocalizationChanged.Invoke("de");
   EXPECT_EQ(window->GetView()->Scale().x, 1);
+}
+
+TEST_F(WindowsTest, KnowsWhereThePlayerCameFrom) {
+  WindowHistoryManager history;
+  history.Init(*_manager);
+  _manager->Open<Probe>();
+  EXPECT_EQ(history.GetPrevWindowPlacement(), "null");
+  _manager->Open<Other>();
+  EXPECT_EQ(history.GetPrevWindowPlacement(), "probe");
+  history.Init(*_manager);
+  _manager->Back();
+  EXPECT_EQ(history.GetPrevWindowPlacement(), "null");
 }
 
 }  // namespace

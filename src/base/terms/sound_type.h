@@ -1,6 +1,8 @@
 // The sounds of the game. A sound is found by the name of its value.
 #pragma once
 
+#include "base/enum_names.h"
+
 namespace base {
 
 enum class SoundType {
@@ -18,5 +20,22 @@ enum class SoundType {
   DailyChallengeClick = 11,
   DiffProgressStar = 12
 };
+
+constexpr auto NamesOf(SoundType) {
+  using enum SoundType;
+  return EnumNames<SoundType>({{Button, "Button"},
+                               {EditNote, "EditNote"},
+                               {EditValue, "EditValue"},
+                               {Erase, "Erase"},
+                               {Error, "Error"},
+                               {Hint, "Hint"},
+                               {MagicWind, "MagicWind"},
+                               {PencilOn, "PencilOn"},
+                               {PencilOff, "PencilOff"},
+                               {Undo, "Undo"},
+                               {Win, "Win"},
+                               {DailyChallengeClick, "DailyChallengeClick"},
+                               {DiffProgressStar, "DiffProgressStar"}});
+}
 
 }  // namespace base

@@ -64,8 +64,11 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
   Flags countScale;           // the children's scales count in their extents
   bool isReversed = false;
 
+ protected:
+  // What a child asks for, as the group sees it.
+  virtual AskedSize SizeOf(const Node& child, Axis axis) const;
+
  private:
-  AskedSize SizeOf(const Node& child, Axis axis) const;
   float ScaleOf(const Node& child, Axis axis) const;
   void PlaceAlong();
   void PlaceAcross(Axis axis);

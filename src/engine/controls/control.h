@@ -2,6 +2,8 @@
 // hook for those that show their state otherwise. After a release a control is normal again.
 #pragma once
 
+#include <array>
+
 #include "base/colour.h"
 #include "engine/canvas/canvas.h"
 #include "engine/input/pointer.h"
@@ -15,6 +17,12 @@ class Graphic;
 
 // Highlighted is there for what is pointed out by code; fingers do not hover.
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
+constexpr auto EnumNames(ControlState*) {
+  using enum ControlState;
+  return std::array{std::pair{"normal", Normal}, std::pair{"highlighted", Highlighted},
+                    std::pair{"pressed", Pressed}, std::pair{"selected", Selected},
+                    std::pair{"disabled", Disabled}};
+}
 
 struct StateColours {
   base::Colour normal, highlighted, pressed{0.78f, 0.78f, 0.78f, 1}, selected,

@@ -62,7 +62,9 @@ void Graphic::RebuildMesh() {
 
 const Mesh& Graphic::GetMesh() {
   const bool isStyleKnown = !_material || _material->Version() == _materialVersion;
-  if (!_isMeshKnown || !isStyleKnown || IsMeshOld() || node().LocalRect() != _meshRect) RebuildMesh();
+  const bool isReadable = !_mesh.hasGlyphs || _mesh.isMirrored == (node().World().Determinant() < 0);
+  const bool isOld = !_isMeshKnown || !isStyleKnown || !isReadable || IsMeshOld();
+  if (isOld || node().LocalRect() != _meshRect) RebuildMesh();
   return _mesh;
 }
 

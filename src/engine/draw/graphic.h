@@ -36,7 +36,7 @@ class Graphic : public Component {
   void SetAlpha(float alpha) { SetColour(_colour.WithAlpha(alpha)); }
   // Multiplies the own colour: where a control shows its state.
   Colour StateColour() const { return _stateColour; }
-  void SetStateColour(Colour colour);
+  virtual void SetStateColour(Colour colour);
 
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
   void SetMaterial(std::shared_ptr<Material> material);

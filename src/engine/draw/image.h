@@ -27,6 +27,7 @@ class Image : public Graphic, public ILayoutElement {
   // flipY, sliceScale, amount, origin, clockwise, crisp
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
+  void OnColoursChanged() override { MarkMesh(); }
   void BuildMesh(Mesh& mesh) override;
   Texture* GetTexture() const override;
   AskedSize Ask(Axis axis) override;  // the size of the picture, or the borders of a nine-slice

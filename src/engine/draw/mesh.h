@@ -44,9 +44,10 @@ class Mesh {
   std::vector<std::uint16_t> triangles;
   std::vector<Stroke> strokes;
   std::optional<Shape> shape;
-  bool isCrisp = false;    // the shape's rectangle is put on whole device pixels
-  bool hasGlyphs = false;  // the texture coordinates are those of a font
-  float baseline = 0;      // of their first line; small ones are sharpest when it stands between two pixels
+  bool isCrisp = false;     // the shape's rectangle is put on whole device pixels
+  bool hasGlyphs = false;   // the texture coordinates are those of a font
+  bool isMirrored = false;  // glyphs are, for a node that turns them back
+  float baseline = 0;       // of their first line; small ones are sharpest when it stands between two pixels
   float emSize = 0;
 
   void Clear();  // also the strokes; the shape stays, so that what is put in instead has the same corners

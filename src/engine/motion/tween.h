@@ -55,6 +55,18 @@ enum class Ease {
   OutBack,
   InOutBack
 };
+constexpr auto EnumNames(Ease*) {
+  using enum Ease;
+  return std::to_array<std::pair<const char*, Ease>>(
+      {{"linear", Linear},         {"inSine", InSine},   {"outSine", OutSine},
+       {"inOutSine", InOutSine},   {"inQuad", InQuad},   {"outQuad", OutQuad},
+       {"inOutQuad", InOutQuad},   {"inCubic", InCubic}, {"outCubic", OutCubic},
+       {"inOutCubic", InOutCubic}, {"inQuart", InQuart}, {"outQuart", OutQuart},
+       {"inOutQuart", InOutQuart}, {"inExpo", InExpo},   {"outExpo", OutExpo},
+       {"inOutExpo", InOutExpo},   {"inCirc", InCirc},   {"outCirc", OutCirc},
+       {"inOutCirc", InOutCirc},   {"inBack", InBack},   {"outBack", OutBack},
+       {"inOutBack", InOutBack}});
+}
 // 0 up to the time 0, 1 from the time 1 on.
 float Evaluate(Ease ease, float time, float overshoot = 1.70158f);
 

@@ -54,6 +54,8 @@ class Component : public base::Tracked {
   // After a field was written from outside (a theme, a device value; for a new component, before its
   // OnCreate, the layout or the original of a copy).
   virtual void OnFieldsChanged() {}
+  // The same when a change of theme wrote colours and nothing else: for those whose other fields cost more.
+  virtual void OnColoursChanged() { OnFieldsChanged(); }
 
   // Once, when the node is first active in the tree. Until then setters only store.
   virtual void OnCreate() {}

@@ -15,6 +15,14 @@
 // `@key` a colour of the game's theme, `@theme:key` of a module's. `<use layout="…" name="…"/>` puts another
 // layout in, and may say the same about its place as a node. Whatever is wrong is an error that names file
 // and line.
+//
+// What stands inside a `use` changes what the used layout says. `of` names one of its nodes, without it the
+// outermost is meant: a component changes those fields of the one that is there or comes as a new one, a
+// `node` changes its place and adds to its content.
+//
+//   <use layout="layouts/controls/main_button" name="play" size="343 52">
+//     <Text of="#label" text="Play"/>
+//   </use>
 #pragma once
 
 #include <memory>

@@ -89,14 +89,18 @@ class Builder {
 
   void ReadFields() {
     for (const Unread& each : _unread) {
+      // What a `use` changes keeps the rest.
       std::vector<ThemeColour> colours;
+      if (const auto& before = each.component->GetThemeColours()) colours = *before;
       XmlFields fields({_engine, *each.file, each.names, &colours}, each.element);
-      bool isEnabled = true;
+      std::string of;
+      if (each.isChange) fields("of", of);
+      bool isEnabled = each.component->IsEnabled();
       fields("enabled", isEnabled);
       each.component->Describe(fields);
       fields.Finish();
       each.component->SetEnabled(isEnabled);
-      if (!colours.empty())
+      if (!colours.empty() || each.component->GetThemeColours())
         each.component->SetThemeColours(std::make_shared<const std::vector<ThemeColour>>(std::move(colours)));
     }
     for (const Unread& each : _unread)
@@ -109,12 +113,17 @@ class Builder {
     const Content* file;
     pugi::xml_node element;
     const LayoutNames* names;
+    bool isChange = false;
   };
 
   void Fill(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
     XmlFields place({_engine, file}, element);
     ReadPlace(node, place);
     if (!node.Name().empty()) names.entries.push_back({element.attribute("name").value(), &node, nullptr});
+    FillContent(node, file, element, names);
+  }
+
+  void FillContent(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
     for (const pugi::xml_node child : element.children()) {
       const std::string_view kind = child.name();
       if (child.type() != pugi::node_element) file.Fail(child, "", "a text between elements");
@@ -141,9 +150,30 @@ class Builder {
     place("layout", layout);
     std::unique_ptr<Node> root = BuildFile(*file.used.find(layout)->second, *inner);
     ReadPlace(*root, place);
-    if (element.first_child()) file.Fail(element.first_child(), "", "nothing goes into a 'use'");
+    for (const pugi::xml_node child : element.children()) Change(*root, *inner, file, child, names);
     names.entries.push_back({element.attribute("name").value(), root.get(), std::move(inner)});
     root.release()->SetParent(&parent);
+  }
+
+  // `of` is looked up in the used layout, everything else in the file that says it.
+  void Change(Node& root, const LayoutNames& inner, const Content& file, pugi::xml_node element,
+              LayoutNames& names) {
+    if (element.type() != pugi::node_element) file.Fail(element, "", "a text between elements");
+    XmlFields place({_engine, file, &inner}, element);
+    Ref<Node> target(root);
+    place("of", target);
+    if (element.name() == std::string_view("node")) {
+      ReadPlace(*target, place);
+      FillContent(*target, file, element, names);
+      return;
+    }
+    for (const auto& component : target->Components())
+      if (&component->Type() == _engine.GetTypes().Find(element.name())) {
+        _unread.push_back({component.get(), &file, element, &names, true});
+        return;
+      }
+    AddComponent(*target, file, element, names);
+    _unread.back().isChange = true;
   }
 
   void ReadPlace(Node& node, XmlFields& fields);

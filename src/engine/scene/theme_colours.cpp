@@ -88,7 +88,7 @@ void WriteThemeColours(Engine& engine) {
     if (!component) continue;
     ColourWriter writer(engine, *component->GetThemeColours());
     component->Describe(writer);
-    Guard(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
+    Guard(*component, "OnColoursChanged", [&] { component->OnColoursChanged(); });
   }
 }
 

@@ -108,6 +108,8 @@ void XmlFields::Visit(std::string_view name, std::string& value) {
 
 void XmlFields::Visit(std::string_view name, base::Colour& value) {
   const char* text = Take(name);
+  if (text && _context.colours)
+    std::erase_if(*_context.colours, [&](const ThemeColour& each) { return each.field == WayTo(name); });
   if (!text || *text != '@') {
     Read(name, value, base::Colour::Parse, "a colour");
     return;

@@ -71,7 +71,9 @@ struct Text::Layout {
     const base::Vec2 needed = Measure(owner, space.x, atSize);
     const bool breaksWords =
         std::any_of(tried.begin(), tried.end(), [](const LaidLine& l) { return l.isBrokenInWord; });
-    return !breaksWords && needed.x <= space.x + 0.01f && needed.y <= space.y + 0.01f;
+    // Above the capitals of the first line is nothing that needs room.
+    const float blank = (font->Ascent() - font->CapHeight()) * atSize;
+    return !breaksWords && needed.x <= space.x + 0.01f && needed.y - blank <= space.y + 0.01f;
   }
   float FindSize(const Text& owner);
   void Cut(const Text& owner);
@@ -110,8 +112,10 @@ void Text::Layout::Cut(const Text& owner) {
     const bool isLastOfMany = isCut && &line == &lines.back();
     if (line.width <= space.x + 0.01f && !isLastOfMany) continue;
     while (line.visibleCount > 0 && line.width + dots > space.x) {
-      const auto last = static_cast<std::size_t>(line.first + --line.visibleCount);
-      line.width -= text.AdvanceOf(last, settings) + text.GapBefore(last);
+      const int last = text.IsRightToLeft() ? line.first++ : line.first + line.visibleCount - 1;
+      --line.visibleCount;
+      const auto dropped = static_cast<std::size_t>(last);
+      line.width -= text.AdvanceOf(dropped, settings) + text.GapBefore(dropped);
     }
     line.hasDots = dots > 0;
     line.width += dots;
@@ -184,6 +188,7 @@ void Text::SetSize(float size) {
 }
 
 void Text::SetAutoSize(float smallest, float largest) {
+  if (_autoSize == base::Vec2{smallest, largest}) return;
   _autoSize = {smallest, largest};
   MarkText(false);
 }
@@ -300,7 +305,8 @@ void Text::BuildMesh(Mesh& mesh) {
       .alignX = _alignX,
       .alignY = _alignY,
       .colour = GetColour(),
-      .isBold = _isBold};
+      .isBold = _isBold,
+      .isMirrored = node().World().Determinant() < 0};
   if (const Material* material = GetMaterial().get()) {
     place.weight = material->Get("weight");
     place.colour = place.colour * material->GetColour("_FaceColor");
@@ -314,6 +320,11 @@ float Text::FontSize() const {
 
 const std::vector<TextLine>& Text::Lines() const {
   return GetLayout().told;
+}
+
+bool Text::Fits() const {
+  Layout& layout = GetLayout();
+  return !layout.font || layout.text.Tagged().characters.empty() || layout.Fits(*this, layout.size);
 }
 
 bool Text::IsCut() const {

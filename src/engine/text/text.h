@@ -3,8 +3,9 @@
 //   <b> <#RRGGBB> <color=…> <alpha=#AA> <size=n> <mspace=n> <cspace=n> <voffset=n> <line-height=n> <space=n>
 //
 // Code points are laid out from left to right as they stand: Arabic and Hebrew come shaped and in visual
-// order. On a canvas one font unit is one canvas unit, outside it 0.1 local unit. Setting the same text again
-// costs nothing.
+// order; their lines are filled from the end, where such a text begins. A text reads forward also where its
+// node is mirrored, and then begins at the other side. On a canvas one font unit is one canvas unit, outside
+// it 0.1 local unit. Setting the same text again costs nothing.
 #pragma once
 
 #include <array>
@@ -43,6 +44,7 @@ class Text : public Graphic, public ILayoutElement {
   // letterSpacing, lineSpacing, tabular (digits of equal width), visible
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
+  void OnColoursChanged() override { MarkMesh(); }
   void OnParentChanged() override;
   void BuildMesh(Mesh& mesh) override;
   bool DrawsSomething() const override;
@@ -77,6 +79,7 @@ class Text : public Graphic, public ILayoutElement {
   float PreferredHeight() const;  // at the present width
   float PreferredHeight(float width) const;
   const std::vector<TextLine>& Lines() const;
+  bool Fits() const;   // into its node, without breaking a word
   bool IsCut() const;  // something doesn't fit and isn't shown
 
  private:

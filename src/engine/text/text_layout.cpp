@@ -8,6 +8,11 @@ namespace engine {
 
 namespace {
 constexpr float Slack = 0.001f;  // a text fits into the width that was asked of it
+
+// Hebrew, Arabic and their neighbours, and the joined forms in which the game writes Arabic.
+bool IsRightToLeftLetter(char32_t c) {
+  return (c >= 0x0590 && c <= 0x08FF) || (c >= 0xFB1D && c <= 0xFDFF) || (c >= 0xFE70 && c <= 0xFEFC);
+}
 }  // namespace
 
 void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bool hasTabularDigits,
@@ -18,6 +23,7 @@ void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bo
   _tagged.Read(text);
   _glyphs.clear();
   const std::u32string_view characters = _tagged.characters;
+  _isRightToLeft = std::any_of(characters.begin(), characters.end(), IsRightToLeftLetter);
   const auto isSpaced = [&](std::size_t i) { return StyleOf(i).advance > 0 || StyleOf(i).extraAdvance != 0; };
   for (std::size_t first = 0; first < characters.size();) {
     if (IsBreak(first)) {
@@ -96,6 +102,27 @@ std::size_t TextLayout::FindEnd(std::size_t first, const LineSettings& settings,
   return count;
 }
 
+// The same from the other side: the last words are read first and fill the first line. In visual order
+// the signs stand on the wrong side of their words for the rules, so only blanks part lines.
+std::size_t TextLayout::FindStart(std::size_t paragraph, std::size_t end, const LineSettings& settings,
+                                  bool& isBrokenInWord) const {
+  std::size_t visibleEnd = end;
+  while (visibleEnd > paragraph && IsBlank(visibleEnd - 1)) --visibleEnd;
+  std::size_t allowed = end;
+  float width = 0;
+  for (std::size_t i = visibleEnd; i-- > paragraph;) {
+    width += GapBefore(i) + AdvanceOf(i, settings);
+    if (IsBlank(i)) {
+      allowed = i + 1;
+    } else if (width > settings.width + Slack) {
+      if (allowed < end) return allowed;
+      isBrokenInWord = true;
+      return std::min(i + 1, visibleEnd - 1);
+    }
+  }
+  return paragraph;
+}
+
 LaidLine TextLayout::Measure(std::size_t first, std::size_t end, const LineSettings& settings) const {
   LaidLine line{static_cast<int>(first), static_cast<int>(end - first)};
   std::size_t visibleEnd = end;
@@ -121,18 +148,35 @@ float TextLayout::DistanceToNext(const LaidLine& line, const LaidLine& next,
   return style.isLineHeightInParts ? style.lineHeight * usual : style.lineHeight;
 }
 
+void TextLayout::AddLine(std::size_t first, std::size_t end, bool isBrokenInWord,
+                         const LineSettings& settings, std::vector<LaidLine>& lines) const {
+  LaidLine line = Measure(first, end, settings);
+  line.isBrokenInWord = isBrokenInWord;
+  if (!lines.empty()) line.baseline = lines.back().baseline + DistanceToNext(lines.back(), line, settings);
+  lines.push_back(line);
+}
+
 void TextLayout::BreakLines(const LineSettings& settings, std::vector<LaidLine>& lines) {
   lines.clear();
   const std::size_t count = _tagged.characters.size();
   std::size_t first = 0;
   do {
     bool isBrokenInWord = false;
-    const std::size_t end = FindEnd(first, settings, isBrokenInWord);
-    LaidLine line = Measure(first, end, settings);
-    line.isBrokenInWord = isBrokenInWord;
-    if (!lines.empty()) line.baseline = lines.back().baseline + DistanceToNext(lines.back(), line, settings);
-    lines.push_back(line);
-    first = end;
+    if (!_isRightToLeft) {
+      const std::size_t end = FindEnd(first, settings, isBrokenInWord);
+      AddLine(first, end, isBrokenInWord, settings, lines);
+      first = end;
+      continue;
+    }
+    std::size_t end = first;
+    while (end < count && !IsBreak(end++)) continue;
+    const std::size_t next = end;
+    while (end > first) {
+      const std::size_t start = FindStart(first, end, settings, isBrokenInWord);
+      AddLine(start, end, isBrokenInWord, settings, lines);
+      end = start;
+    }
+    first = next;
   } while (first < count);
 }
 

@@ -49,6 +49,8 @@ class TextLayout {
     return _tagged.styles[_tagged.styleOf[character]];
   }
   bool IsBlank(std::size_t character) const;
+  // Whether the text is in the visual order of a right-to-left script, so that its last word is read first.
+  bool IsRightToLeft() const { return _isRightToLeft; }
 
   static float HeightOf(const std::vector<LaidLine>& lines);
   static float WidthOf(const std::vector<LaidLine>& lines);
@@ -56,6 +58,10 @@ class TextLayout {
  private:
   bool IsBreak(std::size_t character) const { return _tagged.characters[character] == '\n'; }
   std::size_t FindEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);
+  std::size_t FindStart(std::size_t paragraph, std::size_t end, const LineSettings& settings,
+                        bool& isBrokenInWord) const;
+  void AddLine(std::size_t first, std::size_t end, bool isBrokenInWord, const LineSettings& settings,
+               std::vector<LaidLine>& lines) const;
   LaidLine Measure(std::size_t first, std::size_t end, const LineSettings& settings) const;
   float DistanceToNext(const LaidLine& line, const LaidLine& next, const LineSettings& settings) const;
 
@@ -66,6 +72,7 @@ class TextLayout {
   std::vector<float> _advances;  // of each character, in ems; 0 inside a cluster
   std::vector<bool> _mayBreakAfter;
   bool _areBreaksKnown = false;
+  bool _isRightToLeft = false;
 };
 
 }  // namespace engine

@@ -62,6 +62,8 @@ class MeshWriter {
                           (_place.alignX == AlignX::Justified && !isLast && !IsEndedByBreak(line));
     const float perBlank = isSpread ? left / static_cast<float>(std::max(1, CountBlanks(first, end))) : 0;
     const std::size_t firstVertex = _mesh.vertices.size();
+    const float middle = _place.space.x + (pen + (isSpread ? Width() : line.width) / 2) * _place.unit;
+    if (line.hasDots && _text.IsRightToLeft()) pen += WriteDots(pen, baseline);
 
     const std::vector<ShapedGlyph>& glyphs = _text.Glyphs();
     auto glyph =
@@ -79,7 +81,10 @@ class MeshWriter {
       pen += _text.AdvanceOf(i, _place.settings);
       if (_text.IsBlank(i)) pen += perBlank;
     }
-    if (line.hasDots) WriteDots(pen, baseline);
+    if (line.hasDots && !_text.IsRightToLeft()) WriteDots(pen, baseline);
+    if (_place.isMirrored)
+      for (std::size_t i = firstVertex; i < _mesh.vertices.size(); ++i)
+        _mesh.vertices[i].position.x = 2 * middle - _mesh.vertices[i].position.x;
     if (_place.alignX == AlignX::Geometry) CentreAcross(firstVertex);
   }
 
@@ -93,11 +98,17 @@ class MeshWriter {
     return count;
   }
 
-  void WriteDots(float pen, float baseline) {
+  // Answers their width.
+  float WriteDots(float pen, float baseline) {
     constexpr char32_t Dots = U'…';
     std::vector<ShapedGlyph> glyphs;
     _font.Shape({&Dots, 1}, {}, glyphs);
-    for (const ShapedGlyph& glyph : glyphs) WriteGlyph(glyph, {pen, baseline}, _place.settings.size, {});
+    float width = 0;
+    for (const ShapedGlyph& glyph : glyphs) {
+      WriteGlyph(glyph, {pen, baseline}, _place.settings.size, {});
+      width += glyph.advance * _place.settings.size;
+    }
+    return width;
   }
 
   void WriteGlyph(const ShapedGlyph& shaped, base::Vec2 pen, float size, const CharacterStyle& style) {
@@ -148,6 +159,7 @@ class MeshWriter {
 void BuildTextMesh(Mesh& mesh, const TextLayout& text, std::span<const LaidLine> lines, const Font& font,
                    const TextPlace& place) {
   mesh.hasGlyphs = true;
+  mesh.isMirrored = place.isMirrored;
   if (!lines.empty()) MeshWriter(mesh, text, font, place).Write(lines);
 }
 

@@ -17,7 +17,8 @@ struct TextPlace {
   AlignY alignY = AlignY::Top;
   Colour colour;
   bool isBold = false;
-  float weight = 0;  // of the material
+  float weight = 0;         // of the material
+  bool isMirrored = false;  // by its node or one above it: the glyphs are turned back
 };
 
 void BuildTextMesh(Mesh& mesh, const TextLayout& text, std::span<const LaidLine> lines, const Font& font,

@@ -1,0 +1,63 @@
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "engine/engine.h"
+#include "engine/engine_types.h"
+#include "engine/scene/scenes.h"
+#include "ui/themes/game_theme_manager.h"
+
+namespace ui {
+namespace {
+
+// Five windows over each other, of which the topmost is shown, each with 100 rows of a card, its shadow, an
+// icon and two texts.
+void SwitchTheTheme(benchmark::State& state) {
+  const base::Path folder = std::filesystem::temp_directory_path() / "themes_bench";
+  engine::Engine engine({.dataFolder = folder, .assetsFolder = ASSETS_FOLDER});
+  engine::RegisterEngineTypes(engine.GetTypes());
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store(preferences);
+  core::GlobalSettingsSerializationController settings(folder / "global_settings.dat", preferences, false);
+  const PaletteDictionary palettes = PaletteDictionary::Load(engine);
+  ThemeManager modules(store, ThemesCatalog::Load(engine, palettes));
+  GameThemeManager themes(engine, settings, modules, palettes);
+
+  std::string rows;
+  for (int i = 0; i < 100; ++i)
+    rows +=
+        "<node><Row/><Image radius='18' color='@Settings_HeaderColor'/>"
+        "<node><Image radius='18' soft='14' color='@ButtonShadowColor' target='false'/></node>"
+        "<node><Image picture='icons/star' color='@UiElements:me_window_button_chevron'/></node>"
+        "<node><Text font='fonts/manrope-bold' text='Daily challenge' color='@Settings_TextColor'/></node>"
+        "<node><Text font='fonts/manrope-medium' text='12 of 31' "
+        "color='@UiElements:me_window_description'/></node>"
+        "</node>";
+  for (int i = 0; i < 5; ++i)
+    engine::CreateLayoutFromText(engine,
+                                 "<node><Canvas/><node anchors='fill'><Column/>" + rows + "</node></node>",
+                                 "window", &engine.GetScenes().PersistentRoot())
+        .SetActive(i == 4);
+  engine.Frame();
+
+  ThemeState next = ThemeState::Black;
+  for (auto _ : state) {
+    themes.SetTheme(next);
+    next = next == ThemeState::Black ? ThemeState::White : ThemeState::Black;
+    engine.Frame();
+  }
+}
+BENCHMARK(SwitchTheTheme)->Unit(benchmark::kMillisecond);
+
+void LoadThePalettes(benchmark::State& state) {
+  engine::Engine engine(
+      {.dataFolder = std::filesystem::temp_directory_path() / "themes_bench", .assetsFolder = ASSETS_FOLDER});
+  for (auto _ : state) {
+    const PaletteDictionary palettes = PaletteDictionary::Load(engine);
+    benchmark::DoNotOptimize(ThemesCatalog::Load(engine, palettes));
+  }
+}
+BENCHMARK(LoadThePalettes)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace ui

@@ -1,0 +1,59 @@
+#include "ui/controls/pagination.h"
+
+#include <algorithm>
+
+#include "base/runtime.h"
+#include "engine/scene/node.h"
+
+namespace ui {
+
+void Pagination::Describe(engine::Fields& fields) {
+  fields("dot", _circleBlueprint);
+  fields("group", _toggleGroup);
+}
+
+void Pagination::Initialize(int pagesCount, int initialPage) {
+  node().SetActive(pagesCount > 1);
+  const auto count = static_cast<std::size_t>(std::max(pagesCount, 0));
+  if (_circles.size() == count) return;
+  while (_circles.size() < count) AddDot();
+  while (_circles.size() > count) RemoveLastDot();
+  if (count > 0) SetIndex(initialPage);
+}
+
+void Pagination::AddDot() {
+  engine::Toggle* dot = nullptr;
+  if (_circlesPool.empty()) {
+    dot = &_circleBlueprint.Make<engine::Toggle>(node());
+    dot->SetGroup(_toggleGroup.Get());
+  } else {
+    dot = _circlesPool.front().Get();
+    _circlesPool.pop_front();
+    dot->node().SetAsLastSibling();
+  }
+  dot->node().SetActive(true);
+  const int index = static_cast<int>(_circles.size());
+  _circles.push_back({dot, dot->Changed.Subscribe([this, index](bool isOn) {
+                        if (!isOn) return;
+                        _index = index;
+                        IndexChangedByClick.Invoke(index);
+                      })});
+}
+
+void Pagination::RemoveLastDot() {
+  const base::Ref<engine::Toggle> dot = _circles.back().toggle;
+  _circles.pop_back();
+  dot->node().SetActive(false);
+  dot->SetOnSilently(false);
+  _circlesPool.push_back(dot);
+}
+
+void Pagination::SetIndex(int index) {
+  if (_circles.empty()) return base::LogWarning("Pagination.SetIndex", "Not initialized!");
+  const int last = static_cast<int>(_circles.size()) - 1;
+  if (index > last) base::LogWarning("Pagination.SetIndex", "Value greater than pages count!");
+  _index = std::clamp(index, 0, last);
+  _circles[static_cast<std::size_t>(_index)].toggle->SetOn(true);
+}
+
+}  // namespace ui

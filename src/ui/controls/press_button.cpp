@@ -1,0 +1,82 @@
+#include "ui/controls/press_button.h"
+
+#include "engine/engine.h"
+
+namespace ui {
+
+void PressButton::Describe(engine::Fields& fields) {
+  Control::Describe(fields);
+  fields("longPress", _longPressEnabled);
+  fields("longPressTime", _longPressTreshold);
+  fields("drag", _dragEnabled);
+}
+
+void PressButton::OnPointerDown(engine::Pointer& pointer) {
+  Control::OnPointerDown(pointer);
+  _isExit = false;
+  _isPressed = true;
+  if (!_longPressEnabled) return;
+  _timer.Stop();
+  _timer = Start(WaitForLongPress());
+  Pressed.Invoke(*this);
+}
+
+engine::Routine PressButton::WaitForLongPress() {
+  for (float left = _longPressTreshold; left > 0;) {
+    left -= engine().UnscaledDeltaTime();
+    if (!_isPressed) {
+      _lastPressIsLong = false;
+      co_return;
+    }
+    co_await engine::NextFrame();
+  }
+  _lastPressIsLong = true;
+  LongPress.Invoke(*this);
+  ShowState(false);
+}
+
+void PressButton::OnPointerUp(engine::Pointer& pointer) {
+  Control::OnPointerUp(pointer);
+  Released.Invoke(*this);
+  _timer.Stop();
+  if (std::exchange(_lastPressIsLong, false)) {
+    // It has had its effect.
+  } else if (_isPressed && !HasDrag() && !pointer.isCancelled) {
+    if (!pointer.isPrimary) return;
+    InvokeClick();
+  }
+  _isDrag = false;
+  _isPressed = false;
+}
+
+void PressButton::InvokeClick() {
+  if (IsActiveAndEnabled() && IsInteractable()) Click.Invoke(*this);
+}
+
+void PressButton::OnPointerExit(engine::Pointer&) {
+  _isExit = true;
+  if (Exit) Exit(*this);
+  _timer.Stop();
+}
+
+void PressButton::OnDragBegin(engine::Pointer& pointer) {
+  if (BeginDragNumber) BeginDragNumber(pointer);
+}
+
+void PressButton::OnDrag(engine::Pointer& pointer) {
+  if (!_isExit) return;
+  if (_dragEnabled) _isPressed = _lastPressIsLong = false;
+  if (DragNumber && DragNumber(pointer)) _isDrag = true;
+}
+
+void PressButton::OnDragEnd(engine::Pointer& pointer) {
+  if (EndDragNumber) EndDragNumber(pointer);
+}
+
+void PressButton::OnSubmit() {
+  if (!IsActiveAndEnabled() || !IsInteractable()) return;
+  InvokeClick();
+  ShowPressedForAMoment();
+}
+
+}  // namespace ui

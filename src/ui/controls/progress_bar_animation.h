@@ -1,0 +1,46 @@
+// Counts seconds towards a total while a ring fills.
+//
+//   _counter->Play(60, 30);                                          // half a ring, "30", then "31", …
+//   _counter->OnCurrentSeconds = [this](int seconds) { … };
+#pragma once
+
+#include <functional>
+
+#include "engine/motion/tween.h"
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "ui/controls/rounded_progress_bar.h"
+
+namespace ui {
+
+class ProgressBarAnimation final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override { fields("target", _target); }
+  // It goes on where it was when its node is shown again.
+  void OnEnable() override;
+  void OnDisable() override;
+
+  void Play(int totalSeconds, int startSeconds);
+  void Stop();
+  bool IsPlay() const { return _isAnimationPlaying; }
+  void UpdateCurrentValue(int currentSeconds);
+  void UpdateMaximumValue(int totalSeconds);  // only upwards
+
+  std::function<void(int seconds)> OnCurrentSeconds;
+
+ private:
+  void StartAnimation();
+  void FillFrom(float amount, float seconds);
+  void Tick();
+  void KillTweens();
+
+  base::Ref<RoundedProgressBar> _target;
+  engine::Sequence _ticker;
+  engine::Tween _fill;
+  int _currentSeconds = 0;
+  int _totalSeconds = 0;
+  bool _isAnimationPlaying = false;
+  float _currentFill = 0;
+};
+
+}  // namespace ui

@@ -1,0 +1,76 @@
+// One tab: an icon, a label, and a pill behind them while it is the active one.
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/fields.h"
+#include "ui/controls/vard_button.h"
+
+namespace engine {
+class Text;
+}
+
+namespace ui {
+
+enum class TabBarButtonType {
+  Empty = 0,
+  Main = 1,
+  DailyChallenge = 2,
+  Statistic = 3,
+  CustomButton1 = 4,
+  CustomButton2 = 5,
+  CustomButton3 = 6,
+  Meta = 7,
+  Me = 8
+};
+constexpr auto EnumNames(TabBarButtonType*) {
+  using enum TabBarButtonType;
+  return std::array{std::pair{"empty", Empty},
+                    std::pair{"main", Main},
+                    std::pair{"dailyChallenge", DailyChallenge},
+                    std::pair{"statistic", Statistic},
+                    std::pair{"customButton1", CustomButton1},
+                    std::pair{"customButton2", CustomButton2},
+                    std::pair{"customButton3", CustomButton3},
+                    std::pair{"meta", Meta},
+                    std::pair{"me", Me}};
+}
+
+class TabBarButton final : public engine::Component {
+ public:
+  // type, button, graphic (an element for each that takes the state's colour), pill, text, fontSize,
+  // extraSpaceTablet, and the colours activeColour, inactiveColour
+  void Describe(engine::Fields& fields) override;
+  void OnFieldsChanged() override { SetState(_state); }
+
+  TabBarButtonType Type() const { return _type; }
+  bool State() const { return _state; }  // whether it is the active one
+  void SetState(bool isActive);
+
+  void OnSubscribe(std::function<void(TabBarButtonType)> onClick);
+  void OnUnsubscribe() { _onClick.Dispose(); }
+
+  float GetPreferredWidth() const;
+  // From the left edge of the bar, as high as that.
+  void Place(float x, float width);
+
+  // The label's size as designed, smaller where its room is narrow, or the one given.
+  void FitFont();
+  float FontSize() const;
+  void SetFontSize(float size);
+
+ private:
+  TabBarButtonType _type = TabBarButtonType::Empty;
+  base::Ref<VardButton> _button;
+  std::vector<base::Ref<engine::Graphic>> _graphics;
+  base::Ref<engine::Node> _pill;
+  base::Ref<engine::Text> _text;
+  float _fontSize = 12;
+  float _extraButtonSpaceTablet = 70;
+  base::Colour _enabledColour;
+  base::Colour _disabledColour;
+  bool _state = false;
+  base::Subscription _onClick;
+};
+
+}  // namespace ui

@@ -1,0 +1,157 @@
+#include "ui/controls/tab_bar_controller.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "core/screen_utils.h"
+#include "engine/scene/node.h"
+#include "ui/texts/localization_controller.h"
+
+namespace ui {
+
+void TabBarController::Blueprint::Describe(engine::Fields& fields) {
+  fields("type", type);
+  fields("template", button);
+}
+
+void TabBarController::Describe(engine::Fields& fields) {
+  fields("content", _contentParent);
+  fields("buttons", _buttonsParent);
+  fields("phone", _buttonsBlueprintsPhone);
+  fields("tablet", _buttonsBlueprintsTablet);
+  fields("heightPhones", _heightPhones);
+  fields("heightTablets", _heightTablets);
+  fields("tabletOffsets", _tabletOffsetsMultiplier);
+}
+
+// --- which tabs there are
+
+TabBarButton* TabBarController::Find(TabBarButtonType type) const {
+  for (const auto& button : _buttons)
+    if (button && button->Type() == type) return button.Get();
+  return nullptr;
+}
+
+void TabBarController::SetButtons(const std::vector<TabBarButtonType>& buttons,
+                                  TabBarButtonType activeButton) {
+  if (buttons.size() != _buttons.size()) {
+    ClearButtons();
+    CreateButtons(buttons, activeButton);
+    return;
+  }
+  for (const auto& button : _buttons) button->SetState(button->Type() == activeButton);
+  _actualButton = Find(activeButton);
+}
+
+void TabBarController::CreateButtons(const std::vector<TabBarButtonType>& buttons,
+                                     TabBarButtonType activeButton) {
+  const auto& blueprints = core::ScreenUtils::IsTablet() ? _buttonsBlueprintsTablet : _buttonsBlueprintsPhone;
+  for (const TabBarButtonType type : buttons) {
+    const auto found = std::ranges::find(blueprints, type, &Blueprint::type);
+    if (found == blueprints.end()) throw std::logic_error("a tab bar without a template for that tab");
+    auto& button = found->button.Make<TabBarButton>(*_buttonsParent);
+    button.SetState(type == activeButton);
+    _buttons.emplace_back(button);
+    button.node().SetSiblingIndex(static_cast<int>(_buttons.size()));
+  }
+  _actualButton = Find(activeButton);
+}
+
+void TabBarController::ClearButtons() {
+  for (const auto& button : _buttons)
+    if (button) button->node().Destroy();
+  _buttons.clear();
+}
+
+// --- coming and going
+
+float TabBarController::GetPreferredHeight() const {
+  return core::ScreenUtils::IsTablet() ? _heightTablets : _heightPhones;
+}
+
+void TabBarController::Subscribe(std::function<void(TabBarButtonType)> onClick,
+                                 std::function<void()> onPlaySound) {
+  if (std::exchange(_isSubscribed, true)) return;
+  _onClick = std::move(onClick);
+  _onPlaySound = std::move(onPlaySound);
+  for (const auto& button : _buttons)
+    button->OnSubscribe([this](TabBarButtonType type) { OnButtonClick(type); });
+  if (auto* localization = LocalizationController::Instance())
+    _onLanguage = localization->OnLanguageChange.Subscribe([this] { UpdateLayout(); });
+}
+
+void TabBarController::Unsubscribe() {
+  if (!std::exchange(_isSubscribed, false)) return;
+  _onClick = nullptr;
+  _onPlaySound = nullptr;
+  for (const auto& button : _buttons)
+    if (button) button->OnUnsubscribe();
+  _onLanguage.Dispose();
+}
+
+void TabBarController::Show() {
+  _contentParent->SetSize(engine::Axis::Vertical, GetPreferredHeight());
+  _contentParent->SetActive(true);
+  UpdateLayout();
+}
+
+void TabBarController::Hide() {
+  _contentParent->SetActive(false);
+}
+
+void TabBarController::OnButtonClick(TabBarButtonType type) {
+  if ((!_actualButton || _actualButton->Type() != type) && _onPlaySound) _onPlaySound();
+  if (_actualButton) _actualButton->SetState(false);
+  if (TabBarButton* button = Find(type)) {
+    button->SetState(true);
+    _actualButton = button;
+  }
+  // It may unsubscribe.
+  if (const auto onClick = _onClick) onClick(type);
+}
+
+// --- layout
+
+void TabBarController::UpdateLayout() {
+  if (_buttons.empty() || !_buttonsParent) return;
+  constexpr float SmallestWidth = 0.01f;
+  const float width = _buttonsParent->Size().x;
+  if (width < SmallestWidth) return;
+  core::ScreenUtils::IsTablet() ? PlaceOnTablet(width) : PlaceOnPhone(width);
+}
+
+void TabBarController::PlaceOnPhone(float width) {
+  const float slot = width / static_cast<float>(_buttonsParent->Children().size());
+  float x = 0;
+  for (const auto& button : _buttons) {
+    button->Place(x, slot);
+    x += slot;
+  }
+  EqualiseFonts();
+}
+
+void TabBarController::PlaceOnTablet(float width) {
+  float preferred = 0;
+  for (const auto& button : _buttons) preferred += button->GetPreferredWidth();
+  const float spare = width - preferred;
+  const float gaps = static_cast<float>(_buttons.size() - 1);
+  const float gap = std::max(0.0f, spare) / (2 * _tabletOffsetsMultiplier + gaps);
+  // Where there is too little room, all shrink by the same share.
+  const float share = spare < 0 ? width / preferred : 1;
+  float x = _tabletOffsetsMultiplier * gap;
+  for (const auto& button : _buttons) {
+    const float own = button->GetPreferredWidth() * share;
+    button->Place(x, own);
+    x += own + gap;
+  }
+  if (spare < 0) EqualiseFonts();
+}
+
+void TabBarController::EqualiseFonts() {
+  for (const auto& button : _buttons) button->FitFont();
+  const auto bySize = [](const auto& a, const auto& b) { return a->FontSize() < b->FontSize(); };
+  const float size = (*std::ranges::min_element(_buttons, bySize))->FontSize();
+  for (const auto& button : _buttons) button->SetFontSize(size);
+}
+
+}  // namespace ui

@@ -1,0 +1,85 @@
+// A card with a title and a line of text that slides down from the upper edge. It shows one message at a
+// time; whoever owns it decides when it goes.
+//
+//   toast.OnInit({.TitleText = "You are offline", .DescriptionText = "…", .OnClickEvent = [this] { Hide();
+//   }}); toast.OnSubscribe(); toast.PlayShow();
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "ui/controls/vard_button.h"
+
+namespace engine {
+class Image;
+class OpacityGroup;
+class Text;
+}  // namespace engine
+
+namespace ui {
+
+struct ToastControllerSettings {
+  // For toasts that do not look as the theme has them.
+  struct Colors {
+    base::Colour Background, BackgroundIcon, IconOffline, Title, Description, CloseButtonBackground,
+        CloseButtonCrossIcon;
+  };
+  std::string TitleText;  // as they are shown
+  std::string DescriptionText;
+  std::function<void()> OnClickEvent;  // of the cross
+  std::optional<Colors> OverrideColors;
+};
+
+class ToastController : public engine::Component {
+ public:
+  static constexpr float AnimationOffset = 142;
+  static constexpr float Duration = 0.3f;
+
+  // group, background, iconBackground, icon, closeButton, closeBackground, closeIcon, title, description, and
+  // tabletWidth, titleMinHeight, minimalHeight, spaceBefore, spaceBetween, spaceAfter
+  void Describe(engine::Fields& fields) override;
+
+  virtual void OnInit(ToastControllerSettings settings);  // before it is first shown
+  virtual void OnSubscribe();
+  virtual void OnUnsubscribe() { _onClose.Dispose(); }
+  virtual void PlayShow(std::function<void()> onComplete = {}, bool needAnimation = true);
+  virtual void PlayHide(std::function<void()> onComplete = {}, bool needAnimation = true);
+  virtual void OnUnload() { _moving.Kill(); }
+  virtual void OnOrientationChanged();
+  virtual void OnLanguageChange(std::string title, std::string description);
+
+ protected:
+  virtual void ConfigureColors();
+  virtual void ConfigureText();
+  virtual void ConfigureLayoutWidth();
+  virtual void ConfigureLayoutHeight();
+  virtual void OnCloseClick();
+
+ private:
+  engine::Sequence Move(base::Vec2 to, float alpha);
+
+  base::Ref<engine::OpacityGroup> _canvasGroup;
+  base::Ref<engine::Image> _background;
+  base::Ref<engine::Image> _iconOfflineBackground;
+  base::Ref<engine::Image> _iconOffline;
+  base::Ref<VardButton> _closeButton;
+  base::Ref<engine::Image> _buttonCloseBackground;
+  base::Ref<engine::Image> _iconClose;
+  base::Ref<engine::Text> _title;
+  base::Ref<engine::Text> _description;
+  float _tabletContentWidth = 355;
+  float _titleMinHeight = 22;
+  float _minimalHeight = 90;
+  float _spaceBeforeTexts = 12;
+  float _spaceBetweenTexts = 4;
+  float _spaceAfterTexts = 12;
+
+  ToastControllerSettings _settings;
+  base::Vec2 _startAnchoredPosition;
+  engine::Sequence _moving;
+  base::Subscription _onClose;
+};
+
+}  // namespace ui

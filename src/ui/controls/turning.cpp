@@ -1,0 +1,32 @@
+#include "ui/controls/turning.h"
+
+#include "engine/motion/animate.h"
+#include "engine/scene/node.h"
+
+namespace ui {
+
+void LoaderRotationAnimation::OnEnable() {
+  node().SetRotation(0);
+  _turning = engine::RotateTo(node(), -360, _cycleTime);
+  _turning.SetEase(engine::Ease::Linear).SetLoops(-1).SetUnscaled();
+}
+
+void DynamicTimer::Describe(engine::Fields& fields) {
+  fields("arrow", _arrowDynamic);
+  fields("quarterDuration", _quarterDuration);
+  fields("quarterDelay", _quarterDelay);
+  fields("quarterEase", _quarterEase);
+  fields("unscaled", _isIndependentUpdate);
+}
+
+void DynamicTimer::OnEnable() {
+  _arrowDynamic->SetRotation(0);
+  _ticking = engine::MakeSequence(*this);
+  for (const float degrees : {-90.0f, -180.0f, -270.0f, 0.0f})
+    _ticking.AppendInterval(_quarterDelay)
+        .Append(engine::RotateTo(*_arrowDynamic, degrees, _quarterDuration, engine::Turn::ShortWay)
+                    .SetEase(_quarterEase));
+  _ticking.SetLoops(-1).SetUnscaled(_isIndependentUpdate);
+}
+
+}  // namespace ui

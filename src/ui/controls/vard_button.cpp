@@ -1,0 +1,47 @@
+#include "ui/controls/vard_button.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+
+namespace ui {
+
+namespace {
+constexpr float PressedScale = 0.97f;
+constexpr float ShrinkTime = 0.08f;
+constexpr float GrowTime = 0.12f;
+constexpr float DisabledAlpha = 0.5f;
+}  // namespace
+
+void VardButton::Describe(engine::Fields& fields) {
+  Button::Describe(fields);
+  fields("shrinks", _shrinks);
+  fields("focusRing", _focusRing);
+}
+
+void VardButton::OnDisable() {
+  Shrink(false, true);
+  Button::OnDisable();
+}
+
+void VardButton::OnStateChanged(engine::ControlState state, bool atOnce) {
+  using engine::ControlState;
+  Button::OnStateChanged(state, atOnce);
+  if (_focusRing) _focusRing->SetActive(state == ControlState::Selected);
+  if (auto* group = node().Get<engine::OpacityGroup>())
+    group->SetAlpha(state == ControlState::Disabled ? DisabledAlpha : 1);
+  Shrink(_shrinks && state == ControlState::Pressed, atOnce);
+}
+
+void VardButton::Shrink(bool isShrunk, bool atOnce) {
+  if (std::exchange(_isShrunk, isShrunk) == isShrunk) return;
+  // What it comes back to is its scale at rest, not that of a press before, which may still be ending.
+  if (isShrunk && !_scaling.IsActive()) _restScale = node().Scale();
+  _scaling.Kill();
+  if (atOnce) return node().SetScale(_restScale);
+  _scaling = engine::ScaleTo(node(), isShrunk ? _restScale * PressedScale : _restScale,
+                             isShrunk ? ShrinkTime : GrowTime);
+  _scaling.SetUnscaled();
+}
+
+}  // namespace ui

@@ -1,0 +1,65 @@
+#include "ui/controls/vard_button_with_image.h"
+
+#include "engine/draw/image.h"
+#include "engine/text/text.h"
+
+namespace ui {
+
+void VardButtonWithImage::Describe(engine::Fields& fields) {
+  VardButton::Describe(fields);
+  fields("image", _image);
+  fields("separator", _separator);
+  fields("lockIcon", _lockIcon);
+  fields("xpIcon", _xpIcon);
+  fields("xpText", _xpText);
+  fields("difficultyIcon", _difficultyIcon);
+  fields("mainText", _mainText);
+  fields("descriptionText", _descriptionText);
+  fields("diffProgressItem", _diffProgressItem);
+  fields("needUpdateState", _needUpdateState);
+  fields("needUpdateIcon", _needUpdateIcon);
+  fields("defaultIcon", _defaultIcon);
+  fields("specialIcon", _specialIcon);
+  fields("unlockedColour", _unlockedColour);
+  fields("lockedColour", _lockedColour);
+}
+
+void VardButtonWithImage::OnFieldsChanged() {
+  VardButton::OnFieldsChanged();
+  if (_mainText) _mainText->SetColour(_isLocked ? _lockedColour : _unlockedColour);
+}
+
+void VardButtonWithImage::SetSprite(std::string picture) {
+  _image->SetPicture(std::move(picture));
+}
+
+void VardButtonWithImage::SetSeparatorEnable(bool value) {
+  if (_separator) _separator->SetActive(value);
+}
+
+void VardButtonWithImage::SetState(DifficultyState state, std::string_view descriptionText) {
+  if (!_needUpdateState) return;
+  _isLocked = state == DifficultyState::locked;
+  _descriptionText->SetText(descriptionText);
+  _descriptionText->node().SetActive(_isLocked);
+  _lockIcon->SetActive(_isLocked);
+  if (_difficultyIcon) _difficultyIcon->node().SetActive(!_isLocked);
+  _mainText->SetColour(_isLocked ? _lockedColour : _unlockedColour);
+  SetInteractable(!_isLocked);
+}
+
+void VardButtonWithImage::SetDifficulty(base::LevelDifficulty difficulty) {
+  if (!_isLocked && _diffProgressItem) _diffProgressItem->Initialize(difficulty);
+}
+
+void VardButtonWithImage::SetExperience(int value) {
+  if (_isLocked) return;
+  _xpIcon->SetActive(true);
+  _xpText->SetText(std::to_string(value));
+}
+
+void VardButtonWithImage::UpdateIcon(bool isTest) {
+  if (_needUpdateIcon && _difficultyIcon) _difficultyIcon->SetPicture(isTest ? _specialIcon : _defaultIcon);
+}
+
+}  // namespace ui

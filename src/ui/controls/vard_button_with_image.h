@@ -1,0 +1,57 @@
+// A row of the difficulty sheet: picture, name, progress and experience, or the way to unlock it.
+#pragma once
+
+#include "base/terms/game_terms.h"
+#include "ui/controls/vard_button.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+namespace ui {
+
+enum class DifficultyState { locked = 0, unlocked = 1 };
+
+// Shows how far the player is in a difficulty; a component below the row.
+class IDiffProgressItem {
+ public:
+  virtual ~IDiffProgressItem() = default;
+  virtual void Initialize(base::LevelDifficulty difficulty) = 0;
+};
+
+class VardButtonWithImage final : public VardButton {
+ public:
+  // image, separator, lockIcon, xpIcon, xpText, difficultyIcon, mainText, descriptionText, diffProgressItem,
+  // needUpdateState, needUpdateIcon, defaultIcon, specialIcon, and the colours unlockedColour, lockedColour
+  void Describe(engine::Fields& fields) override;
+  void OnFieldsChanged() override;
+
+  void SetSprite(std::string picture);
+  void SetSeparatorEnable(bool value);
+  void SetState(DifficultyState state, std::string_view descriptionText);
+  // These two do nothing on a locked row.
+  void SetDifficulty(base::LevelDifficulty difficulty);
+  void SetExperience(int value);
+  void UpdateIcon(bool isTest);
+
+ private:
+  base::Ref<engine::Image> _image;
+  base::Ref<engine::Node> _separator;
+  base::Ref<engine::Node> _lockIcon;
+  base::Ref<engine::Node> _xpIcon;
+  base::Ref<engine::Text> _xpText;
+  base::Ref<engine::Image> _difficultyIcon;
+  base::Ref<engine::Text> _mainText;
+  base::Ref<engine::Text> _descriptionText;
+  base::Ref<IDiffProgressItem> _diffProgressItem;
+  bool _needUpdateState = true;
+  bool _needUpdateIcon = false;
+  std::string _defaultIcon;
+  std::string _specialIcon;
+  base::Colour _unlockedColour;
+  base::Colour _lockedColour;
+  bool _isLocked = false;
+};
+
+}  // namespace ui

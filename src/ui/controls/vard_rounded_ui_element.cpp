@@ -1,0 +1,42 @@
+#include "ui/controls/vard_rounded_ui_element.h"
+
+#include "engine/draw/image.h"
+#include "engine/scene/node.h"
+
+namespace ui {
+
+void VardRoundedUiElement::Describe(engine::Fields& fields) {
+  fields("rounding", _rounding);
+  fields("radius", _radius);
+  fields("background", _background);
+  fields("nextSeparator", _nextSeparator);
+}
+
+void VardRoundedUiElement::SetRounding(ButtonRounding rounding) {
+  _rounding = rounding;
+  Update();
+}
+
+void VardRoundedUiElement::Update() {
+  const bool endsAbove = _rounding == ButtonRounding::Top || _rounding == ButtonRounding::Around;
+  const bool endsBelow = _rounding == ButtonRounding::Bottom || _rounding == ButtonRounding::Around;
+  const float top = endsAbove ? _radius : 0;
+  const float bottom = endsBelow ? _radius : 0;
+  _background->SetCorners({top, top}, {bottom, bottom});
+  if (_nextSeparator) _nextSeparator->SetActive(!endsBelow);
+}
+
+void RoundRows(engine::Node& card) {
+  std::vector<VardRoundedUiElement*> rows;
+  for (engine::Node* child : card.Children())
+    if (child->IsSelfActive())
+      if (auto* row = child->Get<VardRoundedUiElement>()) rows.push_back(row);
+  for (VardRoundedUiElement* row : rows) {
+    const bool isFirst = row == rows.front();
+    const bool isLast = row == rows.back();
+    row->SetRounding(isFirst ? (isLast ? ButtonRounding::Around : ButtonRounding::Top)
+                             : (isLast ? ButtonRounding::Bottom : ButtonRounding::None));
+  }
+}
+
+}  // namespace ui

@@ -1,0 +1,66 @@
+#include "ui/controls/vard_toggle.h"
+
+#include "engine/draw/image.h"
+#include "engine/motion/animate.h"
+
+namespace ui {
+
+namespace {
+constexpr float Time = 0.2f;
+constexpr float LockedTint = 0.5f;
+}  // namespace
+
+void VardToggle::Describe(engine::Fields& fields) {
+  fields("interactable", _interactable);
+  fields("on", _state);
+  fields("back", _back);
+  fields("tint", _tint);
+  fields("handle", _handle);
+  fields("onColour", _enableBackColor);
+  fields("offColour", _disableBackColor);
+  fields("tintColour", _tintColor);
+}
+
+float VardToggle::RestOf(bool state) const {
+  return state ? _rest : -_rest;
+}
+
+float VardToggle::TintAlpha() const {
+  return _interactable ? 0 : LockedTint;
+}
+
+void VardToggle::Recolour() {
+  if (_rest == 0) _rest = std::abs(_handle->Position().x);
+  if (!_move.IsActive()) _handle->SetX(RestOf(_state));
+  _back->SetColour(_state ? _enableBackColor : _disableBackColor);
+  _tint->SetColour(_tintColor.WithAlpha(TintAlpha()));
+}
+
+void VardToggle::OnPointerDown(engine::Pointer& pointer) {
+  if (pointer.isPrimary && _interactable && !_move.IsActive()) SetState(!_state);
+}
+
+void VardToggle::SetState(bool value, bool silent) {
+  if (value == _state) return;
+  _state = value;
+  if (!silent && _onClick) _onClick(value);
+
+  // The handler may have changed it again.
+  _back->SetColour(_state ? _enableBackColor : _disableBackColor);
+  engine::FadeTo(*_tint, TintAlpha(), Time);
+  _move.Kill();
+  _move = engine::MoveXTo(*_handle, RestOf(_state), Time);
+}
+
+void VardToggle::SetStartValue(bool state) {
+  _move.Kill();
+  _state = state;
+  Recolour();
+}
+
+void VardToggle::SetInteractable(bool interactable) {
+  _interactable = interactable;
+  if (!_move.IsActive()) Recolour();
+}
+
+}  // namespace ui

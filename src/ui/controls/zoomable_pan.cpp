@@ -1,0 +1,151 @@
+#include "ui/controls/zoomable_pan.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/engine.h"
+#include "engine/scene/node.h"
+
+namespace ui {
+
+namespace {
+constexpr float Epsilon = 1e-6f;    // pixels by which a pinch must change
+constexpr float SmallestPinch = 1;  // pixels; from nearer fingers no zoom follows
+constexpr float SmallestMove = 1e-5f;
+constexpr float SpringBackTime = 1;
+}  // namespace
+
+void ZoomablePan::Describe(engine::Fields& fields) {
+  fields("content", _content);
+  fields("minZoom", _minZoom);
+  fields("maxZoom", _maxZoom);
+  fields("elastic", _elasticPan);
+}
+
+void ZoomablePan::SetLimits(float minZoom, float maxZoom) {
+  _minZoom = minZoom;
+  _maxZoom = maxZoom;
+}
+
+void ZoomablePan::ResetZoom() {
+  _touches.clear();
+  _lastDelta = 0;
+  _zoomBegan = false;
+  _lastZoom = _content ? _content->Scale().x : 1;
+  _springBack.Stop();
+}
+
+// --- fingers
+
+base::Vec2 ZoomablePan::GetAvgPos() const {
+  base::Vec2 sum;
+  for (const engine::Pointer* touch : _touches) sum += touch->position;
+  return sum / static_cast<float>(_touches.size());
+}
+
+void ZoomablePan::OnPointerDown(engine::Pointer& pointer) {
+  _touches.push_back(&pointer);
+  _springBack.Stop();
+  if (_touches.size() >= 2) _lastDelta = (_touches[0]->position - _touches[1]->position).Length();
+  _lastAvgPos = GetAvgPos();
+}
+
+void ZoomablePan::OnPointerUp(engine::Pointer& pointer) {
+  std::erase(_touches, &pointer);
+  if (_touches.empty()) {
+    if (_elasticPan) _springBack = Start(SpringBack());
+    return;
+  }
+  _lastAvgPos = GetAvgPos();
+  // Of three fingers another pair may be left.
+  if (_touches.size() >= 2) _lastDelta = (_touches[0]->position - _touches[1]->position).Length();
+  if (_touches.size() > 1) return;
+  _zoomBegan = false;
+  ZoomEnd.Invoke();
+}
+
+void ZoomablePan::OnUpdate() {
+  if (_touches.empty() || !_content) return;
+  if (_touches.size() >= 2) UpdateZoom();
+  UpdatePan(GetAvgPos());
+}
+
+// --- zoom
+
+void ZoomablePan::UpdateZoom() {
+  const base::Vec2 first = _touches[0]->position;
+  const base::Vec2 second = _touches[1]->position;
+  const float delta = (first - second).Length();
+  if (std::abs(_lastDelta - delta) < Epsilon || delta < SmallestPinch) return;
+  if (_lastDelta >= SmallestPinch) {
+    if (!std::exchange(_zoomBegan, true)) ZoomBegin.Invoke((first + second) / 2);
+    SetZoom(delta / _lastDelta * _lastZoom);
+  }
+  _lastDelta = delta;
+}
+
+float ZoomablePan::ZoomValue() const {
+  return std::clamp(_lastZoom, _minZoom, _maxZoom);
+}
+
+void ZoomablePan::SetZoom(float zoom) {
+  const float clamped = std::clamp(zoom, _minZoom, _maxZoom);
+  const float applied = _elasticPan ? zoom : clamped;
+  // Fixed is the point under the fingers.
+  const base::Vec2 fixed = ScreenToWorld(engine(), _lastAvgPos);
+  const base::Vec2 position = fixed + (_content->WorldPosition() - fixed) * (applied / _lastZoom);
+  _content->SetScale(applied);
+  _content->SetWorldPosition(_elasticPan ? position : ClampPanPosition(position, applied));
+  _lastZoom = applied;
+  Zoom.Invoke(clamped);
+}
+
+// --- pan
+
+void ZoomablePan::UpdatePan(base::Vec2 centre) {
+  if ((centre - _lastAvgPos).Length() < SmallestMove) return;
+  const base::Vec2 move = ScreenToWorld(engine(), centre) - ScreenToWorld(engine(), _lastAvgPos);
+  const base::Vec2 position = _content->WorldPosition() + move;
+  const base::Vec2 allowed = _elasticPan ? position : ClampPanPosition(position, _lastZoom);
+  _content->SetWorldPosition(allowed);
+  _lastAvgPos = centre;
+  ContentMoved.Invoke(allowed);
+}
+
+base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const {
+  const base::Vec2 middle = node().WorldPosition();
+  if (zoom <= 1) return middle;
+  // In the units of the pan. One axis at a time: the content's extent there, and where its pivot may be so
+  // that it covers the pan. Narrower content stays in the middle.
+  const base::Rect pan = node().LocalRect();
+  const base::Vec2 units = _content->WorldScale() / _content->Scale() * zoom / node().WorldScale();
+  const base::Vec2 extent = _content->Size() * units;
+  const base::Vec2 pivot = _content->Pivot();
+  const auto clamp = [](float place, float from, float to, float size, float pivotAt) {
+    // A mirrored axis runs the other way.
+    const float before = size < 0 ? -size * (1 - pivotAt) : size * pivotAt;
+    const float after = std::abs(size) - before;
+    return std::abs(size) <= to - from ? 0 : std::clamp(place, to - after, from + before);
+  };
+  const base::Vec2 place = node().World().Inverse().Apply(position);
+  return node().World().Apply({clamp(place.x, pan.x, pan.x + pan.width, extent.x, pivot.x),
+                               clamp(place.y, pan.y, pan.y + pan.height, extent.y, pivot.y)});
+}
+
+// As the share grows from frame to frame, it arrives within the time.
+engine::Routine ZoomablePan::SpringBack() {
+  const float targetZoom = ZoomValue();
+  const base::Vec2 target = ClampPanPosition(_content->WorldPosition(), targetZoom);
+  float elapsed = 0;
+  while (_content &&
+         ((_content->WorldPosition() - target).Length() >= SmallestMove || _lastZoom != targetZoom)) {
+    elapsed = std::min(elapsed + engine().DeltaTime(), SpringBackTime);
+    const float share = elapsed / SpringBackTime;
+    _lastZoom = base::Lerp(_lastZoom, targetZoom, share);
+    _content->SetScale(_lastZoom);
+    _content->SetWorldPosition(base::Lerp(_content->WorldPosition(), target, share));
+    co_await engine::NextFrame();
+  }
+}
+
+}  // namespace ui

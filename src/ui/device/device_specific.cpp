@@ -1,0 +1,124 @@
+#include "ui/device/device_specific.h"
+
+#include "core/project_context.h"
+#include "engine/canvas/canvas.h"
+#include "engine/engine.h"
+
+namespace ui {
+
+void DeviceSpecificComponent::OnCreate() {
+  auto* manager = node().GetInParents<WindowsManager>();
+  if (!manager) manager = core::ProjectContext::GetInstance<WindowsManager>();
+  if (manager)
+    Listen(manager->OrientationChanged,
+           [this](VardScreenOrientation orientation) { OnOrientationChanged(orientation); });
+  OnAwake();
+}
+
+// --- LayoutElementSettings
+
+void LayoutElementSettings::Describe(engine::Fields& fields) {
+  fields("min", min);
+  fields("preferred", preferred);
+  fields("flexible", flexible);
+  fields("priority", priority);
+}
+
+void LayoutElementSettings::Apply(engine::Node& node) const {
+  auto* element = node.Get<engine::LayoutElement>();
+  if (!element) return;
+  element->SetMinimum(min);
+  element->SetPreferred(preferred);
+  element->SetFlexible(flexible);
+  element->SetPriority(priority);
+}
+
+// --- LayoutGroupSettings
+
+void LayoutGroupSettings::Describe(engine::Fields& fields) {
+  fields("spacing", spacing);
+  fields("padding", padding);
+  fields("controlWidth", control.width);
+  fields("controlHeight", control.height);
+  fields("expandWidth", expand.width);
+  fields("expandHeight", expand.height);
+}
+
+void LayoutGroupSettings::Apply(engine::Node& node) const {
+  auto* group = node.Get<engine::LinearLayout>();
+  if (!group) return;
+  group->spacing = spacing;
+  group->padding = padding;
+  group->control = control;
+  group->expand = expand;
+  node.MarkLayout();
+}
+
+// --- RectTransformSettings
+
+void RectTransformSettings::Describe(engine::Fields& fields) {
+  fields("anchorMin", anchorMin);
+  fields("anchorMax", anchorMax);
+  fields("pivot", pivot);
+  fields("size", size);
+  fields("position", position);
+}
+
+void RectTransformSettings::Apply(engine::Node& node) const {
+  node.SetAnchors({anchorMin, anchorMax});
+  node.SetPivot(pivot);
+  node.SetSizeDelta(size);
+  node.SetPosition(position);
+}
+
+// --- GridSettings
+
+void GridSettings::Apply(engine::Node& node) const {
+  auto* target = node.Get<engine::Grid>();
+  if (!target) return;
+  target->cell = grid.cell;
+  target->spacing = grid.spacing;
+  target->padding = grid.padding;
+  target->corner = grid.corner;
+  target->align = grid.align;
+  target->startAxis = grid.startAxis;
+  target->limit = grid.limit;
+  target->count = grid.count;
+  node.MarkLayout();
+}
+
+// --- ResolutionDependedObject
+
+namespace {
+// Pixels for each unit of the reference screen; none without a canvas.
+std::optional<float> ReferenceScale(const engine::Node& node) {
+  const engine::Canvas* canvas = nullptr;
+  for (const engine::Node* above = &node; above; above = above->Parent())
+    if (const auto* outer = above->Get<engine::Canvas>()) canvas = outer;
+  if (!canvas) return std::nullopt;
+  const engine::Device& device = node.engine().GetDevice();
+  const base::Vec2 screen{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
+  if (!core::ScreenUtils::IsTablet()) return core::GetScaleForExpandMode(screen, canvas->Reference());
+  const base::Vec2 parts = screen / canvas->Reference();
+  return core::ScreenUtils::IsLandscape() ? parts.y : parts.x;
+}
+}  // namespace
+
+void ResolutionDependedObject::OnAwake() {
+  const auto* element = node().Get<engine::LayoutElement>();
+  const float height = node().Size().y;
+  _designed = element ? base::Vec2{element->Minimum().y, element->Preferred().y} : base::Vec2{height, height};
+  Rescale();
+}
+
+void ResolutionDependedObject::Rescale() {
+  const std::optional<float> scale = ReferenceScale(node());
+  if (!scale) return;
+  const base::Vec2 heights = _designed / *scale;
+  auto* element = node().Get<engine::LayoutElement>();
+  if (!element) return node().SetSize(engine::Axis::Vertical, heights.x);
+  element->SetMinimum({element->Minimum().x, heights.x});
+  element->SetPreferred({element->Preferred().x, heights.y});
+}
+
+}  // namespace ui

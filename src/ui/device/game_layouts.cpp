@@ -1,0 +1,150 @@
+#include "ui/device/game_layouts.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/engine.h"
+#include "ui/device/follow_size.h"
+
+namespace ui {
+
+using engine::AskedSize;
+using engine::Axis;
+
+namespace {
+float On(Axis axis, base::Vec2 both) {
+  return axis == Axis::Horizontal ? both.x : both.y;
+}
+Axis Other(Axis axis) {
+  return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal;
+}
+}  // namespace
+
+// --- GameWindowLayoutTabletLandscape
+
+void GameWindowLayoutTabletLandscape::Describe(engine::Fields& fields) {
+  LinearLayout::Describe(fields);
+  fields("board", _board);
+  fields("expandElements", _expandElements);
+}
+
+void GameWindowLayoutTabletLandscape::Place(Axis axis) {
+  _isPlacing = true;
+  _isPlacingAcross = axis == Axis::Vertical;
+  LinearLayout::Place(axis);
+  _isPlacing = _isPlacingAcross = false;
+}
+
+AskedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child, Axis axis) const {
+  const auto sizeOn = [&](Axis on) {
+    AskedSize size = LinearLayout::SizeOf(child, on);
+    if (std::ranges::find(_expandElements, &child, &base::Ref<engine::Node>::Get) != _expandElements.end())
+      size.flexible = std::max(size.flexible, 1.0f);
+    return size;
+  };
+  AskedSize size = sizeOn(axis);
+  if (_board != &child || _isPlacingAcross) return size;
+  size.preferred = std::min(size.preferred, sizeOn(Other(axis)).preferred);
+  const float most = size.flexible > 0 ? On(_isPlacing ? axis : Other(axis), node().Size()) : size.preferred;
+  size.preferred = std::min(size.preferred, RoomAcross(axis, size.minimum, most));
+  return size;
+}
+
+float GameWindowLayoutTabletLandscape::RoomAcross(Axis axis, float minimum, float most) const {
+  const float taken = axis == Axis::Horizontal ? padding.top + padding.bottom : padding.left + padding.right;
+  return std::min(std::max(On(Other(axis), node().Size()) - taken, minimum), most);
+}
+
+// --- PercentOfParentLayoutElement
+
+void PercentOfParentLayoutElement::Describe(engine::Fields& fields) {
+  fields("offsets", _offsets);
+  fields("useHorizontal", _useHorizontal);
+  fields("useVertical", _useVertical);
+  fields("horizontal", _percentOfParentHorizontal);
+  fields("vertical", _percentOfParentVertical);
+}
+
+void PercentOfParentLayoutElement::OnCreate() {
+  FollowParentSize(*this, [this] { node().MarkLayout(); });
+}
+
+AskedSize PercentOfParentLayoutElement::Ask(Axis axis) {
+  const engine::Node* parent = node().Parent();
+  const bool isHorizontal = axis == Axis::Horizontal;
+  if (!parent || !(isHorizontal ? _useHorizontal : _useVertical)) return {-1, -1, 0};
+  const float percent = isHorizontal ? _percentOfParentHorizontal : _percentOfParentVertical;
+  const float size = On(axis, parent->Size()) * percent / 100 - On(axis, _offsets);
+  return {size, size, 0};
+}
+
+// --- ScaleFitter
+
+void ScaleFitter::Describe(engine::Fields& fields) {
+  fields("horizontal", _fitHorizontal);
+  fields("vertical", _fitVertical);
+}
+
+void ScaleFitter::OnCreate() {
+  FollowParentSize(*this, [this] { node().MarkLayout(); });
+}
+
+void ScaleFitter::SetFitHorizontal(bool fits) {
+  _fitHorizontal = fits;
+  node().MarkLayout();
+}
+void ScaleFitter::SetFitVertical(bool fits) {
+  _fitVertical = fits;
+  node().MarkLayout();
+}
+
+// With the heights, when both axes are known.
+void ScaleFitter::Fit(Axis axis) {
+  const engine::Node* parent = node().Parent();
+  if (axis == Axis::Horizontal || !parent || (!_fitHorizontal && !_fitVertical)) return;
+  const base::Vec2 size = node().Size();
+  if (size.x <= 0 || size.y <= 0) return;
+  const base::Vec2 scales = parent->Size() / size;
+  if (_fitHorizontal && _fitVertical) return node().SetScale(std::min(scales.x, scales.y));
+  node().SetScale(_fitHorizontal ? scales.x : scales.y);
+}
+
+// --- PixelPerfectParentFitter
+
+void PixelPerfectParentFitter::Describe(engine::Fields& fields) {
+  fields("fitPixelPosHorizontal", _fitPixelPosHorizontal);
+  fields("fitPixelPosVertical", _fitPixelPosVertical);
+  fields("roundToPixels", _roundToPixels);
+}
+
+void PixelPerfectParentFitter::OnFieldsChanged() {
+  if (IsCreated()) UpdateRect();
+}
+
+void PixelPerfectParentFitter::OnCreate() {
+  FollowParentSize(*this, [this] { UpdateRect(); });
+}
+
+void PixelPerfectParentFitter::UpdateRect() {
+  const engine::Node* parent = node().Parent();
+  const engine::Node* root = nullptr;  // of the canvas
+  for (const engine::Node* above = parent; above; above = above->Parent())
+    if (above->Get<engine::Canvas>()) root = above;
+  if (!root) return;
+  const float pixel = root->Size().y / static_cast<float>(engine().GetDevice().Height());
+  const auto roundUp = [](float value, float step) {
+    constexpr float Rounding = 0.001f;  // what sizes may be wrong by
+    return std::ceil(value / step - Rounding) * step;
+  };
+
+  const float step = pixel * static_cast<float>(_roundToPixels);
+  node().SetAnchors({{0, 0}, {1, 1}});
+  node().SetPosition({0, 0});
+  node().SetSize({roundUp(parent->Size().x, step), roundUp(parent->Size().y, step)});
+  base::Vec2 place = root->World().Inverse().Apply(node().WorldPosition());
+  if (_fitPixelPosHorizontal) place.x = roundUp(place.x, pixel);
+  if (_fitPixelPosVertical) place.y = roundUp(place.y, pixel);
+  node().SetWorldPosition(root->World().Apply(place));
+}
+
+}  // namespace ui

@@ -1,0 +1,63 @@
+#include "ui/device/placing.h"
+
+#include "core/screen_utils.h"
+#include "ui/device/follow_size.h"
+
+namespace ui {
+
+// --- CenterRectTransform
+
+void CenterRectTransform::Describe(engine::Fields& fields) {
+  fields("topBorder", _topBorder);
+  fields("bottomBorder", _bottomBorder);
+}
+
+void CenterRectTransform::Center() {
+  const engine::Node* parent = node().Parent();
+  if (!_topBorder || !_bottomBorder || !parent) return;
+  const base::Vec2 edges{_bottomBorder->BoundsIn(*parent).Max().y, _topBorder->BoundsIn(*parent).y};
+  if ((edges - _known).Length() < 0.01f) return;
+  _known = edges;
+  node().SetLocalPosition({node().LocalPosition().x, (edges.x + edges.y) / 2});
+}
+
+// --- PercentOfParentHeight
+
+void PercentOfParentHeight::Describe(engine::Fields& fields) {
+  fields("percent", _percent);
+  fields("safeArea", _safeArea);
+  fields("changeOnLandscape", _changeOnLandscape);
+  fields("percentOnLandscape", _percentOnLandscape);
+}
+
+void PercentOfParentHeight::OnCreate() {
+  FollowParentSize(*this, [this] { Place(); });
+  if (_safeArea) Listen(_safeArea->Applied, [this] { Place(); });
+}
+
+void PercentOfParentHeight::SetPercent(float percent) {
+  _percent = percent;
+  Place();
+}
+
+void PercentOfParentHeight::SetPercentOnLandscape(float percent) {
+  _percentOnLandscape = percent;
+  Place();
+}
+void PercentOfParentHeight::SetChangeOnLandscape(bool changes) {
+  _changeOnLandscape = changes;
+  Place();
+}
+
+void PercentOfParentHeight::Place() {
+  const engine::Node* parent = node().Parent();
+  if (!IsCreated() || !parent) return;
+  const bool isOther = _changeOnLandscape && core::ScreenUtils::IsLandscape();
+  const float percent = isOther ? _percentOnLandscape : _percent;
+  const float height = parent->Size().y;
+  const engine::Node* strip = _safeArea && _safeArea->IsApplied() ? _safeArea->Bottom() : nullptr;
+  const float y = percent * height / 100 + (strip ? strip->Size().y : 0);
+  node().SetY(y - height * node().GetAnchors().min.y);
+}
+
+}  // namespace ui

@@ -1,0 +1,66 @@
+#include "ui/device/raw_image_utils.h"
+
+#include "engine/engine.h"
+
+namespace ui {
+
+void RawImageUtils::Describe(engine::Fields& fields) {
+  fields("image", _image);
+  fields("camera", _camera);
+  fields("cameraRoot", _cameraRoot);
+  fields("scale", _textureScaleFactor);
+}
+
+void RawImageUtils::OnLateUpdate() {
+  if (_isRendering) Render();
+}
+
+bool RawImageUtils::Render() {
+  constexpr int Smallest = 4;  // pixels
+  if (!_image || !_camera || !_cameraRoot) return false;
+  const base::Vec2 size = _image->node().Size() * _textureScaleFactor;
+  if (static_cast<int>(size.x) < Smallest || static_cast<int>(size.y) < Smallest) return false;
+  engine::Node* const root = _cameraRoot.Get();
+  auto picture = engine::Photograph(
+      engine(), {&root, 1},
+      {_camera->node().WorldPosition(), _camera->HalfHeight(), _camera->Background().WithAlpha(0)},
+      static_cast<int>(size.x), static_cast<int>(size.y));
+  if (!picture) return false;
+  _image->SetPicture(picture.get());
+  _picture = std::move(picture);
+  return true;
+}
+
+bool RawImageUtils::StartRender() {
+  if (!_image || !_cameraRoot) return false;
+  const bool wasShown = _cameraRoot->IsSelfActive();
+  _cameraRoot->SetActive(true);
+  _isRendering = Render();
+  if (_isRendering)
+    _image->node().SetActive(true);
+  else
+    _cameraRoot->SetActive(wasShown);
+  return _isRendering;
+}
+
+void RawImageUtils::StopRender() {
+  _isRendering = false;
+  _stop.Kill();
+  if (_image) _image->node().SetActive(false);
+  if (_cameraRoot) _cameraRoot->SetActive(false);
+}
+
+bool RawImageUtils::RenderOneFrame() {
+  const bool isRendered = StartRender();
+  StopRender();
+  return isRendered;
+}
+
+void RawImageUtils::RenderForSeconds(float seconds, bool isRealtime) {
+  StartRender();
+  _stop.Kill();
+  _stop = After(
+      seconds, [this] { StopRender(); }, isRealtime);
+}
+
+}  // namespace ui

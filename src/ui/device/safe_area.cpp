@@ -1,0 +1,59 @@
+#include "ui/device/safe_area.h"
+
+#include "core/screen_utils.h"
+#include "engine/canvas/layout_system.h"
+#include "engine/engine.h"
+
+namespace ui {
+
+void SafeAreaFitter::OnCreate() {
+  Listen(engine().GetDevice().ScreenChanged, [this] { Apply(); });
+  Listen(engine().GetLayout().LaidOut, [this] {
+    if (const engine::Node* full = FullScreen(); full && full->Size() != _size) Apply();
+  });
+  node().MarkLayout();
+}
+
+void SafeAreaFitter::Apply() {
+  const engine::Node* full = FullScreen();
+  if (!full) return;
+  _size = full->Size();
+  Fit(core::ScreenUtils::ScaledSafeArea(_size), _size);
+  _isApplied = true;
+  Applied.Invoke();
+}
+
+// --- SafeAreaBorders
+
+void SafeAreaBorders::Describe(engine::Fields& fields) {
+  fields("fullScreen", _fullScreen);
+  fields("top", _top);
+  fields("bottom", _bottom);
+  fields("left", _left);
+  fields("right", _right);
+}
+
+void SafeAreaBorders::Fit(const base::Rect& safeArea, base::Vec2 fullScreen) {
+  const base::Vec2 rest = fullScreen - safeArea.Max();
+  if (_top) _top->SetSize(engine::Axis::Vertical, rest.y);
+  if (_bottom) _bottom->SetSize(engine::Axis::Vertical, safeArea.y);
+  if (_left) _left->SetSize(engine::Axis::Horizontal, safeArea.x);
+  if (_right) _right->SetSize(engine::Axis::Horizontal, rest.x);
+}
+
+// --- SafeAreaContent
+
+void SafeAreaContent::Describe(engine::Fields& fields) {
+  fields("ignoreTop", _ignoreTop);
+  fields("ignoreBottom", _ignoreBottom);
+}
+
+void SafeAreaContent::Fit(const base::Rect& safeArea, base::Vec2 fullScreen) {
+  _bottomSize = safeArea.y;
+  _topSize = fullScreen.y - safeArea.Max().y;
+  const float below = _ignoreBottom ? 0 : _bottomSize;
+  const float above = _ignoreTop ? 0 : _topSize;
+  node().SetInsetFromEdge(engine::Edge::Bottom, below, fullScreen.y - below - above);
+}
+
+}  // namespace ui

@@ -1,0 +1,111 @@
+// Plays sounds by id and music by playlist. Which there are comes in sets that modules add and remove.
+//
+//   PlaySound(base::SoundType::Button);                      // from anywhere in the running game
+//   playback.PlaySound("croco_jump_12", 0.5f, 1, [this] { ShowAward(); });
+//
+// What nobody knows plays nothing and calls nothing back.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <set>
+
+#include "base/terms/sound_type.h"
+#include "engine/audio/audio.h"
+#include "ui/sound/sound_engine_settings.h"
+
+namespace ui {
+
+enum class AudioCategory { Sound = 0, Music = 1 };
+
+// How one playlist gives way to the next.
+enum class SwitchPlaylistsTransitionType { Instant = 0, Crossfade = 1, FadeInFadeOut = 2 };
+struct SwitchPlaylists {
+  SwitchPlaylistsTransitionType type = SwitchPlaylistsTransitionType::Instant;
+  float fadeOutSeconds = 0;
+  float fadeInSeconds = 0;
+};
+
+class PlaybackController {
+ public:
+  explicit PlaybackController(engine::Engine& engine);
+
+  // Whoever owns a set takes it away again, or ends it.
+  void AddSettings(const SoundEngineSettings& settings);
+  void RemoveSettings(const SoundEngineSettings& settings);
+
+  // `repeatTime` 0 goes on until it is stopped and then calls nothing back; every other number plays once.
+  void PlaySound(std::string_view id, float firstPlayDelaySeconds = 0, int repeatTime = 1,
+                 std::function<void()> onPlaySoundFinished = {});
+  void PlaySound(base::SoundType sound) { PlaySound(base::NameOf(sound)); }
+  void StopLastSound(std::string_view id);
+  void StopAllSounds(std::string_view id);
+  void StopAllSounds();
+  int GetPlayingSounds(std::string_view id) const;
+
+  // The clips one after another, over and over.
+  void PlayPlaylist(std::string_view id, const SwitchPlaylists& how = {});
+  void StopCurrentMusicPlaylist();
+
+  // Silent as long as there is a reason; everything goes on meanwhile.
+  void AddSoundMuteReason(std::string reason) { AddReason(AudioCategory::Sound, std::move(reason)); }
+  void RemoveSoundMuteReason(const std::string& reason) { RemoveReason(AudioCategory::Sound, reason); }
+  void AddMusicMuteReason(std::string reason) { AddReason(AudioCategory::Music, std::move(reason)); }
+  void RemoveMusicMuteReason(const std::string& reason) { RemoveReason(AudioCategory::Music, reason); }
+  bool SoundMute() const { return IsMute(AudioCategory::Sound); }
+  bool MusicMute() const { return IsMute(AudioCategory::Music); }
+  base::Signal<bool> OnSoundMuteChanged;
+  base::Signal<bool> OnMusicMuteChanged;
+
+ private:
+  struct Fade {
+    float from = 0;
+    float to = 0;
+    float duration = 0;
+    float elapsed = 0;
+  };
+  struct Playing {
+    std::string id;
+    AudioCategory category;
+    std::unique_ptr<engine::AudioSource> source;
+    std::function<void()> onFinished;
+    std::optional<Fade> fade;
+  };
+  struct Music {
+    MusicPlaylist playlist;
+    float fadeInSeconds = 0;
+    std::vector<AudioClipModel> queue;  // the next one last
+  };
+
+  template <class Model>
+  const Model* Find(std::vector<Model> SoundEngineSettings::*list, std::string_view id) const;
+  Playing* Play(std::string_view id, AudioCategory category, const AudioClipModel& clip, float delay,
+                bool loops, std::function<void()> onFinished);
+  void Step();
+  void StepFade(Playing& playing) const;
+  bool IsFadedOut(const Playing& playing) const;
+
+  void StartMusic();
+  void PlayNextClip();
+  void StopAll(AudioCategory category);
+
+  void AddReason(AudioCategory category, std::string reason);
+  void RemoveReason(AudioCategory category, const std::string& reason);
+  bool IsMute(AudioCategory category) const {
+    return !_muteReasons[static_cast<std::size_t>(category)].empty();
+  }
+  void TellMute(AudioCategory category);
+
+  engine::Engine& _engine;
+  std::vector<base::Ref<const SoundEngineSettings>> _settings;
+  std::vector<Playing> _playing;  // in the order in which they were started
+  std::optional<Music> _music;
+  bool _isMusicAwaited = false;  // it begins when the last one has faded away
+  std::array<std::set<std::string>, 2> _muteReasons;
+  base::Subscription _frames;
+};
+
+// In the running game; nothing where there is no sound.
+void PlaySound(base::SoundType sound);
+
+}  // namespace ui

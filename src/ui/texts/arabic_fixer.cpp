@@ -1,0 +1,136 @@
+#include "ui/texts/arabic_fixer.h"
+
+#include <unicode/uchar.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <vector>
+
+#include "base/text.h"
+
+namespace ui {
+
+namespace {
+struct Pair {
+  std::size_t open = 0;
+  std::size_t close = 0;
+};
+
+// Finds brackets that stand the wrong way round, as ">b<". One without a partner stays as it is. Answers with
+// a copy in which a second opening bracket in a row closes.
+std::vector<Pair> FindTurned(std::u32string_view original, char32_t open, char32_t close,
+                             std::u32string& copy) {
+  std::vector<Pair> pairs;
+  int depth = 0;
+  for (std::size_t i = 0; i < original.size(); ++i) {
+    if (original[i] == open) {
+      if (depth != 0) copy[i] = close;
+      depth = depth != 0 ? depth - 1 : 1;
+    } else if (original[i] == close && depth > 0) {
+      --depth;
+    } else if (original[i] == close) {
+      const std::size_t partner = original.find(open, i + 1);
+      if (partner == std::u32string_view::npos) continue;
+      pairs.push_back({i, partner});
+      i = partner;
+    }
+  }
+  return pairs;
+}
+
+void Move(std::u32string& text, std::size_t from, std::size_t to) {
+  const char32_t moved = text[from];
+  text.erase(from, 1);
+  text.insert(std::min(to, text.size()), 1, moved);
+}
+
+bool IsDigit(char32_t c) {
+  return u_isdigit(static_cast<UChar32>(c));
+}
+
+bool IsColorTag(std::u32string_view tag) {
+  return tag.size() >= 3 && (tag[1] == '#' || tag.find(U"color") != std::u32string_view::npos);
+}
+
+bool IsSameTagType(std::u32string_view first, std::u32string_view second) {
+  if (IsColorTag(first) || IsColorTag(second)) return IsColorTag(first) && IsColorTag(second);
+  return second.find(first.substr(1, first.size() - 2)) != std::u32string_view::npos;
+}
+
+// "<b>" and "<b/>" become "</b>".
+std::u32string FixClosingTag(std::u32string_view tag) {
+  if (tag.size() < 3) throw std::invalid_argument("Not valid tag");
+  std::u32string name(tag.substr(1, tag.size() - 2));
+  std::erase_if(name, [](char32_t c) { return !u_isalpha(static_cast<UChar32>(c)); });
+  return U"</" + name + U">";
+}
+}  // namespace
+
+std::string FixArabic(std::string_view original) {
+  std::u32string text = base::ToCodePoints(original);
+  if (text.find('<') != std::u32string::npos) text = FixArabicTagSlashes(FixArabicHtmlBraces(text));
+  if (text.find('{') != std::u32string::npos) text = FixArabicFigureBraces(text);
+  return base::ToUtf8(text);
+}
+
+std::u32string FixArabicHtmlBraces(std::u32string_view original) {
+  std::u32string text(original);
+  std::size_t previous = 0;
+  for (const auto& [open, close] : FindTurned(original, '<', '>', text)) {
+    text[open] = '<';
+    text[close] = '>';
+    if (close + 1 < text.size() && text[close + 1] == '!') Move(text, close + 1, previous);
+    previous = open;
+  }
+  return text;
+}
+
+std::u32string FixArabicTagSlashes(std::u32string_view original) {
+  struct Tag {
+    std::size_t start;
+    std::u32string_view text;
+    bool isPaired = false;
+  };
+  std::vector<Tag> tags;
+  for (std::size_t i = original.find('<'); i != std::u32string_view::npos; i = original.find('<', i + 1)) {
+    const std::size_t end = original.find('>', i);
+    if (end != std::u32string_view::npos && end > i + 1) tags.push_back({i, original.substr(i, end + 1 - i)});
+  }
+  std::vector<std::pair<const Tag*, std::u32string>> closing;
+  for (auto tag = tags.begin(); tag != tags.end(); ++tag) {
+    if (tag->isPaired) continue;
+    const auto partner = std::find_if(std::next(tag), tags.end(), [&](const Tag& other) {
+      return !other.isPaired && IsSameTagType(tag->text, other.text);
+    });
+    if (partner == tags.end()) continue;
+    tag->isPaired = partner->isPaired = true;
+    closing.emplace_back(&*partner, FixClosingTag(partner->text));
+  }
+  std::ranges::sort(closing, std::greater(), [](const auto& each) { return each.first->start; });
+  std::u32string text(original);
+  for (const auto& [tag, fixed] : closing) text.replace(tag->start, tag->text.size(), fixed);
+  return text;
+}
+
+std::u32string FixArabicFigureBraces(std::u32string_view original) {
+  std::u32string text(original);
+  for (const auto& [open, close] : FindTurned(original, '{', '}', text)) {
+    text[open] = '{';
+    if (open > 0 && IsDigit(text[open - 1])) Move(text, open - 1, open);
+    text[close] = '}';
+    if (close + 1 < text.size() && IsDigit(text[close + 1])) Move(text, close + 1, close);
+    for (std::size_t i = open; i + 2 <= close; ++i)
+      if (!IsDigit(text[i + 1])) Move(text, i + 1, i);
+    for (std::size_t i = open; i-- > 0 && text[i] != '}';)
+      if (text[i] == '%') Move(text, i, close);  // right behind the brace
+  }
+  return text;
+}
+
+std::string PrepareColorTagForArabic(std::string_view text, int colorIndex) {
+  const std::string colour = "color=#{" + std::to_string(colorIndex) + "}";
+  const std::string turned = base::Replace(std::string(text), "</color>", ">" + colour + "<");
+  return base::Replace(turned, "<" + colour + ">", ">/color< ");
+}
+
+}  // namespace ui

@@ -1,0 +1,205 @@
+#include "ui/texts/arabic_shaping.h"
+
+#include <unicode/ubidi.h>
+#include <unicode/uchar.h>
+#include <unicode/ushape.h>
+
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+#include <vector>
+
+#include "base/text.h"
+
+namespace ui {
+
+namespace {
+constexpr char16_t Other = 0xFFFC;  // stands for what takes no part in the order of letters
+
+void Check(UErrorCode error, const char* what) {
+  if (U_FAILURE(error)) throw std::runtime_error(std::string(what) + ": " + u_errorName(error));
+}
+
+bool IsDigit(char32_t c) {
+  return c >= '0' && c <= '9';
+}
+
+bool IsVowelMark(char32_t c) {
+  return (c >= 0x064B && c <= 0x0652) || c == 0x0670;
+}
+
+// One line of a text. What moves is a letter with its marks or a whole placeholder; each remembers the tags
+// around it, and they are written anew around the letters in their new order.
+class Line {
+ public:
+  explicit Line(bool keepMarks, bool hinduDigits) : _keepMarks(keepMarks), _hinduDigits(hinduDigits) {}
+
+  void Read(std::u32string_view text) {
+    for (std::size_t i = 0; i < text.size();) {
+      const std::size_t end = text.find(text[i] == '<' ? U'>' : U'}', i);
+      const char32_t next = i + 1 < text.size() ? text[i + 1] : 0;
+      const bool isClosed = end != std::u32string_view::npos;
+      if (text[i] == '<' && isClosed &&
+          (u_isalpha(static_cast<UChar32>(next)) || next == '/' || next == '#')) {
+        ReadTag(text.substr(i, end + 1 - i));
+        i = end + 1;
+      } else if (text[i] == '{' && isClosed && IsDigit(next)) {
+        Add(text.substr(i, end + 1 - i), '0');
+        i = end + 1;
+      } else {
+        ReadCharacter(text[i++]);
+      }
+    }
+  }
+
+  std::u32string Write() {
+    const bool isArabic = std::ranges::any_of(_plain, [](char16_t c) {
+      const auto direction = u_charDirection(c);
+      return direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC;
+    });
+    if (isArabic) JoinLetters();
+    std::u32string text;
+    const Tags* open = &_openTags.front();
+    for (const std::size_t index : Order(isArabic)) {
+      const Letter& letter = _letters[index];
+      const Tags& tags = _openTags[letter.tags];
+      ChangeTags(*open, tags, text);
+      open = &tags;
+      text += letter.text;
+    }
+    ChangeTags(*open, {}, text);
+    return text;
+  }
+
+ private:
+  using Tags = std::vector<std::u32string>;
+  struct Letter {
+    std::u32string text;
+    std::size_t tags = 0;
+  };
+
+  void Add(std::u32string_view text, char16_t plain) {
+    _letters.push_back({std::u32string(text), _openTags.size() - 1});
+    _plain += plain;
+  }
+
+  void ReadCharacter(char32_t c) {
+    const auto character = static_cast<UChar32>(c);
+    if (u_charType(character) == U_NON_SPACING_MARK && !_letters.empty()) {
+      if (_keepMarks || !IsVowelMark(c)) _letters.back().text += c;
+      return;
+    }
+    const char32_t shown = _hinduDigits && IsDigit(c) ? c - '0' + 0x0660 : c;
+    Add({&shown, 1}, c < 0x10000 ? static_cast<char16_t>(c) : Other);
+  }
+
+  static std::u32string NameOf(const std::u32string& tag) {
+    const std::size_t first = tag[1] == '/' ? 2 : 1;
+    if (tag[first] == '#') return U"color";
+    return tag.substr(first, tag.find_first_of(U"=>", first) - first);
+  }
+
+  void ReadTag(std::u32string_view text) {
+    const std::u32string tag(text);
+    if (NameOf(tag) == U"space") return Add(text, Other);  // it stands by itself
+    Tags tags = _openTags.back();
+    if (tag[1] != '/') {
+      tags.push_back(tag);
+    } else {
+      const auto opened = std::find_if(tags.rbegin(), tags.rend(), [&](const std::u32string& other) {
+        return NameOf(other) == NameOf(tag);
+      });
+      if (opened != tags.rend()) tags.erase(std::next(opened).base());
+    }
+    _openTags.push_back(std::move(tags));
+  }
+
+  static void ChangeTags(const Tags& from, const Tags& to, std::u32string& text) {
+    const auto [closed, opened] = std::mismatch(from.begin(), from.end(), to.begin(), to.end());
+    for (auto tag = from.end(); tag != closed;) text += U"</" + NameOf(*--tag) + U">";
+    for (auto tag = opened; tag != to.end(); ++tag) text += *tag;
+  }
+
+  // Lam and alef become one letter.
+  void JoinLetters() {
+    std::u16string joined(_plain.size(), 0);
+    UErrorCode error = U_ZERO_ERROR;
+    const auto length = u_shapeArabic(
+        _plain.data(), static_cast<int>(_plain.size()), joined.data(), static_cast<int>(joined.size()),
+        U_SHAPE_LETTERS_SHAPE | U_SHAPE_LENGTH_GROW_SHRINK | U_SHAPE_TEXT_DIRECTION_LOGICAL, &error);
+    Check(error, "u_shapeArabic");
+    joined.resize(static_cast<std::size_t>(length));
+
+    std::vector<Letter> letters;
+    std::size_t from = 0;
+    for (const char16_t c : joined) {
+      Letter& letter = letters.emplace_back(std::move(_letters[from]));
+      if (c != _plain[from]) letter.text.front() = c;
+      ++from;
+      const bool isLamAlef = c >= 0xFEF5 && c <= 0xFEFC;
+      if (isLamAlef) letter.text += _letters[from++].text.substr(1);
+    }
+    _letters = std::move(letters);
+    _plain = std::move(joined);
+  }
+
+  // Signs belong to their number: "50%", "+5".
+  std::u16string WithWholeNumbers() const {
+    std::u16string plain = _plain;
+    const auto isPart = [&](std::size_t i) {
+      return i < plain.size() && (IsDigit(plain[i]) || u_isalpha(plain[i]));
+    };
+    for (std::size_t i = 0; i < plain.size(); ++i) {
+      const bool isAfterNumber = i > 0 && IsDigit(plain[i - 1]);
+      const bool isSign = plain[i] == '+' || plain[i] == '-' || plain[i] == 0x2212;
+      if (plain[i] == '%' && isAfterNumber) plain[i] = '0';
+      if (isSign && i + 1 < plain.size() && IsDigit(plain[i + 1]) && !isPart(i - 1)) plain[i] = '0';
+    }
+    return plain;
+  }
+
+  // The letters from left to right; brackets are turned where they are read the other way.
+  std::vector<std::size_t> Order(bool isArabic) {
+    std::vector<std::size_t> order(_letters.size());
+    for (std::size_t i = 0; i < order.size(); ++i) order[i] = i;
+    if (!isArabic) return order;
+    const std::u16string plain = WithWholeNumbers();
+    const std::unique_ptr<UBiDi, void (*)(UBiDi*)> bidi(ubidi_open(), ubidi_close);
+    UErrorCode error = U_ZERO_ERROR;
+    ubidi_setPara(bidi.get(), plain.data(), static_cast<int>(plain.size()), 1, nullptr, &error);
+    const UBiDiLevel* levels = ubidi_getLevels(bidi.get(), &error);
+    std::vector<std::int32_t> map(order.size());
+    ubidi_getVisualMap(bidi.get(), map.data(), &error);
+    Check(error, "ubidi");
+    for (std::size_t i = 0; i < order.size(); ++i) {
+      order[i] = static_cast<std::size_t>(map[i]);
+      std::u32string& text = _letters[order[i]].text;
+      if (levels[order[i]] % 2 == 1 && plain[order[i]] != Other)
+        text.front() = static_cast<char32_t>(u_charMirror(static_cast<UChar32>(text.front())));
+    }
+    return order;
+  }
+
+  bool _keepMarks;
+  bool _hinduDigits;
+  std::vector<Letter> _letters;
+  std::u16string _plain;  // one for each letter, as the order and the joining see it
+  std::vector<Tags> _openTags{{}};
+};
+}  // namespace
+
+std::string ShapeArabic(std::string_view text, bool keepMarks, bool hinduDigits) {
+  const std::u32string characters = base::ToCodePoints(text);
+  std::u32string shaped;
+  for (std::size_t first = 0; first <= characters.size();) {
+    const std::size_t end = std::min(characters.find('\n', first), characters.size());
+    Line line(keepMarks, hinduDigits);
+    line.Read(std::u32string_view(characters).substr(first, end - first));
+    shaped += line.Write();
+    if (end < characters.size()) shaped += '\n';
+    first = end + 1;
+  }
+  return base::ToUtf8(shaped);
+}
+
+}  // namespace ui

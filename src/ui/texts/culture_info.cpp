@@ -1,0 +1,57 @@
+#include "ui/texts/culture_info.h"
+
+#include "ui/texts/localization_text_file_provider.h"
+
+namespace ui {
+
+void SeparatorInfo::Describe(engine::Fields& fields) {
+  fields("type", type);
+  fields("text", separator);
+}
+
+void CultureInfoData::Describe(engine::Fields& fields) {
+  fields("languages", languageCode);
+  fields("separator", separators);
+}
+
+void CultureInfoConfig::Describe(engine::Fields& fields) {
+  fields("culture", CulturesInfo);
+}
+
+std::string CultureInfoConfig::FindSeparator(std::string_view code, SeparatorType type) const {
+  for (const CultureInfoData& culture : CulturesInfo) {
+    if (culture.languageCode.empty() || culture.languageCode.find(code) == std::string::npos) continue;
+    for (const SeparatorInfo& info : culture.separators)
+      if (info.type == type) return info.separator;
+  }
+  return "";
+}
+
+CultureNumberFormatter::CultureNumberFormatter(const LocalizationTextFileProvider& provider)
+    : _provider(provider) {
+  ConfigureCultureInfo();
+}
+
+void CultureNumberFormatter::ConfigureCultureInfo() {
+  const auto choose = [&](SeparatorType type, std::string_view usual) {
+    const std::string own = _provider.GetSeparator(type);
+    return own.empty() ? std::string(usual) : own;
+  };
+  _group = choose(SeparatorType::NumberGroupSeparator, ",");
+  _decimal = choose(SeparatorType::NumberDecimalSeparator, ".");
+}
+
+std::string CultureNumberFormatter::FormatNumber(base::FormatValue number, std::string_view pattern) const {
+  std::string text;
+  for (const char c : base::FormatList("{0:" + std::string(pattern) + "}", {&number, 1})) {
+    if (c == ',')
+      text += _group;
+    else if (c == '.')
+      text += _decimal;
+    else
+      text += c;
+  }
+  return text;
+}
+
+}  // namespace ui

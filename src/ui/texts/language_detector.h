@@ -1,0 +1,30 @@
+// The languages of the device, the most wanted first.
+#pragma once
+
+#include "ui/texts/localization_files.h"
+
+namespace platform {
+class VardUtils;
+}
+
+namespace ui {
+
+class ILanguageDetector {
+ public:
+  virtual ~ILanguageDetector() = default;
+  // For each language "zh_Hant", "zh_TW", "zh", as far as its parts are known.
+  virtual std::vector<std::string> GetLocalizationCodes() const = 0;
+  virtual std::vector<LocalizationLanguage> GetLanguages() const = 0;
+};
+
+class LanguageDetector final : public ILanguageDetector {
+ public:
+  explicit LanguageDetector(const platform::VardUtils& vardUtils) : _vardUtils(vardUtils) {}
+  std::vector<std::string> GetLocalizationCodes() const override;
+  std::vector<LocalizationLanguage> GetLanguages() const override;
+
+ private:
+  const platform::VardUtils& _vardUtils;
+};
+
+}  // namespace ui

@@ -1,0 +1,95 @@
+#include "ui/texts/localization_controller.h"
+
+#include "base/runtime.h"
+#include "core/project_context.h"
+
+namespace ui {
+
+LocalizationController::LocalizationController(LocalizationTextFileProvider& provider)
+    : _provider(provider), _numberFormatter(provider) {}
+
+LocalizationController* LocalizationController::Instance() {
+  return core::ProjectContext::GetInstance<LocalizationController>();
+}
+
+void LocalizationController::Initialize() {
+  if (std::exchange(_isInitialized, true)) return;
+  _numberFormatter.ConfigureCultureInfo();
+  OnLanguageChange.Invoke();
+}
+
+std::string LocalizationController::GetValueByKey(std::string_view key, bool useAdditionalAsFallback) const {
+  const std::string* value = _provider.TryGetValue(key);
+  if (!value && useAdditionalAsFallback) value = _providersManager.TryGetValueByKey(key);
+  return value ? *value : "";
+}
+
+std::string LocalizationController::GetValueByKey(std::string_view key, std::string_view type,
+                                                  bool useMainAsFallback) const {
+  const std::string* value = _providersManager.TryGetValueByKey(key, type);
+  if (!value && useMainAsFallback) value = _provider.TryGetValue(key);
+  return value ? *value : "";
+}
+
+std::string LocalizationController::ShowMissing(std::string_view key) {
+  if (_provider.TryGetValue(key) || _providersManager.TryGetValueByKey(key)) return "";  // it is meant so
+  if (_missing.emplace(key).second) base::LogWarning("[Localization]", "no text for " + std::string(key));
+#ifdef NDEBUG
+  return "";
+#else
+  return std::string(key);
+#endif
+}
+
+void LocalizationController::SetLanguage(std::string_view languageCode) {
+  if (languageCode.empty() || languageCode == GetActual()) return;
+  const std::string code(languageCode);  // it may be the very text that changes
+  _provider.SetActualLocalization(code);
+  _providersManager.SetLanguageCode(code);
+  _numberFormatter.ConfigureCultureInfo();
+  OnLanguageChange.Invoke();
+}
+
+std::vector<std::string> LocalizationController::GetAllFileCodes() const {
+  std::vector<std::string> codes;
+  for (const LocalizationTextFile& file : _provider.Files().FilesList) codes.push_back(file.FileCode());
+  return codes;
+}
+
+std::vector<std::string> LocalizationController::GetLanguagesList() const {
+  std::vector<std::string> codes;
+  for (const LocalizationLanguage& language : GetLanguages()) codes.push_back(language.ToString());
+  return codes;
+}
+
+std::vector<std::string> LocalizationController::GetLanguagesListUnique() const {
+  std::vector<std::string> codes;
+  for (const LocalizationTextFile& file : _provider.Files().FilesList) codes.push_back(file.LanguageCode);
+  return codes;
+}
+
+std::vector<LocalizationLanguage> LocalizationController::GetLanguages() const {
+  std::vector<LocalizationLanguage> languages;
+  for (const LocalizationTextFile& file : _provider.Files().FilesList)
+    languages.insert(languages.end(), file.Languages.begin(), file.Languages.end());
+  return languages;
+}
+
+std::vector<LocalizationLanguage> LocalizationController::GetLanguagesUnique() const {
+  std::vector<LocalizationLanguage> languages;
+  for (const LocalizationTextFile& file : _provider.Files().FilesList)
+    if (!file.Languages.empty()) languages.push_back(file.Languages.front());
+  return languages;
+}
+
+bool LocalizationController::TryAddAdditionalProvider(
+    std::unique_ptr<AdditionalLocalizationTextFileProvider> provider) {
+  return provider && provider->HasAnyLanguageFile() && _providersManager.AddProvider(std::move(provider));
+}
+
+LocalizationListener::LocalizationListener(LocalizationController& localization)
+    : _localization(localization), _onLanguageChange(localization.OnLanguageChange.Subscribe([this] {
+        LocalizationChanged.Invoke(GetLanguageCode());
+      })) {}
+
+}  // namespace ui

@@ -1,0 +1,120 @@
+#include "ui/texts/localization_files.h"
+
+#include <algorithm>
+
+#include "base/runtime.h"
+#include "base/text.h"
+#include "core/json_value.h"
+#include "engine/content/assets.h"
+
+namespace ui {
+
+void LocalizationLanguage::Describe(engine::Fields& fields) {
+  fields("code", Code);
+  fields("country", Country);
+  fields("script", Script);
+}
+
+void LocalizationLanguage::FixValues() {
+  for (std::string* value : {&Code, &Country, &Script}) *value = base::ToLower(*value);
+}
+
+bool LocalizationLanguage::IsMatchCode(const LocalizationLanguage& other) const {
+  return !Code.empty() && Code == other.Code;
+}
+bool LocalizationLanguage::IsMatchCodeAndScript(const LocalizationLanguage& other) const {
+  return IsMatchCode(other) && !Script.empty() && Script == other.Script;
+}
+bool LocalizationLanguage::IsMatchCodeAndCountry(const LocalizationLanguage& other) const {
+  return IsMatchCode(other) && !Country.empty() && Country == other.Country;
+}
+bool LocalizationLanguage::IsMatchOnlyOneCode(const LocalizationLanguage& other) const {
+  return Country.empty() && Script.empty() && IsMatchCode(other);
+}
+
+void LocalizationTextFile::Describe(engine::Fields& fields) {
+  fields("language", Languages);
+  if (LanguageCode.empty() && !Languages.empty()) LanguageCode = Languages.front().ToString();
+  fields("code", LanguageCode);
+  fields("name", File);
+  fields("arabic", IsArabic);
+  fields("default", IsDefault);
+}
+
+std::vector<std::string> LocalizationTextFile::LanguageCodes() const {
+  std::vector<std::string> codes;
+  for (const LocalizationLanguage& language : Languages) codes.push_back(language.ToString());
+  return codes;
+}
+
+std::string LocalizationTextFile::FileCode() const {
+  return File.substr(File.rfind('/') + 1);
+}
+
+std::optional<LocalizationData> LocalizationTextFile::CreateData() const {
+  const auto fail = [&](const std::string& reason) {
+    base::LogError("[Localization]", (File.empty() ? LanguageCode : File) + ": " + reason);
+    return std::nullopt;
+  };
+  const auto text = Text.empty() ? engine::Engine::Current().GetAssets().ReadText(File) : Text;
+  if (!text) return fail("no such file");
+  std::string error;
+  const auto json = core::Json::Parse(*text, &error);
+  if (!json) return fail(error);
+  const core::Json& list = json->Get("LocalizationList");
+  if (!list.IsList()) return fail("no LocalizationList");
+  LocalizationData data;
+  for (const core::Json& item : list.Items()) {
+    const core::Json& key = item.Get("Key");
+    if (!key.IsText()) return fail("a text without a key");
+    if (!data.emplace(*key.AsText(), item.Get("Value").AsText().value_or("")).second)
+      return fail("two texts for " + *key.AsText());
+  }
+  return data;
+}
+
+void LocalizationTextFiles::Describe(engine::Fields& fields) {
+  fields("file", FilesList);
+  fields("useHindu", UseHindu);
+  fields("useHijriCalendar", UseHijriCalendar);
+}
+
+PreferredFiles SelectPreferredFiles(LocalizationLanguage deviceLanguage, const LocalizationTextFiles& files) {
+  deviceLanguage.FixValues();
+  const auto degreeOf = [&](const LocalizationLanguage& language) -> std::size_t {
+    if (language == deviceLanguage) return 0;
+    if (language.IsMatchCodeAndScript(deviceLanguage)) return 1;
+    if (language.IsMatchCodeAndCountry(deviceLanguage)) return 2;
+    if (language.IsMatchOnlyOneCode(deviceLanguage)) return 3;
+    return language.IsMatchCode(deviceLanguage) ? 4 : 5;
+  };
+  PreferredFiles preferred{};
+  for (const LocalizationTextFile& file : files.FilesList)
+    for (const LocalizationLanguage& language : file.Languages)
+      if (const std::size_t degree = degreeOf(language); degree < preferred.size()) preferred[degree] = &file;
+  return preferred;
+}
+
+const LocalizationTextFile* SelectPreferredFile(const LocalizationLanguage& deviceLanguage,
+                                                const LocalizationTextFiles& files) {
+  for (const LocalizationTextFile* file : SelectPreferredFiles(deviceLanguage, files))
+    if (file) return file;
+  return nullptr;
+}
+
+std::string FixCode(std::string_view code, const LocalizationTextFiles& files) {
+  std::string parted = base::ToLower(code);
+  for (char& c : parted)
+    if (c == ' ' || c == '-') c = '_';
+  const std::vector<std::string> parts = base::Split(parted, '_');
+  for (const std::string& wanted : {parts.size() > 1 ? parts[0] + parts[1] : parts[0], parts[0]}) {
+    if (wanted.empty()) continue;
+    for (const LocalizationTextFile& file : files.FilesList)
+      if (std::ranges::count(file.LanguageCodes(), wanted) > 0) return file.LanguageCode;
+    for (const LocalizationTextFile& file : files.FilesList)
+      if (file.LanguageCode.starts_with(wanted)) return file.LanguageCode;
+  }
+  return "";
+}
+
+}  // namespace ui

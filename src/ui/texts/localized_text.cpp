@@ -1,0 +1,69 @@
+#include "ui/texts/localized_text.h"
+
+#include "ui/texts/arabic_shaping.h"
+
+namespace ui {
+
+void LocalizedText::Describe(engine::Fields& fields) {
+  Text::Describe(fields);
+  fields("key", _key);
+  fields("style", _style);
+  fields("ownFont", _hasOwnFont);
+  fields("ownSize", _hasOwnSize);
+  fields("shrink", _smallestShare);
+  fields("hinduDigits", _usesHinduDigits);
+}
+
+void LocalizedText::SetControllers(LocalizationController& localization, FontsController& fonts) {
+  _localization = localization;
+  _fonts = fonts;
+}
+
+void LocalizedText::OnCreate() {
+  if (!_localization) _localization = LocalizationController::Instance();
+  if (!_fonts) _fonts = FontsController::Instance();
+  if (_localization) Listen(_localization->OnLanguageChange, [this] { UpdateTextValue(); });
+  if (_fonts) Listen(_fonts->FontsUpdated, [this] { UpdateFonts(); });
+  UpdateFonts();
+  UpdateTextValue();
+}
+
+void LocalizedText::OnRectChanged() {
+  Text::OnRectChanged();
+  UpdateAutoSize();
+}
+
+void LocalizedText::SetFontStyle(ProjectFontStyle style) {
+  if (style == _style) return;
+  _style = style;
+  UpdateFonts();
+}
+
+void LocalizedText::UpdateFonts() {
+  const StyledFont* font = _fonts && !_hasOwnFont ? _fonts->GetFont(_style) : nullptr;
+  if (!font) return;
+  font->ApplyTo(*this, !_hasOwnSize);
+  _styleSize = _hasOwnSize ? 0 : font->FontSize;
+  UpdateAutoSize();
+  Changed.Invoke();
+}
+
+// A place without a size of its own is as large as the text.
+void LocalizedText::UpdateAutoSize() {
+  if (_styleSize <= 0) return;
+  const bool hasRoom = node().Size().x > 0 && node().Size().y > 0;
+  SetAutoSize(hasRoom ? _styleSize * _smallestShare : 0, hasRoom ? _styleSize : 0);
+}
+
+void LocalizedText::UpdateTextValue() {
+  if (!_localization || _key.empty()) return;
+  std::string text = _localization->GetValueByKey(_key);
+  if (text.empty()) text = _localization->ShowMissing(_key);
+  if (!_values.empty()) text = base::FormatList(text, _values);
+  if (_localization->IsArabic())
+    text = ShapeArabic(text, false, _usesHinduDigits && _localization->UseHindu());
+  SetText(text);
+  Changed.Invoke();
+}
+
+}  // namespace ui

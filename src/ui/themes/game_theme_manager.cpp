@@ -1,0 +1,80 @@
+#include "ui/themes/game_theme_manager.h"
+
+#include "base/text.h"
+#include "core/project_context.h"
+#include "engine/engine.h"
+#include "ui/themes/styles_controller.h"
+
+namespace ui {
+
+namespace {
+bool IsTheme(int number) {
+  return !base::NameOf(static_cast<ThemeState>(number)).empty();
+}
+
+// Modules have no coloured theme; theirs is the white one.
+int ModuleThemeOf(ThemeState theme) {
+  return theme == ThemeState::Color ? 0 : static_cast<int>(theme);
+}
+}  // namespace
+
+GameThemeManager::GameThemeManager(engine::Engine& engine,
+                                   core::GlobalSettingsSerializationController& settings,
+                                   ThemeManager& modules, PaletteDictionary palettes)
+    : _engine(engine), _settings(settings), _modules(modules), _palettes(std::move(palettes)) {
+  if (!IsTheme(_settings.Theme())) _settings.SetTheme(static_cast<int>(ThemeState::White));
+  _theme = static_cast<ThemeState>(_settings.Theme());
+  _engine.SetColours(this);
+  // The first to hear it, so that everybody else finds the colours of the layouts in place.
+  _modulesChanged = _modules.OnThemeChanged.Subscribe([this] { WriteColours(); });
+}
+
+GameThemeManager::~GameThemeManager() {
+  _engine.SetColours(nullptr);
+}
+
+void GameThemeManager::SetTheme(ThemeState theme) {
+  if (!IsTheme(static_cast<int>(theme))) {
+    base::LogError("GameThemeManager.SetTheme", base::Format("Unhandled theme {0}", static_cast<int>(theme)));
+    return;
+  }
+  _settings.SetTheme(static_cast<int>(theme));
+  const bool isNew = std::exchange(_theme, theme) != theme;
+  _areColoursWritten = !isNew;
+  _modules.SetTheme(ModuleThemeOf(theme));
+  if (!_areColoursWritten) WriteColours();
+  if (isNew) ThemeChanged.Invoke(CurrentThemePalette());
+  StatusBarSet.Invoke(StatusBar());
+}
+
+void GameThemeManager::WriteColours() {
+  _areColoursWritten = true;
+  Changed.Invoke();
+}
+
+StatusBarStyle GameThemeManager::StatusBar() const {
+  return _theme == ThemeState::Black ? StatusBarStyle::Light : StatusBarStyle::Dark;
+}
+
+int GameThemeManager::CurrentStyle() const {
+  const auto* styles = core::ProjectContext::GetInstance<StylesController>();
+  return styles ? styles->StyleIndex() : 0;
+}
+
+void GameThemeManager::SetCurrentStyle(int index) {
+  if (auto* styles = core::ProjectContext::GetInstance<StylesController>()) styles->SetStyleIndex(index);
+  StyleChanged.Invoke(index);
+}
+
+std::optional<base::Colour> GameThemeManager::FindColour(std::string_view theme, std::string_view key) const {
+  return theme.empty() ? CurrentThemePalette().Find(key) : _modules.GetColor(theme, key);
+}
+
+void FollowTheme(engine::Component& view, std::function<void(const IPalette&)> recolour) {
+  auto* themes = core::ProjectContext::GetInstance<IThemeManager>();
+  if (!themes) return;
+  recolour(themes->CurrentThemePalette());
+  view.Listen(themes->ThemeChanged, std::move(recolour));
+}
+
+}  // namespace ui

@@ -1,0 +1,163 @@
+#include "ui/themes/module_themes.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/content/assets.h"
+#include "ui/themes/theme_table.h"
+
+namespace ui {
+
+using base::Colour;
+
+namespace {
+template <class T>
+std::optional<T> FindIn(const std::vector<std::pair<std::string, T>>& list, std::string_view key) {
+  for (const auto& [name, value] : list)
+    if (name == key) return value;
+  return std::nullopt;
+}
+
+template <class Number>
+std::optional<Number> ParseWhole(std::string_view text, auto... format) {
+  Number number{};
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, format...);
+  if (error != std::errc{} || end != text.data() + text.size()) return std::nullopt;
+  return number;
+}
+
+std::optional<Colour> ParseColour(std::string_view text, const Palette& palette) {
+  if (text.starts_with('#')) return Colour::Parse(text);
+  const std::size_t at = text.find('@');
+  const std::optional<Colour> colour = palette.Find(text.substr(0, at));
+  if (!colour || at == std::string_view::npos) return colour;
+  const auto alpha = ParseWhole<int>(text.substr(at + 1), 16);
+  if (!alpha || *alpha < 0 || *alpha > 255) return std::nullopt;
+  return colour->WithAlpha(static_cast<float>(*alpha) / 255);
+}
+
+std::optional<ThemeSprite> ParseSprite(std::string_view text) {
+  const std::size_t at = text.find('@');
+  ThemeSprite sprite{engine::Asset<engine::Picture>(std::string(text.substr(0, at)))};
+  if (at == std::string_view::npos) return sprite;
+  const auto multiplier = ParseWhole<float>(text.substr(at + 1));
+  if (!multiplier) return std::nullopt;
+  sprite.PPUMultiplier = *multiplier;
+  return sprite;
+}
+
+// Adds what was parsed; false when nothing was.
+template <class T>
+bool AddTo(std::vector<std::pair<std::string, T>>& list, std::string_view key, std::optional<T> value) {
+  if (value) list.emplace_back(key, *std::move(value));
+  return value.has_value();
+}
+}  // namespace
+
+void ThemeSprite::Describe(engine::Fields& fields) {
+  fields("value", Value);
+  fields("ppuMultiplier", PPUMultiplier);
+}
+
+// --- one module's part of a theme
+
+ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std::string_view name,
+                                                    const Palette& palette) {
+  ThemeStringKeysSetting setting;
+  setting._settingName = name.substr(name.rfind('/') + 1);
+  for (const ThemeTableRow& row : ReadThemeTable(table)) {
+    const std::string_view value = row.values.size() == 1 ? row.values[0] : "";
+    bool isRead = false;
+    if (value == "true" || value == "false")
+      isRead = AddTo(setting._states, row.name, std::optional(value == "true"));
+    else if (value.find('/') != std::string_view::npos)
+      isRead = AddTo(setting._sprites, row.name, ParseSprite(value));
+    else
+      isRead = AddTo(setting._colors, row.name, ParseColour(value, palette));
+    if (!isRead) ReportThemeFault(name, row, "'" + std::string(value) + "' is no value for a theme");
+  }
+  return setting;
+}
+
+void ThemeStringKeysSetting::Describe(engine::Fields& fields) {
+  fields("name", _settingName);
+  fields("color", _colors);
+  fields("sprite", _sprites);
+  fields("state", _states);
+}
+
+std::optional<Colour> ThemeStringKeysSetting::GetColor(std::string_view key) const {
+  return FindIn(_colors, key);
+}
+std::optional<ThemeSprite> ThemeStringKeysSetting::GetSprite(std::string_view key) const {
+  return FindIn(_sprites, key);
+}
+std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const {
+  return FindIn(_states, key);
+}
+
+// --- all themes
+
+ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
+  // What all modules share is asked last.
+  constexpr std::string_view Common = "themes/modules/Common";
+  std::vector<std::string> files = engine.GetAssets().NamesBelow("themes/modules/");
+  std::ranges::stable_partition(files, [&](const std::string& file) { return file != Common; });
+
+  ThemesCatalog catalog;
+  for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
+    ThemeSettings& settings = catalog.Themes.emplace_back();
+    settings.ThemeName = base::NameOf(theme);
+    if (theme == ThemeState::Black) settings.DefaultStatusBarStyle = StatusBarStyle::Light;
+    for (const std::string& file : files)
+      settings.Settings.push_back(ThemeStringKeysSetting::Read(engine.GetAssets().ReadText(file).value_or(""),
+                                                               file, palettes[theme]));
+  }
+  return catalog;
+}
+
+// `get` asks one theme.
+template <class Get>
+auto ThemesCatalog::Find(int theme, const Get& get) const {
+  const auto count = static_cast<int>(Themes.size());
+  decltype(get(Themes[0])) found;
+  if (theme < 0 || theme >= count) return found;
+  found = get(Themes[static_cast<std::size_t>(theme)]);
+  if (!found && theme != DefaultThemeIndex && DefaultThemeIndex < count)
+    found = get(Themes[static_cast<std::size_t>(DefaultThemeIndex)]);
+  return found;
+}
+
+namespace {
+// From the first setting of a theme that answers.
+auto FirstOf(auto(ThemeStringKeysSetting::*get)(std::string_view) const, std::string_view key,
+             std::string_view onlyIn = {}) {
+  return [=](const ThemeSettings& theme) {
+    decltype((theme.Settings[0].*get)(key)) found;
+    for (const ThemeStringKeysSetting& setting : theme.Settings)
+      if (!found && (onlyIn.empty() || setting.SettingName() == onlyIn)) found = (setting.*get)(key);
+    return found;
+  };
+}
+}  // namespace
+
+std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view key) const {
+  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetColor, key));
+}
+std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view settingName,
+                                              std::string_view key) const {
+  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetColor, key, settingName));
+}
+std::optional<ThemeSprite> ThemesCatalog::GetSprite(int theme, std::string_view key) const {
+  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetSprite, key));
+}
+std::optional<bool> ThemesCatalog::GetState(int theme, std::string_view key) const {
+  return Find(theme, FirstOf(&ThemeStringKeysSetting::GetState, key));
+}
+std::optional<StatusBarStyle> ThemesCatalog::GetStatusBarStyle(int theme, bool useDefault) const {
+  return Find(theme, [useDefault](const ThemeSettings& settings) {
+    return std::optional(useDefault ? settings.DefaultStatusBarStyle : settings.AlternativeStatusBarStyle);
+  });
+}
+
+}  // namespace ui

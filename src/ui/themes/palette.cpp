@@ -1,0 +1,167 @@
+#include "ui/themes/palette.h"
+
+#include <charconv>
+#include <functional>
+#include <set>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "base/runtime.h"
+#include "base/text.h"
+#include "engine/content/assets.h"
+#include "ui/themes/theme_table.h"
+
+namespace ui {
+
+using base::Colour;
+
+// --- reading a colour
+
+namespace {
+struct Field {
+  Colour (*get)(const Palette& palette);
+  void (*set)(Palette& palette, Colour colour);
+};
+
+// By the names of the file.
+const std::unordered_map<std::string_view, Field>& Fields() {
+#define ACCESS(field)                                                   \
+  {                                                                     \
+    [](const Palette& palette) { return palette.field; },               \
+        [](Palette& palette, Colour colour) { palette.field = colour; } \
+  }
+  static const std::unordered_map<std::string_view, Field> fields{
+#define COLOR(number, key, field) {#key, ACCESS(field)},
+#define FIELD(name, field) {name, ACCESS(field)},
+#include "ui/themes/palette_fields.inc"
+  };
+#undef ACCESS
+  return fields;
+}
+
+// None for a key that groups do not have.
+Colour ColorsData::GroupColors::*GroupField(PaletteColors key) {
+  using Group = ColorsData::GroupColors;
+  switch (key) {
+    case PaletteColors::MulticolorPalette_Board_Default:
+      return &Group::Default;
+    case PaletteColors::MulticolorPalette_Board_Selected:
+      return &Group::Selected;
+    case PaletteColors::MulticolorPalette_Board_NearSelected:
+      return &Group::NearSelected;
+    case PaletteColors::MulticolorPalette_Board_NumberSelected:
+      return &Group::NumberSelected;
+    case PaletteColors::MulticolorPalette_Board_Lines:
+      return &Group::Lines;
+    case PaletteColors::MulticolorPalette_Board_ZoomPopover:
+      return &Group::ZoomPopover;
+    case PaletteColors::MulticolorPalette_Board_Error:
+      return &Group::Error;
+    default:
+      return nullptr;
+  }
+}
+}  // namespace
+
+std::optional<Colour> Palette::Find(PaletteColors paletteColor) const {
+  if (const auto field = GroupField(paletteColor))
+    if (const auto first = Groups.find(1); first != Groups.end()) return first->second.*field;
+  switch (paletteColor) {
+#define COLOR(number, key, field) \
+  case PaletteColors::key:        \
+    return field;
+#include "ui/themes/palette_fields.inc"
+  }
+  return std::nullopt;
+}
+
+Colour Palette::GetColor(PaletteColors paletteColor) const {
+  if (const auto found = Find(paletteColor)) return *found;
+  throw std::out_of_range("paletteColor");
+}
+
+Colour Palette::GetColor(PaletteColors paletteColor, std::uint8_t colorIndex) const {
+  if (const auto field = GroupField(paletteColor))
+    if (const auto group = Groups.find(colorIndex); group != Groups.end()) return group->second.*field;
+  return GetColor(paletteColor);
+}
+
+std::optional<Colour> Palette::Find(std::string_view name) const {
+  const auto field = Fields().find(name);
+  return field == Fields().end() ? std::nullopt : std::optional(field->second.get(*this));
+}
+
+// --- reading the file
+
+namespace {
+using SetColour = std::function<void(Palette&, Colour)>;
+
+// What a line of that name sets: a field, a colour of a group ("Cages.3.Selected"), or the alpha that texts
+// of pressed buttons have. None for an unknown name.
+SetColour FindSetter(std::string_view name) {
+  if (const auto field = Fields().find(name); field != Fields().end()) return field->second.set;
+  if (name == "Buttons.TextPressedA")
+    return [](Palette& palette, Colour colour) {
+      ColorsData::GameButtons& all = palette.Buttons;
+      for (ColorsData::ButtonColors* each :
+           {&all.DefaultButton, &all.TextButton, &all.SettingsButton, &all.WinTextButton, &all.WinMainButton})
+        each->TextPressedA = colour.a;
+    };
+
+  const std::vector<std::string> parts = base::Split(name, '.');
+  if (parts.size() != 3 || parts[0] != "Cages" || parts[1].size() != 1) return nullptr;
+  const auto group = static_cast<std::uint8_t>(parts[1][0] - '0');
+  for (const auto& [key, value] : EnumNames(static_cast<PaletteColors*>(nullptr)))
+    if (key == "MulticolorPalette_Board_" + parts[2])
+      return [group, field = GroupField(value)](Palette& palette, Colour colour) {
+        palette.Groups[group].*field = colour;
+      };
+  return nullptr;
+}
+
+// A mere number is an alpha.
+std::optional<Colour> ParseValue(std::string_view text) {
+  if (text.starts_with('#')) return Colour::Parse(text);
+  float alpha = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), alpha);
+  if (error != std::errc{} || end != text.data() + text.size()) return std::nullopt;
+  return Colour::White().WithAlpha(alpha);
+}
+}  // namespace
+
+PaletteDictionary PaletteDictionary::Load(const engine::Engine& engine) {
+  constexpr std::string_view Name = "themes/palettes";
+  return Read(engine.GetAssets().ReadText(Name).value_or(""), Name);
+}
+
+PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_view name) {
+  PaletteDictionary dictionary;
+  const std::vector<ThemeTableRow> rows = ReadThemeTable(table);
+  if (rows.empty()) {
+    base::LogError(name, "no colours");
+    return dictionary;
+  }
+  std::set<std::string_view> missing;
+  for (const auto& [field, access] : Fields()) missing.insert(field);
+  for (const ThemeTableRow& row : rows) {
+    const SetColour set = FindSetter(row.name);
+    if (!set || row.values.size() != dictionary._palettes.size()) {
+      ReportThemeFault(name, row, set ? "not a value for each theme" : "unknown colour");
+      continue;
+    }
+    missing.erase(row.name);
+    for (std::size_t i = 0; i < row.values.size(); ++i) {
+      if (row.values[i] == "-") continue;  // this theme does without it
+      std::optional<Colour> colour = ParseValue(row.values[i]);
+      if (!colour) {
+        ReportThemeFault(name, row, "'" + std::string(row.values[i]) + "' is no colour");
+        colour = ParseValue(row.values[0]);
+      }
+      if (colour) set(dictionary._palettes[i], *colour);
+    }
+  }
+  for (const std::string_view field : missing) base::LogError(name, "missing colour " + std::string(field));
+  return dictionary;
+}
+
+}  // namespace ui

@@ -1,0 +1,100 @@
+// The colours of one theme, by section and by key.
+//
+//   cell.SetColour(palette.Board.CellsColors.Selected);
+//   title.SetColour(palette.GetColor(PaletteColors::Settings_TextColor));
+//
+// Layouts need no code for them: color="@Settings_TextColor", color="@Hint.Target". What the keys are called
+// and where they lie stands in palette_fields.inc, their values in assets/themes/palettes.txt.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string_view>
+#include <utility>
+
+#include "base/enum_names.h"
+#include "ui/themes/colors_data.h"
+
+namespace engine {
+class Engine;
+}
+
+namespace ui {
+
+// The numbers are stored: never change one.
+enum class ThemeState { White = 0, Sepia = 1, Black = 2, Color = 3 };
+constexpr auto NamesOf(ThemeState) {
+  using enum ThemeState;
+  return base::EnumNames<ThemeState>(
+      {{White, "White"}, {Sepia, "Sepia"}, {Black, "Black"}, {Color, "Color"}});
+}
+
+enum class PaletteColors {
+#define COLOR(number, key, field) key = number,
+#include "ui/themes/palette_fields.inc"
+};
+constexpr auto EnumNames(PaletteColors*) {
+  return std::to_array<std::pair<const char*, PaletteColors>>({
+#define COLOR(number, key, field) {#key, PaletteColors::key},
+#include "ui/themes/palette_fields.inc"
+  });
+}
+
+struct Palette {
+  using Colour = base::Colour;
+
+  ColorsData::SettingsPalette Settings;
+  ColorsData::GameButtons Buttons;
+  ColorsData::GeneralPalette General;
+  ColorsData::PopupsColors Popups;
+  ColorsData::BoardColors Board;
+  ColorsData::StatisticsColors Statistics;
+  ColorsData::ActionSheetPalette ActionSheet;
+  ColorsData::UnlockedDifficulty Difficulty;
+  ColorsData::Tutorial Tutor;
+  ColorsData::GameInterPalette GameInter;
+  ColorsData::AutocompleteColors Autocomplete;
+  ColorsData::DiffProgressColors DiffProgress;
+  ColorsData::SudokuOfTheDay SudokuOfTheDay;
+  ColorsData::SegmentedControls SegmentedControls;
+  ColorsData::BestScores BestScores;
+  ColorsData::Tooltips Tooltips;
+  ColorsData::TrendColors Trend;
+  ColorsData::HintColors Hint;
+  Colour BackgroundColor, BackgroundTopColor, BackgroundBottomColor, SplashIconShadow, ButtonShadowColor,
+      DisabledVardToggleeBackColor, VardToggleTintColor, ButtonColorNoInternet, ButtonColorNoInternetText,
+      GameBoardTextColor, AdWarningLoaderColor, TimerBackground, TimerShadow, MeWindowStatisticsTabletBlock,
+      MeWindowStatisticsPhoneBack, ScorePopupBack;
+  Colour Sun, SunIcon, WinTrend;
+
+  // Some themes paint each cage or area of the board in one of several colours, numbered from 1.
+  ColorsData::GroupColors Multicolor;
+  std::map<std::uint8_t, ColorsData::GroupColors> Groups;
+  bool IsMulticolor() const { return !Groups.empty(); }
+
+  // Throws for a number that is no key.
+  Colour GetColor(PaletteColors paletteColor) const;
+  // For cells of that group; the first one's where there is no such group.
+  Colour GetColor(PaletteColors paletteColor, std::uint8_t colorIndex) const;
+  std::optional<Colour> Find(PaletteColors paletteColor) const;
+  // By the name that layouts use.
+  std::optional<Colour> Find(std::string_view name) const;
+};
+using IPalette = Palette;
+
+// A palette for every theme.
+class PaletteDictionary {
+ public:
+  // What is missing or broken in the file is logged and looks as in the first theme.
+  static PaletteDictionary Load(const engine::Engine& engine);
+  static PaletteDictionary Read(std::string_view table, std::string_view name);
+
+  const Palette& operator[](ThemeState theme) const { return _palettes.at(static_cast<std::size_t>(theme)); }
+
+ private:
+  std::array<Palette, base::GetEnumValues<ThemeState>().size()> _palettes;
+};
+
+}  // namespace ui

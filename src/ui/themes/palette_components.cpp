@@ -1,0 +1,79 @@
+#include "ui/themes/palette_components.h"
+
+#include "core/project_context.h"
+#include "core/screen_utils.h"
+#include "ui/themes/game_theme_manager.h"
+
+namespace ui {
+
+// --- GraphicThemeColor
+
+void GraphicThemeColor::Describe(engine::Fields& fields) {
+  fields("color", _color);
+  fields("colorTablet", _colorTablet);
+}
+
+void GraphicThemeColor::OnCreate() {
+  FollowTheme(*this, [this](const IPalette& palette) { Recolour(palette); });
+}
+
+void GraphicThemeColor::SetColor(PaletteColors color) {
+  _color = color;
+  if (const auto* themes = core::ProjectContext::GetInstance<IThemeManager>())
+    Recolour(themes->CurrentThemePalette());
+}
+
+void GraphicThemeColor::Recolour(const IPalette& palette) {
+  const bool isTabletOnly = _colorTablet != PaletteColors{} && core::ScreenUtils::IsTablet();
+  const auto colour = palette.Find(isTabletOnly ? _colorTablet : _color);
+  auto* graphic = node().Get<engine::Graphic>();
+  if (colour && graphic) graphic->SetColour(*colour);
+}
+
+// --- ButtonThemeColor
+
+void ButtonThemeColor::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("text", _text);
+  fields("icon", _icon);
+  fields("type", _type);
+  fields("updateThemeColor", _updatesThemeColor);
+}
+
+void ButtonThemeColor::OnCreate() {
+  if (!_button) _button = node().Get<engine::Button>();
+  if (_updatesThemeColor) {
+    FollowTheme(*this, [this](const IPalette& palette) { Recolour(palette); });
+  } else if (const auto* themes = core::ProjectContext::GetInstance<IThemeManager>()) {
+    Recolour(themes->CurrentThemePalette());
+  }
+}
+
+void ButtonThemeColor::Recolour(const IPalette& palette) {
+  const ColorsData::GameButtons& all = palette.Buttons;
+  // In the order of the enumerators.
+  const std::array kinds{&all.DefaultButton, &all.TextButton, &all.SettingsButton, &all.WinTextButton};
+  const ColorsData::ButtonColors& kind = *kinds[static_cast<std::size_t>(_type)];
+  _textPressedA = kind.TextPressedA;
+  if (!_updatesThemeColor || !_button) return;
+  engine::StateColours colours = _button->Colours();
+  colours.normal = colours.highlighted = colours.selected = kind.NormalColor;
+  colours.pressed = kind.PressedColor;
+  _button->SetColours(colours);
+}
+
+void ButtonThemeColor::OnPointerDown(engine::Pointer& pointer) {
+  if (!pointer.isPrimary || !_button || !_button->IsInteractable()) return;
+  _textCurrentA = _text ? _text->Alpha() : 1;
+  if (_text) _text->SetAlpha(_textPressedA);
+  if (_icon) _icon->SetAlpha(_textPressedA);
+}
+
+void ButtonThemeColor::OnPointerUp(engine::Pointer& pointer) {
+  if (!pointer.isPrimary || !_textCurrentA) return;
+  if (_text) _text->SetAlpha(*_textCurrentA);
+  if (_icon) _icon->SetAlpha(1);
+  _textCurrentA.reset();
+}
+
+}  // namespace ui

@@ -1,0 +1,44 @@
+// The fonts that the digits of the board may have, and which hints about them the player has seen. Offered on
+// phones and for classic games only, where the remote configuration says so; kept in "style.dat".
+#pragma once
+
+#include <functional>
+
+#include "base/terms/game_terms.h"
+#include "core/config_controller.h"
+#include "core/save_file.h"
+#include "serialization/records/settings.h"
+
+namespace ui {
+
+class StylesController {
+ public:
+  // `nextMode`: of the game that is played or about to start.
+  StylesController(const core::IConfigController& config, base::Path file, bool isTablet,
+                   std::function<base::GameMode()> nextMode);
+
+  bool Enabled() const { return _isEnabled; }  // decided at the start
+  bool IsGameModeSupported() const { return _nextMode() == base::GameMode::Classic; }
+
+  int StyleIndex() const { return _isEnabled ? _file.Get().StyleIndex : 0; }  // 0..2
+  void SetStyleIndex(int index) { Set(&serialization::StyleData::StyleIndex, index); }
+  bool IsBadgeShown() const { return _file.Get().IsBadgeShown; }
+  void SetIsBadgeShown(bool isShown) { Set(&serialization::StyleData::IsBadgeShown, isShown); }
+  bool IsBubbleShown() const { return _file.Get().IsBubbleShown; }
+  void SetIsBubbleShown(bool isShown) { Set(&serialization::StyleData::IsBubbleShown, isShown); }
+  bool IsTutorShown() const { return _file.Get().IsTutorShown; }
+  void SetIsTutorShown(bool isShown) { Set(&serialization::StyleData::IsTutorShown, isShown); }
+
+ private:
+  template <class Value>
+  void Set(Value serialization::StyleData::*field, Value value) {
+    if (_file.Get().*field == value) return;
+    _file.Change([&](serialization::StyleData& data) { data.*field = value; });
+  }
+
+  core::SaveFile<serialization::StyleData> _file;
+  std::function<base::GameMode()> _nextMode;
+  bool _isEnabled;
+};
+
+}  // namespace ui

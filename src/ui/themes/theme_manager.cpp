@@ -1,0 +1,83 @@
+#include "ui/themes/theme_manager.h"
+
+#include <algorithm>
+
+#include "core/project_context.h"
+
+namespace ui {
+
+ThemeManager::ThemeManager(core::IDataProvider& dataProvider, ThemesCatalog catalog)
+    : _dataProvider(dataProvider),
+      _data(dataProvider.GetValue<ThemeManagerData>(DATA_KEY)),
+      _catalog(std::move(catalog)) {}
+
+void ThemeManager::SetTheme(int index) {
+  if (index == _data.CurrentTheme) return;
+  _data.CurrentTheme = index;
+  _dataProvider.SetValue(DATA_KEY, _data);
+  if (index >= 0 && index < ThemeCount())
+    for (const base::Ref<IThemeProvider>& provider : std::vector(_providers))
+      if (provider) provider->ThemeChanged(ThemeName());
+  OnThemeChanged.Invoke();
+}
+
+std::string_view ThemeManager::ThemeName() const {
+  const int index = _data.CurrentTheme;
+  if (index < 0 || index >= ThemeCount()) return {};
+  return _catalog.Themes[static_cast<std::size_t>(index)].ThemeName;
+}
+
+// --- looking up
+
+template <class Value>
+std::optional<Value> ThemeManager::OrFromProviders(
+    std::optional<Value> found, std::optional<Value> (IThemeProvider::*get)(std::string_view) const,
+    std::string_view key) const {
+  for (const base::Ref<IThemeProvider>& provider : _providers)
+    if (!found && provider) found = ((*provider).*get)(key);
+  return found;
+}
+
+std::optional<base::Colour> ThemeManager::GetColor(std::string_view key) const {
+  return OrFromProviders(_catalog.GetColor(Theme(), key), &IThemeProvider::GetColor, key);
+}
+std::optional<base::Colour> ThemeManager::GetColor(std::string_view settingName, std::string_view key) const {
+  return OrFromProviders(_catalog.GetColor(Theme(), settingName, key), &IThemeProvider::GetColor, key);
+}
+std::optional<ThemeSprite> ThemeManager::GetSprite(std::string_view key) const {
+  return OrFromProviders(_catalog.GetSprite(Theme(), key), &IThemeProvider::GetSprite, key);
+}
+std::optional<bool> ThemeManager::GetState(std::string_view key) const {
+  return OrFromProviders(_catalog.GetState(Theme(), key), &IThemeProvider::GetState, key);
+}
+
+// --- other sources
+
+void ThemeManager::RegisterThemeProvider(IThemeProvider& provider) {
+  if (std::ranges::find(_providers, &provider, &base::Ref<IThemeProvider>::Get) == _providers.end())
+    _providers.emplace_back(provider);
+}
+
+bool ThemeManager::UnregisterThemeProvider(IThemeProvider& provider) {
+  return std::erase(_providers, &provider) > 0;
+}
+
+// --- of the running game
+
+ThemeManager* ThemeManager::Instance() {
+  return core::ProjectContext::GetInstance<ThemeManager>();
+}
+std::optional<base::Colour> ThemeManager::GetColorStatic(std::string_view key) {
+  const ThemeManager* themes = Instance();
+  return themes ? themes->GetColor(key) : std::nullopt;
+}
+std::optional<ThemeSprite> ThemeManager::GetSpriteStatic(std::string_view key) {
+  const ThemeManager* themes = Instance();
+  return themes ? themes->GetSprite(key) : std::nullopt;
+}
+std::optional<bool> ThemeManager::GetStateStatic(std::string_view key) {
+  const ThemeManager* themes = Instance();
+  return themes ? themes->GetState(key) : std::nullopt;
+}
+
+}  // namespace ui

@@ -1,0 +1,169 @@
+#include "ui/themes/theme_selector_popup.h"
+
+#include "base/text.h"
+#include "core/project_context.h"
+#include "engine/canvas/canvas.h"
+#include "engine/engine.h"
+#include "engine/text/text.h"
+#include "platform/analytics/settings_analytics.h"
+#include "platform/analytics/themes_analytics.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/themes/styles_controller.h"
+
+namespace ui {
+
+namespace {
+std::string AnalyticsName(ThemeState theme) {
+  return base::ToLower(base::NameOf(theme));
+}
+}  // namespace
+
+// --- the view
+
+void ThemeSelectorPopupView::Describe(engine::Fields& fields) {
+  fields("canvas", _canvas);
+  fields("slider", _slider);
+  fields("toggles", _toggleGroup);
+  fields("toggle", _selectionBlueprint);
+  fields("hide", _hideButton);
+  fields("styles", _styleObject);
+  fields("segmentedControls", _segmentedControls);
+  fields("bubble", _styleTutorController);
+  fields("finger", _fingerTutorController);
+}
+
+void ThemeSelectorPopupView::OnCreate() {
+  if (_styleObject) _styleObject->SetActive(FindOfferedStyles() != nullptr);
+  if (_slider) {
+    engine::Device& device = engine().GetDevice();
+    _slider->SetValueSilently(device.brightness);
+    Listen(_slider->Changed, [&device](float value) { device.brightness = value; });
+  }
+  if (_hideButton) Listen(_hideButton->Clicked, [this] { CloseButtonClick.Invoke(); });
+  MakeToggles();
+  Close();
+}
+
+void ThemeSelectorPopupView::MakeToggles() {
+  const auto* themes = core::ProjectContext::GetInstance<IThemeManager>();
+  if (!themes || !_toggleGroup) return;
+  for (const ThemeState theme : base::GetEnumValues<ThemeState>()) {
+    auto& toggle = _selectionBlueprint.Make<ToggleView>(_toggleGroup->node());
+    toggle.node().SetName("theme_" + AnalyticsName(theme));
+    toggle.ShowPalette(themes->Palettes()[theme]);
+    toggle.SetGroup(_toggleGroup.Get());
+    _toggles.emplace_back(theme, toggle);
+    Listen(toggle.Changed, [this, theme](bool isOn) {
+      if (!isOn) return;
+      PlaySound(base::SoundType::Button);
+      ThemeSelected.Invoke(theme);
+    });
+  }
+}
+
+void ThemeSelectorPopupView::Initialize(ThemeState currentTheme) {
+  for (const auto& [theme, toggle] : _toggles)
+    if (theme == currentTheme && toggle) toggle->SetOnSilently(true);
+}
+
+void ThemeSelectorPopupView::InitStyles(int currentIndex) {
+  const auto* styles = core::ProjectContext::GetInstance<StylesController>();
+  if (!styles || !styles->Enabled() || !_segmentedControls || _currentStyleIndex) return;
+  _currentStyleIndex = currentIndex;
+  const SegmentedControlsSetup::Item sample{"Aa", ""};
+  const auto choose = [this](int index) {
+    _segmentedControls->SelectControl(index);
+    if (std::exchange(_currentStyleIndex, index) != index) StyleSelected.Invoke(index);
+  };
+  _segmentedControls->Init({{sample, sample, sample}, choose, currentIndex, false});
+
+  // Each sample shows what it stands for.
+  constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
+  const auto items = _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(false);
+  for (std::size_t i = 0; i < std::min(items.size(), Fonts.size()); ++i) {
+    items[i]->node().SetName("style_" + std::to_string(i));
+    if (auto* text = items[i]->node().GetInChildren<engine::Text>()) {
+      text->SetFont(Fonts[i]);
+      text->SetSize(16 + 2 * static_cast<float>(i));
+    }
+  }
+}
+
+void ThemeSelectorPopupView::Show() {
+  if (_canvas) _canvas->SetEnabled(true);
+  if (_styleTutorController) _styleTutorController->OnShow(false);
+  if (!_currentStyleIndex) return;
+  if (_fingerTutorController) _fingerTutorController->CheckAnimation();
+  _segmentedControls->Subscribe();
+}
+
+void ThemeSelectorPopupView::Close() {
+  if (_canvas) _canvas->SetEnabled(false);
+  if (!_currentStyleIndex) return;
+  if (_fingerTutorController) _fingerTutorController->StopAnimation();
+  if (_segmentedControls) _segmentedControls->Unsubscribe();
+}
+
+void ThemeSelectorPopupView::OnClose() {
+  if (_styleTutorController) _styleTutorController->OnClose();
+}
+
+// --- the controller
+
+void ThemeSelectorPopupController::OnCreate() {
+  _themeManager = core::ProjectContext::GetInstance<IThemeManager>();
+  if (!_themeManager || !_view) return;
+  Listen(_themeManager->ThemeChanged, [this](const IPalette&) { Init(); });
+  Listen(_view->ThemeSelected, [this](ThemeState theme) { SelectTheme(theme); });
+  Listen(_view->StyleSelected, [this](int index) { SelectStyle(index); });
+  Listen(_view->CloseButtonClick, [this] { Close(); });
+}
+
+void ThemeSelectorPopupController::Init() {
+  if (_themeManager && _view) _view->Initialize(_themeManager->CurrentTheme());
+}
+
+void ThemeSelectorPopupController::SelectTheme(ThemeState theme) {
+  platform::ThemesAnalytics::SendThemePreviewEvent(AnalyticsName(theme));
+  _themeManager->SetTheme(theme);
+  _themeManager->SetSyncThemeSwitchValue(false);
+}
+
+void ThemeSelectorPopupController::SelectStyle(int index) {
+  _themeManager->SetCurrentStyle(index);
+  platform::SettingsAnalytics::SendGameSettings({_view->Brightness(),
+                                                 AnalyticsName(_themeManager->CurrentTheme()),
+                                                 _themeManager->SyncThemeSwitchValue() ? 1 : 0, index});
+}
+
+void ThemeSelectorPopupController::Show() {
+  if (!_themeManager || !_view) return;
+  _themeState = _themeManager->CurrentTheme();
+  platform::ThemesAnalytics::SendThemePopupOpenedEvent();
+  Init();
+  _view->InitStyles(_themeManager->CurrentStyle());
+  _view->Show();
+  _isShown = true;
+}
+
+void ThemeSelectorPopupController::Close() {
+  if (!_themeManager || !_view) return;
+  _view->Close();
+  _view->OnClose();
+  _isShown = false;
+  platform::ThemesAnalytics::SendThemePopupClosedEvent();
+  if (_themeManager->CurrentTheme() != _themeState) TellChange();
+}
+
+// With how long the last one was in use.
+void ThemeSelectorPopupController::TellChange() {
+  auto* store = core::ProjectContext::GetInstance<core::IDataProvider>();
+  const base::DateTime now = base::Runtime::Current().clock->Now();
+  const base::DateTime last = store ? store->GetValue(DataProviderKey, now) : now;
+  platform::ThemesAnalytics::SendThemeChangedEvent(AnalyticsName(_themeManager->CurrentTheme()),
+                                                   AnalyticsName(_themeState), now,
+                                                   static_cast<int>((now - last).TotalSeconds()));
+  if (store) store->SetValue(DataProviderKey, now);
+}
+
+}  // namespace ui

@@ -1,0 +1,153 @@
+#include "ui/ui_types.h"
+
+#include "ui/controls/multi_graphics_button.h"
+#include "ui/controls/pagination.h"
+#include "ui/controls/press_button.h"
+#include "ui/controls/progress_bar_animation.h"
+#include "ui/controls/segmented_controls.h"
+#include "ui/controls/snapped_scroll_rect.h"
+#include "ui/controls/tab_bar_controller.h"
+#include "ui/controls/toast_controller.h"
+#include "ui/controls/turning.h"
+#include "ui/controls/vard_button_with_image.h"
+#include "ui/controls/vard_rounded_ui_element.h"
+#include "ui/controls/vard_toggle.h"
+#include "ui/controls/zoomable_pan.h"
+#include "ui/device/device_specific.h"
+#include "ui/device/game_layouts.h"
+#include "ui/device/placing.h"
+#include "ui/device/raw_image_utils.h"
+#include "ui/device/safe_area.h"
+#include "ui/texts/text_types.h"
+#include "ui/themes/palette_components.h"
+#include "ui/themes/theme_selector_popup.h"
+#include "ui/themes/themed_components.h"
+#include "ui/views/action_sheet_view.h"
+#include "ui/views/ad_warning_window.h"
+#include "ui/views/app_icon_views.h"
+#include "ui/views/global_fade.h"
+#include "ui/views/loading_screens.h"
+#include "ui/views/logo_view.h"
+#include "ui/views/modal_window_transition.h"
+#include "ui/views/popup_animations.h"
+#include "ui/views/rewarded/rewarded_popup.h"
+#include "ui/views/vard_popup.h"
+#include "ui/windows/back_button.h"
+#include "ui/windows/canvas_scaler_util.h"
+#include "ui/windows/lockable_windows_manager.h"
+
+namespace ui {
+
+namespace {
+void AddWindows(engine::Types& types) {
+  types.Add<WindowsManager>("WindowsManager");
+  types.Add<LockableWindowsManager, WindowsManager>("LockableWindowsManager");
+  types.Add<CanvasScalerUtil>("CanvasScalerUtil");
+  types.Add<DefaultBackButtonListener>("DefaultBackButtonListener");
+  types.Add<EmptyBackButtonListener>("EmptyBackButtonListener");
+}
+
+void AddDevice(engine::Types& types) {
+  types.Add<SafeAreaBorders, SafeAreaBase>("SafeAreaBorders");
+  types.Add<SafeAreaContent, SafeAreaBase>("SafeAreaContent");
+  types.Add<CenterRectTransform>("CenterRectTransform");
+  types.Add<PercentOfParentHeight>("PercentOfParentHeight");
+  types.Add<RawImageUtils>("RawImageUtils");
+  types.Add<DeviceSpecificLayoutElementComponent>("DeviceSpecificLayoutElementComponent");
+  types.Add<DeviceSpecificLayoutGroupComponent>("DeviceSpecificLayoutGroupComponent");
+  types.Add<DeviceSpecificGridLayoutGroup>("DeviceSpecificGridLayoutGroup");
+  types.Add<DeviceSpecificRectTransformComponent>("DeviceSpecificRectTransformComponent");
+  types.Add<DeviceSpecificScaleComponent>("DeviceSpecificScaleComponent");
+  types.Add<ResolutionDependedObject>("ResolutionDependedObject");
+  types.Add<GameWindowLayoutTabletLandscape, engine::LinearLayout>("GameWindowLayoutTabletLandscape");
+  types.Add<PercentOfParentLayoutElement>("PercentOfParentLayoutElement");
+  types.Add<ScaleFitter>("ScaleFitter");
+  types.Add<PixelPerfectParentFitter>("PixelPerfectParentFitter");
+}
+
+void AddThemes(engine::Types& types) {
+  types.Add<GraphicThemeColor>("GraphicThemeColor");
+  types.Add<ButtonThemeColor>("ButtonThemeColor");
+  types.Add<ThemedColor>("ThemedColor");
+  types.Add<ThemedColorList>("ThemedColorList");
+  types.Add<ThemedSprite>("ThemedSprite");
+  types.Add<ThemedSpriteList>("ThemedSpriteList");
+  types.Add<ThemedStateList>("ThemedStateList");
+  types.Add<ThemedButton>("ThemedButton");
+  types.Add<ToggleView, engine::Toggle>("ToggleView");
+  types.Add<ThemeSelectorPopupController>("ThemeSelectorPopupController");
+  types.Add<ThemeSelectorPopupView>("ThemeSelectorPopupView");
+  types.Add<StyleBadgeController>("StyleBadgeController");
+  types.Add<StyleTutorController>("StyleTutorController");
+  types.Add<StyleFingerTutorController>("StyleFingerTutorController");
+}
+
+void AddControls(engine::Types& types) {
+  types.Add<VardButton, engine::Button>("VardButton");
+  types.Add<VardButtonWithImage, VardButton>("VardButtonWithImage");
+  types.Add<VardToggle>("VardToggle");
+  types.Add<VardRoundedUiElement>("VardRoundedUiElement");
+  types.Add<MultiGraphicsButton, engine::Graphic>("MultiGraphicsButton");
+  types.Add<ColorProviderGraphic>("ColorProviderGraphic");
+  types.Add<PressButton, engine::Control>("PressButton");
+  types.Add<Pagination>("Pagination");
+  types.Add<SegmentedControls>("SegmentedControls");
+  types.Add<SegmentedControlsItem>("SegmentedControlsItem");
+  types.Add<TabBarButton>("TabBarButton");
+  types.Add<TabBarController>("TabBarController");
+  types.Add<ToastController>("ToastController");
+  types.Add<RoundedProgressBar>("RoundedProgressBar");
+  types.Add<ProgressBarAnimation>("ProgressBarAnimation");
+  types.Add<LoaderRotationAnimation>("LoaderRotationAnimation");
+  types.Add<DynamicTimer>("DynamicTimer");
+  types.Add<ZoomablePan>("ZoomablePan");
+  types.Add<SnappedScrollRect, engine::ScrollView>("SnappedScrollRect");
+  types.Add<ScrollSnap>("ScrollSnap");
+  types.Add<ScrollSnapSlide>("ScrollSnapSlide");
+  types.Add<DragListener>("DragListener");
+}
+
+void AddViews(engine::Types& types) {
+  types.Add<BaseWindowView, AbstractWindowView>("BaseWindowView");
+  types.Add<BaseActionSheetView, BaseWindowView>("BaseActionSheetView");
+  types.Add<PopupShowAnimation>("PopupShowAnimation");
+  types.Add<PopupHideAnimation>("PopupHideAnimation");
+  types.Add<TransitionWindowBehaviour>("TransitionWindowBehaviour");
+  types.Add<ModalWindowBehaviour>("ModalWindowBehaviour");
+  types.Add<VardPopupView, AbstractWindowView>("VardPopupView");
+  types.Add<VardPopupAnimation>("VardPopupAnimation");
+  types.Add<VardLoadingScreenView, AbstractWindowView>("VardLoadingScreenView");
+  types.Add<LoadingScreen, AbstractWindowViewController>("LoadingScreen");
+  types.Add<AppIcon>("AppIcon");
+  types.Add<LoadingView, AbstractWindowView>("LoadingView");
+  types.Add<SplashWindowView, BaseWindowView>("SplashWindowView");
+  types.Add<AdWarningWindowView, BaseWindowView>("AdWarningWindowView");
+  types.Add<GlobalFade>("GlobalFade");
+  types.Add<LogoView>("LogoView");
+}
+
+void AddRewardedPopup(engine::Types& types) {
+  types.Add<RewardedPopupVc, AbstractWindowViewController>("RewardedPopupVc");
+  types.Add<RewardedUiConfigurator>("RewardedUiConfigurator");
+  types.Add<RewardedAdButton, RewardedAdButtonBase>("RewardedAdButton");
+  types.Add<RewardedCancelButton>("RewardedCancelButton");
+  types.Add<RewardedSpecialButtonSample, RewardedSpecialButtonBase>("RewardedSpecialButtonSample");
+  types.Add<RewardedPopupContentNoAds, RewardedPopupContentBase>("RewardedPopupContentNoAds");
+  types.Add<RewardedPopupContentSprite, RewardedPopupContentBase>("RewardedPopupContentSprite");
+  types.Add<RewardedPopupContentText, RewardedPopupContentBase>("RewardedPopupContentText");
+  types.Add<RewardedPopupDynamicMistakesDescription, RewardedPopupContentBase>(
+      "RewardedPopupDynamicMistakesDescription");
+}
+}  // namespace
+
+void RegisterUiTypes(engine::Types& types) {
+  AddWindows(types);
+  AddDevice(types);
+  AddThemes(types);
+  RegisterTextTypes(types);
+  AddControls(types);
+  AddViews(types);
+  AddRewardedPopup(types);
+}
+
+}  // namespace ui

@@ -1,0 +1,42 @@
+#include "ui/views/ad_warning_window.h"
+
+#include "base/terms/window_ids.h"
+#include "engine/engine.h"
+#include "ui/views/global_fade.h"
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+
+namespace {
+constexpr float Duration = 1;
+}
+
+void AdWarningWindowView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("loader", _loaderRect);
+  fields("loaderSpeed", _loaderSpeed);
+}
+
+void AdWarningWindowView::OnUpdate() {
+  _loaderRect->SetRotation(_loaderRect->Rotation() + _loaderSpeed * Direction * engine().DeltaTime());
+}
+
+std::string AdWarningWindowController::ScreenId() const {
+  return std::string(base::WindowsId::AdWarning);
+}
+
+void AdWarningWindowController::OnSubscribe() {
+  Manager().OnEscape = [] {};
+}
+
+void AdWarningWindowController::Open(AdWarningWindowSettings settings) {
+  View().Direction = Localization() && Localization()->IsArabic() ? -1 : 1;
+  _timer.Kill();
+  _timer = engine().GetTweens().Add(Duration, {});
+  _timer.LinkTo(View()).OnComplete([callback = std::move(settings.Callback)] {
+    if (GlobalFade* fade = GlobalFade::Instance()) fade->ShowInstant();
+    Run(callback);
+  });
+}
+
+}  // namespace ui

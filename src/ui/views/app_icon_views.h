@@ -1,0 +1,74 @@
+// The screens that show the game's icon growing in over the themed ground: one while the system starts, one
+// when the player comes back after a long time.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "engine/scene/fields.h"
+#include "ui/views/base_window_view.h"
+#include "ui/windows/window_controller.h"
+
+namespace engine {
+class Image;
+}
+
+namespace ui {
+
+// Below both: the icon itself. At first it is as the layout has it, small and invisible.
+class AppIcon final : public engine::Component {
+ public:
+  static constexpr float Duration = 0.6f;
+  void Describe(engine::Fields& fields) override;  // group, iconParent, icon
+  void OnCreate() override;
+  void Play(Action onComplete);
+  void Stop() { _animation.Kill(); }
+
+ private:
+  base::Ref<engine::OpacityGroup> _canvasGroup;
+  base::Ref<engine::Node> _iconParent;
+  base::Ref<engine::Image> _appIcon;
+  base::Vec2 _firstScale{1, 1};
+  float _firstAlpha = 0;
+  engine::Sequence _animation;
+};
+
+// Stands in the first scene, without a windows manager.
+class LoadingView final : public AbstractWindowView {
+ public:
+  void Describe(engine::Fields& fields) override;  // icon
+  void Open(Action whenShown);
+
+ private:
+  base::Ref<AppIcon> _icon;
+};
+
+class SplashWindowView final : public BaseWindowView {
+ public:
+  void Describe(engine::Fields& fields) override;  // icon, animates
+  Action OnAnimationComplete;
+
+ protected:
+  void ShowLogic(Action onComplete) override;
+  void Dispose() override;
+
+ private:
+  base::Ref<AppIcon> _icon;
+  bool _enableAnimation = true;
+};
+
+class SplashWindowController final : public AbstractWindowController<SplashWindowView> {
+ public:
+  std::string ScreenId() const override;
+
+ protected:
+  void OnSubscribe() override {}
+};
+
+class LoadingWindowController final : public AbstractWindowController<LoadingView> {
+ public:
+  std::string ScreenId() const override;
+
+ protected:
+  void OnSubscribe() override {}
+};
+
+}  // namespace ui

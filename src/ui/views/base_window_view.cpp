@@ -1,0 +1,31 @@
+#include "ui/views/base_window_view.h"
+
+#include "ui/texts/arabic_shaping.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/themes/game_theme_manager.h"
+
+namespace ui {
+
+void BaseWindowView::Init() {
+  AbstractWindowView::Init();
+  if (!std::exchange(_followsTheme, true))
+    FollowTheme(*this, [this](const Palette& palette) { OnThemeChanged(palette); });
+}
+
+void BaseWindowView::OnDestroy() {
+  Dispose();
+  AbstractWindowView::OnDestroy();
+}
+
+void BaseWindowView::Unsubscribe() {
+  AbstractWindowView::Unsubscribe();
+  _clicks.Clear();
+}
+
+std::string BaseWindowView::ArabicFix(std::string text) const {
+  const auto* localization = LocalizationController::Instance();
+  if (!localization || !localization->IsArabic()) return text;
+  return ShapeArabic(text, false, localization->UseHindu());
+}
+
+}  // namespace ui

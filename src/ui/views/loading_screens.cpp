@@ -1,0 +1,53 @@
+#include "ui/views/loading_screens.h"
+
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+
+void VardLoadingScreenView::Describe(engine::Fields& fields) {
+  AbstractWindowView::Describe(fields);
+  fields("back", _backButton);
+}
+
+void VardLoadingScreenController::Open(VardLoadingScreenData data) {
+  _data = std::move(data);
+  if (_data->SortingOrder) View().node().SetOrder(*_data->SortingOrder);
+}
+
+void VardLoadingScreenController::OnSubscribe() {
+  View().OnSubscribe([this] { GoBack(); });
+  Manager().OnEscape = [this] { GoBack(); };
+}
+
+void VardLoadingScreenController::OnUnsubscribe() {
+  Manager().OnEscape = nullptr;
+}
+
+void VardLoadingScreenController::OnHide(bool playAnimation, Action onComplete) {
+  AbstractWindowController::OnHide(playAnimation, std::move(onComplete));
+  if (_data) Run(_data->OnClose);
+}
+
+void VardLoadingScreenController::GoBack() {
+  // Its own, for going back may unload this.
+  const std::optional<VardLoadingScreenData> data = _data;
+  if (!data || data->NeedBackInvokeOnBackButtonClick) Manager().Back();
+  if (data) Run(data->OnBackButtonClick);
+}
+
+void LoadingScreen::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("back", _backButton);
+}
+
+void LoadingScreen::OnSubscribe() {
+  _onBack = _backButton->Subscribe([this] { Manager().Back(); });
+  Manager().OnEscape = [this] { Manager().Back(); };
+}
+
+void LoadingScreen::HideLogic(Action onComplete) {
+  Run(std::exchange(_screenClosed, nullptr));
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+}  // namespace ui

@@ -1,0 +1,55 @@
+#include "ui/views/logo_view.h"
+
+#include "engine/scene/node.h"
+
+namespace ui {
+
+void LogoView::Describe(engine::Fields& fields) {
+  fields("container", _logoContainer);
+  fields("title", _eventLevelTitle);
+  fields("classic", _classicLogoTextField);
+  fields("killer", _killerLogoTextField);
+  fields("fixAlignment", _fixAlignment);
+  fields("logoColour", _logoColour);
+  fields("simpleColour", _simpleColour);
+}
+
+void LogoView::OnFieldsChanged() {
+  _classicLogoTextField->SetColour(_isSimple ? _simpleColour : _logoColour);
+}
+
+void LogoView::OnCreate() {
+  _classicLogoTextField->node().SetActive(true);
+  if (_killerLogoTextField) _killerLogoTextField->node().SetActive(false);
+}
+
+void LogoView::SetKey(std::string key, bool isLiveops) {
+  _classicLogoTextField->node().SetActive(!isLiveops);
+  if (_killerLogoTextField) _killerLogoTextField->node().SetActive(false);
+  if (_eventLevelTitle) _eventLevelTitle->node().SetActive(isLiveops);
+  if (isLiveops)
+    _eventLevelTitle->SetText(key);
+  else
+    _classicLogoTextField->SetKey(std::move(key));
+}
+
+void LogoView::SetStyle(bool simpleHeader) {
+  _isSimple = simpleHeader;
+  _classicLogoTextField->SetFontStyle(simpleHeader ? ProjectFontStyle::HeadlineBold
+                                                   : ProjectFontStyle::Title2Bold);
+  OnFieldsChanged();
+}
+
+void LogoView::ShowLogic() {
+  auto* localization = LocalizationController::Instance();
+  if (!localization) return;
+  _onLanguage = localization->OnLanguageChange.Subscribe([this] { OnLocalizationChanged(); });
+  OnLocalizationChanged();
+}
+
+void LogoView::OnLocalizationChanged() {
+  if (_fixAlignment)
+    _logoContainer->SetPivot({LocalizationController::Instance()->IsArabic() ? 1.0f : 0.0f, 0.5f});
+}
+
+}  // namespace ui

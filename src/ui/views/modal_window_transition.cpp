@@ -1,0 +1,184 @@
+#include "ui/views/modal_window_transition.h"
+
+#include <stdexcept>
+
+#include "core/screen_utils.h"
+#include "engine/canvas/canvas.h"
+#include "engine/draw/graphic.h"
+#include "engine/draw/mask.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "ui/views/dimming.h"
+#include "ui/windows/window_transitions.h"
+
+namespace ui {
+
+namespace {
+using engine::Node;
+using Card = base::Ref<IAnimatedModalWindow>;  // none when a window is no card
+constexpr base::Curve Ease = AnimationCurves::DefaultCurve;
+constexpr float Duration = ModalWindowTransition::AnimationDuration;
+
+// A window before and after the change, with its card.
+struct Window {
+  explicit Window(Node* window)
+      : root(window), card(window ? window->Get<IAnimatedModalWindow>() : nullptr) {}
+  Node& Content() const {
+    Node* content = card ? card->GetContent() : nullptr;
+    return content ? *content : *root;
+  }
+  Node* root;
+  Card card;
+};
+
+engine::Tween Move(Node& content, base::Vec2 to) {
+  return engine::MoveTo(content, to, Duration).SetEase(Ease).SetUnscaled();
+}
+
+void ShrinkBack(Node& content, const Card& card) {
+  constexpr float Scale = ModalWindowTransition::ScaleFactor;
+  const float height = content.Size().y;
+  const float lift = ModalWindowTransition::Offset / Scale + (height - height * Scale) / 2;
+  engine::ScaleTo(content, Scale, Duration).SetEase(Ease).SetUnscaled();
+  engine::MoveYTo(content, content.Position().y + lift, Duration).SetEase(Ease).SetUnscaled();
+  engine::Tween later =
+      content.engine().GetTweens().Add(ModalWindowTransition::NavigationBarColorChangedDelay, {});
+  later.SetUnscaled().LinkTo(content).OnComplete([card] {
+    if (card)
+      card->PlayModalFullBlackout(VardTransitionType::Forward,
+                                  ModalWindowTransition::NavigationBarColorChangedDuration, Ease);
+  });
+}
+
+void OpenNew(const Window& old, const Window& opened, Action onComplete) {
+  if (!opened.card)
+    throw std::logic_error("a modal window without ModalWindowBehaviour: " + opened.root->Path());
+  const float height = (old.root ? old.root : opened.root)->Size().y;
+  Node& content = opened.Content();
+  opened.card->DisableBackground();
+  content.SetPosition({0, -height});
+  Move(content, {}).OnComplete(std::move(onComplete));
+  if (old.card)
+    ShrinkBack(old.Content(), old.card);
+  else
+    opened.card->PlayBackgroundFade(VardTransitionType::Forward, Duration, Ease);
+}
+
+void CloseNew(const Window& closed, const Window& uncovered, Action onComplete) {
+  Node& content = closed.Content();
+  closed.root->SetAsLastSibling();
+  if (uncovered.card) uncovered.card->EnableBackground();
+  if (closed.card) closed.card->DisableBackground();
+  Move(content, {0, -closed.root->Size().y})
+      .OnComplete([content = base::Ref(content), onComplete = std::move(onComplete)] {
+        Run(onComplete);
+        if (content) content->SetPosition({});
+      });
+  if (uncovered.card) {
+    Node& below = uncovered.Content();
+    engine::ScaleTo(below, 1, Duration).SetEase(Ease).SetUnscaled();
+    engine::MoveYTo(below, 0, Duration).SetEase(Ease).SetUnscaled();
+    uncovered.card->PlayModalFullBlackout(VardTransitionType::Back,
+                                          ModalWindowTransition::NavigationBarColorChangedDuration, Ease);
+  } else if (closed.card) {
+    closed.card->PlayBackgroundFade(VardTransitionType::Back, Duration, Ease);
+  }
+}
+
+void OpenInPlace(const Window& old, const Window& opened, Action onComplete) {
+  Node& content = opened.Content();
+  content.SetPosition({content.Size().x, 0});
+  if (opened.card) {
+    opened.card->DisableBackground();
+    opened.card->SetMask(true);
+  }
+  Move(content, {}).OnComplete([before = old.card, now = opened.card, onComplete = std::move(onComplete)] {
+    Run(onComplete);
+    if (before) before->DisableBackground();
+    if (!now) return;
+    now->EnableBackground();
+    now->SetMask(false);
+  });
+  if (old.card) old.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, Ease);
+}
+
+void CloseInPlace(const Window& closed, const Window& uncovered, Action onComplete) {
+  Node& content = closed.Content();
+  closed.root->SetAsLastSibling();
+  if (closed.card) {
+    closed.card->DisableBackground();
+    closed.card->SetMask(true);
+  }
+  if (uncovered.card) uncovered.card->EnableBackground();
+  Move(content, {content.Size().x, 0})
+      .OnComplete([content = base::Ref(content), card = closed.card, onComplete = std::move(onComplete)] {
+        Run(onComplete);
+        if (card) card->SetMask(false);
+        if (content) content->SetPosition({});
+      });
+  if (uncovered.card) uncovered.card->PlayModalContentBlackout(VardTransitionType::Back, Duration, Ease);
+}
+}  // namespace
+
+void ModalWindowTransition::Transition(Node* oldWindow, Node* newWindow, Action onComplete) {
+  const bool isForward = _type == VardTransitionType::Forward;
+  if (!(isForward ? newWindow : oldWindow)) return Run(onComplete);
+  const bool isNew = _openType == ModalOpenType::New;
+  const auto play = isForward ? (isNew ? &OpenNew : &OpenInPlace) : (isNew ? &CloseNew : &CloseInPlace);
+  play(Window(oldWindow), Window(newWindow), std::move(onComplete));
+}
+
+// --- ModalWindowBehaviour
+
+void ModalWindowBehaviour::Describe(engine::Fields& fields) {
+  fields("content", _contentRect);
+  fields("contentBlackout", _modalContentBlackout);
+  fields("fullBlackout", _modalFullBlackout);
+  fields("background", _background);
+  fields("mask", _mask);
+  fields("maskGraphic", _maskGraphic);
+}
+
+void ModalWindowBehaviour::OnDisable() {
+  if (_contentRect) _contentRect->SetScale(1);
+  if (_modalContentBlackout) _modalContentBlackout->SetAlpha(0);
+  if (_modalFullBlackout) _modalFullBlackout->SetAlpha(0);
+}
+
+void ModalWindowBehaviour::PlayBackgroundFade(VardTransitionType type, float duration,
+                                              const base::Curve& curve) {
+  const bool isForward = type == VardTransitionType::Forward;
+  PlayDimming(*_background, isForward ? Dim::In : Dim::Out, duration, curve,
+              isForward && core::ScreenUtils::IsTablet());
+}
+
+void ModalWindowBehaviour::DisableBackground() {
+  _background->node().SetActive(false);
+}
+
+void ModalWindowBehaviour::EnableBackground() {
+  _background->node().SetActive(true);
+}
+
+void ModalWindowBehaviour::PlayModalFullBlackout(VardTransitionType type, float duration,
+                                                 const base::Curve& curve) {
+  const float end = type == VardTransitionType::Forward ? 1 : 0;
+  engine::FadeTo(*_modalFullBlackout, end, duration).SetEase(curve).SetUnscaled().From(1 - end);
+}
+
+void ModalWindowBehaviour::PlayModalContentBlackout(VardTransitionType type, float duration,
+                                                    const base::Curve& curve) {
+  const float end = type == VardTransitionType::Forward ? 1 : 0;
+  engine::FadeTo(*_modalContentBlackout, end, duration)
+      .SetEase(curve)
+      .SetUnscaled()
+      .From(1 - end)
+      .OnComplete([this] { _modalContentBlackout->SetAlpha(0); });
+}
+
+void ModalWindowBehaviour::SetMask(bool isOn) {
+  if (_maskGraphic) _maskGraphic->SetEnabled(isOn);
+  if (_mask) _mask->SetEnabled(isOn);
+}
+
+}  // namespace ui

@@ -1,0 +1,39 @@
+// How popups in the middle of the screen come and go. They stand on the window's node beside its view.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "ui/windows/window.h"
+
+namespace ui {
+
+// The background fades in; a moment later the card appears and grows past its size before it settles.
+class PopupShowAnimation final : public engine::Component, public IShowAnimation {
+ public:
+  // background, content, backTime, contentTime, contentStart, contentScale
+  void Describe(engine::Fields& fields) override;
+  void PlayShow(Action showLogic, Action onComplete) override;
+
+ private:
+  base::Ref<engine::OpacityGroup> _background;
+  base::Ref<engine::OpacityGroup> _content;
+  float _durationShowingBack = 0.3f;
+  float _durationShowingContent = 0.3f;
+  float _contentAnimationStart = 0.1f;
+  float _contentScale = 0.7f;
+};
+
+class PopupHideAnimation final : public engine::Component, public IHideAnimation {
+ public:
+  void Describe(engine::Fields& fields) override;  // background, content, time, contentScale
+  void PlayHide(Action hideLogic, Action onComplete) override;
+
+ private:
+  base::Ref<engine::OpacityGroup> _background;
+  base::Ref<engine::OpacityGroup> _content;
+  float _duration = 0.2f;
+  float _contentScale = 0.7f;
+};
+
+}  // namespace ui

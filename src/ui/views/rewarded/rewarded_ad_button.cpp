@@ -1,0 +1,175 @@
+#include "ui/views/rewarded/rewarded_ad_button.h"
+
+#include "core/application_utils.h"
+
+namespace ui {
+
+namespace {
+using core::ApplicationUtils;
+using State = RewardedButtonAdState;
+
+struct Look {
+  bool wifiIcon, spinner, videoIcon, shadow, clickable, isPale;
+};
+// In the order of the states.
+constexpr std::array Looks{
+    Look{.wifiIcon = false, .spinner = false, .videoIcon = true, .shadow = true, .clickable = true},
+    Look{.wifiIcon = false, .spinner = false, .videoIcon = true, .shadow = true, .clickable = false},
+    Look{.wifiIcon = true,
+         .spinner = false,
+         .videoIcon = false,
+         .shadow = false,
+         .clickable = false,
+         .isPale = true},
+    Look{.wifiIcon = false, .spinner = true, .videoIcon = false, .shadow = true, .clickable = false},
+    Look{.wifiIcon = false,
+         .spinner = true,
+         .videoIcon = false,
+         .shadow = true,
+         .clickable = false,
+         .isPale = true},
+};
+const Look& LookOf(State state) {
+  return Looks[static_cast<std::size_t>(state)];
+}
+}  // namespace
+
+void RewardedAdButton::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("text", _buttonText);
+  fields("background", _buttonBg);
+  fields("shadow", _buttonShadow);
+  fields("wifiIcon", _wifiIcon);
+  fields("adsObject", _adsObject);
+  fields("spinner", _spinnerObject);
+  fields("spinnerText", _spinnerTimerText);
+  fields("inked", _inked);
+  fields("main", _main);
+  fields("mainDisabled", _mainDisabled);
+  fields("callout", _callout);
+  fields("calloutDisabled", _calloutDisabled);
+}
+
+// --- look
+
+void RewardedAdButton::SetButtonState(State state) {
+  _state = state;
+  const Look& look = LookOf(state);
+  _wifiIcon->SetActive(look.wifiIcon);
+  _spinnerObject->SetActive(look.spinner);
+  _adsObject->SetActive(look.videoIcon);
+  _buttonShadow->node().SetActive(look.shadow);
+  _button->SetInteractable(look.clickable);
+  ShowColours();
+  if (state == State::loading_no_ad) _buttonText->SetKey("noads_loadingad_button");
+  if (look.spinner) UpdateSpinnerText();
+}
+
+void RewardedAdButton::ShowColours() {
+  const bool isPale = LookOf(_state).isPale;
+  _buttonBg->SetColour(isPale ? _mainDisabled : _main);
+  const base::Colour ink = isPale ? _calloutDisabled : _callout;
+  _buttonText->SetColour(ink);
+  _spinnerTimerText->SetColour(ink);
+  for (const auto& icon : _inked) icon->SetColour(ink);
+}
+
+void RewardedAdButton::ChooseButtonText() {
+  _buttonText->SetKey(_isNoAd ? "noads_tryagain_button" : _manager->Item().ButtonOkKey);
+}
+
+void RewardedAdButton::UpdateSpinnerText() {
+  _spinnerTimerText->SetText(std::to_string(_seconds));
+}
+
+// --- for the popup
+
+void RewardedAdButton::Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) {
+  _manager = &manager;
+  _isNoAd = isNoAd;
+  _isForceAd = isForceAd;
+  ChooseButtonText();
+  if (!ApplicationUtils::IsInternetConnection()) return WaitForConnection();
+  if (!isNoAd) return SetButtonState(State::good);
+  WaitForVideo(State::loading_no_ad);
+}
+
+void RewardedAdButton::Subscribe(Action onClick, Action onTryUsed) {
+  _onClickCallback = std::move(onClick);
+  _onTryUsedCallback = std::move(onTryUsed);
+  _onClick = _button->Subscribe([this] { OnClick(); });
+}
+
+void RewardedAdButton::Unsubscribe() {
+  _onClickCallback = nullptr;
+  _onClick.Dispose();
+}
+
+void RewardedAdButton::LockAndSetStub() {
+  StopRoutines();
+  SetButtonState(State::good_stub);
+}
+
+void RewardedAdButton::Lock() {
+  StopRoutines();
+  _button->SetInteractable(false);
+}
+
+void RewardedAdButton::UnlockAndSetActual() {
+  ChooseButtonText();
+  if (ApplicationUtils::IsInternetConnection())
+    SetButtonState(State::good);
+  else
+    WaitForConnection();
+}
+
+// --- a tap, and what it waits for
+
+void RewardedAdButton::OnClick() {
+  _manager->ClickSoundRequested.Invoke();
+  _manager->SendAnalyticsPopupAction(platform::RewardedManager::AnalyticsAction::action);
+  TryToPlay();
+}
+
+void RewardedAdButton::AutomaticClick() {
+  StopRoutines();
+  TryToPlay();
+}
+
+void RewardedAdButton::TryToPlay() {
+  if (_manager->IsRewardedReady()) return Run(Action(_onClickCallback));  // the popup may drop it meanwhile
+  if (!ApplicationUtils::IsInternetConnection()) return WaitForConnection();
+  WaitForVideo(_isNoAd ? State::loading_no_ad : State::loading);
+}
+
+void RewardedAdButton::WaitForVideo(State look) {
+  _seconds = _manager->WaitSeconds();
+  SetButtonState(look);
+  Start(CountDown());
+}
+
+engine::Routine RewardedAdButton::CountDown() {
+  while (_seconds > 0) {
+    co_await engine::Seconds(1);
+    --_seconds;
+    if (_manager->IsRewardedReady()) break;
+    UpdateSpinnerText();
+  }
+  const Action next = _manager->IsRewardedReady() ? _onClickCallback : _onTryUsedCallback;
+  Run(next);
+}
+
+void RewardedAdButton::WaitForConnection() {
+  SetButtonState(State::no_wifi);
+  Start(CheckConnection());
+}
+
+engine::Routine RewardedAdButton::CheckConnection() {
+  while (!ApplicationUtils::IsInternetConnection()) co_await engine::Seconds(1);
+  if (_isNoAd && _isForceAd)
+    AutomaticClick();
+  else
+    SetButtonState(State::good);
+}
+
+}  // namespace ui

@@ -1,0 +1,79 @@
+// The button of the rewarded popup that starts the video. While there is none it counts the seconds that it
+// waits for one; without a connection it waits for that first.
+#pragma once
+
+#include "engine/draw/image.h"
+#include "platform/rewarded_manager.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+#include "ui/windows/window.h"
+
+namespace ui {
+
+// What the popup asks of it; an item may bring a button of its own.
+class RewardedAdButtonBase : public engine::Component {
+ public:
+  virtual void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) = 0;
+  // `onClick` when a video is there, `onTryUsed` when it has waited in vain.
+  virtual void Subscribe(Action onClick, Action onTryUsed) = 0;
+  virtual void Unsubscribe() = 0;
+  virtual void Abort() = 0;
+  virtual void AutomaticClick() = 0;
+  virtual void LockAndSetStub() = 0;
+  virtual void Lock() = 0;
+  virtual void UnlockAndSetActual() = 0;
+};
+
+enum class RewardedButtonAdState { good = 0, good_stub = 1, no_wifi = 2, loading = 3, loading_no_ad = 4 };
+
+class RewardedAdButton final : public RewardedAdButtonBase {
+ public:
+  // button, text, background, shadow, wifiIcon, adsObject (the video's icon), spinner, spinnerText, inked (an
+  // element for each icon that has the text's colour), and the colours main, mainDisabled, callout,
+  // calloutDisabled
+  void Describe(engine::Fields& fields) override;
+  void OnFieldsChanged() override { ShowColours(); }
+
+  void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) override;
+  void Subscribe(Action onClick, Action onTryUsed) override;
+  void Unsubscribe() override;
+  void Abort() override { StopRoutines(); }
+  void AutomaticClick() override;
+  void LockAndSetStub() override;
+  void Lock() override;
+  void UnlockAndSetActual() override;
+
+ private:
+  void ChooseButtonText();
+  void SetButtonState(RewardedButtonAdState state);
+  void ShowColours();
+  void UpdateSpinnerText();
+  void OnClick();
+  void TryToPlay();
+  void WaitForVideo(RewardedButtonAdState look);
+  void WaitForConnection();
+  engine::Routine CountDown();
+  engine::Routine CheckConnection();
+
+  base::Ref<VardButton> _button;
+  base::Ref<LocalizedText> _buttonText;
+  base::Ref<engine::Graphic> _buttonBg;
+  base::Ref<engine::Graphic> _buttonShadow;
+  base::Ref<engine::Node> _wifiIcon;
+  base::Ref<engine::Node> _adsObject;
+  base::Ref<engine::Node> _spinnerObject;
+  base::Ref<engine::Text> _spinnerTimerText;
+  std::vector<base::Ref<engine::Graphic>> _inked;
+  base::Colour _main, _mainDisabled, _callout, _calloutDisabled;
+
+  platform::RewardedManager* _manager = nullptr;  // outlives the popup
+  RewardedButtonAdState _state = RewardedButtonAdState::good;
+  bool _isNoAd = false;
+  bool _isForceAd = false;
+  int _seconds = 0;
+  Action _onClickCallback;
+  Action _onTryUsedCallback;
+  base::Subscription _onClick;
+};
+
+}  // namespace ui

@@ -1,0 +1,64 @@
+// What the rewarded popup shows between its title and its buttons. An item may bring a content of its own.
+#pragma once
+
+#include "engine/draw/image.h"
+#include "platform/rewarded_settings.h"
+#include "ui/texts/localized_text.h"
+
+namespace ui {
+
+class RewardedPopupContentBase : public engine::Component {
+ public:
+  virtual void Setup(const platform::RewardedItem& item);
+  virtual float GetHeight() const = 0;
+
+ protected:
+  virtual void ConfigureUi(const platform::RewardedItem& /*item*/) {}
+};
+
+// There is no video just now.
+class RewardedPopupContentNoAds final : public RewardedPopupContentBase {
+ public:
+  void Describe(engine::Fields& fields) override { fields("height", _height); }
+  float GetHeight() const override { return _height; }
+
+ private:
+  float _height = 134;
+};
+
+// A picture of the reward, with the number of rewards where the template has a text for it.
+class RewardedPopupContentSprite final : public RewardedPopupContentBase {
+ public:
+  void Describe(engine::Fields& fields) override;  // icon, counter, height
+  float GetHeight() const override { return _height; }
+
+ protected:
+  void ConfigureUi(const platform::RewardedItem& item) override;
+
+ private:
+  base::Ref<engine::Image> _icon;
+  base::Ref<LocalizedText> _counterText;
+  float _height = 189;
+};
+
+class RewardedPopupContentText : public RewardedPopupContentBase {
+ public:
+  void Describe(engine::Fields& fields) override;  // text, offsetTop, offsetBottom
+  float GetHeight() const override { return _text->PreferredHeight() + _offsetTop + _offsetBottom; }
+
+ protected:
+  void ConfigureUi(const platform::RewardedItem& item) override;
+  base::Ref<LocalizedText> _text;
+
+ private:
+  float _offsetTop = 8;
+  float _offsetBottom = 24;
+};
+
+// Of a lost game: how many mistakes it allows.
+class RewardedPopupDynamicMistakesDescription final : public RewardedPopupContentText {
+ protected:
+  void ConfigureUi(const platform::RewardedItem& item) override;
+};
+
+}  // namespace ui

@@ -1,0 +1,215 @@
+#include "ui/views/rewarded/rewarded_popup.h"
+
+#include "core/project_context.h"
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+
+using platform::AdState;
+using platform::RewardedItem;
+using platform::RewardedManager;
+
+void RewardedPopupVc::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("title", _title);
+  fields("configurator", _uiConfigurator);
+  fields("contentParent", _contentItemParent);
+  fields("noAdsContent", _contentPrefabNoAd);
+  fields("textContent", _contentPrefabText);
+  fields("spriteContent", _contentPrefabSprite);
+  fields("countedContent", _contentPrefabSpriteCounted);
+  fields("adSlot", _adButtonParent);
+  fields("cancelSlot", _cancelButtonParent);
+  fields("specialSlot", _specialButtonParent);
+  fields("adButton", _adButtonPrefab);
+  fields("cancelButton", _cancelButtonPrefab);
+}
+
+// --- opening
+
+void RewardedPopupVc::OnInit() {
+  _rewardedManager = core::ProjectContext::GetInstance<RewardedManager>();
+}
+
+void RewardedPopupVc::TakeRequest() {
+  _isNoAd = _rewardedManager->Reason() == RewardedManager::OpenReason::no_ads;
+  _forceAttempt = _rewardedManager->NeedForceAttempt();
+  _triesUsed = _isNoAd ? 1 : 0;
+  _isCompleted = false;
+  _isAborted = false;
+  _rewardedManager->SendAnalyticsPopupOpen();
+}
+
+void RewardedPopupVc::ShowLogic(Action onComplete) {
+  TakeRequest();
+  node().SetActive(true);  // the ad button may begin to wait at once
+  Build();
+  _onAborted = _rewardedManager->OnAborted.Subscribe([this] { OnAborted(); });
+  AbstractWindowViewController::ShowLogic(std::move(onComplete));
+  _rewardedManager->InvokePopupShown();
+}
+
+const engine::Template& RewardedPopupVc::ContentOf(const RewardedItem& item) const {
+  if (_isNoAd) return _contentPrefabNoAd;
+  if (item.CustomContent.IsSet()) return item.CustomContent;
+  if (!item.IsGraphicPopup) return _contentPrefabText;
+  return item.WithCounter ? _contentPrefabSpriteCounted : _contentPrefabSprite;
+}
+
+namespace {
+template <class T>
+T& MakeFilling(const engine::Template& own, const engine::Template& usual, engine::Node& parent) {
+  T& made = (own.IsSet() ? own : usual).Make<T>(parent);
+  made.node().SetAnchors({{0, 0}, {1, 1}});
+  made.node().SetPosition({});
+  made.node().SetSizeDelta({});
+  return made;
+}
+}  // namespace
+
+void RewardedPopupVc::Build() {
+  const RewardedItem& item = _rewardedManager->Item();
+  Clear();
+  _uiConfigurator->ConfigureWidth();
+  _title->SetKey(_isNoAd ? "noads_title" : item.TitleKey);
+  _contentItem = ContentOf(item).Make<RewardedPopupContentBase>(*_contentItemParent);
+  _contentItem->Setup(item);
+
+  _adButton = MakeFilling<RewardedAdButtonBase>(item.CustomOkAdButton, _adButtonPrefab, *_adButtonParent);
+  _adButton->Show(_isNoAd, _forceAttempt, *_rewardedManager);
+  _cancelButton =
+      MakeFilling<RewardedCancelButton>(item.CustomCancelButton, _cancelButtonPrefab, *_cancelButtonParent);
+  _cancelButton->Show(_isNoAd, *_rewardedManager);
+  BuildSpecialButton();
+
+  _uiConfigurator->ConfigureHeight(_contentItem->node(), _contentItem->GetHeight(), _specialButton.Get(),
+                                   _title->PreferredHeight());
+}
+
+void RewardedPopupVc::BuildSpecialButton() {
+  const RewardedItem& item = _rewardedManager->Item();
+  _specialButtonParent->SetActive(item.SpecialButton.IsSet());
+  if (!item.SpecialButton.IsSet()) return;
+  _specialButton = MakeFilling<RewardedSpecialButtonBase>(item.SpecialButton, {}, *_specialButtonParent);
+  _special.push_back(_specialButton->RewardedAccepted.Subscribe([this] { OnAcceptedBySpecial(); }));
+  _special.push_back(_specialButton->RequestFromButton.Subscribe(
+      [this](const SpecialButtonStateRequest& request) { OnLockRequest(request); }));
+  _specialButton->Show(_isNoAd, *_rewardedManager);
+}
+
+void RewardedPopupVc::Clear() {
+  _special.clear();
+  if (_contentItem) _contentItem->node().Destroy();
+  if (_adButton) _adButton->node().Destroy();
+  if (_cancelButton) _cancelButton->node().Destroy();
+  if (_specialButton) _specialButton->node().Destroy();
+}
+
+void RewardedPopupVc::OnSubscribe() {
+  _adButton->Subscribe([this] { OnAdClicked(); }, [this] { OnTryUsed(); });
+  _cancelButton->Subscribe([this] { OnCancelClick(); });
+  if (_specialButton) _specialButton->OnSubscribe();
+  Manager().OnEscape = _settings.BackAction;
+  if (_isNoAd && _forceAttempt) _adButton->AutomaticClick();
+}
+
+void RewardedPopupVc::OnUnsubscribe() {
+  if (_adButton) _adButton->Unsubscribe();
+  if (_cancelButton) _cancelButton->Unsubscribe();
+  if (_specialButton) _specialButton->OnUnsubscribe();
+}
+
+void RewardedPopupVc::HideLogic(Action onComplete) {
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+  _onAborted.Dispose();
+  _rewardedManager->InvokePopupClosed();
+  _rewardedManager->InvokeFinallyDone();
+}
+
+// --- what happens in it
+
+void RewardedPopupVc::LockSpecial(bool isLocked) {
+  if (_specialButton) _specialButton->SetLockState(isLocked);
+}
+
+void RewardedPopupVc::Unlock() {
+  _cancelButton->SetInteractable(true);
+  _adButton->UnlockAndSetActual();
+  LockSpecial(false);
+}
+
+void RewardedPopupVc::ClosePopup() {
+  Run(_settings.CloseAction);
+}
+
+void RewardedPopupVc::OnAdClicked() {
+  LockSpecial(true);
+  _cancelButton->SetInteractable(false);
+  _rewardedManager->ShowReward(true, [self = base::Ref(this)](AdState state) {
+    if (self) self->OnAdCallback(state);
+  });
+}
+
+void RewardedPopupVc::OnAdCallback(AdState state) {
+  if (_isAborted) return;
+  switch (state) {
+    case AdState::shown:
+      return _adButton->LockAndSetStub();
+    case AdState::completed:
+      _isCompleted = true;
+      return;
+    case AdState::closed:
+      return _isCompleted || _isNoAd ? ClosePopup() : Unlock();
+    case AdState::noads:
+      return Unlock();
+    default:
+      return;
+  }
+}
+
+void RewardedPopupVc::OnTryUsed() {
+  ++_triesUsed;
+  const int freeAfter = _rewardedManager->Item().FreeAfter;
+  if (freeAfter == -1 || _triesUsed < freeAfter) return _adButton->UnlockAndSetActual();
+  _rewardedManager->InvokeCompleted(true);
+  ClosePopup();
+}
+
+void RewardedPopupVc::OnCancelClick() {
+  _adButton->Lock();
+  _cancelButton->SetInteractable(false);
+  LockSpecial(true);
+  ClosePopup();
+}
+
+void RewardedPopupVc::OnAcceptedBySpecial() {
+  _adButton->Lock();
+  _cancelButton->SetInteractable(false);
+  _rewardedManager->ShowBySpecial([self = base::Ref(this)](AdState state) {
+    if (self) self->OnAdCallback(state);
+  });
+}
+
+void RewardedPopupVc::OnLockRequest(const SpecialButtonStateRequest& request) {
+  request.needLockAdsButton ? _adButton->Lock() : _adButton->UnlockAndSetActual();
+  _cancelButton->SetInteractable(!request.needLockCancelButton);
+}
+
+void RewardedPopupVc::OnAborted() {
+  _isAborted = true;
+  _adButton->Abort();
+  if (_specialButton) _specialButton->Cancel();
+  ClosePopup();
+}
+
+// --- RewardedUiAdapter
+
+void RewardedUiAdapter::OpenPopup(const platform::RewardedPopupVcSettings& settings) {
+  if (WindowsManager* windows = _windows()) windows->Open<RewardedPopupVc>(settings, true);
+}
+
+void RewardedUiAdapter::PopupClose() {
+  if (WindowsManager* windows = _windows()) windows->Close<RewardedPopupVc>();
+}
+
+}  // namespace ui

@@ -1,0 +1,89 @@
+// Offers a reward for a video, or lets the player wait for one when there is none. What it offers is the
+// present request of the RewardedManager, to which it reports every step.
+#pragma once
+
+#include "ui/views/rewarded/rewarded_ad_button.h"
+#include "ui/views/rewarded/rewarded_buttons.h"
+#include "ui/views/rewarded/rewarded_content.h"
+#include "ui/views/rewarded/rewarded_ui_configurator.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace ui {
+
+class RewardedPopupVc final : public AbstractWindowViewController,
+                              public IOpen<platform::RewardedPopupVcSettings> {
+ public:
+  // title, configurator; contentParent with the templates noAdsContent, textContent, spriteContent and
+  // countedContent; adSlot, cancelSlot and specialSlot with adButton and cancelButton
+  void Describe(engine::Fields& fields) override;
+  std::string ScreenId() const override { return "rewarded_popup"; }
+  void Open(platform::RewardedPopupVcSettings settings) override { _settings = std::move(settings); }
+
+ protected:
+  void OnInit() override;
+  void ShowLogic(Action onComplete) override;
+  void HideLogic(Action onComplete) override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+
+ private:
+  void TakeRequest();
+  void Build();
+  const engine::Template& ContentOf(const platform::RewardedItem& item) const;
+  void BuildSpecialButton();
+  void Clear();
+
+  void OnAdClicked();
+  void OnAdCallback(platform::AdState state);
+  void OnTryUsed();
+  void OnCancelClick();
+  void OnAcceptedBySpecial();
+  void OnLockRequest(const SpecialButtonStateRequest& request);
+  void OnAborted();
+  void LockSpecial(bool isLocked);
+  void Unlock();
+  void ClosePopup();
+
+  base::Ref<LocalizedText> _title;
+  base::Ref<RewardedUiConfigurator> _uiConfigurator;
+  base::Ref<engine::Node> _contentItemParent;
+  engine::Template _contentPrefabNoAd;
+  engine::Template _contentPrefabText;
+  engine::Template _contentPrefabSprite;
+  engine::Template _contentPrefabSpriteCounted;
+  base::Ref<engine::Node> _adButtonParent;
+  base::Ref<engine::Node> _cancelButtonParent;
+  base::Ref<engine::Node> _specialButtonParent;
+  engine::Template _adButtonPrefab;
+  engine::Template _cancelButtonPrefab;
+
+  // Of the present opening.
+  platform::RewardedPopupVcSettings _settings;
+  platform::RewardedManager* _rewardedManager = nullptr;
+  base::Ref<RewardedPopupContentBase> _contentItem;
+  base::Ref<RewardedAdButtonBase> _adButton;
+  base::Ref<RewardedCancelButton> _cancelButton;
+  base::Ref<RewardedSpecialButtonBase> _specialButton;
+  int _triesUsed = 0;
+  bool _forceAttempt = false;
+  bool _isCompleted = false;
+  bool _isNoAd = false;
+  bool _isAborted = false;
+  base::Subscription _onAborted;
+  std::vector<base::Subscription> _special;
+};
+
+// How the reward manager reaches the popup.
+class RewardedUiAdapter final : public platform::IRewardedUiAdapter {
+ public:
+  // Looks up the windows manager that is in charge when a popup is opened.
+  explicit RewardedUiAdapter(std::function<WindowsManager*()> windows) : _windows(std::move(windows)) {}
+  void OpenPopup(const platform::RewardedPopupVcSettings& settings) override;
+  void PopupClose() override;
+  void PopupBack() override {}
+
+ private:
+  std::function<WindowsManager*()> _windows;
+};
+
+}  // namespace ui

@@ -1,0 +1,45 @@
+#include "ui/views/rewarded/rewarded_ui_configurator.h"
+
+#include <algorithm>
+
+#include "engine/scene/node.h"
+
+namespace ui {
+
+using engine::Axis;
+using engine::Edge;
+
+void RewardedUiConfigurator::Describe(engine::Fields& fields) {
+  fields("root", _rootRectTransform);
+  fields("content", _contentRectTransform);
+  fields("title", _titleRectTransform);
+  fields("slot", _buttonsRectTransforms);
+  fields("minBounds", _minBounds);
+  fields("maxWidth", _maxWidth);
+  fields("spaceBeforeTitle", _spaceBeforeTitle);
+  fields("minTitleHeight", _minTitleHeight);
+  fields("spaceBetweenButtons", _spaceBetweenButtons);
+  fields("buttonSize", _buttonSize);
+  fields("spaceAfterAll", _spaceAfterAll);
+}
+
+void RewardedUiConfigurator::ConfigureWidth() {
+  const float room = _rootRectTransform->Size().x - 2 * _minBounds;
+  _contentRectTransform->SetSize(Axis::Horizontal, std::min(room, _maxWidth));
+}
+
+void RewardedUiConfigurator::ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecial,
+                                             float preferredTitleHeight) {
+  const float title = std::max(preferredTitleHeight, _minTitleHeight);
+  _titleRectTransform->SetSize(Axis::Vertical, title);
+  float inset = _spaceBeforeTitle + title;
+  content.SetInsetFromEdge(Edge::Top, inset, contentHeight);
+  inset += contentHeight;
+  for (std::size_t i = hasSpecial ? 0 : 1; i < _buttonsRectTransforms.size(); ++i) {
+    _buttonsRectTransforms[i]->SetInsetFromEdge(Edge::Top, inset, _buttonSize);
+    inset += _buttonSize + _spaceBetweenButtons;
+  }
+  _contentRectTransform->SetSize(Axis::Vertical, inset - _spaceBetweenButtons + _spaceAfterAll);
+}
+
+}  // namespace ui

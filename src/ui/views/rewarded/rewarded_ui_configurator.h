@@ -1,0 +1,34 @@
+// Measures out the rewarded popup: a title, the content, and below each other the buttons.
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+
+namespace ui {
+
+class RewardedUiConfigurator final : public engine::Component {
+ public:
+  // root (the screen), content (the card), title, slot (an element for each button, the special one's first),
+  // and minBounds, maxWidth, spaceBeforeTitle, minTitleHeight, spaceBetweenButtons, buttonSize, spaceAfterAll
+  void Describe(engine::Fields& fields) override;
+  void ConfigureWidth();
+  void ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecial,
+                       float preferredTitleHeight);
+
+ private:
+  base::Ref<engine::Node> _rootRectTransform;
+  base::Ref<engine::Node> _contentRectTransform;
+  base::Ref<engine::Node> _titleRectTransform;
+  std::vector<base::Ref<engine::Node>> _buttonsRectTransforms;
+  float _minBounds = 16;
+  float _maxWidth = 327;
+  float _spaceBeforeTitle = 32;
+  float _minTitleHeight = 28;
+  float _spaceBetweenButtons = 10;
+  float _buttonSize = 50;
+  float _spaceAfterAll = 16;
+};
+
+}  // namespace ui

@@ -1,0 +1,123 @@
+#include "ui/views/vard_popup.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/groups.h"
+#include "engine/draw/image.h"
+#include "engine/motion/animate.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/dimming.h"
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+
+// --- VardPopupView
+
+void VardPopupView::Describe(engine::Fields& fields) {
+  AbstractWindowView::Describe(fields);
+  fields("title", _title);
+  fields("text", _text);
+  fields("button1", _button1);
+  fields("button1Text", _button1Text);
+  fields("button2", _button2);
+  fields("button2Text", _button2Text);
+  fields("card", _card);
+}
+
+void VardPopupView::Show(const VardPopupData& data, bool playAnimation, Action onComplete) {
+  _title->SetKey(data.TitleKey);
+  _text->SetKey(data.TextKey);
+  _button1Text->SetKey(data.Button1Data.ButtonTextKey);
+  _button2->node().SetActive(data.Button2Data.has_value());
+  if (data.Button2Data) _button2Text->SetKey(data.Button2Data->ButtonTextKey);
+  AbstractWindowView::Show(playAnimation, std::move(onComplete));
+}
+
+void VardPopupView::ShowLogic(Action onComplete) {
+  // As wide as designed where there is room for it.
+  constexpr float LeastMargins = 32;
+  const auto* wish = _card->Get<engine::LayoutElement>();
+  auto* fitter = _card->Get<engine::SizeFitter>();
+  if (wish && fitter) {
+    using enum engine::SizeFitter::Kind;
+    fitter->width = wish->Preferred().x <= node().Size().x - LeastMargins ? Preferred : Minimum;
+  }
+  AbstractWindowView::ShowLogic(std::move(onComplete));
+  engine::LayoutNow(node());
+}
+
+void VardPopupView::OnSubscribe(const VardPopupData& data) {
+  _clicks.Add(_button1->Subscribe(data.Button1Data.ButtonClick));
+  if (data.Button2Data) _clicks.Add(_button2->Subscribe(data.Button2Data->ButtonClick));
+}
+
+// --- VardPopupController
+
+void VardPopupController::Open(VardPopupData data) {
+  if (!data.BackButtonClick) data.BackButtonClick = data.Button1Data.ButtonClick;
+  _data = std::move(data);
+  View().node().SetOrder(_data->SortingOrder.value_or(0));
+}
+
+void VardPopupController::OnSubscribe() {
+  if (!_data) return;  // closed while it was still opening
+  View().OnSubscribe(*_data);
+  Manager().OnEscape = _data->BackButtonClick;
+}
+
+void VardPopupController::OnShow(bool playAnimation, Action onComplete) {
+  View().Show(*_data, playAnimation, std::move(onComplete));
+}
+
+void VardPopupController::OnHide(bool playAnimation, Action onComplete) {
+  _data.reset();
+  AbstractWindowController::OnHide(playAnimation, std::move(onComplete));
+}
+
+// --- VardPopupAnimation
+
+namespace {
+constexpr float BackAnimationDuration = 0.3f;
+constexpr float ShowAnimationDuration = 0.4f;
+constexpr float HideAnimationDuration = 0.2f;
+constexpr float StartScale = 0.785f;
+constexpr float ScaleFactor = 2;  // how far it grows past its size
+constexpr engine::Ease FadeEase = engine::Ease::InOutCirc;
+constexpr engine::Ease ScaleEase = engine::Ease::OutBack;
+constexpr engine::Ease HideEase = engine::Ease::OutCubic;
+}  // namespace
+
+void VardPopupAnimation::Describe(engine::Fields& fields) {
+  fields("back", _back);
+  fields("content", _content);
+}
+
+void VardPopupAnimation::PlayShow(Action showLogic, Action onComplete) {
+  SetStrength(*_back, 0);
+  _content->SetAlpha(0);
+  _content->node().SetScale(StartScale);
+  Run(showLogic);
+  FadeStrength(*_back, 1, BackAnimationDuration).SetEase(FadeEase);
+  engine::FadeTo(*_content, 1, ShowAnimationDuration).SetEase(ScaleEase, ScaleFactor).SetUnscaled();
+  engine::ScaleTo(_content->node(), 1, ShowAnimationDuration)
+      .SetEase(ScaleEase, ScaleFactor)
+      .SetUnscaled()
+      .OnComplete(std::move(onComplete));
+}
+
+void VardPopupAnimation::PlayHide(Action hideLogic, Action onComplete) {
+  FadeStrength(*_back, 0, HideAnimationDuration).SetEase(HideEase);
+  engine::FadeTo(*_content, 0, HideAnimationDuration).SetEase(HideEase).SetUnscaled();
+  engine::ScaleTo(_content->node(), StartScale, HideAnimationDuration)
+      .SetEase(HideEase)
+      .SetUnscaled()
+      .OnComplete([this, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
+        SetStrength(*_back, 1);
+        _content->SetAlpha(1);
+        _content->node().SetScale(1);
+        Run(hideLogic);
+        Run(onComplete);
+      });
+}
+
+}  // namespace ui

@@ -1,0 +1,96 @@
+#include "ui/views/vard_transition.h"
+
+#include "engine/draw/image.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "ui/views/dimming.h"
+#include "ui/windows/window_transitions.h"
+
+namespace ui {
+
+namespace {
+constexpr base::Curve Ease = AnimationCurves::DefaultCurve;
+
+engine::Node& ContentOf(engine::Node& window) {
+  const auto* animated = window.Get<IAnimatedTransitionWindow>();
+  engine::Node* content = animated ? animated->GetContent() : nullptr;
+  return content ? *content : window;
+}
+
+// By how much a window of that size travels.
+base::Vec2 WayOf(VardTransitionDirection direction, base::Vec2 size) {
+  switch (direction) {
+    case VardTransitionDirection::FromLeftToRight:
+      return {size.x, 0};
+    case VardTransitionDirection::FromRightToLeft:
+      return {-size.x, 0};
+    case VardTransitionDirection::UpToDown:
+      return {0, -size.y};
+    case VardTransitionDirection::DownToUp:
+      return {0, size.y};
+  }
+  return {};
+}
+
+void SwipeIn(engine::Node& newWindow, base::Vec2 screen, VardTransitionDirection direction,
+             Action onComplete) {
+  engine::Node& content = ContentOf(newWindow);
+  content.SetPosition(-WayOf(direction, screen));
+  engine::MoveTo(content, {}, VardTransition::AnimationDuration)
+      .SetEase(Ease)
+      .SetUnscaled()
+      .OnComplete(std::move(onComplete));
+}
+
+void SwipeOut(engine::Node& oldWindow, VardTransitionDirection direction, Action onComplete) {
+  oldWindow.SetAsLastSibling();
+  engine::Node& content = ContentOf(oldWindow);
+  engine::MoveTo(content, WayOf(direction, content.Size()), VardTransition::AnimationDuration)
+      .SetEase(Ease)
+      .SetUnscaled()
+      .OnComplete([content = base::Ref(content), onComplete = std::move(onComplete)] {
+        Run(onComplete);
+        if (content) content->SetPosition({});
+      });
+}
+}  // namespace
+
+void VardTransition::Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) {
+  const bool isForward = _type == VardTransitionType::Forward;
+  if (!(isForward ? newWindow : oldWindow)) return Run(onComplete);
+  if (!isForward) return SwipeOut(*oldWindow, _direction, std::move(onComplete));
+  // The old window may be gone already.
+  const base::Vec2 screen = ContentOf(oldWindow ? *oldWindow : *newWindow).Size();
+  SwipeIn(*newWindow, screen, _direction, std::move(onComplete));
+}
+
+void VardTransitionWithFading::Transition(engine::Node* oldWindow, engine::Node* newWindow,
+                                          Action onComplete) {
+  VardTransition::Transition(oldWindow, newWindow, std::move(onComplete));
+  engine::Node* below = _type == VardTransitionType::Forward ? oldWindow : newWindow;
+  if (auto* animated = below ? below->Get<IAnimatedTransitionWindow>() : nullptr)
+    animated->PlayContentBlackoutFade(_type, AnimationDuration, Ease);
+}
+
+void HideLaterTransition::Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) {
+  engine::Node* window = newWindow ? newWindow : oldWindow;
+  if (!window) return Run(onComplete);
+  engine::Tween wait = window->engine().GetTweens().Add(_animationDuration, {});
+  wait.SetUnscaled().LinkTo(*window).OnComplete(std::move(onComplete));
+}
+
+void TransitionWindowBehaviour::Describe(engine::Fields& fields) {
+  fields("content", _contentRect);
+  fields("blackout", _contentBlackout);
+}
+
+void TransitionWindowBehaviour::PlayContentBlackoutFade(VardTransitionType type, float duration,
+                                                        const base::Curve& curve) {
+  PlayDimming(*_contentBlackout, type == VardTransitionType::Forward ? Dim::In : Dim::Out, duration, curve);
+}
+
+void TransitionWindowBehaviour::DisableBlackout() {
+  _contentBlackout->node().SetActive(false);
+}
+
+}  // namespace ui

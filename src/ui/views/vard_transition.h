@@ -1,0 +1,80 @@
+// Full-screen swipes between windows. A window that opens slides over the old one, one that closes slides
+// away; with fading, whatever ends up underneath grows dark meanwhile.
+//
+//   manager.Open<SettingsController>(false, std::make_shared<VardTransition>(Forward, DownToUp));
+//
+// What moves is the window's content, if it carries a TransitionWindowBehaviour, else all of it.
+#pragma once
+
+#include "base/geometry.h"
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "ui/windows/window.h"
+
+namespace engine {
+class Image;
+}
+
+namespace ui {
+
+enum class VardTransitionType { Forward = 0, Back = 1 };
+// Where the moving window travels.
+enum class VardTransitionDirection { FromLeftToRight = 0, FromRightToLeft = 1, UpToDown = 2, DownToUp = 3 };
+
+struct AnimationUtils {
+  static constexpr base::Curve CreateCurve(float x1, float y1, float x2, float y2) {
+    return {x1, y1, x2, y2};
+  }
+};
+
+class IAnimatedTransitionWindow {
+ public:
+  virtual ~IAnimatedTransitionWindow() = default;
+  virtual engine::Node* GetContent() const = 0;
+  virtual void PlayContentBlackoutFade(VardTransitionType type, float duration, const base::Curve& curve) = 0;
+  virtual void DisableBlackout() = 0;
+};
+
+class VardTransition : public IWindowTransition {
+ public:
+  static constexpr float AnimationDuration = 0.3f;
+
+  VardTransition(VardTransitionType type, VardTransitionDirection direction)
+      : _type(type), _direction(direction) {}
+  void Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) override;
+
+ protected:
+  VardTransitionType _type;
+  VardTransitionDirection _direction;
+};
+
+class VardTransitionWithFading final : public VardTransition {
+ public:
+  using VardTransition::VardTransition;
+  void Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) override;
+};
+
+// Only waits: the old window stays where it is for that long.
+class HideLaterTransition final : public IWindowTransition {
+ public:
+  explicit HideLaterTransition(float animationDuration) : _animationDuration(animationDuration) {}
+  void Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) override;
+
+ private:
+  float _animationDuration;
+};
+
+// On the root of a window's template.
+class TransitionWindowBehaviour final : public engine::Component, public IAnimatedTransitionWindow {
+ public:
+  void Describe(engine::Fields& fields) override;  // content (at rest in 0 0), blackout (over it; inactive)
+  engine::Node* GetContent() const override { return _contentRect.Get(); }
+  void PlayContentBlackoutFade(VardTransitionType type, float duration, const base::Curve& curve) override;
+  void DisableBlackout() override;
+
+ private:
+  base::Ref<engine::Node> _contentRect;
+  base::Ref<engine::Image> _contentBlackout;
+};
+
+}  // namespace ui

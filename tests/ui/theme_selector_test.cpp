@@ -1,0 +1,149 @@
+#include "core/profiles.h"
+#include "engine/canvas/canvas.h"
+#include "engine/draw/renderer.h"
+#include "engine/input/input.h"
+#include "tests/support/platform_test.h"
+#include "tests/support/texts.h"
+#include "ui/themes/theme_selector_popup.h"
+#include "ui/ui_types.h"
+
+namespace ui {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class StylesOn final : public core::IConfigController {
+ public:
+  bool IsConfigLoaded() const override { return true; }
+  std::string GetParamDictionaryJson() const override { return {}; }
+
+ protected:
+  const core::Json* FindValue(std::string_view) const override { return &_on; }
+  void ReportUnreadable(std::string_view) const override {}
+
+ private:
+  core::Json _on = 1;
+};
+
+class ThemeSelectorTest : public test::PlatformTest {
+ protected:
+  ThemeSelectorTest() {
+    RegisterUiTypes(_engine.GetTypes());
+    BindFonts(_services, _engine,
+              BindLocalization(_services, _engine,
+                               std::make_unique<test::Languages>(std::vector{LocalizationLanguage{"en"}})));
+    _services.BindExisting<core::IDataProvider>(_store);
+    _services.BindExisting(_modules);
+    _services.BindExisting(_themes);
+    _services.BindExisting(_profile);
+    _engine.GetRenderer().DrawOnlyWhenRead(true);
+  }
+  void OfferStyles() {
+    _styles = &_services.Bind(std::make_unique<StylesController>(_config, _folder / "style.dat", false,
+                                                                 [] { return base::GameMode::Classic; }));
+  }
+  // The screen of a running game with the selector open.
+  ThemeSelectorPopupController& Open() {
+    _screen = &engine::CreateLayoutFromText(
+        _engine,
+        "<node><Canvas/><node anchors='fill'><Image color='@General_Background1Color'/></node>"
+        "<use layout='layouts/themes/theme_selector' name='themes'/></node>",
+        "test", &_root);
+    auto& popup = *_screen->Find("themes")->Get<ThemeSelectorPopupController>();
+    popup.Show();
+    RunFrames(1);
+    TakeEvents();
+    return popup;
+  }
+  void Tap(const engine::Node& node) {
+    const base::Vec2 place = engine::WorldToScreen(_engine, node.World().Apply(node.LocalRect().Center()));
+    _engine.GetInput().Press(0, place);
+    RunFrames(1);
+    _engine.GetInput().Release(0);
+    RunFrames(1);
+  }
+  void TapTheme(ThemeState theme) {
+    Tap(_screen->FindDeep("toggles")
+            ->GetAllInChildren<ToggleView>()[static_cast<std::size_t>(theme)]
+            ->node());
+  }
+
+  core::MemoryPreferences _preferences;
+  core::KeyValueDataProvider _store{_preferences};
+  core::GlobalSettingsSerializationController _settings{_folder / "global_settings.dat", _preferences, false};
+  core::GameProfileManager _profile{_folder / "game_profile.dat", _store};
+  PaletteDictionary _palettes = PaletteDictionary::Load(_engine);
+  ThemeManager _modules{_store, ThemesCatalog::Load(_engine, _palettes)};
+  GameThemeManager _themes{_engine, _settings, _modules, _palettes};
+  StylesOn _config;
+  StylesController* _styles = nullptr;
+  engine::Node* _screen = nullptr;
+};
+
+TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
+  ThemeSelectorPopupController& popup = Open();
+  TapTheme(ThemeState::Black);
+  EXPECT_EQ(_themes.CurrentTheme(), ThemeState::Black);
+  TapTheme(ThemeState::Sepia);
+  TapTheme(ThemeState::Sepia);
+  popup.Close();
+  EXPECT_THAT(TakeEvents(),
+              ElementsAre("theme_preview {\"color\":\"black\"}", "theme_preview {\"color\":\"sepia\"}",
+                          HasSubstr("theme_popup_closed"),
+                          HasSubstr("\"new_color\":\"sepia\",\"old_color\":\"white\",\"usage_time\":0")));
+
+  popup.Show();
+  TapTheme(ThemeState::White);
+  TapTheme(ThemeState::Sepia);
+  popup.Close();
+  EXPECT_THAT(TakeEvents().back(), HasSubstr("theme_popup_closed"))
+      << "it is the theme that it was opened with";
+
+  popup.Show();
+  TapTheme(ThemeState::Color);
+  GoAway(90);
+  Tap(*_screen);  // beside the panel
+  EXPECT_FALSE(popup.IsShown());
+  EXPECT_THAT(TakeEvents().back(), HasSubstr("\"usage_time\":90"));
+}
+
+TEST_F(ThemeSelectorTest, OffersStylesWithAHintEach) {
+  OfferStyles();
+  _profile.SetTotalFinishedLevels(2);
+  ThemeSelectorPopupController& popup = Open();
+  const engine::Node& bubble = *_screen->FindDeep("bubble")->Find("bubble");
+  const engine::Node& finger = *_screen->FindDeep("finger_tutor");
+  EXPECT_TRUE(bubble.IsActive() && finger.IsActive());
+  RunFrames(60 * 3);
+  EXPECT_TRUE(_styles->IsTutorShown());
+  EXPECT_FALSE(finger.IsActive());
+
+  const auto samples = _screen->FindDeep("fonts")->GetAllInChildren<SegmentedControlsItem>(false);
+  ASSERT_EQ(samples.size(), 3u);
+  Tap(samples[2]->node());
+  Tap(samples[2]->node());
+  EXPECT_EQ(_themes.CurrentStyle(), 2);
+  EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr("\"bold_font\":2")));
+  popup.Close();
+  EXPECT_TRUE(_styles->IsBubbleShown());
+  popup.Show();
+  EXPECT_FALSE(bubble.IsActive() || finger.IsActive());
+}
+
+TEST_F(ThemeSelectorTest, TheTutorOfTheGameScreenComesAfterTheFirstLevel) {
+  OfferStyles();
+  engine::Node& tutor = engine::CreateLayout(_engine, "layouts/themes/style_tutor", &_root);
+  auto& controller = *tutor.Get<StyleTutorController>();
+  controller.CheckAnimation();
+  EXPECT_FALSE(tutor.IsActive());
+  _profile.SetTotalFinishedLevels(1);
+  controller.CheckAnimation();
+  EXPECT_TRUE(tutor.IsActive());
+  RunFrames(60 * 3);
+  EXPECT_FALSE(tutor.IsActive());
+  EXPECT_TRUE(_styles->IsBubbleShown());
+}
+
+}  // namespace
+}  // namespace ui
