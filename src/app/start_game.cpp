@@ -2,6 +2,8 @@
 
 #include "engine/engine_types.h"
 #include "engine/scene/scenes.h"
+#include "platform/platform_types.h"
+#include "ui/ui_types.h"
 
 namespace app {
 
@@ -9,8 +11,14 @@ namespace {
 constexpr const char* FirstScene = "GDPR";
 }
 
+void RegisterTypes(engine::Types& types) {
+  engine::RegisterEngineTypes(types);
+  platform::RegisterPlatformTypes(types);
+  ui::RegisterUiTypes(types);
+}
+
 void StartGame(engine::Engine& engine, const StartOptions&) {
-  engine::RegisterEngineTypes(engine.GetTypes());
+  RegisterTypes(engine.GetTypes());
   engine.GetScenes().Load(FirstScene);
 }
 

@@ -5,6 +5,9 @@
 
 namespace app {
 
+// Every component that a layout may name, whatever module it belongs to.
+void RegisterTypes(engine::Types& types);
+
 void StartGame(engine::Engine& engine, const StartOptions& options);
 
 }  // namespace app

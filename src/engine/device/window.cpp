@@ -88,10 +88,6 @@ bool Window::Impl::Open() {
   const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
   hasVideo = true;
-  // Where there is no display, the library would play for nobody; a test may want just that and says so.
-  if (!IsOffscreen() && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
-      SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
-    return Fail("no display");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

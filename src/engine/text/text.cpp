@@ -45,7 +45,7 @@ constexpr auto EnumNames(Overflow*) {
 // What is known of the text so far, and for which size and width.
 struct Text::Layout {
   TextLayout text;
-  const Font* font = nullptr;
+  base::Ref<const Font> font;  // none when its package was closed
   std::uint32_t fontChanges = 0;
   bool isShaped = false;
   bool isBroken = false;
