@@ -1,4 +1,4 @@
-// For developers: a level that doesn't begin in the menu.
+// Starts a level without the menu: for the driver and for tests.
 #pragma once
 
 #include <optional>
@@ -8,8 +8,7 @@
 
 namespace app {
 
-// Opens a level of any variant as an ordinary game, without advertisements. Without an id the game chooses.
-// Answers why not; empty when it opens.
-std::string StartLevel(base::GameMode mode, base::LevelDifficulty difficulty, std::optional<int> id);
+// As an ordinary game, also of the variants that the menu doesn't offer. Answers why not, or nothing.
+std::string OpenLevel(base::GameMode mode, base::LevelDifficulty difficulty, std::optional<int> id = {});
 
 }  // namespace app

@@ -8,6 +8,10 @@
 #include "engine/scene/scenes.h"
 #include "game/flow/flow_types.h"
 #include "game/flow/scene_helper.h"
+#include "game/screen/board/board_types.h"
+#include "game/screen/pad/pad_types.h"
+#include "game/window/window_types.h"
+#include "menu/menu_types.h"
 #include "platform/platform_types.h"
 #include "ui/ui_types.h"
 
@@ -18,16 +22,27 @@ void RegisterTypes(engine::Types& types) {
   platform::RegisterPlatformTypes(types);
   ui::RegisterUiTypes(types);
   game::RegisterFlowTypes(types);
+  game::RegisterBoardTypes(types);
+  game::RegisterPadTypes(types);
+  game::RegisterWindowTypes(types);
+  menu::RegisterMenuTypes(types);
   types.Add<GdprSceneContext>("GdprSceneContext");
   types.Add<BootstrapSceneContext>("BootstrapSceneContext");
   types.Add<MenuSceneContext>("MenuSceneContext");
   types.Add<GameSceneContext>("GameSceneContext");
 }
 
-void StartGame(engine::Engine& engine, const StartOptions& options) {
+bool StartGame(engine::Engine& engine, const StartOptions& options) {
   RegisterTypes(engine.GetTypes());
-  engine.GetScenes().PersistentRoot().AddChild("ProjectContext").Add<SudokuProjectContext>().Begin(options);
+  engine::Node& project = engine.GetScenes().PersistentRoot().AddChild("ProjectContext");
+  try {
+    project.Add<SudokuProjectContext>().Begin(options);
+  } catch (const std::runtime_error& failure) {
+    base::LogError("StartGame", failure.what());
+    return false;
+  }
   engine.GetScenes().Load(std::string(base::NameOf(game::ProjectScenes::GDPR)));
+  return true;
 }
 
 }  // namespace app

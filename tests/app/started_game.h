@@ -15,14 +15,14 @@ namespace test {
 
 class StartedGame : public GameTest {
  protected:
-  void Start(std::string_view script = {}) {
+  bool Start(std::string_view script = {}) {
     app::StartOptions options;
     if (!script.empty()) {
       options.config = _folder / "script.json";
-      ASSERT_TRUE(base::WriteFileSafely(options.config, script));
+      EXPECT_TRUE(base::WriteFileSafely(options.config, script));
     }
     _engine.GetRenderer().DrawOnlyWhenRead(true);
-    app::StartGame(_engine, options);
+    return app::StartGame(_engine, options);
   }
   void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
   // Away from the game, as the driver's command does it.

@@ -54,15 +54,19 @@ void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
 void GameManager::Load(GameMode mode, Begin begin, Callback callback) {
   const std::string scene(GetSceneNameByGameMode(mode));
   _loadRoutine.Stop();
-  if (_board) _board->Close();
+  Close();
   engine().GetScenes().Load(scene, engine::Scenes::Mode::Add);
   _loadRoutine = Start(LoadGameplayScene(scene, std::move(begin), std::move(callback)));
 }
 
 engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, Callback callback) {
-  co_await engine::NextFrame();
-  const engine::Scene* loaded = engine().GetScenes().Find(scene);
-  _board = loaded ? loaded->Root().GetInChildren<BoardScene>(false) : nullptr;
+  // Scenes change at the end of a frame. Between two frames that is one more.
+  _board = nullptr;
+  for (int frame = 0; frame < 2 && !_board; ++frame) {
+    co_await engine::NextFrame();
+    const engine::Scene* loaded = engine().GetScenes().Find(scene);
+    if (loaded) _board = loaded->Root().GetInChildren<BoardScene>(false);
+  }
   if (LevelController* level = _board ? _board->Level() : nullptr) {
     begin(*level);
     if (callback) callback(*level);
@@ -71,6 +75,10 @@ engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, C
   base::LogError("GameManager.LoadGameplayScene", "Cannot found level controller in scene \"" + scene + "\"");
   ui::GlobalFade::Instance()->Show(
       [] { ProjectContext::GetInstance<SceneHelper>()->LoadScene(ProjectScenes::Menu); });
+}
+
+void GameManager::Close() {
+  if (_board) _board->Close();
 }
 
 void GameManager::Unsubscribe() {
