@@ -31,7 +31,8 @@ void HintVeil::BuildMesh(engine::Mesh& mesh) {
   std::sort(rows.begin(), rows.end());
 
   const auto isOpen = [&](base::Vec2 point) {
-    return std::any_of(_drawn.begin(), _drawn.end(), [&](const base::Rect& each) { return each.Contains(point); });
+    return std::any_of(_drawn.begin(), _drawn.end(),
+                       [&](const base::Rect& each) { return each.Contains(point); });
   };
   for (std::size_t row = 0; row + 1 < rows.size(); ++row) {
     const float height = rows[row + 1] - rows[row];

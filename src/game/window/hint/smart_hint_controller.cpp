@@ -121,11 +121,11 @@ void SmartHintController::ReportRefusal(const SmartHintSolution& solution) const
   const LevelConfig& config = _board->Config();
   std::string givens;
   for (const int given : config.CellsVisibilityData) givens += std::to_string(given);
-  core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::smartHints,
-                            core::HandleError::ReasonType::invalid_value,
-                            base::Format("{0}_{1}_{2}_{3}_{4}", base::NameOf(config.Mode),
-                                         base::NameOf(config.Difficulty), config.LevelId,
-                                         ToString(solution.Type), givens)});
+  core::ErrorHandler::Send(
+      {core::HandleError::ModuleType::game, core::HandleError::SourceType::smartHints,
+       core::HandleError::ReasonType::invalid_value,
+       base::Format("{0}_{1}_{2}_{3}_{4}", base::NameOf(config.Mode), base::NameOf(config.Difficulty),
+                    config.LevelId, ToString(solution.Type), givens)});
 }
 
 void SmartHintController::ShowStep(int index, int direction) {
@@ -135,8 +135,8 @@ void SmartHintController::ShowStep(int index, int direction) {
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
   const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
-  view.ConfigureStep(HintTextOf(texts, step.TextCaption), HintTextOf(texts, step.TextMessage), step.Highlights,
-                     direction);
+  view.ConfigureStep(HintTextOf(texts, step.TextCaption), HintTextOf(texts, step.TextMessage),
+                     step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
 }
 
@@ -175,10 +175,14 @@ void SmartHintController::OnClickField(CellPosition cell) {
 
 void SmartHintController::Apply() {
   switch (_explanation.Applies) {
-    case Explanation::Apply::PlaceDigit: return ApplySolutionNum(_explanation.Cell, _explanation.Num);
-    case Explanation::Apply::CorrectNotes: return _provider.SetCorrectedEdits(_explanation.Edits);
-    case Explanation::Apply::RemoveMistakes: return _provider.ApplyIncorrectNumbers(_explanation.Edits);
-    case Explanation::Apply::PlayersChoice: return;
+    case Explanation::Apply::PlaceDigit:
+      return ApplySolutionNum(_explanation.Cell, _explanation.Num);
+    case Explanation::Apply::CorrectNotes:
+      return _provider.SetCorrectedEdits(_explanation.Edits);
+    case Explanation::Apply::RemoveMistakes:
+      return _provider.ApplyIncorrectNumbers(_explanation.Edits);
+    case Explanation::Apply::PlayersChoice:
+      return;
   }
 }
 

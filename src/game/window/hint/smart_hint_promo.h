@@ -3,24 +3,25 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
+#include "core/data_provider.h"
 #include "core/save_file.h"
 #include "game/core/i_board_model.h"
 #include "game/window/popup_controller.h"
-#include "serialization/records/session_records.h"
+#include "serialization/records/session.h"
 
 namespace game {
 
 // "smart_hints.dat"
-class SmartHintsDataSerializationController final : public base::Tracked {
+class SmartHintsDataSerializationController final {
  public:
-  SmartHintsDataSerializationController();
+  // A player of an earlier version has kept the two numbers among the preferences.
+  SmartHintsDataSerializationController(base::Path file, const core::IDataProvider& preferences);
 
   int PromoShowCount() const { return _file.Get().PromoShowCount; }
   void SetPromoShowCount(int count);
-  // The local day of the last bubble; none also when the stored number makes no sense.
-  std::optional<base::DateTime> PromoLastShow() const;
+  // The local day of the last bubble; the first of all days when there was none or the number makes no sense.
+  base::DateTime PromoLastShow() const;
   void SetPromoLastShow(base::DateTime localDay);
 
  private:
@@ -44,7 +45,8 @@ class SmartHintPromo final : public engine::Component {
   void Disable();
   void TryShowPromoBubble();
   void ShowBubble();
-  TooltipManager* Tooltips() const;
+  TooltipManager& Tooltips() const;
+  static SmartHintsDataSerializationController& Data();
 
   base::Ref<PopupController> _bubble;
   base::Vec2 _direction{0, 1};  // from the hint button

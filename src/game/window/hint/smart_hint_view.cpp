@@ -27,12 +27,18 @@ struct ZoneOf {
 ZoneOf CellsOf(const ZoneHighlight& highlight) {
   const auto [x, y] = highlight.Coord;
   switch (highlight.Zone) {
-    case ZoneType::CELL: return {{x, y}, {1, 1}};
-    case ZoneType::BOX: return {{x / 3 * 3, y / 3 * 3}, {3, 3}};
-    case ZoneType::ROW: return {{0, y}, {Size, 1}};
-    case ZoneType::COL: return {{x, 0}, {1, Size}};
-    case ZoneType::ALL: return {{0, 0}, {Size, Size}};
-    case ZoneType::NONE: break;
+    case ZoneType::CELL:
+      return {{x, y}, {1, 1}};
+    case ZoneType::BOX:
+      return {{x / 3 * 3, y / 3 * 3}, {3, 3}};
+    case ZoneType::ROW:
+      return {{0, y}, {Size, 1}};
+    case ZoneType::COL:
+      return {{x, 0}, {1, Size}};
+    case ZoneType::ALL:
+      return {{0, 0}, {Size, Size}};
+    case ZoneType::NONE:
+      break;
   }
   return {};
 }
@@ -162,30 +168,34 @@ void SmartHintView::OnPointerClick(engine::Pointer& pointer) {
 // --- highlights
 
 base::Colour SmartHintView::ColourOf(HintColour colour) const {
-  static constexpr const char* Keys[] = {"Hint.Scrim",      "Hint.Target",
-                                         nullptr,           "Hint.Alternative",
-                                         "Board_NumberColors_Ok", "Board_NumberColors_Error",
-                                         "Hint.NoteAdd",    "Hint.NoteBad",
-                                         "Hint.NoteGood"};
+  static constexpr const char* Keys[] = {
+      "Hint.Scrim",       "Hint.Target",           nullptr,
+      "Hint.Alternative", "Board_NumberColors_Ok", "Board_NumberColors_Error",
+      "Hint.NoteAdd",     "Hint.NoteBad",          "Hint.NoteGood"};
   const char* key = Keys[static_cast<int>(colour)];
   const engine::IColourSource* colours = engine().Colours();
-  return key && colours ? colours->FindColour({}, key).value_or(base::Colour::White()) : base::Colour::White();
+  return key && colours ? colours->FindColour({}, key).value_or(base::Colour::White())
+                        : base::Colour::White();
 }
 
 void SmartHintView::ActivateHighlight(const ZoneHighlight& highlight) {
   switch (highlight.Type) {
-    case HighlightType::Area: return AddArea(highlight);
-    case HighlightType::Border: return AddBorder(highlight);
+    case HighlightType::Area:
+      return AddArea(highlight);
+    case HighlightType::Border:
+      return AddBorder(highlight);
     case HighlightType::Number:
     case HighlightType::NumberColor:
-    case HighlightType::CellColor: return ColourCells(highlight);
+    case HighlightType::CellColor:
+      return ColourCells(highlight);
     case HighlightType::Note:
     case HighlightType::NoteWt:
     case HighlightType::NoteWtOnlyDigit:
       for (int digit = 1; digit <= Size; ++digit)
         if (SmartHintHelper::HasEdit(highlight.Param, digit)) SelectEdit(highlight, digit);
       return;
-    case HighlightType::LineConnection: return DrawLine(highlight);
+    case HighlightType::LineConnection:
+      return DrawLine(highlight);
   }
 }
 
@@ -223,8 +233,10 @@ void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
 }
 
 void SmartHintView::ColourCells(const ZoneHighlight& highlight) {
-  static constexpr HgType Kinds[] = {HgType::None, HgType::None, HgType::DigitNum, HgType::DigitCol, HgType::Back};
-  const HighlightParams params{Kinds[static_cast<int>(highlight.Type)], ColourOf(highlight.Color), highlight.Param};
+  static constexpr HgType Kinds[] = {HgType::None, HgType::None, HgType::DigitNum, HgType::DigitCol,
+                                     HgType::Back};
+  const HighlightParams params{Kinds[static_cast<int>(highlight.Type)], ColourOf(highlight.Color),
+                               highlight.Param};
   const auto [first, size] = CellsOf(highlight);
   for (int y = first.y; y < first.y + size.y; ++y)
     for (int x = first.x; x < first.x + size.x; ++x) _cells->HighlightCell(x, y, params);
