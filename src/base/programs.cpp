@@ -45,4 +45,9 @@ std::optional<ProgramResult> RunProgram(const Path& program, const std::vector<s
   return result;
 }
 
+Path ProgramFolder() {
+  std::error_code error;
+  return std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+}
+
 }  // namespace base

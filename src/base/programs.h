@@ -1,4 +1,4 @@
-// Other programs: started without a shell, waited for, heard out.
+// Other programs: started without a shell, waited for, heard out. And where this one lies.
 #pragma once
 
 #include <optional>
@@ -16,5 +16,7 @@ struct ProgramResult {
 
 // None when it can't be started or was killed.
 std::optional<ProgramResult> RunProgram(const Path& program, const std::vector<std::string>& arguments);
+
+Path ProgramFolder();
 
 }  // namespace base

@@ -9,17 +9,21 @@ namespace base {
 namespace {
 constexpr std::int64_t UnixEpochTicks = 621355968000000000;
 
-std::int64_t ToUnix(DateTime date) { return (date.Ticks() - UnixEpochTicks) / TimeSpan::PerSecond; }
+std::int64_t ToUnix(DateTime date) {
+  return (date.Ticks() - UnixEpochTicks) / TimeSpan::PerSecond;
+}
 
 class SystemClock final : public Clock {
  public:
+  explicit SystemClock(TimeSpan ahead) : _ahead(ahead) {}
   double Monotonic() const override {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
   }
   DateTime UtcNow() const override {
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return DateTime(UnixEpochTicks + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100,
-                    DateKind::Utc);
+                    DateKind::Utc) +
+           _ahead;
   }
   TimeSpan OffsetAtUtc(DateTime utc) const override {
     const std::time_t seconds = ToUnix(utc);
@@ -32,6 +36,9 @@ class SystemClock final : public Clock {
     const TimeSpan guess = OffsetAtUtc(local);
     return OffsetAtUtc(local - guess);
   }
+
+ private:
+  TimeSpan _ahead;
 };
 
 Runtime*& CurrentRuntime() {
@@ -45,7 +52,9 @@ DateTime Clock::Now() const {
   return (utc + OffsetAtUtc(utc)).WithKind(DateKind::Local);
 }
 
-std::unique_ptr<Clock> MakeSystemClock() { return std::make_unique<SystemClock>(); }
+std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead) {
+  return std::make_unique<SystemClock>(ahead);
+}
 
 void SteppedClock::Advance(double seconds) {
   _monotonic += seconds;
@@ -72,8 +81,7 @@ Runtime& Runtime::Current() {
 
 void Log(LogKind kind, std::string_view place, std::string_view message) {
   const LogEntry entry{kind, std::string(message), std::string(place)};
-  if (kind != LogKind::Info)
-    std::fprintf(stderr, "%s: %s\n", entry.place.c_str(), entry.message.c_str());
+  if (kind != LogKind::Info) std::fprintf(stderr, "%s: %s\n", entry.place.c_str(), entry.message.c_str());
   Runtime::Current().logged.Invoke(entry);
 }
 

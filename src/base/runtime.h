@@ -30,8 +30,8 @@ class Clock {
   DateTime Now() const;
 };
 
-// The system's clocks and zone.
-std::unique_ptr<Clock> MakeSystemClock();
+// The system's clocks and zone; the date may be ahead of the system's.
+std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead = {});
 
 // Moves only when told to; UTC unless given an offset.
 class SteppedClock final : public Clock {

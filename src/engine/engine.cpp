@@ -35,8 +35,10 @@ Engine*& CurrentEngine() {
 }
 
 std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
-  if (!settings.isStepped) return base::MakeSystemClock();
-  return std::make_unique<base::SteppedClock>(settings.now.value_or(base::MakeSystemClock()->UtcNow()));
+  const base::DateTime now = base::MakeSystemClock()->UtcNow();
+  const base::DateTime begin = settings.now.value_or(now);
+  if (settings.isStepped) return std::make_unique<base::SteppedClock>(begin);
+  return base::MakeSystemClock(begin - now);
 }
 }  // namespace
 

@@ -49,7 +49,7 @@ struct EngineSettings {
   base::Path assetsFolder;            // the packages that were built from assets/
   bool isOffscreen = true;            // real drawing without a window
   bool isStepped = true;              // a frame lasts exactly 1/60 s; else the system's clock rules
-  std::optional<base::DateTime> now;  // where a stepped clock begins
+  std::optional<base::DateTime> now;  // where the clock begins
   std::uint64_t seed = 0;
   std::string language;  // empty: the system's
   std::string title;     // of the window

@@ -1,5 +1,5 @@
 // Makes the fonts of the game: a font file together with the distance fields of every character that the
-// texts use, because making one while somebody plays costs milliseconds.
+// texts use, so that none has to be made while somebody plays.
 #include <cstdio>
 #include <set>
 

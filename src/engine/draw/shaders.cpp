@@ -136,7 +136,8 @@ void main() {
   // Colours are multiplied by their opacity from here on, in textures too.
   vec4 colour = vec4(vColour.rgb * vColour.a, vColour.a);
 #ifdef PICTURE
-  colour *= texture(picture, vTexture);
+  // Pictures are made larger than they are shown; half a step towards the larger one keeps their edges sharp.
+  colour *= texture(picture, vTexture, -0.5);
 #if defined(GREY) || defined(OVERLAY)
   colour.rgb = Recoloured(colour.rgb / max(colour.a, 0.001)) * colour.a;
 #endif

@@ -91,6 +91,10 @@ std::vector<std::uint8_t> CutOut(hb_face_t* face, std::u32string_view characters
   hb_set_t* kept = hb_subset_input_unicode_set(input.get());
   if (isWhole) hb_set_invert(kept);
   for (const char32_t character : characters) hb_set_add(kept, character);
+  // Digits of equal width and such are no matter of course for it.
+  hb_set_t* features = hb_subset_input_set(input.get(), HB_SUBSET_SETS_LAYOUT_FEATURE_TAG);
+  for (const hb_tag_t feature : Features)
+    if (feature) hb_set_add(features, feature);
   const Held<hb_face_t> cut(hb_subset_or_fail(face, input.get()));
   if (!cut) return {};
   const Held<hb_blob_t> blob(hb_face_reference_blob(cut.get()));

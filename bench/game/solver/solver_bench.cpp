@@ -1,0 +1,51 @@
+// How many puzzles a second are tested for a single solution, on one core.
+#include <benchmark/benchmark.h>
+
+#include <vector>
+
+#include "base/random.h"
+#include "bench/game/solver/puzzles.h"
+#include "game/solver/classic_solver.h"
+
+namespace game {
+namespace {
+
+// The same puzzle with other digits, and its lines in another order within their bands.
+Digits Disguise(const Digits& puzzle, base::Random& random) {
+  std::array<std::uint8_t, 9> digits{1, 2, 3, 4, 5, 6, 7, 8, 9};
+  std::array<int, 9> rows{0, 1, 2, 3, 4, 5, 6, 7, 8};
+  std::array<int, 9> columns = rows;
+  random.Shuffle(digits);
+  for (int i = 0; i < 9; ++i) {
+    std::swap(rows[i], rows[random.Range(i / 3 * 3, i / 3 * 3 + 3)]);
+    std::swap(columns[i], columns[random.Range(i / 3 * 3, i / 3 * 3 + 3)]);
+  }
+  Digits disguised{};
+  for (int cell = 0; cell < 81; ++cell)
+    if (const int digit = puzzle[rows[cell / 9] * 9 + columns[cell % 9]]) disguised[cell] = digits[digit - 1];
+  return disguised;
+}
+
+// So many different ones that the processor cannot learn them by heart.
+template <class List>
+void CountAll(benchmark::State& state, const List& list) {
+  base::Random random(1);
+  std::vector<Digits> puzzles;
+  for (int i = 0; i < 10'000; ++i) puzzles.push_back(Disguise(*ReadDigits(list[i % list.size()]), random));
+  for (std::size_t i = 0; auto _ : state)
+    if (CountSolutions(puzzles[i++ % puzzles.size()]) != 1) state.SkipWithError("not one solution");
+  state.SetItemsProcessed(state.iterations());
+}
+
+void CountSolutionsOfSparsePuzzles(benchmark::State& state) {
+  CountAll(state, SparsePuzzles);
+}
+BENCHMARK(CountSolutionsOfSparsePuzzles);
+
+void CountSolutionsOfGuessedPuzzles(benchmark::State& state) {
+  CountAll(state, GuessedPuzzles);
+}
+BENCHMARK(CountSolutionsOfGuessedPuzzles);
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,13 @@
+// From a new engine to the running game.
+#pragma once
+
+#include "app/start_options.h"
+
+namespace app {
+
+// Every component that a layout may name, whatever module it belongs to.
+void RegisterTypes(engine::Types& types);
+
+void StartGame(engine::Engine& engine, const StartOptions& options);
+
+}  // namespace app

@@ -1,0 +1,98 @@
+#include "app/start_options.h"
+
+#include <charconv>
+#include <cstdio>
+
+#include "base/programs.h"
+
+namespace app {
+
+namespace {
+using Text = const std::string&;
+
+template <class T>
+bool ReadNumber(Text text, T& number) {
+  const char* end = text.data() + text.size();
+  const auto [stop, error] = std::from_chars(text.data(), end, number);
+  return error == std::errc() && stop == end;
+}
+
+bool ReadDevice(StartOptions& options, Text name) {
+  const engine::DeviceProfile* profile = engine::DeviceProfile::Find(name);
+  if (profile) options.engine.device = *profile;
+  return profile;
+}
+
+bool ReadNow(StartOptions& options, Text text) {
+  int year, month, day, hour, minute, second, length = 0;
+  const int count = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day, &hour,
+                                &minute, &second, &length);
+  if (count != 6 || static_cast<std::size_t>(length) != text.size()) return false;
+  try {
+    options.engine.now = base::DateTime(year, month, day, hour, minute, second, base::DateKind::Utc);
+  } catch (const std::out_of_range&) {
+    return false;  // no such day
+  }
+  return true;
+}
+
+struct Option {
+  const char* name;
+  const char* value;  // none: a switch
+  const char* meaning;
+  bool (*read)(StartOptions& options, Text value);
+};
+
+const std::array Options{
+    Option{"--data", "DIR", "where the player's files live",
+           [](StartOptions& o, Text v) { return o.engine.dataFolder = v, !v.empty(); }},
+    Option{"--device", "NAME", "phone, small-phone or tablet", ReadDevice},
+    Option{"--landscape", nullptr, "held across",
+           [](StartOptions& o, Text) { return o.engine.isLandscape = true; }},
+    Option{"--language", "xx", "instead of the system's",
+           [](StartOptions& o, Text v) { return o.engine.language = v, !v.empty(); }},
+    Option{"--theme", "N", "0 white, 1 sepia, 2 black, 3 colour",
+           [](StartOptions& o, Text v) { return ReadNumber(v, o.theme.emplace()); }},
+    Option{"--now", "TIME", "the time to begin at, such as 2026-01-31T10:00:00Z", ReadNow},
+    Option{"--seed", "N", "for the same random numbers again",
+           [](StartOptions& o, Text v) { return ReadNumber(v, o.engine.seed); }},
+    Option{"--config", "FILE", "remote values and groups, laid over the shipped ones",
+           [](StartOptions& o, Text v) { return o.config = v, base::FileExists(v); }},
+    Option{"--server", "URL", "where all requests go",
+           [](StartOptions& o, Text v) { return o.server = v, !v.empty(); }},
+    Option{"--offscreen", nullptr, "without a window",
+           [](StartOptions& o, Text) { return o.engine.isOffscreen = true; }},
+};
+
+std::string ListOptions() {
+  std::string list;
+  for (const Option& option : Options) {
+    std::string words =
+        std::string("  ") + option.name + (option.value ? std::string(" ") + option.value : "");
+    words.resize(20, ' ');
+    list += words + option.meaning + "\n";
+  }
+  return list;
+}
+}  // namespace
+
+bool ReadStartOptions(std::span<const char* const> words, StartOptions& options, std::string& fault) {
+  for (std::size_t i = 0; i < words.size(); ++i) {
+    const std::string name = words[i];
+    const auto option =
+        std::ranges::find(Options, name, [](const Option& each) { return std::string(each.name); });
+    if (option == Options.end()) {
+      fault = "unknown option " + name + "\n" + ListOptions();
+      return false;
+    }
+    const bool hasValue = !option->value || i + 1 < words.size();
+    const std::string value = option->value && hasValue ? words[++i] : "";
+    if (hasValue && option->read(options, value)) continue;
+    fault = "'" + value + "' is nothing for " + name + "\n" + ListOptions();
+    return false;
+  }
+  if (options.engine.assetsFolder.empty()) options.engine.assetsFolder = base::ProgramFolder() / "assets";
+  return true;
+}
+
+}  // namespace app

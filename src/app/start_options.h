@@ -1,0 +1,26 @@
+// How the game is started: what both programs, the one with a window and the one that is driven, understand
+// on their command line.
+//
+//   sudoku --data saves --device tablet --landscape --language ar --theme 2
+#pragma once
+
+#include <optional>
+#include <span>
+#include <string>
+
+#include "engine/engine.h"
+
+namespace app {
+
+struct StartOptions {
+  engine::EngineSettings engine;
+  std::optional<int> theme;  // none: the one that the player chose
+  base::Path config;         // remote values and groups, laid over the shipped ones
+  std::string server;        // the address that all requests go to; none: nobody answers
+};
+
+// Writes what the words say over `options`. False, with the reason and all options in `fault`, when a word is
+// unknown or makes no sense.
+bool ReadStartOptions(std::span<const char* const> words, StartOptions& options, std::string& fault);
+
+}  // namespace app

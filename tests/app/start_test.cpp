@@ -1,0 +1,52 @@
+#include "engine/content/assets.h"
+#include "app/start_game.h"
+#include "app/start_options.h"
+#include "engine/draw/image.h"
+#include "engine/scene/layout_file.h"
+#include "engine/text/text.h"
+#include "tests/support/game_test.h"
+
+namespace app {
+namespace {
+
+using ShippedAssets = test::GameTest;
+
+TEST_F(ShippedAssets, EveryLayoutLoadsWithItsPicturesAndFonts) {
+  RegisterTypes(_engine.GetTypes());
+  for (const char* folder : {"layouts/", "scenes/"})
+    for (const std::string& name : _engine.GetAssets().NamesBelow(folder)) {
+      std::unique_ptr<engine::Node> root;
+      EXPECT_NO_THROW(root = engine::LayoutFile::Load(_engine, name)->Build(_engine));
+      if (!root) continue;
+      const std::size_t logged = _log.Entries().size();
+      for (const auto* image : root->GetAllInChildren<engine::Image>()) image->GetPicture();
+      for (const auto* text : root->GetAllInChildren<engine::Text>()) text->PreferredWidth();
+      EXPECT_EQ(_log.Entries().size(), logged) << "missing in " << name;
+    }
+}
+
+TEST(StartOptions, ReadsEachAndRefusesNonsense) {
+  StartOptions options;
+  std::string fault;
+  const char* words[] = {"--data", "saves",       "--device",
+                         "tablet", "--landscape", "--language",
+                         "ar",     "--now",       "2026-01-31T10:20:30Z",
+                         "--seed", "7",           "--theme",
+                         "2"};
+  ASSERT_TRUE(ReadStartOptions(words, options, fault)) << fault;
+  EXPECT_EQ(options.engine.dataFolder, "saves");
+  EXPECT_TRUE(options.engine.device.isTablet);
+  EXPECT_TRUE(options.engine.isLandscape);
+  EXPECT_EQ(options.engine.language, "ar");
+  EXPECT_EQ(options.engine.now->ToString("yyyy-MM-dd HH:mm:ss"), "2026-01-31 10:20:30");
+  EXPECT_EQ(options.engine.seed, 7u);
+  EXPECT_EQ(options.theme, 2);
+
+  const std::vector<const char*> refused[] = {
+      {"--fast"},       {"--data"},      {"--device", "watch"}, {"--now", "2026-02-31T10:00:00Z"},
+      {"--now", "now"}, {"--seed", "x"}, {"--theme", "-"},      {"--config", "no/such/file"}};
+  for (const auto& bad : refused) EXPECT_FALSE(ReadStartOptions(bad, options, fault)) << bad[0];
+}
+
+}  // namespace
+}  // namespace app

@@ -1,0 +1,133 @@
+#include "tools/drive/driver.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/controls/button.h"
+#include "engine/engine_types.h"
+#include "engine/scene/layout.h"
+#include "engine/text/text.h"
+#include "tests/support/game_test.h"
+
+namespace drive {
+namespace {
+
+using nlohmann::json;
+
+// A button that counts its clicks; another one under a card, one beyond the rim, one scrolled away.
+constexpr const char* Layout = R"(
+<node name="menu">
+  <Canvas/>
+  <node name="ground" anchors="fill"><Image color="white"/></node>
+  <node name="below" anchors="top" position="0 -300" size="100 40"><Text text="hidden"/></node>
+  <node name="start" anchors="top left" pivot="0 1" position="20 -100" size="100 50">
+    <Image color="#2E86ED"/><Button/>
+    <node name="label" anchors="fill"><Text text="&lt;b&gt;New&lt;/b&gt; game" color="white"/></node>
+  </node>
+  <node name="clicks" anchors="top left" pivot="0 1" position="20 -20" size="100 20"><Text text="0"/></node>
+  <node name="notes" anchors="top left" pivot="0 1" position="20 -40" size="100 20">
+    <Text text="1&lt;#0000&gt;2&lt;/color&gt;3"/>
+  </node>
+  <node name="far" position="600 0" size="50 50"><Image/></node>
+  <node name="list" anchors="bottom" pivot="0.5 0" size="300 100"><Mask/>
+    <node name="row" anchors="top" position="0 300" size="100 50"><Image/></node>
+  </node>
+  <node name="card" anchors="top" position="0 -300" size="200 100"><Image color="white"/></node>
+  <node name="off" active="false"><Text text="off"/></node>
+</node>)";
+
+class DriverTest : public test::GameTest {
+ protected:
+  DriverTest() {
+    engine::RegisterEngineTypes(_engine.GetTypes());
+    engine::Node& menu = engine::CreateLayoutFromText(_engine, Layout, "menu", &_root);
+    auto& clicks = *menu.Find("clicks")->Get<engine::Text>();
+    _onClick = menu.Find("start")->Get<engine::Button>()->Clicked.Subscribe(
+        [&clicks] { clicks.SetText(std::to_string(std::stoi(clicks.GetText()) + 1)); });
+  }
+  json Run(const std::string& line) { return json::parse(_driver.Run(line)); }
+  std::string Refusal(const std::string& line) {
+    const json answer = Run(line);
+    EXPECT_EQ(answer["ok"], !answer.contains("error"));
+    return answer.value("error", "");
+  }
+
+  Driver _driver{{_engine, {}}};
+  base::Subscription _onClick;
+};
+
+TEST_F(DriverTest, ReadsWhatAPlayerReads) {
+  Run("wait 0.1");
+  EXPECT_EQ(Run("texts")["texts"], json({"0", "13", "New game"}));
+  const json nodes = Run("tree start")["nodes"];
+  ASSERT_EQ(nodes.size(), 2u);
+  EXPECT_EQ(nodes[0], json({{"name", "start"},
+                            {"path", "persistent/menu/start"},
+                            {"x", 20},
+                            {"y", 100},
+                            {"w", 100},
+                            {"h", 50},
+                            {"colour", "#2E86EDFF"},
+                            {"enabled", true}}));
+  EXPECT_EQ(nodes[1]["text"], "New game");
+}
+
+TEST_F(DriverTest, TapsByNamePathTextAndPlace) {
+  Run("wait 0.1");
+  for (const char* line : {"tap start", "tap menu/start", "tap New game", "hold start 0.5"})
+    EXPECT_EQ(Refusal(line), "");
+  Run("touch 25 145");
+  Run("move 115 105");
+  Run("release");
+  EXPECT_EQ(Run("texts")["texts"][0], "5");
+}
+
+TEST_F(DriverTest, SaysWhyItRefuses) {
+  Run("wait 0.1");
+  const std::pair<const char*, const char*> cases[] = {
+      {"tap below", "'below' is covered by persistent/menu/card"},
+      {"tap far", "'far' is off the screen"},
+      {"tap row", "'row' is off the screen"},
+      {"tap off", "'off' is not there"},
+      {"tree nowhere", "'nowhere' is not there"},
+      {"tap", "it is tap NAME"},
+      {"wait long", "it is wait SECONDS"},
+      {"wait 1 2", "it is wait SECONDS"},
+      {"wait -1", "time runs forwards"},
+      {"start classic easy", "this game can't open levels"},
+      {"start chess easy", "there is no mode 'chess'"},
+      {"jump", "unknown command 'jump'"},
+      {"", "unknown command ''"},
+  };
+  for (const auto& [line, refusal] : cases) EXPECT_EQ(Refusal(line), refusal) << line;
+}
+
+TEST_F(DriverTest, PassesTimeOnlyWhenAsked) {
+  const auto now = [&] { return _engine.GetRuntime().clock->Monotonic(); };
+  const double start = now();
+  std::string heard;
+  const auto focus = _engine.FocusChanged.Subscribe([&](bool has) { heard += has ? "focus " : "blur "; });
+  const auto pause =
+      _engine.PauseChanged.Subscribe([&](bool isPaused) { heard += isPaused ? "pause " : "resume "; });
+  Run("texts");
+  EXPECT_EQ(now(), start);
+  Run("wait 2");
+  EXPECT_NEAR(now(), start + 2, 1e-6);
+  EXPECT_EQ(_engine.FrameNumber(), 120u);
+  Run("away 100");
+  EXPECT_EQ(heard, "blur pause resume focus ");
+  EXPECT_EQ(_engine.FrameNumber(), 122u);
+  EXPECT_NEAR(now(), start + 102, 0.1);
+}
+
+TEST_F(DriverTest, TurnsAndTakesPictures) {
+  EXPECT_EQ(Refusal("rotate"), "");
+  EXPECT_GT(_engine.GetDevice().Width(), _engine.GetDevice().Height());
+  EXPECT_EQ(Refusal("shot " + (_folder / "a screen.png").string()), "");
+  EXPECT_TRUE(base::FileExists(_folder / "a screen.png"));
+  Run("quit");
+  EXPECT_EQ(_driver.GetState(), Driver::State::Ended);
+  EXPECT_TRUE(_engine.IsQuitting());
+}
+
+}  // namespace
+}  // namespace drive

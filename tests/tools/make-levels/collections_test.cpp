@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "base/text.h"
+#include "tools/make-levels/commands.h"
+
+namespace make_levels {
+namespace {
+
+constexpr const char* File = "even_odd/hard.txt";
+
+std::array<Shelf, 1> ShelfOf(int levels) {
+  return {Shelf{"even_odd", base::GameMode::EvenOdd, levels}};
+}
+
+class CollectionFolder : public ::testing::Test {
+ protected:
+  CollectionFolder() { std::filesystem::remove_all(_folder); }
+  ~CollectionFolder() override { std::filesystem::remove_all(_folder); }
+
+  std::string MakeLevels(int levels, const Batch& batch) {
+    std::ostringstream report;
+    EXPECT_EQ(Make(_folder, batch, report, ShelfOf(levels)), 0);
+    return *base::ReadText(_folder / File);
+  }
+
+  const base::Path _folder = std::filesystem::temp_directory_path() /
+                             ::testing::UnitTest::GetInstance()->current_test_info()->name();
+};
+
+TEST_F(CollectionFolder, GrowsAtItsEndOnly) {
+  const std::string three = MakeLevels(3, {1, 1});
+  const std::string five = MakeLevels(5, {2, 1});
+  EXPECT_TRUE(five.starts_with(three));
+  EXPECT_EQ(std::ranges::count(five, '\n'), 6);
+}
+
+TEST_F(CollectionFolder, HasTheSameLevelsForTheSameSeed) {
+  const std::string first = MakeLevels(4, {7, 1});
+  std::filesystem::remove_all(_folder);
+  EXPECT_EQ(MakeLevels(4, {7, 3}), first);
+  std::filesystem::remove_all(_folder);
+  EXPECT_NE(MakeLevels(4, {8, 3}), first);
+}
+
+TEST_F(CollectionFolder, IsRefusedWithAFault) {
+  const std::string good = MakeLevels(3, {1, 1});
+  const std::vector<std::string> lines = base::Split(good, '\n');
+  std::string withoutGivens = lines[2];
+  for (std::size_t i = 2; i < 83; ++i)
+    if (withoutGivens[i] <= '9') withoutGivens[i] += 'a' - '1';
+  std::string otherDigit = lines[2];
+  for (std::size_t i = 2; i < 83; ++i)
+    if (otherDigit[i] == '1') otherDigit[i] = '3';
+
+  const struct {
+    std::string third, fault;
+  } cases[] = {
+      {lines[3], "0 faults"},
+      {"3" + lines[1].substr(1), "even_odd/hard 3: the same puzzle as even_odd/hard 1"},
+      {"4" + lines[3].substr(1), "even_odd/hard 4: ids have to count from 1"},
+      {"3" + withoutGivens.substr(1), "even_odd/hard 3: several solutions"},
+      {"3" + otherDigit.substr(1), "even_odd/hard 3: no solution"},
+  };
+  for (const auto& [third, fault] : cases) {
+    base::WriteFileSafely(_folder / File, lines[0] + "\n" + lines[1] + "\n" + lines[2] + "\n" + third + "\n");
+    std::ostringstream report;
+    EXPECT_EQ(Verify(_folder, 1, 1, report, ShelfOf(3)), fault == "0 faults" ? 0 : 1);
+    EXPECT_NE(report.str().find(fault), std::string::npos) << report.str();
+  }
+  std::ostringstream report;
+  EXPECT_EQ(Verify(_folder, 1, 1, report, ShelfOf(4)), 1);
+  EXPECT_NE(report.str().find("too few levels"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace make_levels

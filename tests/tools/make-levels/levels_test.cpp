@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "tools/make-levels/classic_maker.h"
+#include "tools/make-levels/fingerprint.h"
+#include "tools/make-levels/full_board.h"
+#include "tools/make-levels/killer_maker.h"
+#include "tools/make-levels/rules_solver.h"
+#include "tools/make-levels/second_opinion.h"
+#include "tools/make-levels/variant_makers.h"
+
+namespace make_levels {
+namespace {
+
+using base::GameMode;
+using base::LevelDifficulty;
+
+std::optional<Level> TryLevel(GameMode mode, base::Random& random, Grader& grader) {
+  switch (mode) {
+    case GameMode::Classic:
+      return TryClassic(LevelDifficulty::Hard, random, grader);
+    case GameMode::Killer:
+      return TryKiller(LevelDifficulty::Medium, random, grader);
+    case GameMode::Kakuro:
+      return TryKakuro(LevelDifficulty::Easy, random);
+    default:
+      return TryWithGivens(mode, LevelDifficulty::Evil, random);
+  }
+}
+
+// Takes something away that the board tells, or tells something that is mostly wrong.
+void Spoil(BoardRules& rules, bool tellsMore, base::Random& random) {
+  for (int i = 0; i < 4; ++i) {
+    const int cell = random.Range(0, 81);
+    if (!rules.allowed[cell]) continue;
+    rules.allowed[cell] = tellsMore ? 1 << random.Range(1, 10) : AllDigits;
+    if (!tellsMore && !rules.sums.empty()) rules.sums.pop_back();
+  }
+}
+
+TEST(Solutions, AreTheSameByTwoMethodsForAllVariants) {
+  Grader grader;
+  for (GameMode mode : {GameMode::Classic, GameMode::Killer, GameMode::Jigsaw, GameMode::MoreLess,
+                        GameMode::EvenOdd, GameMode::Kakuro}) {
+    SCOPED_TRACE(static_cast<int>(mode));
+    base::Random random(3);
+    std::array<int, 3> seen{};
+    for (int levels = 0; levels < 5;) {
+      const std::optional<Level> level = TryLevel(mode, random, grader);
+      if (!level) continue;
+      ++levels;
+      for (int i = 0; i < 7; ++i) {
+        BoardRules rules = RulesOf(mode, *level);
+        if (i > 0) Spoil(rules, i % 2 == 0, random);
+        Digits solution;
+        const int solutions = CountByCover(rules, &solution);
+        RulesSolver solver(rules);
+        ASSERT_EQ(solver.CountSolutions(), solutions);
+        ++seen[solutions];
+        if (solutions == 1) {
+          ASSERT_EQ(solver.Solutions()[0], solution);
+          ASSERT_EQ(solution, level->solution);
+        }
+      }
+    }
+    EXPECT_GE(seen[1], 5);
+    EXPECT_GT(seen[0], 0);
+    EXPECT_GT(seen[2], 0);
+  }
+}
+
+Level Disguised(const Level& level, base::Random& random) {
+  std::array<std::uint8_t, 9> digits{1, 2, 3, 4, 5, 6, 7, 8, 9};
+  random.Shuffle(digits);
+  const auto shuffledLines = [&] {
+    std::array<int, 3> bands{0, 1, 2};
+    random.Shuffle(bands);
+    std::vector<int> lines;
+    for (int band : bands) {
+      std::array<int, 3> inside{3 * band, 3 * band + 1, 3 * band + 2};
+      random.Shuffle(inside);
+      lines.insert(lines.end(), inside.begin(), inside.end());
+    }
+    return lines;
+  };
+  const std::vector<int> rows = shuffledLines();
+  const std::vector<int> columns = shuffledLines();
+  const bool isMirrored = random.Range(0, 2) == 1;
+  Level disguised;
+  for (int cell = 0; cell < 81; ++cell) {
+    const int row = rows[cell / 9];
+    const int column = columns[cell % 9];
+    const int from = isMirrored ? column * 9 + row : row * 9 + column;
+    disguised.solution[cell] = digits[level.solution[from] - 1];
+    disguised.isGiven[cell] = level.isGiven[from];
+  }
+  return disguised;
+}
+
+TEST(Fingerprint, SeesThroughADisguiseOnly) {
+  base::Random random(4);
+  Level level;
+  level.solution = *RandomSolution(SquareBoxes(), random);
+  for (bool hasGivens : {false, true}) {
+    for (bool& isGiven : level.isGiven) isGiven = hasGivens && random.Range(0, 3) == 0;
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(Fingerprint(Disguised(level, random)), Fingerprint(level));
+    Level other = level;
+    other.isGiven[40] = !other.isGiven[40];
+    EXPECT_NE(Fingerprint(other), Fingerprint(level));
+    other = level;
+    other.solution = *RandomSolution(SquareBoxes(), random);
+    EXPECT_NE(Fingerprint(other), Fingerprint(level));
+  }
+}
+
+TEST(Collection, ReadsWhatItWroteAndNamesABadLine) {
+  const std::string cells = std::string(72, '.') + "1b3d5f7h9";
+  const std::string good = "id\tcells\tareas\trounds\n1\t" + cells + "\t" + std::string(81, 'A') + "\t12\n";
+  const Collection collection = ParseCollection(good);
+  EXPECT_EQ(ToText(collection), good);
+  EXPECT_EQ(collection.levels[0].solution[73], 2);
+  EXPECT_EQ(collection.levels[0].CountGivens(), 5);
+
+  const std::string start = "id\tcells\trounds\n";
+  for (const std::string& line : {"1\t" + cells, "x\t" + cells + "\t1", "1\t" + cells.substr(1) + "\t1",
+                                  "1\tk" + cells.substr(1) + "\t1", "1\t" + cells + "\t-1", std::string()})
+    try {
+      ParseCollection(start + "1\t" + cells + "\t1\n" + line + "\n2");
+      ADD_FAILURE() << line;
+    } catch (const std::runtime_error& error) {
+      EXPECT_TRUE(std::string(error.what()).starts_with("line 3: ")) << error.what();
+    }
+  EXPECT_THROW(ParseCollection(""), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace make_levels

@@ -1,0 +1,53 @@
+// The real game without a window: reads commands from its input and answers each on its output.
+#include <unistd.h>
+
+#include <cstdio>
+#include <iostream>
+
+#include "app/start_game.h"
+#include "engine/draw/renderer.h"
+#include "tools/drive/driver.h"
+
+namespace {
+// Players' files that nobody asked to keep.
+class PassingFolder {
+ public:
+  PassingFolder()
+      : _path(std::filesystem::temp_directory_path() / ("sudoku-drive." + std::to_string(getpid()))) {}
+  ~PassingFolder() {
+    std::error_code ignored;
+    std::filesystem::remove_all(_path, ignored);
+  }
+  const base::Path& Path() const { return _path; }
+
+ private:
+  base::Path _path;
+};
+
+drive::Driver::State Play(const app::StartOptions& options) {
+  engine::Engine engine(options.engine);
+  engine.GetRenderer().DrawOnlyWhenRead(true);
+  app::StartGame(engine, options);
+  drive::Driver driver({engine, {}});
+  // A last line without its end was cut off with whoever wrote it.
+  for (std::string line; std::getline(std::cin, line) && !std::cin.eof();) {
+    std::cout << driver.Run(line) << std::endl;
+    if (driver.GetState() == drive::Driver::State::Killed) std::_Exit(0);
+    if (driver.GetState() == drive::Driver::State::Ended) return driver.GetState();
+  }
+  driver.Run("quit");
+  return driver.GetState();
+}
+}  // namespace
+
+int main(int count, char** words) {
+  const PassingFolder folder;
+  app::StartOptions options;
+  options.engine.dataFolder = folder.Path();
+  std::string fault;
+  if (!app::ReadStartOptions({words + 1, words + count}, options, fault)) {
+    std::fputs(fault.c_str(), stderr);
+    return 2;
+  }
+  Play(options);
+}

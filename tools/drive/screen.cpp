@@ -1,0 +1,223 @@
+#include "tools/drive/screen.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "engine/canvas/canvas.h"
+#include "engine/controls/control.h"
+#include "engine/draw/graphic.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/text.h"
+#include "engine/text/text_tags.h"
+
+namespace drive {
+
+using base::Vec2;
+using engine::Drawn;
+using engine::Graphic;
+using engine::Node;
+
+namespace {
+// The sizes that the canvases of the game are made for, held upright.
+constexpr Vec2 PhoneCanvas{375, 667};
+constexpr Vec2 TabletCanvas{768, 1024};
+
+float CanvasScale(const engine::Device& device) {
+  Vec2 canvas = device.Profile().isTablet ? TabletCanvas : PhoneCanvas;
+  if (device.Width() > device.Height()) std::swap(canvas.x, canvas.y);
+  return std::min(static_cast<float>(device.Width()) / canvas.x,
+                  static_cast<float>(device.Height()) / canvas.y);
+}
+
+Vec2 MiddleOf(const Node& node) {
+  return node.World().Apply(node.LocalRect().Center());
+}
+
+// Without tags, and without characters that are there only to keep their place.
+std::string Readable(const engine::Text& text) {
+  engine::TaggedText tagged;
+  tagged.Read(text.GetText());
+  std::u32string seen;
+  for (std::size_t i = 0; i < tagged.characters.size(); ++i) {
+    const engine::CharacterStyle& style = tagged.styles[tagged.styleOf[i]];
+    if (!style.hasColour || style.colour.a > 0) seen += tagged.characters[i];
+  }
+  constexpr std::u32string_view Blanks = U" \n\u00A0";
+  const std::size_t first = seen.find_first_not_of(Blanks);
+  if (first == std::u32string::npos) return {};
+  return base::ToUtf8(seen.substr(first, seen.find_last_not_of(Blanks) + 1 - first));
+}
+
+bool EndsPath(std::string_view path, std::string_view end) {
+  return path == end || (path.ends_with(end) && path[path.size() - end.size() - 1] == '/');
+}
+
+float Rounded(float units) {
+  return std::round(units * 100) / 100;
+}
+}  // namespace
+
+// What lets nothing shine through.
+struct Screen::Cover {
+  const Drawn* drawn;
+  base::Affine toLocal;
+  base::Rect rect;
+};
+
+Screen::Screen(engine::Engine& engine) : _engine(engine), _pixelsPerUnit(CanvasScale(engine.GetDevice())) {
+  _order.Collect(engine);
+  const std::vector<Cover> covers = FindCovers();
+  for (const Drawn& drawn : _order.All()) {
+    if (!IsSeen(drawn, covers)) continue;
+    const Node& node = drawn.graphic->node();
+    _drawn.try_emplace(&node, &drawn);
+    for (const Node* each = &node; each && _seen.insert(each).second;) each = each->Parent();
+  }
+}
+
+std::vector<Screen::Cover> Screen::FindCovers() const {
+  std::vector<Cover> covers;
+  for (const Drawn& drawn : _order.All()) {
+    Graphic& graphic = *drawn.graphic;
+    if (drawn.alpha < 1 || graphic.StateColour().a < 1 || graphic.GetTexture()) continue;
+    const engine::Mesh& mesh = graphic.GetMesh();
+    const bool isFilled = mesh.shape && mesh.shape->line == 0 && mesh.shape->blur == 0;
+    const auto isOpaque = [](const engine::Vertex& vertex) { return vertex.colour >> 24 == 255; };
+    if (!isFilled || mesh.vertices.empty() || !std::ranges::all_of(mesh.vertices, isOpaque)) continue;
+    if (graphic.node().World().Determinant() != 0)
+      covers.push_back({&drawn, graphic.node().World().Inverse(), graphic.node().LocalRect()});
+  }
+  return covers;
+}
+
+bool Screen::IsSeen(const Drawn& drawn, const std::vector<Cover>& covers) const {
+  const bool isTouched = drawn.takesPointers && drawn.graphic->IsTarget();
+  if (!drawn.graphic->DrawsSomething() && !isTouched) return false;
+  const Vec2 middle = MiddleOf(drawn.graphic->node());
+  if (!IsOnScreen(middle) || !_order.IsVisibleAt(drawn, middle)) return false;
+  return std::ranges::none_of(covers, [&](const Cover& cover) {
+    return cover.drawn > &drawn && cover.rect.Contains(cover.toLocal.Apply(middle)) &&
+           _order.IsVisibleAt(*cover.drawn, middle);
+  });
+}
+
+bool Screen::IsOnScreen(Vec2 world) const {
+  const Vec2 view = engine::ScreenToView(_engine, engine::WorldToScreen(_engine, world));
+  return base::Rect{0, 0, 1, 1}.Contains(view);
+}
+
+// --- looking
+
+void Screen::Collect(Node& node, std::vector<const Node*>& nodes) const {
+  if (!_seen.contains(&node)) return;
+  nodes.push_back(&node);
+  for (Node* child : node.Children()) Collect(*child, nodes);
+}
+
+std::vector<const Node*> Screen::SeenNodes(const Node* below) const {
+  std::vector<const Node*> nodes;
+  _engine.GetScenes().ForEachRoot([&](Node& root) { Collect(root, nodes); });
+  if (below) std::erase_if(nodes, [&](const Node* node) { return !node->IsInside(*below); });
+  return nodes;
+}
+
+std::string Screen::TextOf(const Node& node) const {
+  const auto* text = _drawn.contains(&node) ? node.Get<engine::Text>() : nullptr;
+  return text && text->IsEnabled() && text->IsVisible() ? Readable(*text) : "";
+}
+
+base::Rect Screen::PlaceOf(const Node& node) const {
+  Vec2 low{1e9f, 1e9f};
+  Vec2 high{-1e9f, -1e9f};
+  for (const Vec2 corner : node.WorldCorners()) {
+    const Vec2 pixels = engine::WorldToScreen(_engine, corner);
+    low = {std::min(low.x, pixels.x), std::min(low.y, pixels.y)};
+    high = {std::max(high.x, pixels.x), std::max(high.y, pixels.y)};
+  }
+  const float top = static_cast<float>(_engine.GetDevice().Height()) - high.y;
+  return {Rounded(low.x / _pixelsPerUnit), Rounded(top / _pixelsPerUnit),
+          Rounded((high.x - low.x) / _pixelsPerUnit), Rounded((high.y - low.y) / _pixelsPerUnit)};
+}
+
+std::vector<std::string> Screen::Texts() const {
+  std::vector<std::pair<Vec2, std::string>> found;
+  for (const Node* node : SeenNodes())
+    if (std::string text = TextOf(*node); !text.empty()) {
+      const Vec2 middle = PlaceOf(*node).Center();
+      found.emplace_back(Vec2{middle.y, middle.x}, std::move(text));
+    }
+  std::ranges::stable_sort(found, [](const auto& a, const auto& b) {
+    return std::pair(a.first.x, a.first.y) < std::pair(b.first.x, b.first.y);
+  });
+  std::vector<std::string> texts;
+  for (auto& [place, text] : found) texts.push_back(std::move(text));
+  return texts;
+}
+
+std::vector<SeenNode> Screen::Nodes(const Node* below) const {
+  std::vector<SeenNode> nodes;
+  for (const Node* node : SeenNodes(below)) {
+    SeenNode& seen = nodes.emplace_back(SeenNode{node->Name(), node->Path(), PlaceOf(*node), TextOf(*node)});
+    if (const auto drawn = _drawn.find(node); drawn != _drawn.end()) {
+      const Graphic& graphic = *drawn->second->graphic;
+      const base::Colour colour = graphic.GetColour() * graphic.StateColour();
+      if (graphic.DrawsSomething()) seen.colour = colour.WithAlpha(colour.a * drawn->second->alpha).ToHex();
+    }
+    if (const auto* control = node->Get<engine::Control>()) seen.isEnabled = control->IsInteractable();
+  }
+  return nodes;
+}
+
+// --- reaching
+
+const Node* Screen::Find(std::string_view name) const {
+  const std::vector<const Node*> nodes = SeenNodes();
+  const auto find = [&](auto&& isMeant) -> const Node* {
+    const Node* first = nullptr;
+    for (const Node* node : nodes) {
+      if (!isMeant(*node)) continue;
+      if (AimAt(*node).refusal.empty()) return node;
+      if (!first) first = node;
+    }
+    return first;
+  };
+  if (const Node* node = find([&](const Node& each) { return each.Name() == name; })) return node;
+  if (const Node* node = find([&](const Node& each) { return EndsPath(each.Path(), name); })) return node;
+  return find([&](const Node& each) { return TextOf(each) == name; });
+}
+
+Aim Screen::AimAt(const Node& node) const {
+  const Vec2 middle = MiddleOf(node);
+  if (!IsOnScreen(middle)) return {.refusal = "is off the screen"};
+  if (const Node* cover = _engine.GetInput().FindCover(node))
+    return {.refusal = "is covered by " + cover->Path()};
+  return {.pixels = engine::WorldToScreen(_engine, middle)};
+}
+
+Aim Screen::AimAt(std::string_view name) const {
+  std::string quoted = "'";
+  quoted.append(name).append("' ");
+  if (const Node* node = Find(name)) {
+    Aim aim = AimAt(*node);
+    if (!aim.refusal.empty()) aim.refusal = quoted + aim.refusal;
+    return aim;
+  }
+  // Whoever wrote the name wants to know whether it is wrong or only comes too early.
+  for (const Drawn& drawn : _order.All())
+    for (const Node* node = &drawn.graphic->node(); node; node = node->Parent())
+      if (node->Name() == name || EndsPath(node->Path(), name)) {
+        if (!_order.IsVisibleAt(drawn, MiddleOf(*node))) return {.refusal = quoted + "is off the screen"};
+        const Aim aim = AimAt(*node);
+        return {.refusal = quoted + (aim.refusal.empty() ? "can't be seen" : aim.refusal)};
+      }
+  return {.refusal = quoted + "is not there"};
+}
+
+Vec2 Screen::ToPixels(Vec2 units) const {
+  return {units.x * _pixelsPerUnit,
+          static_cast<float>(_engine.GetDevice().Height()) - units.y * _pixelsPerUnit};
+}
+
+}  // namespace drive

@@ -1,0 +1,106 @@
+#include "tools/make-levels/full_board.h"
+
+#include <algorithm>
+#include <bit>
+#include <vector>
+
+#include "tools/make-levels/grid.h"
+
+namespace make_levels {
+namespace {
+
+using game::Digits;
+
+// Always the cell with the fewest digits left, a random one of them.
+class Filler {
+ public:
+  Filler(const Regions& regions, base::Random& random) : _regions(regions), _random(random) {}
+
+  bool Fill() {
+    const int cell = NarrowestCell();
+    if (cell < 0) return true;
+    if (--_patience < 0) return false;
+    for (unsigned open = Open(cell); open;) {
+      unsigned digit = open;
+      for (int skip = _random.Range(0, std::popcount(open)); skip > 0; --skip) digit &= digit - 1;
+      digit &= -digit;
+      open &= ~digit;
+      Toggle(cell, digit);
+      board[cell] = static_cast<std::uint8_t>(std::countr_zero(digit) + 1);
+      if (Fill()) return true;
+      board[cell] = 0;
+      Toggle(cell, digit);
+    }
+    return false;
+  }
+
+  Digits board{};
+
+ private:
+  unsigned Open(int cell) const {
+    return 0b111111111 & ~(_rows[cell / 9] | _columns[cell % 9] | _used[_regions[cell]]);
+  }
+  void Toggle(int cell, unsigned digit) {
+    _rows[cell / 9] ^= digit;
+    _columns[cell % 9] ^= digit;
+    _used[_regions[cell]] ^= digit;
+  }
+  int NarrowestCell() const {
+    int best = -1;
+    int fewest = 10;
+    for (int cell = 0; cell < 81 && fewest > 1; ++cell) {
+      if (board[cell]) continue;
+      const int open = std::popcount(Open(cell));
+      if (open < fewest) {
+        fewest = open;
+        best = cell;
+      }
+    }
+    return best;
+  }
+
+  const Regions& _regions;
+  base::Random& _random;
+  std::array<unsigned, 9> _rows{}, _columns{}, _used{};
+  int _patience = 5000;
+};
+
+}  // namespace
+
+Regions SquareBoxes() {
+  Regions boxes;
+  for (int cell = 0; cell < 81; ++cell) boxes[cell] = static_cast<std::uint8_t>(BoxOf(cell));
+  return boxes;
+}
+
+// Two regions that touch swap a cell each, again and again, while both stay in one piece.
+Regions RandomRegions(base::Random& random) {
+  Regions regions = SquareBoxes();
+  const auto isWhole = [&](int region) {
+    return IsInOnePiece([&](int cell) { return regions[cell] == region; });
+  };
+  for (int swaps = 0; swaps < 60;) {
+    const int out = random.Range(0, 81);
+    const int in = random.Range(0, 81);
+    const int from = regions[out];
+    const int to = regions[in];
+    const auto touches = [&](int cell, int region) {
+      return std::ranges::any_of(Neighbours(cell), [&](int next) { return regions[next] == region; });
+    };
+    if (from == to || !touches(out, to) || !touches(in, from)) continue;
+    std::swap(regions[out], regions[in]);
+    if (isWhole(from) && isWhole(to))
+      ++swaps;
+    else
+      std::swap(regions[out], regions[in]);
+  }
+  return regions;
+}
+
+std::optional<Digits> RandomSolution(const Regions& regions, base::Random& random) {
+  Filler filler(regions, random);
+  if (!filler.Fill()) return std::nullopt;
+  return filler.board;
+}
+
+}  // namespace make_levels

@@ -1,0 +1,15 @@
+// Tries to make a killer level: classic rules, few givens or none, and cages that tell their sum.
+#pragma once
+
+#include <optional>
+
+#include "base/random.h"
+#include "base/terms/game_terms.h"
+#include "tools/make-levels/grader.h"
+#include "tools/make-levels/level.h"
+
+namespace make_levels {
+
+std::optional<Level> TryKiller(base::LevelDifficulty difficulty, base::Random& random, Grader& grader);
+
+}  // namespace make_levels

@@ -1,0 +1,99 @@
+#include "tools/make-levels/level.h"
+
+#include <algorithm>
+#include <charconv>
+#include <stdexcept>
+
+#include "base/text.h"
+
+namespace make_levels {
+namespace {
+
+constexpr std::string_view AreasColumn = "areas";
+
+int ParseNumber(std::string_view text) {
+  int number = -1;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size() || number < 0)
+    throw std::runtime_error(base::Format("\"{0}\" is no number", text));
+  return number;
+}
+
+// A given digit stands as itself, a hidden one as a letter: a for 1, b for 2.
+void ParseCells(std::string_view text, Level& level) {
+  if (text.size() != 81) throw std::runtime_error("not 81 cells");
+  for (int cell = 0; cell < 81; ++cell) {
+    const char c = text[cell];
+    level.isGiven[cell] = c >= '1' && c <= '9';
+    if (c != '.' && !level.isGiven[cell] && (c < 'a' || c > 'i'))
+      throw std::runtime_error(base::Format("\"{0}\" is no cell", text.substr(cell, 1)));
+    level.solution[cell] = c == '.' ? 0 : level.isGiven[cell] ? c - '0' : c - 'a' + 1;
+  }
+}
+
+Level ParseLevel(std::string_view line, bool hasAreas, std::size_t stepCount) {
+  const std::vector<std::string> fields = base::Split(line, '\t');
+  const std::size_t firstStep = hasAreas ? 3 : 2;
+  if (fields.size() != firstStep + stepCount) throw std::runtime_error("wrong number of columns");
+  Level level;
+  level.id = ParseNumber(fields[0]);
+  ParseCells(fields[1], level);
+  if (hasAreas) level.areas = fields[2];
+  if (hasAreas && level.areas.size() != 81) throw std::runtime_error("not 81 cells in areas");
+  for (std::size_t i = firstStep; i < fields.size(); ++i) level.steps.push_back(ParseNumber(fields[i]));
+  return level;
+}
+
+}  // namespace
+
+Digits Level::Givens() const {
+  Digits givens{};
+  for (int cell = 0; cell < 81; ++cell)
+    if (isGiven[cell]) givens[cell] = solution[cell];
+  return givens;
+}
+
+int Level::CountGivens() const {
+  return static_cast<int>(std::ranges::count(isGiven, true));
+}
+
+Collection ParseCollection(std::string_view text) {
+  std::vector<std::string> lines = base::Split(text, '\n');
+  if (lines.back().empty()) lines.pop_back();
+  if (lines.empty()) throw std::runtime_error("line 1: no names of columns");
+
+  Collection collection;
+  std::vector<std::string> names = base::Split(lines[0], '\t');
+  const bool hasAreas = names.size() > 2 && names[2] == AreasColumn;
+  if (names.size() < 2 || names[0] != "id" || names[1] != "cells")
+    throw std::runtime_error("line 1: the columns have to begin with id and cells");
+  collection.stepNames.assign(names.begin() + (hasAreas ? 3 : 2), names.end());
+
+  for (std::size_t i = 1; i < lines.size(); ++i) try {
+      collection.levels.push_back(ParseLevel(lines[i], hasAreas, collection.stepNames.size()));
+    } catch (const std::runtime_error& error) {
+      throw std::runtime_error(base::Format("line {0}: {1}", i + 1, error.what()));
+    }
+  return collection;
+}
+
+std::string ToText(const Collection& collection) {
+  const bool hasAreas = !collection.levels.empty() && !collection.levels[0].areas.empty();
+  std::string text = "id\tcells";
+  if (hasAreas) text.append("\t").append(AreasColumn);
+  for (const std::string& name : collection.stepNames) text.append("\t").append(name);
+  text += "\n";
+  for (const Level& level : collection.levels) {
+    text += std::to_string(level.id) + "\t";
+    for (int cell = 0; cell < 81; ++cell) {
+      const int digit = level.solution[cell];
+      text += static_cast<char>(digit == 0 ? '.' : level.isGiven[cell] ? '0' + digit : 'a' + digit - 1);
+    }
+    if (hasAreas) text.append("\t").append(level.areas);
+    for (int count : level.steps) text.append("\t").append(std::to_string(count));
+    text += "\n";
+  }
+  return text;
+}
+
+}  // namespace make_levels

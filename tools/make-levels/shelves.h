@@ -1,0 +1,50 @@
+// Where the levels stand: a folder for each kind, in it a collection for each difficulty.
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+
+#include "base/files.h"
+#include "base/terms/game_terms.h"
+#include "tools/make-levels/level.h"
+
+namespace make_levels {
+
+struct Shelf {
+  std::string_view folder;
+  base::GameMode mode;
+  int levels;  // in each collection
+};
+
+inline constexpr std::array Shelves{
+    Shelf{"classic", base::GameMode::Classic, 2000}, Shelf{"daily", base::GameMode::Classic, 750},
+    Shelf{"killer", base::GameMode::Killer, 500},    Shelf{"jigsaw", base::GameMode::Jigsaw, 30},
+    Shelf{"kakuro", base::GameMode::Kakuro, 30},     Shelf{"greater_less", base::GameMode::MoreLess, 30},
+    Shelf{"even_odd", base::GameMode::EvenOdd, 30},
+};
+
+struct NamedDifficulty {
+  base::LevelDifficulty difficulty;
+  std::string_view name;
+};
+
+inline constexpr std::array Difficulties{
+    NamedDifficulty{base::LevelDifficulty::Easy, "easy"},
+    NamedDifficulty{base::LevelDifficulty::Medium, "medium"},
+    NamedDifficulty{base::LevelDifficulty::Hard, "hard"},
+    NamedDifficulty{base::LevelDifficulty::Expert, "expert"},
+    NamedDifficulty{base::LevelDifficulty::Evil, "evil"},
+    NamedDifficulty{base::LevelDifficulty::Extreme, "extreme"},
+    NamedDifficulty{base::LevelDifficulty::Legend, "legend"},
+};
+
+// "classic/easy"
+std::string NameOf(const Shelf& shelf, const NamedDifficulty& difficulty);
+
+// An empty collection when there is none yet. Throws std::runtime_error for one that cannot be read.
+Collection ReadCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty);
+bool WriteCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty,
+                     const Collection& collection);
+
+}  // namespace make_levels

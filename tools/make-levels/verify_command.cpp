@@ -1,0 +1,129 @@
+#include <algorithm>
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <ostream>
+#include <thread>
+
+#include "base/text.h"
+#include "tools/make-levels/classic_maker.h"
+#include "tools/make-levels/commands.h"
+#include "tools/make-levels/fingerprint.h"
+#include "tools/make-levels/givens.h"
+#include "tools/make-levels/grid.h"
+#include "tools/make-levels/second_opinion.h"
+
+namespace make_levels {
+namespace {
+
+using base::GameMode;
+
+constexpr std::size_t MostLevels = 65'535;  // ids are kept in two bytes
+
+// What is wrong with the cages or regions; nothing when they are sound.
+std::string FaultInAreas(GameMode mode, const Level& level) {
+  std::map<char, std::vector<int>> digits;
+  for (int cell = 0; cell < 81; ++cell) digits[level.areas[cell]].push_back(level.solution[cell]);
+  for (auto& [area, inside] : digits) {
+    const std::string name = std::string("area ") + area;
+    std::ranges::sort(inside);
+    if (std::ranges::adjacent_find(inside) != inside.end()) return name + " repeats a digit";
+    if (!IsInOnePiece([&](int cell) { return level.areas[cell] == area; })) return name + " is in pieces";
+    if (mode == GameMode::Killer && inside.size() > 5) return name + " has more than five cells";
+    if (mode == GameMode::Jigsaw && inside.size() != 9) return name + " has not nine cells";
+  }
+  return {};
+}
+
+std::string FaultInClassic(base::LevelDifficulty difficulty, const Level& level) {
+  const auto [fewest, most] = ClassicGivens(difficulty);
+  if (level.CountGivens() < fewest || level.CountGivens() > most) return "too many or too few givens";
+  if (!IsSymmetric(level)) return "givens are not symmetric";
+  if (HasEmptyBox(level)) return "a box without a given";
+  return {};
+}
+
+std::string FaultInKakuro(const Level& level) {
+  for (int i = 0; i < 9; ++i)
+    if (level.solution[i] || level.solution[9 * i]) return "a digit in the first row or column";
+  const std::vector<Sum> runs = RulesOf(GameMode::Kakuro, level).sums;
+  const bool hasShort = std::ranges::any_of(runs, [](const Sum& run) { return run.cells.size() < 2; });
+  return hasShort ? "a run of a single cell" : "";
+}
+
+std::string FaultIn(const Shelf& shelf, base::LevelDifficulty difficulty, const Level& level,
+                    Grader& grader) {
+  const bool hasAreas = shelf.mode == GameMode::Killer || shelf.mode == GameMode::Jigsaw;
+  if (hasAreas == level.areas.empty()) return "areas are missing or out of place";
+  std::string fault;
+  if (hasAreas) fault = FaultInAreas(shelf.mode, level);
+  if (shelf.mode == GameMode::Classic) fault = FaultInClassic(difficulty, level);
+  if (shelf.mode == GameMode::Kakuro) fault = FaultInKakuro(level);
+  if (!fault.empty()) return fault;
+
+  Digits solution;
+  const int solutions = CountByCover(RulesOf(shelf.mode, level), &solution);
+  if (solutions != 1) return solutions ? "several solutions" : "no solution";
+  if (solution != level.solution) return "another solution";
+
+  if (shelf.mode != GameMode::Classic && shelf.mode != GameMode::Killer) return {};
+  const Grade grade =
+      shelf.mode == GameMode::Classic ? grader.GradeClassic(level) : grader.GradeKiller(level);
+  if (grade.difficulty != difficulty) return "another difficulty";
+  return grade.steps == level.steps ? "" : "other steps than counted";
+}
+
+class Report {
+ public:
+  explicit Report(std::ostream& text) : _text(text) {}
+  void Add(std::string_view place, std::string_view fault) {
+    const std::lock_guard lock(_mutex);
+    _text << place << ": " << fault << '\n';
+    ++_faults;
+  }
+  int Faults() const { return _faults; }
+
+ private:
+  std::ostream& _text;
+  std::mutex _mutex;
+  int _faults = 0;
+};
+
+}  // namespace
+
+int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
+           std::span<const Shelf> shelves) {
+  Report report(text);
+  std::map<std::uint64_t, std::string> known;
+  int total = 0;
+  for (const Shelf& shelf : shelves)
+    for (const NamedDifficulty& difficulty : Difficulties) {
+      const std::string name = NameOf(shelf, difficulty);
+      const std::vector<Level> levels = ReadCollection(folder, shelf, difficulty).levels;
+      const auto placeOf = [&](const Level& level) { return base::Format("{0} {1}", name, level.id); };
+      total += static_cast<int>(levels.size());
+      if (static_cast<int>(levels.size()) < shelf.levels) report.Add(name, "too few levels");
+      if (levels.size() > MostLevels) report.Add(name, "too many levels");
+
+      for (int id = 1; const Level& level : levels) {
+        if (level.id != id++) report.Add(placeOf(level), "ids have to count from 1");
+        const auto [twin, isNew] = known.emplace(Fingerprint(level), placeOf(level));
+        if (!isNew) report.Add(placeOf(level), "the same puzzle as " + twin->second);
+      }
+
+      std::atomic<std::size_t> next = 0;
+      std::vector<std::jthread> workers;
+      for (int i = 0; i < threads; ++i)
+        workers.emplace_back([&] {
+          Grader grader;
+          for (std::size_t at; (at = every * next++) < levels.size();) {
+            const std::string fault = FaultIn(shelf, difficulty.difficulty, levels[at], grader);
+            if (!fault.empty()) report.Add(placeOf(levels[at]), fault);
+          }
+        });
+    }
+  text << total << " levels, " << report.Faults() << " faults\n";
+  return report.Faults() ? 1 : 0;
+}
+
+}  // namespace make_levels
