@@ -136,12 +136,12 @@ ProgressSaveManager::Reading ProgressSaveManager::ReadLegacyRow(const core::DbRo
 }
 
 void ProgressSaveManager::KeepDamagedRow(const core::DbRow& row) const {
-  const std::string game = "saved_progress_" + std::to_string(row.Integer("excluded_id"));
-  base::LogError("ProgressSaveManager.LoadLevelProgress",
-                 "a saved game does not read and is kept as " + game);
-  const base::Path folder = DatabaseFile().parent_path();
-  base::WriteFileSafely(folder / (game + ".data"), row.Blob("data"));
-  base::WriteFileSafely(folder / (game + ".level"), row.Blob("level"));
+  for (const char* column : {"data", "level"}) {
+    const base::Path file =
+        DatabaseFile().parent_path() / ("saved_progress_" + row.Text("excluded_id") + "." + column);
+    base::WriteFileSafely(file, row.Blob(column));
+    base::KeepBrokenFile(file, "a saved game that does not read");
+  }
 }
 
 void ProgressSaveManager::ClearSavedProgress(GameMode mode) {
