@@ -3,6 +3,7 @@
 #include "core/global_settings.h"
 #include "core/profiles.h"
 #include "engine/scene/scenes.h"
+#include "game/flow/application_focus_observer.h"
 #include "game/flow/cross_scene_data.h"
 #include "game/levels/save_database.h"
 #include "platform/ad_module_screen_provider.h"
@@ -70,6 +71,10 @@ void BindSaveManagers(Binding& project) {
       std::make_unique<game::CommonSaveManager>(database));
 }
 
+void BindFocus(Binding& project) {
+  project.Bind<game::ApplicationFocusObserver>(project.engine);
+}
+
 void BindCrossSceneData(Binding& project) {
   project.Bind<game::CrossSceneData>();
 }
@@ -128,6 +133,7 @@ std::span<const Binder> WaveTwo() {
       BindWindowHistory,
       BindDatabase,
       BindSaveManagers,
+      BindFocus,
       BindCrossSceneData,
       BindTexts,
       BindProfiles,

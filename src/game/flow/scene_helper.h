@@ -16,8 +16,6 @@ class Scenes;
 
 namespace game {
 
-struct CrossSceneData;
-
 // The name of a value is that of its layout below assets/scenes.
 enum class ProjectScenes { GDPR = 0, Bootstrap = 1, Menu = 2, MoreLessGameScene = 6, Game = 7 };
 constexpr auto NamesOf(ProjectScenes) {
@@ -36,8 +34,6 @@ class SceneHelper {
   // The old scene goes and the new one comes after this frame. `completed` is called once, by the first scene
   // that has loaded since: its objects exist by then. A second request takes the place of the first.
   void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
-  // The same for a level, which its kind of game hears of first.
-  void LoadGameScene(const CrossSceneData& level);
 
   // Asked for most recently, also while it is still to come.
   ProjectScenes CurrentScene = ProjectScenes::GDPR;
