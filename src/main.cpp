@@ -13,6 +13,10 @@ base::Path PlayersFolder() {
   const char* home = std::getenv("HOME");
   return base::Path(home ? home : ".") / ".local/share/sudoku";
 }
+
+bool HasDisplay() {
+  return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+}
 }  // namespace
 
 int main(int count, char** words) {
@@ -24,6 +28,10 @@ int main(int count, char** words) {
   if (!app::ReadStartOptions({words + 1, words + count}, options, fault)) {
     std::fputs(fault.c_str(), stderr);
     return 2;
+  }
+  if (!options.engine.isOffscreen && !HasDisplay()) {
+    std::fputs("There is no display here; sudoku-drive plays without one.\n", stderr);
+    return 1;
   }
   engine::Engine engine(options.engine);
   if (!engine.GetWindow().MakeCurrent()) return 1;  // it has said why

@@ -1,10 +1,9 @@
 #include "base/vdr/vdr_packer.h"
 
-#include <zlib.h>
-
 #include <functional>
 #include <unordered_map>
 
+#include "base/gzip.h"
 #include "base/little_endian.h"
 #include "base/programs.h"
 #include "base/vdr/hash_value.h"
@@ -51,20 +50,6 @@ void Describe(const Path& root, const Path& folder, VdrContentData& content) {
     if (IsFolder(subfolder)) Describe(root, subfolder, content);
 }
 
-Bytes Gzip(const Bytes& plain) {
-  z_stream stream{};
-  deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, 16 + MAX_WBITS, 9, Z_DEFAULT_STRATEGY);
-  Bytes packed(deflateBound(&stream, plain.size()));
-  stream.next_in = const_cast<std::uint8_t*>(plain.data());
-  stream.avail_in = static_cast<uInt>(plain.size());
-  stream.next_out = packed.data();
-  stream.avail_out = static_cast<uInt>(packed.size());
-  deflate(&stream, Z_FINISH);
-  packed.resize(stream.total_out);
-  deflateEnd(&stream);
-  return packed;
-}
-
 template <class T>
 void Append(Bytes& bytes, T value) {
   std::array<std::uint8_t, sizeof(T)> stored;
@@ -108,7 +93,7 @@ bool WritePackage(const VdrContentData& content, const ReadResource& read, const
     Append(headers, hash);
     Append(headers, static_cast<std::uint32_t>(data.size()));
     Append(headers, static_cast<std::uint32_t>(bytes->size()));
-    const Bytes& stored = content.compress ? Gzip(*bytes) : *bytes;
+    const Bytes& stored = content.compress ? Compress(*bytes) : *bytes;
     data.insert(data.end(), stored.begin(), stored.end());
   }
   if (data.empty()) data.push_back(0);  // readers want something behind the headers
