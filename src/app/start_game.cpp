@@ -8,6 +8,7 @@
 #include "engine/scene/scenes.h"
 #include "game/flow/flow_types.h"
 #include "game/flow/scene_helper.h"
+#include "game/screen/board/board_types.h"
 #include "menu/menu_types.h"
 #include "platform/platform_types.h"
 #include "ui/ui_types.h"
@@ -19,6 +20,7 @@ void RegisterTypes(engine::Types& types) {
   platform::RegisterPlatformTypes(types);
   ui::RegisterUiTypes(types);
   game::RegisterFlowTypes(types);
+  game::RegisterBoardTypes(types);
   menu::RegisterMenuTypes(types);
   types.Add<GdprSceneContext>("GdprSceneContext");
   types.Add<BootstrapSceneContext>("BootstrapSceneContext");

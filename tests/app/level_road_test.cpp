@@ -38,6 +38,7 @@ class LevelRoadTest : public test::StartedGame {
     while (Scene() != "Menu") RunFrames(1);
     _windows.emplace(_engine);
     _windows->Add<game::MainMenuWindowSettings>("start");
+    _windows->Add<game::GameWindowSettings>("st_game");
     _windows->Add<game::SelectDifficultyWindowSettings>("action_screen");
     _windows->Add<game::WinScreenSettings>("st_win");
     _windows->Add<game::SudokuDailyChallengeWinScreenSettings>("dc_win_screen");
