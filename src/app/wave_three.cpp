@@ -20,6 +20,8 @@
 #include "game/levels/level_data_utils.h"
 #include "game/levels/level_order.h"
 #include "game/levels/save_database.h"
+#include "game/window/game_window_controller.h"
+#include "game/window/small_popups.h"
 #include "menu/bind_menu.h"
 #include "platform/ads_rules.h"
 #include "platform/app_specific_ab_test_controller.h"
@@ -172,7 +174,11 @@ void BindStartOfLevels(Binding& project) {
 
 void OpenFastModePopup() {
   if (auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>())
-    ui::OpenFor(*windows, game::FastModePopupSettings{}, true);
+    game::OpenFastModePopup(*windows);
+}
+
+void BindGameWindow(Binding& project) {
+  project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 
 // What a running level asks of the game around it.
@@ -263,6 +269,7 @@ std::span<const Binder> WaveThree() {
       BindSleepController,
       BindStartOfLevels,
       BindPlay,
+      BindGameWindow,
       BindMenu,
       BindGameTypes,
       BindDeepLinks,

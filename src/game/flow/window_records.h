@@ -72,8 +72,14 @@ struct GameWindowSettings {
   std::function<void(GameOverSettings)> OnLose;
 };
 
-// Tells of the fast way to enter digits, once.
-struct FastModePopupSettings {};
+// What the player can win with a level, and under which conditions.
+struct DiffProgressPopupConfig {
+  int TypeOfPopup = 0;
+  int Streak = 0;
+  int TimeLimit = 0;  // minutes
+  float WinRate = 0;  // how many of a hundred players solve the level; less than 0: nobody knows
+  std::function<void()> OnClose;
+};
 
 // What the button for the next level on the win screen says about itself.
 struct WinScreenData {
