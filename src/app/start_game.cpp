@@ -1,25 +1,42 @@
 #include "app/start_game.h"
 
+#include "app/scenes/game_scene_context.h"
+#include "app/scenes/menu_scene_context.h"
+#include "app/scenes/start_scenes.h"
+#include "app/sudoku_project_context.h"
 #include "engine/engine_types.h"
 #include "engine/scene/scenes.h"
+#include "game/flow/flow_types.h"
+#include "game/flow/scene_helper.h"
+#include "game/screen/board/board_types.h"
 #include "platform/platform_types.h"
 #include "ui/ui_types.h"
 
 namespace app {
 
-namespace {
-constexpr const char* FirstScene = "GDPR";
-}
-
 void RegisterTypes(engine::Types& types) {
   engine::RegisterEngineTypes(types);
   platform::RegisterPlatformTypes(types);
   ui::RegisterUiTypes(types);
+  game::RegisterFlowTypes(types);
+  game::RegisterBoardTypes(types);
+  types.Add<GdprSceneContext>("GdprSceneContext");
+  types.Add<BootstrapSceneContext>("BootstrapSceneContext");
+  types.Add<MenuSceneContext>("MenuSceneContext");
+  types.Add<GameSceneContext>("GameSceneContext");
 }
 
-void StartGame(engine::Engine& engine, const StartOptions&) {
+bool StartGame(engine::Engine& engine, const StartOptions& options) {
   RegisterTypes(engine.GetTypes());
-  engine.GetScenes().Load(FirstScene);
+  engine::Node& project = engine.GetScenes().PersistentRoot().AddChild("ProjectContext");
+  try {
+    project.Add<SudokuProjectContext>().Begin(options);
+  } catch (const std::runtime_error& failure) {
+    base::LogError("StartGame", failure.what());
+    return false;
+  }
+  engine.GetScenes().Load(std::string(base::NameOf(game::ProjectScenes::GDPR)));
+  return true;
 }
 
 }  // namespace app

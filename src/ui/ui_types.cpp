@@ -1,9 +1,12 @@
 #include "ui/ui_types.h"
 
+#include "ui/controls/debug_hold.h"
+#include "ui/controls/moving_object.h"
 #include "ui/controls/multi_graphics_button.h"
 #include "ui/controls/pagination.h"
 #include "ui/controls/press_button.h"
 #include "ui/controls/progress_bar_animation.h"
+#include "ui/controls/scroll_rect_ex.h"
 #include "ui/controls/segmented_controls.h"
 #include "ui/controls/snapped_scroll_rect.h"
 #include "ui/controls/tab_bar_controller.h"
@@ -43,6 +46,7 @@ void AddWindows(engine::Types& types) {
   types.Add<WindowsManager>("WindowsManager");
   types.Add<LockableWindowsManager, WindowsManager>("LockableWindowsManager");
   types.Add<CanvasScalerUtil>("CanvasScalerUtil");
+  types.Add<BackButtonHandler>("BackButtonHandler");
   types.Add<DefaultBackButtonListener>("DefaultBackButtonListener");
   types.Add<EmptyBackButtonListener>("EmptyBackButtonListener");
 }
@@ -102,9 +106,12 @@ void AddControls(engine::Types& types) {
   types.Add<DynamicTimer>("DynamicTimer");
   types.Add<ZoomablePan>("ZoomablePan");
   types.Add<SnappedScrollRect, engine::ScrollView>("SnappedScrollRect");
+  types.Add<ScrollRectEx, engine::ScrollView>("ScrollRectEx");
   types.Add<ScrollSnap>("ScrollSnap");
   types.Add<ScrollSnapSlide>("ScrollSnapSlide");
   types.Add<DragListener>("DragListener");
+  types.Add<MovingObject>("MovingObject");
+  types.Add<DebugHold>("DebugHold");
 }
 
 void AddViews(engine::Types& types) {

@@ -1,6 +1,6 @@
-#include "engine/content/assets.h"
 #include "app/start_game.h"
 #include "app/start_options.h"
+#include "engine/content/assets.h"
 #include "engine/draw/image.h"
 #include "engine/scene/layout_file.h"
 #include "engine/text/text.h"

@@ -71,6 +71,12 @@ TEST_F(DriverTest, ReadsWhatAPlayerReads) {
   EXPECT_EQ(nodes[1]["text"], "New game");
 }
 
+TEST_F(DriverTest, FindsAnEmptyCellBesideTheCanvas) {
+  engine::CreateLayoutFromText(_engine, "<node name='cell' size='1 1'><EmptyGraphic/></node>", "board",
+                               &_root);
+  EXPECT_EQ(Refusal("tap cell"), "");
+}
+
 TEST_F(DriverTest, TapsByNamePathTextAndPlace) {
   Run("wait 0.1");
   for (const char* line : {"tap start", "tap menu/start", "tap New game", "hold start 0.5"})

@@ -159,25 +159,29 @@ TEST_F(LayoutFileTest, ChangesWhatAUsedLayoutSays) {
   _engine.SetColours(&theme);
   Write("layouts/button", R"(<node name="button" size="8">
       <node name="label" size="4 2"><Label text="none" color="@ink" enabled="false"/></node></node>)");
+  Write("layouts/red_button", R"(<use layout="layouts/button"><Label of="#label" color="#F00"/></use>)");
   Node& page = Make(R"(<node><Sign label="#play/label" place="#star"/>
       <use layout="layouts/button" name="play">
         <Label of="#label" text="Play"/>
         <Sign place="#star"/>
         <node of="#label" position="1 0"><node name="star"/></node>
+        <node name="frame"/>
       </use>
-      <use layout="layouts/button" name="stop"><Label of="#label" color="#F00"/></use></node>)");
+      <use layout="layouts/red_button" name="stop"><Label of="#label" text="Stop"/></use></node>)");
   const Label& label = *page.Get<Sign>()->label;
   Node& star = *page.Find("play/label/star");
   EXPECT_EQ(label.text, "Play");
   EXPECT_FALSE(label.IsEnabled());
   EXPECT_EQ(label.node().Position(), (Vec2{1, 0}));
   EXPECT_EQ(label.node().Size(), (Vec2{4, 2}));
+  EXPECT_TRUE(page.Find("play/frame"));
   EXPECT_TRUE(page.Get<Sign>()->place == &star && page.Find("play")->Get<Sign>()->place == &star);
 
   theme.ink = {0, 1, 0, 1};
   theme.Changed.Invoke();
   EXPECT_EQ(label.colour, theme.ink);
   EXPECT_EQ(page.Find("stop/label")->Get<Label>()->colour, (Colour{1, 0, 0, 1}));
+  EXPECT_EQ(page.Find("stop/label")->Get<Label>()->text, "Stop");
 }
 
 TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {

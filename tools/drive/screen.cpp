@@ -93,7 +93,9 @@ std::vector<Screen::Cover> Screen::FindCovers() const {
 }
 
 bool Screen::IsSeen(const Drawn& drawn, const std::vector<Cover>& covers) const {
-  const bool isTouched = drawn.takesPointers && drawn.graphic->IsTarget();
+  // What is on no canvas, such as a cell of the board, gets its fingers from what lies there.
+  const bool takesPointers = drawn.takesPointers || !drawn.graphic->node().GetInParents<engine::Canvas>();
+  const bool isTouched = takesPointers && drawn.graphic->IsTarget();
   if (!drawn.graphic->DrawsSomething() && !isTouched) return false;
   const Vec2 middle = MiddleOf(drawn.graphic->node());
   if (!IsOnScreen(middle) || !_order.IsVisibleAt(drawn, middle)) return false;

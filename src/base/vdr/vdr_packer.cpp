@@ -57,19 +57,16 @@ void Append(Bytes& bytes, T value) {
   bytes.insert(bytes.end(), stored.begin(), stored.end());
 }
 
-using FindFile = std::function<std::optional<Path>(const VdrContentResource&)>;
+using ReadResource = std::function<std::optional<Bytes>(const VdrContentResource&)>;
 
 std::optional<Bytes> ReadListed(const VdrContentData& content, const VdrContentResource& resource,
-                                const FindFile& findFile) {
-  if (resource.name == VdrContentData::ResourceName) {
-    const std::string json = content.ToJson();
-    return Bytes(json.begin(), json.end());
-  }
-  const std::optional<Path> file = findFile(resource);
-  return file ? ReadFile(*file) : std::nullopt;
+                                const ReadResource& read) {
+  if (resource.name != VdrContentData::ResourceName) return read(resource);
+  const std::string json = content.ToJson();
+  return Bytes(json.begin(), json.end());
 }
 
-bool WritePackage(const VdrContentData& content, const FindFile& findFile, const Path& package,
+bool WritePackage(const VdrContentData& content, const ReadResource& read, const Path& package,
                   std::string& message) {
   message.clear();
   Bytes headers;
@@ -89,7 +86,7 @@ bool WritePackage(const VdrContentData& content, const FindFile& findFile, const
     const std::uint32_t hash = HashValue(resource.name);
     const auto [other, isNew] = paths.try_emplace(hash, resource.path);
     if (!isNew) message = resource.path + " and " + std::string(other->second) + " would have one name";
-    const std::optional<Bytes> bytes = ReadListed(content, resource, findFile);
+    const std::optional<Bytes> bytes = ReadListed(content, resource, read);
     if (!bytes) message = "cannot read " + resource.path;
     if (data.size() > UINT32_MAX) message = "the package would pass 4 GB";
     if (!message.empty()) return false;
@@ -116,10 +113,12 @@ VdrContentData DescribeFolder(const Path& folder, bool skipContentFile) {
 
 bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Path& package,
                      std::string& message) {
-  const auto findFile = [&](const VdrContentResource& resource) {
-    return InsideFolder(folder, std::string_view(resource.path).substr(resource.path.starts_with('/')));
+  const auto read = [&](const VdrContentResource& resource) {
+    const auto file =
+        InsideFolder(folder, std::string_view(resource.path).substr(resource.path.starts_with('/')));
+    return file ? ReadFile(*file) : std::nullopt;
   };
-  return WritePackage(content, findFile, package, message);
+  return WritePackage(content, read, package, message);
 }
 
 bool PackFiles(const std::map<std::string, Path>& files, const Path& package, bool compress,
@@ -132,10 +131,20 @@ bool PackFiles(const std::map<std::string, Path>& files, const Path& package, bo
     ++folders[Path(path).parent_path().generic_string()];
   }
   for (const auto& [folder, count] : folders) content.categories.push_back({folder, count});
-  const auto findFile = [&](const VdrContentResource& resource) {
-    return std::optional(files.at(resource.path.substr(1)));
+  const auto read = [&](const VdrContentResource& resource) {
+    return ReadFile(files.at(resource.path.substr(1)));
   };
-  return WritePackage(content, findFile, package, message);
+  return WritePackage(content, read, package, message);
+}
+
+bool PackResources(const std::map<std::string, Bytes>& resources, const Path& package, bool compress,
+                   std::string& message) {
+  VdrContentData content{.package_name = package.stem().string(), .compress = compress};
+  for (const auto& [name, bytes] : resources) content.resources.push_back({name, name});
+  const auto read = [&](const VdrContentResource& resource) {
+    return std::optional(resources.at(resource.name));
+  };
+  return WritePackage(content, read, package, message);
 }
 
 bool PackFolder(const Path& folder, const Path& package, bool compress, std::string& message) {

@@ -22,6 +22,9 @@ bool PackFolder(const Path& folder, const Path& package, bool compress, std::str
 // Files from anywhere, by the path that each is to have in the package.
 bool PackFiles(const std::map<std::string, Path>& files, const Path& package, bool compress,
                std::string& message);
+// Bytes by name, without a list of names.
+bool PackResources(const std::map<std::string, Bytes>& resources, const Path& package, bool compress,
+                   std::string& message);
 
 class VDRDataPacker {
  public:

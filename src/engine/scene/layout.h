@@ -16,13 +16,15 @@
 // layout in, and may say the same about its place as a node. Whatever is wrong is an error that names file
 // and line.
 //
-// What stands inside a `use` changes what the used layout says. `of` names one of its nodes, without it the
-// outermost is meant: a component changes those fields of the one that is there or comes as a new one, a
-// `node` changes its place and adds to its content.
+// What stands inside a `use` adds to the used layout or changes what that says. `of` names one of its nodes:
+// a `node` with it has another place, a component other fields, or comes as a new one. Without `of` a component
+// is that of the outermost node, and a `node` or `use` is one more child.
 //
 //   <use layout="layouts/controls/main_button" name="play" size="343 52">
 //     <Text of="#label" text="Play"/>
 //   </use>
+//
+// A file whose outermost element is a `use` is that layout with its changes.
 #pragma once
 
 #include <memory>

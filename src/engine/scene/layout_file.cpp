@@ -27,7 +27,7 @@ class Loader {
         content->document.load_buffer(content->text.data(), content->text.size());
     if (!result) content->FailAt(result.offset, result.description());
     _open.push_back(content->name);
-    LoadUsed(*content, content->document.document_element());
+    LoadUsed(*content, content->document);
     _open.pop_back();
     return std::make_shared<const LayoutFile>(std::move(content));
   }
@@ -80,6 +80,7 @@ class Builder {
   std::unique_ptr<Node> BuildFile(const LayoutFile& file, LayoutNames& names) {
     const Content& content = file.GetContent();
     const pugi::xml_node element = content.document.document_element();
+    if (element.name() == std::string_view("use")) return BuildUsed(content, element, names, names);
     if (element.name() != std::string_view("node"))
       content.Fail(element, "", "a layout begins with a 'node'");
     auto root = std::make_unique<Node>(_engine, "");
@@ -142,27 +143,36 @@ class Builder {
     _unread.push_back({&node.Add(*type), &file, element, &names});
   }
 
-  // What the `use` says about its place goes before what the used layout says.
   void Use(Node& parent, const Content& file, pugi::xml_node element, LayoutNames& names) {
     auto inner = std::make_unique<LayoutNames>();
-    std::string layout;
-    XmlFields place({_engine, file}, element);
-    place("layout", layout);
-    std::unique_ptr<Node> root = BuildFile(*file.used.find(layout)->second, *inner);
-    ReadPlace(*root, place);
-    for (const pugi::xml_node child : element.children()) Change(*root, *inner, file, child, names);
+    std::unique_ptr<Node> root = BuildUsed(file, element, *inner, names);
     names.entries.push_back({element.attribute("name").value(), root.get(), std::move(inner)});
     root.release()->SetParent(&parent);
   }
 
-  // `of` is looked up in the used layout, everything else in the file that says it.
+  // What the `use` says about its place goes before what the used layout says.
+  std::unique_ptr<Node> BuildUsed(const Content& file, pugi::xml_node element, LayoutNames& inner,
+                                  LayoutNames& names) {
+    std::string layout;
+    XmlFields place({_engine, file}, element);
+    place("layout", layout);
+    std::unique_ptr<Node> root = BuildFile(*file.used.find(layout)->second, inner);
+    ReadPlace(*root, place);
+    for (const pugi::xml_node child : element.children()) Change(*root, inner, file, child, names);
+    return root;
+  }
+
+  // `of` is looked up in the used layout, everything else in the file that says it. Nodes without it are new.
   void Change(Node& root, const LayoutNames& inner, const Content& file, pugi::xml_node element,
               LayoutNames& names) {
+    const std::string_view kind = element.name();
     if (element.type() != pugi::node_element) file.Fail(element, "", "a text between elements");
+    if (kind == "use") return Use(root, file, element, names);
     XmlFields place({_engine, file, &inner}, element);
+    if (kind == "node" && !place.Has("of")) return Fill(root.AddChild(""), file, element, names);
     Ref<Node> target(root);
     place("of", target);
-    if (element.name() == std::string_view("node")) {
+    if (kind == "node") {
       ReadPlace(*target, place);
       FillContent(*target, file, element, names);
       return;

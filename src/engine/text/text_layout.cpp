@@ -133,8 +133,11 @@ LaidLine TextLayout::Measure(std::size_t first, std::size_t end, const LineSetti
     largest = std::max(largest, SizeOf(i, settings.size));
     if (i < visibleEnd) line.width += GapBefore(i) + AdvanceOf(i, settings);
   }
-  line.ascent = _font->Ascent() * largest;
-  line.descent = _font->Descent() * largest;
+  // Spacing belongs to the line, half of it above and half below, so that texts of one size line up by
+  // height.
+  const float lead = settings.lineSpacing / 200 * settings.size;
+  line.ascent = _font->Ascent() * largest + lead;
+  line.descent = _font->Descent() * largest + lead;
   return line;
 }
 
@@ -143,7 +146,7 @@ float TextLayout::DistanceToNext(const LaidLine& line, const LaidLine& next,
   const auto last = static_cast<std::size_t>(line.first + line.count - 1);
   const CharacterStyle& style = StyleOf(last);
   const float natural = _font->LineHeight() - _font->Ascent() - _font->Descent();
-  const float usual = line.descent + next.ascent + (natural + settings.lineSpacing / 100) * settings.size;
+  const float usual = line.descent + next.ascent + natural * settings.size;
   if (style.lineHeight <= 0) return usual;
   return style.isLineHeightInParts ? style.lineHeight * usual : style.lineHeight;
 }

@@ -205,7 +205,9 @@ void LevelController::OnResolved() {
 
   const ILevelReports::Finish finish{
       gameType,
-      _services.Trends.TryGetCurrentTrend(gameType, config.Mode, config.Difficulty).value_or(CurrentTrend{}),
+      _services.Trends ? _services.Trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty)
+                             .value_or(CurrentTrend{})
+                       : CurrentTrend{},
       IsStartMessageShown, _model->GetSettingsValue(SettingsItemType::MistakesLimit),
       _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
   _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics);

@@ -99,7 +99,7 @@ struct LevelServices {
   IGameTypeController& GameType;
   IStartedLevels& StartedLevels;
   ILastGameResultStore& LastGameResult;
-  ITrends& Trends;
+  ITrends* Trends;  // none: there are no statistics
   ILevelReports& Reports;
   LevelEventsProvider& Events;
   const ScoreHandlersSettings& ScoreSettings;

@@ -7,22 +7,22 @@ using base::GameType;
 using base::LevelDifficulty;
 
 void TrendRegistrant::StartNewGame(GameType type, GameMode mode, LevelDifficulty difficulty) {
-  _observer.OnEvent({TrendDataType::StartGame, type, mode, difficulty, true});
+  Tell({TrendDataType::StartGame, type, mode, difficulty, true});
 }
 void TrendRegistrant::Win(GameType type, GameMode mode, LevelDifficulty difficulty, bool isWin) {
-  _observer.OnEvent({TrendDataType::Win, type, mode, difficulty, isWin});
+  Tell({TrendDataType::Win, type, mode, difficulty, isWin});
 }
 void TrendRegistrant::Score(GameType type, GameMode mode, LevelDifficulty difficulty, int score) {
-  _observer.OnEvent({TrendDataType::ScorePoints, type, mode, difficulty, score});
+  Tell({TrendDataType::ScorePoints, type, mode, difficulty, score});
 }
 void TrendRegistrant::MistakesCount(GameType type, GameMode mode, LevelDifficulty difficulty, int mistakes) {
-  _observer.OnEvent({TrendDataType::Mistakes, type, mode, difficulty, mistakes});
+  Tell({TrendDataType::Mistakes, type, mode, difficulty, mistakes});
 }
 void TrendRegistrant::Time(GameType type, GameMode mode, LevelDifficulty difficulty, float timePlayed) {
-  _observer.OnEvent({TrendDataType::GameTime, type, mode, difficulty, timePlayed});
+  Tell({TrendDataType::GameTime, type, mode, difficulty, timePlayed});
 }
 void TrendRegistrant::DcWin(GameType type, GameMode mode, LevelDifficulty difficulty, base::DateTime date) {
-  _observer.OnEvent({TrendDataType::DcWin, type, mode, difficulty, date});
+  Tell({TrendDataType::DcWin, type, mode, difficulty, date});
 }
 
 }  // namespace game

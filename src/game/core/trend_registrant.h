@@ -36,7 +36,7 @@ class ITrendEventObserver {
 
 class TrendRegistrant {
  public:
-  explicit TrendRegistrant(ITrendEventObserver& observer) : _observer(observer) {}
+  explicit TrendRegistrant(ITrendEventObserver* observer) : _observer(observer) {}
 
   void StartNewGame(base::GameType type, base::GameMode mode, base::LevelDifficulty difficulty);
   void Win(base::GameType type, base::GameMode mode, base::LevelDifficulty difficulty, bool isWin);
@@ -47,7 +47,11 @@ class TrendRegistrant {
   void DcWin(base::GameType type, base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime date);
 
  private:
-  ITrendEventObserver& _observer;
+  void Tell(const TrendRawData& record) {
+    if (_observer) _observer->OnEvent(record);
+  }
+
+  ITrendEventObserver* _observer;  // none: nobody wants to know
 };
 
 }  // namespace game

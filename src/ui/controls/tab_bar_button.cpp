@@ -1,6 +1,7 @@
 #include "ui/controls/tab_bar_button.h"
 
-#include "engine/text/text.h"
+#include "engine/draw/image.h"
+#include "ui/texts/localized_text.h"
 
 namespace ui {
 
@@ -9,23 +10,30 @@ constexpr float SmallestShare = 0.7f;  // of the size as designed
 }
 
 void TabBarButton::Describe(engine::Fields& fields) {
-  fields("type", _type);
   fields("button", _button);
-  fields("graphic", _graphics);
-  fields("pill", _pill);
+  fields("icon", _icon);
   fields("text", _text);
+  fields("pill", _pill);
   fields("fontSize", _fontSize);
   fields("extraSpaceTablet", _extraButtonSpaceTablet);
   fields("activeColour", _enabledColour);
   fields("inactiveColour", _disabledColour);
 }
 
+void TabBarButton::Setup(TabBarButtonType type, const std::string& icon, const std::string& textKey) {
+  _type = type;
+  node().SetName("tab_" + textKey.substr(textKey.find('_') + 1));
+  _icon->SetPicture(icon);
+  _text->SetKey(textKey);
+}
+
 void TabBarButton::SetState(bool isActive) {
   _state = isActive;
-  for (const auto& graphic : _graphics)
-    if (graphic) graphic->SetColour(isActive ? _enabledColour : _disabledColour);
-  if (_pill) _pill->SetActive(isActive);
-  if (_text) _text->SetBold(isActive);
+  const base::Colour colour = isActive ? _enabledColour : _disabledColour;
+  _icon->SetColour(colour);
+  _text->SetColour(colour);
+  _text->SetBold(isActive);
+  _pill->SetActive(isActive);
 }
 
 void TabBarButton::OnSubscribe(std::function<void(TabBarButtonType)> onClick) {
@@ -33,7 +41,7 @@ void TabBarButton::OnSubscribe(std::function<void(TabBarButtonType)> onClick) {
 }
 
 float TabBarButton::GetPreferredWidth() const {
-  return (_text ? _text->PreferredWidth() : 0) + _extraButtonSpaceTablet;
+  return _text->PreferredWidth() + _extraButtonSpaceTablet;
 }
 
 void TabBarButton::Place(float x, float width) {
@@ -44,15 +52,14 @@ void TabBarButton::Place(float x, float width) {
 }
 
 void TabBarButton::FitFont() {
-  if (_text) _text->SetAutoSize(_fontSize * SmallestShare, _fontSize);
+  _text->SetAutoSize(_fontSize * SmallestShare, _fontSize);
 }
 
 float TabBarButton::FontSize() const {
-  return _text ? _text->FontSize() : _fontSize;
+  return _text->FontSize();
 }
 
 void TabBarButton::SetFontSize(float size) {
-  if (!_text) return;
   _text->SetAutoSize(0, 0);
   _text->SetSize(size);
 }

@@ -1,16 +1,16 @@
 // One tab: an icon, a label, and a pill behind them while it is the active one.
 #pragma once
 
-#include <vector>
-
 #include "engine/scene/fields.h"
 #include "ui/controls/vard_button.h"
 
 namespace engine {
-class Text;
+class Image;
 }
 
 namespace ui {
+
+class LocalizedText;
 
 enum class TabBarButtonType {
   Empty = 0,
@@ -38,11 +38,11 @@ constexpr auto EnumNames(TabBarButtonType*) {
 
 class TabBarButton final : public engine::Component {
  public:
-  // type, button, graphic (an element for each that takes the state's colour), pill, text, fontSize,
-  // extraSpaceTablet, and the colours activeColour, inactiveColour
+  // button, icon, text, pill, fontSize, extraSpaceTablet, and the colours activeColour, inactiveColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { SetState(_state); }
 
+  void Setup(TabBarButtonType type, const std::string& icon, const std::string& textKey);
   TabBarButtonType Type() const { return _type; }
   bool State() const { return _state; }  // whether it is the active one
   void SetState(bool isActive);
@@ -62,9 +62,9 @@ class TabBarButton final : public engine::Component {
  private:
   TabBarButtonType _type = TabBarButtonType::Empty;
   base::Ref<VardButton> _button;
-  std::vector<base::Ref<engine::Graphic>> _graphics;
+  base::Ref<engine::Image> _icon;
+  base::Ref<LocalizedText> _text;
   base::Ref<engine::Node> _pill;
-  base::Ref<engine::Text> _text;
   float _fontSize = 12;
   float _extraButtonSpaceTablet = 70;
   base::Colour _enabledColour;

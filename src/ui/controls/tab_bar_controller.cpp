@@ -9,16 +9,18 @@
 
 namespace ui {
 
-void TabBarController::Blueprint::Describe(engine::Fields& fields) {
+void TabBarController::Tab::Describe(engine::Fields& fields) {
   fields("type", type);
-  fields("template", button);
+  fields("icon", icon);
+  fields("key", key);
 }
 
 void TabBarController::Describe(engine::Fields& fields) {
   fields("content", _contentParent);
   fields("buttons", _buttonsParent);
-  fields("phone", _buttonsBlueprintsPhone);
-  fields("tablet", _buttonsBlueprintsTablet);
+  fields("phone", _buttonBlueprintPhone);
+  fields("tablet", _buttonBlueprintTablet);
+  fields("tab", _tabs);
   fields("heightPhones", _heightPhones);
   fields("heightTablets", _heightTablets);
   fields("tabletOffsets", _tabletOffsetsMultiplier);
@@ -45,11 +47,13 @@ void TabBarController::SetButtons(const std::vector<TabBarButtonType>& buttons,
 
 void TabBarController::CreateButtons(const std::vector<TabBarButtonType>& buttons,
                                      TabBarButtonType activeButton) {
-  const auto& blueprints = core::ScreenUtils::IsTablet() ? _buttonsBlueprintsTablet : _buttonsBlueprintsPhone;
+  const engine::Template& blueprint =
+      core::ScreenUtils::IsTablet() ? _buttonBlueprintTablet : _buttonBlueprintPhone;
   for (const TabBarButtonType type : buttons) {
-    const auto found = std::ranges::find(blueprints, type, &Blueprint::type);
-    if (found == blueprints.end()) throw std::logic_error("a tab bar without a template for that tab");
-    auto& button = found->button.Make<TabBarButton>(*_buttonsParent);
+    const auto tab = std::ranges::find(_tabs, type, &Tab::type);
+    if (tab == _tabs.end()) throw std::logic_error("a tab bar without that tab");
+    auto& button = blueprint.Make<TabBarButton>(*_buttonsParent);
+    button.Setup(type, tab->icon, tab->key);
     button.SetState(type == activeButton);
     _buttons.emplace_back(button);
     button.node().SetSiblingIndex(static_cast<int>(_buttons.size()));

@@ -16,8 +16,8 @@ namespace ui {
 
 class TabBarController : public engine::Component {
  public:
-  // content (the bar itself), buttons (where they stand), phone and tablet (templates, one element for each
-  // type), heightPhones, heightTablets, tabletOffsets
+  // content (the bar itself), buttons (where they stand), phone and tablet (the templates of a button), tab (an
+  // element for each type: type, icon, key), heightPhones, heightTablets, tabletOffsets
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { UpdateLayout(); }
 
@@ -34,9 +34,10 @@ class TabBarController : public engine::Component {
   virtual void OnButtonClick(TabBarButtonType type);
 
  private:
-  struct Blueprint {
+  struct Tab {
     TabBarButtonType type = TabBarButtonType::Empty;
-    engine::Template button;
+    std::string icon;
+    std::string key;
     void Describe(engine::Fields& fields);
   };
   void CreateButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
@@ -48,8 +49,9 @@ class TabBarController : public engine::Component {
 
   base::Ref<engine::Node> _contentParent;
   base::Ref<engine::Node> _buttonsParent;
-  std::vector<Blueprint> _buttonsBlueprintsPhone;
-  std::vector<Blueprint> _buttonsBlueprintsTablet;
+  engine::Template _buttonBlueprintPhone;
+  engine::Template _buttonBlueprintTablet;
+  std::vector<Tab> _tabs;
   float _heightPhones = 56;
   float _heightTablets = 50;
   float _tabletOffsetsMultiplier = 1.06f;  // how much wider the outer margins are than the gaps

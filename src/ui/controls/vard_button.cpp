@@ -15,8 +15,18 @@ constexpr float DisabledAlpha = 0.5f;
 
 void VardButton::Describe(engine::Fields& fields) {
   Button::Describe(fields);
+  fields("colour", _colour);
+  fields("pressedColour", _pressedColour);
   fields("shrinks", _shrinks);
   fields("focusRing", _focusRing);
+}
+
+void VardButton::OnFieldsChanged() {
+  engine::StateColours colours;
+  colours.normal = colours.highlighted = colours.selected = colours.disabled = _colour;
+  colours.pressed = _pressedColour;
+  colours.fadeTime = 0;
+  SetColours(colours);
 }
 
 void VardButton::OnDisable() {

@@ -13,7 +13,8 @@ namespace ui {
 
 class VardButton : public engine::Button {
  public:
-  void Describe(engine::Fields& fields) override;  // shrinks, focusRing
+  void Describe(engine::Fields& fields) override;  // colour, pressedColour, shrinks, focusRing
+  void OnFieldsChanged() override;
   void OnDisable() override;
 
   // Listeners run in the order they were added.
@@ -28,6 +29,8 @@ class VardButton : public engine::Button {
  private:
   void Shrink(bool isShrunk, bool atOnce);
 
+  base::Colour _colour;
+  base::Colour _pressedColour;
   bool _shrinks = true;
   bool _isShrunk = false;
   base::Ref<engine::Node> _focusRing;

@@ -1,12 +1,10 @@
 // Which template makes which window, for phones and for tablets, and for each orientation. A settings file
-// under `windows/` lists them; a template is read when its window is first opened.
+// lists them; a template is read when its window is first opened.
 //
 //   <UiSceneSettings>
-//     <phone>
-//       <item type="MainMenuWindowView" template="windows/main_menu"/>
-//       <item type="GameWindowView" template="windows/game" orientation="portrait"/>
-//     </phone>
-//     <tablet>…</tablet>
+//     <phone type="MainMenuWindowView" template="layouts/windows/main_menu"/>
+//     <phone type="GameWindowView" template="layouts/windows/game" orientation="portrait"/>
+//     <tablet …/>
 //   </UiSceneSettings>
 #pragma once
 

@@ -89,6 +89,13 @@ class IHideAnimation {
   virtual void PlayHide(Action hideLogic, Action onComplete) = 0;
 };
 
+// A window that chooses the style of its status bar each time it is opened.
+class IStatusBarChangeable {
+ public:
+  virtual ~IStatusBarChangeable() = default;
+  virtual StatusBarStyle GetStatusBarStyle() const = 0;
+};
+
 // A window that is opened with a value; it gets it just before it is pushed.
 template <class T>
 class IOpen {

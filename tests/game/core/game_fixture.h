@@ -189,7 +189,7 @@ class Game {
         BoardSurroundings{view, input, window, buttons, signals, settings, rules, around,
                           [this](base::SoundType sound) { sounds.push_back(sound); }, isTablet, screenWidth});
     level = std::make_unique<LevelController>(*board, LevelServices{signals, settings, rules, around, around,
-                                                                    around, around, around, events, points});
+                                                                    around, &around, around, events, points});
   }
 
   IBoardModel& Model() { return *board->Model(); }

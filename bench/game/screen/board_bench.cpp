@@ -1,0 +1,85 @@
+// What the board costs a processor in the moments that a player waits for, without the graphics driver.
+#include <benchmark/benchmark.h>
+
+#include "engine/draw/batches.h"
+#include "engine/draw/draw_order.h"
+#include "tests/game/screen/board_stage.h"
+
+namespace game::tests {
+namespace {
+
+// The last row lacks only its last cell; everything above it is open and full of notes.
+class Play {
+ public:
+  explicit Play(GameMode mode = GameMode::Classic)
+      : config(MakeConfig(mode, {72, 73, 74, 75, 76, 77, 78, 79})) {
+    stage.Open(config);
+    WriteNotes();
+  }
+  void WriteNotes() {
+    for (int i = 0; i < 72; ++i) stage.Model().Edits().SetEditsBits(i % 9, i / 9, 0x3FE, false);
+    for (int i = 0; i < 100; ++i) Frame();
+  }
+  void Frame() {
+    engine.Frame();
+    order.Collect(engine);
+    batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
+  }
+
+  engine::Engine engine{
+      {.dataFolder = std::filesystem::temp_directory_path() / "board_bench", .assetsFolder = ASSETS_FOLDER}};
+  LevelConfig config;
+  BoardStage stage{RegisterTypes(engine), std::filesystem::temp_directory_path() / "board_bench"};
+  engine::DrawOrder order;
+  engine::Batches batches;
+};
+
+// From the press on a cell to the finished picture.
+void SelectACell(benchmark::State& state) {
+  Play play;
+  int turn = 0;
+  for (auto _ : state) {
+    ++turn;
+    play.stage.view->Cells().CellClick.Invoke(turn % 9, turn % 7);
+    play.Frame();
+  }
+}
+BENCHMARK(SelectACell)->Unit(benchmark::kMicrosecond);
+
+// A digit that takes twelve notes away, is marked in all others and completes its row.
+void PlaceADigit(benchmark::State& state) {
+  Play play;
+  play.stage.view->Cells().CellClick.Invoke(8, 8);
+  for (auto _ : state) {
+    play.stage.board->TrySetValue(8, 8, SolvedDigit(8, 8), false);
+    play.Frame();
+    state.PauseTiming();
+    play.stage.Model().Undo();
+    play.WriteNotes();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(PlaceADigit)->Unit(benchmark::kMicrosecond);
+
+// One frame while the light of the whole board runs.
+void AFrameOfTheWave(benchmark::State& state) {
+  Play play;
+  int frame = 0;
+  for (auto _ : state) {
+    if (frame++ % 60 == 0) play.stage.view->AnimateFullBoard({4, 4});
+    play.Frame();
+  }
+}
+BENCHMARK(AFrameOfTheWave)->Unit(benchmark::kMicrosecond);
+
+void OpenABoard(benchmark::State& state) {
+  Play play(state.range(0) == 0 ? GameMode::Classic : GameMode::Killer);
+  for (auto _ : state) {
+    play.stage.board->Initialize(play.config, nullptr);
+    play.Frame();
+  }
+}
+BENCHMARK(OpenABoard)->ArgName("killer")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace game::tests

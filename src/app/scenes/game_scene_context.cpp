@@ -1,0 +1,86 @@
+#include "app/scenes/game_scene_context.h"
+
+#include "base/terms/global_signals.h"
+#include "base/terms/window_ids.h"
+#include "core/profiles.h"
+#include "engine/engine.h"
+#include "game/flow/are_you_sure_controller.h"
+#include "game/flow/game_type_scenes.h"
+#include "game/flow/sleep_controller.h"
+#include "game/flow/start_level_controller.h"
+#include "platform/ad_module_screen_provider.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace app {
+
+using base::GameType;
+using platform::MainCrossPromoController;
+
+game::GameData DescribeLevel(const game::ILevelMetaInfo* level) {
+  const GameType type = game::GameTypeOf(level);
+  game::GameData left;
+  // Events go on without the player: their levels are started anew from their own screens.
+  left.LoadGameScene = type != GameType::LiveOps && type != GameType::EventsLimited;
+  left.IsSudokuOfTheDay = type == GameType::SudokuOfTheDay;
+  if (const auto date = level ? level->Date() : std::nullopt) {
+    left.IsDcLevel = true;
+    left.DcDate = std::to_string(date->Ticks());
+  }
+  return left;
+}
+
+void GameSceneContext::Describe(engine::Fields& fields) {
+  BaseSceneContext::Describe(fields);
+  fields("gameManager", _gameManager);
+}
+
+void GameSceneContext::InitContainer() {
+  BaseSceneContext::InitContainer();
+  Services().BindExisting(Windows());
+  Services().BindExisting(*_gameManager);
+  Services().Bind(
+      std::make_unique<game::FastModeController>(Get<game::FastModeHelper>(), Get<base::GlobalSignals>()));
+  MakeGameEnd();
+  Get<game::GameQuitDataSerializationController>().SetData(
+      DescribeLevel(Get<game::CrossSceneData>().LevelMetaInfo.get()));
+  Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Game);
+}
+
+void GameSceneContext::MakeGameEnd() {
+  _gameEnd.emplace(game::GameEndController::Services{
+      {Windows(), Get<platform::AdModuleScreenProvider>(), Get<platform::RewardedManager>(),
+       Get<game::StartLevelController>(), Get<game::AreYouSureController>()},
+      engine().GetInput(),
+      Get<core::GameProfileManager>(),
+      Get<base::GlobalSignals>().GameViewShown});
+  Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
+}
+
+void GameSceneContext::OnStart() {
+  auto& level = Get<game::CrossSceneData>();
+  Get<game::IGameTypeScenes>().UpdateData(level.Config, level.Data, level.LevelMetaInfo);
+  game::GameWindowSettings settings{&Services(),         level.Config,  level.Data,
+                                    level.LevelMetaInfo, level.IsPause, level.From};
+  settings.OnWin = [this](auto type, auto screen, auto closeBoard, auto hideBanner) {
+    _gameEnd->Win(type, std::move(screen), std::move(closeBoard), std::move(hideBanner));
+  };
+  settings.OnLose = [this](game::GameOverSettings loss) { _gameEnd->Failed(std::move(loss)); };
+  // The window uncovers the screen when it is ready; without one there is nothing to see here.
+  if (!ui::OpenFor(Windows(), std::move(settings)))
+    Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+}
+
+// The system may have changed the status bar meanwhile. Win screens have their own.
+void GameSceneContext::OnPause(bool isPaused) {
+  const ui::IWindowController* top = Windows().GetTop();
+  const std::string id = top ? top->ScreenId() : "";
+  if (isPaused || id == base::WindowsId::WinWindow || id == base::WindowsId::DcWinScreen) return;
+  ShowStatusBar(ui::StatusBarStyle::Default);
+}
+
+void GameSceneContext::OnUnload() {
+  Get<game::GameQuitDataSerializationController>().SetData({});
+  BaseSceneContext::OnUnload();
+}
+
+}  // namespace app

@@ -1,0 +1,14 @@
+// The scene outside of levels. What the player finds there depends on the game that he comes from.
+#pragma once
+
+#include "app/scenes/scene_context.h"
+
+namespace app {
+
+class MenuSceneContext final : public BaseSceneContext {
+ protected:
+  void InitContainer() override;
+  void OnUnload() override;
+};
+
+}  // namespace app

@@ -1,0 +1,29 @@
+#include "app/sudoku_project_context.h"
+
+#include "core/config_controller.h"
+#include "platform/vard_ab_controller.h"
+
+namespace app {
+
+void SudokuProjectContext::Begin(StartOptions options) {
+  _options = std::move(options);
+  _project.Services().BindExisting(*this);
+  Run(WaveOne());
+  _project.Services().Initialize();
+}
+
+void SudokuProjectContext::OnGdprAccepted() {
+  Run(WaveTwo());
+  _lasting.push_back(
+      core::ProjectContext::AddCallback([this](platform::IVardAbController&, core::IConfigController&) {
+        Run(WaveThree());
+        _isInit = true;
+      }));
+}
+
+void SudokuProjectContext::Run(std::span<const Binder> wave) {
+  Binding project{engine(), _options, _project.Services(), _lasting};
+  for (const Binder bind : wave) bind(project);
+}
+
+}  // namespace app

@@ -1,0 +1,144 @@
+#include "app/binding.h"
+#include "base/terms/global_signals.h"
+#include "core/gameplay_rules.h"
+#include "core/global_settings.h"
+#include "core/profiles.h"
+#include "core/screen_utils.h"
+#include "game/flow/game_quit_data.h"
+#include "game/flow/scene_helper.h"
+#include "game/flow/tutorial_provider.h"
+#include "game/levels/level_data_utils.h"
+#include "platform/ads_rules.h"
+#include "platform/ads_sudoku_manager.h"
+#include "platform/android_invoker.h"
+#include "platform/native/native_setup.h"
+#include "platform/sudoku_app_controller.h"
+#include "platform/vard_ab_controller.h"
+#include "platform/vard_config.h"
+#include "platform/vard_utils.h"
+#include "platform/vard_zendesk.h"
+#include "ui/device/device_orientations_manager.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace app {
+
+namespace {
+void BindSystem(Binding& project) {
+  platform::BindNativeStandIn(project.services, project.engine, project.options.config);
+  project.Bind<game::SceneHelper>(project.engine.GetScenes());
+}
+
+void BindAppController(Binding& project) {
+  auto& controller = project.services.BindWithImplementation<platform::VardAppController>(
+      std::make_unique<platform::SudokuAppController>());
+  project.Bind<platform::SudokuAppControllerStatistics>(controller);
+}
+
+void BindTestGroups(Binding& project) {
+  auto& groups = project.services.BindWithImplementation<platform::IVardAbController>(
+      std::make_unique<platform::VardAbController>());
+  project.Bind<platform::VardAbControllerDecorator>(groups);
+}
+
+void BindRemoteConfiguration(Binding& project) {
+  project.Bind<core::ConfigHelper>(project.services.BindWithImplementation<core::IConfigController>(
+      std::make_unique<platform::VardConfig>()));
+}
+
+void BindDevice(Binding& project) {
+  project.Bind<platform::VardUtils>();
+  project.WhenReady([](platform::VardUtils& device, ui::GameThemeManager& theme) {
+    device.ShowStatusBar();
+    device.SetStatusBar(static_cast<platform::StatusBarStyle>(theme.StatusBar()));
+  });
+}
+
+// The advertisements exist once the player's profile does.
+void BindAdvertisements(Binding& project) {
+  project.services.BindConstructed<platform::AdsManager>(
+      [](core::UserProfileManager& profile, platform::VardAppController& controller) {
+        return std::make_unique<platform::AdsSudokuManager>(profile, controller);
+      });
+  project.Bind<platform::AdsStateChangedController>();
+}
+
+void BindSupportDesk(Binding& project) {
+  auto& desk = project.Bind<platform::VardZendesk>();
+  project.Listen(project.Get<platform::VardAppController>().ContactSupport,
+                 [&desk] { desk.ShowHelpCenter(); });
+}
+
+void BindFolders(Binding& project) {
+  const auto& folders =
+      project.Bind<core::ApplicationFolders>(project.engine.Settings().dataFolder / "files");
+  project.Bind<core::SaveDataPathProvider>(folders);
+  project.Bind<core::ResourcesDataPathProvider>(folders);
+}
+
+void BindStoredValues(Binding& project) {
+  auto& preferences = project.services.Bind(core::MakePreferences(project.engine.GetPreferences()));
+  project.services.Bind<core::IDataProvider>(std::make_unique<core::KeyValueDataProvider>(preferences));
+}
+
+void BindSaveFiles(Binding& project) {
+  const auto& preferences = project.Get<core::IPreferences>();
+  project.Bind<core::GlobalSettingsSerializationController>(project.SaveFile("global_settings.dat"),
+                                                            preferences, core::ScreenUtils::IsTablet());
+  const auto& store = project.Get<core::IDataProvider>();
+  project.Bind<game::LevelDataUtilsSerializationController>(project.SaveFile("level_data_utils.dat"), store);
+  project.Bind<game::PopupsSerializationController>(project.SaveFile("popups_settings.dat"), preferences,
+                                                    store);
+  project.Bind<game::GameQuitDataSerializationController>(project.SaveFile("load_game.dat"), store);
+}
+
+void BindOrientation(Binding& project) {
+  project.Bind<ui::DeviceOrientationsManager>(project.engine, core::ScreenUtils::IsTablet(), [] {
+    using platform::AndroidInvoker;
+    return AndroidInvoker::CallStatic<int>(platform::AndroidModule::System, "accelerometer_rotation") == 1;
+  });
+}
+
+void BindThemes(Binding& project) {
+  auto palettes = ui::PaletteDictionary::Load(project.engine);
+  auto& modules = project.Bind<ui::ThemeManager>(project.Get<core::IDataProvider>(),
+                                                 ui::ThemesCatalog::Load(project.engine, palettes));
+  auto& theme = project.Bind<ui::GameThemeManager>(project.engine,
+                                                   project.Get<core::GlobalSettingsSerializationController>(),
+                                                   modules, std::move(palettes));
+  project.Listen(theme.StatusBarSet,
+                 [&device = project.Get<platform::VardUtils>()](ui::StatusBarStyle style) {
+                   device.SetStatusBar(static_cast<platform::StatusBarStyle>(style));
+                 });
+  if (project.options.theme) theme.SetTheme(static_cast<ui::ThemeState>(*project.options.theme));
+}
+
+void BindSignals(Binding& project) {
+  project.Bind<base::GlobalSignals>();
+  project.Bind<ui::WindowsManager::GlobalEvents>();
+  project.Bind<ui::WindowsByRecord>();
+}
+}  // namespace
+
+std::span<const Binder> WaveOne() {
+  // clang-format off
+  static constexpr std::array binders{
+      BindSystem,
+      BindAppController,
+      BindTestGroups,
+      BindRemoteConfiguration,
+      BindDevice,
+      BindAdvertisements,
+      BindSupportDesk,
+      BindFolders,
+      BindStoredValues,
+      BindSaveFiles,
+      BindOrientation,
+      BindThemes,
+      BindSignals,
+  };
+  // clang-format on
+  return binders;
+}
+
+}  // namespace app

@@ -1,0 +1,149 @@
+#include "app/binding.h"
+#include "core/db_provider.h"
+#include "core/global_settings.h"
+#include "core/profiles.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/application_focus_observer.h"
+#include "game/flow/cross_scene_data.h"
+#include "game/levels/save_database.h"
+#include "platform/ad_module_screen_provider.h"
+#include "platform/external_utils_controller.h"
+#include "platform/feature_config.h"
+#include "platform/vard_crashlytics.h"
+#include "platform/vard_utils.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/texts/bind_texts.h"
+#include "ui/texts/language_detector.h"
+#include "ui/windows/window_history_manager.h"
+
+namespace app {
+
+using base::SettingsItemType;
+
+namespace {
+void BindCrashReports(Binding& project) {
+  project.Bind<platform::VardCrashlytics>();
+}
+
+void BindOtherApplications(Binding& project) {
+  project.Bind<platform::ExternalUtilsController>();
+}
+
+void BindSettings(Binding& project) {
+  project.services.BindWithImplementation<base::ISettings>(
+      std::make_unique<core::GlobalSettings>(project.Get<core::GlobalSettingsSerializationController>()));
+}
+
+// Calls back now and whenever the player turns the switch.
+void FollowSetting(Binding& project, SettingsItemType item, std::function<void(bool)> apply) {
+  auto& settings = project.Get<base::ISettings>();
+  apply(settings.GetValue(item));
+  project.Listen(settings.Changed, [&settings, item, apply = std::move(apply)](SettingsItemType changed) {
+    if (changed == item) apply(settings.GetValue(item));
+  });
+}
+
+void FollowScreenAutoLock(Binding& project) {
+  FollowSetting(project, SettingsItemType::ScreenAutoLock,
+                [&device = project.engine.GetDevice()](bool locks) { device.neverSleeps = !locks; });
+}
+
+void BindWindowHistory(Binding& project) {
+  project.Bind<ui::WindowHistoryManager>();
+}
+
+void BindDatabase(Binding& project) {
+  auto& database =
+      project.Bind<core::DbProvider>(project.SaveFile("db.sqlite"), project.engine.GetDevice().model);
+  database.Vacuum();
+  // The system may end a game that it has put aside.
+  project.Listen(project.engine.PauseChanged, [&database](bool isPaused) {
+    if (isPaused) database.Flush();
+  });
+}
+
+void BindSaveManagers(Binding& project) {
+  auto& database = project.Get<core::DbProvider>();
+  project.services.Bind<game::IExcludedLevelSaveManager>(
+      std::make_unique<game::ExcludedLevelSaveManager>(database));
+  project.services.Bind<game::IProgressSaveManager>(std::make_unique<game::ProgressSaveManager>(database));
+  project.services.BindWithImplementation<game::ICommonSaveManager>(
+      std::make_unique<game::CommonSaveManager>(database));
+}
+
+void BindFocus(Binding& project) {
+  project.Bind<game::ApplicationFocusObserver>(project.engine);
+}
+
+void BindCrossSceneData(Binding& project) {
+  project.Bind<game::CrossSceneData>();
+}
+
+void BindTexts(Binding& project) {
+  auto& localization =
+      ui::BindLocalization(project.services, project.engine,
+                           std::make_unique<ui::LanguageDetector>(project.Get<platform::VardUtils>()));
+  ui::BindFonts(project.services, project.engine, localization);
+}
+
+void BindProfiles(Binding& project) {
+  const auto& store = project.Get<core::IDataProvider>();
+  project.Bind<core::UserProfileManager>(project.SaveFile("user_profile.dat"), store);
+  project.Bind<core::GameProfileManager>(project.SaveFile("game_profile.dat"), store);
+}
+
+void BindFeatures(Binding& project) {
+  project.Bind<platform::FeatureConfig>(
+      engine::LoadRecord<platform::FeatureConfig>(project.engine, "config/features"));
+}
+
+// For alerts and loading screens over any scene.
+void BindMainWindows(Binding& project) {
+  engine::Node& made = engine::CreateLayout(project.engine, "layouts/app/main_windows",
+                                            &project.engine.GetScenes().PersistentRoot());
+  auto& windows = *made.Get<ui::WindowsManager>();
+  windows.Initialize(&project.Get<ui::ILocalizationListener>(),
+                     &project.Get<ui::WindowsManager::GlobalEvents>());
+  project.Bind<ui::AdditionalWindowsManagerProvider>().WindowsManager = windows;
+}
+
+void BindSounds(Binding& project) {
+  auto& playback = project.Bind<ui::PlaybackController>(project.engine);
+  playback.AddSettings(project.Bind<ui::SoundEngineSettings>(
+      engine::LoadRecord<ui::SoundEngineSettings>(project.engine, "config/sounds")));
+  FollowSetting(project, SettingsItemType::Sound, [&playback](bool isOn) {
+    const std::string reason = "SettingsItemType.Sound";
+    isOn ? playback.RemoveSoundMuteReason(reason) : playback.AddSoundMuteReason(reason);
+    isOn ? playback.RemoveMusicMuteReason(reason) : playback.AddMusicMuteReason(reason);
+  });
+}
+
+void BindScreenTracker(Binding& project) {
+  project.Bind<platform::AdModuleScreenProvider>(project.Get<platform::VardUtils>());
+}
+}  // namespace
+
+std::span<const Binder> WaveTwo() {
+  // clang-format off
+  static constexpr std::array binders{
+      BindCrashReports,
+      BindOtherApplications,
+      BindSettings,
+      FollowScreenAutoLock,
+      BindWindowHistory,
+      BindDatabase,
+      BindSaveManagers,
+      BindFocus,
+      BindCrossSceneData,
+      BindTexts,
+      BindProfiles,
+      BindFeatures,
+      BindMainWindows,
+      BindSounds,
+      BindScreenTracker,
+  };
+  // clang-format on
+  return binders;
+}
+
+}  // namespace app

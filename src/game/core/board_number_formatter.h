@@ -1,0 +1,17 @@
+// How the digits of a board are written: 1 to 9 as they are, 10 to 16 as the letters A to G.
+#pragma once
+
+#include <stdexcept>
+#include <string_view>
+
+namespace game {
+
+struct BoardNumberFormatter {
+  static constexpr std::string_view ToString(int value) {
+    constexpr std::string_view Symbols = "0123456789ABCDEFG";
+    if (value < 0 || value >= static_cast<int>(Symbols.size())) throw std::out_of_range("value");
+    return Symbols.substr(static_cast<std::size_t>(value), 1);
+  }
+};
+
+}  // namespace game

@@ -1,0 +1,77 @@
+// Links that open the game, such as "vardimontsudoku://croco?eventid=12". The native side keeps the one that
+// the game was started or brought back with; here it finds the feature that it is meant for.
+//
+//   links.Add(std::make_unique<CrocoQuestDeeplinkProcessor>(events));   // by the feature's own binder
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/files.h"
+#include "base/signal.h"
+#include "engine/motion/routine.h"
+
+namespace game {
+
+enum class DeepLinkAnswer {
+  WrongURL = -1,   // not this one's link
+  NotFound = 0,    // but there is nothing to open
+  Success = 1,     // opened
+  DelayNeeded = 2  // not yet; worth another try
+};
+
+// One feature that can be opened by links that begin with its key.
+class IDeeplinkProcessor {
+ public:
+  virtual ~IDeeplinkProcessor() = default;
+  virtual std::string_view Key() const = 0;
+  virtual DeepLinkAnswer Handle(const std::string& link) = 0;
+};
+
+class DeepLinkHelper {
+ public:
+  // `sendFile` brings a file to the support desk; none: links that ask for it do nothing.
+  using SendFile = std::function<void(const base::Path&)>;
+  explicit DeepLinkHelper(std::vector<base::Path> dumpFiles, SendFile sendFile = {})
+      : _dumpFiles(std::move(dumpFiles)), _sendFile(std::move(sendFile)) {}
+  ~DeepLinkHelper() { _retry.Stop(); }
+
+  // Of two whose keys both fit a link, the one that was added first gets it.
+  void Add(std::unique_ptr<IDeeplinkProcessor> processor) { _processors.push_back(std::move(processor)); }
+  // A feature whose windows lie outside of the scene's manager: while one is open no link is followed.
+  void NeverWhile(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
+
+  // The link that waits at the native side, which then forgets it; empty when there is none.
+  std::string GetDeepLink();
+  // What GetDeepLink last found, also after it was followed.
+  const std::string& CachedLink() const { return _cachedLink; }
+
+  // A start by a link: follows the cached one, if need be a second time a little later.
+  void ProcessDeepLink();
+  // Whether the link was opened.
+  bool ProcessDeepLink(const std::string& link, bool triesAgain = false);
+  // The player is back, perhaps by a link.
+  void ProcessDeepLinkFromBackground();
+
+  bool IsMainMenu() const;
+  bool IsOpenPopup() const;
+
+  bool HandleDeepLinks = false;                           // the main menu is there and listens
+  base::Signal<bool> AfterProcessDeepLinkFromBackground;  // whether a link was followed
+
+ private:
+  void ProcessDumpDeepLink(std::string_view link) const;
+  engine::Routine TryAgain(IDeeplinkProcessor& processor, std::string link);
+
+  std::vector<base::Path> _dumpFiles;
+  SendFile _sendFile;
+  std::vector<std::unique_ptr<IDeeplinkProcessor>> _processors;
+  std::vector<std::function<bool()>> _exceptions;
+  std::string _cachedLink;
+  engine::RoutineHandle _retry;
+};
+
+}  // namespace game

@@ -1,0 +1,62 @@
+// A lost level: the player is offered a second chance for a video. Who turns it down may be asked whether he
+// is sure, and then chooses another difficulty, begins the same puzzle again or is back in the menu, as his
+// kind of game has it.
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/motion/routine.h"
+#include "game/core/game_over_settings.h"
+#include "platform/rewarded_manager.h"
+
+namespace platform {
+class AdModuleScreenProvider;
+}
+namespace ui {
+class WindowsManager;
+}
+
+namespace game {
+
+class AreYouSureController;
+class StartLevelController;
+
+// The reward that a second chance in this level is. Throws for a level that can't be lost.
+std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info);
+
+class GameOverController {
+ public:
+  struct Services {
+    ui::WindowsManager& Windows;
+    platform::AdModuleScreenProvider& Screens;
+    platform::RewardedManager& Rewarded;
+    StartLevelController& StartLevel;
+    const AreYouSureController& AreYouSure;
+  };
+  explicit GameOverController(const Services& services) : _services(services) {}
+  ~GameOverController() { _delayed.Stop(); }
+
+  void Failed(GameOverSettings settings);
+
+ private:
+  // One loss: what was decided and whether the second chance was granted already.
+  struct Loss {
+    GameOverSettings Settings;
+    bool IsAdsCompleted = false;
+  };
+  using LossPtr = std::shared_ptr<Loss>;
+
+  void OfferSecondChance(const LossPtr& loss);
+  void OnRewardedState(const LossPtr& loss, platform::RewardedState state);
+  void OnFinallyDone(const LossPtr& loss);
+  void OpenAreYouSurePopup(const LossPtr& loss);
+  void OpenSelector(const LossPtr& loss);
+  void RestartCurrentGame();
+
+  Services _services;
+  engine::RoutineHandle _delayed;
+  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
+};
+
+}  // namespace game

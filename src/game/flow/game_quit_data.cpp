@@ -1,0 +1,57 @@
+#include "game/flow/game_quit_data.h"
+
+#include <charconv>
+
+#include "base/terms/keys.h"
+
+template <>
+struct core::JsonRecord<game::GameData> {
+  using Data = game::GameData;
+  static constexpr std::tuple Fields{
+      JsonField{"LoadGameScene", &Data::LoadGameScene}, JsonField{"IsDcLevel", &Data::IsDcLevel},
+      JsonField{"DcDate", &Data::DcDate}, JsonField{"IsMathPuzzle", &Data::IsMathPuzzle},
+      JsonField{"IsSudokuOfTheDay", &Data::IsSudokuOfTheDay}};
+};
+
+namespace game {
+
+using base::GameQuitConstants;
+
+GameQuitDataSerializationController::GameQuitDataSerializationController(base::Path file,
+                                                                         const core::IDataProvider& store)
+    : _file(std::move(file)) {
+  _file.Edit().IsMigrated = true;
+  if (_file.WasRead()) return;
+  _file.Change([&](serialization::GameQuitData& data) {
+    data.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);
+    data.IsPaused = store.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
+    data.Data = store.GetValue<GameData>(GameQuitConstants::LoadGameScene);
+  });
+}
+
+std::optional<base::DateTime> GameQuitDataSerializationController::EnterInBackground() const {
+  return ParseTicks(_file.Get().EnterInBackground, base::DateKind::Utc);
+}
+
+void GameQuitDataSerializationController::SetEnterInBackground(base::DateTime time) {
+  _file.Change([&](auto& data) { data.EnterInBackground = std::to_string(time.Ticks()); });
+}
+
+void GameQuitDataSerializationController::SetIsPaused(bool isPaused) {
+  _file.Change([&](auto& data) { data.IsPaused = isPaused; });
+}
+
+void GameQuitDataSerializationController::SetData(GameData gameData) {
+  _file.Change([&](auto& data) { data.Data = std::move(gameData); });
+}
+
+std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind) {
+  std::int64_t ticks = 0;
+  const char* end = text.data() + text.size();
+  const auto [stop, error] = std::from_chars(text.data(), end, ticks);
+  if (error != std::errc() || stop != end || ticks < 0 || ticks > base::DateTime::MaxTicks)
+    return std::nullopt;
+  return base::DateTime(ticks, kind);
+}
+
+}  // namespace game

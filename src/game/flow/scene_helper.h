@@ -1,0 +1,51 @@
+// The scenes of the game, and the way from one to the next.
+//
+//   fade.Show([&] { scenes.LoadScene(ProjectScenes::Menu); });
+//
+// The caller covers the screen first (ui/views/global_fade.h); the new scene uncovers it when it is ready.
+#pragma once
+
+#include <functional>
+
+#include "base/enum_names.h"
+#include "base/signal.h"
+
+namespace engine {
+class Scenes;
+}
+
+namespace game {
+
+// The name of a value is that of its layout below assets/scenes.
+enum class ProjectScenes { GDPR = 0, Bootstrap = 1, Menu = 2, MoreLessGameScene = 6, Game = 7 };
+constexpr auto NamesOf(ProjectScenes) {
+  using enum ProjectScenes;
+  return base::EnumNames<ProjectScenes>({{GDPR, "GDPR"},
+                                         {Bootstrap, "Bootstrap"},
+                                         {Menu, "Menu"},
+                                         {MoreLessGameScene, "MoreLessGameScene"},
+                                         {Game, "Game"}});
+}
+
+class SceneHelper {
+ public:
+  explicit SceneHelper(engine::Scenes& scenes);
+
+  // The old scene goes and the new one comes after this frame. `completed` is called once, by the first scene
+  // that has loaded since: its objects exist by then. A second request takes the place of the first.
+  void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
+
+  // Asked for most recently, also while it is still to come.
+  ProjectScenes CurrentScene = ProjectScenes::GDPR;
+  // For everything that belongs to the old scene; it still stands.
+  base::Signal<> BeforeSceneUnloaded;
+
+ private:
+  void OnLoaded();
+
+  engine::Scenes& _scenes;
+  std::function<void()> _completed;
+  base::Subscription _loaded;
+};
+
+}  // namespace game

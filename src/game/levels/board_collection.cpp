@@ -1,0 +1,114 @@
+#include "game/levels/board_collection.h"
+
+#include <algorithm>
+
+#include "base/runtime.h"
+#include "base/vdr/single_resource_vdr_package_parser.h"
+#include "base/vdr/vdr_package_parser.h"
+
+namespace game {
+
+using base::GameMode;
+
+namespace {
+constexpr std::size_t DamagedLevelsAtMost = 10;  // then nothing is dealt
+}
+
+int GetRandomWithExclude(int from, int toExclusive, std::span<const int> exclude) {
+  std::vector<int> candidates;
+  const std::set<int> excluded(exclude.begin(), exclude.end());
+  for (int id = from; id < toExclusive; ++id)
+    if (!excluded.contains(id)) candidates.push_back(id);
+  return base::Runtime::Current().random.Choose(candidates, -1);
+}
+
+std::optional<LevelConfig> BoardCollection::TryGetLevel(const LevelProperties& properties) {
+  const int id = properties.id.value_or(1);
+  if (_settings.IsUsedSerializer || properties.id) {
+    const auto pack = FindPack(id);
+    if (!pack) return {};
+    if (_settings.IsUsedSerializer) {
+      const auto board = LoadLevelFromPack(_settings.BoardDataFiles[*pack], id);
+      return board ? GetLevelConfig(*board) : std::nullopt;
+    }
+    LoadLevelPack(*pack);
+  }
+  const auto found = std::ranges::find_if(_data, [&](const StoredBoard& board) {
+    return (!properties.id || board.Id == id) &&
+           (!properties.difficultyFactor || board.Difficulty == *properties.difficultyFactor);
+  });
+  return found == _data.end() ? std::nullopt : GetLevelConfig(*found);
+}
+
+std::optional<DealtLevel> BoardCollection::TryGetLevelFilteredOrAny(std::span<const int> exclude) {
+  const int end = _settings.StartIndex + _settings.LevelsCount;
+  std::vector<int> passedOver(exclude.begin(), exclude.end());
+  std::vector<int> damaged;  // another level comes in their place
+  bool anyGot = false;
+  while (damaged.size() < DamagedLevelsAtMost) {
+    int id = GetRandomWithExclude(_settings.StartIndex, end, passedOver);
+    if (id < 0 && !anyGot) {
+      anyGot = true;
+      passedOver = damaged;
+      id = GetRandomWithExclude(_settings.StartIndex, end, passedOver);
+    }
+    if (id < 0) break;
+    if (auto config = TryGetLevel({.id = id})) return DealtLevel{*std::move(config), anyGot};
+    damaged.push_back(id);
+    passedOver.push_back(id);
+  }
+  return {};
+}
+
+std::optional<int> BoardCollection::FindPack(int id) const {
+  if (id < _settings.StartIndex || id >= _settings.StartIndex + _settings.LevelsCount) return {};
+  const int pack = (id - _settings.StartIndex) / std::max(_settings.SplitFactor, 1);
+  if (pack < std::ssize(_settings.BoardDataFiles)) return pack;
+  base::LogError("BoardCollection.FindPack", "no pack for level " + std::to_string(id));
+  return {};
+}
+
+std::optional<StoredBoard> BoardCollection::LoadLevelFromPack(const base::Path& pack, int id) const {
+  base::SingleResourceVdrPackageParser parser;
+  if (!parser.Initialize(pack, std::to_string(id)) || !parser.TryGetResourceBytes()) {
+    base::LogError("BoardCollection.LoadLevelFromPack",
+                   "no level " + std::to_string(id) + " in " + pack.filename().string());
+    return {};
+  }
+  return ReadLevel(_settings.Mode, *parser.TryGetResourceBytes());
+}
+
+// A pack is read once, also when it doesn't hold what is looked for.
+void BoardCollection::LoadLevelPack(int pack) {
+  if (!_loadedPacks.insert(pack).second) return;
+  base::VDRPackageParser parser;
+  const auto bytes = parser.Initialize(_settings.BoardDataFiles[pack])
+                         ? parser.ResourceBytes(WholePackResource)
+                         : std::nullopt;
+  const auto boards = bytes ? ReadWholePack(_settings.Mode, *bytes) : std::nullopt;
+  if (!boards) {
+    base::LogError("BoardCollection.LoadLevelPack",
+                   "unreadable pack " + _settings.BoardDataFiles[pack].filename().string());
+    return;
+  }
+  for (const StoredBoard& board : *boards)
+    if (_settings.Mode != GameMode::Jigsaw || HasFactor(board.Difficulty)) _data.push_back(board);
+  if (_settings.Mode == GameMode::Jigsaw && _patterns.empty())
+    _patterns = ParsePatterns(base::ReadText(_settings.PatternsJson).value_or(""));
+}
+
+std::optional<LevelConfig> BoardCollection::GetLevelConfig(const StoredBoard& board) const {
+  LevelConfig config;
+  config.Mode = _settings.Mode;
+  config.Difficulty = _settings.Difficulty;
+  config.Width = _settings.Width;
+  config.Height = _settings.Height;
+  config.MaxNumber = _settings.MaxNumber;
+  if (HasBoxes(config.Mode)) {
+    config.NonetWidth = _settings.NonetWidth;
+    config.NonetHeight = _settings.NonetHeight;
+  }
+  return FillLevelConfig(board, _patterns, config) ? std::optional(std::move(config)) : std::nullopt;
+}
+
+}  // namespace game

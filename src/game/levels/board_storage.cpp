@@ -1,0 +1,45 @@
+#include "game/levels/board_storage.h"
+
+namespace game {
+
+using base::LevelDifficulty;
+
+BoardStorage::BoardStorage(std::vector<BoardCollectionSettings> collections) {
+  for (auto& settings : collections) {
+    const LevelDifficulty difficulty = settings.Difficulty;
+    _boards[difficulty].emplace_back(std::move(settings));
+  }
+}
+
+std::set<LevelDifficulty> BoardStorage::GetAvailableDifficulties() const {
+  std::set<LevelDifficulty> difficulties;
+  for (const auto& [difficulty, collections] : _boards) difficulties.insert(difficulty);
+  return difficulties;
+}
+
+std::optional<LevelConfig> BoardStorage::TryGetLevel(const LevelProperties& properties) {
+  for (auto& [difficulty, collections] : _boards) {
+    if (properties.difficulty && *properties.difficulty != difficulty) continue;
+    for (BoardCollection& collection : collections) {
+      if (properties.difficultyFactor && !collection.HasFactor(*properties.difficultyFactor)) continue;
+      if (auto level = collection.TryGetLevel(properties)) return level;
+    }
+  }
+  return {};
+}
+
+std::optional<DealtLevel> BoardStorage::TryGetLevelFilteredOrAny(LevelDifficulty difficulty,
+                                                                 std::span<const int> exclude) {
+  const auto found = _boards.find(difficulty);
+  if (found == _boards.end()) return {};
+  for (BoardCollection& collection : found->second)
+    if (auto level = collection.TryGetLevelFilteredOrAny(exclude)) return level;
+  return {};
+}
+
+int BoardStorage::GetFirstLevelId(LevelDifficulty difficulty) const {
+  const auto found = _boards.find(difficulty);
+  return found == _boards.end() ? -1 : found->second.front().Settings().StartIndex;
+}
+
+}  // namespace game

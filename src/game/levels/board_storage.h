@@ -1,0 +1,37 @@
+// All levels of one mode, by difficulty.
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "game/levels/board_collection.h"
+
+namespace game {
+
+class ILevelStorage {
+ public:
+  virtual ~ILevelStorage() = default;
+  virtual std::set<base::LevelDifficulty> GetAvailableDifficulties() const = 0;
+  virtual std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties) = 0;
+  virtual std::optional<DealtLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
+                                                             std::span<const int> exclude) = 0;
+  virtual int GetFirstLevelId(
+      base::LevelDifficulty difficulty) const = 0;  // -1: no levels of this difficulty
+};
+
+class BoardStorage final : public ILevelStorage {
+ public:
+  // The collections of a difficulty are asked in this order.
+  explicit BoardStorage(std::vector<BoardCollectionSettings> collections);
+
+  std::set<base::LevelDifficulty> GetAvailableDifficulties() const override;
+  std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties) override;
+  std::optional<DealtLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
+                                                     std::span<const int> exclude) override;
+  int GetFirstLevelId(base::LevelDifficulty difficulty) const override;
+
+ private:
+  std::map<base::LevelDifficulty, std::vector<BoardCollection>> _boards;
+};
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#include "game/levels/events_exclude_levels_storage.h"
+
+#include <algorithm>
+
+#include "base/runtime.h"
+#include "base/time_utils.h"
+
+namespace game {
+
+using base::GameMode;
+using base::GameType;
+using base::LevelDifficulty;
+
+namespace {
+constexpr std::int64_t ExpirationTimeInSeconds = 30 * 24 * 60 * 60;
+
+std::int64_t Now() {
+  return base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
+}
+}  // namespace
+
+EventsExcludeLevelsStorage::EventsExcludeLevelsStorage(base::Path file) : _file(std::move(file)) {
+  const auto removed = std::erase_if(_file.Edit().Events, [now = Now()](const auto& event) {
+    return event.second.StartTime + ExpirationTimeInSeconds < now;
+  });
+  if (removed > 0) _file.Save();
+}
+
+serialization::EventExcludeData& EventsExcludeLevelsStorage::Event() {
+  const auto [event, isNew] = _file.Edit().Events.try_emplace(_eventId);
+  if (isNew) event->second.StartTime = Now();
+  return event->second;
+}
+
+std::vector<int> EventsExcludeLevelsStorage::GetExcludedLevels(GameMode, LevelDifficulty difficulty,
+                                                               GameType) {
+  const auto& levels = Event().Levels;
+  const auto found = levels.find(static_cast<int>(difficulty));
+  return found == levels.end() ? std::vector<int>{} : found->second;
+}
+
+void EventsExcludeLevelsStorage::AddExcludedLevel(const LevelConfig& config, GameType) {
+  std::vector<int>& levels = Event().Levels[static_cast<int>(config.Difficulty)];
+  if (std::ranges::find(levels, config.LevelId) != levels.end()) return;
+  levels.push_back(config.LevelId);
+  _file.Save();
+}
+
+void EventsExcludeLevelsStorage::ResetExcludedLevels(GameMode, LevelDifficulty difficulty, GameType) {
+  const auto found = Event().Levels.find(static_cast<int>(difficulty));
+  if (found == Event().Levels.end()) return;
+  found->second.clear();
+  _file.Save();
+}
+
+}  // namespace game

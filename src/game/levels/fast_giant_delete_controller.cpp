@@ -1,0 +1,40 @@
+#include "game/levels/fast_giant_delete_controller.h"
+
+#include "base/runtime.h"
+#include "core/error_handler.h"
+
+namespace game {
+
+using base::LevelDifficulty;
+
+namespace {
+constexpr int HintsForIt = 3;
+constexpr int RecentDays = 7;
+}  // namespace
+
+void FastGiantDeleteController::TryToDeleteFastGiant() {
+  if (_file.Get().FastGiantDeleted) {
+    if (NeedShowPopup()) ChooseOpenDifficulty();
+    return;
+  }
+  // Marked first: a process that ends here must not give the hints again.
+  _file.Change([](auto& data) { data.FastGiantDeleted = data.NeedShowPopup = true; });
+  _player.Hints.AddHints(HintsForIt);
+  _player.ForgetSavedGame();
+  ChooseOpenDifficulty();
+  core::SendAnalyticsEvent("level_database_updated", {});
+}
+
+void FastGiantDeleteController::SetNeedShowPopup(bool value) {
+  _file.Change([value](auto& data) { data.NeedShowPopup = value; });
+}
+
+void FastGiantDeleteController::ChooseOpenDifficulty() {
+  const base::DateTime since = base::Runtime::Current().clock->Now().AddDays(-RecentDays);
+  if (_player.CountStartedGames(LevelDifficulty::Giant, since) > 0)
+    _openDifficulty = LevelDifficulty::Extreme;
+  else if (_player.CountStartedGames(LevelDifficulty::Fast, since) > 0)
+    _openDifficulty = LevelDifficulty::Easy;
+}
+
+}  // namespace game

@@ -1,0 +1,158 @@
+#include "game/levels/legacy_progress.h"
+
+#include <algorithm>
+
+#include "core/json.h"
+#include "core/object_graph.h"
+#include "game/core/level_progress.h"
+
+using game::LevelConfig;
+using namespace serialization;
+
+namespace core {
+
+template <>
+struct JsonRecord<LevelConfig> {
+  using Config = LevelConfig;
+  static constexpr std::tuple Fields{JsonField{"Mode", &Config::Mode},
+                                     JsonField{"Difficulty", &Config::Difficulty},
+                                     JsonField{"MaxMistakesCount", &Config::MaxMistakesCount},
+                                     JsonField{"TimeLimit", &Config::TimeLimit},
+                                     JsonField{"OriginTimeLimit", &Config::OriginTimeLimit},
+                                     JsonField{"LevelId", &Config::LevelId},
+                                     JsonField{"CellsData", &Config::CellsData},
+                                     JsonField{"CellsVisibilityData", &Config::CellsVisibilityData},
+                                     JsonField{"Height", &Config::Height},
+                                     JsonField{"Width", &Config::Width},
+                                     JsonField{"MaxNumber", &Config::MaxNumber},
+                                     JsonField{"NonetHeight", &Config::NonetHeight},
+                                     JsonField{"NonetWidth", &Config::NonetWidth},
+                                     JsonField{"Groups", &Config::Groups}};
+};
+
+template <>
+struct JsonRecord<LocalLevelSettingsData> {
+  static constexpr std::tuple Fields{JsonField{"errorsLimit", &LocalLevelSettingsData::ErrorsLimit}};
+};
+
+template <>
+struct JsonRecord<LevelStatisticsData> {
+  using Data = LevelStatisticsData;
+  static constexpr std::tuple Fields{
+      JsonField{"Mistakes", &Data::Mistakes},     JsonField{"AllMistakes", &Data::AllMistakes},
+      JsonField{"TimePlayed", &Data::TimePlayed}, JsonField{"LastActionTime", &Data::LastActionTime},
+      JsonField{"Score", &Data::Score},           JsonField{"Turns", &Data::Turns}};
+};
+
+template <>
+struct JsonRecord<LevelAnalyticsData> {
+  using Data = LevelAnalyticsData;
+  static constexpr std::tuple Fields{JsonField{"erases", &Data::Erases},
+                                     JsonField{"hintsUsed", &Data::HintsUsed},
+                                     JsonField{"hintsSmartUsed", &Data::HintsSmartUsed},
+                                     JsonField{"secondChanceMistakesUsed", &Data::SecondChanceMistakesUsed},
+                                     JsonField{"secondChanceTimeUsed", &Data::SecondChanceTimeUsed},
+                                     JsonField{"hintClicks", &Data::HintClicks},
+                                     JsonField{"notesFilled", &Data::NotesFilled},
+                                     JsonField{"pencilOffCount", &Data::PencilOffCount},
+                                     JsonField{"pencilOnCount", &Data::PencilOnCount},
+                                     JsonField{"undos", &Data::Undos},
+                                     JsonField{"attempts", &Data::Attempts},
+                                     JsonField{"fastModeStateChangesCount", &Data::FastModeStateChangesCount},
+                                     JsonField{"fastModeFilledCell", &Data::FastModeFilledCell},
+                                     JsonField{"autocompleteStreaks", &Data::AutocompleteStreaks},
+                                     JsonField{"autocompleteCorrections", &Data::AutocompleteCorrections},
+                                     JsonField{"autocompleteFills", &Data::AutocompleteFills}};
+};
+
+template <>
+struct JsonRecord<SelectedCellPositionData> {
+  static constexpr std::tuple Fields{JsonField{"x", &SelectedCellPositionData::X},
+                                     JsonField{"y", &SelectedCellPositionData::Y}};
+};
+
+template <>
+struct JsonRecord<BoardSnapshotData> {
+  using Data = BoardSnapshotData;
+  static constexpr std::tuple Fields{JsonField{"Cells", &Data::Cells}, JsonField{"Edits", &Data::Edits},
+                                     JsonField{"SelectedCellPosition", &Data::SelectedCellPosition}};
+};
+
+template <>
+struct JsonRecord<LevelSaveData> {
+  using Data = LevelSaveData;
+  static constexpr std::tuple Fields{JsonField{"LocalSettings", &Data::LocalSettings},
+                                     JsonField{"Statistics", &Data::Statistics},
+                                     JsonField{"Analytics", &Data::Analytics},
+                                     JsonField{"Cells", &Data::Cells},
+                                     JsonField{"Edits", &Data::Edits},
+                                     JsonField{"RewardedCells", &Data::RewardedCells},
+                                     JsonField{"SelectedCellPosition", &Data::SelectedCellPosition},
+                                     JsonField{"EditEnabled", &Data::EditEnabled},
+                                     JsonField{"History", &Data::History},
+                                     JsonField{"HintsCount", &Data::HintsCount}};
+};
+
+}  // namespace core
+
+namespace game {
+
+using base::GameMode;
+using core::Json;
+
+namespace {
+// Private members began with an underscore.
+Json WithPlainNames(const Json& json) {
+  if (json.IsList()) {
+    Json::List items;
+    for (const Json& item : json.Items()) items.push_back(WithPlainNames(item));
+    return items;
+  }
+  if (!json.IsObject()) return json;
+  Json::Object members;
+  for (const auto& [name, value] : json.Members())
+    members.emplace_back(name.starts_with('_') ? name.substr(1) : name, WithPlainNames(value));
+  return members;
+}
+
+std::string ClassOf(const Json& json) {
+  const std::string name = json.Get(core::ClassMember).AsText().value_or("");
+  return name.substr(name.find_last_of('.') + 1);
+}
+
+// Only these objects are believed to be what they say. Their namespace changed over time.
+std::optional<Json> ReadGraph(std::span<const std::uint8_t> graph, std::string_view classic,
+                              std::string_view killer) {
+  const auto json = core::ReadObjectGraph(graph);
+  if (!json || (ClassOf(*json) != classic && ClassOf(*json) != killer)) return {};
+  return WithPlainNames(*json);
+}
+
+std::uint8_t SettingsTypeOf(const Json& settings) {
+  const std::string name = ClassOf(settings);
+  const LocalSettingsType type = name == "DcLocalLevelSettings"        ? LocalSettingsType::Dc
+                                 : name == "LiveOpsLocalLevelSettings" ? LocalSettingsType::LiveOps
+                                                                       : LocalSettingsType::Default;
+  return static_cast<std::uint8_t>(type);
+}
+}  // namespace
+
+std::optional<LevelConfig> ReadLegacyConfig(std::span<const std::uint8_t> graph) {
+  const auto json = ReadGraph(graph, "ClassicLevelConfig", "KillerLevelConfig");
+  LevelConfig config;
+  if (!json || !core::FromJsonValue(*json, config)) return {};
+  return config;
+}
+
+std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::uint8_t> graph) {
+  const auto json = ReadGraph(graph, "ClassicLevelData", "KillerLevelData");
+  LevelSaveData record;
+  if (!json || !core::FromJsonValue(*json, record)) return nullptr;
+  record.LocalSettings.Type = SettingsTypeOf(json->Get("LocalSettings"));
+  if (const auto isOn = json->Get("FastMode").AsBool()) record.FastMode = *isOn ? 2 : 1;
+  // A stack was written from its oldest step on.
+  std::ranges::reverse(record.History);
+  return ReadLevelData(mode, record);
+}
+
+}  // namespace game

@@ -1,0 +1,84 @@
+#include "game/levels/level_data_utils.h"
+
+#include "base/runtime.h"
+#include "base/terms/keys.h"
+#include "base/time_utils.h"
+#include "core/error_handler.h"
+
+namespace game {
+
+using base::KeyValueConsts;
+using base::LevelDifficulty;
+
+LevelDataUtilsSerializationController::LevelDataUtilsSerializationController(base::Path file,
+                                                                             const core::IDataProvider& store)
+    : _file(std::move(file)) {
+  _file.Edit().IsMigrated = true;
+  if (_file.WasRead()) return;
+  _file.Change([&](serialization::LevelDataUtilsData& data) {
+    data.IosLevelPack = store.GetValue(KeyValueConsts::LevelsPack, static_cast<int>(LevelsPack::Old));
+    data.ExtremeLevelsEnableFrom = store.GetValue<std::int64_t>(KeyValueConsts::ExtremeLevelsFrom);
+    data.DatabaseInfoEventState = store.GetValue<int>(KeyValueConsts::DatabaseInfoEventKey);
+  });
+}
+
+void LevelDataUtilsSerializationController::SetIosLevelPack(LevelsPack pack) {
+  _file.Change([&](auto& data) { data.IosLevelPack = static_cast<int>(pack); });
+}
+void LevelDataUtilsSerializationController::SetExtremeLevelsEnableFrom(std::int64_t unixSeconds) {
+  _file.Change([&](auto& data) { data.ExtremeLevelsEnableFrom = unixSeconds; });
+}
+void LevelDataUtilsSerializationController::SetDatabaseInfoEventState(LevelsPack pack) {
+  _file.Change([&](auto& data) { data.DatabaseInfoEventState = static_cast<int>(pack); });
+}
+
+LevelsPack LevelDataUtils::GetLevelsPack() {
+  if (_pack) return *_pack;
+  _pack = LevelsPack::DefaultExtreme;  // the only one that this build has
+  if (_beforeFirstUse) _beforeFirstUse();
+  if (_file.DatabaseInfoEventState() != *_pack) {
+    core::SendAnalyticsEvent("database_info", {{"type", "default_extreme"}});
+    _file.SetDatabaseInfoEventState(*_pack);
+  }
+  if (_file.ExtremeLevelsEnableFrom() == 0)
+    _file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
+  return *_pack;
+}
+
+LevelDifficulty LevelDataUtils::GetPreviousDifficulty(LevelDifficulty difficulty) {
+  using enum LevelDifficulty;
+  switch (difficulty) {
+    case Hard:
+      return Medium;
+    case Expert:
+      return Hard;
+    case Evil:
+      return Expert;
+    case Extreme:
+      return Evil;
+    case Legend:
+      return Extreme;
+    default:
+      return Easy;
+  }
+}
+
+LevelDifficulty LevelDataUtils::GetNextDifficulty(LevelDifficulty difficulty) {
+  using enum LevelDifficulty;
+  switch (difficulty) {
+    case Easy:
+      return Medium;
+    case Medium:
+      return Hard;
+    case Hard:
+      return Expert;
+    case Expert:
+      return Evil;
+    case Evil:
+      return Extreme;
+    default:
+      return Legend;
+  }
+}
+
+}  // namespace game

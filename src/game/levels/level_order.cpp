@@ -1,0 +1,123 @@
+#include "game/levels/level_order.h"
+
+#include <algorithm>
+
+#include "core/config_controller.h"
+#include "core/error_handler.h"
+#include "game/levels/level_data_utils.h"
+
+namespace game {
+
+using base::GameMode;
+using base::GameType;
+using base::LevelDifficulty;
+using core::HandleError;
+
+namespace {
+constexpr std::string_view ConfigKey = "level_order";
+constexpr std::array SupportedDifficulties{LevelDifficulty::Easy, LevelDifficulty::Medium,
+                                           LevelDifficulty::Hard, LevelDifficulty::Expert,
+                                           LevelDifficulty::Evil, LevelDifficulty::Extreme};
+
+void Report(HandleError::ReasonType reason, std::string_view what) {
+  core::ErrorHandler::Send(
+      {HandleError::ModuleType::game, HandleError::SourceType::config, reason, std::string(what)});
+}
+}  // namespace
+
+LevelOrderController::LevelOrderController(const core::IConfigController& config, bool isAlwaysDisabled,
+                                           LevelDataUtils& difficulties) {
+  if (isAlwaysDisabled) return;
+  if (difficulties.GetLevelsPack() != LevelsPack::DefaultExtreme) {
+    Report(HandleError::ReasonType::logic_error,
+           "DB did not contain extreme difficulty. level_order parameter cannot be applied");
+    return;
+  }
+  const int order = config.TryGetValue<int>(ConfigKey).value_or(0);
+  if (order < 0) Report(HandleError::ReasonType::invalid_value, ConfigKey);
+  if (order == 1 || order == 2) _order = static_cast<game::LevelOrder>(order);
+}
+
+LevelOrderSerializationController::LevelOrderSerializationController(
+    const std::vector<DifficultyOrderFile>& files) {
+  for (const auto& [difficulty, file] : files) {
+    const auto bytes = base::ReadFile(file);
+    const auto order =
+        bytes ? serialization::TryDeserialize<serialization::LevelOrderData>(*bytes) : std::nullopt;
+    if (order) _levels[difficulty] = order->Levels;
+  }
+}
+
+int LevelOrderSerializationController::GetLevelsCount(LevelDifficulty difficulty) const {
+  const auto list = _levels.find(difficulty);
+  return list == _levels.end() ? 0 : static_cast<int>(list->second.size());
+}
+
+int LevelOrderSerializationController::GetLevelId(LevelDifficulty difficulty, int index) const {
+  return index >= 0 && index < GetLevelsCount(difficulty) ? _levels.at(difficulty)[index] : 0;
+}
+
+bool DifficultiesOrderSerializationController::IsDifficultySupported(LevelDifficulty difficulty) {
+  return std::ranges::find(SupportedDifficulties, difficulty) != SupportedDifficulties.end();
+}
+
+int DifficultiesOrderSerializationController::GetNextIndexByDifficulty(LevelDifficulty difficulty) const {
+  if (!IsDifficultySupported(difficulty)) return -1;
+  const auto& orders = _file.Get().Orders;
+  const auto found = orders.find(static_cast<int>(difficulty));
+  return found == orders.end() ? 0 : std::max(found->second, 0);
+}
+
+void DifficultiesOrderSerializationController::Set(LevelDifficulty difficulty, int index) {
+  if (!IsDifficultySupported(difficulty)) return;
+  _file.Change([&](auto& data) { data.Orders[static_cast<int>(difficulty)] = index; });
+}
+
+void DifficultiesOrderSerializationController::UpdateNextIndexByDifficulty(LevelDifficulty difficulty) {
+  Set(difficulty, GetNextIndexByDifficulty(difficulty) + 1);
+}
+
+void DifficultiesOrderSerializationController::ResetNextIndexByDifficulty(LevelDifficulty difficulty) {
+  Set(difficulty, 0);
+}
+
+LevelOrderProvider::LevelOrderProvider(ILevelProvider& levels, LevelOrderSerializationController order,
+                                       const Player& player)
+    : ForwardingLevelProvider(levels),
+      _order(std::move(order)),
+      _positions(player.File),
+      _excluded(player.Excluded) {
+  Subscribe(player.Signals.LevelResolved,
+            [this](const base::LevelSignalData& level) { OnLevelResolved(level); });
+}
+
+std::optional<LevelConfig> LevelOrderProvider::TryGetLevelData(GameMode mode, LevelDifficulty difficulty,
+                                                               GameType gameType) {
+  if (mode == GameMode::Classic)
+    if (auto level = TryGetNextInOrder(difficulty)) return level;
+  return Levels().TryGetLevelData(mode, difficulty, gameType);
+}
+
+std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty difficulty) {
+  int index = _positions.GetNextIndexByDifficulty(difficulty);
+  if (index < 0 || _order.GetLevelsCount(difficulty) == 0) return {};
+  if (index >= _order.GetLevelsCount(difficulty)) {
+    _positions.ResetNextIndexByDifficulty(difficulty);
+    _excluded.ResetExcludedLevels(GameMode::Classic, difficulty, GameType::Default);
+    index = 0;
+  }
+  auto level = Levels().TryGetLevelData(
+      GameMode::Classic, {.id = _order.GetLevelId(difficulty, index), .difficulty = difficulty});
+  if (level) _excluded.AddExcludedLevel(*level, GameType::Default);
+  return level;
+}
+
+void LevelOrderProvider::OnLevelResolved(const base::LevelSignalData& level) {
+  const int index = _positions.GetNextIndexByDifficulty(level.Difficulty);
+  if (level.GameType != GameType::Default || index < 0 || index >= _order.GetLevelsCount(level.Difficulty))
+    return;
+  if (level.Id == std::to_string(_order.GetLevelId(level.Difficulty, index)))
+    _positions.UpdateNextIndexByDifficulty(level.Difficulty);
+}
+
+}  // namespace game

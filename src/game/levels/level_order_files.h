@@ -1,0 +1,17 @@
+// Fixed orders of levels: for some players the ordinary classic games of a difficulty come one after another
+// instead of at random.
+#pragma once
+
+#include "base/files.h"
+#include "base/terms/game_terms.h"
+
+namespace game {
+
+enum class LevelOrder { Default = 0, Line1 = 1, Line2 = 2 };
+
+struct DifficultyOrderFile {
+  base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
+  base::Path File;
+};
+
+}  // namespace game

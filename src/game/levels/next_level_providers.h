@@ -1,0 +1,50 @@
+// The levels of days and of seasonal events come in the order of their ids, those of timed events at random.
+// When a difficulty has none, an easier one stands in for it, down to the easiest.
+#pragma once
+
+#include <map>
+
+#include "core/data_provider.h"
+#include "game/levels/events_exclude_levels_storage.h"
+#include "game/levels/level_provider.h"
+
+namespace game {
+
+class SequentialLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {
+ public:
+  // `saveKey`: where it remembers how far each difficulty was played, see base/terms/keys.h.
+  SequentialLevelProvider(core::IDataProvider& store, ILevelProvider& levels, std::string_view saveKey)
+      : ForwardingLevelProvider(levels), _store(store), _saveKey(saveKey) {}
+
+  void SetEventId(int) override {}
+  std::optional<LevelConfig> GetNextLevel(base::GameType gameType, base::GameMode mode,
+                                          base::LevelDifficulty difficulty) override;
+  std::optional<LevelConfig> GetLevelConfig(base::GameMode mode, base::LevelDifficulty difficulty,
+                                            int levelId) override;
+
+ private:
+  std::optional<LevelConfig> TakeNext(base::GameMode mode, base::LevelDifficulty difficulty);
+
+  using NextIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
+  core::IDataProvider& _store;
+  std::string_view _saveKey;
+  std::optional<NextIds> _nextIds;  // read when it is first needed
+};
+
+class EventRandomLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {
+ public:
+  // `file`: "ex.dat".
+  EventRandomLevelProvider(ILevelProvider& levels, base::Path file)
+      : ForwardingLevelProvider(levels), _excluded(std::move(file)) {}
+
+  void SetEventId(int eventId) override { _excluded.SetEventId(eventId); }
+  std::optional<LevelConfig> GetNextLevel(base::GameType gameType, base::GameMode mode,
+                                          base::LevelDifficulty difficulty) override;
+  std::optional<LevelConfig> GetLevelConfig(base::GameMode mode, base::LevelDifficulty difficulty,
+                                            int levelId) override;
+
+ private:
+  EventsExcludeLevelsStorage _excluded;
+};
+
+}  // namespace game

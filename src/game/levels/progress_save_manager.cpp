@@ -1,0 +1,155 @@
+#include "base/runtime.h"
+#include "base/terms/constants.h"
+#include "game/levels/legacy_progress.h"
+#include "game/levels/level_provider.h"
+#include "game/levels/save_database.h"
+
+namespace game {
+
+using base::GameMode;
+using base::GameType;
+using base::LevelDifficulty;
+using core::DbCommand;
+
+namespace {
+constexpr int CurrentSerializer = 1;
+// In place of a puzzle: old versions had it in their level database.
+constexpr std::string_view LegacyMarker = "LEGACY";
+
+// The record of the level's being dealt, by which its game is found. Best that of an ordinary game, for only
+// those are looked up. One that nobody dealt gets its record here.
+std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& config) {
+  const auto rows = command.Select(
+      "SELECT id FROM excluded_levels "
+      "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty "
+      "ORDER BY game_type <> 0, id LIMIT 1",
+      {{"@level_id", config.LevelId}, {"@mode", config.Mode}, {"@difficulty", config.Difficulty}});
+  if (!rows.empty()) return rows[0].Integer("id");
+  command.Execute(
+      "INSERT INTO excluded_levels (level_id, mode, game_type, difficulty) "
+      "VALUES (@level_id, @mode, @game_type, @difficulty)",
+      {{"@level_id", config.LevelId},
+       {"@mode", config.Mode},
+       {"@game_type", GameType::Default},
+       {"@difficulty", config.Difficulty}});
+  return command.LastInsertRowId();
+}
+
+void Resave(DbCommand& command, const core::DbRow& row, const LevelProgress& progress) {
+  const auto data = LevelProgressSerializer::SerializeLevelData(*progress.Data);
+  const auto level = LevelProgressSerializer::SerializeLevelConfig(*progress.Level);
+  if (!data || !level) return;
+  command.Execute(
+      "UPDATE saved_progress SET data = @data, level = @level, serializer = @serializer WHERE excluded_id = "
+      "@id",
+      {{"@data", *data},
+       {"@level", *level},
+       {"@serializer", CurrentSerializer},
+       {"@id", row.Integer("excluded_id")}});
+}
+}  // namespace
+
+bool ProgressSaveManager::LevelProgressExists(GameMode mode, LevelDifficulty difficulty) {
+  return Run("LevelProgressExists", [&](DbCommand& command) {
+    return !command
+                .Select(
+                    "SELECT excluded_id FROM saved_progress "
+                    "JOIN excluded_levels ON excluded_id = excluded_levels.id "
+                    "WHERE mode = @mode AND difficulty = @difficulty LIMIT 1",
+                    {{"@mode", mode}, {"@difficulty", difficulty}})
+                .empty();
+  });
+}
+
+void ProgressSaveManager::SaveLevelProgress(const IBoardModel& model) {
+  const LevelConfig& config = model.Config();
+  if (config.Mode != GameMode::Classic && config.Mode != GameMode::Killer) return;
+  const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
+  if (!data) return;
+  Run("SaveLevelProgress", [&](DbCommand& command) {
+    const std::int64_t id = FindOrAddExcludedLevel(command, config);
+    if (command.Execute("UPDATE saved_progress SET data = @data WHERE excluded_id = @id",
+                        {{"@data", *data}, {"@id", id}}) > 0)
+      return;
+    const auto level = LevelProgressSerializer::SerializeLevelConfig(config);
+    if (!level) return;
+    command.Execute(
+        "DELETE FROM saved_progress WHERE excluded_id IN (SELECT id FROM excluded_levels "
+        "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty)",
+        {{"@level_id", config.LevelId}, {"@mode", config.Mode}, {"@difficulty", config.Difficulty}});
+    command.Execute(
+        "INSERT INTO saved_progress (excluded_id, data, level, version, serializer) "
+        "VALUES (@id, @data, @level, @version, @serializer)",
+        {{"@id", id},
+         {"@data", *data},
+         {"@level", *level},
+         {"@version", base::ModuleConstants::Version},
+         {"@serializer", CurrentSerializer}});
+  });
+}
+
+std::optional<LevelProgress> ProgressSaveManager::LoadLevelProgress(GameMode mode) {
+  return Run("LoadLevelProgress", [&](DbCommand& command) -> std::optional<LevelProgress> {
+    for (const core::DbRow& row : command.Select(
+             "SELECT excluded_id, level_id, data, level, difficulty, version, serializer FROM saved_progress "
+             "JOIN excluded_levels ON excluded_id = excluded_levels.id "
+             "WHERE mode = @mode AND game_type = @game_type",
+             {{"@mode", mode}, {"@game_type", GameType::Default}})) {
+      LevelProgress progress{.Mode = mode,
+                             .Difficulty = static_cast<LevelDifficulty>(row.Integer("difficulty")),
+                             .Id = static_cast<int>(row.Integer("level_id")),
+                             .Version = row.Text("version")};
+      const bool isCurrent = row.Integer("serializer") == CurrentSerializer;
+      const Reading reading = isCurrent ? ReadRow(row, progress) : ReadLegacyRow(row, progress);
+      if (reading == Reading::Read) {
+        if (!isCurrent) Resave(command, row, progress);
+        return progress;
+      }
+      if (reading == Reading::Unknown) continue;
+      // Left where it is, it would hide every later game.
+      KeepDamagedRow(row);
+      command.Execute("DELETE FROM saved_progress WHERE excluded_id = @id",
+                      {{"@id", row.Integer("excluded_id")}});
+    }
+    return {};
+  });
+}
+
+ProgressSaveManager::Reading ProgressSaveManager::ReadRow(const core::DbRow& row,
+                                                          LevelProgress& progress) const {
+  progress.Data = LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"));
+  progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("level"));
+  return FixProgressIfNeed(progress) ? Reading::Damaged : Reading::Read;
+}
+
+ProgressSaveManager::Reading ProgressSaveManager::ReadLegacyRow(const core::DbRow& row,
+                                                                LevelProgress& progress) const {
+  if (base::AsText(row.Blob("level")) != LegacyMarker) {
+    progress.Level = ReadLegacyConfig(row.Blob("level"));
+  } else {
+    if (!_legacyLevels) return Reading::Unknown;
+    progress.Level =
+        _legacyLevels->TryGetLevelData(progress.Mode, {.id = progress.Id, .difficulty = progress.Difficulty});
+  }
+  progress.Data = ReadLegacyData(progress.Mode, row.Blob("data"));
+  return FixProgressIfNeed(progress) ? Reading::Damaged : Reading::Read;
+}
+
+void ProgressSaveManager::KeepDamagedRow(const core::DbRow& row) const {
+  for (const char* column : {"data", "level"}) {
+    const base::Path file =
+        DatabaseFile().parent_path() / ("saved_progress_" + row.Text("excluded_id") + "." + column);
+    base::WriteFileSafely(file, row.Blob(column));
+    base::KeepBrokenFile(file, "a saved game that does not read");
+  }
+}
+
+void ProgressSaveManager::ClearSavedProgress(GameMode mode) {
+  Run("ClearSavedProgress", [&](DbCommand& command) {
+    command.Execute(
+        "DELETE FROM saved_progress WHERE excluded_id IN (SELECT id FROM excluded_levels WHERE mode = @mode)",
+        {{"@mode", mode}});
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,134 @@
+#include "game/levels/save_database.h"
+
+#include "base/time_utils.h"
+#include "core/error_handler.h"
+
+namespace game {
+
+using base::GameMode;
+using base::GameType;
+using base::LevelDifficulty;
+using core::DbCommand;
+
+void BaseSaveManager::Report(std::string_view what, std::string_view failure) {
+  using core::HandleError;
+  core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
+                            HandleError::ReasonType::database_error,
+                            std::string(what) + ": " + std::string(failure)});
+}
+
+// --- played games
+
+void CommonSaveManager::AddStartedLevel(const LevelConfig& config, GameType gameType) {
+  Run("AddStartedLevel", [&](DbCommand& command) {
+    command.Execute(
+        "INSERT INTO started_levels (level_id, difficulty, mode, game_type) "
+        "VALUES (@level_id, @difficulty, @mode, @game_type)",
+        {{"@level_id", config.LevelId},
+         {"@difficulty", config.Difficulty},
+         {"@mode", config.Mode},
+         {"@game_type", gameType}});
+  });
+}
+
+void CommonSaveManager::RemoveLastStartedLevel(int levelId, GameType gameType) {
+  Run("RemoveLastStartedLevel", [&](DbCommand& command) {
+    command.Execute(
+        "DELETE FROM started_levels WHERE id = "
+        "(SELECT MAX(id) FROM started_levels WHERE level_id = @level_id AND game_type = @game_type)",
+        {{"@level_id", levelId}, {"@game_type", gameType}});
+  });
+}
+
+// The three records of a won game share the id that the first one gets.
+void CommonSaveManager::AddCompletedLevel(const IBoardModel& model) {
+  const LevelConfig& config = model.Config();
+  const LevelStatistics& statistics = model.Data().Statistics;
+  Run("AddCompletedLevel", [&](DbCommand& command) {
+    command.Execute(
+        "INSERT INTO started_levels (level_id, difficulty, mode) VALUES (@level_id, @difficulty, @mode)",
+        {{"@level_id", config.LevelId}, {"@difficulty", config.Difficulty}, {"@mode", config.Mode}});
+    const std::int64_t id = command.LastInsertRowId();
+    command.Execute("INSERT INTO completed_levels (id) VALUES (@id)", {{"@id", id}});
+    command.Execute(
+        "INSERT INTO statistics (id, time_played, score, mistakes) "
+        "VALUES (@id, @time_played, @score, @mistakes)",
+        {{"@id", id},
+         {"@time_played", statistics.TimePlayed},
+         {"@score", statistics.Score},
+         {"@mistakes", statistics.Mistakes}});
+  });
+}
+
+std::optional<LevelDifficulty> CommonSaveManager::TryGetLastSavedDifficulty(GameMode mode) {
+  return Run("TryGetLastSavedDifficulty", [&](DbCommand& command) -> std::optional<LevelDifficulty> {
+    const auto rows = command.Select(
+        "SELECT difficulty FROM excluded_levels "
+        "WHERE mode = @mode AND id IN (SELECT excluded_id FROM saved_progress) ORDER BY id DESC LIMIT 1",
+        {{"@mode", mode}});
+    if (rows.empty()) return {};
+    return static_cast<LevelDifficulty>(rows[0].Integer("difficulty"));
+  });
+}
+
+void CommonSaveManager::ClearAllData() {
+  Run("ClearAllData", [](DbCommand& command) {
+    for (const char* sql : {"DELETE FROM excluded_levels", "DELETE FROM started_levels",
+                            "DELETE FROM dc_saved_progress", "DELETE FROM liveops_saved_progress"})
+      command.Execute(sql);
+  });
+}
+
+int CommonSaveManager::CountStartedLevels(GameMode mode, LevelDifficulty difficulty,
+                                          base::DateTime since) const {
+  return Run("CountStartedLevels", [&](DbCommand& command) {
+    const auto rows = command.Select(
+        "SELECT COUNT(*) AS levels FROM started_levels "
+        "WHERE mode = @mode AND difficulty = @difficulty AND game_type = @game_type AND time_unix >= @since",
+        {{"@mode", mode},
+         {"@difficulty", difficulty},
+         {"@game_type", GameType::Default},
+         {"@since", base::ToUnixTimestamp(since)}});
+    return static_cast<int>(rows[0].Integer("levels"));
+  });
+}
+
+// --- levels that were dealt
+
+std::vector<int> ExcludedLevelSaveManager::GetExcludedLevels(GameMode mode, LevelDifficulty difficulty,
+                                                             GameType gameType) {
+  return Run("GetExcludedLevels", [&](DbCommand& command) {
+    std::vector<int> levels;
+    for (const core::DbRow& row :
+         command.Select("SELECT level_id FROM excluded_levels "
+                        "WHERE mode = @mode AND game_type = @game_type AND difficulty = @difficulty",
+                        {{"@mode", mode}, {"@game_type", gameType}, {"@difficulty", difficulty}}))
+      levels.push_back(static_cast<int>(row.Integer("level_id")));
+    return levels;
+  });
+}
+
+void ExcludedLevelSaveManager::AddExcludedLevel(const LevelConfig& config, GameType gameType) {
+  Run("AddExcludedLevel", [&](DbCommand& command) {
+    command.Execute(
+        "INSERT INTO excluded_levels (level_id, mode, game_type, difficulty) "
+        "VALUES (@level_id, @mode, @game_type, @difficulty)",
+        {{"@level_id", config.LevelId},
+         {"@mode", config.Mode},
+         {"@game_type", gameType},
+         {"@difficulty", config.Difficulty}});
+  });
+}
+
+void ExcludedLevelSaveManager::ResetExcludedLevels(GameMode mode, LevelDifficulty difficulty,
+                                                   GameType gameType) {
+  Run("ResetExcludedLevels", [&](DbCommand& command) {
+    command.Execute(
+        "DELETE FROM excluded_levels "
+        "WHERE mode = @mode AND game_type = @game_type AND difficulty = @difficulty "
+        "AND id NOT IN (SELECT excluded_id FROM saved_progress)",
+        {{"@mode", mode}, {"@game_type", gameType}, {"@difficulty", difficulty}});
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,82 @@
+// The save managers over the save database. A disk that is full or broken costs what would have been written,
+// never the game: it is reported, and the answer is as if nothing were stored.
+#pragma once
+
+#include "core/db_provider.h"
+#include "game/levels/save_managers.h"
+
+namespace game {
+
+class ILevelProvider;
+
+class BaseSaveManager {
+ public:
+  explicit BaseSaveManager(core::DbProvider& database) : _database(database) {}
+
+ protected:
+  // All or nothing. An empty answer when it fails.
+  template <class Function>
+  auto Run(std::string_view what, Function function) const
+      -> std::invoke_result_t<Function&, core::DbCommand&> {
+    try {
+      return _database.DoTransactionCommand(std::move(function), what);
+    } catch (const std::exception& failure) {
+      Report(what, failure.what());
+      return std::invoke_result_t<Function&, core::DbCommand&>();
+    }
+  }
+  const base::Path& DatabaseFile() const { return _database.FilePath(); }
+
+ private:
+  static void Report(std::string_view what, std::string_view failure);
+
+  core::DbProvider& _database;
+};
+
+class CommonSaveManager final : public ICommonSaveManager, private BaseSaveManager {
+ public:
+  using BaseSaveManager::BaseSaveManager;
+  void AddStartedLevel(const LevelConfig& config, base::GameType gameType) override;
+  void RemoveLastStartedLevel(int levelId, base::GameType gameType) override;
+  void AddCompletedLevel(const IBoardModel& model) override;
+  std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) override;
+  void ClearAllData() override;
+  // Ordinary games that were begun since then.
+  int CountStartedLevels(base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime since) const;
+};
+
+class ExcludedLevelSaveManager final : public IExcludedLevelSaveManager, private BaseSaveManager {
+ public:
+  using BaseSaveManager::BaseSaveManager;
+  std::vector<int> GetExcludedLevels(base::GameMode mode, base::LevelDifficulty difficulty,
+                                     base::GameType gameType) override;
+  void AddExcludedLevel(const LevelConfig& config, base::GameType gameType) override;
+  // But for the level of a saved game.
+  void ResetExcludedLevels(base::GameMode mode, base::LevelDifficulty difficulty,
+                           base::GameType gameType) override;
+};
+
+class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveManager {
+ public:
+  // `legacyLevels` knows the puzzles that old versions saved by their number alone; none: such games stay
+  // where they are.
+  explicit ProgressSaveManager(core::DbProvider& database, ILevelProvider* legacyLevels = nullptr)
+      : BaseSaveManager(database), _legacyLevels(legacyLevels) {}
+
+  bool LevelProgressExists(base::GameMode mode, base::LevelDifficulty difficulty) override;
+  // Of classic and killer games; others cannot be continued.
+  void SaveLevelProgress(const IBoardModel& model) override;
+  // The first game that can be read. What cannot is kept in a file beside the database.
+  std::optional<LevelProgress> LoadLevelProgress(base::GameMode mode) override;
+  void ClearSavedProgress(base::GameMode mode) override;
+
+ private:
+  enum class Reading { Read, Damaged, Unknown };
+  Reading ReadRow(const core::DbRow& row, LevelProgress& progress) const;
+  Reading ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const;
+  void KeepDamagedRow(const core::DbRow& row) const;
+
+  ILevelProvider* _legacyLevels;
+};
+
+}  // namespace game

@@ -1,0 +1,125 @@
+#include "game/levels/stored_board.h"
+
+#include "base/runtime.h"
+#include "core/gameplay_rules.h"
+#include "core/object_graph.h"
+#include "game/core/variant_boards.h"
+#include "serialization/records/level_pack.h"
+#include "serialization/serializer.h"
+
+namespace game {
+
+using base::GameMode;
+using core::Json;
+
+namespace {
+std::vector<int> Widen(const std::vector<std::uint8_t>& values) {
+  return {values.begin(), values.end()};
+}
+std::vector<std::uint8_t> Narrow(const std::vector<int>& values) {
+  return {values.begin(), values.end()};
+}
+
+std::optional<StoredBoard> FromRecord(const serialization::ClassicData& record) {
+  return StoredBoard{record.Id, Widen(record.ConstValues), Widen(record.IdealValues)};
+}
+std::optional<StoredBoard> FromRecord(const serialization::KillerData& record) {
+  StoredBoard board{record.Id, Widen(record.ConstValues), Widen(record.IdealValues)};
+  for (const auto& cage : record.Groups) board.Groups.push_back(Widen(cage));
+  return board;
+}
+
+template <class Record>
+std::optional<StoredBoard> ReadAs(std::span<const std::uint8_t> container) {
+  const auto record = serialization::TryDeserialize<Record>(container);
+  return record ? FromRecord(*record) : std::nullopt;
+}
+
+// The members that boards of this mode have in a pack.
+Json::Object Describe(GameMode mode, const StoredBoard& board) {
+  Json::Object members{{"Id", board.Id}};
+  const auto add = [&](const char* name, const auto& value) {
+    members.emplace_back(name, core::ToJsonValue(value));
+  };
+  if (mode == GameMode::Kakuro) {
+    add("CellsData", board.CellsData);
+    add("VisibilityData", board.VisibilityData);
+    return members;
+  }
+  add("ConstValues", board.ConstValues);
+  add("IdealValues", board.IdealValues);
+  if (mode == GameMode::Killer) add("Groups", board.Groups);
+  if (mode == GameMode::MoreLess) add("SignsInfo", board.SignsInfo);
+  if (mode == GameMode::Jigsaw) {
+    add("PatternId", board.PatternId);
+    add("Difficulty", board.Difficulty);
+  }
+  return members;
+}
+}  // namespace
+
+JigsawPatterns ParsePatterns(std::string_view json) {
+  JigsawPatterns patterns;
+  const auto table = core::FromJson<std::map<int, std::vector<std::string>>>(json);
+  if (!table) return patterns;
+  for (const auto& [id, rows] : *table) patterns[id] = ParseJigsawPattern(rows);
+  return patterns;
+}
+
+std::optional<StoredBoard> ReadLevel(GameMode mode, std::span<const std::uint8_t> container) {
+  if (mode == GameMode::Classic) return ReadAs<serialization::ClassicData>(container);
+  if (mode == GameMode::Killer) return ReadAs<serialization::KillerData>(container);
+  base::LogError("ReadLevel", "boards of this mode come in whole packs only");
+  return {};
+}
+
+std::optional<std::vector<StoredBoard>> ReadWholePack(GameMode mode, std::span<const std::uint8_t> pack) {
+  std::string failure = "boards with other members";
+  std::optional<Json> boards = mode == GameMode::Jigsaw ? Json::Parse(base::AsText(pack), &failure)
+                                                        : core::ReadObjectGraph(pack, &failure);
+  std::vector<StoredBoard> read;
+  if (boards && boards->IsList() && core::FromJsonValue(*boards, read)) return read;
+  base::LogError("ReadWholePack", failure);
+  return {};
+}
+
+base::Bytes WriteLevel(GameMode mode, const StoredBoard& board) {
+  if (mode != GameMode::Killer)
+    return *serialization::Serialize(
+        serialization::ClassicData{board.Id, Narrow(board.ConstValues), Narrow(board.IdealValues)});
+  serialization::KillerData record{board.Id, Narrow(board.ConstValues), Narrow(board.IdealValues), {}};
+  for (const auto& cage : board.Groups) record.Groups.push_back(Narrow(cage));
+  return *serialization::Serialize(record);
+}
+
+base::Bytes WriteWholePack(GameMode mode, const std::vector<StoredBoard>& boards) {
+  Json::List list;
+  for (const StoredBoard& board : boards) list.push_back(Describe(mode, board));
+  if (mode != GameMode::Jigsaw) return core::WriteObjectGraph(list);
+  const std::string text = Json(list).ToText();
+  return {text.begin(), text.end()};
+}
+
+bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, LevelConfig& config) {
+  config.LevelId = board.Id;
+  config.MaxMistakesCount = core::MechanicsHelper::GetMaxMistakesCount(config.Mode);
+  config.CellsVisibilityData = board.ConstValues;
+  config.CellsData = board.IdealValues;
+  config.Groups = board.Groups;
+  config.SignsInfo = board.SignsInfo;
+  config.PatternId = board.PatternId;
+  std::optional<std::string> fault;
+  if (config.Mode == GameMode::Jigsaw) {
+    const auto pattern = patterns.find(board.PatternId);
+    if (pattern != patterns.end()) config.Groups = pattern->second;
+  }
+  if (config.Mode == GameMode::EvenOdd) FillEvenCells(config);
+  if (config.Mode == GameMode::Kakuro && !FillKakuroBoard(config, board.CellsData, board.VisibilityData))
+    fault = "texts that don't fit the board";
+  if (!fault) fault = FindFault(config);
+  if (fault)
+    base::LogError("FillLevelConfig", "level " + std::to_string(board.Id) + " cannot be played: " + *fault);
+  return !fault;
+}
+
+}  // namespace game

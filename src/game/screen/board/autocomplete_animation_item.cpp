@@ -1,0 +1,55 @@
+#include "game/screen/board/autocomplete_animation_item.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/node.h"
+#include "engine/text/text.h"
+
+namespace game {
+
+namespace {
+constexpr float RaisedScale = 1.25f;
+constexpr int FirstOrder = 20;
+constexpr int OrderStep = 2;  // card and digit
+}  // namespace
+
+void AutocompleteAnimationItem::Initialize(engine::Text& digit) {
+  _card = node().Get<engine::OpacityGroup>();
+  _digit = digit;
+  _digitOrder = digit.node().Order();
+}
+
+void AutocompleteAnimationItem::Raise(int index) {
+  node().SetOrder(FirstOrder + OrderStep * index);
+  _digit->node().SetOrder(FirstOrder + OrderStep * index + 1);
+}
+
+void AutocompleteAnimationItem::Lower() {
+  _digit->node().SetOrder(_digitOrder);
+}
+
+void AutocompleteAnimationItem::Animate(float duration, bool isActive, int index, bool useAnimation) {
+  _sequence.Kill();
+  const float alpha = isActive ? 1 : 0;
+  const float scale = isActive ? RaisedScale : 1;
+  if (isActive) Raise(index);
+  if (!useAnimation) {
+    _card->SetAlpha(alpha);
+    node().SetScale(scale);
+    _digit->node().SetScale(scale);
+    if (!isActive) Lower();
+    return;
+  }
+  if (isActive) {
+    _card->SetAlpha(0);
+    node().SetScale(1);
+  }
+  engine::Sequence sequence = engine::MakeSequence(*this);
+  sequence.Append(engine::FadeTo(*_card, alpha, duration))
+      .Join(engine::ScaleTo(node(), scale, duration))
+      .Join(engine::ScaleTo(_digit->node(), scale, duration));
+  if (!isActive) sequence.AppendCallback([this] { Lower(); });
+  _sequence = sequence;
+}
+
+}  // namespace game

@@ -1,0 +1,171 @@
+#include "game/screen/board/board_cells.h"
+
+#include "engine/scene/node.h"
+#include "game/screen/board/board_view_base.h"
+
+namespace game {
+
+using base::SettingsItemType;
+
+BoardCells::BoardCells(BoardViewBase& view, IBoardModel& model, EventType areas)
+    : _view(view), _model(model), _zones(model.Config()), _areas(areas) {
+  _cellChanged = model.CellChanged.Subscribe([this](CellChangedMeta& meta) { OnCellChanged(meta); });
+}
+
+template <class Visit>
+void BoardCells::ForEachArea(int x, int y, Visit visit) const {
+  _zones.ForEachZone(_model.Cells().IndexOf({x, y}), [&](const BoardZones::Zone& zone) {
+    if (Has(_areas, zone.Completion)) visit(zone.Cells);
+  });
+}
+
+// --- in step with the model
+
+void BoardCells::OnCellChanged(CellChangedMeta& meta) {
+  Show(_model.Cells().IndexOf(meta.CellPosition), Has(meta.Type, EventType::Hint));
+  if (_view.IsInit()) UpdateSelection(meta);
+}
+
+void BoardCells::Show(int index, bool isByHint) {
+  Cell& cell = (*this)[index];
+  if (const int digit = _model.Cells().GetCell(index)) {
+    cell.SetNumber(digit);
+    cell.SetState(_model.Cells().GetCellState(index));
+    if (isByHint) cell.Animation().AnimateHint();
+    return;
+  }
+  if (cell.Number() != 0) cell.SetNumber(0);
+  cell.Edits().Change(_model.Edits().GetBits(index));
+}
+
+void BoardCells::Refresh() {
+  for (int i = 0; i < _model.Config().CellCount(); ++i) Show(i, false);
+  UpdateSelection();
+}
+
+void BoardCells::RefreshEntered() {
+  const LevelConfig& config = _model.Config();
+  for (int i = 0; i < config.CellCount(); ++i)
+    if (config.CellsVisibilityData[static_cast<std::size_t>(i)] == 0 && _model.Cells().GetCell(i) != 0)
+      Show(i, false);
+  UpdateSelection();
+}
+
+// --- highlights
+
+void BoardCells::SelectCurrentCell() {
+  const CellPosition at = _model.Data().SelectedCellPosition;
+  ClearSelection(true, CellModifier::None);
+  if (IsOn(SettingsItemType::HighlightAreas))
+    ForEachArea(at.x, at.y, [this](const std::vector<int>& cells) {
+      for (const int cell : cells) (*this)[cell].SetModifier(CellModifier::NearSelected);
+    });
+  Cell& selected = At(at);
+  if (const int number = selected.Number()) {
+    if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers(at.x, at.y, number);
+    if (IsOn(SettingsItemType::HighlightDuplicates)) HighlightRepeatErrorNumbers(at.x, at.y, number);
+  }
+  selected.SetModifier(CellModifier::Selected);
+  _isCellSelected = true;
+  _view.OnSelected(&selected);
+}
+
+void BoardCells::ClearSelection(bool changeFlag, CellModifier modifier) {
+  for (const base::Ref<Cell>& cell : _cells) {
+    cell->SetModifier(modifier);
+    cell->Edits().ClearHighlighting();
+  }
+  if (changeFlag) _isCellSelected = false;
+  _view.OnSelected(nullptr);
+}
+
+void BoardCells::HighlightSameNumbers(int x, int y, int number) {
+  if (!_comparesDigits) return;
+  const Cell* origin = x >= 0 && y >= 0 ? &At({x, y}) : nullptr;
+  for (const base::Ref<Cell>& cell : _cells) {
+    cell->Edits().Highlight(number);
+    if (cell->Number() != number) continue;
+    const bool isWrong = cell == origin && cell->State() == CellState::Error;
+    cell->SetModifier(isWrong ? CellModifier::Error : CellModifier::SameNumber);
+  }
+}
+
+void BoardCells::HighlightRepeatErrorNumbers(int x, int y, int number) {
+  if (!_comparesDigits) return;
+  ForEachArea(x, y, [&](const std::vector<int>& cells) {
+    for (const int index : cells)
+      if (Cell& cell = (*this)[index]; cell.Number() == number) cell.SetModifier(CellModifier::Error);
+  });
+}
+
+bool BoardCells::IsHasMistake(int x, int y, int number) const {
+  bool isRepeated = false;
+  ForEachArea(x, y, [&](const std::vector<int>& cells) {
+    isRepeated |= std::ranges::count(cells, number, [&](int index) { return (*this)[index].Number(); }) > 1;
+  });
+  return isRepeated;
+}
+
+bool BoardCells::FindRepeatNumbers(int x, int y, int number) {
+  bool isFound = false;
+  ForEachArea(x, y, [&](const std::vector<int>& cells) {
+    for (const int index : cells)
+      if (Cell& cell = (*this)[index]; cell.Number() == number) {
+        cell.AnimateRepeatNumbers();
+        isFound = true;
+      }
+  });
+  return isFound;
+}
+
+void BoardCells::HighlightCell(int x, int y, const HighlightParams& params) {
+  const LevelConfig& config = _model.Config();
+  if (x >= 0 && y >= 0 && x < config.Width && y < config.Height) At({x, y}).CustomizeCell(params);
+}
+
+void BoardCells::UpdateSelection() {
+  CellChangedMeta nothing{.CellPosition = _model.Data().SelectedCellPosition};
+  UpdateSelection(nothing);
+}
+
+void BoardCells::UpdateSelection(CellChangedMeta& meta) {
+  if (_view.IsPaused()) return;
+  if (_isCellSelected) {
+    SelectCurrentCell();
+  } else {
+    ClearSelection(true, CellModifier::None);
+    const int selected = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
+    if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) {
+      if (const auto chosen = _view.NumberFirstInputNumber())
+        HighlightSameNumbers(-1, -1, *chosen);
+      else if (selected != 0)
+        HighlightSameNumbers(meta.CellPosition.x, meta.CellPosition.y, selected);
+    }
+  }
+  // A full board with a mistake must not give itself away.
+  if (!_model.IsResolved() && !IsOn(SettingsItemType::MistakesLimit) &&
+      !IsOn(SettingsItemType::AutoCheckMistakes)) {
+    if (IsOn(SettingsItemType::HighlightDuplicates))
+      meta.Type = meta.Type & ~EventType::AllComplete;
+    else if (_model.Cells().IsAllCellsFull())
+      return;
+  }
+  _view.Animate(meta);
+}
+
+// --- fingers
+
+Cell* BoardCells::GetCellOrDefault(base::Vec2 world) const {
+  if (_view.IsPaused()) return nullptr;
+  const auto found = std::ranges::find_if(_cells, [&](const auto& cell) { return cell->Contains(world); });
+  return found == _cells.end() ? nullptr : found->Get();
+}
+
+void BoardCells::OnCellClick(const Cell& cell) {
+  const auto found = std::ranges::find(_cells, &cell, [](const auto& each) { return each.Get(); });
+  if (found == _cells.end()) return;
+  const CellPosition at = _model.GetInverseFlattenIndex(static_cast<int>(found - _cells.begin()));
+  CellClick.Invoke(at.x, at.y);
+}
+
+}  // namespace game

@@ -1,0 +1,73 @@
+// The cells of one board. Each shows what the model says; which of them are highlighted follows from the
+// selected cell, the digit chosen on the pad and the player's settings. From weakest to strongest: the lines
+// and areas of the selected cell, its digit elsewhere, the same digit where it may not be, the cell itself.
+#pragma once
+
+#include <vector>
+
+#include "game/core/board_zones.h"
+#include "game/core/i_board_model.h"
+#include "game/core/i_board_view.h"
+#include "game/screen/board/cell.h"
+
+namespace game {
+
+class BoardViewBase;
+
+class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
+ public:
+  // `areas` are the zones that are looked at together with the selected cell, by what they complete.
+  BoardCells(BoardViewBase& view, IBoardModel& model, EventType areas);
+  void Add(Cell& cell) { _cells.emplace_back(cell); }  // row by row
+  void UnInitialize() { _cellChanged = {}; }
+
+  // --- what the rules of the game ask for
+  bool IsCellSelected() const override { return _isCellSelected; }
+  void SelectCurrentCell() override;
+  void HighlightSameNumbers(int x, int y, int number) override;
+  void HighlightRepeatErrorNumbers(int x, int y, int number) override;
+  bool IsHasMistake(int x, int y, int number) const override;
+  void ClearSelection(bool changeFlag, CellModifier modifier) override;
+  bool FindRepeatNumbers(int x, int y, int number) override;
+
+  // --- explanations
+  void HighlightCell(int x, int y, const HighlightParams& params) override;
+  engine::Node& GetCellTransform(int x, int y) const override { return At({x, y}).node(); }
+
+  // --- for the view
+  Cell& operator[](int index) const { return *_cells[static_cast<std::size_t>(index)]; }
+  Cell& At(CellPosition at) const { return (*this)[_model.Cells().IndexOf(at)]; }
+  int Count() const { return static_cast<int>(_cells.size()); }
+  int Width() const { return _model.Config().Width; }
+  const std::vector<base::Ref<Cell>>& All() const { return _cells; }
+  const BoardZones& Zones() const { return _zones; }
+  void Refresh();  // every cell as the model has it, and the selection
+  void RefreshEntered();
+  void UpdateSelection();
+  // While the game fills cells by itself, digits are not compared.
+  void SetComparesDigits(bool compares) { _comparesDigits = compares; }
+
+  // None while the game is paused.
+  Cell* GetCellOrDefault(base::Vec2 world) const;
+  void OnCellClick(const Cell& cell);
+
+ private:
+  void OnCellChanged(CellChangedMeta& meta);
+  void Show(int index, bool isByHint);
+  void UpdateSelection(CellChangedMeta& meta);
+  bool IsOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
+  // Calls `visit(cells)` for every area of the cell at that place.
+  template <class Visit>
+  void ForEachArea(int x, int y, Visit visit) const;
+
+  BoardViewBase& _view;
+  IBoardModel& _model;
+  BoardZones _zones;
+  EventType _areas;
+  std::vector<base::Ref<Cell>> _cells;
+  bool _isCellSelected = false;
+  bool _comparesDigits = true;
+  base::Subscription _cellChanged;
+};
+
+}  // namespace game

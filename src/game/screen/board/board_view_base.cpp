@@ -1,0 +1,122 @@
+#include "game/screen/board/board_view_base.h"
+
+#include "base/text.h"
+#include "core/project_context.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/node.h"
+
+namespace game {
+
+namespace {
+constexpr int BoldLineOrder = 1;  // above the frame of a magnified board
+}
+
+void BoardViewBase::Describe(engine::Fields& fields) {
+  fields("cell", _cellTemplate);
+  fields("container", _boardContainer);
+  fields("waves", _waves);
+}
+
+BoardCells& BoardViewBase::Cells() {
+  if (!_cells) throw std::logic_error("no game has been on this board");
+  return *_cells;
+}
+
+void BoardViewBase::Initialize(IBoardModel& model) {
+  UnInitialize();
+  _themes = core::ProjectContext::GetInstance<ui::IThemeManager>();
+  if (!_themes) throw std::logic_error("a board needs the themes");
+  _model = &model;
+  _isInit = _isPaused = false;
+  _cells = std::make_unique<BoardCells>(*this, model, HighlightedAreas());
+  CreateBoard(model.Config());
+  ChangeTheme(Palette());
+  _cells->Refresh();
+  _isInit = true;
+
+  _subscriptions.push_back(
+      _themes->ThemeChanged.Subscribe([this](const ui::IPalette& palette) { ChangeTheme(palette); }));
+  _subscriptions.push_back(_themes->StyleChanged.Subscribe([this](int style) { ChangeStyle(style); }));
+  // Whether mistakes are checked shows in every digit that the player entered.
+  _subscriptions.push_back(model.Data().LocalSettings.Changed.Subscribe(
+      [this](base::SettingsItemType) { _cells->RefreshEntered(); }));
+}
+
+void BoardViewBase::UnInitialize() {
+  _subscriptions.clear();
+  if (_cells) _cells->UnInitialize();
+}
+
+// --- building
+
+void BoardViewBase::CreateBoard(const LevelConfig& config) {
+  _thinLines.clear();
+  _boldLines.clear();
+  _boardContainer->DestroyChildren();
+  CreateCells(config);
+  const auto width = static_cast<float>(config.Width);
+  const auto height = static_cast<float>(config.Height);
+  for (float x = 0; x <= width; ++x) _thinLines.push_back(MakeLine({x, 0}, {x, height}, 0));
+  for (float y = 0; y <= height; ++y) _thinLines.push_back(MakeLine({0, y}, {width, y}, 0));
+}
+
+void BoardViewBase::CreateCells(const LevelConfig& config) {
+  const Cell::Setting setting{
+      .MaxNumber = config.MaxNumber,
+      .DigitMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Text),
+      .Palette = Palette(),
+      .Style = _themes->CurrentStyle(),
+      .IsStyleUsed = config.Mode == base::GameMode::Classic};
+  for (int y = 0; y < config.Height; ++y)
+    for (int x = 0; x < config.Width; ++x) {
+      Cell& cell = _cellTemplate.Make<Cell>(*_boardContainer);
+      _cellSize = cell.node().Size();
+      cell.node().SetName(base::Format("cell_{0}_{1}", x, y));
+      cell.node().SetPosition(base::Vec2{static_cast<float>(2 * x - config.Width + 1),
+                                         static_cast<float>(config.Height - 1 - 2 * y)} *
+                              _cellSize / 2);
+      cell.Initialize(setting);
+      _cells->Add(cell);
+    }
+}
+
+void BoardViewBase::AddBoldLine(base::Vec2 from, base::Vec2 to) {
+  _boldLines.push_back(MakeLine(from, to, BoldLineOrder));
+}
+
+GridLine BoardViewBase::MakeLine(base::Vec2 from, base::Vec2 to, int order) const {
+  engine::Node& node = _boardContainer->AddChild("line");
+  node.SetOrder(order);
+  return {node.Add<engine::Line>(), from, to};
+}
+
+// --- looks
+
+void BoardViewBase::ChangeTheme(const ui::IPalette& palette) {
+  const auto& colours = palette.Board.CellsColors;
+  for (const GridLine& line : _thinLines) line.Line->SetColours(colours.Lines, colours.Lines);
+  for (const GridLine& line : _boldLines) line.Line->SetColours(colours.Border, colours.Border);
+  for (const auto& cell : _cells->All()) cell->ChangeTheme(palette);
+}
+
+void BoardViewBase::ChangeStyle(int style) {
+  for (const auto& cell : _cells->All()) cell->ChangeStyle(style);
+}
+
+void BoardViewBase::SetIsPaused(bool isPaused) {
+  _isPaused = isPaused;
+  if (!_cells) return;
+  for (const auto& cell : _cells->All()) isPaused ? cell->HideCell() : cell->ShowCell();
+  if (isPaused)
+    _cells->ClearSelection(false, CellModifier::None);
+  else
+    _cells->UpdateSelection();
+}
+
+void BoardViewBase::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) {
+  for (const auto& cell : _cells->All()) cell->Animation().AnimateAlpha(cellAlpha, time);
+  const base::Colour colour = Palette().Board.CellsColors.Border.WithAlpha(boardAlpha);
+  for (const GridLine& line : _boldLines) engine::ColourTo(*line.Line, colour, colour, time);
+}
+
+}  // namespace game

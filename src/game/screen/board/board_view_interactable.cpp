@@ -1,0 +1,80 @@
+#include "game/screen/board/board_view_interactable.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+
+namespace game {
+
+namespace {
+constexpr float UsualDensity = 401;  // dots an inch, for a screen that doesn't know its own
+}
+
+void BoardViewInteractable::Initialize(IBoardModel& model) {
+  BoardViewZoomable::Initialize(model);
+  _isInteractive = true;
+  ResetTouches();
+  if (!Window()) return;
+  InteractionProvider& fingers = Window()->GameAreaInteractionProvider();
+  _fingers.push_back(fingers.PointerDown.Subscribe([this](engine::Pointer& p) { OnPointerDown(p); }));
+  _fingers.push_back(fingers.PointerMove.Subscribe([this](engine::Pointer& p) { OnPointerMove(p); }));
+  _fingers.push_back(fingers.PointerUp.Subscribe([this](const engine::Pointer* p) { OnPointerUp(p); }));
+}
+
+void BoardViewInteractable::UnInitialize() {
+  BoardViewZoomable::UnInitialize();
+  _fingers.clear();
+  _isInteractive = false;
+}
+
+void BoardViewInteractable::SetIsPaused(bool isPaused) {
+  if (isPaused) ResetTouches();
+  BoardViewZoomable::SetIsPaused(isPaused);
+}
+
+void BoardViewInteractable::ResetTouches() {
+  _touchesCount = 0;
+  _canSelectCell = true;
+  _curCell = nullptr;
+}
+
+Cell* BoardViewInteractable::FindCell(const engine::Pointer& pointer) const {
+  return Cells().GetCellOrDefault(engine::ScreenToWorld(engine(), pointer.position));
+}
+
+void BoardViewInteractable::OnPointerDown(const engine::Pointer& pointer) {
+  if (!_isInteractive) return;
+  _curCell = FindCell(pointer);
+  if (IsBoardZoomEnabled()) {
+    _touchesCount = engine().GetInput().TouchCount();
+    if (_touchesCount > 1) _canSelectCell = false;
+  } else if (_curCell) {
+    Cells().OnCellClick(*_curCell);
+  }
+}
+
+void BoardViewInteractable::OnPointerMove(const engine::Pointer& pointer) {
+  if (!_isInteractive || IsBoardZoomEnabled()) return;
+  Cell* const cell = FindCell(pointer);
+  if (_curCell == cell) return;
+  _curCell = cell;
+  if (cell) Cells().OnCellClick(*cell);
+}
+
+void BoardViewInteractable::OnPointerUp(const engine::Pointer* pointer) {
+  if (!_isInteractive || !IsBoardZoomEnabled()) return;
+  if (!pointer) return ResetTouches();
+  if (MaySelect(*pointer) && _curCell && _curCell == FindCell(*pointer)) Cells().OnCellClick(*_curCell);
+}
+
+bool BoardViewInteractable::MaySelect(const engine::Pointer& pointer) {
+  if (_touchesCount < 2) _canSelectCell = true;
+  _touchesCount = std::max(0, _touchesCount - 1);
+  const float density = engine().GetDevice().Density();
+  const float inches =
+      (pointer.position - pointer.pressPosition).Length() / (density > 0 ? density : UsualDensity);
+  if (inches > ClickTolerance) _canSelectCell = false;
+  return _canSelectCell;
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+// Turns fingers on the game area into taps on cells. A board that can't be magnified selects on the press and
+// every cell that the finger slides to; on one that can, a tap counts when the last finger is lifted over the
+// cell that it pressed and has hardly moved.
+#pragma once
+
+#include "game/screen/board/board_view_zoomable.h"
+
+namespace game {
+
+class BoardViewInteractable : public BoardViewZoomable {
+ public:
+  static constexpr float ClickTolerance = 0.4f;  // inches
+
+  void Initialize(IBoardModel& model) override;
+  void UnInitialize() override;
+
+  bool IsInteractive() const override { return _isInteractive; }
+  void SetIsInteractive(bool isInteractive) override { _isInteractive = isInteractive; }
+  void SetIsPaused(bool isPaused) override;
+
+  void OnEnable() override { ResetTouches(); }
+  void OnDisable() override { ResetTouches(); }
+  void OnFocus(bool) override { ResetTouches(); }
+
+ private:
+  void ResetTouches();
+  void OnPointerDown(const engine::Pointer& pointer);
+  void OnPointerMove(const engine::Pointer& pointer);
+  void OnPointerUp(const engine::Pointer* pointer);
+  bool MaySelect(const engine::Pointer& pointer);
+  Cell* FindCell(const engine::Pointer& pointer) const;
+
+  base::Ref<Cell> _curCell;  // under the present press
+  int _touchesCount = 0;
+  bool _canSelectCell = true;
+  bool _isInteractive = false;
+  std::vector<base::Subscription> _fingers;
+};
+
+}  // namespace game

@@ -1,0 +1,152 @@
+#include "game/screen/board/board_view_zoomable.h"
+
+#include "core/project_context.h"
+#include "core/screen_utils.h"
+#include "engine/canvas/canvas.h"
+#include "engine/draw/mask.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/node.h"
+#include "ui/controls/zoomable_pan.h"
+
+namespace game {
+
+namespace {
+constexpr int LargestPlainBoard = 15;  // digits
+}
+
+void BoardViewZoomable::Describe(engine::Fields& fields) {
+  BoardViewBase::Describe(fields);
+  fields("scalableContainer", _boardScalableContainer);
+  fields("visiblePart", _visiblePart);
+  fields("frame", _frame);
+  fields("zoomedCell", _zoomedCellTemplate);
+  fields("boldLineWidth", _boldLineWidth);
+  fields("thinLineWidth", _thinLineWidth);
+  fields("frameWidth", _frameWidth);
+}
+
+void BoardViewZoomable::Initialize(IBoardModel& model) {
+  BoardViewBase::Initialize(model);
+  _boardZoomEnabled = model.Config().MaxNumber > LargestPlainBoard && !core::ScreenUtils::IsTablet();
+  _window = core::ProjectContext::GetInstance<IBoardWindow>();
+  _boardScalableContainer->SetScale(1);
+  _boardScalableContainer->SetPosition({0, 0});
+  ChangeBoardSize(1);
+  if (_boardZoomEnabled) EnableZoom(model);
+}
+
+void BoardViewZoomable::EnableZoom(IBoardModel& model) {
+  if (_zoomedCellTemplate.IsSet()) {
+    _zoomedCell = _zoomedCellTemplate.Make<ZoomedCellController>(Container());
+    _zoomedCell->Initialize(model);
+    _zoomedCell->SetBackgroundColor(Palette().Board.CellsColors.Selected);
+  }
+  _pan = _window ? _window->ZoomablePan() : nullptr;
+  if (!_pan) return;
+  _pan->SetContent(_boardScalableContainer.Get());
+  _pan->SetEnabled(true);
+  _zoomed = _pan->Zoom.Subscribe([this](float zoom) {
+    PlaceLines();
+    if (_zoomedCell) _zoomedCell->OnZoom(zoom);
+  });
+}
+
+void BoardViewZoomable::UnInitialize() {
+  BoardViewBase::UnInitialize();
+  HideZoom();
+  _zoomed = {};
+  _boardZoomEnabled = false;
+  if (!_pan || _pan->Content() != _boardScalableContainer.Get()) return;
+  _pan->SetEnabled(false);
+  _pan->SetContent(nullptr);
+}
+
+// --- size
+
+float BoardViewZoomable::ChangeBoardSize(float) {
+  if (!_window) return Container().Scale().x;
+  const engine::Node& area = _window->GameArea();
+  _unit = std::abs(area.WorldScale().x);
+  const base::Vec2 size = area.Size() * _unit;
+  node().SetWorldPosition(area.World().Apply(area.LocalRect().Center()));
+
+  const LevelConfig& config = Model().Config();
+  const base::Vec2 cells{static_cast<float>(config.Width), static_cast<float>(config.Height)};
+  const base::Vec2 board = cells * CellSize();
+  const float room =
+      std::min(size.x, size.y) - _boldLineWidth * _unit;  // half of the outer lines on each side
+  const float scale = std::max(room, 0.0f) / std::max(board.x, board.y);
+  Container().SetScale(scale);
+  const float ratio = cells.x / cells.y;
+  _boardScalableContainer->SetSize(size.x <= size.y ? base::Vec2{size.x, size.x / ratio}
+                                                    : base::Vec2{size.y * ratio, size.y});
+  PlaceLines();
+  ShowFrame(size);
+  return scale;
+}
+
+float BoardViewZoomable::PixelSize() const {
+  return engine::ViewHeight / static_cast<float>(engine().GetDevice().Height());
+}
+
+void BoardViewZoomable::PlaceLines() {
+  const float pixel = PixelSize();
+  const float bold = std::ceil(_boldLineWidth * _unit / pixel - 0.01f) * pixel;
+  // Lines stay as wide as they are when the board grows. The outer ones move out to where it ends, so that
+  // all of them can be seen there.
+  const float zoom = _boardScalableContainer->Scale().x;
+  const float outwards = (zoom - 1) * bold / 2;
+  for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwards);
+  for (const GridLine& line : BoldLines()) PlaceLine(line, bold, outwards);
+}
+
+// Its ends reach half a line further, so that lines close the corners where they meet.
+void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwards) const {
+  const float scale = std::abs(Container().WorldScale().x);
+  const LevelConfig& config = Model().Config();
+  const auto place = [&](float corner, int count, float size) {
+    const float beyond = corner == 0 ? -outwards : corner == static_cast<float>(count) ? outwards : 0;
+    return (corner - static_cast<float>(count) / 2) * size + beyond / scale;
+  };
+  const auto at = [&](base::Vec2 corner) {
+    return base::Vec2{place(corner.x, config.Width, CellSize().x),
+                      -place(corner.y, config.Height, CellSize().y)};
+  };
+  const base::Vec2 from = at(line.From);
+  const base::Vec2 to = at(line.To);
+  const base::Vec2 end = (to - from) / (to - from).Length() * (width / 2 / scale);
+  line.Line->SetEnds(from - end, to + end);
+  line.Line->SetWidth(width);
+}
+
+void BoardViewZoomable::ShowFrame(base::Vec2 size) {
+  const float pixel = PixelSize();
+  _visiblePart->node().SetSize(size + base::Vec2{pixel, pixel});  // lines may be rounded outwards
+  _visiblePart->SetEnabled(_boardZoomEnabled);
+  _frame->node().SetSize(size);
+  _frame->SetOutline(std::max(1.0f, std::round(_frameWidth * ThinLineWidth() / pixel)) * pixel);
+  _frame->SetEnabled(_boardZoomEnabled);
+}
+
+void BoardViewZoomable::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) {
+  BoardViewBase::AnimateBoardAlpha(boardAlpha, cellAlpha, time);
+  engine::FadeTo(*_frame, boardAlpha, time);
+}
+
+// --- the magnified cell
+
+void BoardViewZoomable::ShowZoom(int x, int y, bool square) {
+  if (square && _zoomedCell) _zoomedCell->Show({x, y}, Cells().GetCellTransform(x, y));
+}
+
+void BoardViewZoomable::HideZoom() {
+  if (_zoomedCell) _zoomedCell->Hide();
+}
+
+void BoardViewZoomable::ChangeTheme(const ui::IPalette& palette) {
+  BoardViewBase::ChangeTheme(palette);
+  if (_zoomedCell) _zoomedCell->SetBackgroundColor(palette.Board.CellsColors.Selected);
+}
+
+}  // namespace game

@@ -1,0 +1,226 @@
+#include "game/screen/board/cell.h"
+
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "game/core/board_number_formatter.h"
+#include "ui/themes/palette.h"
+
+namespace game {
+
+namespace {
+constexpr float CustomTime = 0.6f;  // of an explained colour, and from one to the next
+constexpr float PulseTime = 0.9f;
+constexpr float BlinkTime = 0.2f;
+
+// How much stronger the strokes are than the font has them, and the size where it isn't the usual one.
+struct DigitStyle {
+  float Weight;
+  std::optional<float> Size;
+};
+constexpr std::array DigitStyles{DigitStyle{0, {}}, DigitStyle{0.06f, 7.87f}, DigitStyle{0.11f, 8.15f}};
+
+const DigitStyle& StyleOf(int style) {
+  return DigitStyles[style == 1 || style == 2 ? static_cast<std::size_t>(style) : 0];
+}
+
+base::Colour DigitColour(const ui::Palette& palette, CellState state, base::Colour empty) {
+  switch (state) {
+    case CellState::Error:
+      return palette.Board.NumberColors.Error;
+    case CellState::Ok:
+      return palette.Board.NumberColors.Ok;
+    case CellState::Constant:
+      return palette.Board.NumberColors.Const;
+    case CellState::Empty:
+      break;
+  }
+  return empty;
+}
+}  // namespace
+
+void CellConfig::Describe(engine::Fields& fields) {
+  fields("key", Key);
+  fields("fontSize", FontSize);
+  fields("topPadding", TopPadding);
+  fields("edits", EditConfig);
+}
+
+void Cell::Describe(engine::Fields& fields) {
+  fields("background", _background);
+  fields("digit", _digit);
+  fields("edits", _edits);
+  fields("flash", _flash);
+  fields("autocomplete", _autocompleteTemplate);
+  fields("repeatTime", _repeatAnimationTime);
+  fields("emptyColor", _emptyColour);
+  fields("showEmptyAnswer", _showsEmptyAnswer);
+  fields("config", _configs);
+}
+
+void Cell::Initialize(const Setting& setting) {
+  _palette = &setting.Palette;
+  _isStyleUsed = setting.IsStyleUsed;
+  _animation.Initialize(node(), *_digit, *_flash);
+  const auto config = std::ranges::find(_configs, setting.MaxNumber, &CellConfig::Key);
+  const bool hasConfig = config != _configs.end();
+  if (hasConfig) {
+    _digit->SetSize(config->FontSize);
+    base::Insets margins = _digit->Margins();
+    margins.top = config->TopPadding;
+    _digit->SetMargins(margins);
+  }
+  _defaultTextSize = _digit->FontSize();
+  _digit->SetMaterial(setting.DigitMaterial);
+  _edits->Initialize(setting.MaxNumber, hasConfig ? &config->EditConfig : nullptr);
+  SetNumber(0);
+  ChangeTheme(setting.Palette);
+  ChangeStyle(setting.Style);
+}
+
+// --- digit and notes
+
+void Cell::SetNumber(int number) {
+  _number = number;
+  _digit->SetText(BoardNumberFormatter::ToString(number));
+  if (number == 0) SetState(CellState::Empty);
+  _edits->Clear();
+}
+
+void Cell::SetState(CellState state) {
+  _state = _number != 0 ? state : CellState::Empty;
+  _digit->SetColour(DigitColour(*_palette, _state, _emptyColour));
+  ShowDigit();
+}
+
+void Cell::ShowDigit() {
+  _digit->SetVisible(!_isHidden && (_state != CellState::Empty || _showsEmptyAnswer));
+}
+
+// --- highlight
+
+void Cell::SetModifier(CellModifier modifier) {
+  if (_modifier == CellModifier::Custom && modifier != CellModifier::Custom) ResetCustomMode();
+  _modifier = modifier;
+  OnModifierUpdate();
+}
+
+void Cell::OnModifierUpdate() {
+  const auto& colours = _palette->Board.CellsColors;
+  _background->SetEnabled(_modifier != CellModifier::None);
+  switch (_modifier) {
+    case CellModifier::None:
+    case CellModifier::Custom:
+      return;
+    case CellModifier::Selected:
+      return _background->SetColour(colours.Selected);
+    case CellModifier::NearSelected:
+      return _background->SetColour(colours.NearSelected);
+    case CellModifier::SameNumber:
+      return _background->SetColour(colours.NumberSelected);
+    case CellModifier::Error:
+      return _background->SetColour(colours.Error);
+    case CellModifier::Default:
+      return _background->SetColour(colours.Default);
+  }
+  throw std::out_of_range("_modifier");
+}
+
+bool Cell::Contains(base::Vec2 world) const {
+  return node().LocalRect().Contains(node().World().Inverse().Apply(world));
+}
+
+// --- the look that an explanation gives
+
+void Cell::CustomizeCell(const HighlightParams& params) {
+  if (params.Type == HgType::None || params.Type == HgType::EditsBack) return;
+  const bool startsPlain =
+      _modifier == CellModifier::None || (params.Type == HgType::Back && params.Param > 0);
+  if (startsPlain) _background->SetColour(_palette->Board.CellsColors.Default);
+  SetModifier(CellModifier::Custom);
+  if (params.Type == HgType::DigitNum) return ShowSearchedDigit(params);
+  if (params.Type == HgType::DigitCol) return CustomizeColour(*_digit, params);
+  CustomizeColour(*_background, params);
+}
+
+void Cell::CustomizeColour(engine::Graphic& graphic, const HighlightParams& params) {
+  if (params.Param < 1) return graphic.SetColour(params.Color);
+  engine().GetTweens().CompleteAll(graphic);
+  engine::ColourTo(graphic, params.Color, CustomTime)
+      .SetDelay(static_cast<float>(params.Param - 1) * CustomTime);
+}
+
+void Cell::ShowSearchedDigit(const HighlightParams& params) {
+  engine().GetTweens().KillAll(*_digit);
+  _digit->SetText(BoardNumberFormatter::ToString(params.Param));
+  _digit->SetVisible(params.Param != 0);
+  _edits->SetVisible(params.Param == 0);
+  engine::ColourTo(*_digit, params.Color, PulseTime)
+      .From(base::Colour{1, 1, 1, 0})
+      .SetEase(engine::Ease::InOutSine)
+      .SetLoops(-1, engine::LoopKind::BackAndForth);
+  if (params.Param == 0) return;
+  engine::ColourTo(*_background, _palette->Board.CellsColors.NearSelected, BlinkTime)
+      .SetEase(engine::Ease::OutSine)
+      .SetLoops(2, engine::LoopKind::BackAndForth);
+}
+
+void Cell::ResetCustomMode() {
+  engine().GetTweens().CompleteAll(*_digit);
+  engine().GetTweens().CompleteAll(*_background);
+  _background->SetColour(_palette->Board.CellsColors.Default);
+  _digit->SetText(BoardNumberFormatter::ToString(_number));
+  _edits->SetVisible(!_isHidden);
+  SetState(_state);
+}
+
+// --- animations
+
+void Cell::Animate(float time, float delay, bool isFinishAnimation) {
+  if (isFinishAnimation) _animation.ResetAnimationHint();
+  _animation.AnimateWithColor(time, delay, _palette->Board.CellsColors.NumberSelected);
+}
+
+void Cell::AnimateRepeatNumbers() {
+  _animation.AnimateWithColor(_repeatAnimationTime, 0, _palette->Board.CellsColors.Error);
+}
+
+void Cell::PlayAutocompleteAnimation(float duration, bool isActive, int index, bool useAnimation) {
+  if (!_autocompleteTemplate.IsSet() || (!isActive && !_autocomplete)) return;
+  if (!_autocomplete) {
+    _autocomplete = _autocompleteTemplate.Make<AutocompleteAnimationItem>(node());
+    _autocomplete->Initialize(*_digit);
+  }
+  _autocomplete->Animate(duration, isActive, index, useAnimation);
+}
+
+void Cell::HideCell() {
+  _isHidden = true;
+  ShowDigit();
+  _edits->SetVisible(false);
+  _animation.StopAnimation();
+  if (_autocomplete) _autocomplete->node().SetActive(false);
+}
+
+void Cell::ShowCell() {
+  _isHidden = false;
+  ShowDigit();
+  _edits->SetVisible(true);
+  if (_autocomplete) _autocomplete->node().SetActive(true);
+}
+
+// --- looks
+
+void Cell::ChangeTheme(const ui::Palette& palette) {
+  _palette = &palette;
+  _edits->SetColours(palette.Board.EditsColors.Default, palette.Board.EditsColors.Lightning);
+  SetState(_state);
+  SetModifier(_modifier);
+}
+
+void Cell::ChangeStyle(int style) {
+  const DigitStyle& look = StyleOf(_isStyleUsed ? style : 0);
+  _digit->GetMaterial()->Set("weight", look.Weight);
+  _digit->SetSize(look.Size.value_or(_defaultTextSize));
+}
+
+}  // namespace game

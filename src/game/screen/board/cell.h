@@ -1,0 +1,107 @@
+// One cell of the board: a background that tells how it is highlighted, the digit in the colour of its state,
+// and the notes.
+//
+//   <Cell background="#background" digit="#digit" edits="#notes" flash="#flash">
+//     <config key="9" fontSize="7.31"><edits fontSize="2.83" charSpacing="3.22"/></config>
+//   </Cell>
+#pragma once
+
+#include <memory>
+
+#include "engine/draw/image.h"
+#include "engine/scene/layout.h"
+#include "game/core/i_board_view.h"
+#include "game/screen/board/autocomplete_animation_item.h"
+#include "game/screen/board/cell_animation.h"
+#include "game/screen/board/edits_view.h"
+#include "game/screen/board/i_board_highlight.h"
+
+namespace ui {
+struct Palette;
+}
+
+namespace game {
+
+// Sizes on boards with `Key` digits. Those without a config keep what the layout says.
+struct CellConfig {
+  int Key = 0;
+  float FontSize = 0;
+  float TopPadding = 0;
+  CellEditConfig EditConfig;
+  void Describe(engine::Fields& fields);  // key, fontSize, topPadding, edits
+};
+
+class Cell : public engine::Component {
+ public:
+  // background, digit, edits, flash, autocomplete, repeatTime, emptyColor, showEmptyAnswer, config
+  void Describe(engine::Fields& fields) override;
+
+  struct Setting {
+    int MaxNumber = 9;
+    std::shared_ptr<engine::Material> DigitMaterial;  // of all digits of the board
+    const ui::Palette& Palette;
+    int Style = 0;
+    bool IsStyleUsed = false;
+  };
+  void Initialize(const Setting& setting);
+
+  int Number() const { return _number; }
+  void SetNumber(int number);  // takes the notes away
+  CellState State() const { return _state; }
+  void SetState(CellState state);
+  CellModifier Modifier() const { return _modifier; }
+  void SetModifier(CellModifier modifier);
+  EditsView& Edits() const { return *_edits; }
+  CellAnimation& Animation() { return _animation; }
+
+  // Edges are included.
+  bool Contains(base::Vec2 world) const;
+
+  // The flash of something completed; the board's last one also ends the pop of a digit.
+  virtual void Animate(float time, float delay, bool isFinishAnimation);
+  void AnimateRepeatNumbers();
+  void PlayAutocompleteAnimation(float duration, bool isActive, int index, bool useAnimation);
+  void CustomizeCell(const HighlightParams& params);
+
+  // For the pause: only the empty cell is left.
+  virtual void HideCell();
+  virtual void ShowCell();
+
+  virtual void ChangeTheme(const ui::Palette& palette);
+  // Of the digits: 0, 1 or 2, each stronger than the one before.
+  void ChangeStyle(int style);
+
+ protected:
+  virtual void OnModifierUpdate();
+  const ui::Palette& Palette() const { return *_palette; }
+  engine::Image& Background() const { return *_background; }
+  bool IsHidden() const { return _isHidden; }
+
+ private:
+  void ShowDigit();
+  void ShowSearchedDigit(const HighlightParams& params);
+  void CustomizeColour(engine::Graphic& graphic, const HighlightParams& params);
+  void ResetCustomMode();
+
+  base::Ref<engine::Image> _background;
+  base::Ref<engine::Text> _digit;
+  base::Ref<EditsView> _edits;
+  base::Ref<engine::Image> _flash;
+  engine::Template _autocompleteTemplate;
+  base::Ref<AutocompleteAnimationItem> _autocomplete;
+  std::vector<CellConfig> _configs;
+  float _repeatAnimationTime = 0.4f;
+  base::Colour _emptyColour{0, 0, 0, 0};
+  bool _showsEmptyAnswer = false;
+
+  const ui::Palette* _palette = nullptr;
+  CellAnimation _animation;
+  int _number = 0;
+  CellState _state = CellState::Empty;
+  CellModifier _modifier = CellModifier::None;
+  float _defaultTextSize = 0;
+  bool _isStyleUsed = false;
+  bool _isHidden = false;
+};
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#include "game/screen/board/interaction_provider.h"
+
+namespace game {
+
+void InteractionProviderListener::SetIsActive(bool isActive) {
+  _isActive = isActive;
+  if (!isActive) ReleaseEvents();
+}
+
+void InteractionProviderListener::ReleaseEvents() {
+  if (std::exchange(_pressed, false)) PointerUp.Invoke(nullptr);
+}
+
+void InteractionProviderListener::OnPointerDown(engine::Pointer& pointer) {
+  _pressed = true;
+  PointerDown.Invoke(pointer);
+}
+
+void InteractionProviderListener::OnPointerUp(engine::Pointer& pointer) {
+  if (pointer.isCancelled) return ReleaseEvents();
+  _pressed = false;
+  PointerUp.Invoke(&pointer);
+}
+
+void InteractionProvider::SetListener(InteractionProviderListener& listener) {
+  _relays.clear();
+  if (_listener) _listener->ReleaseEvents();
+  _listener = listener;
+  listener.SetIsActive(_isActive);
+  _relays.push_back(
+      listener.PointerDown.Subscribe([this](engine::Pointer& finger) { PointerDown.Invoke(finger); }));
+  _relays.push_back(
+      listener.PointerUp.Subscribe([this](const engine::Pointer* finger) { PointerUp.Invoke(finger); }));
+  _relays.push_back(
+      listener.PointerMove.Subscribe([this](engine::Pointer& finger) { PointerMove.Invoke(finger); }));
+}
+
+void InteractionProvider::SetIsActive(bool isActive) {
+  _isActive = isActive;
+  if (_listener) _listener->SetIsActive(isActive);
+}
+
+}  // namespace game

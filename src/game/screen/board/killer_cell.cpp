@@ -1,0 +1,76 @@
+#include "game/screen/board/killer_cell.h"
+
+#include "engine/scene/node.h"
+
+namespace game {
+
+using enum ui::PaletteColors;
+
+void KillerCell::Describe(engine::Fields& fields) {
+  Cell::Describe(fields);
+  fields("cage", _groupItem);
+  fields("sum", _sumTemplate);
+  fields("duplicateSign", _duplicateSign);
+}
+
+void KillerCell::ShowCage(std::optional<CageOutline> outline, std::vector<int> innerCorners, int sum) {
+  _groupItem->SetPieces(outline, std::move(innerCorners));
+  if (sum == 0) return;
+  _sum = _sumTemplate.Make<engine::Text>(node());
+  _sum->SetText(std::to_string(sum));
+}
+
+void KillerCell::SetGroupColorIndex(int index) {
+  _groupColorIndex = index;
+  OnModifierUpdate();
+}
+
+base::Colour KillerCell::GroupColour(ui::PaletteColors colour) const {
+  return Palette().GetColor(colour, static_cast<std::uint8_t>(_groupColorIndex));
+}
+
+void KillerCell::OnModifierUpdate() {
+  const bool isColoured = Palette().IsMulticolor();
+  _duplicateSign->SetEnabled(isColoured && !IsHidden() && Modifier() == CellModifier::Error);
+  if (!isColoured || Modifier() == CellModifier::Custom) return Cell::OnModifierUpdate();
+  Background().SetEnabled(true);
+  switch (Modifier()) {
+    case CellModifier::Selected:
+      return Background().SetColour(GroupColour(MulticolorPalette_Board_Selected));
+    case CellModifier::SameNumber:
+      return Background().SetColour(GroupColour(MulticolorPalette_Board_NumberSelected));
+    case CellModifier::Error:
+      _duplicateSign->SetColour(GroupColour(MulticolorPalette_Board_Error));
+      [[fallthrough]];
+    case CellModifier::NearSelected:
+      return Background().SetColour(GroupColour(MulticolorPalette_Board_NearSelected));
+    default:
+      // The cages are part of the puzzle, and a pause hides it.
+      return Background().SetColour(IsHidden() ? Palette().Board.CellsColors.Default
+                                               : GroupColour(MulticolorPalette_Board_Default));
+  }
+}
+
+void KillerCell::Animate(float time, float delay, bool isFinishAnimation) {
+  Cell::Animate(time, delay, isFinishAnimation);
+  if (Palette().IsMulticolor())
+    Animation().AnimateWithColor(time, delay, GroupColour(MulticolorPalette_Board_NumberSelected));
+}
+
+void KillerCell::ShowGroup(bool isVisible) {
+  _groupItem->SetEnabled(isVisible);
+  if (_sum) _sum->SetVisible(isVisible);
+  OnModifierUpdate();
+}
+
+void KillerCell::HideCell() {
+  Cell::HideCell();
+  ShowGroup(false);
+}
+
+void KillerCell::ShowCell() {
+  Cell::ShowCell();
+  ShowGroup(true);
+}
+
+}  // namespace game

@@ -1,0 +1,39 @@
+// For developers' screens: a button that is held clicks again and again, ever faster.
+#pragma once
+
+#include "engine/controls/button.h"
+#include "engine/engine.h"
+
+namespace ui {
+
+class DebugHold final : public engine::Component, public engine::IPointerDown, public engine::IPointerUp {
+ public:
+  void OnCreate() override { _button = node().GetInParents<engine::Button>(); }
+  void OnEnable() override { _isHold = false; }
+  void OnPointerDown(engine::Pointer&) override {
+    _isHold = true;
+    _holdTimer = 0;
+    _activeDelay = FirstDelay;
+  }
+  void OnPointerUp(engine::Pointer&) override { _isHold = false; }
+  void OnUpdate() override {
+    if (!_isHold || !_button) return;
+    _holdTimer += engine().DeltaTime();
+    if (_holdTimer <= Trigger) return;
+    _button->Click();
+    _holdTimer = Trigger - _activeDelay;
+    _activeDelay *= Acceleration;
+  }
+
+ private:
+  static constexpr float Trigger = 0.6f;     // seconds until the first repetition
+  static constexpr float FirstDelay = 0.1f;  // and from there to the second
+  static constexpr float Acceleration = 0.98f;
+
+  base::Ref<engine::Button> _button;
+  float _holdTimer = 0;
+  float _activeDelay = 0;
+  bool _isHold = false;
+};
+
+}  // namespace ui

@@ -1,0 +1,35 @@
+#include "ui/controls/scroll_rect_ex.h"
+
+#include <cmath>
+
+#include "engine/input/input.h"
+
+namespace ui {
+
+using engine::Input;
+using engine::Pointer;
+
+void ScrollRectEx::OnDragPossible(Pointer& pointer) {
+  Input::PassUp<engine::IDragPossible>(node(), [&](auto& above) { above.OnDragPossible(pointer); });
+  ScrollView::OnDragPossible(pointer);
+}
+
+void ScrollRectEx::OnDragBegin(Pointer& pointer) {
+  const float across = std::abs(pointer.delta.x);
+  const float along = std::abs(pointer.delta.y);
+  _routeToParent = (!isHorizontal && across > along) || (!isVertical && across < along);
+  if (!_routeToParent) return ScrollView::OnDragBegin(pointer);
+  Input::PassUp<engine::IDragBegin>(node(), [&](auto& above) { above.OnDragBegin(pointer); });
+}
+
+void ScrollRectEx::OnDrag(Pointer& pointer) {
+  if (!_routeToParent) return ScrollView::OnDrag(pointer);
+  Input::PassUp<engine::IDrag>(node(), [&](auto& above) { above.OnDrag(pointer); });
+}
+
+void ScrollRectEx::OnDragEnd(Pointer& pointer) {
+  if (!std::exchange(_routeToParent, false)) return ScrollView::OnDragEnd(pointer);
+  Input::PassUp<engine::IDragEnd>(node(), [&](auto& above) { above.OnDragEnd(pointer); });
+}
+
+}  // namespace ui

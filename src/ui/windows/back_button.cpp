@@ -1,0 +1,47 @@
+#include "ui/windows/back_button.h"
+
+#include <algorithm>
+
+#include "base/terms/window_ids.h"
+#include "engine/scene/scenes.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+
+BackButtonListener& BackButtonListener::Instance(engine::Engine& engine) {
+  engine::Node& root = engine.GetScenes().PersistentRoot();
+  for (const engine::Node* kept : root.Children())
+    if (auto* listener = kept->Get<BackButtonListener>()) return *listener;
+  return root.AddChild("BackButtonListener").Add<BackButtonListener>();
+}
+
+base::Subscription BackButtonListener::RegisterHandler(IBackButtonHandler& handler) {
+  _handlers.insert(_handlers.begin(), &handler);
+  return base::Subscription([listener = base::Ref(this), &handler] {
+    if (listener) std::erase(listener->_handlers, &handler);
+  });
+}
+
+void BackButtonListener::OnUpdate() {
+  if (!engine().GetInput().WentDown(engine::Key::Back)) return;
+  IBackButtonHandler* top = nullptr;
+  for (IBackButtonHandler* handler : _handlers)
+    if (handler->IsActive() && (!top || handler->Order() > top->Order())) top = handler;
+  if (top) top->Handle();
+}
+
+bool BackButtonHandler::IsActive() const {
+  const auto* windows = node().Get<WindowsManager>();
+  return windows && windows->GetTop();
+}
+
+void BackButtonHandler::Handle() {
+  auto& windows = *node().Get<WindowsManager>();
+  if (const Action escape = windows.OnEscape) return escape();
+  if (windows.GetTop()->ScreenId() != base::WindowsId::TeamRaceEventScreen) return;
+  PlaySound(base::SoundType::Button);
+  windows.Back();
+}
+
+}  // namespace ui

@@ -1,0 +1,90 @@
+#include "game/flow/deep_link_helper.h"
+#include "game/flow/game_quit_data.h"
+#include "game/flow/scene_helper.h"
+#include "tests/app/started_game.h"
+#include "ui/windows/windows_manager.h"
+
+namespace app {
+namespace {
+
+using base::DateTime;
+using RoadToMenuTest = test::StartedGame;
+
+struct Course {
+  const char* name;
+  const char* script;
+  double menuAfter;  // seconds
+};
+
+class WaitingTest : public test::StartedGame, public testing::WithParamInterface<Course> {};
+
+// The loading screen stands for 0.6 s. The groups are asked for when the configuration has come.
+INSTANTIATE_TEST_SUITE_P(
+    , WaitingTest,
+    testing::Values(Course{"BothEarly", "{}", 0.7},
+                    Course{"GroupsLate", R"({"delays":{"EABTestUpdated":2}})", 2.1},
+                    Course{"BothLate", R"({"delays":{"EConfigReceived":1.5,"EABTestUpdated":1.5}})", 3.1}),
+    [](const auto& course) { return course.param.name; });
+
+TEST_P(WaitingTest, ReachesTheMenuWhenTheLastAnswerIsThere) {
+  Start(GetParam().script);
+  CountCalls("");
+  RunSeconds(GetParam().menuAfter - 0.2);
+  EXPECT_EQ(Scene(), "Bootstrap");
+  RunSeconds(0.4);
+  EXPECT_EQ(Scene(), "Menu");
+  RunSeconds(3);
+  EXPECT_EQ(CountCalls("VardUtils.RequestNotificationPermission"), 1) << "how often the last wave ran";
+}
+
+TEST_F(RoadToMenuTest, NothingStartsWithoutConsent) {
+  Start(R"({"delays":{"EConsent":-1}})");
+  RunSeconds(5);
+  EXPECT_EQ(Scene(), "GDPR");
+}
+
+TEST_F(RoadToMenuTest, ConfigurationThatMakesNoSenseIsRefusedAtOnce) {
+  _log.Expect("luck");
+  EXPECT_FALSE(Start(R"({"luck":1})"));
+}
+
+// Remembers what it was asked, and needs two tries.
+class Processor final : public game::IDeeplinkProcessor {
+ public:
+  explicit Processor(std::vector<std::string>& asked) : _asked(asked) {}
+  std::string_view Key() const override { return "vardimontsudoku://croco"; }
+  game::DeepLinkAnswer Handle(const std::string& link) override {
+    _asked.push_back(link);
+    return game::DeepLinkAnswer::DelayNeeded;
+  }
+
+ private:
+  std::vector<std::string>& _asked;
+};
+
+TEST_F(RoadToMenuTest, LinkIsFollowedInTheMenuAndTheGameThatWasLeftStaysRecorded) {
+  Start(R"({"link":"vardimontsudoku://croco?eventid=12"})");
+  auto& left = Get<game::GameQuitDataSerializationController>();
+  left.SetData({.LoadGameScene = true});
+  while (Scene() != "Menu") RunFrames(1);
+  std::vector<std::string> asked;
+  Get<game::DeepLinkHelper>().Add(std::make_unique<Processor>(asked));
+  RunSeconds(0.05);
+  EXPECT_EQ(asked.size(), 0u);
+  RunSeconds(0.1);
+  EXPECT_EQ(asked, std::vector<std::string>{"vardimontsudoku://croco?eventid=12"});
+  EXPECT_TRUE(left.Data().LoadGameScene);
+}
+
+TEST_F(RoadToMenuTest, GameThatWasLeftIsOfferedOnce) {
+  Start();
+  auto& left = Get<game::GameQuitDataSerializationController>();
+  left.SetData({.LoadGameScene = true});
+  left.SetIsPaused(true);
+  while (Scene() != "Menu") RunFrames(1);
+  EXPECT_EQ(left.Data(), game::GameData());
+  EXPECT_FALSE(left.IsPaused());
+}
+
+}  // namespace
+}  // namespace app

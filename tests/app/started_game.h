@@ -1,0 +1,57 @@
+// A test that plays the real game, from its start. `script` says what servers and the system decide, as in
+// assets/config/native.json.
+//
+//   using MenuTest = test::StartedGame;
+//   TEST_F(MenuTest, …) { Start(); RunSeconds(2); EXPECT_EQ(Scene(), "Menu"); }
+#pragma once
+
+#include "app/start_game.h"
+#include "core/project_context.h"
+#include "engine/draw/renderer.h"
+#include "platform/native/native_stand_in.h"
+#include "tests/support/game_test.h"
+
+namespace test {
+
+class StartedGame : public GameTest {
+ protected:
+  bool Start(std::string_view script = {}) {
+    app::StartOptions options;
+    if (!script.empty()) {
+      options.config = _folder / "script.json";
+      EXPECT_TRUE(base::WriteFileSafely(options.config, script));
+    }
+    _engine.GetRenderer().DrawOnlyWhenRead(true);
+    return app::StartGame(_engine, options);
+  }
+  void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
+  // Away from the game, as the driver's command does it.
+  void GoAway(double seconds) {
+    _engine.SetFocus(false);
+    _engine.SetPaused(true);
+    RunFrames(1);
+    static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(seconds);
+    _engine.SetPaused(false);
+    _engine.SetFocus(true);
+    RunFrames(1);
+  }
+
+  // Of the main scene; empty between two.
+  std::string Scene() const {
+    const auto& scenes = _engine.GetScenes().All();
+    return scenes.empty() ? "" : scenes[0]->Name();
+  }
+  template <class T>
+  static T& Get() {
+    return core::ProjectContext::Get<T>();
+  }
+  // Calls to the system since they were last counted.
+  int CountCalls(std::string_view method) {
+    int count = 0;
+    for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls())
+      count += call.method == method;
+    return count;
+  }
+};
+
+}  // namespace test

@@ -1,0 +1,67 @@
+// Packs of equal boards in a folder of their own, and a save database beside them.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "base/vdr/vdr_packer.h"
+#include "game/levels/board_collection.h"
+#include "game/levels/level_data_utils.h"
+#include "game/levels/save_database.h"
+#include "tests/core/events.h"
+#include "tests/core/temporary_folder.h"
+#include "tests/game/core/boards.h"
+#include "tests/support/log_watch.h"
+
+namespace game::tests {
+
+using base::GameType;
+using base::LevelDifficulty;
+
+class LevelsTest : public testing::Test {
+ protected:
+  static StoredBoard MakeBoard(int id) {
+    const LevelConfig config = MakeConfig(GameMode::Classic, {0, 40});
+    return {.Id = id, .ConstValues = config.CellsVisibilityData, .IdealValues = config.CellsData};
+  }
+  void WritePack(const base::Path& file, int firstId, int count, int damagedId = -1) const {
+    std::map<std::string, base::Bytes> levels;
+    for (int id = firstId; id < firstId + count; ++id) {
+      levels[std::to_string(id)] = WriteLevel(GameMode::Classic, MakeBoard(id));
+      if (id == damagedId) levels[std::to_string(id)].resize(40);
+    }
+    std::string failure;
+    ASSERT_TRUE(base::PackResources(levels, file, true, failure)) << failure;
+  }
+  // A collection of a single pack.
+  BoardCollectionSettings Collection(LevelDifficulty difficulty, int count, int damagedId = -1) const {
+    const base::Path file = _folder.path / (std::string(base::NameOf(difficulty)) + ".vdr");
+    WritePack(file, 1, count, damagedId);
+    return {.Difficulty = difficulty, .BoardDataFiles = {file}, .LevelsCount = count};
+  }
+
+  LevelConfig Deal(int id, GameMode mode = GameMode::Classic, GameType type = GameType::Default) {
+    LevelConfig config = MakeConfig(mode);
+    config.LevelId = id;
+    config.Difficulty = LevelDifficulty::Hard;
+    _excluded.AddExcludedLevel(config, type);
+    return config;
+  }
+  std::int64_t Count(std::string_view table) {
+    return _database.DoCommand([&](core::DbCommand& command) {
+      return command.Select("SELECT COUNT(*) AS n FROM " + std::string(table))[0].Integer("n");
+    });
+  }
+
+  base::Runtime _runtime{std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31, 12)), 1};
+  test::LogWatch _log;
+  core::TestProject _project;
+  core::TemporaryFolder _folder;
+  core::DbProvider _database{_folder.path / "db.sqlite"};
+  ExcludedLevelSaveManager _excluded{_database};
+  core::MemoryPreferences _preferences;
+  core::KeyValueDataProvider _store{_preferences};
+  LevelDataUtilsSerializationController _packFile{_folder.path / "level_data_utils.dat", _store};
+  LevelDataUtils _difficulties{_packFile};
+};
+
+}  // namespace game::tests

@@ -1,0 +1,184 @@
+#include "core/object_graph.h"
+#include "tests/game/levels/levels_fixture.h"
+
+namespace game::tests {
+namespace {
+
+using testing::ElementsAre;
+using testing::SizeIs;
+
+class SavesTest : public LevelsTest {
+ protected:
+  // The same files, as after a restart.
+  std::optional<LevelProgress> Load(GameMode mode = GameMode::Classic) {
+    core::DbProvider database(_database.FilePath());
+    return ProgressSaveManager(database).LoadLevelProgress(mode);
+  }
+  void Change(std::string_view sql, core::DbCommand::Parameters parameters = {}) {
+    _database.DoTransactionCommand([&](core::DbCommand& command) { command.Execute(sql, parameters); },
+                                   "test");
+  }
+
+  ProgressSaveManager _progress{_database};
+  CommonSaveManager _common{_database};
+};
+
+TEST_F(SavesTest, ComeBackAsTheyWereAfterARestart) {
+  for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
+    Board board(Deal(7, mode), {SettingsItemType::MistakesLimit});
+    for (int cell = 0; cell < 5; ++cell) {
+      board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell), false, false);
+      _progress.SaveLevelProgress(*board);
+    }
+    board->Edits().ToggleEdit(8, 8, 3);
+    board->Data().Statistics.TimePlayed = 61.5f;
+    _progress.SaveLevelProgress(*board);
+
+    const auto loaded = Load(mode);
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(LevelProgressSerializer::SerializeLevelConfig(*loaded->Level),
+              LevelProgressSerializer::SerializeLevelConfig(board->Config()));
+    EXPECT_EQ(LevelProgressSerializer::SerializeLevelData(*loaded->Data),
+              LevelProgressSerializer::SerializeLevelData(board->Data()));
+    EXPECT_EQ(loaded->Version, "1.0.0");
+  }
+  EXPECT_EQ(Count("saved_progress"), 2) << "one for each mode";
+  _progress.ClearSavedProgress(GameMode::Classic);
+  EXPECT_FALSE(Load());
+  EXPECT_TRUE(Load(GameMode::Killer));
+}
+
+TEST_F(SavesTest, BelongToTheLevelAsAnOrdinaryGameDealtIt) {
+  Deal(7, GameMode::Classic, GameType::DailyChallenge);
+  Board dealtTwice(Deal(7));
+  _progress.SaveLevelProgress(*dealtTwice);
+  EXPECT_TRUE(Load());
+  _progress.ClearSavedProgress(GameMode::Classic);
+
+  LevelConfig dealtByNobody = MakeConfig(GameMode::Classic);
+  dealtByNobody.LevelId = 99;
+  _progress.SaveLevelProgress(*Board(dealtByNobody));
+  ASSERT_TRUE(Load());
+  EXPECT_EQ(Load()->Id, 99);
+}
+
+TEST_F(SavesTest, KeepTheirLevelWhenTheOthersAreForgotten) {
+  Deal(1);
+  Board saved(Deal(2));
+  _progress.SaveLevelProgress(*saved);
+  EXPECT_EQ(_common.TryGetLastSavedDifficulty(GameMode::Classic), LevelDifficulty::Hard);
+  EXPECT_FALSE(_common.TryGetLastSavedDifficulty(GameMode::Killer));
+  _excluded.ResetExcludedLevels(GameMode::Classic, LevelDifficulty::Hard, GameType::Default);
+  EXPECT_THAT(_excluded.GetExcludedLevels(GameMode::Classic, LevelDifficulty::Hard, GameType::Default),
+              ElementsAre(2));
+  EXPECT_TRUE(Load());
+}
+
+TEST_F(SavesTest, ThatAreDamagedMakeRoomForTheNextAndStayOnTheDisk) {
+  for (const char* column : {"data", "level"}) {
+    _progress.ClearSavedProgress(GameMode::Classic);
+    _progress.SaveLevelProgress(*Board(Deal(1)));
+    Change(std::string("UPDATE saved_progress SET ") + column + " = x'0102'");
+    _progress.SaveLevelProgress(*Board(Deal(2)));
+    for (const char* error : {"ends too early", ".data", ".level"}) _log.Expect(error);
+    const auto loaded = Load();
+    ASSERT_TRUE(loaded) << column;
+    EXPECT_EQ(loaded->Id, 2);
+    EXPECT_EQ(Count("saved_progress"), 1);
+  }
+  int kept = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(_folder.path))
+    kept += entry.path().filename().string().starts_with("saved_progress_");
+  EXPECT_EQ(kept, 4);
+}
+
+// As a graph of objects, under the names that its classes had.
+TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
+  using core::Json;
+  const LevelConfig config = Deal(7);
+  const auto graph = [](const char* type, Json::Object members) {
+    members.insert(members.begin(), {std::string(core::ClassMember), type});
+    return core::WriteObjectGraph(std::move(members));
+  };
+  Json::List cells(81, 0), notes(81, 0);
+  cells[4] = config.CellsData[4];
+  const Json::Object step{
+      {"$class", "Sudoku.Game.Data.BoardSnapshot"}, {"Cells", Json::List(81, 0)}, {"Edits", notes}};
+  const base::Bytes data =
+      graph("Sudoku.Game.ClassicLevelData",
+            {{"LocalSettings",
+              Json::Object{{"$class", "Sudoku.Game.Data.LocalLevelSettings"}, {"_errorsLimit", true}}},
+             {"Statistics", Json::Object{{"$class", "Sudoku.Game.Data.LevelStatistics"}, {"Mistakes", 2}}},
+             {"Cells", cells},
+             {"Edits", notes},
+             {"History", Json::List{step}},
+             {"_hintsCount", 5}});
+  const base::Bytes level = graph("Sudoku.Game.ClassicLevelConfig",
+                                  {{"Mode", 0},
+                                   {"Difficulty", 2},
+                                   {"LevelId", 7},
+                                   {"CellsData", core::ToJsonValue(config.CellsData)},
+                                   {"CellsVisibilityData", core::ToJsonValue(config.CellsVisibilityData)},
+                                   {"Height", 9},
+                                   {"Width", 9},
+                                   {"MaxNumber", 9},
+                                   {"NonetHeight", 3},
+                                   {"NonetWidth", 3}});
+  Change("INSERT INTO saved_progress (excluded_id, data, level, version) VALUES (1, @data, @level, '0.9')",
+         {{"@data", data}, {"@level", level}});
+  for (int start = 0; start < 2; ++start) {
+    const auto loaded = Load();
+    ASSERT_TRUE(loaded) << start;
+    EXPECT_EQ(loaded->Level->CellsData, config.CellsData);
+    EXPECT_EQ(loaded->Data->Statistics.Mistakes, 2);
+    EXPECT_EQ(loaded->Data->HintsCount.Value(), 5);
+    EXPECT_EQ(loaded->Data->History.Count(), 1);
+    EXPECT_TRUE(loaded->Data->RewardedCells[4]);
+    EXPECT_TRUE(loaded->Data->LocalSettings.ErrorsLimit());
+    EXPECT_EQ(loaded->Version, "0.9");
+    EXPECT_EQ(Count("saved_progress WHERE serializer = 1"), 1);
+  }
+
+  // One whose puzzle is known by its number only stays, and hides no other.
+  Change("UPDATE saved_progress SET serializer = NULL, level = @level",
+         {{"@level", base::Bytes{'L', 'E', 'G', 'A', 'C', 'Y'}}});
+  EXPECT_FALSE(Load());
+  _progress.SaveLevelProgress(*Board(Deal(8)));
+  EXPECT_EQ(Load()->Id, 8);
+  EXPECT_EQ(Count("saved_progress"), 2);
+}
+
+TEST_F(SavesTest, CountWhatWasBegunAndWon) {
+  const LevelConfig config = Deal(7);
+  _common.AddStartedLevel(config, GameType::Default);
+  _common.AddStartedLevel(config, GameType::DailyChallenge);
+  _common.AddStartedLevel(config, GameType::Default);
+  _common.RemoveLastStartedLevel(7, GameType::Default);
+  EXPECT_EQ(Count("started_levels WHERE id = 1"), 1) << "a second chance takes the newest one back";
+  EXPECT_EQ(Count("started_levels"), 2);
+
+  Board board(config);
+  board->Data().Statistics.Score = 321;
+  _common.AddCompletedLevel(*board);
+  EXPECT_EQ(Count("statistics JOIN completed_levels USING (id) JOIN started_levels USING (id) "
+                  "WHERE score = 321 AND game_type = 0"),
+            1);
+  EXPECT_EQ(_common.CountStartedLevels(GameMode::Classic, LevelDifficulty::Hard, base::DateTime(2000, 1, 1)),
+            2);
+
+  _common.ClearAllData();
+  EXPECT_EQ(Count("started_levels"), 0);
+  EXPECT_EQ(Count("completed_levels"), 1);
+}
+
+TEST_F(SavesTest, ThatCannotBeWrittenEndNoGame) {
+  Change("DROP TABLE saved_progress");
+  _log.Expect("saved_progress");
+  _progress.SaveLevelProgress(*Board(Deal(1)));
+  _log.Expect("saved_progress");
+  EXPECT_FALSE(Load());
+  EXPECT_THAT(_project.events.sent, SizeIs(2));
+}
+
+}  // namespace
+}  // namespace game::tests

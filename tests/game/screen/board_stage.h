@@ -1,0 +1,137 @@
+// A board on the screen with the rules of the game behind it, in a window that is nothing but its game area.
+//
+//   BoardStage stage(engine, folder);
+//   stage.Open(MakeConfig(GameMode::Classic));
+//   stage.Tap(4, 0);
+#pragma once
+
+#include "core/project_context.h"
+#include "engine/canvas/canvas.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/engine_types.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+#include "game/screen/board/board_types.h"
+#include "game/screen/board/board_view_interactable.h"
+#include "tests/game/core/game_fixture.h"
+#include "ui/controls/zoomable_pan.h"
+#include "ui/ui_types.h"
+
+namespace game::tests {
+
+struct BoardWindow final : IBoardWindow, base::Tracked {
+  explicit BoardWindow(engine::Engine& engine)
+      : node(engine.GetScenes().PersistentRoot().AddChild("window")) {
+    const bool isTablet = engine.GetDevice().Profile().isTablet;
+    auto& canvas = node.Add<engine::Canvas>();
+    canvas.SetReference(isTablet ? base::Vec2{768, 1024} : base::Vec2{375, 667});
+    plate = &engine::CreateLayout(
+        engine, isTablet ? "layouts/board/game_area_tablet" : "layouts/board/game_area", &node);
+    const float size = isTablet ? 668 : canvas.Size().x - 8;
+    plate->SetSize({size, size});
+    provider.SetListener(Listener());
+  }
+  const engine::Node& GameArea() const override { return *plate->Find("game_area"); }
+  ui::ZoomablePan* ZoomablePan() override { return plate->GetInChildren<ui::ZoomablePan>(); }
+  InteractionProvider& GameAreaInteractionProvider() override { return provider; }
+  InteractionProviderListener& Listener() const {
+    return *plate->GetInChildren<InteractionProviderListener>();
+  }
+
+  engine::Node& node;
+  engine::Node* plate = nullptr;
+  InteractionProvider provider;
+};
+
+class BoardStage {
+ public:
+  BoardStage(engine::Engine& theEngine, const base::Path& folder)
+      : engine(theEngine), global(folder / "global_settings.dat", preferences, false) {
+    services.Services().BindExisting(modules);
+    services.Services().BindExisting<ui::IThemeManager>(themes);
+    services.Services().BindExisting<IBoardWindow>(window);
+    for (const auto item : {SettingsItemType::HighlightAreas, SettingsItemType::HighlightIdenticalNumbers,
+                            SettingsItemType::HighlightDuplicates, SettingsItemType::AutoCheckMistakes,
+                            SettingsItemType::AutoRemoveNotes})
+      settings.values[item] = true;
+    engine.Frame();
+  }
+
+  void Open(LevelConfig config) {
+    board.reset();
+    if (_board) _board->Destroy();
+    _board = engine::CreateLayout(
+        engine,
+        config.Mode == GameMode::Killer ? "layouts/board/killer_board" : "layouts/board/classic_board",
+        &engine.GetScenes().PersistentRoot());
+    view = _board->Get<BoardViewInteractable>();
+    board = std::make_unique<BoardController>(BoardSurroundings{
+        *view, input, gameWindow, buttons, signals, settings, rules, around, [](base::SoundType) {}});
+    board->Initialize(std::move(config), nullptr);
+    engine.Frame();
+  }
+
+  IBoardModel& Model() { return *board->Model(); }
+  Cell& At(int x, int y) { return view->Cells().At({x, y}); }
+  void Set(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit, false, false); }
+
+  base::Vec2 PixelsOf(int x, int y) { return engine::WorldToScreen(engine, At(x, y).node().WorldPosition()); }
+  void Press(int x, int y, int finger = 0) {
+    engine.GetInput().Press(finger, PixelsOf(x, y));
+    engine.Frame();
+  }
+  void Release(int finger = 0) {
+    engine.GetInput().Release(finger);
+    engine.Frame();
+  }
+  void Tap(int x, int y) {
+    Press(x, y);
+    Release();
+  }
+
+  engine::Engine& engine;
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store{preferences};
+  core::GlobalSettingsSerializationController global;
+  ui::PaletteDictionary palettes = ui::PaletteDictionary::Load(engine);
+  ui::ThemeManager modules{store, ui::ThemesCatalog::Load(engine, palettes)};
+  ui::GameThemeManager themes{engine, global, modules, palettes};
+  core::ProjectContext services;
+  BoardWindow window{engine};
+
+  Log heard;
+  PlayersSettings settings;
+  Rules rules;
+  base::GlobalSignals signals;
+  Input input;
+  Window gameWindow;
+  Buttons buttons;
+  Surroundings around{heard};
+  BoardViewInteractable* view = nullptr;
+  std::unique_ptr<BoardController> board;
+
+ private:
+  base::Ref<engine::Node> _board;
+};
+
+// The types that the stage needs; before it is made.
+inline engine::Engine& RegisterTypes(engine::Engine& engine) {
+  engine::RegisterEngineTypes(engine.GetTypes());
+  ui::RegisterUiTypes(engine.GetTypes());
+  RegisterBoardTypes(engine.GetTypes());
+  engine.GetRenderer().DrawOnlyWhenRead(true);
+  return engine;
+}
+
+// 16 x 16, all of it open.
+inline LevelConfig MakeGiant() {
+  LevelConfig config;
+  config.Width = config.Height = config.MaxNumber = 16;
+  config.NonetWidth = config.NonetHeight = 4;
+  for (int i = 0; i < 256; ++i) config.CellsData.push_back((4 * (i / 16 % 4) + i / 64 + i) % 16 + 1);
+  config.CellsVisibilityData.resize(256);
+  return config;
+}
+
+}  // namespace game::tests

@@ -1,0 +1,59 @@
+// A test with a board on the screen, and what a player sees of it.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "tests/game/screen/board_stage.h"
+#include "tests/support/game_test.h"
+
+namespace game::tests {
+
+class BoardTest : public test::GameTest {
+ protected:
+  explicit BoardTest(engine::DeviceProfile device = engine::DeviceProfile::Phone())
+      : GameTest({.device = std::move(device)}) {}
+  void TearDown() override {
+    _stage.board.reset();
+    GameTest::TearDown();
+  }
+
+  BoardCells& Cells() { return _stage.view->Cells(); }
+  // A line for each row: X the selected cell, ! a digit where it may not be, = the same digit elsewhere,
+  // + what lies on the lines and in the areas of the selected cell.
+  std::string Highlights() {
+    std::string grid = "\n";
+    for (int i = 0; i < Cells().Count(); ++i) {
+      grid += ".X+=!cd"[static_cast<std::size_t>(Cells()[i].Modifier())];
+      if (i % Cells().Width() == Cells().Width() - 1) grid += '\n';
+    }
+    return grid;
+  }
+  // When each cell begins to flash, in tenths of a second; "." for those that don't.
+  std::string Waves() {
+    std::vector<char> first(static_cast<std::size_t>(Cells().Count()), '.');
+    for (int frame = 0; frame < 150; ++frame) {
+      for (std::size_t i = 0; i < first.size(); ++i) {
+        const auto* flash = Cells()[static_cast<int>(i)].node().Find("flash")->Get<engine::Image>();
+        if (first[i] == '.' && flash->Alpha() > 0) first[i] = static_cast<char>('0' + frame / 6);
+      }
+      RunFrames(1);
+    }
+    std::string grid = "\n";
+    for (int row = 0; row < Cells().Width(); ++row)
+      grid.append(first.begin() + row * Cells().Width(), first.begin() + (row + 1) * Cells().Width()) += '\n';
+    return grid;
+  }
+
+  // Colours of pixels are compared without their opacity.
+  using Seen = std::uint32_t;
+  static Seen AsSeen(base::Colour colour) { return colour.ToRgba8() & 0xFFFFFF; }
+  static Seen ColourAt(const engine::Bitmap& picture, base::Vec2 pixels) {
+    const auto y = static_cast<std::size_t>(picture.height) - 1 - static_cast<std::size_t>(pixels.y);
+    const auto at = (y * static_cast<std::size_t>(picture.width) + static_cast<std::size_t>(pixels.x)) * 4;
+    return static_cast<Seen>(picture.rgba[at] | picture.rgba[at + 1] << 8 | picture.rgba[at + 2] << 16);
+  }
+
+  BoardStage _stage{RegisterTypes(_engine), _folder};
+};
+
+}  // namespace game::tests

@@ -1,0 +1,318 @@
+#include <set>
+
+#include "engine/draw/camera.h"
+#include "tests/game/screen/board_test.h"
+
+namespace game::tests {
+namespace {
+
+using testing::ElementsAre;
+
+class BoardViewTest : public BoardTest {
+ protected:
+  using BoardTest::BoardTest;
+
+  CellPosition Selected() { return _stage.Model().Data().SelectedCellPosition; }
+  engine::Input& Fingers() { return _engine.GetInput(); }
+  void Slide(int finger, base::Vec2 pixels) {
+    Fingers().Move(finger, pixels);
+    RunFrames(1);
+  }
+  // Every colour that is seen from the first cell to the last.
+  std::set<Seen> ColoursOfTheBoard() {
+    const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
+    const base::Vec2 from = _stage.PixelsOf(0, Cells().Width() - 1);
+    const base::Vec2 to = _stage.PixelsOf(Cells().Width() - 1, 0);
+    std::set<Seen> colours;
+    for (float y = from.y; y <= to.y; ++y)
+      for (float x = from.x; x <= to.x; ++x) colours.insert(ColourAt(picture, {x, y}));
+    return colours;
+  }
+};
+
+struct TabletBoardViewTest : BoardViewTest {
+  TabletBoardViewTest() : BoardViewTest(engine::DeviceProfile::Tablet()) {}
+};
+
+// --- fingers
+
+TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
+  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Press(4, 4);
+  EXPECT_EQ(Selected(), (CellPosition{4, 4}));
+  Slide(0, _stage.PixelsOf(5, 4));
+  EXPECT_EQ(Selected(), (CellPosition{5, 4}));
+  Slide(0, {2, 2});
+  _stage.Release();
+  EXPECT_EQ(Selected(), (CellPosition{5, 4}));
+
+  _stage.board->MockPauseState(true);
+  _stage.Tap(1, 1);
+  EXPECT_EQ(Selected(), (CellPosition{5, 4}));
+}
+
+TEST_F(BoardViewTest, ASmallCellIsSelectedByAStillTap) {
+  _stage.Open(MakeGiant());
+  const base::Vec2 cell = _stage.PixelsOf(1, 0) - _stage.PixelsOf(0, 0);
+  const CellPosition none = Selected();
+  _stage.Press(5, 5);
+  EXPECT_EQ(Selected(), none);
+  Slide(0, _stage.PixelsOf(5, 5) + cell * 0.4f);
+  _stage.Release();
+  EXPECT_EQ(Selected(), (CellPosition{5, 5}));
+
+  _stage.Press(7, 7);
+  Slide(0, _stage.PixelsOf(8, 7));
+  _stage.Release();
+  EXPECT_EQ(Selected(), (CellPosition{5, 5})) << "lifted over another cell";
+
+  _stage.Press(7, 7, 0);
+  _stage.Press(9, 9, 1);
+  _stage.Release(0);
+  EXPECT_EQ(Selected(), (CellPosition{5, 5})) << "another finger is down";
+  _stage.Release(1);
+  EXPECT_EQ(Selected(), (CellPosition{9, 9}));
+
+  _stage.Press(7, 7);
+  _stage.window.Listener().node().SetActive(false);
+  _stage.Release();
+  _stage.window.Listener().node().SetActive(true);
+  EXPECT_EQ(Selected(), (CellPosition{9, 9})) << "the press ended without a place";
+  _stage.Tap(7, 7);
+  EXPECT_EQ(Selected(), (CellPosition{7, 7}));
+}
+
+TEST_F(TabletBoardViewTest, NothingIsSmallOnATablet) {
+  _stage.Open(MakeGiant());
+  _stage.Press(7, 7);
+  EXPECT_EQ(Selected(), (CellPosition{7, 7}));
+  EXPECT_FALSE(_stage.window.ZoomablePan()->IsEnabled());
+}
+
+TEST_F(BoardViewTest, HearsTheNextTouchAfterTheLayoutChangedDuringAPress) {
+  _stage.Open(MakeConfig(GameMode::Classic));
+  engine::Node& area = _stage.window.Listener().node();
+  auto& other = area.AddChild("other").Add<InteractionProviderListener>();
+  std::string heard;
+  const auto ofProvider =
+      _stage.window.provider.PointerUp.Subscribe([&](const engine::Pointer*) { heard += "board "; });
+  const auto ofListener = _stage.window.Listener().PointerUp.Subscribe(
+      [&](const engine::Pointer* finger) { heard += finger ? "up " : "end "; });
+  _stage.Press(4, 4);
+  _stage.window.provider.SetListener(other);
+  EXPECT_EQ(heard, "end ");
+  _stage.Release();
+  _stage.window.provider.SetListener(_stage.window.Listener());
+  _stage.Tap(2, 2);
+  EXPECT_EQ(Selected(), (CellPosition{2, 2}));
+}
+
+// --- size
+
+TEST_F(BoardViewTest, FillsTheSmallerSideOfItsArea) {
+  _stage.Open(MakeConfig(GameMode::Classic));
+  for (const base::Vec2 size : {base::Vec2{300, 200}, {180, 310}}) {
+    _stage.window.plate->SetSize(size + base::Vec2{10, 10});
+    _stage.window.plate->SetPosition({20, 100});
+    _stage.board->RefreshBoardSize(1);
+    const base::Rect area = _stage.window.GameArea().LocalRect();
+    const base::Rect first = _stage.At(0, 8).node().BoundsIn(_stage.window.GameArea());
+    const base::Rect last = _stage.At(8, 0).node().BoundsIn(_stage.window.GameArea());
+    // One unit on each side is the outer half of the frame.
+    const float side = std::min(size.x, size.y) - 2;
+    EXPECT_NEAR(last.x + last.width - first.x, side, 0.01f);
+    EXPECT_NEAR((last.x + last.width + first.x) / 2, area.Center().x, 0.01f);
+    EXPECT_NEAR((last.y + last.height + first.y) / 2, area.Center().y, 0.01f);
+  }
+}
+
+// Along the middle of an empty row and column there are only whole pixels of paper and of lines, and lines of
+// a kind are as wide as each other.
+TEST_F(BoardViewTest, LinesAreSharpAtEverySize) {
+  _stage.Open(MakeConfig(GameMode::Classic));
+  Cells().ClearSelection(true, CellModifier::None);
+  const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
+  for (const float size : {367.0f, 340.3f, 287.7f, 224.1f}) {
+    _stage.window.plate->SetSize({size, size});
+    _stage.board->RefreshBoardSize(1);
+    RunFrames(1);
+    const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
+    const base::Vec2 start = _stage.PixelsOf(0, 4);
+    const base::Vec2 across = _stage.PixelsOf(8, 4) - start;
+    for (const base::Vec2 way : {base::Vec2{1, 0}, {0, 1}}) {
+      const base::Vec2 from = way.x > 0 ? start : _stage.PixelsOf(4, 8);
+      std::map<Seen, std::multiset<int>> widths;
+      std::optional<Seen> last;
+      int run = 0;
+      for (float i = 0; i <= across.x; ++i, ++run) {
+        const Seen colour = ColourAt(picture, from + way * i);
+        if (colour == last) continue;
+        if (last) widths[*last].insert(run);
+        last = colour;
+        run = 0;
+      }
+      ASSERT_EQ(widths.size(), 3u) << size;
+      const std::multiset<int>& thin = widths[AsSeen(colours.Lines)];
+      const std::multiset<int>& bold = widths[AsSeen(colours.Border)];
+      EXPECT_EQ(thin.size(), 6u);
+      EXPECT_EQ(bold.size(), 2u);
+      EXPECT_EQ(*thin.begin(), *thin.rbegin());
+      EXPECT_EQ(*bold.begin(), *bold.rbegin());
+      EXPECT_GT(*bold.begin(), *thin.begin());
+    }
+  }
+}
+
+TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
+  _stage.Open(MakeGiant());
+  const float before = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
+  const base::Vec2 middle = (_stage.PixelsOf(7, 7) + _stage.PixelsOf(8, 8)) / 2;
+  Fingers().Press(0, middle - base::Vec2{50, 0});
+  Fingers().Press(1, middle + base::Vec2{50, 0});
+  RunFrames(2);
+  Slide(0, middle - base::Vec2{100, 0});
+  Slide(1, middle + base::Vec2{100, 0});
+  RunFrames(1);
+  EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, 2 * before, 1);
+  // The next game begins as a whole.
+  _stage.Release(0);
+  _stage.Release(1);
+  _stage.board->Initialize(MakeGiant(), nullptr);
+  EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, before, 0.1f);
+}
+
+// --- looks
+
+TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
+  for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
+    _stage.themes.SetTheme(mode == GameMode::Killer ? ui::ThemeState::Color : ui::ThemeState::White);
+    _stage.Open(MakeConfig(mode, {0, 20, 40, 60}));
+    _stage.Model().Edits().SetEditsBits(1, 0, 0x3FE, false);
+    _stage.Set(8, 8, 1);
+    _stage.Tap(8, 8);
+    const std::string highlights = Highlights();
+    RunFrames(60);
+    const auto before = ColoursOfTheBoard();
+
+    _stage.board->Pause();
+    _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);  // touches every entered digit
+    _stage.Set(7, 7, 1);
+    _stage.Tap(3, 3);
+    RunFrames(1);
+    const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
+    EXPECT_EQ(ColoursOfTheBoard(),
+              (std::set{AsSeen(colours.Default), AsSeen(colours.Lines), AsSeen(colours.Border)}));
+
+    _stage.Model().Cells().ClearCell(CellPosition{7, 7});
+    _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, true);
+    _stage.board->Resume();
+    RunFrames(1);
+    EXPECT_EQ(Highlights(), highlights);
+    EXPECT_EQ(ColoursOfTheBoard(), before);
+  }
+}
+
+TEST_F(BoardViewTest, DigitsFollowThemeStyleAndMistakes) {
+  _stage.Open(MakeConfig(GameMode::Classic, {0}));
+  _stage.Set(1, 0, 9);
+  const auto digit = [&](int x) { return _stage.At(x, 0).node().Find("digit")->Get<engine::Text>(); };
+  const auto& white = _stage.themes.CurrentThemePalette().Board.NumberColors;
+  EXPECT_EQ(digit(0)->GetColour(), white.Const);
+  EXPECT_EQ(digit(1)->GetColour(), white.Error);
+  _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
+  EXPECT_EQ(digit(1)->GetColour(), white.Ok);
+  _stage.themes.SetTheme(ui::ThemeState::Black);
+  EXPECT_EQ(digit(1)->GetColour(), _stage.themes.CurrentThemePalette().Board.NumberColors.Ok);
+
+  const float usual = digit(0)->FontSize();
+  _stage.themes.StyleChanged.Invoke(2);
+  EXPECT_FLOAT_EQ(digit(1)->FontSize(), 8.15f);
+  _stage.themes.StyleChanged.Invoke(0);
+  EXPECT_EQ(digit(1)->FontSize(), usual);
+  _stage.Open(MakeConfig(GameMode::Killer));
+  const float ofKiller = digit(0)->FontSize();
+  _stage.themes.StyleChanged.Invoke(2);
+  EXPECT_EQ(digit(0)->FontSize(), ofKiller);
+}
+
+TEST_F(BoardViewTest, TheGroundFollowsTheTheme) {
+  const engine::Node& camera = engine::CreateLayoutFromText(
+      _engine, "<node><Camera/><ThemedCamera key='popup_background'/></node>", "camera", &_root);
+  const auto colour = [&] { return camera.Get<engine::Camera>()->Background(); };
+  for (const auto theme : {ui::ThemeState::White, ui::ThemeState::Black}) {
+    _stage.themes.SetTheme(theme);
+    EXPECT_EQ(colour(), _stage.modules.GetColor("popup_background"));
+  }
+}
+
+// --- the last cells
+
+class AutocompleteTest : public BoardViewTest {
+ protected:
+  AutocompleteTest() {
+    _stage.Open(MakeConfig(GameMode::Classic));
+    Solve(_stage.Model(), {6, 7, 8, 80});
+    Waves();
+    sequence.Add({6, 0}, AutocompleteType::Row);
+    sequence.Add({7, 0}, AutocompleteType::Column);
+    sequence.Add({8, 0}, AutocompleteType::Row);
+  }
+  IAutocompleteView& View() { return *_stage.view->Autocomplete(); }
+  std::string Digits() {
+    std::string digits;
+    for (const auto& item : sequence)
+      digits += std::to_string(_stage.Model().Cells().GetCell(item.CellPosition));
+    return digits;
+  }
+  int Raised() {
+    int raised = 0;
+    for (const auto& item : sequence) {
+      const Cell& cell = Cells().At(item.CellPosition);
+      const engine::Node* card = cell.node().Find("autocomplete");
+      const bool isSeen = card && card->Get<engine::OpacityGroup>()->Alpha() > 0;
+      raised += isSeen || cell.node().Find("digit")->Scale().x > 1 ? 1 : 0;
+    }
+    return raised;
+  }
+
+  AutocompleteSequence sequence{3, 3};
+};
+
+TEST_F(AutocompleteTest, FillsTheCellsOneAfterAnother) {
+  int completed = 0;
+  View().PlayAutocompleteAnimation(sequence, [&] { ++completed; });
+  std::string seen;
+  for (int i = 0; i < 4; ++i, RunFrames(12)) seen += Digits() + ":" + std::to_string(Raised()) + " ";
+  EXPECT_EQ(seen, "000:0 700:1 780:2 789:3 ");
+  EXPECT_EQ(Waves(), R"(
+876543210
+.......1.
+.......2.
+.......3.
+.......4.
+.......5.
+.......6.
+.......7.
+.......8.
+)");
+  EXPECT_EQ(completed, 1);
+  EXPECT_TRUE(Cells().IsCellSelected());
+}
+
+TEST_F(AutocompleteTest, StoppedHalfwayEveryAnswerIsThere) {
+  View().PlayAutocompleteAnimation(sequence, [] { FAIL(); });
+  RunFrames(16);
+  View().PauseAutocompleteAnimation(true);
+  RunFrames(60);
+  EXPECT_EQ(Digits(), "780");
+  View().PauseAutocompleteAnimation(false);
+  View().ImmediatelyStopAutocompleteAnimation(sequence);
+  EXPECT_EQ(Digits(), "789");
+  EXPECT_EQ(Raised(), 0);
+  RunFrames(200);
+  _stage.Tap(0, 0);
+  EXPECT_EQ(_stage.At(6, 1).Modifier(), CellModifier::SameNumber) << "digits are compared again";
+}
+
+}  // namespace
+}  // namespace game::tests

@@ -1,0 +1,91 @@
+// A test of screens: the game's themes, texts and component types, on a phone or tablet that is really drawn.
+//
+//   using AlertTest = test::UiTest;
+//   TEST_F(AlertTest, …) { Node& card = Make("<node>…</node>"); Tap(card); Shoot("alert"); }
+//
+// With the variable SUDOKU_PICTURES set to a folder, Shoot leaves its pictures there.
+#pragma once
+
+#include <cstdlib>
+
+#include "engine/canvas/canvas.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine_types.h"
+#include "engine/input/input.h"
+#include "engine/scene/layout.h"
+#include "tests/support/game_test.h"
+#include "tests/support/texts.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/ui_types.h"
+
+namespace test {
+
+// A device, and how many canvas units its rims take at the top and bottom; two pixels are one unit.
+struct Screen {
+  engine::DeviceProfile profile;
+  float top = 20;
+  float bottom = 0;
+};
+inline const Screen TallPhone{{"phone", 750, 1624, 326, false}, 44, 24};
+inline const Screen ShortPhone{{"phone", 750, 1334, 326, false}};
+inline const Screen Tablet{{"tablet", 1536, 2048, 264, true}, 20, 20};
+
+class UiTest : public GameTest {
+ protected:
+  explicit UiTest(const Screen& screen = TallPhone, bool isLandscape = false)
+      : GameTest({.device = screen.profile, .isLandscape = isLandscape}) {
+    engine::Device& device = _engine.GetDevice();
+    device.SetSafeInsets(
+        {.top = 2 * screen.top - static_cast<float>(device.StatusBarHeight()), .bottom = 2 * screen.bottom});
+    engine::RegisterEngineTypes(_engine.GetTypes());
+    ui::RegisterUiTypes(_engine.GetTypes());
+    _texts.project.Services().BindExisting(_modules);
+    _texts.project.Services().BindExisting(_themes);
+    _root.Add<engine::Camera>();
+    auto& canvas = _canvas.Add<engine::Canvas>();
+    if (screen.profile.isTablet)
+      canvas.SetReference(isLandscape ? base::Vec2{1024, 768} : base::Vec2{768, 1024});
+  }
+
+  // Layouts are made on a canvas that covers the screen.
+  engine::Node& Make(std::string_view layout) {
+    return engine::CreateLayoutFromText(_engine, layout, "test", &_canvas);
+  }
+  void RunSeconds(float seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5f)); }
+
+  void Press(const engine::Node& node) {
+    const base::Rect rect = node.LocalRect();
+    PressAt(engine::WorldToScreen(_engine, node.World().Apply(rect.Center())));
+  }
+  void PressAt(base::Vec2 pixels, int finger = 0) {
+    _engine.GetInput().Press(finger, pixels);
+    RunFrames(1);
+  }
+  void Release(int finger = 0) {
+    _engine.GetInput().Release(finger);
+    RunFrames(1);
+  }
+  void Tap(const engine::Node& node) {
+    Press(node);
+    Release();
+  }
+
+  void Shoot(const std::string& name) {
+    const char* folder = std::getenv("SUDOKU_PICTURES");
+    if (!folder) return;
+    RunFrames(1);
+    EXPECT_TRUE(_engine.GetRenderer().SaveScreen(base::Path(folder) / (name + ".png")));
+  }
+
+  Texts _texts{_engine};
+  core::MemoryPreferences _preferences;
+  core::KeyValueDataProvider _store{_preferences};
+  core::GlobalSettingsSerializationController _settings{_folder / "global_settings.dat", _preferences, false};
+  ui::PaletteDictionary _palettes = ui::PaletteDictionary::Load(_engine);
+  ui::ThemeManager _modules{_store, ui::ThemesCatalog::Load(_engine, _palettes)};
+  ui::GameThemeManager _themes{_engine, _settings, _modules, _palettes};
+  engine::Node& _canvas = _root.AddChild("canvas");
+};
+
+}  // namespace test

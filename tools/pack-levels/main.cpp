@@ -1,0 +1,18 @@
+// pack-levels LEVELS PACKS: a step of the build, see assets/levels/CMakeLists.txt.
+#include <cstdio>
+#include <exception>
+
+#include "tools/pack-levels/level_packer.h"
+
+int main(int count, char** words) {
+  if (count != 3) {
+    std::fputs("pack-levels LEVELS PACKS\n", stderr);
+    return 2;
+  }
+  try {
+    pack_levels::PackLevels(words[1], words[2]);
+  } catch (const std::exception& failure) {
+    std::fprintf(stderr, "%s\n", failure.what());
+    return 1;
+  }
+}
