@@ -93,7 +93,10 @@ class ISudokuAppStateListener {
 // --- what a level means to features
 
 // The stars that a difficulty is won with: it goes along with each classic level.
-class IDiffProgressController : public ILevelCompanion {};
+class IDiffProgressController : public ILevelCompanion {
+ public:
+  virtual bool IsActive() const = 0;
+};
 
 // The player's rank.
 class IUserProgressManager {

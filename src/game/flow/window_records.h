@@ -63,6 +63,15 @@ struct GameWindowSettings {
   std::function<void(GameOverSettings)> OnLose;
 };
 
+// The list of what there is beside the games: settings, help, privacy.
+struct OptionsWindowModel {
+  base::GameType GameType = base::GameType::Default;  // of the screen that it was opened from
+  std::optional<base::GameMode> GameMode;
+  std::function<void()> OnWindowClosed;  // these two run after Done, and may be empty
+  std::function<void(const std::string& screen)> SendAnalyticsEvent;
+  std::string From;
+};
+
 // Tells of the fast way to enter digits, once.
 struct FastModePopupSettings {};
 
