@@ -2,6 +2,7 @@
 
 #include "base/terms/window_ids.h"
 #include "core/frames.h"
+#include "core/project_context.h"
 #include "game/flow/feature_games.h"
 #include "game/flow/start_level_controller.h"
 #include "game/levels/level_order.h"

@@ -15,6 +15,7 @@
 #include "platform/analytics/screens_analytics.h"
 #include "platform/app_specific_ab_test_controller.h"
 #include "platform/vard_static_utils.h"
+#include "ui/views/vard_transition.h"
 
 namespace menu {
 

@@ -1,7 +1,5 @@
 #include "menu/start_button.h"
 
-#include "engine/text/text.h"
-
 namespace menu {
 
 void StartButton::Look::Describe(engine::Fields& fields) {

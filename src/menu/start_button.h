@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/draw/image.h"
+#include "engine/text/text.h"
 #include "ui/controls/vard_button.h"
 #include "ui/device/device_specific.h"
 

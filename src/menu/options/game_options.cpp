@@ -9,6 +9,7 @@
 #include "menu/settings/settings_window.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/views/page_transitions.h"
+#include "ui/views/vard_transition.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace menu {

@@ -12,6 +12,7 @@
 #include "platform/vard_zendesk.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/views/vard_popup.h"
+#include "ui/windows/windows_manager.h"
 
 namespace menu {
 

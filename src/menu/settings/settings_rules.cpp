@@ -6,6 +6,7 @@
 #include "core/global_settings.h"
 #include "core/project_context.h"
 #include "game/core/gameplay_rules.h"
+#include "game/window/window_features.h"
 
 namespace menu {
 
