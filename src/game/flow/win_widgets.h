@@ -1,5 +1,5 @@
-// What features show on the win screens, in a list below the result. A feature brings a provider, which adds a
-// wrapper for each widget that fits the level just won; the screen makes the widgets and plays them in.
+// What features show on the win screens, in a list below the result. A feature brings a provider, which adds
+// a wrapper for each widget that fits the level just won; the screen makes the widgets and plays them in.
 //
 //   class CupWidgetProvider final : public BaseWidgetProvider {
 //     void AddWidgetsInternal(WinScreenWidgets& widgets) override {

@@ -9,10 +9,12 @@ namespace {
 constexpr float LongestSilence = 4;  // seconds
 }
 
-void InterstitialWait::Start(engine::Engine& engine, platform::AdsManager& ads, std::function<void()> onOver) {
+void InterstitialWait::Start(engine::Engine& engine, platform::AdsManager& ads,
+                             std::function<void()> onOver) {
   Stop();
   _onOver = std::move(onOver);
-  _states = ads.InterstitialStateChanged.Subscribe([this](platform::AdState state) { OnStateChanged(state); });
+  _states =
+      ads.InterstitialStateChanged.Subscribe([this](platform::AdState state) { OnStateChanged(state); });
   _focus = engine.FocusChanged.Subscribe([this, &ads](bool hasFocus) {
     if (hasFocus && !ads.IsInterstitialShown()) Finish();
   });

@@ -13,7 +13,8 @@ std::string PlayTimeText(float seconds);
 
 class StatisticsWidget final : public SettingsDrivenWidget {
  public:
-  // …, trend, difficulty, score, time (texts; their rows are their parents), more, header, trends, lines (list)
+  // …, trend, difficulty, score, time (texts; their rows are their parents), more, header, trends, lines
+  // (list)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   bool Configure(const game::WinScreenSettings& info, ui::Action onClickMore) override;

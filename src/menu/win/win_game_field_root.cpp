@@ -6,6 +6,7 @@
 #include "engine/draw/camera.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
+#include "game/core/i_board_view.h"
 #include "game/screen/board/i_board_window.h"
 #include "menu/win/win_screen_content.h"
 #include "ui/themes/game_theme_manager.h"
@@ -85,10 +86,12 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
     const base::Vec2 pixel = engine::WorldToScreen(engine(), world);
     return base::Vec2{round(pixel.x) + rim, round(pixel.y) + rim};
   };
-  const base::Vec2 low = toPixel(area.Min(), [](float at) { return std::floor(at + 0.01f); }, -Rim);
-  const base::Vec2 high = toPixel(area.Max(), [](float at) { return std::ceil(at - 0.01f); }, Rim);
-  const base::Rect seen = base::Rect::FromCorners(engine::ScreenToWorld(engine(), low),
-                                                  engine::ScreenToWorld(engine(), high));
+  const base::Vec2 low = toPixel(
+      area.Min(), [](float at) { return std::floor(at + 0.01f); }, -Rim);
+  const base::Vec2 high = toPixel(
+      area.Max(), [](float at) { return std::ceil(at - 0.01f); }, Rim);
+  const base::Rect seen =
+      base::Rect::FromCorners(engine::ScreenToWorld(engine(), low), engine::ScreenToWorld(engine(), high));
   _rim = {area.x - seen.x, seen.Max().x - area.Max().x, seen.Max().y - area.Max().y, area.y - seen.y};
 
   const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
@@ -156,15 +159,16 @@ void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
   if (parent.Size().y > 0) _fieldRect->SetScale(parent.Size().y / GetFieldSize());
   if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
   if (std::exchange(_isFlying, true)) return;
-  engine::Animate(*this, 0, 1, BecomesFrameIn, [this](float way) { BecomeFrame(way); })
-      .SetEase(ui::AnimationCurves::DefaultCurve);
+  engine::Animate(*this, 0, 1, BecomesFrameIn, [this](float way) {
+    BecomeFrame(way);
+  }).SetEase(ui::AnimationCurves::DefaultCurve);
 }
 
 void WinGameFieldRoot::BecomeFrame(float way) {
   if (!_frameFieldImage) return;
   const float rest = 1 - way;
   const base::Insets& game = _paperInGame;
-  SetInsets(_frameFieldImage->node(),
+  SetInsets(*_frameFieldImage->node().Parent(),  // with its shadow
             {game.left * rest, game.right * rest, game.top * rest, game.bottom * rest});
   _frameFieldImage->SetRadius(base::Lerp(_gameRadius.Value(), GetFieldSize() * FrameRadiusShare, way));
   _shadow->SetAlpha(rest);

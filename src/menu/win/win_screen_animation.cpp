@@ -60,8 +60,8 @@ class WinScreenDefaultAnimation final : public FlowBase {
     _background = engine::MakeSequence(_view);
     _background.Append(engine::FadeTo(*_data.BgCanvas, 1, WinAnimationDuration).SetEase(Standard));
     if (!core::ScreenUtils::IsTablet())
-      _background.Join(
-          engine::ScaleTo(preview, preview.Scale() * ShrinksOnPhones, WinAnimationDuration).SetEase(Standard));
+      _background.Join(engine::ScaleTo(preview, preview.Scale() * ShrinksOnPhones, WinAnimationDuration)
+                           .SetEase(Standard));
   }
 
   void Animate() override {
@@ -167,8 +167,8 @@ void WinScreenAnimationResolver::PrepareWinScreen(WinScreenView& view,
   if (IsExperienceShown())
     _flow = std::make_unique<WinScreenExperienceAnimation>(view, dataProvider, std::move(onDone));
   else
-    _flow = std::make_unique<WinScreenDefaultAnimation>(view, dataProvider, winGameFieldRoot,
-                                                        std::move(onDone));
+    _flow =
+        std::make_unique<WinScreenDefaultAnimation>(view, dataProvider, winGameFieldRoot, std::move(onDone));
   _flow->Prepare();
 }
 

@@ -2,6 +2,7 @@
 // depends on the kind of game. They stand below each other, on a tablet that lies on its side beside.
 #pragma once
 
+#include "base/terms/game_terms.h"
 #include "engine/canvas/groups.h"
 #include "ui/controls/vard_button.h"
 #include "ui/device/device_specific.h"

@@ -190,8 +190,8 @@ void WinScreenController::OpenStatistics() {
   ui::PlaySound(base::SoundType::Button);
   SendScreenAction(AllStatistics, ScreenId());
   if (_settings.Trend) {
-    const auto parameter = std::visit([](const auto& value) { return core::Json(value); },
-                                      _settings.Trend->TrendParameter);
+    const auto parameter =
+        std::visit([](const auto& value) { return core::Json(value); }, _settings.Trend->TrendParameter);
     platform::StatisticAnalytics::SendGameResultStatistic(
         {_settings.GameType, _settings.Difficulty, _settings.Trend->AnalyticsId, parameter});
   }
@@ -213,8 +213,7 @@ void WinScreenController::SendScreen() const {
   if (IsSudokuOfTheDay() && day)
     return day->SendScreen(WindowsId::SudokuOfTheDayWinScreen, WindowsId::GameWindow);
   const bool isMath = _settings.GameMode == GameMode::MathPuzzle;
-  ScreensAnalytics::SendScreen(GetScreenId(),
-                               isMath ? WindowsId::MathPuzzleWindow : WindowsId::GameWindow);
+  ScreensAnalytics::SendScreen(GetScreenId(), isMath ? WindowsId::MathPuzzleWindow : WindowsId::GameWindow);
 }
 
 void WinScreenController::SendScreenAction(std::string_view action, const std::string& screen) const {

@@ -9,8 +9,8 @@
 namespace menu {
 
 namespace {
-constexpr float FirstRay = -5.73f;   // degrees
-constexpr float SoftEdge = 0.75f;    // units; triangles have hard ones
+constexpr float FirstRay = -5.73f;    // degrees
+constexpr float SoftEdge = 0.75f;     // units; triangles have hard ones
 constexpr float VisibleStep = 0.01f;  // of the alpha
 }  // namespace
 

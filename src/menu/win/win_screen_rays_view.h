@@ -8,7 +8,8 @@
 
 namespace menu {
 
-// Wedges around the middle of the node, as bright as the graphic near it and gone at `reach` times its height.
+// Wedges around the middle of the node, as bright as the graphic near it and gone at `reach` times its
+// height.
 class LightRays final : public engine::Graphic {
  public:
   LightRays() { _isTarget = false; }
@@ -27,7 +28,7 @@ class WinScreenRaysView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // ray (list), place, alpha
 
   void CalculateRaysAlphaAndPosition(const engine::Node& parent);
-  void SetParentPosition(base::Vec2 position);          // in the world
+  void SetParentPosition(base::Vec2 position);  // in the world
   void SetParentAnchoredPosition(base::Vec2 position);
   void SetColorsForRays(base::Colour raysColor);
   engine::Node& Place() const { return *_raysParentTransform; }

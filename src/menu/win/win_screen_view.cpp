@@ -47,6 +47,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("contents", _contentProvider);
   fields("upperGround", _upperGround);
   fields("lowerGround", _lowerGround);
+  fields("lowerEdge", _lowerEdge);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _alternativeRaysColor);
   fields("darkRaysColour", _darkRaysColor);
@@ -155,7 +156,8 @@ void WinScreenView::SetDynamicScreenElements() {
   _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, height});
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), height);
   engine::LayoutNow(node());
-  _levelPreviewParent->SetSize({_levelContainer->Size().y, _levelContainer->Size().y});
+  const float side = _levelContainer->Size().y;
+  for (engine::Node* square : {_levelPreviewParent.Get(), &_rays->Place()}) square->SetSize({side, side});
   if (_levelPreviewParent->IsActive())
     _rays->SetParentPosition(_levelContainer->World().Apply(_levelContainer->LocalRect().Center()));
   else
@@ -170,6 +172,7 @@ void WinScreenView::PlaceGround() {
   const float above = ground.LocalRect().Max().y - middle;
   _upperGround->SetSize(engine::Axis::Vertical, above);
   _lowerGround->SetUpperRightOffset({0, -above});
+  _lowerGround->SetLowerLeftOffset({0, _lowerEdge->BoundsIn(ground).Center().y - ground.LocalRect().y});
 }
 
 // The board shrinks a little while it scrolls out at the top.

@@ -1,6 +1,6 @@
-// What the player sees after a won level: the ground with its rays, the board that flies in, a list of widgets
-// that scrolls, two buttons and confetti. The controller says when; how long everything takes stands in
-// win_screen_animation.cpp and win_screen_widgets_view.cpp.
+// What the player sees after a won level: the ground with its rays, the board that flies in, a list of
+// widgets that scrolls, two buttons and confetti. The controller says when; how long everything takes stands
+// in win_screen_animation.cpp and win_screen_widgets_view.cpp.
 #pragma once
 
 #include <optional>
@@ -95,6 +95,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<WinScreenContentProvider> _contentProvider;
   base::Ref<engine::Node> _upperGround;  // these two meet behind the middle of the board
   base::Ref<engine::Node> _lowerGround;
+  base::Ref<engine::Node> _lowerEdge;  // where the list ends in the veil below it
   // Canvas units on phones, shares of the safe height on tablets.
   ui::DeviceSpecificFloat _dynamicHeight;
   base::Colour _alternativeRaysColor{1, 1, 1, 38.0f / 255};

@@ -21,8 +21,7 @@ game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {
 
 void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& settings) {
   ClearWidgets();
-  for (const auto& wrapper : settings.WidgetWrappers)
-    Add(wrapper, wrapper == settings.WidgetWrappers.back());
+  for (const auto& wrapper : settings.WidgetWrappers) Add(wrapper, wrapper == settings.WidgetWrappers.back());
   // One that has nothing to show goes, and with it its space.
   std::erase_if(_widgets, [&](const Entry& entry) {
     auto* widget = dynamic_cast<SettingsDrivenWidget*>(entry.wrapper->Instance());
@@ -43,8 +42,8 @@ void WinScreenWidgetsController::Add(const std::shared_ptr<game::WinScreenWidget
   auto* element = widget ? widget->node().Get<engine::LayoutElement>() : nullptr;
   if (element && core::ScreenUtils::IsTablet()) {
     const base::Insets& padding = content.Get<engine::Column>()->padding;
-    element->SetPreferred({WidgetHelper::WinScreenTabletWidgetWidth - padding.left - padding.right,
-                           element->Preferred().y});
+    element->SetPreferred(
+        {WidgetHelper::WinScreenTabletWidgetWidth - padding.left - padding.right, element->Preferred().y});
     element->SetFlexible({0, element->Flexible().y});
   }
   Entry entry{wrapper, nullptr};

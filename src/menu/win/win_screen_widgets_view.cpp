@@ -95,7 +95,8 @@ void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
 }
 
 bool WinScreenWidgetsView::HasWidgetsWithFocus() const {
-  return std::ranges::any_of(_animated, [](const auto& wrapper) { return wrapper->ShouldFocusForAnimation(); });
+  return std::ranges::any_of(_animated,
+                             [](const auto& wrapper) { return wrapper->ShouldFocusForAnimation(); });
 }
 
 void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, ui::Action onComplete) {
