@@ -103,7 +103,7 @@ void WinScreenThemeView::Apply(WinScreenHelper::Colours colours) {
   _bgBottom->SetColours(second, third);
   SetOverlay(*_topGradient, first, first, first.WithAlpha(0));
   SetOverlay(*_bottomGradient, fourth.WithAlpha(0), fourth, fourth);
-  _bottomGround->SetColour(fourth);
+  for (const auto& ground : _bottomGround) ground->SetColour(fourth);
 }
 
 void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> text) {

@@ -47,6 +47,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("contents", _contentProvider);
   fields("upperGround", _upperGround);
   fields("lowerGround", _lowerGround);
+  fields("floor", _floor);
   fields("lowerEdge", _lowerEdge);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _alternativeRaysColor);
@@ -172,7 +173,9 @@ void WinScreenView::PlaceGround() {
   const float above = ground.LocalRect().Max().y - middle;
   _upperGround->SetSize(engine::Axis::Vertical, above);
   _lowerGround->SetUpperRightOffset({0, -above});
-  _lowerGround->SetLowerLeftOffset({0, _lowerEdge->BoundsIn(ground).Center().y - ground.LocalRect().y});
+  const float below = _lowerEdge->BoundsIn(ground).Center().y - ground.LocalRect().y;
+  _lowerGround->SetLowerLeftOffset({0, below});
+  _floor->SetSize(engine::Axis::Vertical, below);
 }
 
 // The board shrinks a little while it scrolls out at the top.
