@@ -50,6 +50,7 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("topOverlay", _topGradient);
   fields("bottomOverlay", _bottomGradient);
   fields("bottomGround", _bottomGround);
+  fields("floor", _floor);
   fields("nextButton", _nextButton);
   fields("nextText", _nextText);
   fields("shadow", _shadow);
@@ -103,7 +104,8 @@ void WinScreenThemeView::Apply(WinScreenHelper::Colours colours) {
   _bgBottom->SetColours(second, third);
   SetOverlay(*_topGradient, first, first, first.WithAlpha(0));
   SetOverlay(*_bottomGradient, fourth.WithAlpha(0), fourth, fourth);
-  for (const auto& ground : _bottomGround) ground->SetColour(fourth);
+  _floor->SetColour(third);
+  _bottomGround->SetColour(fourth);
 }
 
 void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> text) {

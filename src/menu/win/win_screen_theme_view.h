@@ -26,7 +26,7 @@ struct WinScreenHelper {
 
 class WinScreenThemeView final : public engine::Component {
  public:
-  // upper, lower, topOverlay, bottomOverlay, bottomGround (list), nextButton, nextText, shadow
+  // upper, lower, topOverlay, bottomOverlay, bottomGround, floor, nextButton, nextText, shadow
   void Describe(engine::Fields& fields) override;
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
@@ -38,7 +38,8 @@ class WinScreenThemeView final : public engine::Component {
   base::Ref<engine::Gradient> _bgBottom;
   base::Ref<engine::Image> _topGradient;
   base::Ref<engine::Image> _bottomGradient;
-  std::vector<base::Ref<engine::Image>> _bottomGround;  // what goes on below it, behind the buttons
+  base::Ref<engine::Image> _bottomGround;  // goes on below it, behind the buttons
+  base::Ref<engine::Image> _floor;         // goes on below the lower ground
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<engine::Graphic> _nextText;
   base::Ref<engine::Node> _shadow;

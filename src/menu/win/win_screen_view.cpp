@@ -191,6 +191,8 @@ void WinScreenView::CalculateLevelPreviewScale() {
 void WinScreenView::OnScrolled() {
   const float alpha = _scrollView->CalculateScrollGradientsAlpha().a;
   _topGradient->SetColour(base::Colour::White().WithAlpha(alpha));
+  // Where nothing scrolls there is nothing to cover.
+  _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
 }
