@@ -43,6 +43,13 @@ class Player {
     return {};
   }
 
+  // Of a time such as "01:05".
+  int Seconds(const std::string& name) const {
+    const std::string time = Read(name);
+    const auto colon = time.find(':');
+    return std::stoi(time.substr(0, colon)) * 60 + std::stoi(time.substr(colon + 1));
+  }
+
   // --- the board; cells count from the upper left
   static std::string CellName(int cell) {
     return "cell_" + std::to_string(cell % 9) + "_" + std::to_string(cell / 9);
@@ -63,7 +70,8 @@ class Player {
 
 class PlayedLevel : public StartedGame, public Player {
  protected:
-  PlayedLevel() : Player(_engine) {}
+  explicit PlayedLevel(engine::EngineSettings settings = {})
+      : StartedGame(std::move(settings)), Player(_engine) {}
 
   // A new level, as in the driver: "killer hard". The player can begin when this returns.
   void Open(const std::string& level, std::string_view script = {}) {
