@@ -2,6 +2,7 @@
 #include "core/config_controller.h"
 #include "game/window/game_inter_blockers.h"
 #include "game/window/game_window_controller.h"
+#include "game/window/small_popups.h"
 #include "game/window/unlock_difficulty_popup.h"
 #include "tests/game/window/player.h"
 #include "ui/windows/windows_manager.h"
@@ -268,6 +269,52 @@ TEST_F(CourseTest, IsTold) {
   Wait(2);
   EXPECT_EQ(Heard(), (Course{"NewGame", "PreLevelStarted", "g_start_anyGame", "LevelStarted"}))
       << "a lost level is not left";
+}
+
+// --- news
+
+TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
+  Open("classic easy");
+  auto& windows = Get<ui::WindowsManager>();
+  const auto open = [&](base::LevelDifficulty difficulty, int neededLevels) {
+    windows.Open<UnlockDifficultyPopupController>(UnlockDifficultySettings{difficulty, neededLevels}, true);
+    Wait(1);
+  };
+  open(base::LevelDifficulty::Expert, 1);
+  EXPECT_TRUE(Sees("You have won a game on Hard. Now try the next level!"));
+  Tap("Later");
+  Wait(1);
+  open(base::LevelDifficulty::Evil, 3);
+  EXPECT_TRUE(Sees("You have won 3 games on Expert. Now try the next level!"));
+  const drive::Screen screen(_engine);
+  int unlocked = 0, isNew = 0, locked = 0;
+  for (const drive::SeenNode& node : screen.Nodes(screen.Find("items"))) {
+    unlocked += node.name == "unlocked";
+    isNew += node.name == "open";
+    locked += node.name == "locked";
+  }
+  EXPECT_EQ((std::array{unlocked, isNew, locked}), (std::array{4, 1, 2}));
+  Tap("Try it");
+  Wait(2);
+  EXPECT_EQ(Read("difficulty"), "Evil");
+}
+
+TEST_F(GameWindowTest, TellsOfDifficultiesThatHaveLeft) {
+  Open("classic easy");
+  int answers = 0;
+  const auto open = [&](base::LevelDifficulty instead) {
+    OpenFastGiantDeletePopup(Get<ui::WindowsManager>(), {instead, [&answers] { ++answers; }});
+    Wait(1);
+  };
+  open(base::LevelDifficulty::Undefined);
+  EXPECT_FALSE(Sees("Close"));
+  Tap("OK");
+  Wait(1);
+  open(base::LevelDifficulty::Extreme);
+  Tap("Try now");
+  Wait(2);
+  EXPECT_EQ(Read("difficulty"), "Extreme");
+  EXPECT_EQ(answers, 2);
 }
 
 // --- tablets
