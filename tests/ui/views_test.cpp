@@ -1,12 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "engine/canvas/canvas.h"
+#include "engine/content/assets.h"
 #include "engine/draw/image.h"
 #include "tests/support/windows_test.h"
 #include "ui/views/action_sheet_view.h"
 #include "ui/views/ad_warning_window.h"
 #include "ui/views/global_fade.h"
 #include "ui/views/loading_screens.h"
+#include "ui/views/logo_view.h"
 #include "ui/views/modal_window_transition.h"
 #include "ui/views/popup_animations.h"
 #include "ui/views/vard_popup.h"
@@ -203,6 +205,33 @@ TEST_F(ViewsTest, TheFadeRunsEveryRequestToItsEnd) {
   RunSeconds(0.3f);
   EXPECT_EQ(heard, "clear covered uncovered");
   EXPECT_FALSE(fade.IsShowing() || node.Find("veil")->IsActive());
+}
+
+TEST_F(ViewsTest, AnEventsTitleTakesThePlaceOfTheLogo) {
+  engine::Node& node = Make(R"(<use layout="layouts/controls/logo"><LogoView fixAlignment="true"/></use>)");
+  auto& logo = *node.Get<LogoView>();
+  logo.ShowLogic();
+  logo.SetKey("app_name", true);  // shown as it is
+  EXPECT_FALSE(node.Find("name")->IsActive());
+  EXPECT_EQ(node.Find("eventTitle")->Get<engine::Text>()->GetText(), "app_name");
+  logo.SetKey("app_name", false);
+  EXPECT_FALSE(node.Find("eventTitle")->IsActive());
+  EXPECT_EQ(node.Find("name")->Get<engine::Text>()->GetText(), "Sudoku");
+
+  EXPECT_EQ(node.Pivot().x, 0);
+  _texts.localization.SetLanguage("ar");
+  EXPECT_EQ(node.Pivot().x, 1);
+  logo.HideLogic();
+  _texts.localization.SetLanguage("en");
+  EXPECT_EQ(node.Pivot().x, 1);
+}
+
+TEST_F(ViewsTest, EveryLayoutCanBeMade) {
+  for (const char* folder : {"layouts/controls/", "layouts/windows/"})
+    for (const std::string& name : _engine.GetAssets().NamesBelow(folder)) {
+      SCOPED_TRACE(name);
+      EXPECT_NO_THROW(engine::CreateLayout(_engine, name, &_canvas).Destroy());
+    }
 }
 
 // --- how windows come and go

@@ -6,6 +6,7 @@
 #include "ui/views/ad_warning_window.h"
 #include "ui/views/app_icon_views.h"
 #include "ui/views/loading_screens.h"
+#include "ui/views/modal_window_transition.h"
 #include "ui/views/vard_popup.h"
 
 namespace ui {
@@ -59,13 +60,15 @@ class Chooser final : public AbstractWindowController<BaseActionSheetView> {
 };
 
 TEST_P(WindowPages, Sheet) {
-  engine::Node& page = MakePage("sheet");
+  engine::Node& page = MakePage(GetParam().screen.profile.isTablet ? "sheet_tablet" : "sheet");
   page.SetActive(false);
   UiSceneSettings own(_engine.GetTypes());
   own.Add("BaseActionSheetView", engine::Template(page));
   _windows.AddUiSceneSettings(own);
+  engine::Node& button = Make("<node anchors='bottom' position='0 140' size='480 58'/>");
   Chooser& chooser = *_windows.Open<Chooser>(true);
   engine::Node& sheet = *chooser.GetView();
+  chooser.Sheet().TargetRect = button;
   RoundRows(*sheet.FindDeep("rows"));
   const auto fill = [&](const char* name, const char* key, int experience) -> VardButtonWithImage& {
     auto& row = *sheet.FindDeep(name)->Get<VardButtonWithImage>();
@@ -80,6 +83,36 @@ TEST_P(WindowPages, Sheet) {
   RunSeconds(0.5f);
   Look("sheet");
   _windows.RemoveSceneSettings(own);
+}
+
+TEST_P(WindowPages, Settings) {
+  const bool isTablet = GetParam().screen.profile.isTablet;
+  engine::Node& first = MakePage(isTablet ? "settings_tablet" : "settings");
+  engine::Node& second = MakePage(isTablet ? "settings_tablet" : "settings");
+  engine::Node& page = *_canvas.FindDeep("page");
+  page.SetAsFirstSibling();
+  for (engine::Node* window : {&first, &second}) RoundRows(*window->FindDeep("game"));
+  second.SetActive(false);
+  using enum VardTransitionType;
+  if (isTablet)
+    ModalWindowTransition(Forward, ModalOpenType::New).Transition(&page, &first, {});
+  else
+    VardTransition(Forward, VardTransitionDirection::DownToUp).Transition(&page, &first, {});
+  RunSeconds(0.1f);
+  Look("settings-opening");
+  RunSeconds(0.3f);
+  Look("settings");
+  second.SetActive(true);
+  second.SetAsLastSibling();
+  if (isTablet)
+    ModalWindowTransition(Forward, ModalOpenType::New).Transition(&first, &second, {});
+  else
+    VardTransitionWithFading(Forward, VardTransitionDirection::FromRightToLeft)
+        .Transition(&first, &second, {});
+  RunSeconds(0.15f);
+  Look("settings-deeper");
+  RunSeconds(0.4f);
+  Look("settings-covered");
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, WindowPages, testing::ValuesIn(test::Players),

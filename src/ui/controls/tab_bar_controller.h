@@ -4,7 +4,7 @@
 //   _tabs->SetButtons({Main, DailyChallenge, Statistic}, Main);
 //   _tabs->Show();
 //   content.bottom = _tabs->GetPreferredHeight();
-//   _tabs->Subscribe([this](TabBarButtonType tab) { Go(tab); }, [this] { PlayButtonSound(); });
+//   _tabs->Subscribe([this](TabBarButtonType tab) { Go(tab); }, [] { PlaySound(base::SoundType::Button); });
 //
 // On phones the tabs share the width, on tablets they stand in the middle with even gaps.
 #pragma once

@@ -80,6 +80,7 @@ TEST_F(PadTest, ShowsEveryState) {
 }
 
 TEST_F(PadTest, HasPagesForSixteenDigits) {
+  Open(MakeConfig(GameMode::Classic));
   Open(MakeGiant(), {NumberFirstInput});
   auto& pager = *Find("pager").Get<engine::SnapPager>();
   EXPECT_EQ(pager.CountPages(), 2);

@@ -105,6 +105,7 @@ void InputController::SetBannerHeight(float height) {
 // --- the pad
 
 void InputController::SetView(InputViewBase& view) {
+  if (_view == &view) return;  // a finger may be on it
   if (_view) _view->Uninitialize();
   _viewSubscriptions.clear();
   _view = &view;

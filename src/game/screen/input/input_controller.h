@@ -87,7 +87,6 @@ class InputController final : public IInputController {
   void OnEditsPressed(bool isOn);
   void OnFastPressed(bool isOn);
   void OnNumberPressed();
-  void OnNumberLongPress(int number);
   void OnNumberEntered(int number);
   void OnPointerExit();
   void OnPointerUp(const engine::Pointer& pointer);

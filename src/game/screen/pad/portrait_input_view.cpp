@@ -67,6 +67,7 @@ void PortraitInputView::SetNumbersChunkSize(int size) {
 void PortraitInputView::ArrangeNumbers(int count) {
   SetPagesCount(count);
   while (static_cast<int>(NumberButtons().size()) < count) MakeNumber(*_numberChunks.back());
+  for (const auto& number : NumberButtons()) number->Button().SetDragEnabled(count > OnePage);
   SpreadNumbers();
 }
 
@@ -97,7 +98,6 @@ NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
   button.BeginDragNumber = [this](engine::Pointer& pointer) { _pager->OnDragBegin(pointer); };
   button.DragNumber = [this](engine::Pointer& pointer) { return DragPages(pointer); };
   button.EndDragNumber = [this](engine::Pointer& pointer) { _pager->OnDragEnd(pointer); };
-  button.SetDragEnabled(Model().MaxNumber > OnePage);
   return number;
 }
 
