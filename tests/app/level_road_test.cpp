@@ -195,6 +195,28 @@ TEST_P(LossTest, LeadsOnWhenTheSecondChanceIsTurnedDown) {
   }
 }
 
+// With a popup, and when the reward isn't even known.
+TEST_F(LevelRoadTest, GoesOnWithTheSecondChanceOnce) {
+  StartInMenu();
+  game::GameEndController end(EndServices());
+  for (const bool hasOffer : {true, false}) {
+    std::string steps;
+    game::GameOverSettings settings;
+    settings.OnSecondChance = [&] { steps += "chance "; };
+    settings.OnRewardedPopupClosed = [&] { steps += "go on "; };
+    if (!hasOffer) Get<platform::RewardedManager>().SetSettings({});
+    end.Failed(settings);
+    RunSeconds(1.5);
+    if (hasOffer) {
+      Get<platform::RewardedManager>().InvokeCompleted(false);
+      EXPECT_EQ(steps, "chance ");
+      Get<platform::IRewardedUiAdapter>().PopupClose();
+      RunSeconds(1);
+    }
+    EXPECT_EQ(steps, "chance go on ");
+  }
+}
+
 TEST_F(LevelRoadTest, ShowsTheWinAfterARestAndCountsIt) {
   StartInMenu();
   auto& profile = Get<core::GameProfileManager>();
