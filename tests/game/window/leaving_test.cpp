@@ -20,7 +20,8 @@ class LeavingTest : public test::PlayedLevel {
   }
   std::vector<std::string> FactsOf(const Player& player) const {
     std::vector<std::string> facts;
-    for (const char* fact : {"difficulty", "mistakes", "score", "notes/badge"}) facts.push_back(player.Read(fact));
+    for (const char* fact : {"difficulty", "mistakes", "score", "notes/badge"})
+      facts.push_back(player.Read(fact));
     for (const int cell : {0, 1}) facts.push_back(player.Read(CellName(_cells[cell]) + "/digit"));
     facts.push_back(player.Read(CellName(_cells[2]) + "/notes"));
     return facts;

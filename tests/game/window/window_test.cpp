@@ -2,6 +2,7 @@
 #include "core/config_controller.h"
 #include "game/window/game_inter_blockers.h"
 #include "game/window/game_window_controller.h"
+#include "game/window/small_popups.h"
 #include "game/window/unlock_difficulty_popup.h"
 #include "tests/game/window/player.h"
 #include "ui/windows/windows_manager.h"
@@ -95,7 +96,9 @@ TEST_F(GameWindowTest, ExplainsRefusedMovesBesideTheirCells) {
 // --- the beginning of a level
 
 struct WinRates final : IWinRateController {
-  float GetWinRate(base::GameMode, base::GameType, base::LevelDifficulty, int) const override { return 62.5f; }
+  float GetWinRate(base::GameMode, base::GameType, base::LevelDifficulty, int) const override {
+    return 62.5f;
+  }
 };
 
 TEST_F(GameWindowTest, BeginsWithAMessageOrWithTheTimer) {
@@ -142,7 +145,9 @@ struct Inters final : IGameInterController {
   IGameInterAnimation& GetInterAnimation(engine::Node&) override { return animation; }
 
   struct Animation final : IGameInterAnimation {
-    void Setup(Setting with, engine::OpacityGroup&, engine::OpacityGroup&, base::Vec2) override { setting = with; }
+    void Setup(Setting with, engine::OpacityGroup&, engine::OpacityGroup&, base::Vec2) override {
+      setting = with;
+    }
     void Play() override { setting.OnInAnimationComplete(); }
     void PlayBack() override { setting.OnOutAnimationComplete(); }
     void RepositionBadge(base::Vec2) override {}
@@ -186,7 +191,8 @@ TEST(GameInterBlockers, DeferTheFirstRequestUntilNothingMoves) {
   Celebration record;
   GameWindowInterAnimationBlockerController blockers;
   std::vector<GameInterTriggerType> released;
-  const auto heard = blockers.UnBlocked.Subscribe([&](GameInterTriggerType trigger) { released.push_back(trigger); });
+  const auto heard =
+      blockers.UnBlocked.Subscribe([&](GameInterTriggerType trigger) { released.push_back(trigger); });
   EXPECT_FALSE(blockers.TrySubscribeToBlocker(Numbers));
   blockers.AddBlocker(record);
   EXPECT_TRUE(blockers.TrySubscribeToBlocker(Cells));
@@ -196,6 +202,119 @@ TEST(GameInterBlockers, DeferTheFirstRequestUntilNothingMoves) {
   record.UnBlocked.Invoke();
   EXPECT_EQ(released, std::vector{Cells});
   EXPECT_FALSE(blockers.TrySubscribeToBlocker(Numbers));
+}
+
+// --- what the rest of the game hears of it
+
+class CourseTest : public test::PlayedLevel {
+ protected:
+  void Follow() {
+    auto& signals = Get<base::GlobalSignals>();
+    const auto follow = [this](auto& signal, const char* name) {
+      _following.push_back(signal.Subscribe([this, name](const auto&...) {
+        AddEvents();
+        _heard.emplace_back(name);
+      }));
+    };
+    follow(signals.NewGameStarted, "NewGame");
+    follow(signals.PreLevelStarted, "PreLevelStarted");
+    follow(signals.LevelStarted, "LevelStarted");
+    follow(signals.LevelFailed, "LevelFailed");
+  }
+  // Signals and events of levels since the last time, in their order.
+  std::vector<std::string> Heard() {
+    AddEvents();
+    return std::exchange(_heard, {});
+  }
+
+ private:
+  void AddEvents() {
+    for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls()) {
+      if (call.method != "Analytics.AnalyticsSendEvent") continue;
+      const auto& id = std::get<std::string>(call.arguments[0]);
+      if (id.starts_with("g_") && !id.starts_with("g_screen")) _heard.push_back(id);
+    }
+  }
+  std::vector<std::string> _heard;
+  std::vector<base::Subscription> _following;
+};
+
+TEST_F(CourseTest, IsTold) {
+  using Course = std::vector<std::string>;
+  Open("classic easy");
+  Follow();
+  Heard();
+  Do("start classic easy");
+  Wait(1);
+  EXPECT_EQ(Heard(),
+            (Course{"g_game_quit", "NewGame", "PreLevelStarted", "g_start_anyGame", "LevelStarted"}));
+  const auto cells = OpenCells();
+  Enter(cells[0], Answer(cells[0]));
+  Tap("back");
+  Wait(1);
+  EXPECT_EQ(Heard(), Course{"g_game_quit"});
+  Tap("Continue");
+  Wait(1);
+  EXPECT_EQ(Heard(), (Course{"PreLevelStarted", "g_game_continue", "LevelStarted"}));
+  Tap("pause");
+  Wait(1);
+  Tap("resume");
+  EXPECT_EQ(Heard(), (Course{"g_pause_anyGame", "g_pause_off_anyGame"}));
+  for (const int cell : {1, 2, 3}) Enter(cells[cell], Wrong(cells[cell]));
+  EXPECT_EQ(Heard(), (Course{"g_show_game_over", "LevelFailed"}));
+  Wait(1);
+  Tap("New game");
+  Wait(1);
+  Tap("Restart");
+  Wait(2);
+  EXPECT_EQ(Heard(), (Course{"NewGame", "PreLevelStarted", "g_start_anyGame", "LevelStarted"}))
+      << "a lost level is not left";
+}
+
+// --- news
+
+TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
+  Open("classic easy");
+  auto& windows = Get<ui::WindowsManager>();
+  const auto open = [&](base::LevelDifficulty difficulty, int neededLevels) {
+    windows.Open<UnlockDifficultyPopupController>(UnlockDifficultySettings{difficulty, neededLevels}, true);
+    Wait(1);
+  };
+  open(base::LevelDifficulty::Expert, 1);
+  EXPECT_TRUE(Sees("You have won a game on Hard. Now try the next level!"));
+  Tap("Later");
+  Wait(1);
+  open(base::LevelDifficulty::Evil, 3);
+  EXPECT_TRUE(Sees("You have won 3 games on Expert. Now try the next level!"));
+  const drive::Screen screen(_engine);
+  int unlocked = 0, isNew = 0, locked = 0;
+  for (const drive::SeenNode& node : screen.Nodes(screen.Find("items"))) {
+    unlocked += node.name == "unlocked";
+    isNew += node.name == "open";
+    locked += node.name == "locked";
+  }
+  EXPECT_EQ((std::array{unlocked, isNew, locked}), (std::array{4, 1, 2}));
+  Tap("Try it");
+  Wait(2);
+  EXPECT_EQ(Read("difficulty"), "Evil");
+}
+
+TEST_F(GameWindowTest, TellsOfDifficultiesThatHaveLeft) {
+  Open("classic easy");
+  int answers = 0;
+  const auto open = [&](base::LevelDifficulty instead) {
+    OpenFastGiantDeletePopup(Get<ui::WindowsManager>(), {instead, [&answers] { ++answers; }});
+    Wait(1);
+  };
+  open(base::LevelDifficulty::Undefined);
+  EXPECT_FALSE(Sees("Close"));
+  Tap("OK");
+  Wait(1);
+  open(base::LevelDifficulty::Extreme);
+  Tap("Try now");
+  Wait(2);
+  EXPECT_EQ(Read("difficulty"), "Extreme");
+  EXPECT_EQ(answers, 2);
 }
 
 // --- tablets
