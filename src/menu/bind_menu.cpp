@@ -8,6 +8,7 @@
 #include "menu/popups/main_screen_popups.h"
 #include "menu/settings/settings_window.h"
 #include "menu/tab_bar_tabs_provider.h"
+#include "menu/win/bind_win.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace menu {
@@ -22,6 +23,7 @@ void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windows) {
   windows.Register<game::SelectDifficultyWindowSettings, SelectDifficultyWindowController>();
   windows.Register<game::OptionsWindowModel, OptionsWindowController>();
   windows.Register<SettingsWindowModel, SettingsWindowController>();
+  BindWinScreen(services, windows);
 }
 
 }  // namespace menu

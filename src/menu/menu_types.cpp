@@ -4,6 +4,7 @@
 #include "menu/main_menu_view.h"
 #include "menu/options/options_window.h"
 #include "menu/settings/settings_window.h"
+#include "menu/win/bind_win.h"
 
 namespace menu {
 
@@ -18,6 +19,7 @@ void RegisterMenuTypes(engine::Types& types) {
   types.Add<SettingsContent>("SettingsContent");
   types.Add<SettingsViewItem>("SettingsViewItem");
   types.Add<PopoverView>("PopoverView");
+  RegisterWinTypes(types);
 }
 
 }  // namespace menu

@@ -61,6 +61,7 @@ class ILastGameResultStore {
 struct CurrentTrend {
   std::string AnalyticsId;
   std::variant<int, float, std::string> TrendParameter = 0;
+  std::string Description;  // for the player, with tags
 };
 class ITrends : public ITrendEventObserver {
  public:

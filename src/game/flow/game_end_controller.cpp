@@ -4,8 +4,10 @@
 #include "core/profiles.h"
 #include "engine/input/input.h"
 #include "game/flow/feature_games.h"
+#include "game/flow/scene_helper.h"
 #include "game/levels/unlock_difficulty.h"
 #include "platform/analytics/sudoku_analytics.h"
+#include "ui/views/global_fade.h"
 #include "ui/views/vard_transition.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -23,7 +25,10 @@ template <class Settings>
 void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings,
                 ui::WindowTransition transition = {}) {
   const auto* own = dynamic_cast<const Settings*>(settings.get());
-  ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition));
+  if (ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition))) return;
+  // There is nothing to see here any more.
+  ui::GlobalFade::Instance()->Show(
+      [] { ProjectContext::GetInstance<SceneHelper>()->LoadScene(ProjectScenes::Menu); });
 }
 }  // namespace
 

@@ -23,6 +23,7 @@ void LevelLayout::Parts::Describe(engine::Fields& fields) {
   fields("margin", Margin);
   fields("leastRoom", LeastRoom);
   fields("boardWide", IsBoardWide);
+  fields("padOverhang", PadOverhang);
   fields("tall", Tall);
   fields("short", Short);
 }
@@ -54,7 +55,7 @@ void LevelLayout::PlaceUpright(const Parts& parts, engine::Axis axis) const {
     for (const auto& part : {_header, parts.Bar})
       engine::PlaceChild(*part, axis, parts.IsBoardWide ? left : 0, parts.IsBoardWide ? board : room.x);
     engine::PlaceChild(*parts.Board, axis, left, board);
-    engine::PlaceChild(*parts.Pad, axis, 0, room.x);
+    engine::PlaceChild(*parts.Pad, axis, left - parts.PadOverhang, board + 2 * parts.PadOverhang);
     return;
   }
   const float end = heights.BoardTop + board;

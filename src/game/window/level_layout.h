@@ -37,6 +37,7 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     float Margin = 0;          // left and right of everything
     float LeastRoom = 0;       // for what stands below or beside the board
     bool IsBoardWide = false;  // header and bar are as wide as the board, and not as the screen
+    float PadOverhang = 0;     // the digits stand below the columns, with so much beside them
     Heights Tall;
     Heights Short;
     void Describe(engine::Fields& fields);

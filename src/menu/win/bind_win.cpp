@@ -1,0 +1,41 @@
+#include "menu/win/bind_win.h"
+
+#include "core/context.h"
+#include "menu/win/statistics_widget.h"
+#include "menu/win/win_game_field_root.h"
+#include "menu/win/win_screen_controller.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace menu {
+
+void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windows) {
+  auto& widgets = services.Bind(std::make_unique<game::WinWidgetFeatures>());
+  widgets.Add(game::WinWidget::Tournaments, [] { return std::make_unique<TournamentsWidgetProvider>(); });
+  widgets.Add(game::WinWidget::Statistics, [] { return std::make_unique<StatsWidgetProvider>(); });
+
+  auto& content = services.Bind(std::make_unique<WinScreenMainContentResolver>());
+  content.Add(std::make_unique<WinsScreenDataDiffProgress>());
+  content.Add(std::make_unique<WinScreenDataUserProgress>());
+  content.Add(std::make_unique<WinScreenDataEmpty>());
+
+  windows.Register<game::WinScreenSettings, WinScreenController>();
+}
+
+void RegisterWinTypes(engine::Types& types) {
+  types.Add<LightRays, engine::Graphic>("LightRays");
+  types.Add<ParticlesConfettiView>("ParticlesConfettiView");
+  types.Add<StatisticsWidget>("StatisticsWidget");
+  types.Add<WinButtonsPlace>("WinButtonsPlace");
+  types.Add<WinGameField>("WinGameField");
+  types.Add<WinGameFieldRoot>("WinGameFieldRoot");
+  types.Add<WinScreenAnimationDataProvider>("WinScreenAnimationDataProvider");
+  types.Add<WinScreenContentCelebration, WinScreenContentBase>("WinScreenContentCelebration");
+  types.Add<WinScreenContentEmpty, WinScreenContentBase>("WinScreenContentEmpty");
+  types.Add<WinScreenContentProvider>("WinScreenContentProvider");
+  types.Add<WinScreenRaysView>("WinScreenRaysView");
+  types.Add<WinScreenScrollView>("WinScreenScrollView");
+  types.Add<WinScreenThemeView>("WinScreenThemeView");
+  types.Add<WinScreenView, ui::BaseWindowView>("WinScreenView");
+}
+
+}  // namespace menu

@@ -1,0 +1,19 @@
+// Makes the win screen known: its services, its window and the components of its layouts.
+#pragma once
+
+namespace core {
+class ContextBase;
+}
+namespace engine {
+class Types;
+}
+namespace ui {
+class WindowsByRecord;
+}
+
+namespace menu {
+
+void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windows);
+void RegisterWinTypes(engine::Types& types);
+
+}  // namespace menu

@@ -1,0 +1,33 @@
+// Waits until an advertisement that was announced is over. One that never tells is over as well: when nothing
+// was heard of it for a few seconds, or when the player is back and none is showing.
+#pragma once
+
+#include <functional>
+
+#include "engine/motion/routine.h"
+#include "platform/ads_manager.h"
+
+namespace engine {
+class Engine;
+}
+
+namespace menu {
+
+class InterstitialWait {
+ public:
+  ~InterstitialWait() { Stop(); }
+  // Calls back once, unless it is stopped.
+  void Start(engine::Engine& engine, platform::AdsManager& ads, std::function<void()> onOver);
+  void Stop();
+
+ private:
+  void OnStateChanged(platform::AdState state);
+  void Finish();
+
+  std::function<void()> _onOver;
+  base::Subscription _states;
+  base::Subscription _focus;
+  engine::RoutineHandle _silence;
+};
+
+}  // namespace menu

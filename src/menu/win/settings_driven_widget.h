@@ -1,0 +1,31 @@
+// A widget of the win screen that shows what the settings of the screen say.
+#pragma once
+
+#include "engine/scene/fields.h"
+#include "game/flow/window_records.h"
+#include "ui/views/widget_controller.h"
+
+namespace menu {
+
+class SettingsDrivenWidget : public ui::AbstractWidgetController {
+ public:
+  void Describe(engine::Fields& fields) override {
+    fields("group", _group);
+    fields("content", _contentParent);
+  }
+  // False when it has nothing to show: then the screen drops it.
+  virtual bool Configure(const game::WinScreenSettings& /*info*/, ui::Action /*onClickMore*/) { return true; }
+
+  engine::OpacityGroup& Group() const override { return *_group; }
+  engine::Node& ContentParent() const override { return *_contentParent; }
+  void Subscribe() override {}
+  void Unsubscribe() override {}
+  void Show() override { OnShow.Invoke(); }
+  void Hide() override { OnHide.Invoke(); }
+
+ private:
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::Node> _contentParent;
+};
+
+}  // namespace menu

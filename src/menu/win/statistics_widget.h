@@ -1,0 +1,43 @@
+// The figures of the game just won: how it compares, difficulty, score and time, and a way to all statistics.
+#pragma once
+
+#include "engine/canvas/groups.h"
+#include "menu/win/settings_driven_widget.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+
+namespace menu {
+
+// Whole seconds, halves to even, in minutes however many: "62:06".
+std::string PlayTimeText(float seconds);
+
+class StatisticsWidget final : public SettingsDrivenWidget {
+ public:
+  // …, trend, difficulty, score, time (texts; their rows are their parents), more, header, trends, lines
+  // (list)
+  void Describe(engine::Fields& fields) override;
+  void OnCreate() override;
+  bool Configure(const game::WinScreenSettings& info, ui::Action onClickMore) override;
+  void Subscribe() override { _isInteractable = true; }
+  void Unsubscribe() override { _isInteractable = false; }
+  void OnClickAllStatistics() const;
+
+ private:
+  void ShowTrend(const game::WinScreenSettings& info);
+  void RecomputeHeight();
+
+  base::Ref<engine::Text> _trendText;
+  base::Ref<ui::LocalizedText> _difficultyText;
+  base::Ref<engine::Text> _scoreText;
+  base::Ref<engine::Text> _timeText;
+  base::Ref<ui::VardButton> _buttonMore;
+  base::Ref<engine::LayoutElement> _mainLayout;
+  base::Ref<engine::LayoutElement> _headerLayout;
+  base::Ref<engine::LayoutElement> _trendsLayout;
+  float _defaultPreferredHeight = 247;
+  float _entryHeight = 44;
+  bool _isInteractable = false;
+  ui::Action _onClickMore;
+};
+
+}  // namespace menu

@@ -1,0 +1,67 @@
+#include "menu/win/widgets_list_provider.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "core/project_context.h"
+#include "platform/feature_config.h"
+
+namespace menu {
+
+using core::ProjectContext;
+using game::WinWidget;
+using platform::Feature;
+
+namespace {
+// A feature that this build does not have adds nothing, whoever registered for it.
+constexpr std::array<std::pair<WinWidget, std::optional<Feature>>, 7> Places{{
+    {WinWidget::Avatars, Feature::Avatars},
+    {WinWidget::SudokuOfTheDay, Feature::SudokuOfTheDay},
+    {WinWidget::BestScores, Feature::BestScores},
+    {WinWidget::UserProgress, Feature::UserProgress},
+    {WinWidget::Events, std::nullopt},
+    {WinWidget::Tournaments, Feature::Tournaments},
+    {WinWidget::Statistics, std::nullopt},
+}};
+}  // namespace
+
+void WidgetsListProvider::Initialize() {
+  _providers.clear();
+  const auto* features = ProjectContext::GetInstance<game::WinWidgetFeatures>();
+  const auto* config = ProjectContext::GetInstance<platform::FeatureConfig>();
+  if (!features) return;
+  for (const auto& [widget, feature] : Places) {
+    const bool isOff = feature && config && config->IsAlwaysDisabled(*feature);
+    if (const auto& make = features->Find(widget); make && !isOff) _providers.push_back(make());
+  }
+}
+
+game::WinScreenWidgets WidgetsListProvider::GetAllWidgetsWrappers() {
+  if (_providers.empty()) Initialize();
+  game::WinScreenWidgets widgets;
+  for (const auto& provider : _providers) provider->AddWidgets(widgets);
+  return widgets;
+}
+
+std::vector<engine::Template> WidgetsListProvider::GetAllWidgetsFromWrappers(
+    const game::WinScreenWidgets& wrappers) {
+  std::vector<engine::Template> templates;
+  for (const auto& wrapper : wrappers) templates.push_back(wrapper->WidgetController());
+  return templates;
+}
+
+void StatsWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
+  widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(
+      engine::Template("layouts/win/statistics_widget")));
+}
+
+TournamentsWidgetProvider::TournamentsWidgetProvider() {
+  auto* service = ProjectContext::GetInstance<ITournamentsWidgetProviderService>();
+  if (service) _wrapper = service->Wrapper();
+}
+
+void TournamentsWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
+  if (_wrapper) widgets.push_back(_wrapper);
+}
+
+}  // namespace menu

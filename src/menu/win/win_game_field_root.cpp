@@ -1,0 +1,194 @@
+#include "menu/win/win_game_field_root.h"
+
+#include <cmath>
+
+#include "core/project_context.h"
+#include "engine/draw/camera.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "game/core/i_board_view.h"
+#include "game/screen/board/i_board_window.h"
+#include "menu/win/win_screen_content.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/windows/window_transitions.h"
+
+namespace menu {
+
+namespace {
+constexpr float FadeAnimationDuration = 0.1f;
+constexpr float FrameShare = 1.0f / 26;     // of the frame's size, on each side of the picture
+constexpr float FrameRadiusShare = 0.075f;  // as well
+constexpr float BecomesFrameIn = 0.6f;      // seconds, while the ground of the win screen appears
+constexpr int OrderInGameScreen = 9;        // above everything there
+constexpr float ScreenMargin = 8;
+
+base::Rect WorldBounds(const engine::Node& node) {
+  const auto corners = node.WorldCorners();
+  return base::Rect::FromCorners(corners[0], corners[2]);
+}
+
+void SetInsets(engine::Node& node, const base::Insets& insets) {
+  node.SetLowerLeftOffset({insets.left, insets.bottom});
+  node.SetUpperRightOffset({-insets.right, -insets.top});
+}
+}  // namespace
+
+// --- the photograph
+
+void WinGameField::Init(engine::Node& fieldParent, engine::Picture& sprite) {
+  _fieldSprite->SetPicture(&sprite);
+  AttachInParent(fieldParent);
+}
+
+void WinGameField::AttachInParent(engine::Node& parent) {
+  node().SetParent(&parent);
+  node().SetAnchors({{0, 0}, {1, 1}});
+  SetInsets(node(), {});
+  _fieldSprite->SetFlip(parent.World().Determinant() < 0, false);
+}
+
+void WinGameField::Show(bool playAnimation) {
+  node().SetActive(true);
+  if (playAnimation) Fade(0, 1);
+}
+
+void WinGameField::Hide(bool playAnimation) {
+  if (!playAnimation) return node().SetActive(false);
+  Fade(1, 0);
+  After(FadeAnimationDuration, [this] { node().SetActive(false); });
+}
+
+void WinGameField::Fade(float from, float to) {
+  engine::FadeTo(*_fieldSprite, to, FadeAnimationDuration).From(from);
+}
+
+// --- the level is won
+
+void WinGameFieldRoot::Describe(engine::Fields& fields) {
+  fields("frame", _fieldRect);
+  fields("paper", _frameFieldImage);
+  fields("shadow", _shadow);
+  fields("place", _winFieldPlace);
+  fields("picture", _winGameFieldTemplate);
+  fields("gameRadius", _gameRadius);
+}
+
+// The picture has the pixels that the board has on the screen, each in its place: so nobody sees when one
+// takes the place of the other, and it stays sharp when it shrinks.
+void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
+  constexpr float Rim = 1;  // pixels; lines may be rounded outwards
+  ClearResultTexture();
+  const auto* window = core::ProjectContext::GetInstance<game::IBoardWindow>();
+  auto* live = dynamic_cast<engine::Component*>(&board);
+  if (!window || !live) return;
+  const base::Rect area = WorldBounds(window->GameArea());
+  const auto toPixel = [&](base::Vec2 world, auto round, float rim) {
+    const base::Vec2 pixel = engine::WorldToScreen(engine(), world);
+    return base::Vec2{round(pixel.x) + rim, round(pixel.y) + rim};
+  };
+  const base::Vec2 low = toPixel(
+      area.Min(), [](float at) { return std::floor(at + 0.01f); }, -Rim);
+  const base::Vec2 high = toPixel(
+      area.Max(), [](float at) { return std::ceil(at - 0.01f); }, Rim);
+  const base::Rect seen =
+      base::Rect::FromCorners(engine::ScreenToWorld(engine(), low), engine::ScreenToWorld(engine(), high));
+  _rim = {area.x - seen.x, seen.Max().x - area.Max().x, seen.Max().y - area.Max().y, area.y - seen.y};
+
+  const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
+  engine::Node* const subtree = &live->node();
+  _winResult = engine::Photograph(engine(), {&subtree, 1},
+                                  {.centre = seen.Center(),
+                                   .halfHeight = seen.height / 2,
+                                   .background = palette.Board.CellsColors.Default},
+                                  static_cast<int>(high.x - low.x), static_cast<int>(high.y - low.y));
+}
+
+void WinGameFieldRoot::ClearResultTexture() {
+  _winResult = nullptr;
+}
+
+void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) {
+  const base::Rect area = WorldBounds(gameArea);
+  const base::Vec2 low = area.Min() - base::Vec2{_rim.left, _rim.bottom};
+  const base::Vec2 high = area.Max() + base::Vec2{_rim.right, _rim.top};
+  const float unit = std::abs(node().WorldScale().y);
+  const base::Vec2 picture = (high - low) / unit;
+  const float size = std::max(picture.x, picture.y) / (1 - 2 * FrameShare);
+
+  _fieldRect->SetActive(true);
+  _fieldRect->SetParent(&node());
+  _fieldRect->SetScale(1);
+  _fieldRect->SetSize({size, size});
+  _fieldRect->SetWorldPosition((low + high) / 2);
+  _fieldRect->SetOrder(OrderInGameScreen);
+  _winFieldPlace->SetSize(picture);
+
+  // The paper takes over from that of the game.
+  const engine::Node& plate = gameArea.Parent() ? *gameArea.Parent() : gameArea;
+  const base::Rect paper = plate.BoundsIn(*_fieldRect);
+  const base::Rect frame = _fieldRect->LocalRect();
+  _paperInGame = {paper.x - frame.x, frame.Max().x - paper.Max().x, frame.Max().y - paper.Max().y,
+                  paper.y - frame.y};
+  _isFlying = false;
+  BecomeFrame(0);
+  const auto* content = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
+  SetWinGameField(!content || content->NeedAnimateLevelPreview());
+}
+
+void WinGameFieldRoot::SetWinGameField(bool instantiateFrame) {
+  if (!instantiateFrame || !_winResult) return;
+  if (_winGameField) _winGameField->node().Destroy();
+  _winGameField = _winGameFieldTemplate.Make<WinGameField>(*_winFieldPlace);
+  _winGameField->Init(*_winFieldPlace, *_winResult);
+  _winGameField->Show(false);
+}
+
+// --- the win screen
+
+float WinGameFieldRoot::GetFieldSize() const {
+  return std::min(_fieldRect->Size().x, _fieldRect->Size().y);
+}
+
+base::Vec2 WinGameFieldRoot::GetScaleParent(float height) const {
+  const float scale = GetFieldSize() / height;
+  return {scale, scale};
+}
+
+void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
+  _fieldRect->SetParent(&parent, engine::KeepPlace::World);
+  if (parent.Size().y > 0) _fieldRect->SetScale(parent.Size().y / GetFieldSize());
+  if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
+  if (std::exchange(_isFlying, true)) return;
+  engine::Animate(*this, 0, 1, BecomesFrameIn, [this](float way) {
+    BecomeFrame(way);
+  }).SetEase(ui::AnimationCurves::DefaultCurve);
+}
+
+void WinGameFieldRoot::BecomeFrame(float way) {
+  if (!_frameFieldImage) return;
+  const float rest = 1 - way;
+  const base::Insets& game = _paperInGame;
+  SetInsets(*_frameFieldImage->node().Parent(),  // with its shadow
+            {game.left * rest, game.right * rest, game.top * rest, game.bottom * rest});
+  _frameFieldImage->SetRadius(base::Lerp(_gameRadius.Value(), GetFieldSize() * FrameRadiusShare, way));
+  _shadow->SetAlpha(rest);
+}
+
+void WinGameFieldRoot::OnAfterWinAnimationInWinScreen(int sortOrder) {
+  if (_fieldRect) _fieldRect->SetOrder(sortOrder);
+  if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
+  OnAnimationDone.Invoke();
+  OnAnimationDone.UnsubscribeAll();
+}
+
+base::Vec2 WinGameFieldRoot::GetPreviewScale() const {
+  const float room = node().Size().x - 2 * ScreenMargin;
+  const float scale = GetFieldSize() < room ? 1 : room / GetFieldSize();
+  return {scale, scale};
+}
+
+game::WinScreenWidgets WinGameFieldRoot::GetAllWidgetsWrappers() const {
+  return _widgetsListProvider.GetAllWidgetsWrappers();
+}
+
+}  // namespace menu

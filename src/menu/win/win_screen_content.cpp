@@ -1,0 +1,115 @@
+#include "menu/win/win_screen_content.h"
+
+#include <algorithm>
+
+#include "core/project_context.h"
+#include "menu/win/win_features.h"
+
+namespace menu {
+
+using core::ProjectContext;
+
+// --- who wants the place
+
+bool WinsScreenDataDiffProgress::NeedShowSpecificContent() const {
+  const auto* stars = ProjectContext::GetInstance<IDiffProgressWinScreen>();
+  return stars && stars->NeedShowStarsOnWinScreen();
+}
+
+bool IsExperienceShown() {
+  const auto* progress = ProjectContext::GetInstance<IUserProgressWinScreen>();
+  const UserProgressType type = progress ? progress->Type() : UserProgressType::None;
+  return type == UserProgressType::Rank1 || type == UserProgressType::Experience;
+}
+
+bool WinScreenDataUserProgress::NeedShowSpecificContent() const {
+  return IsExperienceShown();
+}
+
+bool WinScreenDataEmpty::NeedShowSpecificContent() const {
+  const auto* scores = ProjectContext::GetInstance<IBestScoresWinScreen>();
+  return scores && scores->IsAvailable() && !scores->HasPreview();
+}
+
+// --- what is in it
+
+void WinScreenContentBase::Describe(engine::Fields& fields) {
+  fields("group", _canvasGroup);
+  fields("type", _type);
+  fields("minHeight", _minHeight);
+}
+
+void WinScreenContentBase::ShowOnce() {
+  if (!std::exchange(_isShowed, true)) OnShow();
+}
+
+void WinScreenContentCelebration::Describe(engine::Fields& fields) {
+  WinScreenContentBase::Describe(fields);
+  fields("celebration", _template);
+}
+
+void WinScreenContentCelebration::OnShow() {
+  if (!_template.IsSet()) return;
+  engine::Node& made = _template.Make(node());
+  made.SetPivot({0.5f, 0.5f});
+  made.SetAnchors({});
+  made.SetPosition({0, 0});
+  _made = made;
+  if (auto* celebration = made.GetInChildren<IWinScreenCelebration>()) celebration->Show();
+}
+
+void WinScreenContentCelebration::OnAnimate() {
+  if (auto* celebration = _made ? _made->GetInChildren<IWinScreenCelebration>() : nullptr)
+    celebration->Animate();
+}
+
+void WinScreenContentProvider::Describe(engine::Fields& fields) {
+  fields("element", _containerLayoutElement);
+  fields("default", _defaultContent);
+  fields("content", _contents);
+}
+
+void WinScreenContentProvider::Show(WinScreenContentType type) {
+  const auto found =
+      std::ranges::find_if(_contents, [&](const auto& content) { return content->ContentType() == type; });
+  if (found == _contents.end()) return;
+  _activeContent = *found;
+  _activeContent->node().SetActive(true);
+  for (const auto& part : _defaultContent) part->SetActive(false);
+  _activeContent->ShowOnce();
+  SetMinHeight(*_containerLayoutElement, 0);
+}
+
+void WinScreenContentProvider::SetMinHeight(engine::LayoutElement& element, float defaultValue) const {
+  if (IsDefaultContent()) return element.SetPreferred({element.Preferred().x, defaultValue});
+  const float height = _activeContent->MinHeight();
+  if (height < 0) return;
+  element.SetMinimum({element.Minimum().x, height});
+  element.SetPreferred({element.Preferred().x, height});
+}
+
+void WinScreenContentProvider::AnimateContent() {
+  if (_activeContent) _activeContent->OnAnimate();
+}
+
+// --- who gets it
+
+const IWinScreenData* WinScreenMainContentResolver::FindCandidate() const {
+  const auto found =
+      std::ranges::find_if(_candidates, [](const auto& data) { return data->NeedShowSpecificContent(); });
+  return found == _candidates.end() ? nullptr : found->get();
+}
+
+bool WinScreenMainContentResolver::ShowContent(WinScreenContentProvider& contentProvider) {
+  const IWinScreenData* candidate = FindCandidate();
+  if (!candidate) return true;
+  _provider = contentProvider;
+  contentProvider.Show(candidate->Type());
+  return candidate->Type() != WinScreenContentType::Empty;
+}
+
+void WinScreenMainContentResolver::AnimateContent() {
+  if (_provider) _provider->AnimateContent();
+}
+
+}  // namespace menu

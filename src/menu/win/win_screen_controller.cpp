@@ -1,0 +1,225 @@
+#include "menu/win/win_screen_controller.h"
+
+#include "base/terms/window_ids.h"
+#include "core/frames.h"
+#include "core/project_context.h"
+#include "engine/engine.h"
+#include "game/flow/feature_games.h"
+#include "game/flow/game_type_controller.h"
+#include "game/flow/scene_helper.h"
+#include "menu/features.h"
+#include "menu/win/win_game_field_root.h"
+#include "platform/ads_sudoku_manager.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/analytics/statistic_analytics.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/views/global_fade.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace menu {
+
+using base::GameMode;
+using base::GameType;
+using base::WindowsId;
+using core::ProjectContext;
+using platform::ScreensAnalytics;
+
+namespace {
+// The names that analytics knows; the strategies of the kinds of games send their own for the next level.
+constexpr std::string_view AllStatistics = "all_statistics";
+constexpr std::string_view Main = "main";
+constexpr std::string_view NewGame = "new_game";
+constexpr float StatisticsSwipe = 0.5f;
+}  // namespace
+
+std::string WinScreenController::ScreenId() const {
+  return std::string(IsSudokuOfTheDay() ? WindowsId::SudokuOfTheDayWinScreen : WindowsId::WinWindow);
+}
+
+std::string WinScreenController::GetScreenId() const {
+  if (!IsSudokuOfTheDay() && _settings.GameMode == GameMode::MathPuzzle)
+    return std::string(WindowsId::MathPuzzleWinScreen);
+  return ScreenId();
+}
+
+WinGameFieldRoot* WinScreenController::Root() const {
+  return dynamic_cast<WinGameFieldRoot*>(_settings.WinGameFieldRoot.Get());
+}
+
+void WinScreenController::OnInit() {
+  _widgets.emplace(View(), [this] { OpenStatistics(); });
+  if (auto* rating = ProjectContext::GetInstance<IRatingPrompt>()) _isRatingDue = rating->IsDue();
+  if (const auto* scores = ProjectContext::GetInstance<IBestScoresWinScreen>())
+    _themeSettings = {scores->IsAvailable(), scores->HasPreview()};
+}
+
+void WinScreenController::Open(game::WinScreenSettings settings) {
+  _interstitial.Stop();
+  _settings = std::move(settings);
+  _isFirstShow = true;
+  SendScreen();
+  _widgets->ClearWidgets();
+}
+
+// --- the opening
+
+void WinScreenController::OnShow(bool /*playAnimation*/, ui::Action onComplete) {
+  if (std::exchange(_isFirstShow, false))
+    ShowFirst(std::move(onComplete));
+  else
+    ShowAgain(std::move(onComplete));
+}
+
+void WinScreenController::ShowFirst(ui::Action onComplete) {
+  IsAnimationsFinished = false;
+  View().Show(true, std::move(onComplete));
+  FillScreen();
+  View().PrepareWinScreenAnimation(Root(), [this] { OnWinFlowDone(); });
+
+  auto* ads = ProjectContext::GetInstance<platform::AdsSudokuManager>();
+  // Asked for before it is waited for: an answer may come at once.
+  _interstitial.Start(engine(), *ads, [this] { OnInterstitialOver(); });
+  if (_isRatingDue || !ads->ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) {
+    _interstitial.Stop();
+    OnInterstitialOver();
+  }
+}
+
+void WinScreenController::FillScreen() {
+  const bool hasPreview =
+      ProjectContext::Get<WinScreenMainContentResolver>().ShowContent(View().ContentProvider());
+  View().SetupScreenMode(_settings.GameType, _themeSettings);
+  auto* scores = ProjectContext::GetInstance<IBestScoresWinScreen>();
+  if (scores && View().BestScoreBlock()) scores->Fill(*View().BestScoreBlock(), _settings);
+  View().SetNoWidgetsMode(_settings.WidgetWrappers.empty());
+  View().SetHasPreview(hasPreview);
+  _widgets->UpdateWidgets(_settings);
+}
+
+void WinScreenController::OnInterstitialOver() {
+  View().StartWinAnimation();
+  ui::PlaySound(base::SoundType::Win);
+  ProjectContext::Get<WinScreenMainContentResolver>().AnimateContent();
+}
+
+void WinScreenController::OnWinFlowDone() {
+  View().PlayConfetti();
+  View().SetViewAfterWinAnimation(Root());
+  _widgets->ShowWidgets();
+}
+
+// Complete at once, so that the change of windows ends and the player can go on.
+void WinScreenController::ShowAgain(ui::Action onComplete) {
+  ProjectContext::Get<WinScreenMainContentResolver>().ShowContent(View().ContentProvider());
+  _widgets->Show();
+  View().Show(false, std::move(onComplete));
+  _widgets->PlayWidgetAnimationIfNeeded();
+  View().RaycastsEnable(true);
+}
+
+void WinScreenController::AfterShow() {
+  IsAnimationsFinished = true;
+  AnimationFinished.Invoke(*this);
+  if (const auto onFinish = std::exchange(_settings.OnFinishAppear, nullptr)) onFinish(_isRatingDue);
+}
+
+void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
+  if (!View().IsAnimationComplete()) _widgets->CompleteReveal();
+  core::DelayFrames(
+      [this] {
+        View().UpdateViewComponents();
+        if (WinGameFieldRoot* root = Root())
+          root->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
+      },
+      1, &View());
+}
+
+// --- input
+
+void WinScreenController::OnSubscribe() {
+  Manager().OnEscape = [] {};
+  _widgets->Subscribe();
+  View().Subscribe([this] { OnClickMoveNext(); }, [this] { OnClickMain(); });
+  View().RaycastsEnable(View().IsAnimationComplete());
+}
+
+void WinScreenController::OnUnsubscribe() {
+  _widgets->UnSubscribe();
+  View().RaycastsEnable(false);
+}
+
+void WinScreenController::OnHide(bool playAnimation, ui::Action onComplete) {
+  _widgets->Hide();
+  View().Hide(playAnimation, std::move(onComplete));
+}
+
+void WinScreenController::OnUnload() {
+  _interstitial.Stop();
+  _widgets->ClearWidgets();
+  if (auto* avatars = ProjectContext::GetInstance<game::ISudokuAvatarsController>())
+    avatars->ResetRewardPopups();
+}
+
+void WinScreenController::OnClickMoveNext() {
+  ui::PlaySound(base::SoundType::Button);
+  if (IsSudokuOfTheDay()) SendScreenAction(Main, GetScreenId());
+  if (_settings.GameMode == GameMode::MathPuzzle) return OpenNextMathPuzzle();
+  ProjectContext::Get<game::GameTypeController>().WinScreenNextLevel(
+      {_settings.GameMode, GetScreenId(), &Manager(), View().NextLevelButton()});
+}
+
+void WinScreenController::OpenNextMathPuzzle() {
+  SendScreenAction(NewGame, GetScreenId());
+  Unsubscribe();
+  ProjectContext::Get<game::CrossSceneData>().From = WindowsId::MathPuzzleWinScreen;
+  View().ClearPreviewData();
+  ProjectContext::Get<IMathPuzzleController>().OpenWindow(
+      platform::AdsPlacements::MathPuzzleGameStartInterstitial);
+}
+
+void WinScreenController::OnClickMain() {
+  ui::PlaySound(base::SoundType::Button);
+  SendScreenAction(Main, GetScreenId());
+  ui::GlobalFade::Instance()->Show([from = GetScreenId()] {
+    ProjectContext::Get<game::CrossSceneData>().From = from;
+    ProjectContext::Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+  });
+}
+
+void WinScreenController::OpenStatistics() {
+  ui::PlaySound(base::SoundType::Button);
+  SendScreenAction(AllStatistics, ScreenId());
+  if (_settings.Trend) {
+    const auto parameter =
+        std::visit([](const auto& value) { return core::Json(value); }, _settings.Trend->TrendParameter);
+    platform::StatisticAnalytics::SendGameResultStatistic(
+        {_settings.GameType, _settings.Difficulty, _settings.Trend->AnalyticsId, parameter});
+  }
+  const auto& level = ProjectContext::Get<game::CrossSceneData>();
+  ui::OpenFor(Manager(),
+              StatisticsWindowSettings{.GameMode = GameMode::Classic,
+                                       .From = ScreenId(),
+                                       .SelectedDifficulty = level.Config.Difficulty,
+                                       .GameType = level.FirstLevelType()},
+              false,
+              std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(ui::ESwipeAnimationType::Down,
+                                                                          StatisticsSwipe));
+}
+
+// --- analytics
+
+void WinScreenController::SendScreen() const {
+  auto* day = ProjectContext::GetInstance<ISudokuOfTheDayAnalytics>();
+  if (IsSudokuOfTheDay() && day)
+    return day->SendScreen(WindowsId::SudokuOfTheDayWinScreen, WindowsId::GameWindow);
+  const bool isMath = _settings.GameMode == GameMode::MathPuzzle;
+  ScreensAnalytics::SendScreen(GetScreenId(), isMath ? WindowsId::MathPuzzleWindow : WindowsId::GameWindow);
+}
+
+void WinScreenController::SendScreenAction(std::string_view action, const std::string& screen) const {
+  auto* day = ProjectContext::GetInstance<ISudokuOfTheDayAnalytics>();
+  if (IsSudokuOfTheDay() && day) return day->SendScreenAction(screen, action);
+  ScreensAnalytics::SendScreenAction(screen, action);
+}
+
+}  // namespace menu

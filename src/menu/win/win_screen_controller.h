@@ -1,0 +1,64 @@
+// The win screen, after every won level. One opening goes
+//
+//   Open → the ground appears → an advertisement, perhaps → the board flies in → confetti → the widgets, one
+//   by one → input → AnimationFinished
+//
+// and a return from another window shows all of it at once.
+#pragma once
+
+#include <optional>
+
+#include "game/flow/window_records.h"
+#include "menu/win/interstitial_wait.h"
+#include "menu/win/win_screen_view.h"
+#include "menu/win/win_screen_widgets_controller.h"
+#include "ui/windows/window_controller.h"
+
+namespace menu {
+
+class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
+                            public ui::IOpen<game::WinScreenSettings> {
+ public:
+  std::string ScreenId() const override;
+  // By which analytics and the next scene know it: a math puzzle has its own.
+  std::string GetScreenId() const;
+  void Open(game::WinScreenSettings settings) override;
+  engine::Node* ToastContainer() const { return View().ToastContainer(); }
+  void OpenStatistics();
+
+  bool IsAnimationsFinished = false;
+  base::Signal<WinScreenController&> AnimationFinished;
+
+ protected:
+  void OnInit() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void OnShow(bool playAnimation, ui::Action onComplete) override;
+  void AfterShow() override;
+  void OnHide(bool playAnimation, ui::Action onComplete) override;
+  void OnUnload() override;
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+
+ private:
+  void ShowFirst(ui::Action onComplete);
+  void ShowAgain(ui::Action onComplete);
+  void FillScreen();
+  void OnInterstitialOver();
+  void OnWinFlowDone();
+  void OnClickMoveNext();
+  void OnClickMain();
+  void OpenNextMathPuzzle();
+  void SendScreen() const;
+  void SendScreenAction(std::string_view action, const std::string& screen) const;
+  bool IsSudokuOfTheDay() const { return _settings.GameType == base::GameType::SudokuOfTheDay; }
+  WinGameFieldRoot* Root() const;
+
+  game::WinScreenSettings _settings;
+  WinScreenThemeSettings _themeSettings;
+  bool _isFirstShow = true;
+  bool _isRatingDue = false;
+  std::optional<WinScreenWidgetsController> _widgets;
+  InterstitialWait _interstitial;
+};
+
+}  // namespace menu

@@ -1,0 +1,241 @@
+#include "menu/win/win_screen_view.h"
+
+#include <algorithm>
+
+#include "core/frames.h"
+#include "core/project_context.h"
+#include "core/screen_utils.h"
+#include "engine/canvas/layout_system.h"
+#include "engine/engine.h"
+#include "menu/win/win_game_field_root.h"
+#include "ui/themes/game_theme_manager.h"
+
+namespace menu {
+
+using base::GameType;
+
+namespace {
+constexpr std::size_t LevelPreviewParentChildsCount = 1;  // the board's shadow, which stays
+constexpr float NoContentRaysOffset = 40;
+constexpr float SmallestPreview = 0.65f;
+constexpr int BoardBelowGradient = 2;  // in the order of drawing
+}  // namespace
+
+void WinScreenView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("toast", _toastContainer);
+  fields("topGradient", _topGradient);
+  fields("spacer", _spacerTemplate);
+  fields("next", _nextButton);
+  fields("main", _mainButton);
+  fields("title", _title);
+  fields("bestScore", _bestScoreBlock);
+  fields("scroll", _scrollView);
+  fields("rays", _rays);
+  fields("confetti", _confetti);
+  fields("wideConfetti", _wideConfetti);
+  fields("theme", _theme);
+  fields("container", _levelContainer);
+  fields("preview", _levelPreviewParent);
+  fields("contentRoom", _dynamicSpacer);
+  fields("safeArea", _safeArea);
+  fields("afterContent", _afterContentSpacer);
+  fields("forWidgets", _spacersForWidgets);
+  fields("forNoWidgets", _spacersForNoWidgets);
+  fields("raycasts", _raycasts);
+  fields("animation", _animationData);
+  fields("contents", _contentProvider);
+  fields("upperGround", _upperGround);
+  fields("lowerGround", _lowerGround);
+  fields("floor", _floor);
+  fields("lowerEdge", _lowerEdge);
+  fields("contentHeight", _dynamicHeight);
+  fields("raysColour", _alternativeRaysColor);
+  fields("darkRaysColour", _darkRaysColor);
+}
+
+void WinScreenView::Init() {
+  _widgetsView.emplace(*_scrollView);
+  _buttons.emplace(*_nextButton, *_mainButton);
+  BaseWindowView::Init();
+  Listen(_scrollView->Scroll().Moved, [this](base::Vec2) { OnScrolled(); });
+  for (const auto& confetti : {_confetti, _wideConfetti}) confetti->UpdateCorners(node().WorldCorners());
+  RaycastsEnable(false);
+  UpdateViewComponents();
+}
+
+void WinScreenView::Dispose() {
+  _onShowComplete = {};
+  _animationResolver.Dispose();
+}
+
+void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
+  // They make their sound themselves, for it comes before everything else that they do.
+  WhileOpen(_nextButton->Subscribe(std::move(onNext)));
+  WhileOpen(_mainButton->Subscribe(std::move(onMain)));
+}
+
+// --- showing and hiding
+
+void WinScreenView::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+  _onShowComplete = std::move(onComplete);
+  ui::Run(showLogic);
+}
+
+void WinScreenView::ShowLogic(ui::Action onComplete) {
+  BaseWindowView::ShowLogic(std::move(onComplete));
+  ScrollContent().Get<engine::Column>()->SetEnabled(true);
+  engine::LayoutNow(node());
+  _scrollView->SetScrollToStart();
+}
+
+void WinScreenView::HideLogic(ui::Action onComplete) {
+  ScrollContent().Get<engine::Column>()->SetEnabled(false);
+  Particles().CloseAllParticles();
+  BaseWindowView::HideLogic(std::move(onComplete));
+}
+
+void WinScreenView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  BaseWindowView::OnOrientationChanged(orientation);
+  for (const auto& confetti : {_confetti, _wideConfetti}) confetti->UpdateCorners(node().WorldCorners());
+}
+
+// --- before the opening
+
+void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& themeSettings) {
+  _gameType = gameType;
+  _themeSettings = themeSettings;
+  _theme->SetupScreenMode(gameType, themeSettings);
+  _buttons->SetUpButtons(gameType);
+  const bool hasBestScore = themeSettings.IsBestScore && gameType != GameType::MathPuzzle;
+  _bestScoreBlock->SetActive(hasBestScore);
+  _title->SetActive(!hasBestScore);
+  const bool isDark = core::ProjectContext::Get<ui::IThemeManager>().CurrentTheme() == ui::ThemeState::Black;
+  const bool isEvent = gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
+  _rays->SetColorsForRays(isDark && !isEvent ? _darkRaysColor : _alternativeRaysColor);
+}
+
+void WinScreenView::OnThemeChanged(const ui::Palette&) {
+  SetupScreenMode(_gameType, _themeSettings);
+}
+
+void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
+  engine::Node& content = ScrollContent();
+  auto& column = *content.Get<engine::Column>();
+  if (!_contentExtraSpace) _contentExtraSpace = column.padding.bottom;
+  column.padding.bottom = noWidgets ? 0 : *_contentExtraSpace;
+  content.Get<engine::SizeFitter>()->SetEnabled(!noWidgets);
+  if (noWidgets) {
+    _isPreviewScaleLocked = true;
+    content.SetSizeDelta({0, 0});
+  }
+  _spacersForWidgets->SetActive(!noWidgets);
+  _spacersForNoWidgets->SetActive(noWidgets);
+  content.MarkLayout();
+}
+
+void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action onDone) {
+  _isAnimationComplete = false;
+  _isPreviewScaleLocked = true;
+  SetDynamicScreenElements();
+  _animationResolver.PrepareWinScreen(*this, *_animationData, root, std::move(onDone));
+}
+
+// --- layout
+
+void WinScreenView::UpdateViewComponents() {
+  SetDynamicScreenElements();
+  _scrollView->SetScrollToStart();
+  if (_isAnimationComplete)
+    for (const auto& confetti : {_confetti, _wideConfetti}) confetti->CloseAllParticles();
+  OnScrolled();
+}
+
+void WinScreenView::SetDynamicScreenElements() {
+  const float value = _dynamicHeight.Value();
+  const float height = core::ScreenUtils::IsTablet() ? _safeArea->Size().y * value : value;
+  _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, height});
+  _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), height);
+  engine::LayoutNow(node());
+  const float side = _levelContainer->Size().y;
+  for (engine::Node* square : {_levelPreviewParent.Get(), &_rays->Place()}) square->SetSize({side, side});
+  if (_levelPreviewParent->IsActive())
+    _rays->SetParentPosition(_levelContainer->World().Apply(_levelContainer->LocalRect().Center()));
+  else
+    _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
+  PlaceGround();
+  _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
+}
+
+void WinScreenView::PlaceGround() {
+  const engine::Node& ground = *_upperGround->Parent();
+  const float middle = _rays->Place().BoundsIn(ground).Center().y;
+  const float above = ground.LocalRect().Max().y - middle;
+  _upperGround->SetSize(engine::Axis::Vertical, above);
+  _lowerGround->SetUpperRightOffset({0, -above});
+  const float below = _lowerEdge->BoundsIn(ground).Center().y - ground.LocalRect().y;
+  _lowerGround->SetLowerLeftOffset({0, below});
+  _floor->SetSize(engine::Axis::Vertical, below);
+}
+
+// The board shrinks a little while it scrolls out at the top.
+void WinScreenView::CalculateLevelPreviewScale() {
+  if (_isPreviewScaleLocked) return;
+  const auto corners = _levelContainer->WorldCorners();
+  const float height = corners[1].y - corners[0].y;
+  const float top = node().WorldCorners()[1].y;
+  const float scale = std::clamp(top - corners[0].y + height / 3 - height, SmallestPreview, 1.0f);
+  _levelPreviewParent->SetScale(scale);
+}
+
+void WinScreenView::OnScrolled() {
+  const float alpha = _scrollView->CalculateScrollGradientsAlpha().a;
+  _topGradient->SetColour(base::Colour::White().WithAlpha(alpha));
+  // Where nothing scrolls there is nothing to cover.
+  _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
+  _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
+  CalculateLevelPreviewScale();
+}
+
+base::Ref<engine::Node> WinScreenView::MakeSpacer(float height) const {
+  engine::Node& spacer = engine::CopyNode(*_spacerTemplate, &ScrollContent());
+  spacer.SetActive(true);
+  spacer.Get<engine::LayoutElement>()->SetPreferred({-1, height});
+  return spacer;
+}
+
+float WinScreenView::PreviewHeight() const {
+  return _levelPreviewParent->IsActive() ? _levelPreviewParent->Size().y : 0;
+}
+
+void WinScreenView::ClearPreviewData() {
+  const auto children = _levelPreviewParent->Children();
+  const std::vector<engine::Node*> all(children.begin(), children.end());
+  for (std::size_t i = LevelPreviewParentChildsCount; i < all.size(); ++i) all[i]->Destroy();
+}
+
+ParticlesConfettiView& WinScreenView::Particles() const {
+  const bool isWide = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
+  return isWide ? *_wideConfetti : *_confetti;
+}
+
+// --- the opening
+
+void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* root) {
+  _isPreviewScaleLocked = !_spacersForWidgets->IsSelfActive();
+  if (root) root->OnAfterWinAnimationInWinScreen(_topGradient->node().Order() - BoardBelowGradient);
+}
+
+void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {
+  Start(_widgetsView->ShowWidgetsAnimationCor(
+      std::move(wrappers), [this] { FinishOpening(); }, _levelPreviewParent->IsActive()));
+}
+
+void WinScreenView::FinishOpening() {
+  _isAnimationComplete = true;
+  RaycastsEnable(true);
+  ui::Run(std::exchange(_onShowComplete, nullptr));
+  core::ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();
+}
+
+}  // namespace menu

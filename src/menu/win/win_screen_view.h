@@ -1,0 +1,116 @@
+// What the player sees after a won level: the ground with its rays, the board that flies in, a list of
+// widgets that scrolls, two buttons and confetti. The controller says when; how long everything takes stands
+// in win_screen_animation.cpp and win_screen_widgets_view.cpp.
+#pragma once
+
+#include <optional>
+
+#include "game/flow/win_widgets.h"
+#include "menu/win/particles_confetti_view.h"
+#include "menu/win/win_screen_animation.h"
+#include "menu/win/win_screen_buttons_controller.h"
+#include "menu/win/win_screen_content.h"
+#include "menu/win/win_screen_rays_view.h"
+#include "menu/win/win_screen_theme_view.h"
+#include "menu/win/win_screen_widgets_view.h"
+#include "ui/views/base_window_view.h"
+
+namespace menu {
+
+class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation {
+ public:
+  void Describe(engine::Fields& fields) override;
+
+  void Init() override;
+  void Subscribe(ui::Action onNext, ui::Action onMain);
+  using ui::BaseWindowView::Subscribe;
+  // The view is visible at once; the opening is complete when all widgets have appeared.
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+
+  // --- before the opening
+  void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& themeSettings);
+  void SetNoWidgetsMode(bool noWidgets);
+  void SetHasPreview(bool hasPreview) { _afterContentSpacer->SetActive(hasPreview); }
+  void UpdateViewComponents();
+  void PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action onDone);
+
+  // --- the opening
+  void StartWinAnimation() { _animationResolver.StartWinAnimation(); }
+  void SetViewAfterWinAnimation(WinGameFieldRoot* root);
+  void PlayConfetti() { Particles().PlayConfetti(Particles().Length()); }
+  void ShowWidgetsAnimation(game::WinScreenWidgets wrappers);
+  void PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers) {
+    _widgetsView->PlayWidgetAnimationIfNeeded(wrappers);
+  }
+  bool IsAnimationComplete() const { return _isAnimationComplete; }
+  void RaycastsEnable(bool enable) { _raycasts->SetTakesInput(enable); }
+
+  // --- its parts
+  void ClearPreviewData();
+  engine::Node& LevelPreviewParent() const { return *_levelPreviewParent; }
+  float PreviewHeight() const;  // 0 when something else has its place
+  WinScreenContentProvider& ContentProvider() const { return *_contentProvider; }
+  ParticlesConfettiView& Particles() const;
+  engine::Node& NextLevelButton() const { return _nextButton->node(); }
+  engine::Node* ToastContainer() const { return _toastContainer.Get(); }
+  engine::Node* BestScoreBlock() const { return _bestScoreBlock.Get(); }
+  engine::Node& ScrollContent() const { return _scrollView->Scroll().Content(); }
+  base::Ref<engine::Node> MakeSpacer(float height) const;
+
+ protected:
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnThemeChanged(const ui::Palette& palette) override;
+  void Dispose() override;
+
+ private:
+  void SetDynamicScreenElements();
+  void PlaceGround();
+  void CalculateLevelPreviewScale();
+  void OnScrolled();
+  void FinishOpening();
+
+  base::Ref<engine::Node> _toastContainer;
+  base::Ref<engine::Image> _topGradient;
+  base::Ref<engine::Node> _spacerTemplate;
+  base::Ref<ui::VardButton> _nextButton;
+  base::Ref<ui::VardButton> _mainButton;
+  base::Ref<engine::Node> _title;
+  base::Ref<engine::Node> _bestScoreBlock;
+  base::Ref<WinScreenScrollView> _scrollView;
+  base::Ref<WinScreenRaysView> _rays;
+  base::Ref<ParticlesConfettiView> _confetti;
+  base::Ref<ParticlesConfettiView> _wideConfetti;  // for tablets on their side
+  base::Ref<WinScreenThemeView> _theme;
+  base::Ref<engine::Node> _levelContainer;
+  base::Ref<engine::Node> _levelPreviewParent;
+  base::Ref<engine::LayoutElement> _dynamicSpacer;  // the room that the content has in the list
+  base::Ref<engine::Node> _safeArea;
+  base::Ref<engine::Node> _afterContentSpacer;
+  base::Ref<engine::Node> _spacersForWidgets;
+  base::Ref<engine::Node> _spacersForNoWidgets;
+  base::Ref<engine::Canvas> _raycasts;
+  base::Ref<WinScreenAnimationDataProvider> _animationData;
+  base::Ref<WinScreenContentProvider> _contentProvider;
+  base::Ref<engine::Node> _upperGround;  // these two meet behind the middle of the board
+  base::Ref<engine::Node> _lowerGround;
+  base::Ref<engine::Node> _floor;      // goes on below them in one colour
+  base::Ref<engine::Node> _lowerEdge;  // where it begins: the list ends in a veil there
+  // Canvas units on phones, shares of the safe height on tablets.
+  ui::DeviceSpecificFloat _dynamicHeight;
+  base::Colour _alternativeRaysColor{1, 1, 1, 38.0f / 255};
+  base::Colour _darkRaysColor{0.53f, 0.66f, 0.96f, 0.15f};
+
+  std::optional<float> _contentExtraSpace;  // below the widgets, as the layout has it
+  bool _isPreviewScaleLocked = true;
+  bool _isAnimationComplete = false;
+  base::GameType _gameType = base::GameType::Default;
+  WinScreenThemeSettings _themeSettings;
+  ui::Action _onShowComplete;
+  std::optional<WinScreenWidgetsView> _widgetsView;
+  std::optional<WinScreenButtonsController> _buttons;
+  WinScreenAnimationResolver _animationResolver;
+};
+
+}  // namespace menu

@@ -1,0 +1,93 @@
+#include "menu/win/win_screen_widgets_controller.h"
+
+#include "core/screen_utils.h"
+#include "engine/engine.h"
+#include "menu/win/settings_driven_widget.h"
+#include "menu/win/win_screen_view.h"
+
+namespace menu {
+
+template <class Action>
+void WinScreenWidgetsController::ForEach(Action action) {
+  for (const Entry& entry : std::vector(_widgets))
+    if (auto* widget = entry.wrapper->Instance()) action(*widget);
+}
+
+game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {
+  game::WinScreenWidgets wrappers;
+  for (const Entry& entry : _widgets) wrappers.push_back(entry.wrapper);
+  return wrappers;
+}
+
+void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& settings) {
+  ClearWidgets();
+  for (const auto& wrapper : settings.WidgetWrappers) Add(wrapper, wrapper == settings.WidgetWrappers.back());
+  // One that has nothing to show goes, and with it its space.
+  std::erase_if(_widgets, [&](const Entry& entry) {
+    auto* widget = dynamic_cast<SettingsDrivenWidget*>(entry.wrapper->Instance());
+    if (entry.wrapper->Instance() && (!widget || widget->Configure(settings, _openStatistics))) return false;
+    entry.wrapper->DestroyInstance();
+    if (entry.spacer) entry.spacer->Destroy();
+    return true;
+  });
+  if (_widgets.empty() || !_widgets.back().spacer) return;
+  _widgets.back().spacer->Destroy();
+}
+
+void WinScreenWidgetsController::Add(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper,
+                                     bool isLast) {
+  engine::Node& content = _view.ScrollContent();
+  wrapper->CreateInstance(content, [this] { OnWidgetStateChanged(); });
+  auto* widget = wrapper->Instance();
+  auto* element = widget ? widget->node().Get<engine::LayoutElement>() : nullptr;
+  if (element && core::ScreenUtils::IsTablet()) {
+    const base::Insets& padding = content.Get<engine::Column>()->padding;
+    element->SetPreferred(
+        {WidgetHelper::WinScreenTabletWidgetWidth - padding.left - padding.right, element->Preferred().y});
+    element->SetFlexible({0, element->Flexible().y});
+  }
+  Entry entry{wrapper, nullptr};
+  if (!isLast) entry.spacer = _view.MakeSpacer(WidgetHelper::SpaceBetweenWidgets);
+  _widgets.push_back(std::move(entry));
+}
+
+void WinScreenWidgetsController::OnWidgetStateChanged() {
+  for (const Entry& entry : _widgets)
+    if (entry.spacer && entry.wrapper->Instance())
+      entry.spacer->SetActive(entry.wrapper->Instance()->node().IsSelfActive());
+}
+
+void WinScreenWidgetsController::Subscribe() {
+  ForEach([](auto& widget) { widget.Subscribe(); });
+}
+void WinScreenWidgetsController::UnSubscribe() {
+  ForEach([](auto& widget) { widget.Unsubscribe(); });
+}
+void WinScreenWidgetsController::Hide() {
+  ForEach([](auto& widget) { widget.Hide(); });
+}
+void WinScreenWidgetsController::Show() {
+  for (const auto& wrapper : Wrappers())
+    if (wrapper->Instance()) wrapper->Show(false);
+}
+
+void WinScreenWidgetsController::ShowWidgets() {
+  _view.ShowWidgetsAnimation(Wrappers());
+}
+
+void WinScreenWidgetsController::CompleteReveal() {
+  ForEach([](auto& widget) { widget.engine().GetTweens().CompleteAll(widget); });
+}
+
+void WinScreenWidgetsController::PlayWidgetAnimationIfNeeded() {
+  _view.PlayWidgetAnimationIfNeeded(Wrappers());
+}
+
+void WinScreenWidgetsController::ClearWidgets() {
+  for (const Entry& entry : std::exchange(_widgets, {})) {
+    entry.wrapper->DestroyInstance();
+    if (entry.spacer) entry.spacer->Destroy();
+  }
+}
+
+}  // namespace menu

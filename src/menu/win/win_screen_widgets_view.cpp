@@ -1,0 +1,116 @@
+#include "menu/win/win_screen_widgets_view.h"
+
+#include <algorithm>
+
+#include "core/project_context.h"
+#include "engine/motion/animate.h"
+#include "menu/win/win_features.h"
+#include "ui/windows/window_transitions.h"
+
+namespace menu {
+
+namespace {
+constexpr float WidgetAnimationDelay = 0.1f;
+constexpr float TotalWidgetsAnimationMin = 1;
+constexpr float RisesBy = 24;
+constexpr float FocusDuration = 1;
+constexpr float FullGradientAfter = 200;  // units of content above the view
+constexpr base::Curve Standard = ui::AnimationCurves::DefaultCurve;
+}  // namespace
+
+// --- the list
+
+base::Colour WinScreenScrollView::CalculateScrollGradientsAlpha() const {
+  const float content = _scroll->Content().Size().y;
+  _scroll->isVertical = content > _scroll->Viewport().Size().y;
+  const float scrolled = (1 - _scroll->NormalisedPosition().y) * content / FullGradientAfter;
+  return base::Colour::White().WithAlpha(_scroll->isVertical ? std::clamp(scrolled, 0.0f, 1.0f) : 0);
+}
+
+void WinScreenScrollView::SetScrollToStart() {
+  _scroll->Stop();
+  _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, 1});
+}
+
+// --- the widgets
+
+engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers,
+                                                              ui::Action onComplete,
+                                                              bool levelPreviewEnabled) {
+  _animated.clear();
+  float time = 0;
+  for (const auto& wrapper : wrappers) {
+    co_await engine::Seconds(WidgetAnimationDelay);
+    time += WidgetAnimationDelay;
+    ShowWidget(wrapper);
+  }
+  if (!wrappers.empty())
+    co_await engine::Seconds(std::max(time + WidgetAnimationDuration, TotalWidgetsAnimationMin));
+
+  const auto* scores = core::ProjectContext::GetInstance<IBestScoresWinScreen>();
+  const auto goOn = [this, onComplete = std::move(onComplete)] { TryShowNextAnimation(onComplete); };
+  if (levelPreviewEnabled && !HasWidgetsWithFocus() && wrappers.size() > 1 && scores && scores->IsAvailable())
+    ScrollToWidget(*wrappers[1], goOn);
+  else
+    goOn();
+}
+
+void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper) {
+  ui::AbstractWidgetController* widget = wrapper->Instance();
+  if (!widget) return;
+  widget->Group().SetAlpha(0);
+  wrapper->Show(true);
+  engine::Node& content = widget->ContentParent();
+  const float rest = content.Position().y;
+  engine::FadeTo(widget->Group(), 1, WidgetAnimationDuration).SetEase(Standard).SetTarget(*widget);
+  engine::MoveYTo(content, rest, WidgetAnimationDuration)
+      .From(rest - RisesBy)
+      .SetEase(Standard)
+      .SetTarget(*widget);
+  if (wrapper->HasIsolatedAnimation()) _animated.push_back(wrapper);
+}
+
+void WinScreenWidgetsView::PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers) {
+  _animated.clear();
+  std::ranges::copy_if(wrappers, std::back_inserter(_animated),
+                       [](const auto& wrapper) { return wrapper->HasIsolatedAnimation(); });
+  TryShowNextAnimation({});
+}
+
+void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
+  while (!_animated.empty()) {
+    const auto next = _animated.front();
+    _animated.pop_front();
+    const auto* widget = next->Instance();
+    if (!widget) continue;
+    const auto animate = [this, next, onQueueEmpty, alive = base::Ref(_scroll)] {
+      next->Animate([this, onQueueEmpty, alive] {
+        if (alive) TryShowNextAnimation(onQueueEmpty);
+      });
+    };
+    if (next->ShouldFocusForAnimation()) return ScrollToWidget(*next, animate);
+    if (widget->node().IsActive()) return animate();
+  }
+  ui::Run(onQueueEmpty);
+}
+
+bool WinScreenWidgetsView::HasWidgetsWithFocus() const {
+  return std::ranges::any_of(_animated,
+                             [](const auto& wrapper) { return wrapper->ShouldFocusForAnimation(); });
+}
+
+void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, ui::Action onComplete) {
+  engine::ScrollView& scroll = _scroll.Scroll();
+  const float room = scroll.Content().Size().y - scroll.Viewport().Size().y;
+  if (!wrapper.Instance() || room <= 0) return ui::Run(onComplete);
+  const base::Rect content = scroll.Content().LocalRect();
+  const base::Rect widget = wrapper.Instance()->node().BoundsIn(scroll.Content());
+  // Its middle comes to that of the view, as far as the content reaches.
+  const float above = content.Max().y - widget.Center().y - scroll.Viewport().Size().y / 2;
+  const float target = std::clamp(1 - above / room, 0.0f, 1.0f);
+  engine::ScrollTo(scroll, {scroll.NormalisedPosition().x, target}, FocusDuration)
+      .SetEase(Standard)
+      .OnComplete(std::move(onComplete));
+}
+
+}  // namespace menu

@@ -1,0 +1,86 @@
+// The player goes away in the middle of a game, and finds everything as he left it.
+#include "tests/game/window/player.h"
+
+namespace game {
+namespace {
+
+class LeavingTest : public test::PlayedLevel {
+ protected:
+  // One digit, one mistake, one note, and notes stay on.
+  void Begin() {
+    Open("classic hard");
+    _cells = OpenCells();
+    Enter(_cells[0], Answer(_cells[0]));
+    Enter(_cells[1], Wrong(_cells[1]));
+    Tap("notes");
+    Enter(_cells[2], 5);
+    Wait(2);
+    _facts = FactsOf(*this);
+    EXPECT_EQ(Read("mistakes"), "1/3");
+  }
+  std::vector<std::string> FactsOf(const Player& player) const {
+    std::vector<std::string> facts;
+    for (const char* fact : {"difficulty", "mistakes", "score", "notes/badge"})
+      facts.push_back(player.Read(fact));
+    for (const int cell : {0, 1}) facts.push_back(player.Read(CellName(_cells[cell]) + "/digit"));
+    facts.push_back(player.Read(CellName(_cells[2]) + "/notes"));
+    return facts;
+  }
+  // The process ends at once, and another one is started a minute later.
+  template <class Then>
+  void KillAndStart(Then then) {
+    engine::EngineSettings settings = _engine.Settings();
+    settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(60);
+    engine::Engine next(settings);
+    next.GetRenderer().DrawOnlyWhenRead(true);
+    app::StartGame(next, {});
+    Player player(next);
+    player.Wait(4);
+    then(player);
+  }
+
+  std::vector<int> _cells;
+  std::vector<std::string> _facts;
+};
+
+TEST_F(LeavingTest, ByTheButtonAndBackFromTheMenu) {
+  Begin();
+  Tap("back");
+  Wait(1);
+  EXPECT_EQ(Scene(), "Menu");
+  Tap("Continue");
+  Wait(1);
+  EXPECT_EQ(FactsOf(*this), _facts);
+}
+
+TEST_F(LeavingTest, ToAnotherApplication) {
+  Begin();
+  const int time = Seconds("timer");
+  Do("away 60");
+  EXPECT_LE(Seconds("timer"), time + 1);
+  EXPECT_EQ(FactsOf(*this), _facts);
+}
+
+TEST_F(LeavingTest, KilledInTheBackground) {
+  Begin();
+  Do("focus off");
+  KillAndStart([&](Player& player) { EXPECT_EQ(FactsOf(player), _facts); });
+}
+
+TEST_F(LeavingTest, KilledWhilePaused) {
+  Begin();
+  Do("key escape");
+  Wait(1);
+  const std::string time = Read("time_fact/value");
+  Do("focus off");
+  KillAndStart([&](Player& player) {
+    EXPECT_TRUE(player.Sees("Paused"));
+    EXPECT_EQ(player.Read("time_fact/value"), time);
+    player.Tap("resume");
+    player.Wait(0.5);
+    EXPECT_EQ(FactsOf(player), _facts);
+  });
+}
+
+}  // namespace
+}  // namespace game

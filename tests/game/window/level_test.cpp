@@ -1,0 +1,138 @@
+// Whole games, played as people play them.
+#include <gmock/gmock.h>
+
+#include "engine/content/assets.h"
+#include "game/flow/start_level_controller.h"
+#include "game/flow/window_records.h"
+#include "tests/game/window/player.h"
+#include "ui/windows/window_view_controller.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace game {
+namespace {
+
+using base::SettingsItemType;
+
+// In the place of the win screen.
+class WinScreen final : public ui::AbstractWindowViewController, public ui::IOpen<WinScreenSettings> {
+ public:
+  std::string ScreenId() const override { return "win"; }
+  void Open(WinScreenSettings settings) override { result = std::move(settings); }
+  std::optional<WinScreenSettings> result;
+
+ protected:
+  void OnSubscribe() override {}
+};
+
+class LevelTest : public test::PlayedLevel {
+ protected:
+  void Open(const std::string& level, std::string_view script = {}) {
+    _engine.GetTypes().Add<WinScreen, ui::AbstractWindowViewController>("WinScreen");
+    engine::Assets& assets = _engine.GetAssets();
+    assets.AddText("layouts/win_screen", "<node name='win'><WinScreen/></node>");
+    std::string settings = *assets.ReadText("config/windows/common");
+    settings.insert(settings.rfind("</"), "<phone type='WinScreen' template='layouts/win_screen'/>");
+    assets.AddText("config/windows/common", std::move(settings));
+    PlayedLevel::Open(level, script);
+    Get<ui::WindowsByRecord>().Register<WinScreenSettings, WinScreen>();
+  }
+  // Every cell in its turn; some fill by themselves meanwhile.
+  void SolveTheRest() {
+    for (const int cell : OpenCells())
+      for (int attempts = 0; attempts < 40 && DigitAt(cell) != Answer(cell); ++attempts) {
+        if (DigitAt(cell) == 0 && Sees("9")) Enter(cell, Answer(cell));
+        Wait(0.2);
+      }
+  }
+  const WinScreen* FindWinScreen() {
+    return dynamic_cast<const WinScreen*>(Get<ui::WindowsManager>().GetTop());
+  }
+  static bool IsSaved() { return Get<StartLevelController>().TryGetSavedProgress().has_value(); }
+};
+
+TEST_F(LevelTest, IsWonWithoutMistakes) {
+  Open("classic easy");
+  Get<base::ISettings>().SetValue(SettingsItemType::Autocomplete, true);
+  const auto cells = OpenCells();
+  Enter(cells[0], Answer(cells[0]));
+  EXPECT_NE(Read("score"), "0");
+  EXPECT_TRUE(IsSaved());
+  SolveTheRest();
+  const std::string score = Read("score");
+  EXPECT_EQ(Read("mistakes"), "0/3");
+  Wait(5);
+
+  const WinScreen* win = FindWinScreen();
+  ASSERT_TRUE(win);
+  EXPECT_EQ(std::to_string(win->result->Score), score);
+  EXPECT_EQ(win->result->Difficulty, base::LevelDifficulty::Easy);
+  EXPECT_GT(win->result->Time, 1);
+  EXPECT_FALSE(_engine.GetScenes().Find("ClassicGameScene")) << "the board is gone";
+  EXPECT_FALSE(IsSaved());
+}
+
+TEST_F(LevelTest, IsWonAfterASecondChance) {
+  Open("classic easy", R"({"ads": {"rewardedSeconds": 0}})");
+  const auto cells = OpenCells();
+  for (const int cell : {0, 1, 2}) Enter(cells[cell], Wrong(cells[cell]));
+  EXPECT_EQ(Read("mistakes"), "3/3");
+  const std::string time = Read("timer");
+  Wait(1);
+  ASSERT_TRUE(Sees("Game over"));
+  EXPECT_FALSE(IsSaved()) << "who gives up now has lost";
+
+  Tap("Second chance");
+  Wait(1);
+  EXPECT_EQ(Read("mistakes"), "2/3");
+  EXPECT_TRUE(IsSaved());
+  Wait(2);
+  EXPECT_NE(Read("timer"), time);
+  for (const int cell : {0, 1, 2}) {
+    Tap(CellName(cells[cell]));
+    Tap("erase");
+  }
+  SolveTheRest();
+  Wait(5);
+  EXPECT_TRUE(FindWinScreen());
+}
+
+TEST_F(LevelTest, LostOnTimeGoesOnForAnotherMinute) {
+  Open("classic easy", R"({"ads": {"rewardedSeconds": 0}})");
+  LevelConfig level = Level();
+  level.SetTimeLimit(3, 3);
+  Get<StartLevelController>().LoadSavedGame({.Level = level}, nullptr, "", "", false);
+  Wait(2);
+  EXPECT_EQ(Read("timer").substr(0, 4), "00:0");
+  Wait(4);
+  ASSERT_TRUE(Sees("Game over"));
+  Tap("Second chance");
+  Wait(1);
+  EXPECT_THAT((std::vector{"00:59", "01:00"}), testing::Contains(Read("timer")));
+  EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Level->TimeLimit, 63);
+}
+
+// A full board with mistakes that nobody has shown.
+TEST_F(LevelTest, AsksWhoHasFilledTheBoardWrongly) {
+  Open("classic easy");
+  auto& settings = Get<base::ISettings>();
+  for (const auto item : {SettingsItemType::MistakesLimit, SettingsItemType::AutoCheckMistakes,
+                          SettingsItemType::HighlightDuplicates, SettingsItemType::DisableUsedNumbers})
+    settings.SetValue(item, false);
+  const auto cells = OpenCells();
+  for (const int cell : cells) Enter(cell, cell == cells[0] ? Wrong(cell) : Answer(cell));
+  Wait(1);
+  ASSERT_TRUE(Sees("Not quite right"));
+  const std::string time = Read("timer");
+  Wait(3);
+  EXPECT_EQ(Read("timer"), time);
+  Tap("Show mistakes");
+  Wait(2);
+  EXPECT_TRUE(settings.GetValue(SettingsItemType::AutoCheckMistakes));
+  EXPECT_NE(Read("timer"), time);
+  Enter(cells[0], Answer(cells[0]));
+  Wait(3);
+  EXPECT_TRUE(FindWinScreen());
+}
+
+}  // namespace
+}  // namespace game

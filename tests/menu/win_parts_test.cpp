@@ -1,0 +1,119 @@
+// What the win screen consists of, without a game around it.
+#include "menu/win/interstitial_wait.h"
+#include "menu/win/statistics_widget.h"
+#include "menu/win/win_features.h"
+#include "menu/win/win_screen_content.h"
+#include "menu/win/win_screen_theme_view.h"
+#include "menu/win/win_screen_widgets_view.h"
+#include "platform/ads_sudoku_manager.h"
+#include "tests/app/started_game.h"
+
+namespace menu {
+namespace {
+
+using platform::AdState;
+
+TEST(PlayTime, IsInMinutesHoweverMany) {
+  for (const auto& [seconds, text] :
+       {std::pair{3725.5f, "62:06"}, {4500.0f, "75:00"}, {8.5f, "00:08"}, {0.0f, "00:00"}})
+    EXPECT_EQ(PlayTimeText(seconds), text);
+}
+
+// --- an advertisement before the celebration
+
+class InterstitialWaitTest : public test::StartedGame {
+ protected:
+  void SetUp() override {
+    Start();
+    while (Scene() != "Menu") RunFrames(1);
+    _wait.Start(_engine, Ads(), [this] { ++_over; });
+  }
+  void TearDown() override {
+    _wait.Stop();
+    StartedGame::TearDown();
+  }
+  static platform::AdsManager& Ads() { return Get<platform::AdsSudokuManager>(); }
+  void Tell(AdState state) { Ads().InterstitialStateChanged.Invoke(state); }
+
+  InterstitialWait _wait;
+  int _over = 0;
+};
+
+TEST_F(InterstitialWaitTest, LastsUntilItIsClosed) {
+  for (const AdState state : {AdState::showing, AdState::shown, AdState::clicked}) Tell(state);
+  RunSeconds(40);
+  EXPECT_EQ(_over, 0);
+  Tell(AdState::closed);
+  Tell(AdState::closed);
+  EXPECT_EQ(_over, 1);
+}
+
+TEST_F(InterstitialWaitTest, EndsWhenNothingIsHeardOfIt) {
+  RunSeconds(3);
+  EXPECT_EQ(_over, 0);
+  RunSeconds(2);
+  EXPECT_EQ(_over, 1);
+}
+
+TEST_F(InterstitialWaitTest, EndsWhenThePlayerIsBackAndNothingShows) {
+  Tell(AdState::showing);
+  GoAway(30);
+  EXPECT_EQ(_over, 1);
+}
+
+// --- what stands above the widgets
+
+struct Stars final : IDiffProgressWinScreen {
+  bool NeedShowStarsOnWinScreen() const override { return isDue; }
+  bool isDue = false;
+};
+struct Rank final : IUserProgressWinScreen {
+  UserProgressType Type() const override { return type; }
+  UserProgressType type = UserProgressType::None;
+};
+
+TEST(WinContent, GoesToTheFirstFeatureThatWantsItsPlace) {
+  core::ProjectContext project;
+  Stars stars;
+  Rank rank;
+  project.Services().BindExisting<IDiffProgressWinScreen>(stars);
+  project.Services().BindExisting<IUserProgressWinScreen>(rank);
+  WinScreenMainContentResolver resolver;
+  resolver.Add(std::make_unique<WinsScreenDataDiffProgress>());
+  resolver.Add(std::make_unique<WinScreenDataUserProgress>());
+  EXPECT_TRUE(resolver.NeedAnimateLevelPreview());
+  rank.type = UserProgressType::Rank2;  // that one has a widget
+  EXPECT_TRUE(resolver.NeedAnimateLevelPreview());
+  rank.type = UserProgressType::Experience;
+  EXPECT_FALSE(resolver.NeedAnimateLevelPreview());
+  EXPECT_TRUE(IsExperienceShown());
+}
+
+// --- the widgets appear one by one
+
+struct Appearing final : game::WinScreenWidgetWrapper {
+  Appearing() : WinScreenWidgetWrapper({}) {}
+  ui::AbstractWidgetController* Instance() const override { return nullptr; }
+  void SetInstance(ui::AbstractWidgetController*) override {}
+  void Init() override {}
+  void Show(bool) override {}
+};
+
+using WidgetsViewTest = test::GameTest;
+TEST_F(WidgetsViewTest, HoldsForASecondOrUntilAllHaveAppeared) {
+  for (const auto& [count, seconds] : {std::pair{0, 0.0}, {1, 1.1}, {9, 0.9 + 1.2}}) {
+    auto& list = _root.AddChild("list").Add<WinScreenScrollView>();
+    WinScreenWidgetsView view(list);
+    bool isOver = false;
+    game::WinScreenWidgets widgets;
+    for (int i = 0; i < count; ++i) widgets.push_back(std::make_shared<Appearing>());
+    list.Start(view.ShowWidgetsAnimationCor(
+        widgets, [&] { isOver = true; }, true));
+    int frames = 0;
+    for (; !isOver && frames < 600; ++frames) RunFrames(1);
+    EXPECT_NEAR(frames / 60.0, seconds, 0.2) << count;
+  }
+}
+
+}  // namespace
+}  // namespace menu
