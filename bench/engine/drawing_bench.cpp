@@ -3,6 +3,7 @@
 
 #include "base/files.h"
 #include "base/text.h"
+#include "bench/engine/allocations.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/batches.h"
 #include "engine/draw/draw_order.h"
@@ -22,7 +23,8 @@ constexpr int Labels = 40;
 class GameScreen {
  public:
   GameScreen()
-      : engine({.dataFolder = "/tmp"}), canvas(engine.GetScenes().PersistentRoot().AddChild("canvas")) {
+      : engine({.dataFolder = std::filesystem::temp_directory_path()}),
+        canvas(engine.GetScenes().PersistentRoot().AddChild("canvas")) {
     canvas.Add<Canvas>();
     _font =
         LoadFont(engine, "font", *base::ReadFile(base::Path(FONT_FOLDER) / "manrope/Manrope-SemiBold.ttf"));
@@ -79,7 +81,10 @@ class GameScreen {
 // What a frame costs before the driver, when something small has changed.
 void FullGameScreen(benchmark::State& state) {
   GameScreen screen;
+  screen.Prepare();
+  const std::size_t before = CountAllocations();
   for (auto _ : state) screen.Prepare();
+  state.counters["allocations"] = static_cast<double>(CountAllocations() - before);
   state.counters["quads"] = static_cast<double>(screen.batches.Indices().size()) / 6;
   state.counters["calls"] = static_cast<double>(screen.batches.All().size());
 }

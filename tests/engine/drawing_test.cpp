@@ -220,6 +220,12 @@ TEST(Drawing, FormsOfAPicture) {
   screen.Look();
   EXPECT_EQ(at(-42, -2), (Seen{255, 0, 0}));
 
+  image.SetForm(Image::Form::Tiled);  // tiles of 40, from the lower left corner
+  screen.Look();
+  EXPECT_EQ(at(-35, -45), at(5, -5));
+  EXPECT_EQ(at(-35, -45), (Seen{255, 255, 0}));
+  EXPECT_EQ(at(-35, -35), (Seen{255, 0, 0}));
+
   image.SetPicture(static_cast<Picture*>(nullptr));
   image.SetColour(Red);
   image.SetForm(Image::Form::FilledAround);
@@ -277,7 +283,7 @@ TEST(Drawing, OpacityMultipliesDownAndBrightnessLiesOverAll) {
 
 TEST(Drawing, ParticlesLiveAndEnd) {
   Screen screen;
-  auto& particles = screen.Place(screen.canvas, {0, 0}, {200, 1}).Add<Particles>();
+  auto& particles = screen.Place(screen.canvas, {0, 0}, {1, 1}).Add<Particles>();
   particles.settings.burst = 30;
   particles.settings.lifetime = {0.2f, 0.3f};
   particles.settings.size = {20, 20};
@@ -291,6 +297,28 @@ TEST(Drawing, ParticlesLiveAndEnd) {
   EXPECT_FALSE(particles.IsPlaying());
   screen.Look();
   EXPECT_EQ(screen.At(Vec2{0, 0}), SeenWhite);
+}
+
+TEST(Drawing, ASecondCameraDrawsIntoItsPicture) {
+  Screen screen;
+  Node& studio = screen.root.AddChild("studio");
+  studio.SetWorldPosition({100, 0});
+  Image& model = screen.Box(studio, {0, 0.5f}, {2, 1}, Red);  // the upper half of what the camera sees
+  auto& camera = studio.AddChild("camera").Add<Camera>();
+  camera.SetMain(false);
+  camera.SetHalfHeight(1);
+  const std::shared_ptr<Picture> picture = camera.MakePicture(64, 64);
+  screen.Box(screen.canvas, {0, 0}, {100, 100}, Colour::White()).SetPicture(picture.get());
+  const auto at = [&](float y) { return screen.At(screen.canvas.World().Apply({0, y})); };
+  screen.Look();
+  EXPECT_EQ(at(25), SeenRed);
+  EXPECT_EQ(at(-25), SeenWhite);
+  model.SetColour(Blue);
+  screen.Look();
+  EXPECT_EQ(at(25), SeenBlue);
+  studio.SetWorldPosition({0, 0});
+  screen.Look();
+  EXPECT_EQ(at(80), SeenWhite);  // the model itself isn't on the screen
 }
 
 TEST(Drawing, EnginesDrawSideBySide) {

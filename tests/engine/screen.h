@@ -37,7 +37,10 @@ class Screen {
  public:
   // One canvas unit is one pixel unless the device says otherwise.
   explicit Screen(DeviceProfile device = {"test", 375, 667, 160, false})
-      : engine({.device = std::move(device), .dataFolder = testing::TempDir(), .seed = 1}),
+      : engine({.device = std::move(device),
+                .dataFolder = testing::TempDir(),
+                .assetsFolder = ASSETS_FOLDER,
+                .seed = 1}),
         root(engine.GetScenes().PersistentRoot()),
         canvas(root.AddChild("canvas")) {
     root.Add<Camera>();

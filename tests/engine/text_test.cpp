@@ -169,18 +169,45 @@ TEST_F(TextTest, NotesKeepTheirPlaces) {
   }
 }
 
-TEST_F(TextTest, FontsHelpEachOther) {
-  const std::unique_ptr<Font> thai = _screen.LoadFont("noto/NotoSansThai-Regular.ttf");
-  const std::unique_ptr<Font> hindi = _screen.LoadFont("noto/NotoSansDevanagari-Regular.ttf");
-  ASSERT_TRUE(thai && hindi);
-  std::vector<ShapedGlyph> glyphs;
-  hindi->Shape(U"क्षि", {}, glyphs);
-  EXPECT_EQ(glyphs.size(), 2u);  // four letters make one cluster: a sign and the joined consonants
-  EXPECT_EQ(glyphs.front().cluster, glyphs.back().cluster);
+// A whole window is mirrored in Arabic; its texts read forward, whether they were mirrored back or not.
+TEST_F(TextTest, ReadsForwardInAMirroredWindow) {
+  Text& text = Add("7 games", {100, 30}, {40, 0});
+  text.SetAlign(AlignX::Center, AlignY::Middle);
+  _screen.Look();
+  const Bitmap plain = _screen.picture;
+  Node& window = _screen.Place(_screen.canvas, {0, 0}, {200, 100});
+  window.SetScale({-1, 1});
+  text.node().SetParent(&window);
+  text.node().SetPosition({-40, 0});
+  for (const float scale : {-1.0f, 1.0f}) {
+    text.node().SetScale({scale, 1});
+    _screen.Look();
+    EXPECT_TRUE(plain.rgba == _screen.picture.rgba) << scale;
+  }
+}
 
-  glyphs.clear();
-  _font->Shape(U"0123456789", {.hasTabularDigits = true}, glyphs);
-  for (const ShapedGlyph& digit : glyphs) EXPECT_FLOAT_EQ(digit.advance, glyphs.front().advance);
+TEST_F(TextTest, FontsHelpEachOther) {
+  SetFallbackFonts(_screen.engine, {"fonts/noto-devanagari-regular", "fonts/noto-devanagari-bold"});
+  const std::unique_ptr<Font> bold = _screen.LoadFont("manrope/Manrope-Bold.ttf");
+  for (const Font* font : {_font.get(), bold.get()}) {
+    std::vector<ShapedGlyph> glyphs;
+    font->Shape(U"7क्षि", {}, glyphs);
+    ASSERT_EQ(glyphs.size(), 3u);  // four letters make one cluster: a sign and the joined consonants
+    EXPECT_EQ(glyphs[0].font, font);
+    EXPECT_NE(glyphs[1].font, font);
+    EXPECT_EQ(glyphs[1].font->IsBold(), font->IsBold());
+    EXPECT_EQ(glyphs[1].cluster, glyphs[2].cluster);
+  }
+  const Text& text = Add("क", {100, 30});
+  const float width = text.PreferredWidth();
+  SetFallbackFonts(_screen.engine, {});
+  EXPECT_NE(text.PreferredWidth(), width);  // the box for what is missing
+}
+
+TEST_F(TextTest, DigitsCanBeEquallyWide) {
+  std::vector<ShapedGlyph> digits;
+  _font->Shape(U"0123456789", {.hasTabularDigits = true}, digits);
+  for (const ShapedGlyph& digit : digits) EXPECT_FLOAT_EQ(digit.advance, digits.front().advance);
 }
 
 TEST_F(TextTest, BakedFontsAreReadAsTheyWereMade) {

@@ -85,12 +85,19 @@ bool Window::Impl::Open() {
   if (IsOffscreen()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
   hasVideo = true;
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
+  if (isFirst) {
+    // Once loaded, the driver stays: loading it takes longer than all the rest of a start, and each time it
+    // goes it leaves memory behind.
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    SDL_GL_LoadLibrary(nullptr);
+  }
   // Off-screen the picture is drawn into a texture, so the surface itself can be tiny.
   const base::Vec2 size = IsOffscreen() ? base::Vec2{16, 16} : FitToDesktop();
   const Uint32 flags = IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;

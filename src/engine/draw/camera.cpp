@@ -27,8 +27,14 @@ void Camera::OnFieldsChanged() {
   node().MarkDrawing();
 }
 
+void Camera::SetMain(bool isMain) {
+  _isMain = isMain;
+  node().MarkDrawing();
+}
+
 void Camera::SetHalfHeight(float units) {
   _halfHeight = units;
+  node().MarkDrawing();
 }
 
 void Camera::SetBackground(Colour colour) {
@@ -37,10 +43,17 @@ void Camera::SetBackground(Colour colour) {
   node().MarkDrawing();
 }
 
+std::shared_ptr<Picture> Camera::MakePicture(int width, int height) {
+  const base::Rect whole{0, 0, static_cast<float>(width), static_cast<float>(height)};
+  _picture = std::make_shared<Picture>(engine().GetRenderer().MakeTarget(width, height), whole);
+  node().MarkDrawing();
+  return _picture;
+}
+
 std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtrees, const View& view,
                                     int width, int height) {
-  std::shared_ptr<Texture> texture = engine.GetRenderer().Photograph(subtrees, view, width, height);
-  if (!texture) return nullptr;
+  std::shared_ptr<Texture> texture = engine.GetRenderer().MakeTarget(width, height);
+  if (!engine.GetRenderer().DrawInto(*texture, subtrees, view)) return nullptr;
   const base::Rect whole{0, 0, static_cast<float>(width), static_cast<float>(height)};
   return std::make_shared<Picture>(std::move(texture), whole);
 }

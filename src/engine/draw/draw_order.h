@@ -50,6 +50,7 @@ class DrawOrder {
 
  private:
   struct Above;
+  void Clear();
   void Visit(Node& node, Above above);
   void VisitGroup(Node& node, Above above);
   void VisitNode(Node& node, Above above);
@@ -60,6 +61,7 @@ class DrawOrder {
   std::vector<Drawn> _drawn;
   std::vector<Clip> _clips;
   std::vector<std::pair<const Node*, const Mask*>> _elsewhere;  // masks that clip a subtree far from them
+  std::vector<const Node*> _apart;                              // subtrees that another camera shows
 };
 
 }  // namespace engine

@@ -78,7 +78,7 @@ void Gradient::SetAngle(float degrees) {
 }
 
 void Gradient::MarkGraphic() {
-  if (Graphic* graphic = node().Get<Graphic>()) graphic->MarkMesh();
+  if (auto* graphic = node().Get<Graphic>()) graphic->MarkMesh();
 }
 
 }  // namespace engine

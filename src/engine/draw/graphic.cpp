@@ -63,7 +63,8 @@ void Graphic::RebuildMesh() {
 const Mesh& Graphic::GetMesh() {
   const bool isStyleKnown = !_material || _material->Version() == _materialVersion;
   const bool isReadable = !_mesh.hasGlyphs || _mesh.isMirrored == (node().World().Determinant() < 0);
-  if (!_isMeshKnown || !isStyleKnown || !isReadable || node().LocalRect() != _meshRect) RebuildMesh();
+  const bool isOld = !_isMeshKnown || !isStyleKnown || !isReadable || IsMeshOld();
+  if (isOld || node().LocalRect() != _meshRect) RebuildMesh();
   return _mesh;
 }
 

@@ -48,8 +48,9 @@ class Graphic : public Component {
 
   virtual void BuildMesh(Mesh& mesh) = 0;  // without the modifiers
   virtual Texture* GetTexture() const { return nullptr; }
-  void MarkMesh();     // "rebuild mesh": before the next picture
-  void RebuildMesh();  // now
+  virtual bool IsMeshOld() const { return false; }  // because of something that nobody reports
+  void MarkMesh();                                  // "rebuild mesh": before the next picture
+  void RebuildMesh();                               // now
   const Mesh& GetMesh();
 
  protected:

@@ -115,12 +115,14 @@ void Image::BuildTiled(Mesh& mesh, const Spot& spot, const Picture& picture) con
   base::Vec2 tile = picture.Pixels().Size() * UnitsPerPixel(picture);
   tile = {std::max(tile.x, size.x / MostTiles), std::max(tile.y, size.y / MostTiles)};
   if (tile.x <= 0 || tile.y <= 0) return;
-  for (float y = 0; y < size.y; y += tile.y)
-    for (float x = 0; x < size.x; x += tile.x) {
-      const Spot one{{spot.place.x + x, spot.place.y + y, tile.x, tile.y}, spot.texture};
-      one.AddPart(mesh, {0, 0},
-                  {std::min(1.0f, (size.x - x) / tile.x), std::min(1.0f, (size.y - y) / tile.y)},
-                  GetColour());
+  const base::Vec2 count = size / tile;
+  for (int row = 0; static_cast<float>(row) < count.y; ++row)
+    for (int column = 0; static_cast<float>(column) < count.x; ++column) {
+      const base::Vec2 before{static_cast<float>(column), static_cast<float>(row)};
+      const base::Vec2 corner = spot.place.Min() + before * tile;
+      const Spot one{{corner.x, corner.y, tile.x, tile.y}, spot.texture};
+      const base::Vec2 left = count - before;
+      one.AddPart(mesh, {0, 0}, {std::min(1.0f, left.x), std::min(1.0f, left.y)}, GetColour());
     }
 }
 
@@ -155,7 +157,8 @@ void Image::BuildFilledAround(Mesh& mesh, const Spot& spot) const {
   };
   const std::uint32_t rgba = GetColour().ToRgba8();
   std::vector<base::Vec2> rim{atRim(0)};
-  for (float corner = 1; corner < amount * 8; corner += 2) rim.push_back(atRim(corner));
+  for (const float corner : {1.0f, 3.0f, 5.0f, 7.0f})
+    if (corner < amount * 8) rim.push_back(atRim(corner));
   rim.push_back(atRim(amount * 8));
   const Vertex middle = spot.At({0.5f, 0.5f}, rgba);
   for (std::size_t i = 1; i < rim.size(); ++i)

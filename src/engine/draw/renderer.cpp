@@ -109,6 +109,11 @@ bool Renderer::DrawNow() {
   Impl& r = *_impl;
   r.hasChanged = false;
   if (!r.Prepare()) return false;
+  for (const Camera* camera : _cameras) {
+    Node* const seen = camera->node().Parent();
+    const View view{camera->node().WorldPosition(), camera->HalfHeight(), camera->Background()};
+    if (camera->GetPicture() && seen) DrawInto(camera->GetPicture()->GetTexture(), {&seen, 1}, view);
+  }
   const Gpu::Target target = r.Screen();
   const base::Vec2 size = target.area.Size();
   r.order.Collect(r.engine);
@@ -159,19 +164,22 @@ Fonts& Renderer::GetFonts() {
   return _impl->fonts;
 }
 
-std::shared_ptr<Texture> Renderer::Photograph(std::span<Node* const> subtrees, const View& view, int width,
-                                              int height) {
+std::shared_ptr<Texture> Renderer::MakeTarget(int width, int height) {
+  return std::make_shared<GpuTexture>(_impl->waste, width, height, Texture::Filter::Smooth);
+}
+
+bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view) {
   Impl& r = *_impl;
-  if (!r.Prepare()) return nullptr;
-  const base::Vec2 size{static_cast<float>(width), static_cast<float>(height)};
-  auto texture = std::make_shared<GpuTexture>(r.waste, width, height, Texture::Filter::Smooth);
+  if (!r.Prepare()) return false;
+  const base::Vec2 size{static_cast<float>(target.Width()), static_cast<float>(target.Height())};
+  auto& texture = static_cast<GpuTexture&>(target);
   DrawOrder order;
   order.Collect(subtrees);
   Batches batches;
   batches.Build(order, WorldToPixels(view.centre, view.halfHeight, size), size);
-  r.gpu->Draw(batches, {texture.get(), {0, 0, size.x, size.y}, size}, view.background, r.fonts.pages);
-  texture->MakeSmaller();
-  return texture;
+  r.gpu->Draw(batches, {&texture, {0, 0, size.x, size.y}, size}, view.background, r.fonts.pages);
+  texture.MakeSmaller();
+  return true;
 }
 
 }  // namespace engine

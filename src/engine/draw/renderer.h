@@ -44,8 +44,9 @@ class Renderer {
   Fonts& GetFonts();
 
   // --- for cameras and masks
-  std::shared_ptr<Texture> Photograph(std::span<Node* const> subtrees, const View& view, int width,
-                                      int height);
+  std::shared_ptr<Texture> MakeTarget(int width, int height);  // a texture to draw into
+  bool DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view);
+  const std::vector<const Camera*>& Cameras() const { return _cameras; }
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
   // Masks that clip a subtree which isn't below them.

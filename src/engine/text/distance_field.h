@@ -1,5 +1,5 @@
-// Makes the distance field of a glyph from its outline. Takes too long for a whole screen of text, so the fields
-// of all characters that the texts use are made when the game is built.
+// Makes the distance field of a glyph from its outline. Takes too long for a whole screen of text, so the
+// fields of all characters that the texts use are made when the game is built.
 #pragma once
 
 #include <cstdint>

@@ -54,7 +54,7 @@ class Font : public base::Tracked {
 };
 
 // From a plain font file or a baked one. None when it is damaged, with a log line that names it.
-std::unique_ptr<Font> LoadFont(Engine& engine, std::string name, std::vector<std::uint8_t> file);
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vector<std::uint8_t> file);
 
 // One file with a font and the distance fields of these characters, however they are shaped or set. `face` is
 // its number in a collection. Of a font much larger than what is asked for, only those characters are kept.

@@ -29,8 +29,11 @@ using Held = std::unique_ptr<T, Closer>;
 
 class FontFile final : public Font {
  public:
-  FontFile(Engine& engine, std::string name, std::vector<std::uint8_t> file)
-      : _engine(engine), _name(std::move(name)), _file(std::move(file)), _baked(ReadBakedFont(_file)) {
+  FontFile(Engine& engine, std::vector<std::uint8_t> file)
+      : _engine(engine),
+        _file(std::move(file)),
+        _baked(ReadBakedFont(_file)),
+        _changes(engine.GetRenderer().GetFonts().changes) {
     const auto data = reinterpret_cast<const char*>(_baked.font.data());
     const Held<hb_blob_t> blob(hb_blob_create(data, static_cast<unsigned>(_baked.font.size()),
                                               HB_MEMORY_MODE_READONLY, nullptr, nullptr));
@@ -40,6 +43,8 @@ class FontFile final : public Font {
     _emSize = static_cast<float>(hb_face_get_upem(_face.get()));
     ReadMetrics();
   }
+
+  ~FontFile() override { ++*_changes; }
 
   bool IsGood() const { return hb_face_get_glyph_count(_face.get()) > 0 && _ascent + _descent > 0; }
 
@@ -63,9 +68,9 @@ class FontFile final : public Font {
                  ShapeOptions options, std::vector<ShapedGlyph>& out) const;
 
   Engine& _engine;
-  std::string _name;
   std::vector<std::uint8_t> _file;
   BakedFont _baked;  // parts of the file
+  std::shared_ptr<std::uint32_t> _changes;
   Held<hb_face_t> _face;
   Held<hb_font_t> _font;
   Held<hb_buffer_t> _buffer;
@@ -177,10 +182,10 @@ const Glyph& FontFile::GetGlyph(std::uint32_t glyph) const {
 }
 }  // namespace
 
-std::unique_ptr<Font> LoadFont(Engine& engine, std::string name, std::vector<std::uint8_t> file) {
-  auto font = std::make_unique<FontFile>(engine, name, std::move(file));
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vector<std::uint8_t> file) {
+  auto font = std::make_unique<FontFile>(engine, std::move(file));
   if (font->IsGood()) return font;
-  base::LogError("LoadFont", "damaged font: " + name);
+  base::LogError("LoadFont", "damaged font: " + std::string(name));
   return nullptr;
 }
 

@@ -68,9 +68,11 @@ void Fonts::FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfte
 }
 
 void SetFallbackFonts(Engine& engine, std::vector<std::string> fonts) {
-  std::vector<Asset<Font>>& fallbacks = engine.GetRenderer().GetFonts().fallbacks;
-  fallbacks.clear();
-  for (std::string& font : fonts) fallbacks.emplace_back(std::move(font));
+  Fonts& all = engine.GetRenderer().GetFonts();
+  all.fallbacks.clear();
+  for (std::string& font : fonts) all.fallbacks.emplace_back(std::move(font));
+  ++*all.changes;
+  engine.GetRenderer().MarkChanged();
 }
 
 }  // namespace engine

@@ -21,6 +21,9 @@ class Fonts {
 
   GlyphPages pages;
   std::vector<Asset<Font>> fallbacks;
+  // Counts up when the fallbacks change or a font goes: what was shaped before may be wrong by now. Shared,
+  // for a font may outlive its engine.
+  std::shared_ptr<std::uint32_t> changes = std::make_shared<std::uint32_t>(1);
 
   // The font itself if it has the character, else the best of the fallbacks; the font again, with one log
   // entry, where nobody has it.

@@ -46,6 +46,7 @@ constexpr auto EnumNames(Overflow*) {
 struct Text::Layout {
   TextLayout text;
   base::Ref<const Font> font;  // none when its package was closed
+  std::uint32_t fontChanges = 0;
   bool isShaped = false;
   bool isBroken = false;
   base::Vec2 space;  // font units
@@ -245,6 +246,10 @@ bool Text::DrawsSomething() const {
   return _isVisible && !_text.empty() && _colour.a > 0;
 }
 
+bool Text::IsMeshOld() const {
+  return _layout->fontChanges != *engine().GetRenderer().GetFonts().changes;
+}
+
 float Text::Unit() const {
   return node().GetInParents<Canvas>() ? 1 : WorldUnit;
 }
@@ -252,12 +257,13 @@ float Text::Unit() const {
 Text::Layout& Text::Shaped() const {
   Layout& layout = *_layout;
   const Font* font = _givenFont ? _givenFont.Get() : _font.Get();
-  if (layout.isShaped && font == layout.font) return layout;
+  Fonts& fonts = engine().GetRenderer().GetFonts();
+  if (layout.isShaped && font == layout.font && layout.fontChanges == *fonts.changes) return layout;
   layout.font = font;
+  layout.fontChanges = *fonts.changes;
   layout.isShaped = true;
   layout.isBroken = false;
-  if (font)
-    layout.text.Shape(_text, *font, engine().GetRenderer().GetFonts(), _isTabular, _letterSpacing == 0);
+  if (font) layout.text.Shape(_text, *font, fonts, _isTabular, _letterSpacing == 0);
   return layout;
 }
 

@@ -48,6 +48,7 @@ class Text : public Graphic, public ILayoutElement {
   void OnParentChanged() override;
   void BuildMesh(Mesh& mesh) override;
   bool DrawsSomething() const override;
+  bool IsMeshOld() const override;
   AskedSize Ask(Axis axis) override;
 
   const std::string& GetText() const { return _text; }

@@ -143,7 +143,7 @@ LaidLine TextLayout::Measure(std::size_t first, std::size_t end, const LineSetti
 
 float TextLayout::DistanceToNext(const LaidLine& line, const LaidLine& next,
                                  const LineSettings& settings) const {
-  const std::size_t last = static_cast<std::size_t>(line.first + line.count - 1);
+  const auto last = static_cast<std::size_t>(line.first + line.count - 1);
   const CharacterStyle& style = StyleOf(last);
   const float natural = _font->LineHeight() - _font->Ascent() - _font->Descent();
   const float usual = line.descent + next.ascent + natural * settings.size;
