@@ -9,6 +9,9 @@
 #include "game/flow/flow_types.h"
 #include "game/flow/scene_helper.h"
 #include "game/screen/board/board_types.h"
+#include "game/screen/pad/pad_types.h"
+#include "game/window/window_types.h"
+#include "menu/menu_types.h"
 #include "platform/platform_types.h"
 #include "ui/ui_types.h"
 
@@ -20,6 +23,9 @@ void RegisterTypes(engine::Types& types) {
   ui::RegisterUiTypes(types);
   game::RegisterFlowTypes(types);
   game::RegisterBoardTypes(types);
+  game::RegisterPadTypes(types);
+  game::RegisterWindowTypes(types);
+  menu::RegisterMenuTypes(types);
   types.Add<GdprSceneContext>("GdprSceneContext");
   types.Add<BootstrapSceneContext>("BootstrapSceneContext");
   types.Add<MenuSceneContext>("MenuSceneContext");

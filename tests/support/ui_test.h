@@ -38,6 +38,7 @@ class UiTest : public GameTest {
     engine::Device& device = _engine.GetDevice();
     device.SetSafeInsets(
         {.top = 2 * screen.top - static_cast<float>(device.StatusBarHeight()), .bottom = 2 * screen.bottom});
+    _engine.GetRenderer().DrawOnlyWhenRead(true);
     engine::RegisterEngineTypes(_engine.GetTypes());
     ui::RegisterUiTypes(_engine.GetTypes());
     _texts.project.Services().BindExisting(_modules);

@@ -1,0 +1,106 @@
+// What changes while a level is played, though nobody touches it; and a touch on the pad.
+#include <benchmark/benchmark.h>
+
+#include "bench/engine/allocations.h"
+#include "engine/canvas/canvas.h"
+#include "engine/draw/batches.h"
+#include "engine/draw/draw_order.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/engine_types.h"
+#include "engine/input/input.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/fast_mode.h"
+#include "game/screen/bar/in_game_bar_controller.h"
+#include "game/screen/input/input_controller.h"
+#include "game/screen/pad/pad_types.h"
+#include "tests/game/core/boards.h"
+#include "ui/ui_types.h"
+
+namespace game::tests {
+namespace {
+
+class Screen {
+ public:
+  Screen() {
+    engine::RegisterEngineTypes(engine.GetTypes());
+    ui::RegisterUiTypes(engine.GetTypes());
+    RegisterPadTypes(engine.GetTypes());
+    engine.GetRenderer().DrawOnlyWhenRead(true);
+    canvas.Add<engine::Canvas>();
+  }
+  template <class View>
+  View& Add(const char* layout) {
+    return *engine::CreateLayout(engine, layout, &canvas).GetInChildren<View>();
+  }
+
+  // With all that the graphics driver is given.
+  void Frame() {
+    engine.Frame();
+    order.Collect(engine);
+    batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
+  }
+
+  engine::Engine engine{
+      {.dataFolder = std::filesystem::temp_directory_path() / "pad_bench", .assetsFolder = ASSETS_FOLDER}};
+  engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
+  engine::DrawOrder order;
+  engine::Batches batches;
+};
+
+// A second of play, with its picture.
+void TickTheTimer(benchmark::State& state) {
+  Screen screen;
+  InGameBarController bar;
+  bar.SetView(screen.Add<InGameBarView>("layouts/game/bar_phone"));
+  bar.Model().TimerEnabled.Set(true);
+  float seconds = 0;
+  const auto tick = [&] {
+    bar.Model().PlayTime.Set(++seconds);
+    screen.Frame();
+  };
+  for (int i = 0; i < 100; ++i) tick();
+  const std::size_t before = CountAllocations();
+  for (auto _ : state) tick();
+  state.counters["allocations"] =
+      static_cast<double>(CountAllocations() - before) / static_cast<double>(seconds - 100);
+}
+BENCHMARK(TickTheTimer)->Unit(benchmark::kMicrosecond);
+
+// From the release of a digit to its click and the pad's picture; what the board does is not in it.
+void ReleaseADigit(benchmark::State& state) {
+  Screen screen;
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store(preferences);
+  base::GlobalSignals signals;
+  FastModeHelper fastMode(
+      store, [] { return false; }, [] {});
+  FastModeController board(fastMode, signals);
+  HintsData hints;
+  InputController input(fastMode, board, hints);
+  auto& pad = screen.Add<InputViewBase>("layouts/game/pad_phone");
+  pad.node().SetSize({375, 265});
+  input.SetView(pad);
+  LevelData data(GameMode::Classic);
+  input.Initialize(data);
+  input.SetMaxNumber(9);
+  int clicks = 0;
+  const base::Subscription clicked = input.NumberClick.Subscribe([&](int) { ++clicks; });
+  screen.Frame();
+  const engine::Node& key = *pad.node().FindDeep("digit_5");
+  const base::Vec2 place = engine::WorldToScreen(screen.engine, key.WorldPosition());
+  for (auto _ : state) {
+    state.PauseTiming();
+    screen.engine.GetInput().Press(0, place);
+    screen.Frame();
+    screen.engine.GetInput().Release(0);
+    state.ResumeTiming();
+    screen.Frame();
+  }
+  if (clicks == 0) state.SkipWithError("the digit was not reached");
+}
+BENCHMARK(ReleaseADigit)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace game::tests

@@ -1,0 +1,63 @@
+#include "game/screen/bar/sudoku_timer_view.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace game {
+
+namespace {
+constexpr std::string_view Seconds = ":00";
+constexpr std::size_t FewestDigitsInMinutes = 2;
+constexpr std::size_t MostDigitsInMinutes = 5;
+// A colon takes half the room of a digit.
+constexpr float LettersIn(std::size_t digitsInMinutes) {
+  return static_cast<float>(digitsInMinutes) + 2.5f;
+}
+
+std::size_t CountDigits(int minutes) {
+  std::size_t digits = FewestDigitsInMinutes;
+  for (int least = 100; minutes >= least && digits < MostDigitsInMinutes; least *= 10) ++digits;
+  return digits;
+}
+
+char ToChar(int digit) {
+  return static_cast<char>('0' + digit % 10);
+}
+}  // namespace
+
+void SudokuTimerView::Describe(engine::Fields& fields) {
+  fields("text", _timeText);
+  fields("transform", _transform);
+  fields("layout", _layout);
+}
+
+void SudokuTimerView::InitRef() {
+  if (std::exchange(_isInited, true)) return;
+  _initialTextWidth = _timeText->node().Size().x;
+  if (_transform) _initialWidth = _transform->Size().x;
+}
+
+void SudokuTimerView::SetTime(int seconds) {
+  InitRef();
+  const int minutes = seconds / 60;
+  const std::size_t digits = CountDigits(minutes);
+  const bool hasNewLength = _text.size() != digits + Seconds.size();
+  if (hasNewLength) _text.assign(digits, '0').append(Seconds);
+  int rest = minutes;
+  for (std::size_t place = digits; place-- > 0; rest /= 10) _text[place] = ToChar(rest);
+  _text[digits + 1] = ToChar(seconds % 60 / 10);
+  _text[digits + 2] = ToChar(seconds);
+  _timeText->SetText(_text);
+  if (hasNewLength) UpdateLayout(digits);
+}
+
+void SudokuTimerView::UpdateLayout(std::size_t digitsInMinutes) {
+  if (_layout && digitsInMinutes > FewestDigitsInMinutes)
+    _layout->SetPreferred({digitsInMinutes > 3 ? 53.0f : 45.0f, _layout->Preferred().y});
+  if (!_transform) return;
+  const float growth = LettersIn(digitsInMinutes) / LettersIn(FewestDigitsInMinutes);
+  const float around = _initialWidth - _initialTextWidth;
+  _transform->SetSize(engine::Axis::Horizontal, _initialTextWidth * growth + around);
+}
+
+}  // namespace game

@@ -1,0 +1,120 @@
+#include "game/screen/input/board_buttons_panel.h"
+
+#include "game/analytics/tools_analytics.h"
+
+namespace game {
+
+using base::SoundType;
+
+void BoardButtonsPanel::Initialize(IBoardController& controller,
+                                   const std::shared_ptr<ILevelMetaInfo>& metaInfo) {
+  UnInitialize();
+  _controller = &controller;
+  _gameType = GameTypeOf(metaInfo.get());
+  const auto listen = [this](auto& signal, auto handler) {
+    _subscriptions.push_back(signal.Subscribe(std::move(handler)));
+  };
+  InputController& input = _around.Input;
+  listen(input.UndoPressed, [this] { OnUndoPressed(); });
+  listen(input.ClearPressed, [this] { OnClearPressed(); });
+  listen(input.EditsPressed, [this](bool isOn) { OnEditsPressed(isOn); });
+  listen(input.FastModePressed, [this](std::optional<bool> isOn) { OnFastModePressed(isOn); });
+  listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
+  listen(input.NumberClick, [this](int number) { OnNumberPressed(number); });
+  // Also on a board that takes no input, for that is when it is shown.
+  listen(input.AutocompletePressed, [this] {
+    if (const auto skip = _skipAutocomplete) skip();
+  });
+}
+
+void BoardButtonsPanel::OnUndoPressed() {
+  if (IsPaused()) return;
+  if (!Model().Undo()) return _around.PlaySound(SoundType::Error);
+  if (!_around.Input.NumberFirstInput() && !IsPaused()) _controller->View().Cells().SelectCurrentCell();
+  Count(&LevelAnalyticsData::Undos);
+  _around.PlaySound(SoundType::Undo);
+  ToolbarAnalytics::SendToolbarUndo(Model(), _gameType);
+}
+
+void BoardButtonsPanel::OnClearPressed() {
+  if (IsPaused()) return;
+  const CellPosition cell = SelectedCell();
+  if (ExplainSolved(cell, ReasonType::Erase)) return _around.PlaySound(SoundType::Error);
+  if (!Model().Cells().ClearCell(cell)) return _around.PlaySound(SoundType::Error);
+  Count(&LevelAnalyticsData::Erases);
+  _around.PlaySound(SoundType::Erase);
+  ToolbarAnalytics::SendToolbarErase(Model(), _gameType);
+}
+
+void BoardButtonsPanel::OnEditsPressed(bool isOn) {
+  if (IsPaused()) return;
+  Count(isOn ? &LevelAnalyticsData::PencilOnCount : &LevelAnalyticsData::PencilOffCount);
+  ToolbarAnalytics::SendToolbarPencil(Model(), _gameType, isOn);
+  _around.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
+  LevelData& data = Model().Data();
+  // The active digit may change with the mode, which would sound as well.
+  if (isOn && data.FastMode == true) _controller->SetSoundsCooldown();
+  data.EditEnabled = isOn;
+  _controller->UpdateNumberInput();
+  _controller->UpdateSquareZoomState(SelectedCell().x, SelectedCell().y);
+}
+
+void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
+  if (IsPaused()) return;
+  Count(&LevelAnalyticsData::FastModeStateChangesCount);
+  ToolbarAnalytics::SendToolbarFastModeEvent(Model(), _gameType,
+                                             Model().Data().Analytics->FastModeStateChangesCount);
+  _around.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
+  Model().Data().FastMode = isOn;
+  _controller->UpdateNumberInput();
+}
+
+void BoardButtonsPanel::OnNumberPressed(int number) {
+  if (IsPaused() || !_controller->IsInteractive()) return;
+  _controller->TrySetValue(SelectedCell().x, SelectedCell().y, number, Model().Data().EditEnabled);
+}
+
+bool BoardButtonsPanel::ExplainSolved(CellPosition cell, ReasonType reason) {
+  const IBoardModelCells& cells = Model().Cells();
+  if (!_controller->NeedShowPopup() || cells.GetCell(cell) != cells.GetCellAnswer(cell)) return false;
+  _controller->ShowInfoPopup(cell.x, cell.y, !cells.IsCellMutable(cell), reason);
+  return true;
+}
+
+// --- hints
+
+void BoardButtonsPanel::OnHintPressed(bool hintsAvailable) {
+  if (IsPaused()) return;
+  HintsAnalytics::SendHintRequest(Model(), _gameType);
+  if (!hintsAvailable) return;  // the window offers more
+  if (_around.SmartHint && _around.SmartHint->SmartHintAvailable()) return GiveSmartHint();
+  GiveHint(SelectedCell());
+}
+
+// Nothing is placed before the player has read the explanation.
+void BoardButtonsPanel::GiveSmartHint() {
+  if (!_around.SmartHint->ActivateSmartHint()) return _around.PlaySound(SoundType::Error);
+  UseHint(_around.SmartHint->SmartHintActive());
+  Count(&LevelAnalyticsData::HintsSmartUsed);
+}
+
+void BoardButtonsPanel::GiveHint(CellPosition cell) {
+  if (ExplainSolved(cell, ReasonType::Hint)) return;
+  IBoardModelCells& cells = Model().Cells();
+  if (!cells.IsCellMutable(cell)) return _around.PlaySound(SoundType::Error);
+  UseHint("default");
+  Count(&LevelAnalyticsData::HintsUsed);
+  cells.SetCell(cell, cells.GetCellAnswer(cell), true, false);
+  _around.PlaySound(SoundType::Hint);
+}
+
+void BoardButtonsPanel::UseHint(std::string_view hintType) {
+  base::RxProperty<int>& ofGame = Model().Data().HintsCount;
+  if (_around.Hints.HasExtraHints())
+    _around.Hints.UseHint();
+  else
+    ofGame.Set(ofGame.Value() - 1);
+  HintsAnalytics::SendHintUse(Model(), _gameType, hintType);
+}
+
+}  // namespace game

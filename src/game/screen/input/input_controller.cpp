@@ -1,0 +1,219 @@
+#include "game/screen/input/input_controller.h"
+
+#include "game/core/level_data.h"
+#include "game/screen/input/active_digit.h"
+
+namespace game {
+
+using base::SettingsItemType;
+using InputType = game::NumericInputType;
+
+InputController::~InputController() {
+  if (_view) _view->Uninitialize();
+}
+
+// --- the level
+
+void InputController::Initialize(LevelData& data) {
+  UnInitialize();
+  _data = &data;
+  _touch = {};
+  _model.Numbers = {};
+  _model.EditsMode = data.EditEnabled;
+  _model.FastMode = data.FastMode;
+  _levelSubscriptions.push_back(data.HintsCount.Subscribe([this](int) { CountHints(); }));
+  _levelSubscriptions.push_back(_hints.CountChanged.Subscribe([this] { CountHints(); }));
+  _levelSubscriptions.push_back(_board.BoardUpdated.Subscribe(
+      [this](int value, int answer, BoardUpdateType type) { FollowBoard(value, answer, type); }));
+  if (_view) _view->Initialize(_model);
+}
+
+void InputController::UnInitialize() {
+  _levelSubscriptions.clear();
+  _data = nullptr;
+}
+
+void InputController::CountHints() {
+  _model.HintsCount = _data->HintsCount.Value() + _hints.HintsCount();
+  _model.Changed.Invoke();
+}
+
+void InputController::SetMaxNumber(int number) {
+  _model.MaxNumber = number;
+  _model.Changed.Invoke();
+}
+
+void InputController::SetNumericInputType(InputType type) {
+  if (type == _model.NumericInputType) return;
+  _model.NumericInputType = type;
+  if (type == InputType::None) SetNumberFirstInput({});
+  if (type == InputType::FastMode) ActivateSelectedDigit();
+  _model.Changed.Invoke();
+  _model.NumericInputTypeChanged.Invoke(type);
+}
+
+void InputController::SetNumberFirstInput(std::optional<int> number) {
+  _skipNumberClick = false;
+  _model.NumberFirstInput = number;
+  NumberFirstInputChanged.Invoke(number);
+  _model.Changed.Invoke();
+}
+
+void InputController::Reset() {
+  if (_model.NumberFirstInput) SetNumberFirstInput({});
+}
+
+void InputController::SetNumberVisible(int number, bool visible) {
+  _model.Numbers.at(static_cast<std::size_t>(number)).IsVisible = visible;
+  if (!visible && _model.NumberFirstInput == number) Reset();
+  _model.Changed.Invoke();
+}
+
+void InputController::SetNumberAvailable(int number, bool available) {
+  _model.Numbers.at(static_cast<std::size_t>(number)).IsAvailable = available;
+  // The active digit of fast mode goes with the next news of the board instead.
+  const bool isChosen =
+      _model.NumericInputType == InputType::NumberFirstInput && _model.NumberFirstInput == number;
+  if (!available && isChosen) Reset();
+  _model.Changed.Invoke();
+}
+
+void InputController::SetSkipAutocompleteButtonActive(bool active) {
+  _model.IsSkipAutocompleteShown = active;
+  _model.Changed.Invoke();
+}
+
+void InputController::SetPaused(bool value) {
+  _model.Paused = value;
+  _model.Changed.Invoke();
+}
+
+void InputController::AddInactivityReason(InactivityReason reason) {
+  _model.InactivityReasons |= static_cast<int>(reason);
+  _model.Changed.Invoke();
+}
+
+void InputController::RemoveInactivityReason(InactivityReason reason) {
+  _model.InactivityReasons &= ~static_cast<int>(reason);
+  _model.Changed.Invoke();
+}
+
+void InputController::SetBannerHeight(float height) {
+  if (_view) _view->SetBannerHeight(height);
+}
+
+// --- the pad
+
+void InputController::SetView(InputViewBase& view) {
+  if (_view == &view) return;  // a finger may be on it
+  if (_view) _view->Uninitialize();
+  _viewSubscriptions.clear();
+  _view = &view;
+  _touch = {};
+  ListenToView(view);
+  if (_data) view.Initialize(_model);
+}
+
+void InputController::ListenToView(InputViewBase& view) {
+  const auto listen = [this](auto& signal, auto handler) {
+    _viewSubscriptions.push_back(signal.Subscribe(std::move(handler)));
+  };
+  listen(view.UndoPressed, [this] { UndoPressed.Invoke(); });
+  listen(view.ClearPressed, [this] { ClearPressed.Invoke(); });
+  listen(view.AutocompletePressed, [this] { AutocompletePressed.Invoke(); });
+  listen(view.HintPressed, [this] { HintPressed.Invoke(HintsCount() > 0); });
+  listen(view.EditsPressed, [this](bool isOn) { OnEditsPressed(isOn); });
+  listen(view.FastPressed, [this](bool isOn) { OnFastPressed(isOn); });
+  listen(view.NumberClick, [this](int number) {
+    if (!IsNotesSwipe()) EnterNumber(number);
+  });
+  listen(view.NumberPressed, [this](int) { OnNumberPressed(); });
+  listen(view.NumberLongPress, [this](int number) { SetNumberFirstInput(number); });
+  listen(view.NumberEntered, [this](int number) { OnNumberEntered(number); });
+  listen(view.PointerExit, [this] { OnPointerExit(); });
+  listen(view.PointerUp, [this](const engine::Pointer& pointer) { OnPointerUp(pointer); });
+  listen(view.ResetLongPress, [this] { Reset(); });
+}
+
+void InputController::OnEditsPressed(bool isOn) {
+  _model.EditsMode = isOn;
+  EditsPressed.Invoke(isOn);
+  const int value = isOn ? _fastMode.SelectedCellValue() : _model.NumberFirstInput.value_or(0);
+  FollowBoard(value, value, BoardUpdateType::Select);
+  _model.Changed.Invoke();
+}
+
+void InputController::OnFastPressed(bool isOn) {
+  _model.FastMode = isOn;
+  FastModePressed.Invoke(isOn);
+  if (isOn) _fastMode.ShowPopupIfNeed();
+  SetNumericInputType(isOn ? InputType::FastMode : InputType::None);
+}
+
+// --- entering digits
+
+void InputController::EnterNumber(int number) {
+  if (IsActiveFastMode()) return ChooseActiveDigit(number);
+  if (_skipNumberClick) return SetNumberFirstInput({});
+  NumberClick.Invoke(number);
+}
+
+void InputController::OnNumberPressed() {
+  if (!_model.NumberFirstInput) return;
+  _touch.BeganWithChosenDigit = true;
+  _skipNumberClick = true;
+}
+
+// The finger that slides notes the first digit when it leaves it and each further one when it comes to it;
+// one that stays notes its digit when it is lifted.
+void InputController::OnNumberEntered(int number) {
+  if (_touch.First == 0)
+    _touch.First = number;
+  else
+    SwipeNote(number);
+}
+
+void InputController::OnPointerExit() {
+  if (_touch.First != 0 && !std::exchange(_touch.IsFirstNoted, true)) SwipeNote(_touch.First);
+}
+
+void InputController::OnPointerUp(const engine::Pointer& pointer) {
+  const Touch touch = std::exchange(_touch, {});
+  const bool isOpen = touch.First != 0 && !touch.IsFirstNoted && !touch.BeganWithChosenDigit;
+  if (isOpen && !pointer.isCancelled) SwipeNote(touch.First);
+}
+
+bool InputController::IsNotesSwipe() const {
+  return EditsSwipeEnabled && _model.EditsMode && _model.FastMode != true && !_model.NumberFirstInput;
+}
+
+void InputController::SwipeNote(int number) {
+  if (IsNotesSwipe()) NumberClick.Invoke(number);
+}
+
+// --- fast mode
+
+void InputController::ChooseActiveDigit(int number) {
+  _fastMode.SaveSelectedCell(number);
+  if (_model.NumberFirstInput == number) return;
+  SetNumberFirstInput(number);
+  if (_view) _view->ScaleNumber(number);
+}
+
+// What the player looks at is what he wants to place, unless it is a mistake that he can see.
+void InputController::ActivateSelectedDigit() {
+  const int value = _fastMode.SelectedCellValue();
+  const bool isMistake = value != _fastMode.SelectedCellAnswer();
+  const bool isShown = _data && _data->LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
+  if (_model.IsAvailable(value) && !(isMistake && isShown)) SetNumberFirstInput(value);
+}
+
+void InputController::FollowBoard(int value, int answer, BoardUpdateType type) {
+  if (!IsActiveFastMode()) return;
+  const std::optional<int> active = NextActiveDigit(_model, value, answer, type);
+  if (active == _model.NumberFirstInput) return;
+  SetNumberFirstInput(active);
+  if (active && !_model.EditsMode && _view) _view->ScaleNumber(*active);
+}
+
+}  // namespace game

@@ -1,0 +1,18 @@
+#include "game/screen/pad/chuck_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+void ChuckView::Init(int maxValue, int index) {
+  // The first page of sixteen digits is as full as that of nine.
+  const int key = index == 0 && maxValue == 16 ? 9 : maxValue;
+  const auto found = std::ranges::find(_settingsDict, key, &std::pair<int, ChuckSettings>::first);
+  auto* row = node().Get<engine::Row>();
+  if (found == _settingsDict.end() || !row) return;
+  row->padding = found->second.Padding;
+  row->spacing = found->second.Spacing;
+  node().MarkLayout();
+}
+
+}  // namespace game

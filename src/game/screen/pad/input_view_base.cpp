@@ -1,0 +1,134 @@
+#include "game/screen/pad/input_view_base.h"
+
+namespace game {
+
+namespace {
+constexpr float DisabledStateAlpha = 0.4f;
+}
+
+void InputViewBase::Describe(engine::Fields& fields) {
+  fields("undo", _undoButton);
+  fields("erase", _clearButton);
+  fields("fastMode", _fastToggle);
+  fields("notes", _editsToggle);
+  fields("hint", _hintButton);
+  fields("skip", _skipAutocompleteButton);
+  fields("tools", _buttonsCanvasGroup);
+  fields("numbers", _numbersCanvasGroup);
+  fields("key", _keyTemplate);
+}
+
+void InputViewBase::OnCreate() {
+  _defaultBannerHeight = BannerHeight();
+  _hintButton->SetPopupActive(false);
+  Listen(_undoButton->Clicked, [this] { UndoPressed.Invoke(); });
+  Listen(_clearButton->Clicked, [this] { ClearPressed.Invoke(); });
+  Listen(_hintButton->Clicked, [this] { HintPressed.Invoke(); });
+  Listen(_skipAutocompleteButton->Clicked, [this] { AutocompletePressed.Invoke(); });
+  Listen(_editsToggle->Changed, [this](bool isOn) { EditsPressed.Invoke(isOn); });
+  Listen(_fastToggle->Changed, [this](bool isOn) { FastPressed.Invoke(isOn); });
+}
+
+void InputViewBase::Initialize(InputModel& model) {
+  Uninitialize();
+  _model = &model;
+  _modelChanged = model.Changed.Subscribe([this] { Refresh(); });
+  _hintButton->SetPopupActive(true);
+  Refresh();
+}
+
+void InputViewBase::Uninitialize() {
+  _modelChanged = {};
+  _model = nullptr;
+}
+
+void InputViewBase::SetBannerHeight(float height) {
+  const base::Vec2 offset = node().LowerLeftOffset();
+  node().SetLowerLeftOffset({offset.x, height < 0 ? _defaultBannerHeight : height});
+}
+
+// --- what the model says
+
+void InputViewBase::Refresh() {
+  if (_model->MaxNumber != _numbersCount) {
+    _numbersCount = _model->MaxNumber;
+    ArrangeNumbers(_numbersCount);
+  }
+  const bool isInteractable = _model->Interactable() && !_model->Paused;
+  // While the last cells fill by themselves, the pad is out of use and doesn't look so.
+  const bool isWatching =
+      !_model->Paused && _model->InactivityReasons == static_cast<int>(InactivityReason::Autocomplete);
+  if (!_model->PlayGameInter) _isDimmed = !isInteractable && !isWatching;
+
+  ShowTools(isInteractable);
+  ShowNumbers(isInteractable);
+  _skipAutocompleteButton->node().SetActive(_model->IsSkipAutocompleteShown);
+  _skipAutocompleteButton->SetInteractable(isInteractable || isWatching);
+  SetInteractable(isInteractable);
+}
+
+void InputViewBase::ShowTools(bool isInteractable) {
+  const bool isFastModeOffered = _model->FastMode.has_value();
+  _fastToggle->node().SetActive(isFastModeOffered);
+  _clearButton->node().SetActive(!isFastModeOffered);
+  _fastToggle->SetOnSilently(_model->FastMode == true);
+  _editsToggle->SetOnSilently(_model->EditsMode);
+  _hintButton->ShowCount(_model->HintsCount);
+  _buttonsCanvasGroup->SetAlpha(_isDimmed ? DisabledStateAlpha : 1);
+  for (engine::Control* tool : std::initializer_list<engine::Control*>{
+           _undoButton.Get(), _clearButton.Get(), _fastToggle.Get(), _editsToggle.Get(), _hintButton.Get()})
+    tool->SetInteractable(isInteractable);
+}
+
+void InputViewBase::ShowNumbers(bool isInteractable) {
+  const bool isHeld = _model->NumericInputType == NumericInputType::NumberFirstInput;
+  for (const auto& button : _numberButtons) {
+    button->node().SetActive(button->Number() <= _numbersCount);
+    button->SetLongPressEnabled(isHeld);
+    button->Show(StateOf(button->Number(), isInteractable));
+  }
+}
+
+NumberButton::State InputViewBase::StateOf(int number, bool isInteractable) const {
+  const InputModel::Number& digit = _model->Numbers.at(static_cast<std::size_t>(number));
+  const bool isFastMode = _model->NumericInputType == NumericInputType::FastMode;
+  const bool isChosen = _model->NumberFirstInput == number;
+  return {.IsVisible = digit.IsVisible,
+          .IsAvailable = digit.IsAvailable,
+          .IsInteractable = isInteractable,
+          .IsDimmed = _isDimmed,
+          .IsEditsMode = _model->EditsMode,
+          .IsFastMode = isFastMode,
+          .IsChosen = isChosen,
+          .IsTinted = _model->NumberFirstInput && !isChosen && !isFastMode};
+}
+
+// --- the digits
+
+NumberButton& InputViewBase::MakeNumber(engine::Node& parent) {
+  auto& button = _keyTemplate.Make<NumberButton>(parent);
+  _numberButtons.emplace_back(button);
+  button.SetNumber(static_cast<int>(_numberButtons.size()));
+  Listen(button.Click, [this](int number) { NumberClick.Invoke(number); });
+  Listen(button.Pressed, [this](int number) { NumberPressed.Invoke(number); });
+  Listen(button.LongPress, [this](int number) { NumberLongPress.Invoke(number); });
+  Listen(button.Entered, [this](int number) { NumberEntered.Invoke(number); });
+  Listen(button.PointerUp, [this](engine::Pointer& pointer) { PointerUp.Invoke(pointer); });
+  Listen(button.PointerExit, [this] { PointerExit.Invoke(); });
+  return button;
+}
+
+void InputViewBase::ScaleNumber(int number) {
+  if (number >= 1 && number <= _numbersCount)
+    _numberButtons[static_cast<std::size_t>(number) - 1]->ScaleAnimation();
+}
+
+void InputViewBase::ResetNumbersState() {
+  for (const auto& button : _numberButtons) button->ResetSelect();
+}
+
+std::vector<engine::OpacityGroup*> InputViewBase::GetControls() const {
+  return {_buttonsCanvasGroup.Get(), _numbersCanvasGroup.Get()};
+}
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#include "game/screen/pad/landscape_input_view.h"
+
+#include <cmath>
+
+namespace game {
+
+void LandscapeInputView::Describe(engine::Fields& fields) {
+  InputViewBase::Describe(fields);
+  fields("grid", _numbersContainer);
+  fields("spacing", _spacing);
+  fields("spacingForGiant", _spacingForGiant);
+  fields("bar", _inGameBarCanvas);
+}
+
+std::vector<engine::OpacityGroup*> LandscapeInputView::GetControls() const {
+  std::vector<engine::OpacityGroup*> controls = InputViewBase::GetControls();
+  if (_inGameBarCanvas) controls.push_back(_inGameBarCanvas.Get());
+  return controls;
+}
+
+void LandscapeInputView::OnRectChanged() {
+  if (IsInitialized()) FitGrid(Model().MaxNumber);
+}
+
+void LandscapeInputView::ArrangeNumbers(int count) {
+  FitGrid(count);
+  while (static_cast<int>(NumberButtons().size()) < count) MakeNumber(_numbersContainer->node());
+}
+
+void LandscapeInputView::FitGrid(int count) {
+  if (count == 0) return;
+  engine::Grid& grid = *_numbersContainer;
+  const int columns = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
+  // Six digits leave the third row out.
+  const int rows = count == 6 ? 2 : columns;
+  grid.spacing = columns >= 4 ? _spacingForGiant : _spacing;
+  grid.limit = engine::Grid::Limit::Columns;
+  grid.count = columns;
+  const base::Vec2 gaps =
+      grid.spacing * base::Vec2{static_cast<float>(columns - 1), static_cast<float>(rows - 1)};
+  const base::Vec2 room = grid.node().Size() - gaps;
+  grid.cell = {room.x / static_cast<float>(columns), room.y / static_cast<float>(rows)};
+  grid.node().MarkLayout();
+}
+
+}  // namespace game

@@ -1,0 +1,161 @@
+#include "game/screen/pad/number_button.h"
+
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "game/core/board_number_formatter.h"
+
+namespace game {
+
+namespace {
+constexpr float LowKey = 64;
+constexpr float PressTime = 0.1f;  // of each half: the dot becomes a line, and a dot again
+constexpr float PulseScale = 1.2f;
+constexpr float PulseTime = 0.2f;
+}  // namespace
+
+void NumberButton::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("face", _face);
+  fields("shadow", _shadow);
+  fields("digit", _digit);
+  fields("dot", _dot);
+  fields("bubble", _bubble);
+  fields("bubbleDigit", _bubbleDigit);
+  fields("digitSize", _digitSize);
+  fields("lowDigitSize", _lowDigitSize);
+  fields("faceColour", _faceColour);
+  fields("pressedColour", _pressedColour);
+  fields("usedColour", _usedColour);
+  fields("colour", _colour);
+  fields("notesColour", _notesColour);
+  fields("usedTint", _usedTint);
+  fields("tint", _tint);
+  fields("notesTint", _notesTint);
+}
+
+void NumberButton::OnCreate() {
+  Listen(_button->Click, [this](ui::PressButton&) {
+    if (CanBeUsed()) Click.Invoke(_number);
+  });
+  Listen(_button->Pressed, [this](ui::PressButton&) {
+    if (!CanBeUsed()) return;
+    PlayPress();
+    Pressed.Invoke(_number);
+  });
+  Listen(_button->LongPress, [this](ui::PressButton&) {
+    if (CanBeUsed()) LongPress.Invoke(_number);
+  });
+  Draw();
+}
+
+void NumberButton::SetNumber(int number) {
+  _number = number;
+  node().SetName("digit_" + std::to_string(number));
+  for (const auto& text : {_digit, _bubbleDigit})
+    if (text) text->SetText(BoardNumberFormatter::ToString(number));
+}
+
+void NumberButton::Show(const State& state) {
+  if (state == _state) return;
+  _state = state;
+  _button->SetInteractable(state.IsInteractable);
+  _isPressed = false;
+  Draw();
+}
+
+bool NumberButton::CanBeUsed() const {
+  return _state.IsVisible && _state.IsAvailable && _state.IsInteractable && !_state.IsDimmed;
+}
+
+// --- fingers
+
+void NumberButton::OnPointerDown(engine::Pointer&) {
+  if (!CanBeUsed()) return;
+  SetPressed(!_state.IsTinted && !_state.IsFastMode);
+  Entered.Invoke(_number);
+}
+
+void NumberButton::OnPointerUp(engine::Pointer& pointer) {
+  ResetSelect();
+  PointerUp.Invoke(pointer);
+}
+
+void NumberButton::OnPointerEnter(engine::Pointer& pointer) {
+  const bool cameFromKey = pointer.isClick && pointer.pressed && pointer.pressed->Get<NumberButton>();
+  if (cameFromKey && CanBeUsed()) Entered.Invoke(_number);
+}
+
+void NumberButton::OnPointerExit(engine::Pointer&) {
+  SetPressed(false);
+  PointerExit.Invoke();
+}
+
+void NumberButton::ResetSelect() {
+  _press.Kill();
+  SetPressed(false);
+}
+
+// --- looks
+
+void NumberButton::OnRectChanged() {
+  _digit->SetSize(node().Size().y < LowKey ? _lowDigitSize : _digitSize);
+}
+
+void NumberButton::SetPressed(bool isPressed) {
+  _isPressed = isPressed;
+  Draw();
+}
+
+void NumberButton::PlayPress() {
+  engine::Node& dot = _dot->node();
+  const float height = dot.Size().y;
+  _press.Kill();
+  _dot->SetEnabled(true);
+  _press = engine::MakeSequence(*this);
+  _press.Append(engine::SizeTo(dot, {_face->node().Size().x / 2, height}, PressTime))
+      .Join(engine::FadeTo(*_dot, 1, PressTime).From(0))
+      .Append(engine::SizeTo(dot, {height, height}, PressTime));
+  _press.OnComplete([this] {
+    _press = {};
+    Draw();
+  });
+}
+
+void NumberButton::ScaleAnimation() {
+  engine::Node& digit = _digit->node();
+  _scale.Kill();
+  digit.SetScale(1);
+  _scale = engine::ScaleTo(digit, PulseScale, PulseTime).SetLoops(2, engine::LoopKind::BackAndForth);
+}
+
+bool NumberButton::IsPale() const {
+  const bool isOutOfUse = _state.IsFastMode && !(_state.IsChosen && _state.IsInteractable);
+  return _state.IsDimmed || _state.IsTinted || isOutOfUse;
+}
+
+base::Colour NumberButton::DigitColour() const {
+  base::Colour colour = _state.IsEditsMode ? _notesColour : _colour;
+  if (!_state.IsAvailable) colour = colour * _usedTint;
+  if (IsPale()) colour = colour * (_state.IsEditsMode ? _notesTint : _tint);
+  return colour;
+}
+
+void NumberButton::Draw() {
+  if (!IsCreated()) return;
+  const bool hasFace = _state.IsVisible && !_state.IsFastMode;
+  _face->SetEnabled(hasFace);
+  _face->SetColour(_isPressed ? _pressedColour : _state.IsAvailable ? _faceColour : _usedColour);
+  _shadow->SetActive(hasFace && _state.IsAvailable);
+  _digit->SetVisible(_state.IsVisible);
+  _digit->SetColour(DigitColour());
+  if (_bubble) {
+    _bubble->SetActive(_isPressed);
+    _bubbleDigit->SetColour(DigitColour());
+  }
+  if (_press.IsActive()) return;
+  _dot->SetEnabled(hasFace && _state.IsChosen);
+  _dot->SetColour(DigitColour());
+  _dot->node().SetSize({_dot->node().Size().y, _dot->node().Size().y});
+}
+
+}  // namespace game

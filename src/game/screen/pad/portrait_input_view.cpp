@@ -1,0 +1,115 @@
+#include "game/screen/pad/portrait_input_view.h"
+
+#include <cmath>
+
+#include "engine/canvas/layout_system.h"
+#include "game/screen/pad/chuck_view.h"
+
+namespace game {
+
+namespace {
+constexpr float Epsilon = 0.01f;
+constexpr int OnePage = 9;
+}  // namespace
+
+void PortraitInputView::Describe(engine::Fields& fields) {
+  InputViewBase::Describe(fields);
+  fields("column", _column);
+  fields("page", _chunkPrefab);
+  fields("pager", _pager);
+  fields("dots", _pagination);
+  fields("gradients", _gradients);
+  fields("pageSize", _numbersChunkSize);
+}
+
+void PortraitInputView::OnCreate() {
+  InputViewBase::OnCreate();
+  _gradients->SetActive(false);
+  Listen(_pagination->IndexChangedByClick, [this](int page) {
+    if (page != _pager->Page()) _pager->GoToPage(page);
+  });
+  Listen(_pager->PageChangeStarted, [this](int) { _gradients->SetActive(_pager->CountPages() > 1); });
+  Listen(_pager->PageChanged, [this](int page) {
+    _gradients->SetActive(false);
+    if (_pager->CountPages() > 1) _pagination->SetIndex(page);
+  });
+}
+
+void PortraitInputView::OnFocus(bool hasFocus) {
+  if (hasFocus) UpdateNumbersLayoutController();
+}
+
+void PortraitInputView::Initialize(InputModel& model) {
+  InputViewBase::Initialize(model);
+  _pagesMoved = _pager->Moved.Subscribe([this](base::Vec2) {
+    if (Model().MaxNumber > OnePage) ResetLongPress.Invoke();
+  });
+}
+
+void PortraitInputView::Uninitialize() {
+  _pagesMoved = {};
+  InputViewBase::Uninitialize();
+}
+
+void PortraitInputView::UpdateNumbersLayoutController() {
+  _pager->Remeasure();
+  _gradients->SetActive(false);
+}
+
+// --- pages
+
+void PortraitInputView::SetNumbersChunkSize(int size) {
+  _numbersChunkSize = size;
+  SetPagesCount(static_cast<int>(NumberButtons().size()));
+  SpreadNumbers();
+}
+
+void PortraitInputView::ArrangeNumbers(int count) {
+  SetPagesCount(count);
+  while (static_cast<int>(NumberButtons().size()) < count) MakeNumber(*_numberChunks.back());
+  for (const auto& number : NumberButtons()) number->Button().SetDragEnabled(count > OnePage);
+  SpreadNumbers();
+}
+
+void PortraitInputView::SetPagesCount(int count) {
+  const auto pages = static_cast<std::size_t>((count + _numbersChunkSize - 1) / _numbersChunkSize);
+  while (_numberChunks.size() < pages) _numberChunks.emplace_back(_chunkPrefab.Make(_pager->Content()));
+  for (std::size_t i = 0; i < _numberChunks.size(); ++i) {
+    _numberChunks[i]->SetActive(i < pages);
+    if (auto* page = _numberChunks[i]->Get<ChuckView>()) page->Init(count, static_cast<int>(i));
+  }
+  _pager->Remeasure();
+  _pagination->Initialize(static_cast<int>(pages), 0);
+  _pager->GoToPage(0, true);
+}
+
+void PortraitInputView::SpreadNumbers() {
+  for (std::size_t i = 0; i < NumberButtons().size(); ++i) {
+    const std::size_t page = i / static_cast<std::size_t>(_numbersChunkSize);
+    if (page < _numberChunks.size()) NumberButtons()[i]->node().SetParent(_numberChunks[page].Get());
+  }
+}
+
+// --- a finger on a key turns pages, too
+
+NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
+  NumberButton& number = InputViewBase::MakeNumber(parent);
+  ui::PressButton& button = number.Button();
+  button.BeginDragNumber = [this](engine::Pointer& pointer) { _pager->OnDragBegin(pointer); };
+  button.DragNumber = [this](engine::Pointer& pointer) { return DragPages(pointer); };
+  button.EndDragNumber = [this](engine::Pointer& pointer) { _pager->OnDragEnd(pointer); };
+  return number;
+}
+
+bool PortraitInputView::DragPages(engine::Pointer& pointer) {
+  const float place = _pager->NormalisedPosition().x;
+  const float step = pointer.delta.x;
+  const bool isBeforeFirst = std::abs(place) < Epsilon && step >= 0;
+  const bool isAfterLast = std::abs(place - 1) < Epsilon && step <= 0;
+  if (isBeforeFirst || isAfterLast) return false;
+  _pager->Grab(pointer);
+  _pager->OnDrag(pointer);
+  return true;
+}
+
+}  // namespace game

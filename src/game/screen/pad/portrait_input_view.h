@@ -1,0 +1,49 @@
+// The pad of phones and upright tablets: a row of digits above a row of tools. A board with more than nine
+// digits has pages of nine, which the finger turns, also one that lies on a key.
+#pragma once
+
+#include "engine/controls/snap_pager.h"
+#include "game/screen/pad/input_view_base.h"
+#include "game/screen/pad/pad_column.h"
+#include "ui/controls/pagination.h"
+
+namespace game {
+
+class PortraitInputView final : public InputViewBase {
+ public:
+  // Those of the base; column, page (template), pager, dots, gradients (shown at the edges while a page
+  // turns), pageSize
+  void Describe(engine::Fields& fields) override;
+  void OnCreate() override;
+  void OnFocus(bool hasFocus) override;
+
+  void Initialize(InputModel& model) override;
+  void Uninitialize() override;
+  void UpdateNumbersLayoutController() override;
+
+  int NumbersChunkSize() const { return _numbersChunkSize; }
+  void SetNumbersChunkSize(int size);
+  void PlaceNumbersCentral() { _column->SetCentral(true); }
+  void PlaceNumbersBottom() { _column->SetCentral(false); }
+
+ protected:
+  void ArrangeNumbers(int count) override;
+  void SetInteractable(bool isInteractable) override { _pager->canSwipe = isInteractable; }
+  NumberButton& MakeNumber(engine::Node& parent) override;
+
+ private:
+  void SetPagesCount(int count);
+  void SpreadNumbers();
+  bool DragPages(engine::Pointer& pointer);
+
+  base::Ref<PadColumn> _column;
+  engine::Template _chunkPrefab;
+  base::Ref<engine::SnapPager> _pager;
+  base::Ref<ui::Pagination> _pagination;
+  base::Ref<engine::Node> _gradients;
+  int _numbersChunkSize = 9;
+  std::vector<base::Ref<engine::Node>> _numberChunks;
+  base::Subscription _pagesMoved;
+};
+
+}  // namespace game

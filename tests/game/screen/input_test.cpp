@@ -1,0 +1,215 @@
+// Touches on the pad of a phone, and what the game hears of them.
+#include <gmock/gmock.h>
+
+#include "game/screen/input/active_digit.h"
+#include "tests/game/screen/pad_stage.h"
+
+namespace game::tests {
+namespace {
+
+using enum SettingsItemType;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class InputTest : public PadStage {
+ protected:
+  void Open(std::initializer_list<SettingsItemType> on = {}) {
+    PadStage::Open(MakeConfig(GameMode::Classic), on);
+    _clicked =
+        _input.NumberClick.Subscribe([this](int number) { _events.push_back(std::to_string(number)); });
+    _chosen = _input.NumberFirstInputChanged.Subscribe([this](std::optional<int> number) {
+      _events.push_back(number ? "choose " + std::to_string(*number) : "let go");
+    });
+  }
+  // Since it was asked last.
+  Log Events() { return std::exchange(_events, {}); }
+  int Notes(int x, int y) { return Model().Edits().GetBits(CellPosition{x, y}); }
+
+  Log _events;
+  base::Subscription _clicked;
+  base::Subscription _chosen;
+};
+
+TEST_F(InputTest, TapEntersADigitInTheFrameOfTheRelease) {
+  Open();
+  Press(Key(5));
+  EXPECT_EQ(At(0, 0), 0);
+  Release();
+  EXPECT_EQ(At(0, 0), 5);
+  EXPECT_THAT(_heard, ElementsAre("EditValue"));
+}
+
+TEST_F(InputTest, HeldDigitStaysChosenUntilTheNextTap) {
+  Open({NumberFirstInput, DisableUsedNumbers});
+  Hold(5);
+  EXPECT_THAT(Events(), ElementsAre("choose 5"));
+  TapCell(3, 3);
+  EXPECT_EQ(At(3, 3), 5);
+  Hold(7);
+  EXPECT_THAT(Events(), ElementsAre("choose 7"));
+  Tap(2);
+  EXPECT_THAT(Events(), ElementsAre("let go"));
+  Tap(2);
+  EXPECT_THAT(Events(), ElementsAre("2"));
+
+  Hold(4);
+  for (int i = 0; i < 81; ++i)
+    if (SolvedDigit(i % 9, i / 9) == 4) Model().Cells().SetCell(i, 4, false, false);
+  EXPECT_THAT(Events(), ElementsAre("choose 4", "let go")) << "when it is used up";
+}
+
+TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
+  Open();
+  _input.EditsSwipeEnabled = true;
+  Tap("notes");
+  Slide({"digit_3", "digit_4", "digit_5"});
+  EXPECT_THAT(Events(), ElementsAre("3", "4", "5"));
+  EXPECT_EQ(Notes(0, 0), 1 << 3 | 1 << 4 | 1 << 5);
+  Tap(4);
+  EXPECT_EQ(Notes(0, 0), 1 << 3 | 1 << 5);
+  Events();
+
+  Slide({"undo", "digit_6", "digit_7"});
+  Press(Key(6));
+  _engine.GetInput().CancelAll();  // the focus is lost
+  RunFrames(1);
+  EXPECT_THAT(Events(), IsEmpty());
+
+  _input.EditsSwipeEnabled = false;
+  Slide({"digit_8", "digit_9"});
+  EXPECT_THAT(Events(), ElementsAre("8"));
+}
+
+TEST_F(InputTest, FastModePlacesTheActiveDigitAndFollowsTheBoard) {
+  _rules.fastMode = true;
+  Open({DisableUsedNumbers});
+  Tap("fast_mode");
+  Tap("fast_mode");
+  Tap("fast_mode");
+  EXPECT_THAT(_heard, ElementsAre("PencilOn", "popup", "PencilOff", "PencilOn")) << "introduced once";
+  Events();
+
+  Tap(7);
+  Tap(7);
+  EXPECT_THAT(Events(), ElementsAre("choose 7"));
+  TapCell(2, 0);
+  EXPECT_EQ(At(2, 0), 7);
+  Tap(3);
+  Events();
+  Model().Cells().ClearCell(CellPosition{2, 0});
+  Model().Cells().SetCell(CellPosition{2, 0}, 3, true, false);
+  EXPECT_THAT(Events(), IsEmpty()) << "it is active already";
+
+  for (int i = 0; i < 81; ++i)
+    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3, false, false);
+  EXPECT_THAT(Events(), ElementsAre("let go")) << "with its last copy";
+
+  Tap("fast_mode");
+  EXPECT_EQ(_input.NumericInputType(), NumericInputType::None);
+}
+
+TEST(ActiveDigit, FollowsWhatThePlayerTouches) {
+  struct {
+    const char* what;
+    std::optional<int> active;
+    bool isNotes;
+    int value, answer;
+    BoardUpdateType type;
+    std::optional<int> next;
+  } const cases[] = {
+      {"a filled cell", 4, false, 5, 5, BoardUpdateType::Select, 5},
+      {"an empty cell", 4, false, 0, 5, BoardUpdateType::Select, 4},
+      {"a digit that is used up", 4, false, 1, 1, BoardUpdateType::Select, {}},
+      {"the same for notes", 4, true, 1, 1, BoardUpdateType::Select, 1},
+      {"a cell that was emptied", 4, false, 0, 4, BoardUpdateType::SetValue, 4},
+      {"the active digit taken back", 4, false, 0, 4, BoardUpdateType::Undo, 2},
+      {"another digit taken back", 4, false, 0, 5, BoardUpdateType::Undo, 4},
+  };
+  for (const auto& [what, active, isNotes, value, answer, type, next] : cases) {
+    InputModel pad;
+    pad.MaxNumber = 9;
+    pad.Numbers[1].IsAvailable = false;
+    pad.NumberFirstInput = active;
+    pad.EditsMode = isNotes;
+    EXPECT_EQ(NextActiveDigit(pad, value, answer, type), next) << what;
+  }
+}
+
+TEST_F(InputTest, ToolsActOnTheSelectedCellOrSayNo) {
+  Open({AutoCheckMistakes});
+  Tap("undo");
+  Tap("erase");
+  EXPECT_THAT(std::exchange(_heard, {}), ElementsAre("Error", "Error"));
+  EXPECT_EQ(Data().Analytics->Undos + Data().Analytics->Erases, 0);
+
+  Tap(5);
+  Tap("erase");
+  EXPECT_EQ(At(0, 0), 0);
+  Tap("undo");
+  EXPECT_EQ(At(0, 0), 5);
+  EXPECT_THAT(std::exchange(_heard, {}), ElementsAre("Error", "Erase", "Undo"));
+
+  Tap(SolvedDigit(0, 0));
+  Tap("erase");
+  EXPECT_EQ(At(0, 0), SolvedDigit(0, 0)) << "a right digit stays";
+  EXPECT_EQ(_window.message, std::pair(false, ReasonType::Erase));
+
+  _board->Pause();
+  Tap("notes");
+  EXPECT_FALSE(Data().EditEnabled);
+}
+
+// One hint of the game and one that the player owns: which is spent, and whether at all.
+TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
+  struct {
+    const char* what;
+    bool checksMistakes;
+    int cell;  // 0 open, 1 given, 2 right already
+    std::optional<bool> smartHintFinds;
+    int owned, ofGame;  // left
+    const char* sound;
+  } const cases[] = {
+      {"an open cell", true, 0, {}, 0, 1, "Hint"},           {"a given cell", false, 1, {}, 1, 1, "Error"},
+      {"a given cell, explained", true, 1, {}, 1, 1, ""},    {"a right cell", false, 2, {}, 0, 1, "Hint"},
+      {"a right cell, explained", true, 2, {}, 1, 1, ""},    {"an explanation", true, 0, true, 0, 1, ""},
+      {"nothing to explain", true, 0, false, 1, 1, "Error"},
+  };
+  for (const auto& [what, checksMistakes, cell, finds, owned, ofGame, sound] : cases) {
+    SCOPED_TRACE(what);
+    _switches.values[AutoCheckMistakes] = checksMistakes;
+    PadStage::Open(MakeConfig(GameMode::Classic, {1}));
+    _hints.SetHintsCount(1);
+    _smartHint.isAvailable = finds.has_value();
+    _smartHint.finds = finds.value_or(false);
+    Data().SelectedCellPosition = {cell, 0};
+    if (cell == 2) Model().Cells().SetCell(CellPosition{2, 0}, SolvedDigit(2, 0), false, false);
+    _heard.clear();
+    Tap("hint");
+    EXPECT_EQ(_hints.HintsCount(), owned);
+    EXPECT_EQ(Data().HintsCount.Value(), ofGame);
+    EXPECT_EQ(_heard, *sound ? Log{sound} : Log{});
+  }
+  _hints.SetHintsCount(0);
+  _smartHint.isAvailable = false;
+  PadStage::Open(MakeConfig(GameMode::Classic));
+  Tap("hint");
+  EXPECT_EQ(Data().HintsCount.Value(), 0);
+  Tap("hint");
+  EXPECT_EQ(Data().HintsCount.Value(), 0);
+  EXPECT_TRUE(Find("ad").IsActive()) << "instead of the count";
+}
+
+TEST_F(InputTest, SkipsTheAutocompleteOnce) {
+  Open();
+  int skipped = 0;
+  _input.AddInactivityReason(InactivityReason::Autocomplete);
+  _board->SetSkipAutocompleteButton(true, [&] { ++skipped; });
+  Tap(5);
+  EXPECT_EQ(At(0, 0), 0);
+  Tap("skip");
+  Tap("skip");
+  EXPECT_EQ(skipped, 1);
+}
+
+}  // namespace
+}  // namespace game::tests

@@ -1,0 +1,116 @@
+// A number pad on a device, played with real touches. Behind it is a whole level, on a board that nobody
+// draws.
+//
+//   Open(MakeConfig(GameMode::Classic));
+//   Tap(5);
+//   EXPECT_EQ(Model().Cells().GetCell({0, 0}), 5);
+#pragma once
+
+#include "game/flow/fast_mode.h"
+#include "game/screen/input/board_buttons_panel.h"
+#include "game/screen/pad/pad_types.h"
+#include "tests/game/core/game_fixture.h"
+#include "tests/support/ui_test.h"
+
+namespace game::tests {
+
+struct SmartHint final : ISmartHint {
+  bool SmartHintAvailable() const override { return isAvailable; }
+  bool ActivateSmartHint() override { return finds; }
+  std::string SmartHintActive() const override { return "hidden_singles"; }
+  bool isAvailable = false;
+  bool finds = true;
+};
+
+class PadStage : public test::UiTest {
+ protected:
+  // Where a pad stands in the pictures of the game's design.
+  static constexpr std::string_view Phone =
+      "<use layout='layouts/game/pad_phone' anchors='bottom fill' pivot='0.5 0' size='0 265' position='0 "
+      "24'/>";
+  static constexpr std::string_view Tablet =
+      "<use layout='layouts/game/pad_tablet' anchors='bottom fill' pivot='0.5 0' size='0 200' position='0 "
+      "20'/>";
+  static constexpr std::string_view TabletOnItsSide =
+      "<use layout='layouts/game/pad_tablet_landscape' anchors='right fill' size='264 -216' position='-160 "
+      "-84'/>";
+
+  explicit PadStage(const test::Screen& screen = test::TallPhone, bool isLandscape = false)
+      : UiTest(screen, isLandscape) {
+    RegisterPadTypes(_engine.GetTypes());
+  }
+  void TearDown() override {
+    _level.reset();
+    _board.reset();
+    UiTest::TearDown();
+  }
+
+  void SetPad(std::string_view pad) {
+    _pad = &Make(pad);
+    _input.SetView(*_pad->Get<InputViewBase>());
+  }
+  void Open(LevelConfig config, std::initializer_list<SettingsItemType> on = {}) {
+    for (const SettingsItemType item : on) _switches.values[item] = true;
+    if (!_pad) SetPad(Phone);
+    _level.reset();
+    _board = std::make_unique<BoardController>(
+        BoardSurroundings{_view, _input, _window, _panel, _signals, _switches, _rules, _around, _playSound});
+    _level = std::make_unique<LevelController>(
+        *_board, LevelServices{_signals, _switches, _rules, _around, _around, _around, &_around, _around,
+                               _events, _points, &_fastModeBoard});
+    _level->Initialize(std::move(config), nullptr);
+    _heard.clear();
+    RunFrames(2);
+  }
+  IBoardModel& Model() { return *_board->Model(); }
+  LevelData& Data() { return Model().Data(); }
+  int At(int x, int y) { return Model().Cells().GetCell(CellPosition{x, y}); }
+  void TapCell(int x, int y) { _view.CellClick.Invoke(x, y); }
+
+  engine::Node& Find(std::string_view name) { return *_pad->FindDeep(name); }
+  engine::Node& Key(int number) { return Find("digit_" + std::to_string(number)); }
+  base::Vec2 PixelsOf(const engine::Node& node) {
+    return engine::WorldToScreen(_engine, node.World().Apply(node.LocalRect().Center()));
+  }
+  void Tap(std::string_view name) { UiTest::Tap(Find(name)); }
+  void Tap(int number) { UiTest::Tap(Key(number)); }
+  void Hold(int number) {
+    Press(Key(number));
+    RunSeconds(0.6f);
+    Release();
+  }
+  // One touch over all of them.
+  void Slide(std::initializer_list<std::string_view> names) {
+    Press(Find(*names.begin()));
+    for (const std::string_view name : names) {
+      _engine.GetInput().Move(0, PixelsOf(Find(name)));
+      RunFrames(1);
+    }
+    Release();
+  }
+
+  engine::Node* _pad = nullptr;
+  Log _heard;  // sounds and popups
+  std::function<void(base::SoundType)> _playSound = [this](base::SoundType sound) {
+    _heard.emplace_back(base::NameOf(sound));
+  };
+  PlayersSettings _switches;
+  Rules _rules;
+  base::GlobalSignals _signals;
+  LevelEventsProvider _events;
+  ScoreHandlersSettings _points = ScoreHandlersSettings::Standard();
+  Log _told;  // what the level does beside
+  View _view{_told};
+  Window _window;
+  Surroundings _around{_told};
+  SmartHint _smartHint;
+  HintsData _hints;
+  FastModeHelper _fastMode{_store, [this] { return _rules.fastMode; }, [this] { _heard.push_back("popup"); }};
+  FastModeController _fastModeBoard{_fastMode, _signals};
+  InputController _input{_fastMode, _fastModeBoard, _hints};
+  BoardButtonsPanel _panel{{_input, _hints, &_smartHint, _playSound}};
+  std::unique_ptr<BoardController> _board;
+  std::unique_ptr<LevelController> _level;
+};
+
+}  // namespace game::tests

@@ -1,0 +1,173 @@
+// How the pads look and lie. With the variable SUDOKU_PICTURES set, they leave their pictures.
+#include "engine/controls/snap_pager.h"
+#include "tests/game/screen/board_stage.h"
+#include "tests/game/screen/pad_stage.h"
+
+namespace game::tests {
+namespace {
+
+using enum SettingsItemType;
+
+using PadTest = PadStage;
+
+// 1 to 9, each as: d its digit, D with a face, p pale, x used up, . a dot, space nothing.
+std::string Look(const engine::Node& key) {
+  const auto* face = key.FindDeep("face")->Get<engine::Image>();
+  const auto* digit = key.FindDeep("text")->Get<engine::Text>();
+  const auto* dot = key.FindDeep("dot")->Get<engine::Image>();
+  if (!digit->IsVisible()) return " ";
+  std::string look = face->IsEnabled() ? "D" : "d";
+  if (digit->GetColour().a < 0.3f)
+    look = "x";
+  else if (digit->GetColour().a < 1)
+    look += "p";
+  if (dot->IsEnabled()) look += ".";
+  return look;
+}
+
+TEST_F(PadTest, ShowsEveryState) {
+  _rules.fastMode = true;
+  Open(MakeConfig(GameMode::Classic), {DisableUsedNumbers});
+  const auto look = [&](int number) { return Look(Key(number)); };
+  const auto toolAlpha = [&] { return Find("tools").Get<engine::OpacityGroup>()->Alpha(); };
+
+  const base::Colour plain = Key(1).FindDeep("text")->Get<engine::Text>()->GetColour();
+  EXPECT_FALSE(Find("erase").IsActive()) << "where there is fast mode";
+  Tap("notes");
+  EXPECT_NE(Key(1).FindDeep("text")->Get<engine::Text>()->GetColour(), plain);
+  Shoot("pad_notes");
+  Tap("notes");
+
+  Tap("fast_mode");
+  Tap(4);
+  EXPECT_EQ(look(4) + look(5), "ddp");
+  Shoot("pad_fast");
+  Tap("fast_mode");
+
+  _switches.SetValue(NumberFirstInput, true);
+  _input.SetNumericInputType(NumericInputType::NumberFirstInput);
+  Hold(4);
+  EXPECT_EQ(look(4) + look(5), "D.Dp");
+  Shoot("pad_chosen");
+  Tap(4);
+  EXPECT_EQ(look(4) + look(5), "DD");
+
+  for (int i = 0; i < 81; ++i)
+    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3, false, false);
+  EXPECT_EQ(look(3) + look(4), "xD");
+  Shoot("pad_used");
+
+  _input.AddInactivityReason(InactivityReason::Autocomplete);
+  _board->SetSkipAutocompleteButton(true, [] {});
+  EXPECT_EQ(look(4), " ");
+  EXPECT_EQ(toolAlpha(), 1) << "the player only watches";
+  EXPECT_TRUE(Find("skip").Get<engine::Button>()->IsInteractable());
+  Shoot("pad_skip");
+  _input.SetPaused(true);
+  _input.SetPaused(false);
+  EXPECT_EQ(toolAlpha(), 1) << "also after a pause";
+  EXPECT_TRUE(Find("skip").Get<engine::Button>()->IsInteractable());
+  _board->SetSkipAutocompleteButton(false, {});
+
+  _input.AddInactivityReason(InactivityReason::Common);
+  EXPECT_EQ(look(4), "Dp");
+  EXPECT_FLOAT_EQ(toolAlpha(), 0.4f);
+  Shoot("pad_covered");
+  _input.RemoveInactivityReason(InactivityReason::Common);
+  EXPECT_FALSE(_input.Interactable());
+  _input.RemoveInactivityReason(InactivityReason::Autocomplete);
+  EXPECT_TRUE(Find("undo").Get<engine::Button>()->IsInteractable());
+}
+
+TEST_F(PadTest, HasPagesForSixteenDigits) {
+  Open(MakeConfig(GameMode::Classic));
+  Open(MakeGiant(), {NumberFirstInput});
+  auto& pager = *Find("pager").Get<engine::SnapPager>();
+  EXPECT_EQ(pager.CountPages(), 2);
+  EXPECT_TRUE(Find("dots").IsActive());
+  EXPECT_EQ(Key(16).FindDeep("text")->Get<engine::Text>()->GetText(), "G");
+
+  Hold(5);
+  EXPECT_EQ(_input.NumberFirstInput(), 5);
+  const base::Vec2 start = PixelsOf(Key(5));
+  const auto drag = [&](float step) {
+    PressAt(start);
+    for (int i = 1; i <= 10; ++i) {
+      _engine.GetInput().Move(0, start + base::Vec2{step * static_cast<float>(i), 0});
+      RunFrames(1);
+    }
+    Release();
+    RunSeconds(0.5f);
+  };
+  drag(30);
+  EXPECT_EQ(pager.Page(), 0) << "there is nothing before the first";
+  drag(-30);
+  EXPECT_EQ(pager.Page(), 1);
+  EXPECT_EQ(_input.NumberFirstInput(), std::nullopt) << "it is out of sight";
+  Shoot("pad_sixteen");
+
+  Open(MakeConfig(GameMode::Classic));
+  EXPECT_EQ(pager.CountPages(), 1);
+  EXPECT_EQ(pager.Page(), 0);
+  EXPECT_FALSE(Find("dots").IsActive());
+  EXPECT_FALSE(Key(10).IsActive());
+}
+
+TEST_F(PadTest, MakesItselfSmallOverAnAdvertisement) {
+  Open(MakeConfig(GameMode::Classic));
+  const auto keys = [&] { return Key(1).Size().y; };
+  EXPECT_EQ(keys(), 80);
+  _pad->SetSize(engine::Axis::Vertical, 137);
+  RunFrames(1);
+  EXPECT_EQ(keys(), 50);
+  _input.SetBannerHeight(59);
+  EXPECT_EQ(_input.BannerHeight(), 59);
+  _input.SetBannerHeight(-1);
+  EXPECT_EQ(_input.BannerHeight(), 24) << "as the layout has it";
+}
+
+// 6 x 6, all of it open.
+LevelConfig MakeSmall() {
+  LevelConfig config;
+  config.Width = config.Height = config.MaxNumber = 6;
+  config.NonetWidth = 3;
+  config.NonetHeight = 2;
+  for (int i = 0; i < 36; ++i) config.CellsData.push_back((3 * (i / 6 % 2) + i / 12 + i) % 6 + 1);
+  config.CellsVisibilityData.resize(36);
+  return config;
+}
+
+class TabletPadTest : public PadStage {
+ protected:
+  TabletPadTest() : PadStage(test::Tablet, true) {}
+};
+
+TEST_F(TabletPadTest, LaysDigitsInASquareAndKeepsTheirStateWhenTurned) {
+  SetPad(TabletOnItsSide);
+  struct {
+    LevelConfig config;
+    int columns, rows;
+  } const cases[] = {{MakeGiant(), 4, 4}, {MakeSmall(), 3, 2}, {MakeConfig(GameMode::Classic), 3, 3}};
+  for (const auto& [config, columns, rows] : cases) {
+    Open(config, {DisableUsedNumbers});
+    const base::Rect grid = Find("keys").BoundsIn(_canvas);
+    const base::Rect last = Key(config.MaxNumber).BoundsIn(_canvas);
+    EXPECT_EQ(Key(columns).BoundsIn(_canvas).y, Key(1).BoundsIn(_canvas).y) << config.MaxNumber;
+    EXPECT_NEAR(last.x + last.width, grid.x + grid.width, 0.1f);
+    EXPECT_NEAR(last.y, grid.y, 0.1f);
+    EXPECT_NEAR(grid.height, static_cast<float>(rows) * (last.height + 12) - 12, columns == 4 ? 13 : 0.1f);
+  }
+  Shoot("pad_landscape");
+
+  for (int i = 0; i < 81; ++i)
+    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3, false, false);
+  Tap("notes");
+  SetPad(Tablet);
+  RunFrames(1);
+  EXPECT_TRUE(Find("notes").Get<engine::Toggle>()->IsOn());
+  Tap("notes");
+  EXPECT_EQ(Look(Key(3)), "x");
+}
+
+}  // namespace
+}  // namespace game::tests

@@ -1,0 +1,21 @@
+// A screen with a windows manager that can open the windows of every scene.
+#pragma once
+
+#include "tests/support/ui_test.h"
+#include "ui/windows/windows_manager.h"
+
+namespace test {
+
+class WindowsUiTest : public UiTest {
+ protected:
+  explicit WindowsUiTest(const Screen& screen = TallPhone, bool isLandscape = false)
+      : UiTest(screen, isLandscape), _windows(_canvas.AddChild("windows").Add<ui::WindowsManager>()) {
+    _windows.node().SetAnchors({{0, 0}, {1, 1}});
+    _windows.Initialize({_common.get()}, _texts.project.GetInstance<ui::ILocalizationListener>());
+  }
+
+  std::unique_ptr<ui::UiSceneSettings> _common = ui::UiSceneSettings::Load(_engine, "config/windows/common");
+  ui::WindowsManager& _windows;
+};
+
+}  // namespace test
