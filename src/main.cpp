@@ -35,6 +35,6 @@ int main(int count, char** words) {
   }
   engine::Engine engine(options.engine);
   if (!engine.GetWindow().MakeCurrent()) return 1;  // it has said why
-  app::StartGame(engine, options);
+  if (!app::StartGame(engine, options)) return 2;
   engine.Run();
 }

@@ -30,8 +30,7 @@ struct Binding {
   // Of an earlier binder: it is an error of the order when there is none.
   template <class T>
   T& Get() const {
-    if (T* bound = core::ProjectContext::GetInstance<T>()) return *bound;
-    throw std::logic_error(core::TypeKey::Of<T>().Name() + " is needed before it is bound");
+    return core::ProjectContext::Get<T>();
   }
   base::Path SaveFile(std::string_view name) const {
     return Get<core::SaveDataPathProvider>().GetFilePath(name);

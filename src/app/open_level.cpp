@@ -1,72 +1,44 @@
 #include "app/open_level.h"
 
-#include "base/terms/window_ids.h"
 #include "core/project_context.h"
 #include "game/flow/level_meta_infos.h"
-#include "game/flow/sleep_controller.h"
+#include "game/flow/scene_helper.h"
 #include "game/flow/start_level_controller.h"
-#include "game/levels/level_provider.h"
-#include "ui/windows/windows_manager.h"
+#include "game/levels/board_storage_provider.h"
 
 namespace app {
 
-using base::GameMode;
-using base::GameType;
-using base::LevelDifficulty;
-using base::WindowsId;
 using core::ProjectContext;
+using game::ProjectScenes;
 
 namespace {
-std::optional<game::LevelConfig> FindLevel(GameMode mode, LevelDifficulty difficulty, std::optional<int> id) {
-  auto& offered = ProjectContext::GetInstance<game::LevelProviders>()->Default;
-  auto others = ProjectContext::GetInstance<game::BoardStorageProvider>()->OtherVariants();
-  game::ILevelStorage* other = others.contains(mode) ? others[mode] : nullptr;
-  if (id) {
-    const game::LevelProperties wanted{.id = id, .difficulty = difficulty};
-    return other ? other->TryGetLevel(wanted) : offered.TryGetLevelData(mode, wanted);
+std::optional<game::LevelConfig> FindLevel(base::GameMode mode, base::LevelDifficulty difficulty,
+                                           std::optional<int> id) {
+  auto& levels = ProjectContext::Get<game::BoardStorageProvider>();
+  for (const auto& storages : {levels.NormalGameStorage(), levels.OtherVariants()}) {
+    const auto storage = storages.find(mode);
+    if (storage == storages.end()) continue;
+    if (id) return storage->second->TryGetLevel({.id = id, .difficulty = difficulty});
+    auto dealt = storage->second->TryGetLevelFilteredOrAny(difficulty, {});
+    return dealt ? std::optional(std::move(dealt->Config)) : std::nullopt;
   }
-  if (!other) return offered.TryGetLevelData(mode, difficulty, GameType::Default);
-  auto dealt = other->TryGetLevelFilteredOrAny(difficulty, {});
-  return dealt ? std::optional(std::move(dealt->Config)) : std::nullopt;
+  return {};
 }
 }  // namespace
 
-std::string StartLevel(GameMode mode, LevelDifficulty difficulty, std::optional<int> id) {
-  auto* start = ProjectContext::GetInstance<game::StartLevelController>();
-  if (!start || !ProjectContext::GetInstance<ui::WindowsManager>()) return "the game has not started yet";
+std::string OpenLevel(base::GameMode mode, base::LevelDifficulty difficulty, std::optional<int> id) {
+  const auto* scenes = ProjectContext::GetInstance<game::SceneHelper>();
+  if (!scenes || (scenes->CurrentScene != ProjectScenes::Menu && scenes->CurrentScene != ProjectScenes::Game))
+    return "the game is still starting";
   auto level = FindLevel(mode, difficulty, id);
   if (!level) return "there is no such level";
-  const std::string from = game::StartLevelController::FromScreenId();
-  start->LoadSavedGame(
-      {.Mode = mode, .Difficulty = difficulty, .Id = level->LevelId, .Level = std::move(level)},
-      std::make_shared<game::DefaultLevelMetaInfo>(), from, from, false);
+  auto& next = ProjectContext::Get<game::CrossSceneData>();
+  next.Config = *std::move(level);
+  next.Data = nullptr;
+  next.LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>();
+  ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
+      platform::AdsPlacements::GameStartInterstitial);
   return {};
-}
-
-bool ResumeLevel(const game::GameData& left, bool isPause) {
-  if (!left.LoadGameScene || ProjectContext::GetInstance<game::SleepController>()->IsTimeoutEnd())
-    return false;
-  auto& start = *ProjectContext::GetInstance<game::StartLevelController>();
-  std::optional<game::LevelProgress> saved;
-  std::shared_ptr<game::ILevelMetaInfo> info;
-  if (left.IsDcLevel) {
-    const auto day = game::ParseTicks(left.DcDate, base::DateKind::Local);
-    if (day && ProjectContext::GetInstance<game::SleepController>()->IsCorrectDcDate(*day)) {
-      saved = start.TryGetDcSavedProgress(*day);
-      info = std::make_shared<game::DcLevelInfo>(*day);
-    }
-  } else if (left.IsSudokuOfTheDay) {
-    auto* saves = ProjectContext::GetInstance<game::ISudokuOfTheDaySaveManager>();
-    if (saves) saved = saves->LoadLevelProgress();
-    info = std::make_shared<game::SudokuOfTheDayLevelInfo>();
-  } else if (!left.IsMathPuzzle) {
-    if (auto ordinary = start.TryGetSavedProgress()) saved = std::move(ordinary->Progress);
-    info = std::make_shared<game::DefaultLevelMetaInfo>();
-  }
-  if (!saved || !saved->Level) return false;
-  start.LoadSavedGame(*saved, std::move(info), std::string(WindowsId::MainMenuWindow),
-                      std::string(WindowsId::SplashWindow), isPause);
-  return true;
 }
 
 }  // namespace app

@@ -28,10 +28,17 @@ void RegisterTypes(engine::Types& types) {
   types.Add<GameSceneContext>("GameSceneContext");
 }
 
-void StartGame(engine::Engine& engine, const StartOptions& options) {
+bool StartGame(engine::Engine& engine, const StartOptions& options) {
   RegisterTypes(engine.GetTypes());
-  engine.GetScenes().PersistentRoot().AddChild("ProjectContext").Add<SudokuProjectContext>().Begin(options);
+  engine::Node& project = engine.GetScenes().PersistentRoot().AddChild("ProjectContext");
+  try {
+    project.Add<SudokuProjectContext>().Begin(options);
+  } catch (const std::runtime_error& failure) {
+    base::LogError("StartGame", failure.what());
+    return false;
+  }
   engine.GetScenes().Load(std::string(base::NameOf(game::ProjectScenes::GDPR)));
+  return true;
 }
 
 }  // namespace app

@@ -8,6 +8,7 @@ namespace app {
 // Every component that a layout may name, whatever module it belongs to.
 void RegisterTypes(engine::Types& types);
 
-void StartGame(engine::Engine& engine, const StartOptions& options);
+// False, after saying why, when the options can't be followed.
+bool StartGame(engine::Engine& engine, const StartOptions& options);
 
 }  // namespace app

@@ -1,4 +1,4 @@
-#include "app/level_binders.h"
+#include "app/binding.h"
 #include "base/terms/global_signals.h"
 #include "core/gameplay_rules.h"
 #include "core/global_settings.h"
@@ -6,6 +6,8 @@
 #include "core/screen_utils.h"
 #include "game/flow/game_quit_data.h"
 #include "game/flow/scene_helper.h"
+#include "game/flow/tutorial_provider.h"
+#include "game/levels/level_data_utils.h"
 #include "platform/ads_rules.h"
 #include "platform/ads_sudoku_manager.h"
 #include "platform/android_invoker.h"
@@ -80,11 +82,14 @@ void BindStoredValues(Binding& project) {
 }
 
 void BindSaveFiles(Binding& project) {
+  const auto& preferences = project.Get<core::IPreferences>();
   project.Bind<core::GlobalSettingsSerializationController>(project.SaveFile("global_settings.dat"),
-                                                            project.Get<core::IPreferences>(),
-                                                            core::ScreenUtils::IsTablet());
-  project.Bind<game::GameQuitDataSerializationController>(project.SaveFile("load_game.dat"),
-                                                          project.Get<core::IDataProvider>());
+                                                            preferences, core::ScreenUtils::IsTablet());
+  const auto& store = project.Get<core::IDataProvider>();
+  project.Bind<game::LevelDataUtilsSerializationController>(project.SaveFile("level_data_utils.dat"), store);
+  project.Bind<game::PopupsSerializationController>(project.SaveFile("popups_settings.dat"), preferences,
+                                                    store);
+  project.Bind<game::GameQuitDataSerializationController>(project.SaveFile("load_game.dat"), store);
 }
 
 void BindOrientation(Binding& project) {
@@ -116,12 +121,23 @@ void BindSignals(Binding& project) {
 }  // namespace
 
 std::span<const Binder> WaveOne() {
+  // clang-format off
   static constexpr std::array binders{
-      BindSystem,       BindAppController,  BindTestGroups,  BindRemoteConfiguration,
-      BindDevice,       BindAdvertisements, BindSupportDesk, BindFolders,
-      BindStoredValues, BindSaveFiles,      BindLevelsPack,  BindOrientation,
-      BindThemes,       BindSignals,
+      BindSystem,
+      BindAppController,
+      BindTestGroups,
+      BindRemoteConfiguration,
+      BindDevice,
+      BindAdvertisements,
+      BindSupportDesk,
+      BindFolders,
+      BindStoredValues,
+      BindSaveFiles,
+      BindOrientation,
+      BindThemes,
+      BindSignals,
   };
+  // clang-format on
   return binders;
 }
 

@@ -1,31 +1,98 @@
-#include "app/level_binders.h"
+#include "app/binding.h"
+
+#include <numeric>
+
 #include "base/terms/constants.h"
 #include "core/db_provider.h"
 #include "core/profiles.h"
 #include "core/screen_utils.h"
 #include "engine/scene/scenes.h"
-#include "game/core/level_events_provider.h"
+#include "game/analytics/level_reports.h"
 #include "game/flow/are_you_sure_controller.h"
 #include "game/flow/deep_link_helper.h"
+#include "game/flow/fast_mode.h"
 #include "game/flow/game_type_controller.h"
+#include "game/flow/player_rules.h"
 #include "game/flow/sleep_controller.h"
-#include "game/levels/save_managers.h"
+#include "game/flow/start_level_controller.h"
+#include "game/flow/tutorial_provider.h"
+#include "game/levels/fast_giant_delete_controller.h"
+#include "game/levels/level_data_utils.h"
+#include "game/levels/level_order.h"
+#include "game/levels/save_database.h"
 #include "platform/ads_rules.h"
 #include "platform/app_specific_ab_test_controller.h"
+#include "platform/feature_config.h"
 #include "platform/rewarded_manager.h"
 #include "platform/vard_ab_controller.h"
 #include "platform/vard_utils.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/styles_controller.h"
+#include "ui/views/ad_warning_window.h"
 #include "ui/views/app_icon_views.h"
 #include "ui/views/rewarded/rewarded_popup.h"
-#include "ui/windows/windows_manager.h"
+#include "ui/windows/window_transitions.h"
+#include "ui/windows/windows_by_record.h"
 
 namespace app {
 
 namespace {
 void BindOwnTests(Binding& project) {
   project.Bind<platform::AppSpecificAbTestController>(project.Get<platform::IVardAbController>());
+}
+
+void BindHints(Binding& project) {
+  auto& hints = project.Bind<game::HintsData>();
+  project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
+}
+
+// Players of earlier versions lose two difficulties when they meet the present levels.
+void BindDifficulties(Binding& project) {
+  auto& left = project.Get<game::GameQuitDataSerializationController>();
+  auto& removal = project.Bind<game::FastGiantDeleteController>(
+      project.SaveFile("fg_deleted.dat"),
+      game::FastGiantDeleteController::Player{project.Get<game::HintsData>(),
+                                              [&games = project.Get<game::CommonSaveManager>()](
+                                                  base::LevelDifficulty difficulty, base::DateTime since) {
+                                                return games.CountStartedLevels(base::GameMode::Classic,
+                                                                                difficulty, since);
+                                              },
+                                              [&left] {
+                                                game::GameData data = left.Data();
+                                                data.LoadGameScene = false;
+                                                left.SetData(data);
+                                              }});
+  const auto& tests = project.Get<platform::AppSpecificAbTestController>();
+  project.Bind<game::LevelDataUtils>(project.Get<game::LevelDataUtilsSerializationController>(), [&] {
+    if (!tests.IsNewUser()) removal.TryToDeleteFastGiant();
+  });
+}
+
+void BindLevels(Binding& project) {
+  auto& levels = project.Bind<game::BoardStorageProvider>(project.engine.Settings().assetsFolder / "levels");
+  auto& difficulties = project.Get<game::LevelDataUtils>();
+  difficulties.ClassicDefaultDifficulty = levels.ClassicDefaultDifficulty;
+  difficulties.KillerDefaultDifficulty = levels.KillerDefaultDifficulty;
+  difficulties.SupportedDifficulties = levels.SupportedDifficulties;
+  project.Bind<game::LevelProviders>(levels, project.Get<game::IExcludedLevelSaveManager>(), difficulties);
+  project.Bind<game::ScoreHandlersSettings>(levels.ScoreHandlersSettings);
+}
+
+// The menu's new games: at random, or in an order that is being tried out.
+void BindLevelOrder(Binding& project) {
+  const bool isOff = project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
+  const auto& order = project.Bind<game::LevelOrderController>(project.Get<core::IConfigController>(), isOff,
+                                                               project.Get<game::LevelDataUtils>());
+  game::ILevelProvider* levels = &project.Get<game::LevelProviders>().Default;
+  if (order.LevelOrder() != game::LevelOrder::Default)
+    levels = &project.Bind<game::LevelOrderProvider>(
+        *levels,
+        game::LevelOrderSerializationController(
+            project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(order.LevelOrder())),
+        game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
+                                         project.Get<game::IExcludedLevelSaveManager>(),
+                                         project.Get<base::GlobalSignals>()});
+  project.Bind<game::CoreOnlyLevelProviderResolver>(*levels);
 }
 
 void BindStyles(Binding& project) {
@@ -57,6 +124,24 @@ void BindRewards(Binding& project) {
   project.Listen(rewards.ClickSoundRequested, [] { ui::PlaySound(base::SoundType::Button); });
 }
 
+void BindTutorial(Binding& project) {
+  project.Bind<game::TutorialProvider>(project.Get<game::PopupsSerializationController>());
+}
+
+void OpenAdWarning(std::function<void()> whenClosed) {
+  if (auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>())
+    windows->Open<ui::AdWarningWindowController>(ui::AdWarningWindowSettings{std::move(whenClosed)}, false,
+                                                 std::make_shared<ui::EmptyTransition>());
+}
+
+void BindAdWarning(Binding& project) {
+  const auto& tutorial = project.Get<game::TutorialProvider>();
+  project.Bind<platform::AdWarningController>(
+      project.Get<platform::AdsManager>(),
+      platform::AdWarningController::Game{
+          [&tutorial](base::GameMode mode) { return tutorial.IsTutorialComplete(mode); }, OpenAdWarning});
+}
+
 void BindCrossPromo(Binding& project) {
   project.Bind<platform::MainCrossPromoController>(project.Get<platform::AdsManager>());
 }
@@ -76,7 +161,29 @@ void BindSleepController(Binding& project) {
       splash);
 }
 
-void BindLevelEvents(Binding& project) {
+void BindStartOfLevels(Binding& project) {
+  project.Bind<game::StartLevelController>(game::StartLevelController::Services{
+      project.Get<platform::AdsSudokuManager>(), project.Get<platform::AdWarningController>(),
+      project.Get<game::ICommonSaveManager>(), project.Get<game::IProgressSaveManager>(),
+      project.Get<game::CrossSceneData>(), project.Get<game::SceneHelper>(),
+      project.Get<game::SleepController>().OnLoadMenu});
+}
+
+void OpenFastModePopup() {
+  if (auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>())
+    ui::OpenFor(*windows, game::FastModePopupSettings{}, true);
+}
+
+// What a running level asks of the game around it.
+void BindPlay(Binding& project) {
+  const auto& tests = project.Get<platform::AppSpecificAbTestController>();
+  auto& store = project.Get<core::IDataProvider>();
+  const auto& fastMode = project.Bind<game::FastModeHelper>(
+      store, [&tests] { return tests.IsNumberFirstInput2Enabled(); }, OpenFastModePopup);
+  const auto& rules =
+      project.services.Bind<game::IGameplayRules>(std::make_unique<game::GameplayRules>(fastMode));
+  project.services.Bind<game::ILevelReports>(std::make_unique<game::LevelReports>(rules));
+  project.services.Bind<game::ILastGameResultStore>(std::make_unique<game::LastGameResultStore>(store));
   project.Bind<game::LevelEventsProvider>();
 }
 
@@ -115,6 +222,19 @@ void FollowSessions(Binding& project) {
       });
 }
 
+// Hints that everybody was given, for a fault or a holiday: a list that only ever grows.
+void GiveBonusHints(Binding& project) {
+  auto& config = project.Get<core::IConfigController>();
+  const auto give = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
+    const auto gifts = config.GetConfigValue("bonus_hints", std::vector<int>());
+    const int count = static_cast<int>(gifts.size());
+    const int known = hints.LastHintsCompensationArraySize();
+    if (known < count) hints.AddCompensation(std::accumulate(gifts.begin() + known, gifts.end(), 0), count);
+  };
+  give();
+  project.Listen(config.ConfigUpdated, give);
+}
+
 // Last of all, for sessions begin with the answer.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
@@ -122,12 +242,30 @@ void AskForNotifications(Binding& project) {
 }  // namespace
 
 std::span<const Binder> WaveThree() {
+  // clang-format off
   static constexpr std::array binders{
-      BindOwnTests,        BindHints,           BindLevels,      BindStyles,
-      BindLevelRules,      BindAreYouSure,      BindRewards,     BindCrossPromo,
-      BindSleepController, BindStartOfLevels,   BindLevelEvents, BindGameTypes,
-      BindDeepLinks,       FollowRemovalOfData, FollowSessions,  AskForNotifications,
+      BindOwnTests,
+      BindHints,
+      BindDifficulties,
+      BindLevels,
+      BindLevelOrder,
+      BindStyles,
+      BindAreYouSure,
+      BindRewards,
+      BindTutorial,
+      BindAdWarning,
+      BindCrossPromo,
+      BindSleepController,
+      BindStartOfLevels,
+      BindPlay,
+      BindGameTypes,
+      BindDeepLinks,
+      FollowRemovalOfData,
+      FollowSessions,
+      GiveBonusHints,
+      AskForNotifications,
   };
+  // clang-format on
   return binders;
 }
 

@@ -1,9 +1,11 @@
-#include "app/level_binders.h"
+#include "app/binding.h"
 #include "core/db_provider.h"
 #include "core/global_settings.h"
 #include "core/profiles.h"
 #include "engine/scene/scenes.h"
+#include "game/flow/application_focus_observer.h"
 #include "game/flow/cross_scene_data.h"
+#include "game/levels/save_database.h"
 #include "platform/ad_module_screen_provider.h"
 #include "platform/external_utils_controller.h"
 #include "platform/feature_config.h"
@@ -60,6 +62,19 @@ void BindDatabase(Binding& project) {
   });
 }
 
+void BindSaveManagers(Binding& project) {
+  auto& database = project.Get<core::DbProvider>();
+  project.services.Bind<game::IExcludedLevelSaveManager>(
+      std::make_unique<game::ExcludedLevelSaveManager>(database));
+  project.services.Bind<game::IProgressSaveManager>(std::make_unique<game::ProgressSaveManager>(database));
+  project.services.BindWithImplementation<game::ICommonSaveManager>(
+      std::make_unique<game::CommonSaveManager>(database));
+}
+
+void BindFocus(Binding& project) {
+  project.Bind<game::ApplicationFocusObserver>(project.engine);
+}
+
 void BindCrossSceneData(Binding& project) {
   project.Bind<game::CrossSceneData>();
 }
@@ -109,12 +124,25 @@ void BindScreenTracker(Binding& project) {
 }  // namespace
 
 std::span<const Binder> WaveTwo() {
+  // clang-format off
   static constexpr std::array binders{
-      BindCrashReports,  BindOtherApplications, BindSettings, FollowScreenAutoLock,
-      BindWindowHistory, BindDatabase,          BindSaves,    BindCrossSceneData,
-      BindTexts,         BindProfiles,          BindFeatures, BindMainWindows,
-      BindSounds,        BindScreenTracker,
+      BindCrashReports,
+      BindOtherApplications,
+      BindSettings,
+      FollowScreenAutoLock,
+      BindWindowHistory,
+      BindDatabase,
+      BindSaveManagers,
+      BindFocus,
+      BindCrossSceneData,
+      BindTexts,
+      BindProfiles,
+      BindFeatures,
+      BindMainWindows,
+      BindSounds,
+      BindScreenTracker,
   };
+  // clang-format on
   return binders;
 }
 

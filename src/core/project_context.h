@@ -24,6 +24,12 @@ class ProjectContext {
     const ProjectContext* current = Current();
     return current ? current->_registry.GetInstance<T>() : nullptr;
   }
+  // Of what must be there by now: it is a programming error when it is not.
+  template <class T>
+  static T& Get() {
+    if (T* bound = GetInstance<T>()) return *bound;
+    throw ENotInitializedException(TypeKey::Of<T>().Name());
+  }
   template <class Callback>
   [[nodiscard]] static base::Subscription AddCallback(Callback callback, bool onlyBinding = false) {
     return GetGlobalContext().AddCallback(std::move(callback), onlyBinding);

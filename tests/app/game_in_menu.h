@@ -3,19 +3,27 @@
 //   Open(base::WindowsId::OptionsWindow);
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "engine/content/assets.h"
 #include "engine/input/input.h"
 #include "game/flow/scene_helper.h"
+#include "game/flow/window_records.h"
 #include "tests/app/started_game.h"
 #include "ui/windows/window_view_controller.h"
-#include "ui/windows/windows_manager.h"
+#include "ui/windows/windows_by_record.h"
 
 namespace test {
 
-class AnyWindow final : public ui::AbstractWindowViewController, public ui::IOpen<std::string_view> {
+// Also in the place of menu and game.
+class AnyWindow final : public ui::AbstractWindowViewController,
+                        public ui::IOpen<std::string_view>,
+                        public ui::IOpen<game::MainMenuWindowSettings>,
+                        public ui::IOpen<game::GameWindowSettings> {
  public:
   std::string ScreenId() const override { return _id; }
   void Open(std::string_view id) override { _id = id; }
+  void Open(game::MainMenuWindowSettings) override { _id = base::WindowsId::MainMenuWindow; }
+  void Open(game::GameWindowSettings) override { _id = base::WindowsId::GameWindow; }
 
  protected:
   void OnSubscribe() override {}
@@ -27,26 +35,36 @@ class AnyWindow final : public ui::AbstractWindowViewController, public ui::IOpe
 class GameInMenu : public StartedGame {
  protected:
   void SetUp() override {
+    AddAnyWindow(_engine);
     Start();
-    _engine.GetTypes().Add<AnyWindow, ui::AbstractWindowViewController>("AnyWindow");
-    _engine.GetAssets().AddText("layouts/any_window", "<node name='window'><AnyWindow/></node>");
-    _settings.Add("AnyWindow", engine::Template("layouts/any_window"));
+    UseAnyWindow();
     while (Scene() != "Menu") RunFrames(1);
   }
+  // Before a game is started, and after it.
+  static void AddAnyWindow(engine::Engine& engine) {
+    engine.GetTypes().Add<AnyWindow, ui::AbstractWindowViewController>("AnyWindow");
+    engine::Assets& assets = engine.GetAssets();
+    assets.AddText("layouts/any_window", "<node name='window'><AnyWindow/></node>");
+    std::string settings = *assets.ReadText("config/windows/common");
+    settings.insert(settings.rfind("</"), "<phone type='AnyWindow' template='layouts/any_window'/>");
+    assets.AddText("config/windows/common", std::move(settings));
+  }
+  static void UseAnyWindow() {
+    auto& windows = Get<ui::WindowsByRecord>();
+    windows.Register<game::MainMenuWindowSettings, AnyWindow>();
+    windows.Register<game::GameWindowSettings, AnyWindow>();
+  }
+
   void GoTo(game::ProjectScenes scene) {
     Get<game::SceneHelper>().LoadScene(scene);
     RunFrames(2);
   }
   // Instead of all that are open.
-  void Open(std::string_view id, ui::WindowsManager& windows) {
-    windows.AddUiSceneSettings(_settings);
+  static void Open(std::string_view id, ui::WindowsManager& windows) {
     windows.CloseAll();
     windows.Open<AnyWindow>(id);
   }
-  void Open(std::string_view id) { Open(id, Get<ui::WindowsManager>()); }
-
- private:
-  ui::UiSceneSettings _settings{_engine.GetTypes()};
+  static void Open(std::string_view id) { Open(id, Get<ui::WindowsManager>()); }
 };
 
 }  // namespace test

@@ -44,7 +44,8 @@ TEST_F(RoadToMenuTest, NothingStartsWithoutConsent) {
 }
 
 TEST_F(RoadToMenuTest, ConfigurationThatMakesNoSenseIsRefusedAtOnce) {
-  EXPECT_THROW(Start(R"({"luck":1})"), std::runtime_error);
+  _log.Expect("luck");
+  EXPECT_FALSE(Start(R"({"luck":1})"));
 }
 
 // Remembers what it was asked, and needs two tries.

@@ -15,14 +15,14 @@ namespace test {
 
 class StartedGame : public GameTest {
  protected:
-  void Start(std::string_view script = {}) {
+  bool Start(std::string_view script = {}) {
     app::StartOptions options;
     if (!script.empty()) {
       options.config = _folder / "script.json";
-      ASSERT_TRUE(base::WriteFileSafely(options.config, script));
+      EXPECT_TRUE(base::WriteFileSafely(options.config, script));
     }
     _engine.GetRenderer().DrawOnlyWhenRead(true);
-    app::StartGame(_engine, options);
+    return app::StartGame(_engine, options);
   }
   void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
   // Away from the game, as the driver's command does it.
@@ -43,9 +43,7 @@ class StartedGame : public GameTest {
   }
   template <class T>
   static T& Get() {
-    T* service = core::ProjectContext::GetInstance<T>();
-    if (!service) throw std::logic_error(core::TypeKey::Of<T>().Name() + " is not bound");
-    return *service;
+    return core::ProjectContext::Get<T>();
   }
   // Calls to the system since they were last counted.
   int CountCalls(std::string_view method) {

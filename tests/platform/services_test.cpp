@@ -4,6 +4,7 @@
 #include "platform/ad_module_screen_provider.h"
 #include "platform/external_utils_controller.h"
 #include "platform/feature_config.h"
+#include "platform/memory_params.h"
 #include "platform/vard_ab_controller.h"
 #include "platform/vard_app_controller.h"
 #include "platform/vard_config.h"
@@ -65,6 +66,13 @@ TEST_F(ServicesTest, AskTheDevice) {
   EXPECT_EQ(VardStaticUtils::GetDeeplink(), "vardimontsudoku://croco");
   VardStaticUtils::ResetDeeplink();
   EXPECT_EQ(VardStaticUtils::GetDeeplink(), "");
+}
+
+TEST_F(ServicesTest, KnowTheMemoryOfTheDevice) {
+  const auto memory = GetMemoryParams();
+  ASSERT_TRUE(memory);
+  EXPECT_GT(memory->available, 0);
+  EXPECT_GT(memory->total, memory->available);
 }
 
 TEST_F(ServicesTest, ReportAFailureTwiceAtMost) {

@@ -22,6 +22,7 @@
 #include "ui/texts/arabic_fixer.h"
 #include "ui/texts/arabic_shaping.h"
 #include "ui/texts/localization_extension.h"
+#include "ui/texts/short_number.h"
 
 namespace ui {
 namespace {
@@ -275,6 +276,21 @@ TEST_F(LayoutsTest, HaveRoomForTheirTextsInEveryLanguage) {
   }
   for (const base::LogEntry& entry : _log.Entries())
     EXPECT_FALSE(entry.message.starts_with("no text for")) << entry.message;
+}
+
+TEST_F(TextsTest, ShortensNumbersThatDoNotFit) {
+  struct {
+    std::int64_t number;
+    int limit;
+    const char *plain, *english;
+  } const cases[] = {
+      {999999, 6, "999999", "999,999"},     {1000000, 6, "1M", "1M"},       {1234567, 6, "1.23M", "1.23M"},
+      {1234567, 2, "1234567", "1,234,567"}, {12345, 4, "12.35K", "12.35K"}, {2500000000, 9, "2.5B", "2.5B"},
+  };
+  for (const auto& [number, limit, plain, english] : cases) {
+    EXPECT_EQ(StringFormatUtils::GetShort(number, limit, nullptr), plain);
+    EXPECT_EQ(StringFormatUtils::GetShort(number, limit, &_texts.localization.NumberFormatter()), english);
+  }
 }
 
 }  // namespace

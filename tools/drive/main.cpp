@@ -25,21 +25,22 @@ class PassingFolder {
   base::Path _path;
 };
 
-drive::Driver::State Play(const app::StartOptions& options) {
+// False when the options can't be followed.
+bool Play(const app::StartOptions& options) {
   engine::Engine engine(options.engine);
   engine.GetRenderer().DrawOnlyWhenRead(true);
-  app::StartGame(engine, options);
+  if (!app::StartGame(engine, options)) return false;
   drive::Driver driver({engine, [](const drive::LevelRequest& level) {
-                          return app::StartLevel(level.mode, level.difficulty, level.id);
+                          return app::OpenLevel(level.mode, level.difficulty, level.id);
                         }});
   // A last line without its end was cut off with whoever wrote it.
   for (std::string line; std::getline(std::cin, line) && !std::cin.eof();) {
     std::cout << driver.Run(line) << std::endl;
     if (driver.GetState() == drive::Driver::State::Killed) std::_Exit(0);
-    if (driver.GetState() == drive::Driver::State::Ended) return driver.GetState();
+    if (driver.GetState() == drive::Driver::State::Ended) return true;
   }
   driver.Run("quit");
-  return driver.GetState();
+  return true;
 }
 }  // namespace
 
@@ -52,5 +53,5 @@ int main(int count, char** words) {
     std::fputs(fault.c_str(), stderr);
     return 2;
   }
-  Play(options);
+  return Play(options) ? 0 : 2;
 }

@@ -1,23 +1,19 @@
 #include "app/scenes/game_scene_context.h"
 
 #include "base/terms/global_signals.h"
+#include "base/terms/window_ids.h"
 #include "core/profiles.h"
 #include "engine/engine.h"
-#include "engine/input/input.h"
 #include "game/flow/are_you_sure_controller.h"
-#include "game/flow/cross_scene_data.h"
-#include "game/flow/fast_mode.h"
-#include "game/flow/game_end_controller.h"
 #include "game/flow/game_type_scenes.h"
 #include "game/flow/sleep_controller.h"
 #include "game/flow/start_level_controller.h"
 #include "platform/ad_module_screen_provider.h"
-#include "platform/ads_rules.h"
+#include "ui/windows/windows_by_record.h"
 
 namespace app {
 
 using base::GameType;
-using core::ProjectContext;
 using platform::MainCrossPromoController;
 
 game::GameData DescribeLevel(const game::ILevelMetaInfo* level) {
@@ -42,38 +38,48 @@ void GameSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   Services().BindExisting(Windows());
   Services().BindExisting(*_gameManager);
-  BindEndOfGames();
   Services().Bind(
-      std::make_unique<game::FastModeController>(*ProjectContext::GetInstance<game::FastModeHelper>(),
-                                                 *ProjectContext::GetInstance<base::GlobalSignals>()));
-  const auto& level = *ProjectContext::GetInstance<game::CrossSceneData>();
-  ProjectContext::GetInstance<game::GameQuitDataSerializationController>()->SetData(
-      DescribeLevel(level.LevelMetaInfo.get()));
-  ProjectContext::GetInstance<MainCrossPromoController>()->ShowCrossPromo(
-      MainCrossPromoController::Placement::Game);
+      std::make_unique<game::FastModeController>(Get<game::FastModeHelper>(), Get<base::GlobalSignals>()));
+  MakeGameEnd();
+  Get<game::GameQuitDataSerializationController>().SetData(
+      DescribeLevel(Get<game::CrossSceneData>().LevelMetaInfo.get()));
+  Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Game);
 }
 
-// The game's window takes `Win` and `Failed` as what follows its level.
-void GameSceneContext::BindEndOfGames() {
-  auto& end = Services().Bind(std::make_unique<game::GameEndController>(game::GameEndController::Services{
-      .GameOver = {Windows(), *ProjectContext::GetInstance<platform::AdModuleScreenProvider>(),
-                   *ProjectContext::GetInstance<platform::RewardedManager>(),
-                   *ProjectContext::GetInstance<game::StartLevelController>(),
-                   *ProjectContext::GetInstance<game::AreYouSureController>()},
-      .Input = engine().GetInput(),
-      .Profile = *ProjectContext::GetInstance<core::GameProfileManager>(),
-      .GameViewShown = ProjectContext::GetInstance<base::GlobalSignals>()->GameViewShown}));
-  Listen(ProjectContext::GetInstance<game::SleepController>()->OnLoadMenu, [&end] { end.OnLoadMenu(); });
+void GameSceneContext::MakeGameEnd() {
+  _gameEnd.emplace(game::GameEndController::Services{
+      {Windows(), Get<platform::AdModuleScreenProvider>(), Get<platform::RewardedManager>(),
+       Get<game::StartLevelController>(), Get<game::AreYouSureController>()},
+      engine().GetInput(),
+      Get<core::GameProfileManager>(),
+      Get<base::GlobalSignals>().GameViewShown});
+  Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
 }
 
 void GameSceneContext::OnStart() {
-  const auto& level = *ProjectContext::GetInstance<game::CrossSceneData>();
-  if (auto* games = ProjectContext::GetInstance<game::IGameTypeScenes>())
-    games->UpdateData(level.Config, level.Data, level.LevelMetaInfo);
+  auto& level = Get<game::CrossSceneData>();
+  Get<game::IGameTypeScenes>().UpdateData(level.Config, level.Data, level.LevelMetaInfo);
+  game::GameWindowSettings settings{&Services(),         level.Config,  level.Data,
+                                    level.LevelMetaInfo, level.IsPause, level.From};
+  settings.OnWin = [this](auto type, auto screen, auto closeBoard, auto hideBanner) {
+    _gameEnd->Win(type, std::move(screen), std::move(closeBoard), std::move(hideBanner));
+  };
+  settings.OnLose = [this](game::GameOverSettings loss) { _gameEnd->Failed(std::move(loss)); };
+  // The window uncovers the screen when it is ready; without one there is nothing to see here.
+  if (!ui::OpenFor(Windows(), std::move(settings)))
+    Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+}
+
+// The system may have changed the status bar meanwhile. Win screens have their own.
+void GameSceneContext::OnPause(bool isPaused) {
+  const ui::IWindowController* top = Windows().GetTop();
+  const std::string id = top ? top->ScreenId() : "";
+  if (isPaused || id == base::WindowsId::WinWindow || id == base::WindowsId::DcWinScreen) return;
+  ShowStatusBar(ui::StatusBarStyle::Default);
 }
 
 void GameSceneContext::OnUnload() {
-  ProjectContext::GetInstance<game::GameQuitDataSerializationController>()->SetData({});
+  Get<game::GameQuitDataSerializationController>().SetData({});
   BaseSceneContext::OnUnload();
 }
 

@@ -2,28 +2,28 @@
 #pragma once
 
 #include "app/scenes/scene_context.h"
+#include "game/flow/fast_mode.h"
+#include "game/flow/game_end_controller.h"
 #include "game/flow/game_manager.h"
 #include "game/flow/game_quit_data.h"
-
-namespace game {
-class ILevelMetaInfo;
-}
 
 namespace app {
 
 class GameSceneContext final : public BaseSceneContext {
  public:
-  void Describe(engine::Fields& fields) override;  // gameManager
+  void Describe(engine::Fields& fields) override;  // windowsManager, gameManager
   void OnStart() override;
+  void OnPause(bool isPaused) override;
 
  protected:
   void InitContainer() override;
   void OnUnload() override;
 
  private:
-  void BindEndOfGames();
+  void MakeGameEnd();
 
   base::Ref<game::GameManager> _gameManager;
+  std::optional<game::GameEndController> _gameEnd;
 };
 
 // What the next start needs to know to open a level of this kind.

@@ -7,23 +7,20 @@
 
 namespace app {
 
-using core::ProjectContext;
 using platform::MainCrossPromoController;
 
 void MenuSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   Services().BindExisting(Windows());
-  const auto& level = *ProjectContext::GetInstance<game::CrossSceneData>();
-  if (auto* games = ProjectContext::GetInstance<game::IGameTypeScenes>())
-    games->LoadMainScreen(Windows(), level.From, level.LevelMetaInfo);
+  const auto& level = Get<game::CrossSceneData>();
+  Get<game::IGameTypeScenes>().LoadMainScreen(Windows(), level.From, level.LevelMetaInfo);
   ui::GlobalFade::Instance()->Hide();
-  ProjectContext::GetInstance<MainCrossPromoController>()->ShowCrossPromo(
-      MainCrossPromoController::Placement::Menu);
+  Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
 }
 
 void MenuSceneContext::OnUnload() {
   BaseSceneContext::OnUnload();
-  if (auto* games = ProjectContext::GetInstance<game::IGameTypeScenes>()) games->OnUnloadMainScreen();
+  Get<game::IGameTypeScenes>().OnUnloadMainScreen();
 }
 
 }  // namespace app

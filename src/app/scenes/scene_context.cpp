@@ -30,14 +30,12 @@ void BaseSceneContext::Describe(engine::Fields& fields) {
 }
 
 void BaseSceneContext::InitContainer() {
-  auto* events = ProjectContext::GetInstance<ui::WindowsManager::GlobalEvents>();
-  _windowsManager->Initialize(ProjectContext::GetInstance<ui::ILocalizationListener>(), events);
+  _windowsManager->Initialize(&Get<ui::ILocalizationListener>(), &Get<ui::WindowsManager::GlobalEvents>());
   _untilUnload.push_back(
       _windowsManager->OpenWindow.Subscribe([this](ui::IWindowController& window) { OnOpenWindow(window); }));
   ui::BackButtonListener::Instance(engine());
-  ProjectContext::GetInstance<ui::WindowHistoryManager>()->Init(*_windowsManager);
-  _untilUnload.push_back(ProjectContext::GetInstance<game::SceneHelper>()->BeforeSceneUnloaded.Subscribe(
-      [this] { OnUnload(); }));
+  Get<ui::WindowHistoryManager>().Init(*_windowsManager);
+  _untilUnload.push_back(Get<game::SceneHelper>().BeforeSceneUnloaded.Subscribe([this] { OnUnload(); }));
 }
 
 void BaseSceneContext::OnUnload() {
@@ -46,14 +44,16 @@ void BaseSceneContext::OnUnload() {
 }
 
 void BaseSceneContext::OnOpenWindow(ui::IWindowController& window) {
-  ProjectContext::GetInstance<platform::AdModuleScreenProvider>()->SetActiveScreenToModule(window.ScreenId());
-  auto& device = *ProjectContext::GetInstance<platform::VardUtils>();
-  if (!window.IsStatusBar()) return device.HideStatusBar();
-  device.ShowStatusBar();
+  Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(window.ScreenId());
+  if (!window.IsStatusBar()) return Get<platform::VardUtils>().HideStatusBar();
   const auto* chooses = dynamic_cast<const ui::IStatusBarChangeable*>(&window);
-  ui::StatusBarStyle style = chooses ? chooses->GetStatusBarStyle() : window.StatusBar();
-  if (style == ui::StatusBarStyle::Default)
-    style = ProjectContext::GetInstance<ui::GameThemeManager>()->StatusBar();
+  ShowStatusBar(chooses ? chooses->GetStatusBarStyle() : window.StatusBar());
+}
+
+void BaseSceneContext::ShowStatusBar(ui::StatusBarStyle style) {
+  auto& device = Get<platform::VardUtils>();
+  device.ShowStatusBar();
+  if (style == ui::StatusBarStyle::Default) style = Get<ui::GameThemeManager>().StatusBar();
   device.SetStatusBar(static_cast<platform::StatusBarStyle>(style));
 }
 

@@ -26,6 +26,10 @@ class SceneContext : public engine::Component {
  protected:
   virtual void InitContainer() = 0;
   core::ContextBase& Services() { return *_services; }
+  template <class T>
+  static T& Get() {
+    return core::ProjectContext::Get<T>();
+  }
 
  private:
   // What it holds lives as long as the scene's components, which may still speak of it in their last hooks.
@@ -43,6 +47,8 @@ class BaseSceneContext : public SceneContext {
   virtual void OnUnload();
 
   ui::WindowsManager& Windows() const { return *_windowsManager; }
+  // `Default`: that of the theme.
+  static void ShowStatusBar(ui::StatusBarStyle style);
 
  private:
   void OnOpenWindow(ui::IWindowController& window);

@@ -1,12 +1,12 @@
 #include "app/scenes/start_scenes.h"
 
-#include "app/open_level.h"
 #include "app/sudoku_project_context.h"
+#include "base/terms/window_ids.h"
 #include "core/frames.h"
 #include "game/flow/deep_link_helper.h"
-#include "game/flow/game_quit_data.h"
-#include "game/flow/scene_helper.h"
-#include "platform/vard_app_controller.h"
+#include "game/flow/level_meta_infos.h"
+#include "game/flow/sleep_controller.h"
+#include "game/flow/start_level_controller.h"
 
 namespace app {
 
@@ -16,18 +16,45 @@ using game::ProjectScenes;
 namespace {
 constexpr float LinkAfter = 0.1f;  // seconds that the menu has for itself
 
-void LoadScene(ProjectScenes scene, std::function<void()> completed = {}) {
-  ProjectContext::GetInstance<game::SceneHelper>()->LoadScene(scene, std::move(completed));
+// A saved game and what it belongs to.
+struct Left {
+  std::optional<game::LevelProgress> progress;
+  std::shared_ptr<game::ILevelMetaInfo> info;
+};
+
+Left FindLevelOfDay(const std::string& ticks) {
+  const auto day = game::ParseTicks(ticks, base::DateKind::Unspecified);
+  if (!day || !ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*day)) return {};
+  return {ProjectContext::Get<game::StartLevelController>().TryGetDcSavedProgress(*day),
+          std::make_shared<game::DcLevelInfo>(*day)};
+}
+
+Left FindPuzzleOfTheDay() {
+  auto* saves = ProjectContext::GetInstance<game::ISudokuOfTheDaySaveManager>();
+  if (!saves) return {};
+  return {saves->LoadLevelProgress(), std::make_shared<game::SudokuOfTheDayLevelInfo>()};
+}
+
+Left FindOrdinaryLevel() {
+  auto saved = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress();
+  if (!saved) return {};
+  return {std::move(saved->Progress), std::make_shared<game::DefaultLevelMetaInfo>()};
+}
+
+Left FindLeftLevel(const game::GameData& data) {
+  if (data.IsMathPuzzle) return {};  // it is a window of the menu
+  if (data.IsDcLevel) return FindLevelOfDay(data.DcDate);
+  return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
 void FollowLink() {
-  core::InvokeAction([] { ProjectContext::GetInstance<game::DeepLinkHelper>()->ProcessDeepLink(); },
-                     LinkAfter);
+  core::InvokeAction([] { ProjectContext::Get<game::DeepLinkHelper>().ProcessDeepLink(); }, LinkAfter);
 }
 }  // namespace
 
 void GdprSceneContext::InitContainer() {
-  Own(ProjectContext::AddCallback([](platform::VardAppController&) { LoadScene(ProjectScenes::Bootstrap); }));
+  Own(ProjectContext::AddCallback(
+      [](platform::VardAppController&) { Get<game::SceneHelper>().LoadScene(ProjectScenes::Bootstrap); }));
 }
 
 void BootstrapSceneContext::Describe(engine::Fields& fields) {
@@ -42,24 +69,28 @@ void BootstrapSceneContext::InitContainer() {
 }
 
 engine::Routine BootstrapSceneContext::Load() {
-  const auto& project = *ProjectContext::GetInstance<SudokuProjectContext>();
-  ProjectContext::GetInstance<SudokuProjectContext>()->OnGdprAccepted();
+  auto& project = Get<SudokuProjectContext>();
+  project.OnGdprAccepted();
   while (!project.IsInit()) co_await engine::EndOfFrame();
   BaseSceneContext::InitContainer();
-  if (ProjectContext::GetInstance<game::DeepLinkHelper>()->CachedLink().empty())
+  if (Get<game::DeepLinkHelper>().CachedLink().empty())
     LoadNextScene();
   else
-    LoadScene(ProjectScenes::Menu, FollowLink);
+    Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, FollowLink);
 }
 
-// A level is offered once: a start that fails to open it does not try again.
 void BootstrapSceneContext::LoadNextScene() {
-  auto& left = *ProjectContext::GetInstance<game::GameQuitDataSerializationController>();
-  const game::GameData level = left.Data();
-  const bool isPaused = left.IsPaused();
-  left.SetData({});
-  left.SetIsPaused(false);
-  if (!ResumeLevel(level, isPaused)) LoadScene(ProjectScenes::Menu);
+  auto& store = Get<game::GameQuitDataSerializationController>();
+  const game::GameData data = store.Data();
+  const bool isPaused = store.IsPaused();
+  // It is offered once: a start that fails to open it does not try again.
+  store.SetData({});
+  store.SetIsPaused(false);
+  Left left;
+  if (data.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd()) left = FindLeftLevel(data);
+  if (!left.progress) return Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  Get<game::StartLevelController>().LoadSavedGame(*left.progress, left.info, "start",
+                                                  std::string(base::WindowsId::SplashWindow), isPaused);
 }
 
 }  // namespace app

@@ -60,6 +60,8 @@ void BoardScene::EndLevel() {
   if (!_level) return;
   _level->Unsubscribe();
   _level->Close();
+  // What plays along may be gone before the board is.
+  _board->UnInitialize();
 }
 
 void BoardScene::Close() {

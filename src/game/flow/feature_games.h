@@ -90,13 +90,6 @@ class ISudokuAppStateListener {
                                       const SudokuAnalytics::Boosters& usedBoosters) = 0;
 };
 
-// Which rules the player has been taught.
-class ITutorialProvider {
- public:
-  virtual ~ITutorialProvider() = default;
-  virtual bool IsTutorialComplete(base::GameMode mode) const = 0;
-};
-
 // --- what a level means to features
 
 // The stars that a difficulty is won with: it goes along with each classic level.

@@ -60,9 +60,13 @@ void GameManager::Load(GameMode mode, Begin begin, Callback callback) {
 }
 
 engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, Callback callback) {
-  co_await engine::NextFrame();
-  const engine::Scene* loaded = engine().GetScenes().Find(scene);
-  _board = loaded ? loaded->Root().GetInChildren<BoardScene>(false) : nullptr;
+  // Scenes change at the end of a frame. Between two frames that is one more.
+  _board = nullptr;
+  for (int frame = 0; frame < 2 && !_board; ++frame) {
+    co_await engine::NextFrame();
+    const engine::Scene* loaded = engine().GetScenes().Find(scene);
+    if (loaded) _board = loaded->Root().GetInChildren<BoardScene>(false);
+  }
   if (LevelController* level = _board ? _board->Level() : nullptr) {
     begin(*level);
     if (callback) callback(*level);

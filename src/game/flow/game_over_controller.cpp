@@ -58,22 +58,23 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
       });
 }
 
-// A video that fails is no fault of the player's: it counts as watched.
+// A video that fails is no fault of the player's: it counts as watched. Then the level goes on when the popup
+// has closed, or without one at the end of the request.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
-  if (state == RewardedState::PopupShown)
-    _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
-  if (loss->IsAdsCompleted) {
-    if (state == RewardedState::ClosedPopup) ui::Run(loss->Settings.OnRewardedPopupClosed);
-    return;
-  }
-  if (state == RewardedState::CompletedAd || state == RewardedState::Error) {
+  using enum RewardedState;
+  if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
+  if (!loss->IsAdsCompleted) {
+    if (state == FinallyDone) {
+      ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
+      return OnFinallyDone(loss);
+    }
+    if (state != CompletedAd && state != Error) return;
     ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
     ui::Run(loss->Settings.OnSecondChance);
     loss->IsAdsCompleted = true;
-  } else if (state == RewardedState::FinallyDone) {
-    ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
-    OnFinallyDone(loss);
   }
+  const bool isOver = state == ClosedPopup || state == FinallyDone || state == Error;
+  if (isOver && !std::exchange(loss->IsGivenBack, true)) ui::Run(loss->Settings.OnRewardedPopupClosed);
 }
 
 void GameOverController::OnFinallyDone(const LossPtr& loss) {

@@ -40,10 +40,10 @@ class GameOverController {
   void Failed(GameOverSettings settings);
 
  private:
-  // One loss: what was decided and whether the second chance was granted already.
   struct Loss {
     GameOverSettings Settings;
-    bool IsAdsCompleted = false;
+    bool IsAdsCompleted = false;  // the second chance is granted
+    bool IsGivenBack = false;     // and the player can go on
   };
   using LossPtr = std::shared_ptr<Loss>;
 

@@ -11,8 +11,12 @@
 
 #include "base/ref.h"
 #include "base/terms/game_terms.h"
+#include "game/core/game_over_settings.h"
 #include "game/core/level_services.h"
 
+namespace core {
+class ContextBase;
+}
 namespace engine {
 class Node;
 }
@@ -21,6 +25,8 @@ class WindowsManager;
 }
 
 namespace game {
+
+class IWinScreenSettings;
 
 struct MainMenuWindowSettings {
   std::string From;  // the screen that the player comes from
@@ -39,6 +45,22 @@ struct SelectDifficultyWindowSettings {
   base::Ref<engine::Node> ButtonRt;  // what it belongs to on a tablet
   bool IsTabletAnimation = false;
   std::map<base::LevelDifficulty, int> DifficultiesExperience;  // what a win earns
+};
+
+// A level on the screen. Opened once in each scene of a game.
+struct GameWindowSettings {
+  core::ContextBase* Services =
+      nullptr;  // of that scene: the window binds itself there, and what plays along
+  game::LevelConfig LevelConfig;
+  std::shared_ptr<game::LevelData> LevelData;  // of a game that goes on; none for a new one
+  std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
+  bool IsPause = false;
+  std::string From;
+  using Action = std::function<void()>;
+  std::function<void(base::GameType, std::shared_ptr<IWinScreenSettings>, Action closeBoard,
+                     Action hideBanner)>
+      OnWin;
+  std::function<void(GameOverSettings)> OnLose;
 };
 
 // Tells of the fast way to enter digits, once.

@@ -1,5 +1,7 @@
 #include "platform/native/native_stand_in.h"
 
+#include <sys/sysinfo.h>
+
 #include "base/terms/constants.h"
 #include "base/text.h"
 #include "engine/device/window.h"
@@ -21,6 +23,18 @@ constexpr bool IsDebugBuild = true;
 // For calls that have no more effect than to have been made.
 constexpr auto Nothing = [] {};
 constexpr auto NothingWithText = [](const std::string&) {};
+
+// There is no limit here below which the system would end programs.
+std::string DescribeMemory() {
+  struct sysinfo system {};
+  if (sysinfo(&system) != 0) return {};
+  const auto bytes = [&](unsigned long units) { return static_cast<std::int64_t>(units * system.mem_unit); };
+  return Json(Json::Object{{"available", bytes(system.freeram + system.bufferram)},
+                           {"total", bytes(system.totalram)},
+                           {"threshold", 0},
+                           {"isLowMemory", false}})
+      .ToText();
+}
 }  // namespace
 
 std::string NativeCall::ToString() const {
@@ -235,6 +249,7 @@ void NativeStandIn::AddDevice() {
   _methods.Add("System", "moveTaskToBack", [this](bool) { _engine.GetWindow().Minimise(); });
   _methods.Add("System", "accelerometer_rotation", [] { return 1; });
   _methods.Add("System", "DEBUG", [] { return IsDebugBuild; });
+  _methods.Add("System", "GetMemoryParams", [] { return DescribeMemory(); });
 }
 
 std::string NativeStandIn::DescribeLanguages() const {

@@ -27,7 +27,7 @@ class LevelEventsTest : public test::PlatformTest {
     Surroundings& around = _game.around;
     _game.level = std::make_unique<LevelController>(
         *_game.board, LevelServices{_game.signals, _game.settings, _game.rules, around, around, around,
-                                    around, _reports, _game.events, _game.points});
+                                    &around, _reports, _game.events, _game.points});
     _game.level->Initialize(std::move(config), std::make_shared<Day>());
     _game.level->StartTimer();
     TakeEvents();

@@ -1,0 +1,42 @@
+// What a move costs the save database, and a new game the level packs.
+#include <benchmark/benchmark.h>
+
+#include "game/core/board_model.h"
+#include "game/levels/board_storage_provider.h"
+#include "game/levels/save_database.h"
+#include "tests/core/temporary_folder.h"
+#include "tests/game/core/boards.h"
+
+namespace game {
+namespace {
+
+void SavesAGameInProgress(benchmark::State& state) {
+  core::TemporaryFolder folder;
+  core::DbProvider database(folder.path / "db.sqlite");
+  ProgressSaveManager saves(database);
+  tests::Board board(tests::MakeConfig(base::GameMode::Classic));
+  for (int cell = 0; cell < 40; ++cell)
+    board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell), false, false);
+  for (auto _ : state) saves.SaveLevelProgress(*board);
+}
+BENCHMARK(SavesAGameInProgress)->Unit(benchmark::kMicrosecond);
+
+void LoadsAGameInProgress(benchmark::State& state) {
+  core::TemporaryFolder folder;
+  core::DbProvider database(folder.path / "db.sqlite");
+  ProgressSaveManager saves(database);
+  saves.SaveLevelProgress(*tests::Board(tests::MakeConfig(base::GameMode::Classic)));
+  for (auto _ : state) benchmark::DoNotOptimize(saves.LoadLevelProgress(base::GameMode::Classic));
+}
+BENCHMARK(LoadsAGameInProgress)->Unit(benchmark::kMicrosecond);
+
+void DealsALevel(benchmark::State& state) {
+  BoardStorageProvider levels(base::Path(ASSETS_FOLDER) / "levels");
+  ILevelStorage& classic = *levels.NormalGameStorage().at(base::GameMode::Classic);
+  for (auto _ : state)
+    benchmark::DoNotOptimize(classic.TryGetLevelFilteredOrAny(base::LevelDifficulty::Hard, {}));
+}
+BENCHMARK(DealsALevel)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace game

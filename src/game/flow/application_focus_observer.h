@@ -1,0 +1,24 @@
+// Whether the game has the player's attention. Who begins to listen can ask at once.
+#pragma once
+
+#include "engine/engine.h"
+
+namespace game {
+
+class ApplicationFocusObserver {
+ public:
+  explicit ApplicationFocusObserver(engine::Engine& engine)
+      : _focus(engine.FocusChanged.Subscribe([this](bool hasFocus) {
+          _hasFocus = hasFocus;
+          FocusChanged.Invoke(hasFocus);
+        })) {}
+
+  bool HasFocus() const { return _hasFocus; }
+  base::Signal<bool> FocusChanged;
+
+ private:
+  bool _hasFocus = true;
+  base::Subscription _focus;
+};
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#include "ui/texts/short_number.h"
+
+#include <cmath>
+
+#include "ui/texts/culture_info.h"
+
+namespace ui {
+
+namespace {
+struct Ending {
+  std::size_t longerThan;  // characters
+  const char* suffix;
+  float divider;
+};
+constexpr Ending Endings[] = {{9, "B", 1e9f}, {6, "M", 1e6f}, {3, "K", 1e3f}};
+
+std::string Write(const base::FormatValue& number, std::string_view pattern,
+                  const CultureNumberFormatter* formatter) {
+  if (formatter) return formatter->FormatNumber(number, pattern);
+  return base::FormatList("{0:" + std::string(pattern) + "}", std::span(&number, 1));
+}
+}  // namespace
+
+std::string StringFormatUtils::GetShort(std::int64_t value, int digitLimit,
+                                        const CultureNumberFormatter* formatter) {
+  const std::string text = std::to_string(value);
+  if (digitLimit >= MIN_CHAR_LIMIT && text.size() > static_cast<std::size_t>(digitLimit))
+    for (const Ending& ending : Endings)
+      if (text.size() > ending.longerThan) {
+        // Halves to the even neighbour.
+        const double hundredths = std::nearbyint(static_cast<float>(value) / ending.divider * 100.0);
+        return Write(hundredths / 100, "0.##", formatter) + ending.suffix;
+      }
+  return formatter ? formatter->FormatNumber(value, "N0") : text;
+}
+
+}  // namespace ui

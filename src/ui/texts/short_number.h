@@ -1,0 +1,17 @@
+// Large numbers for small places: 1234567 is "1.23M" where only six characters fit.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace ui {
+
+class CultureNumberFormatter;
+
+struct StringFormatUtils {
+  static constexpr int MIN_CHAR_LIMIT = 3;  // a smaller limit never shortens
+  // What fits is written out, with the separators of the player's language if there is a formatter.
+  static std::string GetShort(std::int64_t value, int digitLimit, const CultureNumberFormatter* formatter);
+};
+
+}  // namespace ui

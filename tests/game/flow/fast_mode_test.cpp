@@ -1,0 +1,68 @@
+#include "game/flow/fast_mode.h"
+
+#include <gmock/gmock.h>
+
+#include "tests/game/core/game_fixture.h"
+
+namespace game::tests {
+namespace {
+
+using testing::ElementsAre;
+
+using Update = std::tuple<int, int, BoardUpdateType>;
+
+TEST(FastMode, TellsThePadEachTapAndEachChangeOnce) {
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store(preferences);
+  FastModeHelper helper(
+      store, [] { return true; }, [] {});
+  Game game;
+  game.Start(MakeConfig(GameMode::Classic, {1}));
+  FastModeController fastMode(helper, game.signals);
+  std::vector<Update> updates;
+  const auto listening = fastMode.BoardUpdated.Subscribe(
+      [&](int value, int answer, BoardUpdateType type) { updates.emplace_back(value, answer, type); });
+  fastMode.Subscribe(*game.level, base::GameType::Default);
+
+  game.Tap(1);  // given: nothing changes
+  EXPECT_THAT(updates, ElementsAre(Update(2, 2, BoardUpdateType::Select)));
+  updates.clear();
+  game.input.number = 3;  // chosen on the pad
+  game.Tap(2);
+  EXPECT_THAT(updates, ElementsAre(Update(3, 3, BoardUpdateType::SetValue)));
+  updates.clear();
+  game.Model().Undo();
+  EXPECT_THAT(updates, ElementsAre(Update(0, 3, BoardUpdateType::Undo)));
+
+  game.Set(40, 7);
+  helper.SaveSelectedCell(7);
+  EXPECT_EQ(game.Model().Data().SelectedCellPosition, (CellPosition{4, 4}));
+  updates.clear();
+  fastMode.Unsubscribe();
+  game.Tap(1);
+  EXPECT_TRUE(updates.empty());
+  EXPECT_EQ(helper.SelectedCellAnswer(), 0);
+}
+
+TEST(FastMode, IsIntroducedOnceAndOnlyWhereItExists) {
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store(preferences);
+  int popups = 0;
+  for (int start = 0; start < 2; ++start) {
+    FastModeHelper helper(
+        store, [] { return false; }, [&] { ++popups; });
+    helper.ShowPopupIfNeed();
+    helper.ShowPopupIfNeed();
+    Game game;
+    game.Start(MakeConfig(GameMode::Classic));
+    FastModeController fastMode(helper, game.signals);
+    const auto listening = fastMode.BoardUpdated.Subscribe(
+        [](int, int, BoardUpdateType) { ADD_FAILURE() << "this player has none"; });
+    fastMode.Subscribe(*game.level, base::GameType::Default);
+    game.Tap(3);
+  }
+  EXPECT_EQ(popups, 1);
+}
+
+}  // namespace
+}  // namespace game::tests

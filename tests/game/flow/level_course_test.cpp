@@ -1,0 +1,146 @@
+// One level from its start to its end, as its kind of game hears of it.
+#include <gmock/gmock.h>
+
+#include "game/flow/game_type_controller.h"
+#include "game/flow/level_meta_infos.h"
+#include "tests/game/core/game_fixture.h"
+
+namespace game::tests {
+namespace {
+
+using base::GameType;
+using testing::ElementsAre;
+
+struct Recorder final : IGameStrategy {
+  Recorder(Log& heard, GameType type) : log(heard) {
+    log.push_back("new " + std::string(base::NameOf(type)));
+  }
+
+  void LoadMainScreen(ui::WindowsManager&, const std::string& from, const ILevelMetaInfo*) override {
+    log.push_back("main screen " + from);
+  }
+  void LoadMainScreenOnForceQuit(ui::WindowsManager&, const ILevelMetaInfo*) override {
+    log.push_back("forced main screen");
+  }
+  void LoadDefaultMainScreen(ui::WindowsManager&, const std::string& from) override {
+    log.push_back("menu " + from);
+  }
+  void OnLoadMainScreen(ui::WindowsManager&) override { log.push_back("loaded"); }
+  void OnUnloadMainScreen() override { log.push_back("unloaded"); }
+  void SetStatusBar() override { log.push_back("status bar"); }
+  void ForceQuitStart(ProjectScenes) override { log.push_back("force quit"); }
+  void WinScreenNextLevel(const WinScreenData&) override { log.push_back("next"); }
+  void OnBackButtonClick(const std::string& from) override { log.push_back("back " + from); }
+  void SetupInGameBar(InGameBarModel&, const ILevelMetaInfo*) override { log.push_back("bar"); }
+  void OnLevelStarted(const LevelConfig&, const ILevelMetaInfo*) override { log.push_back("started"); }
+  void OnLevelProgressChanged(const ILevelMetaInfo*, float progress) override {
+    log.push_back(progress == 0 ? "progress 0" : "progress");
+  }
+  void OnLevelFailed(const LevelData* data, const ILevelMetaInfo*, float) override {
+    log.push_back(data ? "failed" : "failed without data");
+  }
+  void OnSecondChance(const ILevelMetaInfo*) override { log.push_back("second chance"); }
+  void OnLevelCompleted(const LevelConfig&, const LevelData*, const ILevelMetaInfo*) override {
+    log.push_back("completed");
+  }
+  void SaveProgress(const ILevelMetaInfo*, const IBoardModel&) override { log.push_back("save"); }
+  std::optional<LevelProgress> LoadLevelProgress(const LevelConfig&, const ILevelMetaInfo*) override {
+    log.push_back("load");
+    return {};
+  }
+  void ClearProgress(const LevelConfig&, const ILevelMetaInfo*) override { log.push_back("clear"); }
+  void ChangedSaveOnNewGame(const LevelConfig&, const ILevelMetaInfo*) override { log.push_back("replace"); }
+  void AddCompletedLevel(const IBoardModel&, const ILevelMetaInfo*) override {
+    log.push_back("add completed");
+  }
+  void UpdateTotalFinishedLevels() override { log.push_back("total"); }
+
+  Log& log;
+};
+
+class LevelCourseTest : public testing::Test {
+ protected:
+  Log Take() { return std::exchange(_log, {}); }
+  void Start(std::shared_ptr<ILevelMetaInfo> info) {
+    const LevelConfig config = MakeConfig(GameMode::Classic);
+    _games.RequestGameStart(config, nullptr, info);
+    _games.UpdateData(config, nullptr, info);
+    _games.ChangedSaveOnNewGame();
+    _game.Create();  // the board
+    _level = std::make_unique<LevelController>(
+        *_game.board, LevelServices{_game.signals, _game.settings, _game.rules, _games, _game.around,
+                                    _game.around, nullptr, _game.around, _game.events, _game.points});
+    _level->Initialize(config, std::move(info));
+    InGameBarModel bar;
+    _games.SetupInGameBar(bar);
+    _games.OnLevelStarted();
+    _games.UpdateLevelData(std::shared_ptr<LevelData>(_game.board->Model(), &_game.Model().Data()));
+  }
+
+  Log _log;
+  GameTypeController _games{[this](GameType type) { return std::make_unique<Recorder>(_log, type); }};
+  Game _game{SettingsItemType::MistakesLimit, SettingsItemType::AutoCheckMistakes};
+  std::unique_ptr<LevelController> _level;
+};
+
+TEST_F(LevelCourseTest, IsToldInThisOrder) {
+  EXPECT_THAT(Take(), ElementsAre("new Default"));
+  Start(nullptr);
+  EXPECT_THAT(Take(), ElementsAre("replace", "load", "bar", "started"));
+
+  for (const int cell : {0, 1, 2}) _game.Set(cell, _game.Model().Cells().GetCellAnswer(cell));
+  EXPECT_THAT(Take(), ElementsAre());
+  _level->EndFrame();
+  EXPECT_THAT(Take(), ElementsAre("save", "progress")) << "three moves in one frame are one save";
+  _level->EndFrame();
+  EXPECT_THAT(Take(), ElementsAre());
+
+  Solve(_game.Model());
+  _level->EndFrame();
+  _level->Close();
+  EXPECT_THAT(Take(), ElementsAre("total", "completed", "clear", "add completed"));
+}
+
+TEST_F(LevelCourseTest, OfALostLevelEndsWithItsSaveUnlessThereIsASecondChance) {
+  Start(nullptr);
+  Take();
+  for (const int cell : {0, 1, 2}) _game.Set(cell, _game.Model().Cells().GetCellAnswer(cell) % 9 + 1);
+  _level->EndFrame();
+  _level->OnApplicationPause(true);
+  EXPECT_THAT(Take(), ElementsAre("failed", "progress 0", "clear"));
+  _level->SecondChance();
+  EXPECT_THAT(Take(), ElementsAre("save", "progress"));
+  _game.Set(5, _game.Model().Cells().GetCellAnswer(5));
+  _level->OnApplicationFocus(false);
+  EXPECT_THAT(Take(), ElementsAre("save", "progress")) << "at once, for the player may not come back";
+}
+
+TEST_F(LevelCourseTest, HasOneStrategyForAllLevelsOfAKind) {
+  const LevelConfig config = MakeConfig(GameMode::Classic);
+  const auto start = [&](std::shared_ptr<ILevelMetaInfo> info) {
+    _games.RequestGameStart(config, nullptr, std::move(info));
+  };
+  Take();
+  start(nullptr);
+  start(std::make_shared<DefaultLevelMetaInfo>());
+  start(std::make_shared<SudokuOfTheDayLevelInfo>());
+  start(std::make_shared<SudokuOfTheDayLevelInfo>());
+  start(std::make_shared<DefaultLevelMetaInfo>());
+  EXPECT_THAT(Take(), ElementsAre("new SudokuOfTheDay", "new Default"));
+}
+
+// A type without a strategy leaves everything as it was, also when it is asked for again.
+TEST(GameTypes, RefuseWhatIsNoBoardGame) {
+  struct MathPuzzle final : ILevelMetaInfo {
+    base::GameType GameType() const override { return base::GameType::MathPuzzle; }
+  };
+  GameTypeController games;
+  const LevelConfig config = MakeConfig(GameMode::Classic);
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_THROW(games.RequestGameStart(config, nullptr, std::make_shared<MathPuzzle>()), std::out_of_range);
+    EXPECT_EQ(games.CurrentGameType(), GameType::Default);
+  }
+}
+
+}  // namespace
+}  // namespace game::tests

@@ -1,0 +1,63 @@
+// Windows that only remember what they were opened with, for tests of who opens which.
+//
+//   test::RecordWindows windows(_engine);
+//   windows.Add<game::MainMenuWindowSettings>("start");       // its screen id
+//   windows.UseIn(*ProjectContext::GetInstance<ui::WindowsManager>());
+#pragma once
+
+#include <optional>
+
+#include "engine/content/assets.h"
+#include "ui/windows/window_view_controller.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace test {
+
+template <class Record>
+class RecordWindow final : public ui::AbstractWindowViewController, public ui::IOpen<Record> {
+ public:
+  void Describe(engine::Fields& fields) override {
+    AbstractWindowViewController::Describe(fields);
+    fields("screen", _screen);
+  }
+  std::string ScreenId() const override { return _screen; }
+  void Open(Record record) override { Opened = std::move(record); }
+  std::optional<Record> Opened;
+
+ protected:
+  void OnSubscribe() override {}
+
+ private:
+  std::string _screen;
+};
+
+class RecordWindows {
+ public:
+  explicit RecordWindows(engine::Engine& engine) : _engine(engine), _settings(engine.GetTypes()) {}
+
+  // In the place of the game's own window for that record.
+  template <class Record>
+  void Add(const std::string& screen) {
+    const std::string type = "RecordWindow_" + screen;
+    const std::string layout = "layouts/" + type;
+    auto& assets = _engine.GetAssets();
+    _engine.GetTypes().Add<RecordWindow<Record>, ui::AbstractWindowViewController>(type);
+    assets.AddText(layout, "<node name='window'><" + type + " screen='" + screen + "'/></node>");
+    _settings.Add(type, engine::Template(layout));
+    core::ProjectContext::GetInstance<ui::WindowsByRecord>()->Register<Record, RecordWindow<Record>>();
+    // For the scenes that are still to come.
+    std::string common = *assets.ReadText(Common);
+    common.insert(common.rfind("</"), "<phone type='" + type + "' template='" + layout + "'/>");
+    assets.AddText(Common, std::move(common));
+  }
+  // In a scene that is there already.
+  void UseIn(ui::WindowsManager& windows) { windows.AddUiSceneSettings(_settings); }
+
+ private:
+  static constexpr const char* Common = "config/windows/common";
+
+  engine::Engine& _engine;
+  ui::UiSceneSettings _settings;
+};
+
+}  // namespace test
