@@ -10,6 +10,8 @@
 #include "game/flow/scene_helper.h"
 #include "game/screen/board/board_types.h"
 #include "game/screen/pad/pad_types.h"
+#include "game/window/window_types.h"
+#include "menu/menu_types.h"
 #include "platform/platform_types.h"
 #include "ui/ui_types.h"
 
@@ -22,6 +24,8 @@ void RegisterTypes(engine::Types& types) {
   game::RegisterFlowTypes(types);
   game::RegisterBoardTypes(types);
   game::RegisterPadTypes(types);
+  game::RegisterWindowTypes(types);
+  menu::RegisterMenuTypes(types);
   types.Add<GdprSceneContext>("GdprSceneContext");
   types.Add<BootstrapSceneContext>("BootstrapSceneContext");
   types.Add<MenuSceneContext>("MenuSceneContext");

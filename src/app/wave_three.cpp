@@ -20,6 +20,9 @@
 #include "game/levels/level_data_utils.h"
 #include "game/levels/level_order.h"
 #include "game/levels/save_database.h"
+#include "game/window/game_window_controller.h"
+#include "game/window/small_popups.h"
+#include "menu/bind_menu.h"
 #include "platform/ads_rules.h"
 #include "platform/app_specific_ab_test_controller.h"
 #include "platform/feature_config.h"
@@ -171,7 +174,11 @@ void BindStartOfLevels(Binding& project) {
 
 void OpenFastModePopup() {
   if (auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>())
-    ui::OpenFor(*windows, game::FastModePopupSettings{}, true);
+    game::OpenFastModePopup(*windows);
+}
+
+void BindGameWindow(Binding& project) {
+  project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 
 // What a running level asks of the game around it.
@@ -185,6 +192,10 @@ void BindPlay(Binding& project) {
   project.services.Bind<game::ILevelReports>(std::make_unique<game::LevelReports>(rules));
   project.services.Bind<game::ILastGameResultStore>(std::make_unique<game::LastGameResultStore>(store));
   project.Bind<game::LevelEventsProvider>();
+}
+
+void BindMenu(Binding& project) {
+  menu::BindMenu(project.services, project.Get<ui::WindowsByRecord>());
 }
 
 void BindGameTypes(Binding& project) {
@@ -258,6 +269,8 @@ std::span<const Binder> WaveThree() {
       BindSleepController,
       BindStartOfLevels,
       BindPlay,
+      BindGameWindow,
+      BindMenu,
       BindGameTypes,
       BindDeepLinks,
       FollowRemovalOfData,

@@ -6,6 +6,7 @@
 #include "core/config_controller.h"
 #include "core/data_provider.h"
 #include "core/error_handler.h"
+#include "core/global_settings.h"
 #include "core/project_context.h"
 
 namespace core {
@@ -54,6 +55,16 @@ int ConfigHelper::GetIntLikeBool(std::string_view key, int byDefault) const {
     ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
                         HandleError::ReasonType::invalid_value, std::string(key)});
   return value;
+}
+
+bool ZendeskHelper::MyTicketsButtonActive() {
+  const auto* settings = ProjectContext::GetInstance<GlobalSettingsSerializationController>();
+  return settings && settings->IsZendeskMyTicketsButtonActive() == 1;
+}
+
+void ZendeskHelper::SetMyTicketsButtonActive(bool isActive) {
+  if (auto* settings = ProjectContext::GetInstance<GlobalSettingsSerializationController>())
+    settings->SetIsZendeskMyTicketsButtonActive(isActive ? 1 : 0);
 }
 
 bool DebugUtils::IsLevelDebug(bool byDefault) {

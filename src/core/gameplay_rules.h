@@ -36,6 +36,12 @@ class ConfigHelper {
   const IConfigController& _config;
 };
 
+// Whether the player has had an answer of the support desk: from then on he finds his requests in the menu.
+struct ZendeskHelper {
+  static bool MyTicketsButtonActive();
+  static void SetMyTicketsButtonActive(bool isActive);
+};
+
 // Developers' switches among the stored values.
 struct DebugUtils {
   static bool IsLevelDebug(bool byDefault);

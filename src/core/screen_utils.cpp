@@ -40,6 +40,10 @@ float ScreenUtils::ScreenAspect() {
   return AspectOf(static_cast<float>(device.Width()), static_cast<float>(device.Height()));
 }
 
+bool ScreenUtils::IsShortPhone() {
+  return !IsTablet() && ScreenAspect() < 720 / PhoneReferenceResolution.x;
+}
+
 bool ScreenUtils::IsLandscape() {
   return CurrentDevice().Width() > CurrentDevice().Height();
 }

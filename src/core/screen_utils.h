@@ -23,6 +23,7 @@ struct ScreenUtils {
   static TypeOfMobileDevice DeviceType();
   static bool IsTablet() { return DeviceType() == TypeOfMobileDevice::Tablet; }
   static float ScreenAspect();  // the longer side over the shorter one
+  static bool IsShortPhone();   // less than 720 units high where it is 375 wide
   static bool IsLandscape();
   static int MinDimension();  // pixels
 

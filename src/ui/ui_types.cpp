@@ -72,6 +72,7 @@ void AddDevice(engine::Types& types) {
 void AddThemes(engine::Types& types) {
   types.Add<GraphicThemeColor>("GraphicThemeColor");
   types.Add<ButtonThemeColor>("ButtonThemeColor");
+  types.Add<DarkPicture>("DarkPicture");
   types.Add<ThemedColor>("ThemedColor");
   types.Add<ThemedColorList>("ThemedColorList");
   types.Add<ThemedSprite>("ThemedSprite");

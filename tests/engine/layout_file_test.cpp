@@ -159,7 +159,8 @@ TEST_F(LayoutFileTest, ChangesWhatAUsedLayoutSays) {
   _engine.SetColours(&theme);
   Write("layouts/button", R"(<node name="button" size="8">
       <node name="label" size="4 2"><Label text="none" color="@ink" enabled="false"/></node></node>)");
-  Write("layouts/red_button", R"(<use layout="layouts/button"><Label of="#label" color="#F00"/></use>)");
+  Write("layouts/red_button", R"(<use layout="layouts/button"><Label of="#label" color="#F00"/>
+      <node name="button"/><Sign place="#button"/></use>)");
   Node& page = Make(R"(<node><Sign label="#play/label" place="#star"/>
       <use layout="layouts/button" name="play">
         <Label of="#label" text="Play"/>
@@ -182,6 +183,8 @@ TEST_F(LayoutFileTest, ChangesWhatAUsedLayoutSays) {
   EXPECT_EQ(label.colour, theme.ink);
   EXPECT_EQ(page.Find("stop/label")->Get<Label>()->colour, (Colour{1, 0, 0, 1}));
   EXPECT_EQ(page.Find("stop/label")->Get<Label>()->text, "Stop");
+  // What a layout names itself hides the same name in the one that it is made of.
+  EXPECT_EQ(page.Find("stop")->Get<Sign>()->place, page.Find("stop/button"));
 }
 
 TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {

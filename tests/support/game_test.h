@@ -1,5 +1,5 @@
-// A test with an engine of its own, off-screen and with the stepped clock, the game's assets and an empty folder
-// for the player's files. An error in the log that was not announced fails it.
+// A test with an engine of its own, off-screen and with the stepped clock, the game's assets and an empty
+// folder for the player's files. An error in the log that was not announced fails it.
 //
 //   using CellTest = test::GameTest;
 //   TEST_F(CellTest, …) { _root.AddChild("cell"); RunFrames(3); _log.Expect("Cell.OnUpdate"); … }

@@ -13,10 +13,8 @@ class WindowsUiTest : public UiTest {
     _windows.node().SetAnchors({{0, 0}, {1, 1}});
     _windows.Initialize({_common.get()}, _texts.project.GetInstance<ui::ILocalizationListener>());
   }
-  ~WindowsUiTest() override { _windows.Unload(); }
 
-  std::unique_ptr<ui::UiSceneSettings> _common =
-      ui::UiSceneSettings::Load(_engine, "config/windows/common");
+  std::unique_ptr<ui::UiSceneSettings> _common = ui::UiSceneSettings::Load(_engine, "config/windows/common");
   ui::WindowsManager& _windows;
 };
 

@@ -1,13 +1,53 @@
-// The pages that show the controls in all their states: layouts of the tests, not of the game.
+// The pages that show the controls and windows in all their states: layouts of the tests, not of the game.
+// Each is drawn as different players see it, and fails when one of its texts is cut.
 #pragma once
 
-#include "tests/support/ui_test.h"
+#include "tests/support/windows_test.h"
 
 namespace test {
 
-inline engine::Node& MakePage(engine::Engine& engine, engine::Node& parent, const std::string& name) {
-  const auto page = base::ReadFile(base::Path(PAGES_FOLDER) / (name + ".xml"));
-  return engine::CreateLayoutFromText(engine, std::string(page->begin(), page->end()), name, &parent);
+struct Player {
+  std::string name;
+  Screen screen = TallPhone;
+  bool isLandscape = false;
+  ui::ThemeState theme = ui::ThemeState::White;
+  std::string language = "en";
+};
+inline void PrintTo(const Player& player, std::ostream* out) {
+  *out << player.name;
 }
+
+inline const std::vector<Player> Players{
+    {.name = "phone"},
+    {.name = "short", .screen = ShortPhone, .language = "de"},
+    {.name = "sepia", .theme = ui::ThemeState::Sepia},
+    {.name = "black", .theme = ui::ThemeState::Black, .language = "ru"},
+    {.name = "color", .theme = ui::ThemeState::Color, .language = "ja"},
+    {.name = "tablet", .screen = Tablet},
+    {.name = "landscape", .screen = Tablet, .isLandscape = true, .language = "hi"},
+    {.name = "arabic", .language = "ar"},
+};
+
+class PagesTest : public WindowsUiTest, public testing::WithParamInterface<Player> {
+ protected:
+  PagesTest() : WindowsUiTest(GetParam().screen, GetParam().isLandscape) {
+    _texts.localization.SetLanguage(GetParam().language);
+    _themes.SetTheme(GetParam().theme);
+  }
+  engine::Node& MakePage(const std::string& name) {
+    const auto page = base::ReadFile(base::Path(PAGES_FOLDER) / (name + ".xml"));
+    engine::Node& made =
+        engine::CreateLayoutFromText(_engine, std::string(page->begin(), page->end()), name, &_canvas);
+    made.SetScale({_texts.localization.IsArabic() ? -1.0f : 1.0f, 1});
+    made.SetAsFirstSibling();
+    return made;
+  }
+  void Look(const std::string& name) {
+    RunFrames(1);
+    for (const auto* text : _canvas.GetAllInChildren<engine::Text>(false))
+      EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
+    Shoot(name + "-" + GetParam().name);
+  }
+};
 
 }  // namespace test

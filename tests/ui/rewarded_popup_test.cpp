@@ -35,7 +35,6 @@ class RewardedPopupTest : public test::WindowsUiTest {
     _services.BindExisting(_rewarded);
     RunFrames(1);
   }
-  ~RewardedPopupTest() override { _windows.Unload(); }
   void Ask(std::string_view key) {
     _rewarded.GetReward(key, [this](const platform::RewardReport& report) {
       if (report.State == RewardedState::CompletedAd) _granted = report.IsFreeAfter ? "free" : "for a video";

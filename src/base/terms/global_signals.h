@@ -2,6 +2,8 @@
 // its subscriptions itself.
 #pragma once
 
+#include <array>
+
 #include "base/signal.h"
 #include "base/terms/game_terms.h"
 
@@ -18,6 +20,18 @@ enum class TabBarButtonType {
   Meta = 7,
   Me = 8
 };
+constexpr auto EnumNames(TabBarButtonType*) {
+  using enum TabBarButtonType;
+  return std::array{std::pair{"empty", Empty},
+                    std::pair{"main", Main},
+                    std::pair{"dailyChallenge", DailyChallenge},
+                    std::pair{"statistic", Statistic},
+                    std::pair{"customButton1", CustomButton1},
+                    std::pair{"customButton2", CustomButton2},
+                    std::pair{"customButton3", CustomButton3},
+                    std::pair{"meta", Meta},
+                    std::pair{"me", Me}};
+}
 
 // What the menu's puzzle-of-the-day widget shows.
 enum class SudokuOfTheDayWidgetState { None = 0, Passed = 1, NotPassed = 2, NoInternet = 3 };

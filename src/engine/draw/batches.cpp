@@ -31,12 +31,15 @@ Vec2 ScaleOf(const Affine& place) {
   return {std::hypot(place.a, place.b), std::hypot(place.c, place.d)};
 }
 
-// Moves and stretches an upright place so that the rectangle's edges lie between pixels.
+// Moves and stretches an upright place so that the rectangle's edges lie between pixels. What lies side by side
+// stays so; lines are all as wide as each other.
 Affine Snapped(Affine place, const Rect& rect) {
+  constexpr float WidestLine = 4;  // pixels
   const auto snap = [](float& scale, float& offset, float start, float size) {
     if (size <= 0 || scale == 0) return;
     const float from = std::round(start * scale + offset);
     float to = std::round((start + size) * scale + offset);
+    if (std::abs(size * scale) < WidestLine) to = from + std::round(size * scale);
     if (to == from) to += scale > 0 ? 1.0f : -1.0f;
     scale = (to - from) / size;
     offset = from - start * scale;

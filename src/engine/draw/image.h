@@ -36,6 +36,7 @@ class Image : public Graphic, public ILayoutElement {
   void SetPicture(Asset<Picture> picture);
   void SetPicture(Picture* picture);
   Picture* GetPicture() const;
+  const std::string& PictureName() const { return _asset.Name(); }  // empty for one without a name
   void SetForm(Form form);
   Form GetForm() const { return _form; }
   void SetFillAmount(float amount);  // 0..1

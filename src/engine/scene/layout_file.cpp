@@ -80,7 +80,10 @@ class Builder {
   std::unique_ptr<Node> BuildFile(const LayoutFile& file, LayoutNames& names) {
     const Content& content = file.GetContent();
     const pugi::xml_node element = content.document.document_element();
-    if (element.name() == std::string_view("use")) return BuildUsed(content, element, names, names);
+    if (element.name() == std::string_view("use")) {
+      names.base = std::make_unique<LayoutNames>();
+      return BuildUsed(content, element, *names.base, names);
+    }
     if (element.name() != std::string_view("node"))
       content.Fail(element, "", "a layout begins with a 'node'");
     auto root = std::make_unique<Node>(_engine, "");

@@ -148,11 +148,12 @@ Node& XmlFields::FindNode(std::string_view name, std::string_view text) const {
   while (true) {
     const std::size_t slash = rest.find('/');
     const LayoutNames::Entry* found = nullptr;
-    for (const LayoutNames::Entry& each : names->entries) {
-      if (each.name != rest.substr(0, slash)) continue;
-      if (found) Fail(name, base::Format("more than one node has the name '{0}'", text));
-      found = &each;
-    }
+    for (; names && !found; names = names->base.get())
+      for (const LayoutNames::Entry& each : names->entries) {
+        if (each.name != rest.substr(0, slash)) continue;
+        if (found) Fail(name, base::Format("more than one node has the name '{0}'", text));
+        found = &each;
+      }
     if (!found || (slash != std::string_view::npos && !found->used))
       Fail(name, base::Format("no node '{0}'", text));
     if (slash == std::string_view::npos) return *found->node;

@@ -33,6 +33,8 @@ struct LayoutNames {
     std::unique_ptr<LayoutNames> used;
   };
   std::vector<Entry> entries;
+  // Of the layout that this one is with changes; what it names itself hides the same names there.
+  std::unique_ptr<LayoutNames> base;
 };
 
 class XmlFields final : public Fields {

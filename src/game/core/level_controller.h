@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "base/ref.h"
 #include "game/core/autocomplete_manager.h"
 #include "game/core/i_board_controller.h"
 #include "game/core/level_services.h"
@@ -13,7 +14,7 @@
 
 namespace game {
 
-class LevelController {
+class LevelController : public base::Tracked {
  public:
   static constexpr int SecondChanceAdditionalTimeInSeconds = 60;
 

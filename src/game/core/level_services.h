@@ -66,6 +66,9 @@ class ITrends : public ITrendEventObserver {
  public:
   virtual std::optional<CurrentTrend> TryGetCurrentTrend(base::GameType type, base::GameMode mode,
                                                          base::LevelDifficulty difficulty) = 0;
+  // The player was shown it.
+  virtual void SetLastSelectedTrend(base::GameType, base::GameMode, base::LevelDifficulty,
+                                    const CurrentTrend&) {}
 };
 
 class ILevelReports {

@@ -93,7 +93,14 @@ class ISudokuAppStateListener {
 // --- what a level means to features
 
 // The stars that a difficulty is won with: it goes along with each classic level.
-class IDiffProgressController : public ILevelCompanion {};
+class IDiffProgressController : public ILevelCompanion {
+ public:
+  virtual bool NeedShowStarsInLevel() const = 0;
+  virtual int Streak() const = 0;
+  virtual int GetTimeLimit(int levelId, base::LevelDifficulty difficulty) const = 0;  // minutes
+  virtual int TypeOfPopup() const = 0;  // which of the two that tell of them
+  virtual bool IsActive() const = 0;
+};
 
 // The player's rank.
 class IUserProgressManager {

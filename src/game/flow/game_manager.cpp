@@ -54,7 +54,7 @@ void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
 void GameManager::Load(GameMode mode, Begin begin, Callback callback) {
   const std::string scene(GetSceneNameByGameMode(mode));
   _loadRoutine.Stop();
-  if (_board) _board->Close();
+  Close();
   engine().GetScenes().Load(scene, engine::Scenes::Mode::Add);
   _loadRoutine = Start(LoadGameplayScene(scene, std::move(begin), std::move(callback)));
 }
@@ -75,6 +75,10 @@ engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, C
   base::LogError("GameManager.LoadGameplayScene", "Cannot found level controller in scene \"" + scene + "\"");
   ui::GlobalFade::Instance()->Show(
       [] { ProjectContext::GetInstance<SceneHelper>()->LoadScene(ProjectScenes::Menu); });
+}
+
+void GameManager::Close() {
+  if (_board) _board->Close();
 }
 
 void GameManager::Unsubscribe() {

@@ -30,6 +30,8 @@ class GameManager final : public engine::Component {
                 Callback callback);
   // The window has no level any more.
   void Unsubscribe();
+  // Neither has this scene a board.
+  void Close();
 
   void OnCreate() override;
   void OnDestroy() override { Unsubscribe(); }

@@ -47,6 +47,15 @@ struct SelectDifficultyWindowSettings {
   std::map<base::LevelDifficulty, int> DifficultiesExperience;  // what a win earns
 };
 
+// The list of what there is beside the games: settings, help, privacy.
+struct OptionsWindowModel {
+  base::GameType GameType = base::GameType::Default;  // of the screen that it was opened from
+  std::optional<base::GameMode> GameMode;
+  std::function<void()> OnWindowClosed;  // these two run after Done, and may be empty
+  std::function<void(const std::string& screen)> SendAnalyticsEvent;
+  std::string From;
+};
+
 // A level on the screen. Opened once in each scene of a game.
 struct GameWindowSettings {
   core::ContextBase* Services =
@@ -63,8 +72,14 @@ struct GameWindowSettings {
   std::function<void(GameOverSettings)> OnLose;
 };
 
-// Tells of the fast way to enter digits, once.
-struct FastModePopupSettings {};
+// What the player can win with a level, and under which conditions.
+struct DiffProgressPopupConfig {
+  int TypeOfPopup = 0;
+  int Streak = 0;
+  int TimeLimit = 0;  // minutes
+  float WinRate = 0;  // how many of a hundred players solve the level; less than 0: nobody knows
+  std::function<void()> OnClose;
+};
 
 // What the button for the next level on the win screen says about itself.
 struct WinScreenData {

@@ -48,7 +48,9 @@ void ProgressBarAnimation::Tick() {
   ++_currentSeconds;
   if (OnCurrentSeconds) OnCurrentSeconds(_currentSeconds);
   if (_target) _target->SetTextValue(std::to_string(_currentSeconds));
-  if (_currentSeconds == _totalSeconds) Stop();
+  if (_currentSeconds != _totalSeconds) return;
+  if (_target) _target->SetProgressValue(1);
+  Stop();
 }
 
 void ProgressBarAnimation::Stop() {

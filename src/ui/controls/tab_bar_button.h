@@ -1,6 +1,7 @@
 // One tab: an icon, a label, and a pill behind them while it is the active one.
 #pragma once
 
+#include "base/terms/global_signals.h"
 #include "engine/scene/fields.h"
 #include "ui/controls/vard_button.h"
 
@@ -12,29 +13,7 @@ namespace ui {
 
 class LocalizedText;
 
-enum class TabBarButtonType {
-  Empty = 0,
-  Main = 1,
-  DailyChallenge = 2,
-  Statistic = 3,
-  CustomButton1 = 4,
-  CustomButton2 = 5,
-  CustomButton3 = 6,
-  Meta = 7,
-  Me = 8
-};
-constexpr auto EnumNames(TabBarButtonType*) {
-  using enum TabBarButtonType;
-  return std::array{std::pair{"empty", Empty},
-                    std::pair{"main", Main},
-                    std::pair{"dailyChallenge", DailyChallenge},
-                    std::pair{"statistic", Statistic},
-                    std::pair{"customButton1", CustomButton1},
-                    std::pair{"customButton2", CustomButton2},
-                    std::pair{"customButton3", CustomButton3},
-                    std::pair{"meta", Meta},
-                    std::pair{"me", Me}};
-}
+using base::TabBarButtonType;
 
 class TabBarButton final : public engine::Component {
  public:
@@ -46,6 +25,7 @@ class TabBarButton final : public engine::Component {
   TabBarButtonType Type() const { return _type; }
   bool State() const { return _state; }  // whether it is the active one
   void SetState(bool isActive);
+  void SetAvailable(bool isAvailable) { _button->SetInteractable(isAvailable); }
 
   void OnSubscribe(std::function<void(TabBarButtonType)> onClick);
   void OnUnsubscribe() { _onClick.Dispose(); }

@@ -67,6 +67,10 @@ void TabBarController::ClearButtons() {
   _buttons.clear();
 }
 
+void TabBarController::SetAvailable(TabBarButtonType type, bool isAvailable) {
+  if (TabBarButton* button = Find(type)) button->SetAvailable(isAvailable);
+}
+
 // --- coming and going
 
 float TabBarController::GetPreferredHeight() const {

@@ -4,7 +4,7 @@
 //   _tabs->SetButtons({Main, DailyChallenge, Statistic}, Main);
 //   _tabs->Show();
 //   content.bottom = _tabs->GetPreferredHeight();
-//   _tabs->Subscribe([this](TabBarButtonType tab) { Go(tab); }, [this] { PlayButtonSound(); });
+//   _tabs->Subscribe([this](TabBarButtonType tab) { Go(tab); }, [] { PlaySound(base::SoundType::Button); });
 //
 // On phones the tabs share the width, on tablets they stand in the middle with even gaps.
 #pragma once
@@ -16,14 +16,16 @@ namespace ui {
 
 class TabBarController : public engine::Component {
  public:
-  // content (the bar itself), buttons (where they stand), phone and tablet (the templates of a button), tab (an
-  // element for each type: type, icon, key), heightPhones, heightTablets, tabletOffsets
+  // content (the bar itself), buttons (where they stand), phone and tablet (the templates of a button), tab
+  // (an element for each type: type, icon, key), heightPhones, heightTablets, tabletOffsets
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { UpdateLayout(); }
 
   // With as many tabs as before, the old ones stay and only the active one changes.
   virtual void SetButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
   void ClearButtons();
+  // A tab that leads nowhere is pale and takes no taps. For the buttons that are there.
+  void SetAvailable(TabBarButtonType type, bool isAvailable);
   float GetPreferredHeight() const;
 
   // `onClick` also hears of taps on the active tab, which make no sound.

@@ -19,6 +19,7 @@ void VardButton::Describe(engine::Fields& fields) {
   fields("pressedColour", _pressedColour);
   fields("shrinks", _shrinks);
   fields("focusRing", _focusRing);
+  fields("content", _content);
 }
 
 void VardButton::OnFieldsChanged() {
@@ -27,6 +28,12 @@ void VardButton::OnFieldsChanged() {
   colours.pressed = _pressedColour;
   colours.fadeTime = 0;
   SetColours(colours);
+}
+
+void VardButton::SetLook(base::Colour colour, base::Colour pressedColour) {
+  _colour = colour;
+  _pressedColour = pressedColour;
+  OnFieldsChanged();
 }
 
 void VardButton::OnDisable() {
@@ -38,7 +45,7 @@ void VardButton::OnStateChanged(engine::ControlState state, bool atOnce) {
   using engine::ControlState;
   Button::OnStateChanged(state, atOnce);
   if (_focusRing) _focusRing->SetActive(state == ControlState::Selected);
-  if (auto* group = node().Get<engine::OpacityGroup>())
+  if (auto* group = _content ? _content.Get() : node().Get<engine::OpacityGroup>())
     group->SetAlpha(state == ControlState::Disabled ? DisabledAlpha : 1);
   Shrink(_shrinks && state == ControlState::Pressed, atOnce);
 }

@@ -13,7 +13,9 @@ namespace ui {
 
 class VardButton : public engine::Button {
  public:
-  void Describe(engine::Fields& fields) override;  // colour, pressedColour, shrinks, focusRing
+  // colour, pressedColour, shrinks, focusRing, content (fades while the button is switched off; none: its
+  // node)
+  void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
   void OnDisable() override;
 
@@ -22,6 +24,9 @@ class VardButton : public engine::Button {
     return Clicked.Subscribe(std::move(onClick));
   }
   void UnsubscribeAll() { Clicked.UnsubscribeAll(); }
+
+  // For a button whose look depends on more than the theme; the layout then names no colours.
+  void SetLook(base::Colour colour, base::Colour pressedColour);
 
  protected:
   void OnStateChanged(engine::ControlState state, bool atOnce) override;
@@ -34,6 +39,7 @@ class VardButton : public engine::Button {
   bool _shrinks = true;
   bool _isShrunk = false;
   base::Ref<engine::Node> _focusRing;
+  base::Ref<engine::OpacityGroup> _content;
   base::Vec2 _restScale{1, 1};
   engine::Tween _scaling;
 };

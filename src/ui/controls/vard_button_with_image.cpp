@@ -1,7 +1,7 @@
 #include "ui/controls/vard_button_with_image.h"
 
 #include "engine/draw/image.h"
-#include "engine/text/text.h"
+#include "ui/texts/localized_text.h"
 
 namespace ui {
 
@@ -31,6 +31,10 @@ void VardButtonWithImage::OnFieldsChanged() {
 
 void VardButtonWithImage::SetSprite(std::string picture) {
   _image->SetPicture(std::move(picture));
+}
+
+void VardButtonWithImage::SetTextKey(std::string key) {
+  _mainText->SetKey(std::move(key));
 }
 
 void VardButtonWithImage::SetSeparatorEnable(bool value) {

@@ -11,6 +11,8 @@ class Text;
 
 namespace ui {
 
+class LocalizedText;
+
 enum class DifficultyState { locked = 0, unlocked = 1 };
 
 // Shows how far the player is in a difficulty; a component below the row.
@@ -28,6 +30,7 @@ class VardButtonWithImage final : public VardButton {
   void OnFieldsChanged() override;
 
   void SetSprite(std::string picture);
+  void SetTextKey(std::string key);
   void SetSeparatorEnable(bool value);
   void SetState(DifficultyState state, std::string_view descriptionText);
   // These two do nothing on a locked row.
@@ -42,7 +45,7 @@ class VardButtonWithImage final : public VardButton {
   base::Ref<engine::Node> _xpIcon;
   base::Ref<engine::Text> _xpText;
   base::Ref<engine::Image> _difficultyIcon;
-  base::Ref<engine::Text> _mainText;
+  base::Ref<LocalizedText> _mainText;
   base::Ref<engine::Text> _descriptionText;
   base::Ref<IDiffProgressItem> _diffProgressItem;
   bool _needUpdateState = true;

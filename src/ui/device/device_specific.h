@@ -5,6 +5,8 @@
 //     <phone spacing="8"/> <tabletPortrait spacing="12"/> <tabletLandscape spacing="20" padding="24"/>
 //   </DeviceSpecificLayoutGroupComponent>
 //
+// Phones squatter than 2:1 have less room; `shortPhone` says what differs there.
+//
 //   DeviceSpecificFloat _height;                                // in any component; _height.Value()
 //   <MyPanel> <height phone="52" tabletPortrait="60" tabletLandscape="60"/> </MyPanel>
 #pragma once
@@ -18,15 +20,19 @@ namespace ui {
 template <class T>
 struct DeviceSpecificValue {
   T phone{};  // also on its side
+  T shortPhone{};
   T tabletPortrait{};
   T tabletLandscape{};
 
   const T& Value() const {
-    if (!core::ScreenUtils::IsTablet()) return phone;
+    if (!core::ScreenUtils::IsTablet()) return core::ScreenUtils::IsShortPhone() ? shortPhone : phone;
     return core::ScreenUtils::IsLandscape() ? tabletLandscape : tabletPortrait;
   }
   void Describe(engine::Fields& fields) {
     fields("phone", phone);
+    // What is not said of short phones is as on others.
+    fields("phone", shortPhone);
+    fields("shortPhone", shortPhone);
     fields("tabletPortrait", tabletPortrait);
     fields("tabletLandscape", tabletLandscape);
   }

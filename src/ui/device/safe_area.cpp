@@ -16,7 +16,7 @@ void SafeAreaFitter::OnCreate() {
 
 void SafeAreaFitter::Apply() {
   const engine::Node* full = FullScreen();
-  if (!full) return;
+  if (!full || !IsEnabled()) return;
   _size = full->Size();
   Fit(core::ScreenUtils::ScaledSafeArea(_size), _size);
   _isApplied = true;

@@ -9,7 +9,7 @@
 
 namespace ui {
 
-// Applies itself when the screen or what it covers changes.
+// Applies itself when the screen or what it covers changes. Switched off, it leaves everything in its place.
 class SafeAreaFitter : public SafeAreaBase {
  public:
   void OnCreate() override;

@@ -30,6 +30,17 @@ void GraphicThemeColor::Recolour(const IPalette& palette) {
   if (colour && graphic) graphic->SetColour(*colour);
 }
 
+// --- DarkPicture
+
+void DarkPicture::OnCreate() {
+  auto& image = *node().Get<engine::Image>();
+  _nameInOthers = image.PictureName();
+  FollowTheme(*this, [this, &image](const IPalette&) {
+    const auto theme = core::ProjectContext::GetInstance<GameThemeManager>()->CurrentTheme();
+    image.SetPicture(theme == ThemeState::Black ? _name : _nameInOthers);
+  });
+}
+
 // --- ButtonThemeColor
 
 void ButtonThemeColor::Describe(engine::Fields& fields) {

@@ -24,6 +24,17 @@ class GraphicThemeColor final : public engine::Component {
   PaletteColors _colorTablet{};  // none: the same
 };
 
+// The image of its node has another picture in the dark theme.
+class DarkPicture final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override { fields("name", _name); }
+  void OnCreate() override;
+
+ private:
+  std::string _name;
+  std::string _nameInOthers;
+};
+
 enum class ButtonType { DefaultButton = 0, TextButton = 1, SettingsButton = 2, WinTextButton = 3 };
 constexpr auto EnumNames(ButtonType*) {
   using enum ButtonType;

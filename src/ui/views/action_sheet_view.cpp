@@ -26,6 +26,11 @@ void BaseActionSheetView::UpdateColor(base::Colour dimmed) {
   _back->SetColour(dimmed);
 }
 
+void BaseActionSheetView::UseContent(engine::OpacityGroup& content, bool popsOverTarget) {
+  _content = content;
+  _tabletAnimation = popsOverTarget;
+}
+
 bool BaseActionSheetView::PopsOverTarget() const {
   return _tabletAnimation && core::ScreenUtils::IsTablet();
 }

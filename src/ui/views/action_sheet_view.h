@@ -26,6 +26,8 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
 
  protected:
   void UpdateColor(base::Colour dimmed);  // of the screen behind, for this opening
+  // For a sheet with two shapes, before each opening: the one that comes now.
+  void UseContent(engine::OpacityGroup& content, bool popsOverTarget);
 
  private:
   bool PopsOverTarget() const;

@@ -5,6 +5,7 @@
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 #include "ui/controls/vard_button.h"
+#include "ui/texts/arabic_shaping.h"
 #include "ui/texts/localized_text.h"
 #include "ui/views/dimming.h"
 #include "ui/windows/windows_manager.h"
@@ -24,12 +25,22 @@ void VardPopupView::Describe(engine::Fields& fields) {
   fields("card", _card);
 }
 
+namespace {
+// Unlike other texts with Arabic digits in every Arabic language file.
+void Say(LocalizedText& text, const std::string& key) {
+  const auto* localization = LocalizationController::Instance();
+  if (!localization) return;
+  const std::string value = localization->GetValueByKey(key);
+  text.SetText(localization->IsArabic() ? ShapeArabic(value, false, true) : value);
+}
+}  // namespace
+
 void VardPopupView::Show(const VardPopupData& data, bool playAnimation, Action onComplete) {
-  _title->SetKey(data.TitleKey);
-  _text->SetKey(data.TextKey);
-  _button1Text->SetKey(data.Button1Data.ButtonTextKey);
+  Say(*_title, data.TitleKey);
+  Say(*_text, data.TextKey);
+  Say(*_button1Text, data.Button1Data.ButtonTextKey);
   _button2->node().SetActive(data.Button2Data.has_value());
-  if (data.Button2Data) _button2Text->SetKey(data.Button2Data->ButtonTextKey);
+  if (data.Button2Data) Say(*_button2Text, data.Button2Data->ButtonTextKey);
   AbstractWindowView::Show(playAnimation, std::move(onComplete));
 }
 

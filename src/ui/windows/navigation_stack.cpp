@@ -21,6 +21,12 @@ bool NavigationStack::IsOpened(const WindowType& type) const {
   return Find(type) != nullptr;
 }
 
+bool NavigationStack::IsOpened(std::string_view screenId) const {
+  return std::ranges::any_of(_list, [&](const EntryPtr& entry) {
+    return entry->controller && entry->controller->ScreenId() == screenId;
+  });
+}
+
 IWindowController* NavigationStack::CurrentOrNew(Entry& entry) {
   if (!entry.controller) entry.controller = _factory.GetController(*entry.type);
   return entry.controller.Get();

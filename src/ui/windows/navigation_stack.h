@@ -28,6 +28,7 @@ class NavigationStack {
   IWindowController* GetTop() const;
   bool IsTopPopup() const { return _top && _top->isPopup; }
   bool IsOpened(const WindowType& type) const;
+  bool IsOpened(std::string_view screenId) const;
   IWindowController* Find(const WindowType& type) const;  // from the bottom
 
   // `open` hands the window its value; it isn't called when that window is on top already.

@@ -23,6 +23,11 @@ class WindowsByRecord {
     };
   }
 
+  template <class Record>
+  bool Has() const {
+    return _openers.contains(core::TypeKey::Of<Record>());
+  }
+
   // None, with a warning, while nobody has such a window.
   template <class Record>
   IWindowController* Open(WindowsManager& windows, Record record, bool isPopup = false,
@@ -38,6 +43,13 @@ class WindowsByRecord {
   using Opener = IWindowController* (*)(WindowsManager&, void* record, bool isPopup, WindowTransition);
   std::unordered_map<core::TypeKey, Opener> _openers;
 };
+
+// Whether the running game has a window for this record: what would open it is switched off without one.
+template <class Record>
+bool HasWindowFor() {
+  const auto* known = core::ProjectContext::GetInstance<WindowsByRecord>();
+  return known && known->Has<Record>();
+}
 
 // With the windows of the running game.
 template <class Record>

@@ -62,6 +62,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   bool IsOpened() const {
     return _stack && _stack->IsOpened(WindowTypeOf<T>());
   }
+  bool IsOpened(std::string_view screenId) const { return _stack && _stack->IsOpened(screenId); }
 
   template <class T>
   T* Open(bool isPopup = false, WindowTransition transition = {}) {

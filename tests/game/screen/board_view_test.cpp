@@ -132,6 +132,8 @@ TEST_F(BoardViewTest, LinesAreSharpAtEverySize) {
   _stage.Open(MakeConfig(GameMode::Classic));
   Cells().ClearSelection(true, CellModifier::None);
   const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
+  _stage.window.plate->SetSize({0, 0});  // not laid out yet
+  _stage.board->RefreshBoardSize(1);
   for (const float size : {367.0f, 340.3f, 287.7f, 224.1f}) {
     _stage.window.plate->SetSize({size, size});
     _stage.board->RefreshBoardSize(1);
@@ -233,6 +235,30 @@ TEST_F(BoardViewTest, DigitsFollowThemeStyleAndMistakes) {
   const float ofKiller = digit(0)->FontSize();
   _stage.themes.StyleChanged.Invoke(2);
   EXPECT_EQ(digit(0)->FontSize(), ofKiller);
+}
+
+TEST_F(BoardViewTest, ADigitOfAHintPopsUntilTheWholeBoardLightsUp) {
+  _stage.Open(MakeConfig(GameMode::Classic));
+  const engine::Node& digit = *_stage.At(3, 3).node().Find("digit");
+  for (const bool isCutShort : {false, true}) {
+    _stage.Model().Cells().SetCell(CellPosition{3, 3}, 5, true, false);
+    EXPECT_LT(digit.Scale().x, 0.5f);
+    RunFrames(isCutShort ? 2 : 40);
+    if (isCutShort) _stage.board->AnimateFullBoard({0, 0});
+    EXPECT_EQ(digit.Scale().x, 1);
+  }
+}
+
+TEST_F(BoardViewTest, FadesAndComesBack) {
+  _stage.Open(MakeConfig(GameMode::Classic, {0}));
+  const auto before = ColoursOfTheBoard();
+  _stage.board->AnimateBoardAlpha(0, 0, 0.2f);
+  RunFrames(20);
+  const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
+  EXPECT_EQ(ColoursOfTheBoard(), (std::set{AsSeen(colours.Default), AsSeen(colours.Lines)}));
+  _stage.board->AnimateBoardAlpha(1, 1, 0.2f);
+  RunFrames(20);
+  EXPECT_EQ(ColoursOfTheBoard(), before);
 }
 
 TEST_F(BoardViewTest, TheGroundFollowsTheTheme) {

@@ -78,6 +78,7 @@ float BoardViewZoomable::ChangeBoardSize(float) {
       std::min(size.x, size.y) - _boldLineWidth * _unit;  // half of the outer lines on each side
   const float scale = std::max(room, 0.0f) / std::max(board.x, board.y);
   Container().SetScale(scale);
+  if (scale == 0) return scale;  // the window isn't laid out yet
   const float ratio = cells.x / cells.y;
   _boardScalableContainer->SetSize(size.x <= size.y ? base::Vec2{size.x, size.x / ratio}
                                                     : base::Vec2{size.y * ratio, size.y});

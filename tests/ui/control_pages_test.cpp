@@ -1,5 +1,4 @@
-// Pages with every control in every state, drawn on each kind of device and in each theme. They fail when a
-// layout is broken or a text is cut; how they look is for eyes: SUDOKU_PICTURES=/tmp/pictures.
+// Every control in every state. How they look is for eyes: SUDOKU_PICTURES=/tmp/pictures test_ui.
 #include "tests/ui/pages.h"
 #include "ui/controls/pagination.h"
 #include "ui/controls/progress_bar_animation.h"
@@ -12,22 +11,18 @@
 namespace ui {
 namespace {
 
-class GalleryTest : public test::UiTest {
- protected:
-  using UiTest::UiTest;
-};
-
-TEST_F(GalleryTest, Buttons) {
-  engine::Node& page = test::MakePage(_engine, _canvas, "buttons");
+using ControlPages = test::PagesTest;
+TEST_P(ControlPages, Buttons) {
+  engine::Node& page = MakePage("buttons");
   RunFrames(2);
   Press(*page.FindDeep("pressed"));
   _engine.GetInput().SetFocused(page.FindDeep("focused"));
   RunSeconds(0.2f);
-  Shoot("buttons");
+  Look("buttons");
 }
 
-TEST_F(GalleryTest, Rows) {
-  engine::Node& page = test::MakePage(_engine, _canvas, "rows");
+TEST_P(ControlPages, Rows) {
+  engine::Node& page = MakePage("rows");
   for (const char* card : {"switches", "links", "single"}) RoundRows(*page.FindDeep(card));
   const auto find = [&](const char* row) { return page.FindDeep(row)->GetInChildren<VardToggle>(); };
   find("sounds")->SetStartValue(true);
@@ -36,11 +31,11 @@ TEST_F(GalleryTest, Rows) {
   find("lockedOff")->SetInteractable(false);
   RunFrames(2);
   Press(*page.FindDeep("pressed"));
-  Shoot("rows");
+  Look("rows");
 }
 
-TEST_F(GalleryTest, Widgets) {
-  engine::Node& page = test::MakePage(_engine, _canvas, "widgets");
+TEST_P(ControlPages, Widgets) {
+  engine::Node& page = MakePage("widgets");
   page.FindDeep("three")->Get<SegmentedControls>()->Init(
       {.Segments = {{"Day", ""}, {"Week", "3"}, {"Month", ""}, {"Year", ""}}, .Selection = 0});
   page.FindDeep("two")->Get<SegmentedControls>()->Init(
@@ -57,8 +52,11 @@ TEST_F(GalleryTest, Widgets) {
                   TabBarButtonType::Main);
   tabs.Show();
   RunSeconds(1.2f);
-  Shoot("widgets");
+  Look("widgets");
 }
+
+INSTANTIATE_TEST_SUITE_P(Players, ControlPages, testing::ValuesIn(test::Players),
+                         [](const auto& info) { return info.param.name; });
 
 }  // namespace
 }  // namespace ui

@@ -1,5 +1,4 @@
 // The windows that every scene may open, drawn over a page; see controls_gallery_test.cpp.
-#include "tests/support/windows_test.h"
 #include "tests/ui/pages.h"
 #include "ui/controls/vard_button_with_image.h"
 #include "ui/controls/vard_rounded_ui_element.h"
@@ -7,24 +6,25 @@
 #include "ui/views/ad_warning_window.h"
 #include "ui/views/app_icon_views.h"
 #include "ui/views/loading_screens.h"
+#include "ui/views/modal_window_transition.h"
 #include "ui/views/vard_popup.h"
 
 namespace ui {
 namespace {
 
-class WindowsGallery : public test::WindowsUiTest {
+class WindowPages : public test::PagesTest {
  protected:
-  WindowsGallery() { test::MakePage(_engine, _canvas, "rows").SetAsFirstSibling(); }
+  WindowPages() { MakePage("rows"); }
 };
 
-TEST_F(WindowsGallery, Alert) {
+TEST_P(WindowPages, Alert) {
   _windows.Open<VardPopupController>(VardPopupData{.TitleKey = "um_no_internet_popup_title",
-                                                    .TextKey = "um_no_internet_popup_text",
-                                                    .ScreenId = "no_internet_popup",
-                                                    .Button1Data = {"common_ok", [] {}}},
-                                      true);
+                                                   .TextKey = "um_no_internet_popup_text",
+                                                   .ScreenId = "no_internet_popup",
+                                                   .Button1Data = {"common_ok", [] {}}},
+                                     true);
   RunSeconds(0.5f);
-  Shoot("alert");
+  Look("alert");
   _windows.Back();
   RunSeconds(0.5f);
   _windows.Open<VardPopupController>(
@@ -35,19 +35,19 @@ TEST_F(WindowsGallery, Alert) {
                     .Button2Data = VardPopupButtonData{"second_chance_popup_button_no", [] {}}},
       true);
   RunSeconds(0.5f);
-  Shoot("alert-two");
+  Look("alert-two");
 }
 
-TEST_F(WindowsGallery, LoadingScreens) {
+TEST_P(WindowPages, LoadingScreens) {
   _windows.Open<VardLoadingScreenController>(VardLoadingScreenData{});
   RunSeconds(0.3f);
-  Shoot("loading-screen");
+  Look("loading-screen");
   _windows.Open<AdWarningWindowController>(AdWarningWindowSettings{});
   RunSeconds(0.5f);
-  Shoot("ad-warning");
+  Look("ad-warning");
   _windows.Open<SplashWindowController>();
   RunSeconds(1);
-  Shoot("splash");
+  Look("splash");
 }
 
 class Chooser final : public AbstractWindowController<BaseActionSheetView> {
@@ -59,14 +59,16 @@ class Chooser final : public AbstractWindowController<BaseActionSheetView> {
   void OnSubscribe() override {}
 };
 
-TEST_F(WindowsGallery, Sheet) {
-  engine::Node& page = test::MakePage(_engine, _canvas, "sheet");
+TEST_P(WindowPages, Sheet) {
+  engine::Node& page = MakePage(GetParam().screen.profile.isTablet ? "sheet_tablet" : "sheet");
   page.SetActive(false);
   UiSceneSettings own(_engine.GetTypes());
   own.Add("BaseActionSheetView", engine::Template(page));
   _windows.AddUiSceneSettings(own);
+  engine::Node& button = Make("<node anchors='bottom' position='0 140' size='480 58'/>");
   Chooser& chooser = *_windows.Open<Chooser>(true);
   engine::Node& sheet = *chooser.GetView();
+  chooser.Sheet().TargetRect = button;
   RoundRows(*sheet.FindDeep("rows"));
   const auto fill = [&](const char* name, const char* key, int experience) -> VardButtonWithImage& {
     auto& row = *sheet.FindDeep(name)->Get<VardButtonWithImage>();
@@ -79,9 +81,42 @@ TEST_F(WindowsGallery, Sheet) {
   fill("hard", "main_menu_newgame_hard", 45);
   fill("evil", "main_menu_newgame_evil", 0).SetState(DifficultyState::locked, "Win 3 Expert games to unlock");
   RunSeconds(0.5f);
-  Shoot("sheet");
+  Look("sheet");
   _windows.RemoveSceneSettings(own);
 }
+
+TEST_P(WindowPages, Settings) {
+  const bool isTablet = GetParam().screen.profile.isTablet;
+  engine::Node& first = MakePage(isTablet ? "settings_tablet" : "settings");
+  engine::Node& second = MakePage(isTablet ? "settings_tablet" : "settings");
+  engine::Node& page = *_canvas.FindDeep("page");
+  page.SetAsFirstSibling();
+  for (engine::Node* window : {&first, &second}) RoundRows(*window->FindDeep("game"));
+  second.SetActive(false);
+  using enum VardTransitionType;
+  if (isTablet)
+    ModalWindowTransition(Forward, ModalOpenType::New).Transition(&page, &first, {});
+  else
+    VardTransition(Forward, VardTransitionDirection::DownToUp).Transition(&page, &first, {});
+  RunSeconds(0.1f);
+  Look("settings-opening");
+  RunSeconds(0.3f);
+  Look("settings");
+  second.SetActive(true);
+  second.SetAsLastSibling();
+  if (isTablet)
+    ModalWindowTransition(Forward, ModalOpenType::New).Transition(&first, &second, {});
+  else
+    VardTransitionWithFading(Forward, VardTransitionDirection::FromRightToLeft)
+        .Transition(&first, &second, {});
+  RunSeconds(0.15f);
+  Look("settings-deeper");
+  RunSeconds(0.4f);
+  Look("settings-covered");
+}
+
+INSTANTIATE_TEST_SUITE_P(Players, WindowPages, testing::ValuesIn(test::Players),
+                         [](const auto& info) { return info.param.name; });
 
 }  // namespace
 }  // namespace ui

@@ -1,0 +1,55 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/canvas/canvas.h"
+#include "engine/draw/camera.h"
+#include "engine/engine.h"
+#include "engine/engine_types.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/scenes.h"
+#include "tests/support/texts.h"
+#include "ui/ui_types.h"
+
+namespace ui {
+namespace {
+
+// From the call to the end of the first frame: a window with three cards of five settings each; the first
+// time, when its layouts are read, and later.
+void OpenSettings(benchmark::State& state) {
+  const bool isFirstTime = state.range(0) == 1;
+  engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "windows_bench",
+                         .assetsFolder = ASSETS_FOLDER});
+  engine::RegisterEngineTypes(engine.GetTypes());
+  RegisterUiTypes(engine.GetTypes());
+  const test::Texts texts(engine);
+  engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
+  canvas.Add<engine::Camera>();
+  canvas.Add<engine::Canvas>();
+
+  std::string cards;
+  for (int card = 0; card < 3; ++card) {
+    cards += "<use layout='layouts/controls/card'>";
+    for (int row = 0; row < 5; ++row)
+      cards +=
+          "<use layout='layouts/controls/switch_row'><LocalizedText of='#label' "
+          "key='settings_sounds'/></use>";
+    cards += "</use>";
+  }
+  const std::string layout =
+      "<use layout='layouts/controls/window'><node of='#pane/list'>" + cards + "</node></use>";
+  engine::Node& original = engine::CreateLayoutFromText(engine, layout, "window", nullptr);
+  const engine::Template window(original);
+  for (auto _ : state) {
+    engine::Node& made =
+        isFirstTime ? engine::CreateLayoutFromText(engine, layout, "window", &canvas) : window.Make(canvas);
+    engine.Frame();
+    state.PauseTiming();
+    made.Destroy();
+    engine.Frame();
+    state.ResumeTiming();
+  }
+  original.Destroy();
+}
+BENCHMARK(OpenSettings)->ArgName("first")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace ui

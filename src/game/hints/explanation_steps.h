@@ -1,0 +1,76 @@
+// The few words in which explanations are written down: areas, frames, coloured cells, notes, lines.
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+#include "game/hints/explanation.h"
+#include "game/hints/smart_hint_helper.h"
+
+namespace game::explaining {
+
+using Highlights = std::vector<ZoneHighlight>;
+using enum NotesAnimationType;
+
+enum class Entry { Still = 0, Animated = 1 };
+using enum Entry;
+
+inline ZoneHighlight Area(ZoneType zone, IntPair cell, Entry entry) {
+  return {HighlightType::Area, zone, cell, HintColour::None, static_cast<int>(entry)};
+}
+inline ZoneHighlight Border(ZoneType zone, IntPair cell, Entry entry) {
+  return {HighlightType::Border, zone, cell, HintColour::None, static_cast<int>(entry)};
+}
+inline ZoneHighlight CellColour(ZoneType zone, IntPair cell, HintColour colour, int beat) {
+  return {HighlightType::CellColor, zone, cell, colour, beat};
+}
+inline ZoneHighlight Target(IntPair cell, Entry entry) {
+  return CellColour(ZoneType::CELL, cell, HintColour::Target, static_cast<int>(entry));
+}
+inline ZoneHighlight DigitColour(IntPair cell, HintColour colour, int beat) {
+  return {HighlightType::NumberColor, ZoneType::CELL, cell, colour, beat};
+}
+inline ZoneHighlight Digit(IntPair cell, int digit) {
+  return {HighlightType::Number, ZoneType::CELL, cell, digit ? HintColour::Solution : HintColour::None,
+          digit};
+}
+inline ZoneHighlight Notes(IntPair cell, HintColour colour, int mask, NotesAnimationType animation) {
+  return {HighlightType::NoteWt, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
+}
+// Only the digits, without a mark behind them.
+inline ZoneHighlight Digits(IntPair cell, HintColour colour, int mask, NotesAnimationType animation) {
+  return {HighlightType::NoteWtOnlyDigit, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
+}
+inline ZoneHighlight Line(IntPair from, IntPair to, HintColour colour, int digit) {
+  return {HighlightType::LineConnection, ZoneType::NONE, from, colour, digit, digit, to};
+}
+
+inline void Add(Highlights& list, const Highlights& more) {
+  list.insert(list.end(), more.begin(), more.end());
+}
+
+// The cells that lose `mask`, marked one after another.
+inline void AddLost(Highlights& list, const SmartHintSolution& solution, int mask) {
+  for (const auto& [cell, left] : solution.CorrectedEdits)
+    list.push_back(Notes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, mask, Animation));
+}
+
+// Whether the solution holds what an explanation reads.
+template <class... Lists>
+bool Have(std::size_t count, const Lists&... lists) {
+  return ((lists.size() == count) && ...);
+}
+
+Explanation ExplainGroup(const SmartHintSolution& solution);         // pairs and triples
+Explanation ExplainIntersection(const SmartHintSolution& solution);  // pointing, box and line
+Explanation ExplainFish(const SmartHintSolution& solution);          // x-wing, swordfish
+Explanation ExplainYWing(const SmartHintSolution& solution);
+Explanation ExplainBowman(const SmartHintSolution& solution);
+
+// Three steps (or more) under one title whose notes are corrected at the end.
+Explanation Corrects(const SmartHintSolution& solution, std::string title,
+                     std::vector<ExplanationStep> steps);
+std::string Prefix(HintSolution type);  // "smarthints_x_wing"
+
+}  // namespace game::explaining

@@ -1,0 +1,48 @@
+// Everything that the window of a level does, in the order in which each step reaches it, and who hears whom.
+#pragma once
+
+#include "game/window/game_window_ads_component.h"
+#include "game/window/game_window_bar_component.h"
+#include "game/window/game_window_inter_component.h"
+#include "game/window/game_window_level_complete_component.h"
+#include "game/window/game_window_options_component.h"
+#include "game/window/game_window_pause_component.h"
+#include "game/window/game_window_popup_controller.h"
+#include "game/window/game_window_smart_hint_component.h"
+
+namespace game {
+
+class GameWindowComponents {
+ public:
+  explicit GameWindowComponents(GameWindowModel& window);
+
+  void Initialize();    // a level begins
+  void UnInitialize();  // it has ended
+  void Subscribe();     // the window takes input
+  void UnSubscribe();
+  // Unless something keeps it away.
+  void ShowBanner();
+
+  GameWindowBarComponent Bar;
+  GameWindowInterComponent Inter;
+  GameWindowSmartHintComponent SmartHints;
+  GameWindowAdsComponent Ads;
+  GameWindowPopupController Popups;
+  GameWindowPauseComponent Pause;
+  GameWindowAttemptsComponent Attempts;
+  GameWindowLevelCompleteComponent LevelComplete;
+  GameWindowOptionsComponent Options;
+
+ private:
+  void Connect();
+  template <class... Arguments, class Handler>
+  void Connect(base::Signal<Arguments...>& signal, Handler handler) {
+    _wires.push_back(signal.Subscribe(std::move(handler)));
+  }
+
+  GameWindowModel& _window;
+  std::vector<GameWindowComponentBase*> _components;  // those above, in their order
+  std::vector<base::Subscription> _wires;             // end first
+};
+
+}  // namespace game

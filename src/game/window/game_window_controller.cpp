@@ -1,0 +1,319 @@
+#include "game/window/game_window_controller.h"
+
+#include "base/terms/window_ids.h"
+#include "core/frames.h"
+#include "core/project_context.h"
+#include "engine/engine.h"
+#include "game/analytics/sudoku_analytics.h"
+#include "game/flow/application_focus_observer.h"
+#include "game/flow/fast_mode.h"
+#include "game/flow/feature_games.h"
+#include "game/flow/game_manager.h"
+#include "game/flow/game_type_controller.h"
+#include "game/flow/sleep_controller.h"
+#include "platform/analytics/screens_analytics.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/views/global_fade.h"
+#include "ui/windows/windows_manager.h"
+
+namespace game {
+
+using base::WindowsId;
+using core::ProjectContext;
+using platform::ScreensAnalytics;
+
+namespace {
+constexpr float FadeAfterTutorial = 0.3f;  // seconds that the tutorial has to open
+
+std::function<bool()> BestScoresAvailable() {
+  const auto* scores = ProjectContext::GetInstance<IBestScoresController>();
+  return scores ? std::function<bool()>([scores] { return scores->Available(); }) : nullptr;
+}
+}  // namespace
+
+GameWindowController::Parts::Parts(GameWindowController& window, GameWindowView& view)
+    : Bar(BestScoresAvailable()),
+      Input(ProjectContext::Get<FastModeHelper>(), ProjectContext::Get<FastModeController>(),
+            ProjectContext::Get<HintsData>()),
+      Model{window, window.Manager(), view, Bar},
+      Components(Model),
+      Buttons({Input, ProjectContext::Get<HintsData>(), &Components.SmartHints,
+               [](base::SoundType sound) { ui::PlaySound(sound); }}) {}
+
+std::string GameWindowController::ScreenId() const {
+  return std::string(WindowsId::GameWindow);
+}
+
+// --- opening
+
+void GameWindowController::OnInit() {
+  GameWindowComponents& components = _parts.emplace(*this, View()).Components;
+  const auto listen = [this](auto& signal, auto handler) {
+    _untilUnload.push_back(signal.Subscribe(handler));
+  };
+  listen(components.Ads.RewardedDone, [this] { OnRewardedDone(); });
+  listen(components.LevelComplete.Win, [this] { CloseBoard(); });
+  listen(components.Pause.OnPause, [this](bool isPaused) { OnPause.Invoke(isPaused); });
+  listen(components.Inter.OnGameInter, [this](bool isOn) { _parts->Input.SetPlayGameInter(isOn); });
+  listen(ProjectContext::Get<base::GlobalSignals>().ForceQuited,
+         [this] { _parts->Model.ForceQuited = true; });
+  listen(ProjectContext::Get<SleepController>().OnLoadMenu, [this] { OnLoadMenu(); });
+}
+
+void GameWindowController::Open(GameWindowSettings settings) {
+  BindToScene(*settings.Services);
+  _parts->Model.Settings = std::move(settings);
+  View().Initialize(_parts->Bar, _parts->Input);
+  LoadBoard();
+  const GameWindowSettings& level = _parts->Model.Settings;
+  SudokuAnalytics::SetGameId(level.LevelConfig, GameTypeOf(level.LevelMetaInfo.get()));
+  if (auto* inters = ProjectContext::GetInstance<IGameInterController>()) inters->ResetInterDelay();
+  ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
+}
+
+// Before the board's scene is loaded: it looks for these.
+void GameWindowController::BindToScene(core::ContextBase& services) {
+  services.BindExisting<GameWindowController>(*this);
+  services.BindExisting<IGameWindow>(*this);
+  services.BindExisting<IBoardWindow>(*this);
+  services.BindExisting<IWinAnimation>(*this);
+  services.BindExisting<IInputController>(_parts->Input);
+  services.BindExisting<IBoardButtonsPanel>(_parts->Buttons);
+}
+
+void GameWindowController::LoadBoard() {
+  _gameManager = &ProjectContext::Get<GameManager>();
+  const GameWindowSettings& level = _parts->Model.Settings;
+  const auto onLoaded = [this, alive = std::weak_ptr(_alive)](LevelController& loaded) {
+    if (!alive.expired()) OnLevelLoaded(loaded);
+  };
+  if (level.LevelData)
+    return _gameManager->Continue(level.LevelConfig, level.LevelData, level.LevelMetaInfo, onLoaded);
+  ProjectContext::Get<GameTypeController>().ChangedSaveOnNewGame();
+  _gameManager->NewGame(level.LevelConfig, level.LevelMetaInfo, onLoaded);
+}
+
+// --- the level
+
+void GameWindowController::OnLevelLoaded(LevelController& level) {
+  Initialize(level);
+  // Its owner is the board, which may be closed before the last one lets it go.
+  const std::shared_ptr<IBoardModel> model = level.BoardController().Model();
+  ProjectContext::Get<GameTypeController>().UpdateLevelData({model, &model->Data()});
+  level.CheckWrongSolution(nullptr);
+}
+
+void GameWindowController::Initialize(LevelController& level) {
+  Uninitialize();
+  auto& [bar, input, model, components, buttons] = *_parts;
+  model.Level = level;
+  level.IsStartMessageShown = false;
+  const auto listen = [this](auto& signal, auto handler) {
+    _untilLevelEnds.push_back(signal.Subscribe(handler));
+  };
+  listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
+  input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
+  View().SetBoard(&level.BoardController());
+
+  auto& signals = ProjectContext::Get<base::GlobalSignals>();
+  signals.PreLevelStarted.Invoke(SignalData());
+  FollowWindowsAndFocus();
+  components.Initialize();
+  ShowPreGameTutorial();
+  components.Attempts.Attempt();
+  ProjectContext::Get<GameTypeController>().OnLevelStarted();
+  signals.LevelStarted.Invoke(SignalData());
+
+  const auto* progress = ProjectContext::GetInstance<IDiffProgressController>();
+  View().SetDiffProgressStreak(progress && progress->NeedShowStarsInLevel() ? progress->Streak() : 0);
+}
+
+base::LevelSignalData GameWindowController::SignalData() const {
+  const GameWindowSettings& level = _parts->Model.Settings;
+  return {.Id = std::to_string(level.LevelConfig.LevelId),
+          .Difficulty = level.LevelConfig.Difficulty,
+          .GameType = GameTypeOf(level.LevelMetaInfo.get())};
+}
+
+void GameWindowController::Uninitialize() {
+  if (!_parts->Model.Level) return;
+  _untilLevelEnds.clear();
+  _gameManager->Unsubscribe();
+  _parts->Components.UnInitialize();
+  View().SetBoard(nullptr);
+  _parts->Model.Level = nullptr;
+}
+
+// The board goes, with its scene; whoever still needs its state has that.
+void GameWindowController::CloseBoard() {
+  if (!_parts->Model.Level) return;
+  Uninitialize();
+  _gameManager->Close();
+}
+
+void GameWindowController::OnUnload() {
+  const GameWindowModel& model = _parts->Model;
+  if (model.Level && !model.WonGame && !model.LostGame)
+    SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), SignalData().GameType,
+                                  ProjectContext::Get<core::IDataProvider>());
+  CloseBoard();
+  _untilUnload.clear();
+  _alive.reset();
+}
+
+// --- the curtain opens
+
+TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
+  return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
+          .ScreenId = ScreenId(),
+          .OnComplete =
+              [onComplete = std::move(onComplete), alive = std::weak_ptr(_alive)] {
+                if (!alive.expired()) onComplete();
+              },
+          .WindowsManager = &Manager()};
+}
+
+// The rules come before the first game of a mode, and then nothing else does. Only a level of an event that
+// the player may not try again tells its own conditions as well.
+void GameWindowController::ShowPreGameTutorial() {
+  auto* tutorials = ProjectContext::GetInstance<IGameTutorials>();
+  const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
+  const base::GameType gameType = GameTypeOf(info);
+  const bool isLimited = gameType == base::GameType::EventsLimited && info->Limited;
+  const auto onComplete = [this, isLimited] {
+    if (isLimited) OnCompleteHide();
+  };
+  const auto whileAlive = [this](void (GameWindowController::*next)()) {
+    return [this, next, alive = std::weak_ptr(_alive)] {
+      if (!alive.expired()) (this->*next)();
+    };
+  };
+  if (!tutorials ||
+      !tutorials->TryShowTutorial(MakeTutorialData(onComplete), gameType, TutorialShowType::PreGame))
+    return ui::GlobalFade::Instance()->Hide(whileAlive(&GameWindowController::OnCompleteHide));
+  core::InvokeAction(
+      [show = whileAlive(&GameWindowController::ActivateGameScreen)] {
+        ui::GlobalFade::Instance()->Hide(show);
+      },
+      FadeAfterTutorial, core::RealTime::Yes);
+}
+
+void GameWindowController::OnCompleteHide() {
+  if (!_parts->Model.Level) return;
+  auto* tutorials = ProjectContext::GetInstance<IGameTutorials>();
+  if (tutorials && tutorials->TryShowTutorial(MakeTutorialData([this] { OnCompleteHide(); }),
+                                              SignalData().GameType, TutorialShowType::InGame))
+    return;
+  _parts->Components.Popups.OnCompleteHide();
+}
+
+void GameWindowController::ActivateGameScreen() {
+  _parts->Model.IsEscButtonActive = true;
+  _parts->Components.Popups.OnStartMessageClosed();
+}
+
+// --- the window takes input
+
+void GameWindowController::OnSubscribe() {
+  auto& [bar, input, model, components, buttons] = *_parts;
+  if (model.LostGame) return;
+  const bool isFilling = model.Level && Has(model.Level->BoardController().Model()->BoardState(),
+                                            BoardState::AutocompleteAnimation);
+  if (!isFilling) {
+    View().Subscribe([this] { OnBackButtonClick(); }, [this] { OnThemeButtonClick(); },
+                     [this] { _parts->Components.Options.OnOptionsButtonClick(); });
+    bar.Subscribe([this] { _parts->Components.Pause.PauseButtonClick(); });
+  }
+  input.RemoveInactivityReason(InactivityReason::Common);
+  Manager().OnEscape = [this] { _parts->Components.Pause.OnEscape(); };
+  if (!_firstSubscribe && components.Ads.BannerEnabled) components.ShowBanner();
+  components.Subscribe();
+  _firstSubscribe = false;
+}
+
+void GameWindowController::OnUnsubscribe() {
+  _parts->Input.AddInactivityReason(InactivityReason::Common);
+  Manager().OnEscape = [] {};
+  _parts->Components.UnSubscribe();
+}
+
+void GameWindowController::UpdateAutocompleteInteractions() {
+  if (!IsSubscribed()) return;
+  bool& isBannerEnabled = _parts->Components.Ads.BannerEnabled;
+  isBannerEnabled = false;
+  Unsubscribe();
+  Subscribe();
+  isBannerEnabled = true;
+}
+
+// --- the timer rests while the player can't see the board
+
+void GameWindowController::Freeze(TimerFreezeFactors factor, bool isFrozen) {
+  if (const auto& level = _parts->Model.Level) SetFrozen(*level->BoardController().Model(), factor, isFrozen);
+}
+
+void GameWindowController::FollowWindowsAndFocus() {
+  const auto followTop = [this](const ui::IWindowController* top) {
+    Freeze(TimerFreezeFactors::GameWindowNotOnTop, top != this);
+  };
+  _untilLevelEnds.push_back(
+      Manager().OpenWindow.Subscribe([followTop](ui::IWindowController& opened) { followTop(&opened); }));
+  _untilLevelEnds.push_back(Manager().WindowClosed.Subscribe(
+      [this, followTop](ui::IWindowController&) { followTop(Manager().GetTop()); }));
+  const auto followFocus = [this](bool hasFocus) {
+    Freeze(TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
+  };
+  auto& focus = ProjectContext::Get<ApplicationFocusObserver>();
+  _untilLevelEnds.push_back(focus.FocusChanged.Subscribe(followFocus));
+  followFocus(focus.HasFocus());
+}
+
+// --- buttons
+
+void GameWindowController::OnHintPressed(bool hintsAvailable) {
+  ui::PlaySound(base::SoundType::Button);
+  auto& [bar, input, model, components, buttons] = *_parts;
+  model.Level->BoardController().Model()->Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
+  if (hintsAvailable) return;  // the tools spend it
+  Unsubscribe();
+  components.Pause.PauseBoard();
+  View().Zoom(false);
+  components.Ads.OfferHints();
+}
+
+void GameWindowController::OnRewardedDone() {
+  Subscribe();
+  _parts->Components.Pause.ResumeBoard();
+  View().Zoom(true);
+}
+
+void GameWindowController::OnBackButtonClick() {
+  ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
+  _parts->Components.Ads.HideBanner();
+  ProjectContext::Get<GameTypeController>().OnBackButtonClick(ScreenId());
+}
+
+void GameWindowController::OnThemeButtonClick() {
+  ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "palette");
+  View().ShowThemeSelector();
+}
+
+void GameWindowController::OnLoadMenu() {
+  _parts->Model.ForceQuited = true;
+  _parts->Components.Pause.SetPauseState(false);
+  View().StopStyleTutor();
+}
+
+// --- what the board asks for
+
+void GameWindowController::ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) {
+  if (_parts->Model.Level) _parts->Components.Popups.ShowInfoMessage(cell, isConst, reason);
+}
+
+void GameWindowController::ShowAutocompleteStreak(int cells, std::function<void()> onComplete) {
+  PopupController& message = *View().AutocompletePopup();
+  message.Fill(cells);
+  message.Show(View().GameArea().WorldPosition(), {}, std::move(onComplete));
+}
+
+}  // namespace game

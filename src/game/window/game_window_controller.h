@@ -1,0 +1,87 @@
+// The window in which a level is played, from the closed curtain to the win screen. The scene of the game
+// opens it; it asks for the board, which comes with a scene of its own, and everything begins when that is
+// there:
+//
+//   Open → (the board is loaded) → Initialize → the curtain opens → a message, or the timer starts
+//   → won, lost or left → Uninitialize
+//
+// What it does meanwhile is done by its components; what it looks like is in its view.
+#pragma once
+
+#include "game/core/i_game_window.h"
+#include "game/flow/game_end_controller.h"
+#include "game/screen/board/i_board_window.h"
+#include "game/screen/input/board_buttons_panel.h"
+#include "game/window/game_window_components.h"
+
+namespace game {
+
+class GameManager;
+
+class GameWindowController final : public ui::AbstractWindowController<GameWindowView>,
+                                   public ui::IOpen<GameWindowSettings>,
+                                   public IGameWindow,
+                                   public IBoardWindow,
+                                   public IWinAnimation {
+ public:
+  std::string ScreenId() const override;
+  void Open(GameWindowSettings settings) override;
+
+  // --- for the board
+  void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) override;
+  void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) override;
+  void UpdateAutocompleteInteractions() override;
+  const engine::Node& GameArea() const override { return View().GameArea(); }
+  ui::ZoomablePan* ZoomablePan() override { return View().ZoomablePan(); }
+  InteractionProvider& GameAreaInteractionProvider() override { return View().GameAreaInteractionProvider(); }
+
+  // --- for the end of the level
+  void PlayOpenWinScreenAnimation(std::function<void()> onDone) override {
+    View().OnShowWinAnimation(onDone);
+  }
+
+ protected:
+  void OnInit() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void OnUnload() override;
+
+ private:
+  void BindToScene(core::ContextBase& services);
+  void LoadBoard();
+  void OnLevelLoaded(LevelController& level);
+  void Initialize(LevelController& level);
+  void Uninitialize();
+  void CloseBoard();
+  void ShowPreGameTutorial();
+  void OnCompleteHide();
+  void ActivateGameScreen();
+  TutorialData MakeTutorialData(std::function<void()> onComplete);
+
+  void FollowWindowsAndFocus();
+  void Freeze(TimerFreezeFactors factor, bool isFrozen);
+  void OnHintPressed(bool hintsAvailable);
+  void OnRewardedDone();
+  void OnBackButtonClick();
+  void OnThemeButtonClick();
+  void OnLoadMenu();
+  base::LevelSignalData SignalData() const;
+
+  // Made when the window is, for they need its view.
+  struct Parts {
+    Parts(GameWindowController& window, GameWindowView& view);
+    InGameBarController Bar;
+    InputController Input;
+    GameWindowModel Model;
+    GameWindowComponents Components;
+    BoardButtonsPanel Buttons;
+  };
+  std::optional<Parts> _parts;
+  GameManager* _gameManager = nullptr;  // of the scene, which lives longer
+  bool _firstSubscribe = true;
+  std::vector<base::Subscription> _untilLevelEnds;
+  std::vector<base::Subscription> _untilUnload;
+  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
+};
+
+}  // namespace game

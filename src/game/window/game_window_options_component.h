@@ -1,0 +1,20 @@
+// Opens the options from a level. On a tablet they are a card over the board, which pauses meanwhile.
+#pragma once
+
+#include "game/window/game_window_component.h"
+
+namespace game {
+
+class GameWindowOptionsComponent final : public GameWindowComponentBase {
+ public:
+  using GameWindowComponentBase::GameWindowComponentBase;
+  base::Signal<> Opened;
+  base::Signal<> Closed;
+
+  void OnOptionsButtonClick();
+
+ private:
+  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
+};
+
+}  // namespace game

@@ -1,0 +1,215 @@
+#include "game/window/hint/smart_hint_controller.h"
+
+#include "core/error_handler.h"
+#include "core/project_context.h"
+#include "engine/engine.h"
+#include "game/analytics/tools_analytics.h"
+#include "game/window/hint/smart_hint_texts.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace game {
+
+void SmartHintController::Describe(engine::Fields& fields) {
+  fields("view", _view);
+  fields("viewLandscape", _viewLandscape);
+  fields("promo", _promo);
+}
+
+bool SmartHintController::Enabled() {
+  const auto* settings = core::ProjectContext::GetInstance<base::ISettings>();
+  return settings && settings->GetValue(base::SettingsItemType::SmartHint);
+}
+
+void SmartHintController::Init(IBoardModel& board, IBoardView& view, base::GameType gameType) {
+  _board = &board;
+  _boardView = &view;
+  _gameType = gameType;
+  _hintBoard.emplace(board);
+  if (!_promo) return;
+  _promo->Init(board, [this] { OnPromoBubbleShow.Invoke(); });
+}
+
+// --- the view
+
+SmartHintView& SmartHintController::View() {
+  if (!_activeView) {
+    const engine::Device& device = engine().GetDevice();
+    _activeView = _viewLandscape && device.Width() > device.Height() ? _viewLandscape : _view;
+  }
+  return *_activeView;
+}
+
+void SmartHintController::ActivateView() {
+  SmartHintView& view = View();
+  // The window gives up its input while a hint is explained, so the hint stands beside it meanwhile; and the
+  // board is never mirrored, nor is what lies over it.
+  _home = view.node().Parent();
+  if (auto* manager = node().GetInParents<ui::WindowsManager>())
+    view.node().SetParent(&manager->node(), engine::KeepPlace::Local);
+  view.node().SetActive(true);
+  _viewEvents.push_back(view.Next.Subscribe([this] { OnClickNext(); }));
+  _viewEvents.push_back(view.Previous.Subscribe([this] { OnClickBack(); }));
+  _viewEvents.push_back(view.OnClickCell.Subscribe([this](CellPosition cell) { OnClickField(cell); }));
+}
+
+void SmartHintController::DeactivateView() {
+  _viewEvents.clear();
+  SmartHintView& view = View();
+  view.KillCurrentStepTweens();
+  view.Clear();
+  view.node().SetActive(false);
+  if (_home) view.node().SetParent(_home.Get(), engine::KeepPlace::Local);
+  _activeView = nullptr;
+}
+
+void SmartHintController::OnDestroy() {
+  // The level may end with a hint over it.
+  if (_activeView && _home && !_activeView->node().IsInside(*_home)) _activeView->node().Destroy();
+}
+
+void SmartHintController::OnOrientationChange(bool) {
+  HideBubble();
+  if (_explanation.Steps.empty()) {
+    _activeView = nullptr;
+    return;
+  }
+  StopRoutines();
+  Start(ShowAgain());
+}
+
+engine::Routine SmartHintController::ShowAgain() {
+  co_await engine::NextFrame();
+  if (_explanation.Steps.empty()) co_return;
+  DeactivateView();
+  ActivateView();
+  View().Configure(dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()),
+                   static_cast<int>(_explanation.Steps.size()), false);
+  ShowStep(_currStep, 0);
+}
+
+// --- a hint from its search to its end
+
+bool SmartHintController::ActivateHint() {
+  if (!_board || !HasSmartHints(_board->Config())) return false;
+  if (_promo) _promo->OnPressHint();
+  const SmartHintSolution* solution = _provider.Prepare(*_hintBoard).FindSolution(_solutions.Solutions());
+  if (!solution || !ShowSolution(*solution)) return false;
+  return true;
+}
+
+bool SmartHintController::ShowSolution(const SmartHintSolution& found) {
+  const SmartHintSolution* solution = &found;
+  _explanation = Explain(*solution);
+  if (_explanation.Steps.empty()) {
+    ReportRefusal(*solution);
+    if (!SmartHintProvider::CanTryDefaultSolution(solution, _solutions.Solutions())) return false;
+    solution = _provider.DefaultSolution();
+    if (!solution) return false;
+    _explanation = Explain(*solution);
+    if (_explanation.Steps.empty()) return false;
+  }
+  _activeType = solution->Type;
+  ActivateView();
+  View().Configure(dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()),
+                   static_cast<int>(_explanation.Steps.size()), true);
+  ShowStep(0, 0);
+  return true;
+}
+
+void SmartHintController::ReportRefusal(const SmartHintSolution& solution) const {
+  const LevelConfig& config = _board->Config();
+  std::string givens;
+  for (const int given : config.CellsVisibilityData) givens += std::to_string(given);
+  core::ErrorHandler::Send(
+      {core::HandleError::ModuleType::game, core::HandleError::SourceType::smartHints,
+       core::HandleError::ReasonType::invalid_value,
+       base::Format("{0}_{1}_{2}_{3}_{4}", base::NameOf(config.Mode), base::NameOf(config.Difficulty),
+                    config.LevelId, ToString(solution.Type), givens)});
+}
+
+void SmartHintController::ShowStep(int index, int direction) {
+  SmartHintView& view = View();
+  view.KillCurrentStepTweens();
+  _boardView->Cells().ClearSelection(true, CellModifier::Default);
+  _currStep = index;
+  const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
+  const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
+  view.ConfigureStep(HintTextOf(texts, step.TextCaption), HintTextOf(texts, step.TextMessage),
+                     step.Highlights, direction);
+  view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
+}
+
+void SmartHintController::OnClickBack() {
+  if (_explanation.Steps.empty()) return;
+  ui::PlaySound(base::SoundType::Button);
+  if (_currStep == 0) return;
+  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Back, ToString(_activeType));
+  ShowStep(_currStep - 1, -1);
+}
+
+void SmartHintController::OnClickNext() {
+  if (_explanation.Steps.empty()) return;
+  if (_currStep + 1 < static_cast<int>(_explanation.Steps.size())) {
+    HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Next, ToString(_activeType));
+    ui::PlaySound(base::SoundType::Button);
+    ShowStep(_currStep + 1, 1);
+    return;
+  }
+  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, HintsAnalytics::Step::Apply, ToString(_activeType));
+  View().KillCurrentStepTweens();
+  View().Clear();
+  Apply();
+  ui::PlaySound(base::SoundType::Hint);
+  Close(true);
+}
+
+void SmartHintController::OnClickField(CellPosition cell) {
+  if (_explanation.Applies != Explanation::Apply::PlayersChoice) return;
+  if (_board->Cells().GetCellState(cell) != CellState::Empty) return;
+  _explanation.Applies = Explanation::Apply::PlaceDigit;
+  _explanation.Cell = cell;
+  _explanation.Num = _board->Cells().GetCellAnswer(cell);
+  OnClickNext();
+}
+
+void SmartHintController::Apply() {
+  switch (_explanation.Applies) {
+    case Explanation::Apply::PlaceDigit:
+      return ApplySolutionNum(_explanation.Cell, _explanation.Num);
+    case Explanation::Apply::CorrectNotes:
+      return _provider.SetCorrectedEdits(_explanation.Edits);
+    case Explanation::Apply::RemoveMistakes:
+      return _provider.ApplyIncorrectNumbers(_explanation.Edits);
+    case Explanation::Apply::PlayersChoice:
+      return;
+  }
+}
+
+void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {
+  if (_board->Cells().GetCellAnswer(cell) != digit) return;
+  _board->Data().SelectedCellPosition = cell;
+  _board->Cells().SetCell(cell, digit, true, false);
+}
+
+void SmartHintController::Close(bool isAnimated) {
+  _viewEvents.clear();
+  _boardView->Cells().SelectCurrentCell();
+  _explanation = {};
+  View().KillCurrentStepTweens();
+  const auto finish = [this] {
+    DeactivateView();
+    OnClose.Invoke();
+    OnClose.UnsubscribeAll();
+  };
+  if (isAnimated)
+    View().AnimateHide(finish);
+  else
+    finish();
+}
+
+void SmartHintController::HideBubble() {
+  if (_promo) _promo->HideBubble();
+}
+
+}  // namespace game

@@ -1,0 +1,122 @@
+#include "game/window/hint/smart_hint_promo.h"
+
+#include "base/time_utils.h"
+#include "core/project_context.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "game/analytics/tools_analytics.h"
+#include "game/window/game_window_view.h"
+#include "game/window/hint/smart_hint_controller.h"
+
+namespace game {
+
+namespace {
+constexpr int MostBubbles = 3;
+constexpr float InactiveSeconds = 120;
+}  // namespace
+
+SmartHintsDataSerializationController::SmartHintsDataSerializationController(
+    base::Path file, const core::IDataProvider& preferences)
+    : _file(std::move(file)) {
+  if (_file.WasRead()) return;
+  _file.Change([&](serialization::SmartHintsData& data) {
+    data.PromoLastShow = preferences.GetValue("sh_data_last_promo", data.PromoLastShow);
+    data.PromoShowCount = preferences.GetValue("sh_data_promo_cnt", data.PromoShowCount);
+    data.IsMigrated = true;
+  });
+}
+
+void SmartHintsDataSerializationController::SetPromoShowCount(int count) {
+  _file.Change([&](serialization::SmartHintsData& data) { data.PromoShowCount = count; });
+}
+
+base::DateTime SmartHintsDataSerializationController::PromoLastShow() const {
+  return base::FromPackedDate(_file.Get().PromoLastShow);
+}
+
+void SmartHintsDataSerializationController::SetPromoLastShow(base::DateTime localDay) {
+  _file.Change(
+      [&](serialization::SmartHintsData& data) { data.PromoLastShow = base::ToPackedDate(localDay); });
+}
+
+void SmartHintPromo::Describe(engine::Fields& fields) {
+  fields("bubble", _bubble);
+  fields("direction", _direction);
+  fields("offset", _offset);
+}
+
+SmartHintsDataSerializationController& SmartHintPromo::Data() {
+  return core::ProjectContext::Get<SmartHintsDataSerializationController>();
+}
+
+TooltipManager& SmartHintPromo::Tooltips() const {
+  return node().GetInParents<GameWindowView>()->Tooltips();
+}
+
+void SmartHintPromo::Init(IBoardModel& board, std::function<void()> onShow) {
+  _boardEvents.clear();
+  _board = &board;
+  _onShow = std::move(onShow);
+  if (!SmartHintController::Enabled() || Data().PromoShowCount() >= MostBubbles) return Disable();
+  ResetTimer();
+  _boardEvents.push_back(board.AfterCellChanged.Subscribe([this](const CellChangedMeta& meta) {
+    if (_board->IsPaused() || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Update)) return;
+    if (_board->Cells().GetCellState(meta.CellPosition) == CellState::Error) TryShowPromoBubble();
+  }));
+  _boardEvents.push_back(board.TimerTick.Subscribe([this](float time) {
+    if (time - _lastActionTime <= InactiveSeconds) return;
+    TryShowPromoBubble();
+    ResetTimer();
+  }));
+  SetEnabled(true);
+}
+
+void SmartHintPromo::OnUpdate() {
+  if (engine().GetInput().IsAnythingDown()) ResetTimer();
+}
+
+void SmartHintPromo::ResetTimer() {
+  if (_board) _lastActionTime = _board->Data().Statistics.TimePlayed;
+}
+
+void SmartHintPromo::Disable() {
+  _boardEvents.clear();
+  SetEnabled(false);
+}
+
+void SmartHintPromo::OnPressHint() {
+  if (Data().PromoShowCount() >= MostBubbles && !IsEnabled()) return;
+  Data().SetPromoShowCount(MostBubbles);
+  Disable();
+}
+
+void SmartHintPromo::TryShowPromoBubble() {
+  const base::DateTime today = base::Runtime::Current().clock->Now().Date();
+  if (Data().PromoLastShow().Date() < today && Data().PromoShowCount() < MostBubbles &&
+      Tooltips().CanShowTooltip()) {
+    Data().SetPromoLastShow(today);
+    Data().SetPromoShowCount(Data().PromoShowCount() + 1);
+    if (_onShow) _onShow();
+    ShowBubble();
+    HintsAnalytics::SendSmartHintPromo();
+  }
+  if (Data().PromoShowCount() >= MostBubbles) Disable();
+}
+
+void SmartHintPromo::ShowBubble() {
+  if (!_bubble) return;
+  const engine::Node* button = node().GetInParents<GameWindowView>()->node().FindDeep("hint");
+  base::Vec2 place;
+  if (button) {
+    const base::Rect rect = button->LocalRect();
+    place = button->World().Apply(rect.Center() + _direction * (rect.height / 2 + _offset));
+  }
+  Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
+  _bubble->Show(place, {}, [this] { Tooltips().TooltipClosed(); });
+}
+
+void SmartHintPromo::HideBubble() {
+  if (_bubble) _bubble->Close();
+}
+
+}  // namespace game

@@ -1,0 +1,13 @@
+// The sentences of an explanation in the player's language, with their marked words and digits.
+#pragma once
+
+#include <string>
+
+#include "game/hints/explanation.h"
+#include "ui/texts/localization_controller.h"
+
+namespace game {
+
+std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text);
+
+}  // namespace game

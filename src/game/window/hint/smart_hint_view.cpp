@@ -1,0 +1,288 @@
+#include "game/window/hint/smart_hint_view.h"
+
+#include <cmath>
+
+#include "engine/draw/image.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "game/hints/smart_hint_helper.h"
+
+namespace game {
+
+using engine::Ease;
+
+namespace {
+constexpr float Beat = 0.6f;
+constexpr int Size = 9;
+// Of a cell's width: from note to note as on the board, and the disc behind a marked one.
+constexpr float NoteRaster = 0.291f;
+constexpr float NoteDisc = 0.28f;
+constexpr float PanelGap = 10;
+
+struct ZoneOf {
+  CellPosition first;  // upper left
+  CellPosition size;
+};
+
+ZoneOf CellsOf(const ZoneHighlight& highlight) {
+  const auto [x, y] = highlight.Coord;
+  switch (highlight.Zone) {
+    case ZoneType::CELL:
+      return {{x, y}, {1, 1}};
+    case ZoneType::BOX:
+      return {{x / 3 * 3, y / 3 * 3}, {3, 3}};
+    case ZoneType::ROW:
+      return {{0, y}, {Size, 1}};
+    case ZoneType::COL:
+      return {{x, 0}, {1, Size}};
+    case ZoneType::ALL:
+      return {{0, 0}, {Size, Size}};
+    case ZoneType::NONE:
+      break;
+  }
+  return {};
+}
+}  // namespace
+
+void SmartHintView::Describe(engine::Fields& fields) {
+  fields("veil", _veil);
+  fields("field", _field);
+  fields("frame", _frame);
+  fields("note", _note);
+  fields("line", _line);
+  fields("panel", _panel);
+  fields("fillsRest", _fillsRest);
+  fields("caption", _caption);
+  fields("message", _message);
+  fields("next", _next);
+  fields("nextLabel", _nextLabel);
+  fields("previous", _previous);
+  fields("dots", _dots);
+}
+
+void SmartHintView::OnCreate() {
+  Listen(_next->Clicked, [this] { Next.Invoke(); });
+  Listen(_previous->Clicked, [this] { Previous.Invoke(); });
+}
+
+void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool isAnimated) {
+  _cells = &cells;
+  _dots->node().SetActive(steps > 1);
+  if (steps > 1) _dots->Initialize(steps, 0);
+  _coming.Kill();
+  FitGameView();
+  _panelRest = _panel->node().Position();
+  _panel->SetInteractable(!isAnimated);
+  _panel->SetAlpha(1);
+  _veil->SetAlpha(ColourOf(HintColour::None).a);
+  if (!isAnimated) return;
+
+  const float veil = _veil->Alpha();
+  _veil->SetAlpha(0);
+  _panel->SetAlpha(0);
+  _panel->node().SetY(_panelRest.y - 100);
+  _coming = engine::MakeSequence(*this);
+  _coming.Append(engine::FadeTo(*_veil, veil, 0.3f));
+  _coming.Append(engine::FadeTo(*_panel, 1, Beat));
+  _coming.Join(engine::MoveTo(_panel->node(), _panelRest, Beat).SetEase(Ease::OutExpo));
+  _coming.OnComplete([this] { _panel->SetInteractable(true); });
+}
+
+void SmartHintView::ConfigureStep(const std::string& caption, const std::string& message,
+                                  const std::vector<ZoneHighlight>& highlights, int direction) {
+  Clear();
+  _caption->SetText(caption);
+  _message->SetText(message);
+  for (const ZoneHighlight& each : highlights) ActivateHighlight(each);
+  if (direction == 0) return;
+  engine::Node& text = _message->node();
+  engine().GetTweens().CompleteAll(text);
+  const float rest = text.Position().x;
+  text.SetX(rest + static_cast<float>(direction) * 150);
+  _message->SetAlpha(0);
+  AddStepTween(engine::FadeTo(*_message, 1, Beat));
+  AddStepTween(engine::MoveXTo(text, rest, Beat).SetEase(Ease::OutExpo));
+}
+
+void SmartHintView::ConfigureNav(int index, int count) {
+  _nextLabel->SetKey(index == count - 1 ? "common_apply" : "common_next");
+  _previous->node().SetActive(index > 0);
+  if (count > 1) _dots->SetIndex(index);
+}
+
+void SmartHintView::Clear() {
+  _veil->ClearWindows();
+  _field->DestroyChildren();
+}
+
+void SmartHintView::KillCurrentStepTweens() {
+  for (engine::Tween& tween : std::exchange(_activeTweens, {})) tween.Complete();
+}
+
+void SmartHintView::AnimateHide(std::function<void()> onFinish) {
+  _coming.Kill();
+  _panel->SetInteractable(false);
+  _coming = engine::MakeSequence(*this);
+  _coming.Append(engine::FadeTo(*_veil, 0, 0.2f));
+  _coming.Append(engine::FadeTo(*_panel, 0, 0.15f));
+  _coming.Join(engine::MoveYTo(_panel->node(), _panelRest.y - 100, 0.15f).SetEase(Ease::InSine));
+  _coming.OnComplete([this, onFinish = std::move(onFinish)] {
+    _panel->node().SetPosition(_panelRest);
+    if (onFinish) onFinish();
+  });
+}
+
+// --- where things lie
+
+void SmartHintView::FitGameView() {
+  const auto first = _cells->GetCellTransform(0, 0).WorldCorners();
+  const auto last = _cells->GetCellTransform(Size - 1, Size - 1).WorldCorners();
+  const engine::Affine toParent = _field->Parent()->World().Inverse();
+  const base::Rect board = base::Rect::FromCorners(toParent.Apply(first[1]), toParent.Apply(last[3]));
+  _field->SetLocalPosition(board.Center());
+  _field->SetSize(board.Size());
+  if (!_fillsRest) return;
+  // From just below the board down to the rim.
+  const base::Rect all = _field->Parent()->LocalRect();
+  _panel->node().SetInsetFromEdge(engine::Edge::Bottom, 0, board.y - PanelGap - all.y);
+}
+
+base::Vec2 SmartHintView::NotePosition(CellPosition cell, int digit) const {
+  const float width = _field->Size().x / Size;
+  const base::Vec2 middle{(static_cast<float>(cell.x) + 0.5f) * width,
+                          (static_cast<float>(Size - cell.y) - 0.5f) * width};
+  const base::Vec2 note{static_cast<float>((digit - 1) % 3 - 1), static_cast<float>(1 - (digit - 1) / 3)};
+  return middle - _field->Size() / 2 + note * (NoteRaster * width);
+}
+
+void SmartHintView::OnPointerClick(engine::Pointer& pointer) {
+  const base::Rect field = _field->LocalRect();
+  const base::Vec2 point = engine::ScreenToLocal(*_field, pointer.pressPosition) - field.Min();
+  const float cell = field.width / Size;
+  const int column = static_cast<int>(std::floor(point.x / cell));
+  const int row = Size - 1 - static_cast<int>(std::floor(point.y / cell));
+  if (column < 0 || column >= Size || row < 0 || row >= Size) return;
+  OnClickCell.Invoke({column, row});
+}
+
+// --- highlights
+
+base::Colour SmartHintView::ColourOf(HintColour colour) const {
+  static constexpr const char* Keys[] = {
+      "Hint.Scrim",       "Hint.Target",           nullptr,
+      "Hint.Alternative", "Board_NumberColors_Ok", "Board_NumberColors_Error",
+      "Hint.NoteAdd",     "Hint.NoteBad",          "Hint.NoteGood"};
+  const char* key = Keys[static_cast<int>(colour)];
+  const engine::IColourSource* colours = engine().Colours();
+  return key && colours ? colours->FindColour({}, key).value_or(base::Colour::White())
+                        : base::Colour::White();
+}
+
+void SmartHintView::ActivateHighlight(const ZoneHighlight& highlight) {
+  switch (highlight.Type) {
+    case HighlightType::Area:
+      return AddArea(highlight);
+    case HighlightType::Border:
+      return AddBorder(highlight);
+    case HighlightType::Number:
+    case HighlightType::NumberColor:
+    case HighlightType::CellColor:
+      return ColourCells(highlight);
+    case HighlightType::Note:
+    case HighlightType::NoteWt:
+    case HighlightType::NoteWtOnlyDigit:
+      for (int digit = 1; digit <= Size; ++digit)
+        if (SmartHintHelper::HasEdit(highlight.Param, digit)) SelectEdit(highlight, digit);
+      return;
+    case HighlightType::LineConnection:
+      return DrawLine(highlight);
+  }
+}
+
+engine::Node& SmartHintView::SelectZone(const ZoneHighlight& highlight, const engine::Template* blueprint) {
+  const auto [first, size] = CellsOf(highlight);
+  engine::Node& zone = blueprint ? blueprint->Make(*_field) : _field->AddChild("area");
+  constexpr float Part = 1.0f / Size;
+  const base::Vec2 low{static_cast<float>(first.x) * Part, 1 - static_cast<float>(first.y + size.y) * Part};
+  zone.SetAnchors({low, low + base::Vec2{static_cast<float>(size.x), static_cast<float>(size.y)} * Part});
+  zone.SetPosition({});
+  zone.SetActive(true);
+  return zone;
+}
+
+void SmartHintView::AddArea(const ZoneHighlight& highlight) {
+  engine::Node& window = SelectZone(highlight, nullptr);
+  window.SetSizeDelta({});
+  _veil->AddWindow(window);
+  if (highlight.Param < 1) return;
+  const base::Vec2 size = window.Size();
+  window.SetSizeDelta({-10, -10});
+  AddStepTween(engine::SizeTo(window, size, Beat).SetEase(Ease::OutExpo));
+}
+
+void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
+  engine::Node& frame = SelectZone(highlight, &_frame);
+  frame.SetSizeDelta({});
+  if (highlight.Param < 1) return;
+  const base::Vec2 size = frame.Size();
+  frame.SetSizeDelta({20, 20});
+  auto& group = frame.Add<engine::OpacityGroup>();
+  group.SetAlpha(0);
+  AddStepTween(engine::FadeTo(group, 1, Beat / 2));
+  AddStepTween(engine::SizeTo(frame, size, Beat).SetEase(Ease::OutExpo));
+}
+
+void SmartHintView::ColourCells(const ZoneHighlight& highlight) {
+  static constexpr HgType Kinds[] = {HgType::None, HgType::None, HgType::DigitNum, HgType::DigitCol,
+                                     HgType::Back};
+  const HighlightParams params{Kinds[static_cast<int>(highlight.Type)], ColourOf(highlight.Color),
+                               highlight.Param};
+  const auto [first, size] = CellsOf(highlight);
+  for (int y = first.y; y < first.y + size.y; ++y)
+    for (int x = first.x; x < first.x + size.x; ++x) _cells->HighlightCell(x, y, params);
+}
+
+void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
+  const auto animation = static_cast<NotesAnimationType>(highlight.Param2);
+  const float width = _field->Size().x / Size;
+  engine::Node& marker = _note.Make(*_field);
+  marker.SetActive(true);
+  marker.SetPosition(NotePosition(highlight.Coord, digit));
+  marker.SetScale(width * NoteDisc / marker.Size().x);
+  auto& text = *marker.GetInChildren<engine::Text>();
+  text.SetText(std::to_string(digit));
+  const float seconds = animation == NotesAnimationType::NoAnimation ? 0 : Beat;
+
+  auto& group = marker.Add<engine::OpacityGroup>();
+  const auto images = marker.GetAllInChildren<engine::Image>();
+  if (highlight.Type == HighlightType::NoteWtOnlyDigit) {
+    for (engine::Image* image : images) image->SetAlpha(0);
+    group.SetAlpha(0);
+    AddStepTween(engine::FadeTo(group, 1, seconds));
+    return;
+  }
+  images.back()->SetColour(ColourOf(highlight.Color));  // the disc; the first is its rim
+  if (animation == NotesAnimationType::NoAnimation) return;
+  group.SetAlpha(0);
+  engine::Tween fade = engine::FadeTo(group, 1, seconds);
+  if (highlight.Type == HighlightType::Note)
+    fade.SetDelay(seconds * 0.5f * static_cast<float>(engine().GetRuntime().random.Value()));
+  else if (animation == NotesAnimationType::Animation)
+    fade.SetLoops(-1, engine::LoopKind::BackAndForth);
+  AddStepTween(fade);
+}
+
+void SmartHintView::DrawLine(const ZoneHighlight& highlight) {
+  const base::Vec2 from = NotePosition(highlight.Coord, highlight.Param);
+  const base::Vec2 to = NotePosition(highlight.Coord2, highlight.Param2);
+  const base::Vec2 way = to - from;
+  engine::Node& line = _line.Make(*_field);
+  line.SetActive(true);
+  // It ends at the rims of the notes and not in their middle.
+  line.SetSize({3, way.Length() - NoteRaster * _field->Size().x / Size});
+  line.SetPosition((from + to) / 2);
+  line.SetRotation(-std::atan2(way.x, way.y) * 180 / 3.14159265f);
+  line.Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
+}
+
+}  // namespace game

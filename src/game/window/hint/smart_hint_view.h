@@ -1,0 +1,81 @@
+// A hint on the screen: the veil over the level with its windows, frames, marked notes and lines exactly over
+// the board's cells, and the panel that explains them.
+//
+// The controller fills it; it knows nothing of techniques.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/canvas/canvas.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/layout.h"
+#include "engine/text/text.h"
+#include "game/core/i_board_view.h"
+#include "game/hints/explanation.h"
+#include "game/screen/board/i_board_highlight.h"
+#include "game/window/hint/hint_veil.h"
+#include "ui/controls/pagination.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+
+namespace game {
+
+class SmartHintView final : public engine::Component, public engine::IPointerClick {
+ public:
+  // veil, field (fitted over the cells), frame, note, line (templates), panel, fillsRest, caption, message,
+  // next, nextLabel, previous, dots
+  void Describe(engine::Fields& fields) override;
+  void OnCreate() override;
+  void OnPointerClick(engine::Pointer& pointer) override;
+
+  base::Signal<> Next;
+  base::Signal<> Previous;
+  base::Signal<CellPosition> OnClickCell;
+
+  void Configure(IBoardViewHighlightable& cells, int steps, bool isAnimated);
+  // `direction`: −1 back, 1 on, 0 the first showing.
+  void ConfigureStep(const std::string& caption, const std::string& message,
+                     const std::vector<ZoneHighlight>& highlights, int direction);
+  void ConfigureNav(int index, int count);
+  void Clear();
+  void KillCurrentStepTweens();
+  void AnimateHide(std::function<void()> onFinish);
+
+ private:
+  void FitGameView();
+  void ActivateHighlight(const ZoneHighlight& highlight);
+  engine::Node& SelectZone(const ZoneHighlight& highlight, const engine::Template* blueprint);
+  void AddArea(const ZoneHighlight& highlight);
+  void AddBorder(const ZoneHighlight& highlight);
+  void ColourCells(const ZoneHighlight& highlight);
+  void SelectEdit(const ZoneHighlight& highlight, int digit);
+  void DrawLine(const ZoneHighlight& highlight);
+  base::Vec2 NotePosition(CellPosition cell, int digit) const;
+  base::Colour ColourOf(HintColour colour) const;
+  template <class Tween>
+  void AddStepTween(Tween tween) {
+    _activeTweens.push_back(tween);
+  }
+
+  base::Ref<HintVeil> _veil;
+  base::Ref<engine::Node> _field;
+  engine::Template _frame;
+  engine::Template _note;
+  engine::Template _line;
+  base::Ref<engine::OpacityGroup> _panel;
+  bool _fillsRest = true;  // the panel takes what is left below the board
+  base::Ref<engine::Text> _caption;
+  base::Ref<engine::Text> _message;
+  base::Ref<ui::VardButton> _next;
+  base::Ref<ui::LocalizedText> _nextLabel;
+  base::Ref<ui::VardButton> _previous;
+  base::Ref<ui::Pagination> _dots;
+
+  IBoardViewHighlightable* _cells = nullptr;  // those of the level, which outlives its hint
+  base::Vec2 _panelRest;
+  std::vector<engine::Tween> _activeTweens;
+  engine::Sequence _coming;
+};
+
+}  // namespace game

@@ -1,0 +1,74 @@
+// A new difficulty is open: how many games it took, which others there are, and the way into it.
+#pragma once
+
+#include "base/terms/game_terms.h"
+#include "engine/draw/image.h"
+#include "engine/scene/layout.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/base_window_view.h"
+#include "ui/windows/window_controller.h"
+
+namespace game {
+
+struct UnlockDifficultySettings {
+  base::LevelDifficulty Difficulty = base::LevelDifficulty::Medium;
+  int NeededLevels = 0;  // that had to be won
+};
+
+// One difficulty in the list.
+class UnlockDifficultyItem final : public engine::Component {
+ public:
+  // picture, name, and what is shown of a difficulty in each state: unlocked, locked, open; colour and
+  // lockedColour (of the name)
+  void Describe(engine::Fields& fields) override;
+  void OnFieldsChanged() override { ShowColour(); }
+  // `newest`: the one that is new.
+  void Show(base::LevelDifficulty difficulty, base::LevelDifficulty newest);
+
+ private:
+  enum class State { Unlocked, Locked, Open };
+  void ShowColour();
+
+  base::Ref<engine::Image> _picture;
+  base::Ref<ui::LocalizedText> _name;
+  base::Ref<engine::Node> _unlocked;
+  base::Ref<engine::Node> _locked;
+  base::Ref<engine::Node> _open;
+  base::Colour _colour;
+  base::Colour _lockedColour;
+  State _state = State::Unlocked;
+};
+
+class UnlockDifficultyPopupView final : public ui::BaseWindowView {
+ public:
+  void Describe(engine::Fields& fields) override;  // text, items, item (template), play, cancel
+  void SetState(const UnlockDifficultySettings& settings);
+  void Subscribe(ui::Action onPlay, ui::Action onCancel);
+  using ui::BaseWindowView::Subscribe;
+
+ private:
+  base::Ref<ui::LocalizedText> _description;
+  base::Ref<engine::Node> _items;
+  engine::Template _difficultyItem;
+  base::Ref<ui::VardButton> _playButton;
+  base::Ref<ui::VardButton> _cancelButton;
+};
+
+class UnlockDifficultyPopupController final : public ui::AbstractWindowController<UnlockDifficultyPopupView>,
+                                              public ui::IOpen<UnlockDifficultySettings> {
+ public:
+  std::string ScreenId() const override;
+  void Open(UnlockDifficultySettings settings) override;
+
+ protected:
+  void OnSubscribe() override;
+
+ private:
+  void OnPlayClick();
+  void Leave(std::string_view action);
+
+  base::LevelDifficulty _difficulty = base::LevelDifficulty::Medium;
+};
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#include "game/window/window_types.h"
+
+#include "game/window/game_window_layout_specific.h"
+#include "game/window/game_window_view.h"
+#include "game/window/hint/smart_hint_controller.h"
+#include "game/window/level_layout.h"
+#include "game/window/pause_window.h"
+#include "game/window/unlock_difficulty_popup.h"
+
+namespace game {
+
+void RegisterWindowTypes(engine::Types& types) {
+  types.Add<GameWindowLayoutSpecific>("GameWindowLayoutSpecific");
+  types.Add<GameWindowView, ui::AbstractWindowView>("GameWindowView");
+  types.Add<HintVeil>("HintVeil");
+  types.Add<InfoMessageController>("InfoMessageController");
+  types.Add<LevelGuiGameView>("LevelGuiGameView");
+  types.Add<LevelLayout>("LevelLayout");
+  types.Add<PauseWindowView, ui::AbstractWindowView>("PauseWindowView");
+  types.Add<PopupController>("PopupController");
+  types.Add<SmartHintController>("SmartHintController");
+  types.Add<SmartHintPromo>("SmartHintPromo");
+  types.Add<SmartHintView>("SmartHintView");
+  types.Add<UnlockDifficultyItem>("UnlockDifficultyItem");
+  types.Add<UnlockDifficultyPopupView, ui::AbstractWindowView>("UnlockDifficultyPopupView");
+}
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#include "menu/bind_menu.h"
+
+#include "menu/difficulty_sheet.h"
+#include "menu/main_menu_window.h"
+#include "menu/me_controller.h"
+#include "menu/options/options_actions.h"
+#include "menu/options/options_window.h"
+#include "menu/popups/main_screen_popups.h"
+#include "menu/settings/settings_window.h"
+#include "menu/tab_bar_tabs_provider.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace menu {
+
+void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windows) {
+  services.Bind(std::make_unique<TabBarTabsProvider>());
+  services.Bind(std::make_unique<MainScreenPopups>());
+  services.Bind(std::make_unique<OptionsButtonActions>());
+  services.Bind<ISudokuMeController>(std::make_unique<DummySudokuMeController>());
+
+  windows.Register<game::MainMenuWindowSettings, MainMenuWindowController>();
+  windows.Register<game::SelectDifficultyWindowSettings, SelectDifficultyWindowController>();
+  windows.Register<game::OptionsWindowModel, OptionsWindowController>();
+  windows.Register<SettingsWindowModel, SettingsWindowController>();
+}
+
+}  // namespace menu

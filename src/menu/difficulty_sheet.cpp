@@ -1,0 +1,157 @@
+#include "menu/difficulty_sheet.h"
+
+#include "base/terms/window_ids.h"
+#include "core/frames.h"
+#include "core/project_context.h"
+#include "game/flow/feature_games.h"
+#include "game/flow/start_level_controller.h"
+#include "game/levels/level_order.h"
+#include "game/levels/unlock_difficulty.h"
+#include "menu/features.h"
+#include "platform/analytics/difficulty_label.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/app_specific_ab_test_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace menu {
+
+using base::LevelDifficulty;
+using base::WindowsId;
+using core::ProjectContext;
+
+namespace {
+constexpr std::string_view Id = WindowsId::SelectDifficultyWindow;
+constexpr float MathPuzzleAfter = 0.5f;  // real seconds, in which the sheet goes
+
+game::CrossSceneData& NextGame() {
+  return ProjectContext::Get<game::CrossSceneData>();
+}
+}  // namespace
+
+std::string SelectDifficultyWindowController::ScreenId() const {
+  return std::string(Id);
+}
+
+void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings settings) {
+  _settings = std::move(settings);
+  SelectLevelWindowView& view = View();
+  view.SetAnimationType(_settings.IsTabletAnimation ? _settings.ButtonRt : base::Ref<engine::Node>());
+  const auto difficulties =
+      ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider.GetAvailableDifficulties(
+          _settings.GameMode);
+  view.SetActiveRows(difficulties, _settings.RestartEnabled, _settings.IsProgressExist);
+  ShowMathPuzzle();
+  const auto* unlocker = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
+  if (unlocker && unlocker->Enabled()) view.SetButtonsStates(*unlocker, difficulties);
+  const auto* progress = ProjectContext::GetInstance<game::IDiffProgressController>();
+  if (progress && progress->IsActive()) view.SetButtonsDifficulty(difficulties);
+  view.SetDifficultiesExperience(_settings.DifficultiesExperience);
+  view.RoundRows();
+}
+
+void SelectDifficultyWindowController::ShowMathPuzzle() {
+  const auto* puzzle = ProjectContext::GetInstance<IMathPuzzleController>();
+  const auto& tests = ProjectContext::Get<platform::AppSpecificAbTestController>();
+  if (!puzzle || !tests.IsMathPuzzleActionListEnabled()) return View().SetMathPuzzle(false);
+  const IMathPuzzleController::Level level = puzzle->GetLevel();
+  View().SetMathPuzzle(true, level.Number, level.HasChanges);
+}
+
+void SelectDifficultyWindowController::OnSubscribe() {
+  View().Subscribe({.Difficulty = [this](LevelDifficulty difficulty) { OnDifficulty(difficulty); },
+                    .Restart = [this] { OnRestart(); },
+                    .Cancel = [this] { OnCancel(); },
+                    .MathPuzzle = [this] { OnOpenMathPuzzle(); }});
+  Manager().OnEscape = [this] { OnCancel(); };
+}
+
+// While it takes no input the back key must not close it either.
+void SelectDifficultyWindowController::OnUnsubscribe() {
+  Manager().OnEscape = [] {};
+}
+
+// --- what the player chose
+
+void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) {
+  if (auto* unlocker = ProjectContext::GetInstance<game::IUnlockDifficultyController>())
+    unlocker->SaveUnlockPopupShown(difficulty);
+  if (_settings.OnNewGame) _settings.OnNewGame(difficulty);
+  if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
+  StartLevel([this, difficulty] { PrepareLevel(difficulty); });
+}
+
+// An advertisement may come first, and meanwhile the scene may go.
+void SelectDifficultyWindowController::StartLevel(ui::Action beforeOpen) {
+  ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
+      _settings.AdsInterstitialPlacement,
+      [self = base::Ref<WindowControllerBase>(*this), beforeOpen = std::move(beforeOpen)] {
+        if (self) beforeOpen();
+      });
+  Unsubscribe();
+}
+
+void SelectDifficultyWindowController::PrepareLevel(LevelDifficulty difficulty) const {
+  game::CrossSceneData& next = NextGame();
+  next.Data = nullptr;
+  auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
+  if (auto level = levels.TryGetLevelData(_settings.GameMode, difficulty, base::GameType::Default))
+    next.Config = *std::move(level);
+  next.From = GetFrom();
+  SendAction(platform::GetDifficultyName(difficulty));
+}
+
+// The same level again: the saved one, or the one that was just won or lost.
+void SelectDifficultyWindowController::OnRestart() {
+  SendAction("restart");
+  ui::Run(_settings.OnRestart);
+  if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
+  StartLevel([this] {
+    NextGame().Data = nullptr;
+    NextGame().From = GetFrom();
+  });
+}
+
+void SelectDifficultyWindowController::OnCancel() {
+  SendAction("cancel");
+  const ui::Action onCancel = _settings.OnCancel;
+  ui::Run(onCancel);
+  Manager().Back();
+}
+
+void SelectDifficultyWindowController::OnOpenMathPuzzle() {
+  Manager().Back();
+  core::InvokeAction(
+      [] {
+        auto& puzzle = ProjectContext::Get<IMathPuzzleController>();
+        NextGame().From = Id;
+        puzzle.OpenWindow(puzzle.GetLevel().HasChanges
+                              ? platform::AdsPlacements::MathPuzzleGameContinueInterstitial
+                              : platform::AdsPlacements::MathPuzzleGameStartInterstitial);
+      },
+      MathPuzzleAfter, core::RealTime::Yes);
+}
+
+// --- what others learn of it
+
+void SelectDifficultyWindowController::SetLoseLastUncompletedGame() const {
+  const game::CrossSceneData& saved = NextGame();
+  if (saved.Config.CellsData.empty()) return;
+  ProjectContext::Get<game::ILastGameResultStore>().Store(game::LastGameResult{
+      saved.FirstLevelType(), saved.Config.Mode, saved.Config.Difficulty, /*IsWin*/ false});
+}
+
+std::string SelectDifficultyWindowController::GetFrom() const {
+  const std::string here = "_" + std::string(Id);
+  for (const std::string_view screen :
+       {WindowsId::MainMenuWindow, WindowsId::GameWindow, WindowsId::WinWindow})
+    if (Manager().IsOpened(screen)) return std::string(screen) + here;
+  return here;
+}
+
+void SelectDifficultyWindowController::SendAction(const std::string& action) const {
+  platform::ScreensAnalytics::SendScreenAction(Id, action);
+  if (Manager().IsOpened(WindowsId::WinWindow))
+    platform::VardimontAnalytics::Create("gameResult_newGameMenu_" + action).Send();
+}
+
+}  // namespace menu

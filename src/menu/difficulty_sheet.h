@@ -1,0 +1,39 @@
+// The sheet on which the player chooses the next game. It deals the level, says where it was chosen, and
+// starts it: whoever opens it only fills the record, see game/flow/difficulty_sheet.h.
+#pragma once
+
+#include "game/flow/cross_scene_data.h"
+#include "game/flow/window_records.h"
+#include "menu/difficulty_sheet_view.h"
+#include "ui/windows/window_controller.h"
+
+namespace menu {
+
+class SelectDifficultyWindowController final : public ui::AbstractWindowController<SelectLevelWindowView>,
+                                               public ui::IOpen<game::SelectDifficultyWindowSettings> {
+ public:
+  std::string ScreenId() const override;
+  void Open(game::SelectDifficultyWindowSettings settings) override;
+
+ protected:
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+
+ private:
+  void ShowMathPuzzle();
+  void OnDifficulty(base::LevelDifficulty difficulty);
+  void OnRestart();
+  void OnCancel();
+  void OnOpenMathPuzzle();
+
+  void StartLevel(ui::Action beforeOpen);
+  // The game that was saved counts as lost.
+  void SetLoseLastUncompletedGame() const;
+  void PrepareLevel(base::LevelDifficulty difficulty) const;
+  std::string GetFrom() const;
+  void SendAction(const std::string& action) const;
+
+  game::SelectDifficultyWindowSettings _settings;
+};
+
+}  // namespace menu

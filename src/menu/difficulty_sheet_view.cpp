@@ -1,0 +1,126 @@
+#include "menu/difficulty_sheet_view.h"
+
+#include "base/terms/game_modes.h"
+#include "base/text.h"
+#include "core/screen_utils.h"
+#include "game/levels/unlock_difficulty.h"
+#include "platform/analytics/difficulty_label.h"
+#include "ui/controls/vard_rounded_ui_element.h"
+#include "ui/texts/localization_extension.h"
+#include "ui/texts/localized_text.h"
+
+namespace menu {
+
+using base::LevelDifficulty;
+
+namespace {
+constexpr float ArrowHeight = 10;
+}
+
+std::string GetUnlockDescription(LevelDifficulty difficulty, int neededLevels) {
+  const auto* localization = ui::LocalizationController::Instance();
+  if (neededLevels < 1 || !localization) return {};
+  std::string key = "simple_actionsheet_unlock_" + platform::GetDifficultyName(difficulty);
+  if (neededLevels == 1) return ui::GetLocalization(*localization, key + "_1");
+  return base::Format(ui::GetLocalization(*localization, key), neededLevels);
+}
+
+void SelectLevelWindowView::Shape::Describe(engine::Fields& fields) {
+  fields("content", Content);
+  fields("body", Body);
+  fields("place", Place);
+}
+
+void SelectLevelWindowView::Describe(engine::Fields& fields) {
+  BaseActionSheetView::Describe(fields);
+  fields("row", _rowBlueprint);
+  fields("rows", _rows);
+  fields("title", _title);
+  fields("mathPuzzle", _mathPuzzleButton);
+  fields("mathPuzzleText", _mathPuzzleText);
+  fields("restart", _restartButton);
+  fields("cancel", _cancelButtons);
+  fields("choices", _choices);
+  fields("sheet", _sheet);
+  fields("card", _card);
+}
+
+void SelectLevelWindowView::Init() {
+  BaseActionSheetView::Init();
+  for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
+    if (difficulty == LevelDifficulty::Undefined) continue;
+    auto& row = _rowBlueprint.Make<ui::VardButtonWithImage>(*_rows);
+    const std::string name = platform::GetDifficultyName(difficulty);
+    row.node().SetName("difficulty_" + name);
+    row.SetSprite("illustrations/difficulty-" + name);
+    row.SetTextKey(ui::ToLocalizationKeyMenu(difficulty));
+    _buttons.emplace_back(difficulty, row);
+  }
+  _restartButton->node().SetAsLastSibling();
+}
+
+void SelectLevelWindowView::Subscribe(const Actions& actions) {
+  for (const auto& [difficulty, button] : _buttons)
+    OnClick(button, [choose = actions.Difficulty, difficulty = difficulty] { choose(difficulty); });
+  OnClick(_restartButton, actions.Restart);
+  OnClick(_mathPuzzleButton, actions.MathPuzzle);
+  for (const auto& button : _cancelButtons) OnClick(button, actions.Cancel);
+}
+
+void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& button) {
+  const bool isCard = button && core::ScreenUtils::IsTablet();
+  const Shape& shape = isCard ? _card : _sheet;
+  UseContent(*shape.Content, isCard);
+  _choices->SetParent(shape.Place.Get());
+  _choices->SetAsFirstSibling();
+  _card.Content->node().SetActive(isCard);
+  _sheet.Content->node().SetActive(!isCard);
+  if (!isCard) return;
+  TargetRect = button;
+  _card.Body->SetY(button->Size().y / 2 + ArrowHeight);
+}
+
+void SelectLevelWindowView::SetActiveRows(const Difficulties& difficulties, bool isRestartEnabled,
+                                          bool isProgressExist) {
+  for (const auto& [difficulty, button] : _buttons)
+    button->node().SetActive(difficulties.contains(difficulty));
+  _restartButton->node().SetActive(isRestartEnabled);
+  _title->SetActive(isProgressExist);
+}
+
+void SelectLevelWindowView::SetMathPuzzle(bool isEnabled, int levelNumber, bool isStarted) {
+  _mathPuzzleButton->node().SetActive(isEnabled);
+  _mathPuzzleText->SetKey(isStarted ? "main_menu_continue_level" : "main_menu_level_number", levelNumber + 1);
+}
+
+// Whoever can't play one difficulty can't play a harder one.
+void SelectLevelWindowView::SetButtonsStates(const game::IUnlockDifficultyController& unlocker,
+                                             const Difficulties& difficulties) {
+  bool isUnlocked = true;
+  for (const auto& [difficulty, button] : _buttons) {
+    if (!difficulties.contains(difficulty)) continue;
+    isUnlocked = isUnlocked && unlocker.IsDifficultyUnlocked(difficulty);
+    if (isUnlocked)
+      button->SetState(ui::DifficultyState::unlocked, {});
+    else
+      button->SetState(ui::DifficultyState::locked,
+                       GetUnlockDescription(difficulty, unlocker.LevelsToUnlockedDifficulty(difficulty)));
+  }
+}
+
+void SelectLevelWindowView::SetButtonsDifficulty(const Difficulties& difficulties) {
+  for (const auto& [difficulty, button] : _buttons)
+    if (difficulties.contains(difficulty)) button->SetDifficulty(difficulty);
+}
+
+void SelectLevelWindowView::SetDifficultiesExperience(const std::map<LevelDifficulty, int>& experience) {
+  for (const auto& [difficulty, button] : _buttons)
+    if (const auto found = experience.find(difficulty); found != experience.end())
+      button->SetExperience(found->second);
+}
+
+void SelectLevelWindowView::RoundRows() const {
+  ui::RoundRows(*_rows);
+}
+
+}  // namespace menu

@@ -1,0 +1,111 @@
+#include "menu/main_menu_view.h"
+
+#include "core/project_settings.h"
+#include "engine/draw/image.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/texts/localization_extension.h"
+#include "ui/views/dimming.h"
+
+namespace menu {
+
+void MainMenuWindowView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("start", _startButton);
+  fields("continue", _continueButton);
+  fields("time", _continueTime);
+  fields("difficulty", _continueDifficulty);
+  fields("options", _optionsButton);
+  fields("awards", _awardsButton);
+  fields("awardsBadge", _awardsBadge);
+  fields("awardsCount", _awardsCount);
+  fields("fade", _fadeImage);
+  fields("logo", _logo);
+  fields("tabBar", _tabBar);
+  fields("banners", _banners);
+  fields("widget", _widgets);
+}
+
+void MainMenuWindowView::SetMeTabState(bool isMeEnabled) {
+  _optionsButton->node().SetActive(!isMeEnabled);
+  _awardsButton->node().SetActive(!isMeEnabled);
+  _tabBar->Init(isMeEnabled);
+}
+
+void MainMenuWindowView::Subscribe(Actions actions) {
+  OnClick(_startButton->Button(), std::move(actions.Start));
+  OnClick(_continueButton, std::move(actions.Continue));
+  OnClick(_awardsButton, std::move(actions.Awards));
+  OnClick(_optionsButton, std::move(actions.Options));
+  TabBar().Subscribe(std::move(actions.TabBar), [] { ui::PlaySound(base::SoundType::Button); });
+  if (_banners) _banners->Subscribe();
+}
+
+void MainMenuWindowView::OnUnsubscribe() {
+  TabBar().Unsubscribe();
+  if (_banners) _banners->Unsubscribe();
+}
+
+// --- what changes
+
+void MainMenuWindowView::SetActiveContinueButton(bool isVisible) {
+  _continueButton->node().SetActive(isVisible);
+  _startButton->SetAlone(!isVisible);
+}
+
+void MainMenuWindowView::SetContinueButtonText(std::string_view time, base::LevelDifficulty difficulty) {
+  _continueTime->SetText(time);
+  _continueDifficulty->SetKey(ui::ToLocalizationKeyWinScreen(difficulty));
+}
+
+void MainMenuWindowView::SetUnwatchedAwardsCount(int count) {
+  _awardsBadge->SetActive(count > 0);
+  _awardsCount->SetText(count > 0 ? std::to_string(count) : "");
+}
+
+void MainMenuWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  BaseWindowView::OnOrientationChanged(orientation);
+  if (_banners) _banners->OnOrientationChanged();
+}
+
+// --- coming and going
+
+void MainMenuWindowView::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+  ui::SetStrength(*_fadeImage, 1);
+  _fadeImage->node().SetActive(true);
+  ui::Run(showLogic);
+  ui::FadeStrength(*_fadeImage, 0, ShowHideFadeDuration)
+      .SetEase(engine::Ease::Linear)
+      .OnComplete([this, onComplete = std::move(onComplete)] {
+        _fadeImage->node().SetActive(false);
+        ui::Run(onComplete);
+      });
+}
+
+void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
+  ui::SetStrength(*_fadeImage, 0);
+  _fadeImage->node().SetActive(true);
+  _hideTween = ui::FadeStrength(*_fadeImage, 1, ShowHideFadeDuration);
+  _hideTween.SetEase(engine::Ease::Linear)
+      .OnComplete([this, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
+        _fadeImage->node().SetActive(false);
+        ui::Run(hideLogic);
+        ui::Run(onComplete);
+      });
+}
+
+void MainMenuWindowView::ShowLogic(ui::Action onComplete) {
+  _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey), false);
+  _logo->ShowLogic();
+  for (const auto& widget : _widgets)
+    if (widget) widget->TryActivate();
+  BaseWindowView::ShowLogic(std::move(onComplete));
+}
+
+void MainMenuWindowView::HideLogic(ui::Action onComplete) {
+  _logo->HideLogic();
+  TabBar().Hide();
+  _hideTween.Kill();
+  BaseWindowView::HideLogic(std::move(onComplete));
+}
+
+}  // namespace menu

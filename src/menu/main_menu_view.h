@@ -1,0 +1,72 @@
+// What the player sees of the main menu: its layout is layouts/menu/main_menu.
+#pragma once
+
+#include "menu/main_menu_slots.h"
+#include "menu/start_button.h"
+#include "menu/tab_bar_resolver.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/base_window_view.h"
+#include "ui/views/logo_view.h"
+
+namespace engine {
+class Image;
+}
+
+namespace menu {
+
+class MainMenuWindowView final : public ui::BaseWindowView,
+                                 public ui::IShowAnimation,
+                                 public ui::IHideAnimation {
+ public:
+  static constexpr float ShowHideFadeDuration = 0.1f;
+
+  // start, continue, time, difficulty (the texts of continue), options, awards, awardsBadge, awardsCount,
+  // fade (a veil over all), logo, tabBar, banners (may be left out), widget (an element for each)
+  void Describe(engine::Fields& fields) override;
+
+  // Once: the screen "Me" takes over awards and options.
+  void SetMeTabState(bool isMeEnabled);
+  ui::TabBarController& TabBar() const { return _tabBar->Active(); }
+  IMenuBanners* Banners() const { return _banners.Get(); }
+  engine::Node& StartButtonRt() const { return _startButton->node(); }
+
+  struct Actions {
+    ui::Action Start, Continue, Awards, Options;
+    std::function<void(base::TabBarButtonType)> TabBar;
+  };
+  void Subscribe(Actions actions);  // until the window no longer takes input
+  using BaseWindowView::Subscribe;
+
+  void SetActiveContinueButton(bool isVisible);
+  void SetContinueButtonText(std::string_view time, base::LevelDifficulty difficulty);
+  void SetAwardsAvailable(bool isAvailable) { _awardsButton->SetInteractable(isAvailable); }
+  void SetUnwatchedAwardsCount(int count);
+
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
+  void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+
+ protected:
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnUnsubscribe() override;
+  void Dispose() override { _hideTween.Kill(); }
+
+ private:
+  base::Ref<StartButton> _startButton;
+  base::Ref<ui::VardButton> _continueButton;
+  base::Ref<ui::LocalizedText> _continueTime;
+  base::Ref<ui::LocalizedText> _continueDifficulty;
+  base::Ref<ui::VardButton> _optionsButton;
+  base::Ref<ui::VardButton> _awardsButton;
+  base::Ref<engine::Node> _awardsBadge;
+  base::Ref<engine::Text> _awardsCount;
+  base::Ref<engine::Image> _fadeImage;
+  base::Ref<ui::LogoView> _logo;
+  base::Ref<TabBarResolver> _tabBar;
+  base::Ref<IMenuBanners> _banners;
+  std::vector<base::Ref<IMenuWidget>> _widgets;
+  engine::Tween _hideTween;
+};
+
+}  // namespace menu

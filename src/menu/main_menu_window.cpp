@@ -1,0 +1,182 @@
+#include "menu/main_menu_window.h"
+
+#include "base/terms/window_ids.h"
+#include "base/text.h"
+#include "base/time_utils.h"
+#include "core/frames.h"
+#include "game/flow/deep_link_helper.h"
+#include "game/flow/feature_games.h"
+#include "game/flow/open_options.h"
+#include "game/flow/start_level_controller.h"
+#include "menu/features.h"
+#include "menu/me_controller.h"
+#include "menu/popups/main_screen_popups.h"
+#include "menu/tab_bar_tabs_provider.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/app_specific_ab_test_controller.h"
+#include "platform/vard_static_utils.h"
+#include "ui/views/vard_transition.h"
+
+namespace menu {
+
+using base::TabBarButtonType;
+using core::ProjectContext;
+using platform::ScreenAction;
+using platform::ScreensAnalytics;
+
+namespace {
+constexpr std::string_view Id = base::WindowsId::MainMenuWindow;
+constexpr int FramesBeforePopups = 10;
+}  // namespace
+
+std::string ContinueTimeText(float secondsPlayed) {
+  const int seconds = base::RoundToSeconds(secondsPlayed);
+  return base::Format("{0:00}:{1:00}", seconds / 60, seconds % 60);
+}
+
+std::string MainMenuWindowController::ScreenId() const {
+  return std::string(Id);
+}
+
+void MainMenuWindowController::OnInit() {
+  if (IMenuBanners* banners = View().Banners()) banners->Initialize(Manager());
+  View().SetMeTabState(ProjectContext::Get<ISudokuMeController>().IsEnabled());
+}
+
+void MainMenuWindowController::Open(game::MainMenuWindowSettings settings) {
+  ScreensAnalytics::SendScreen(Id, settings.From);
+  if (_popups) return;
+  _popups.emplace(Manager(), ResolverType::MainScreen);
+  ProjectContext::Get<MainScreenPopups>().AddTo(*_popups, Manager(), settings.From);
+  // A popup takes over the back key while it is open.
+  _popupClosed = _popups->PopupClosed.Subscribe([this] { SubscribeEscapeHide(); });
+}
+
+// --- taking input
+
+void MainMenuWindowController::OnSubscribe() {
+  SubscribeEscapeHide();
+  View().Subscribe({.Start = [this] { StartGame(); },
+                    .Continue = [this] { ContinueGame(); },
+                    .Awards = [this] { Awards(); },
+                    .Options = [this] { Options(); },
+                    .TabBar = [this](TabBarButtonType tab) { OnTabBarClick(tab); }});
+  ProjectContext::Get<game::DeepLinkHelper>().HandleDeepLinks = true;
+}
+
+void MainMenuWindowController::OnUnsubscribe() {
+  Manager().OnEscape = {};
+  ProjectContext::Get<game::DeepLinkHelper>().HandleDeepLinks = false;
+}
+
+void MainMenuWindowController::SubscribeEscapeHide() {
+  Manager().OnEscape = [] { platform::DeviceHelper::HideApp(); };
+}
+
+// --- coming and going
+
+void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
+  AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
+  if (_popups) _popups->SetActive(true);
+  ShowAwards();
+  ProjectContext::Get<TabBarTabsProvider>().Show(View().TabBar(), TabBarButtonType::Main);
+  ShowSavedGame();
+  if (IMenuBanners* banners = View().Banners()) {
+    banners->ShowMathPuzzleBanner(
+        ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
+    banners->ShowAllOnce();
+  }
+  core::DelayFrames([this] { InitAndShowPopups(); }, FramesBeforePopups, &View());
+}
+
+void MainMenuWindowController::ShowSavedGame() {
+  const auto saved = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress();
+  View().SetActiveContinueButton(saved.has_value());
+  if (saved)
+    View().SetContinueButtonText(ContinueTimeText(saved->Progress.Data->Statistics.TimePlayed),
+                                 saved->Difficulty);
+}
+
+void MainMenuWindowController::ShowAwards() {
+  View().SetAwardsAvailable(ui::HasWindowFor<AwardsScreenSettings>());
+  auto* awards = ProjectContext::GetInstance<IAwardsManager>();
+  View().SetUnwatchedAwardsCount(awards ? awards->GetTotalUnwatched() : 0);
+  if (awards)
+    _awardsCount = awards->UnwatchedCountChanged.Subscribe(
+        [this, awards] { View().SetUnwatchedAwardsCount(awards->GetTotalUnwatched()); });
+}
+
+void MainMenuWindowController::InitAndShowPopups() {
+  if (!_popups) return;
+  _popups->InitPopups();
+  if (IsShown()) _popups->ShowPopup(CallPlacement::Outside);
+}
+
+void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
+  _awardsCount.Dispose();
+  if (_popups) _popups->SetActive(false);
+  if (IMenuBanners* banners = View().Banners()) banners->HideAll();
+  AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
+    ui::Run(onComplete);
+    if (!std::exchange(_openCalendarRequested, false)) return;
+    if (auto* days = ProjectContext::GetInstance<game::ISudokuDcController>())
+      days->OpenCalendar(game::ShowCalendarPlacement::start_screen, std::string(Id));
+  });
+}
+
+void MainMenuWindowController::OnUnload() {
+  if (IMenuBanners* banners = View().Banners()) banners->HideAll();
+  _popups.reset();
+}
+
+// --- what the player presses
+
+void MainMenuWindowController::StartGame() {
+  ScreensAnalytics::SendScreenAction(Id, ScreenAction::new_game);
+  ProjectContext::Get<game::StartLevelController>().StartLevelFromSelector(View().StartButtonRt(), true);
+}
+
+void MainMenuWindowController::ContinueGame() {
+  ScreensAnalytics::SendScreenAction(Id, ScreenAction::continue_game);
+  // No second tap while the game loads.
+  if (ProjectContext::Get<game::StartLevelController>().TryContinueLevel()) Unsubscribe();
+}
+
+void MainMenuWindowController::Awards() {
+  ScreensAnalytics::SendScreenAction(Id, ScreenAction::awards);
+  ui::OpenFor(Manager(), AwardsScreenSettings{}, Manager().IsTablet(),
+              std::make_shared<ui::VardTransition>(ui::VardTransitionType::Forward,
+                                                   ui::VardTransitionDirection::DownToUp));
+}
+
+void MainMenuWindowController::Options() {
+  ScreensAnalytics::SendScreenAction(Id, ScreenAction::options);
+  game::OptionsWindowModel model;
+  model.From = Id;
+  model.SendAnalyticsEvent = [](const std::string& from) { ScreensAnalytics::SendScreen(Id, from); };
+  game::OpenOptions(Manager(), std::move(model));
+}
+
+void MainMenuWindowController::OnTabBarClick(TabBarButtonType tab) {
+  if (tab == TabBarButtonType::Main) return;
+  Unsubscribe();
+  auto& tabs = ProjectContext::Get<TabBarTabsProvider>();
+  if (tab == TabBarButtonType::Me) {
+    ScreensAnalytics::SendScreenAction(Id, ScreenAction::me);
+    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(Id));
+  } else if (tab == TabBarButtonType::Statistic) {
+    ScreensAnalytics::SendScreenAction(Id, ScreenAction::statistics_tab);
+    tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(Id));
+  } else if (tab == TabBarButtonType::DailyChallenge) {
+    ProjectContext::Get<base::GlobalSignals>().MainTabChanged.Invoke(tab);
+    ScreensAnalytics::SendScreenAction(Id, ScreenAction::dc_tab);
+    _openCalendarRequested = true;
+  }
+  CloseProjectUI();
+}
+
+void MainMenuWindowController::CloseProjectUI() {
+  Manager().Close<MainMenuWindowController>(false);
+}
+
+}  // namespace menu

@@ -1,0 +1,50 @@
+// The main menu: from here the player gets everywhere. It is the first window of the scene "Menu".
+//
+//   ui::OpenFor(windows, game::MainMenuWindowSettings{.From = "st_game"});
+#pragma once
+
+#include "game/flow/window_records.h"
+#include "menu/main_menu_view.h"
+#include "menu/popups/screen_popups_resolver.h"
+#include "ui/windows/window_controller.h"
+
+namespace menu {
+
+// Minutes and seconds, however many minutes: "182:06".
+std::string ContinueTimeText(float secondsPlayed);
+
+class MainMenuWindowController final : public ui::AbstractWindowController<MainMenuWindowView>,
+                                       public ui::IOpen<game::MainMenuWindowSettings> {
+ public:
+  std::string ScreenId() const override;
+  void Open(game::MainMenuWindowSettings settings) override;
+
+ protected:
+  void OnInit() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void OnShow(bool playAnimation, ui::Action onComplete) override;
+  void OnHide(bool playAnimation, ui::Action onComplete) override;
+  void OnUnload() override;
+
+ private:
+  void InitMainScreenBannerResolver();
+  void ShowSavedGame();
+  void ShowAwards();
+  void InitAndShowPopups();
+  void SubscribeEscapeHide();
+
+  void StartGame();
+  void ContinueGame();
+  void Awards();
+  void Options();
+  void OnTabBarClick(base::TabBarButtonType tab);
+  void CloseProjectUI();
+
+  std::optional<ScreenPopupsResolver<IPopup>> _popups;
+  base::Subscription _popupClosed;
+  base::Subscription _awardsCount;
+  bool _openCalendarRequested = false;  // once the menu has gone
+};
+
+}  // namespace menu

@@ -1,0 +1,23 @@
+#include "menu/menu_types.h"
+
+#include "menu/difficulty_sheet_view.h"
+#include "menu/main_menu_view.h"
+#include "menu/options/options_window.h"
+#include "menu/settings/settings_window.h"
+
+namespace menu {
+
+void RegisterMenuTypes(engine::Types& types) {
+  types.Add<MainMenuWindowView, ui::BaseWindowView>("MainMenuWindowView");
+  types.Add<StartButton>("StartButton");
+  types.Add<TabBarResolver>("TabBarResolver");
+  types.Add<SelectLevelWindowView, ui::BaseActionSheetView>("SelectLevelWindowView");
+  types.Add<OptionsWindowView, ui::BaseWindowView>("OptionsWindowView");
+  types.Add<OptionsContent>("OptionsContent");
+  types.Add<SettingsWindowView, ui::BaseWindowView>("SettingsWindowView");
+  types.Add<SettingsContent>("SettingsContent");
+  types.Add<SettingsViewItem>("SettingsViewItem");
+  types.Add<PopoverView>("PopoverView");
+}
+
+}  // namespace menu

@@ -1,0 +1,134 @@
+#include "menu/options/options_window.h"
+
+#include "base/terms/keys.h"
+#include "base/terms/window_ids.h"
+#include "core/global_settings.h"
+#include "core/project_context.h"
+#include "engine/controls/scroll_view.h"
+#include "game/flow/scene_helper.h"
+#include "menu/options/options_actions.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/analytics/settings_analytics.h"
+#include "platform/app_specific_ab_test_controller.h"
+#include "platform/vard_app_controller.h"
+#include "platform/vard_zendesk.h"
+#include "ui/controls/vard_rounded_ui_element.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/page_transitions.h"
+#include "ui/windows/window_history_manager.h"
+
+namespace menu {
+
+using core::ProjectContext;
+
+namespace {
+constexpr std::string_view Id = base::WindowsId::OptionsWindow;
+}
+
+// --- OptionsContent
+
+void OptionsContent::Entry::Describe(engine::Fields& fields) {
+  fields("name", Name);
+  fields("button", Button);
+}
+
+void OptionsContent::Describe(engine::Fields& fields) {
+  AbstractViewContent::Describe(fields);
+  fields("option", _entries);
+  fields("scroll", _scrollRect);
+  fields("preferences", _textPreferences);
+  fields("tickets", _tickets);
+  fields("mathPuzzle", _mathPuzzle);
+  fields("crossPromo", _crossPromo);
+  fields("card", _cards);
+}
+
+void OptionsContent::Subscribe(const std::function<void(const GameOption&)>& open, const ui::Action& done) {
+  OnSubscribe();
+  for (const auto* button : {&_backButton, &_doneButton})
+    if (*button) _clicks.Add((*button)->Subscribe(done));
+  for (const Entry& entry : _entries)
+    _clicks.Add(entry.Button, [open, &option = FindGameOption(entry.Name)] { open(option); });
+}
+
+void OptionsContent::Show(const GameOption::Opening& opening) {
+  for (const Entry& entry : _entries)
+    entry.Button->SetInteractable(FindGameOption(entry.Name).LeadsSomewhere(opening));
+  SetActive(_crossPromo, OptionsButtonActions::HasCrossPromo());
+  UpdatePrivacyButtons();
+  _scrollRect->SetNormalisedPosition({0, 1});
+}
+
+void OptionsContent::UpdatePrivacyButtons() {
+  using base::LocalizationConstants;
+  const bool isCalifornia =
+      ProjectContext::Get<platform::VardAppController>().GetRegion() == platform::VardRegion::US_CA;
+  _textPreferences->SetKey(std::string(isCalifornia ? LocalizationConstants::PrivacyPreferencesUs
+                                                    : LocalizationConstants::PrivacyPreferencesDefault));
+}
+
+void OptionsContent::SetActive(const base::Ref<engine::Node>& entry, bool isActive) {
+  if (!entry) return;
+  entry->SetActive(isActive);
+  for (const auto& card : _cards) ui::RoundRows(*card);
+}
+
+// --- OptionsWindowView
+
+void OptionsWindowView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("content", _content);
+}
+
+// --- OptionsWindowController
+
+std::string OptionsWindowController::ScreenId() const {
+  return std::string(Id);
+}
+
+void OptionsWindowController::Open(game::OptionsWindowModel model) {
+  _model = std::move(model);
+  platform::ScreensAnalytics::SendScreen(Id, _model.From);
+}
+
+void OptionsWindowController::OnSubscribe() {
+  View().Content().Subscribe([this](const GameOption& option) { option.Open(Opening()); },
+                             [this] { OnDoneButton(); });
+  Manager().OnEscape = [this] { OnDoneButton(); };
+  auto& desk = ProjectContext::Get<platform::VardZendesk>();
+  View().WhileOpen(desk.UpdateMessagesCount.Subscribe([this](int count) { ShowTickets(count); }));
+  View().WhileOpen(
+      ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe([this](bool hasFocus) {
+        if (hasFocus) View().Content().UpdatePrivacyButtons();
+      }));
+  platform::SettingsAnalytics::SendOptionsOpen(
+      ProjectContext::Get<ui::WindowHistoryManager>().GetPrevWindowPlacement());
+}
+
+void OptionsWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
+  AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
+  View().Content().Show(Opening());
+  ShowTickets(ProjectContext::Get<platform::VardZendesk>().MessagesCount());
+  // The playable page stands in for the mode.
+  View().Content().SetMathPuzzleActive(
+      !ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
+}
+
+// Who ever got an answer keeps the way to his requests.
+void OptionsWindowController::ShowTickets(int unreadCount) {
+  auto& settings = ProjectContext::Get<core::GlobalSettingsSerializationController>();
+  if (unreadCount > 0 && !settings.IsZendeskMyTicketsButtonActive())
+    settings.SetIsZendeskMyTicketsButtonActive(1);
+  View().Content().SetTicketsActive(settings.IsZendeskMyTicketsButtonActive());
+}
+
+void OptionsWindowController::OnDoneButton() {
+  const bool isInMenu = ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Menu;
+  platform::ScreensAnalytics::SendScreenAction(Id, isInMenu ? "start_screen" : "game_screen");
+  const game::OptionsWindowModel model = _model;
+  Manager().Back(ui::MakePageTransition(Manager(), ui::PageMove::Sink));
+  if (model.SendAnalyticsEvent) model.SendAnalyticsEvent(std::string(Id));
+  ui::Run(model.OnWindowClosed);
+}
+
+}  // namespace menu

@@ -1,0 +1,78 @@
+// The options: a list of what there is beside the games. The page itself is layouts/menu/options.
+#pragma once
+
+#include "menu/options/game_options.h"
+#include "ui/views/base_window_view.h"
+#include "ui/views/view_content.h"
+#include "ui/windows/window_controller.h"
+
+namespace engine {
+class ScrollView;
+}
+namespace ui {
+class LocalizedText;
+}
+
+namespace menu {
+
+class OptionsContent final : public ui::AbstractViewContent {
+ public:
+  // option (name and button of an entry; an element for each), scroll, preferences (the label of the privacy
+  // preferences), tickets, mathPuzzle, crossPromo (what these entries bring along is hidden with them), cards
+  void Describe(engine::Fields& fields) override;
+
+  void Subscribe(const std::function<void(const GameOption&)>& open, const ui::Action& done);
+  // Switches off what leads nowhere.
+  void Show(const GameOption::Opening& opening);
+  void UpdatePrivacyButtons();
+  void SetTicketsActive(bool isActive) { SetActive(_tickets, isActive); }
+  void SetMathPuzzleActive(bool isActive) { SetActive(_mathPuzzle, isActive); }
+
+ private:
+  struct Entry {
+    std::string Name;
+    base::Ref<ui::VardButton> Button;
+    void Describe(engine::Fields& fields);  // name, button
+  };
+  void SetActive(const base::Ref<engine::Node>& entry, bool isActive);
+
+  std::vector<Entry> _entries;
+  base::Ref<engine::ScrollView> _scrollRect;
+  base::Ref<ui::LocalizedText> _textPreferences;
+  base::Ref<engine::Node> _tickets;
+  base::Ref<engine::Node> _mathPuzzle;
+  base::Ref<engine::Node> _crossPromo;
+  std::vector<base::Ref<engine::Node>> _cards;
+};
+
+class OptionsWindowView final : public ui::BaseWindowView {
+ public:
+  void Describe(engine::Fields& fields) override;  // content
+  OptionsContent& Content() const { return *_content; }
+
+ protected:
+  void OnUnsubscribe() override { _content->OnUnsubscribe(); }
+
+ private:
+  base::Ref<OptionsContent> _content;
+};
+
+class OptionsWindowController final : public ui::AbstractWindowController<OptionsWindowView>,
+                                      public ui::IOpen<game::OptionsWindowModel> {
+ public:
+  std::string ScreenId() const override;
+  void Open(game::OptionsWindowModel model) override;
+
+ protected:
+  void OnSubscribe() override;
+  void OnShow(bool playAnimation, ui::Action onComplete) override;
+
+ private:
+  GameOption::Opening Opening() const { return {Manager(), _model}; }
+  void ShowTickets(int unreadCount);
+  void OnDoneButton();
+
+  game::OptionsWindowModel _model;
+};
+
+}  // namespace menu

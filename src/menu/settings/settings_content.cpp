@@ -1,0 +1,130 @@
+#include "menu/settings/settings_content.h"
+
+#include "core/project_context.h"
+#include "engine/canvas/layout_system.h"
+#include "engine/controls/scroll_view.h"
+#include "menu/settings/settings_rules.h"
+#include "platform/analytics/settings_analytics.h"
+#include "ui/sound/playback_controller.h"
+
+namespace menu {
+
+void SettingsContent::Describe(engine::Fields& fields) {
+  AbstractViewContent::Describe(fields);
+  fields("row", _rowBlueprint);
+  fields("root", _root);
+  fields("scroll", _scrollRect);
+}
+
+SettingsViewItem* SettingsContent::Find(Item type) const {
+  const auto item = std::ranges::find_if(_items, [&](const auto& each) { return each->Type() == type; });
+  return item == _items.end() ? nullptr : item->Get();
+}
+
+// --- the rows
+
+void SettingsContent::CreateItems() {
+  for (const auto& [type, config] : core::DefaultSettingsConfig().items) {
+    if (!SettingsRules::IsListed(type)) continue;
+    auto& item = _rowBlueprint.Make<SettingsViewItem>(*_root);
+    item.node().SetName(std::string(config.titleLocalizationKey));
+    item.Init(type, config);
+    _items.emplace_back(item);
+  }
+}
+
+void SettingsContent::SetSettings(SettingsWindowModel model) {
+  _model = std::move(model);
+  for (const auto& item : _items) item->node().SetActive(SettingsRules::IsActive(item->Type()));
+  ArrangeGroups();
+}
+
+// A card begins and ends with the rows that are shown of it.
+void SettingsContent::ArrangeGroups() {
+  using enum core::SettingsViewItemState;
+  struct Row {
+    SettingsViewItem* item;
+    bool begins;
+  };
+  std::vector<Row> rows;
+  bool begins = true;
+  for (const auto& item : _items) {
+    const auto place = item->Config().viewState;
+    begins |= place == Single || place == GroupStart;
+    if (item->node().IsSelfActive()) rows.push_back({item.Get(), std::exchange(begins, false)});
+  }
+  for (std::size_t i = 0; i < rows.size(); ++i) {
+    const bool ends = i + 1 == rows.size() || rows[i + 1].begins;
+    rows[i].item->SetState(rows[i].begins ? (ends ? Single : GroupStart) : (ends ? GroupEnd : GroupMiddle));
+  }
+}
+
+void SettingsContent::Show() {
+  if (_doneButton) _doneButton->node().SetActive(_model.ShowDoneButton);
+  for (const auto& item : _items) {
+    item->Toggle().SetInteractable(SettingsRules::IsInteractable(item->Type(), _model.GameType));
+    item->ShowValue(SettingsRules::GetItemValue(item->Type(), _model.GameType));
+  }
+  engine::LayoutNow(*_root);
+  _scrollRect->SetNormalisedPosition({0, 1});
+}
+
+// --- what the player turns
+
+void SettingsContent::Subscribe(const ui::Action& back, const ui::Action& done) {
+  OnSubscribe();
+  if (_backButton) _clicks.Add(_backButton->Subscribe(back));
+  for (const auto* button : {&_backgroundBackButton, &_doneButton})
+    if (*button) _clicks.Add((*button)->Subscribe(done));
+}
+
+void SettingsContent::OnSubscribe() {
+  AbstractViewContent::OnSubscribe();
+  for (const auto& item : _items)
+    item->Toggle().Subscribe([this, type = item->Type()](bool value) {
+      ui::PlaySound(base::SoundType::Button);
+      Change(type, value);
+    });
+}
+
+void SettingsContent::OnUnsubscribe() {
+  AbstractViewContent::OnUnsubscribe();
+  for (const auto& item : _items) item->Toggle().Unsubscribe();
+}
+
+void SettingsContent::Change(Item type, bool value) {
+  if (type == Item::MistakesLimit) return ApplyMistakesLimit(value);
+  ApplySettings(type, value);
+  if (type == Item::AutoCheckMistakes) ApplyAutoComplete(value);
+  const SettingsViewItem* check = Find(Item::AutoCheckMistakes);
+  if (type == Item::Autocomplete && value && (!check || check->Toggle().Interactable()))
+    SwitchTo(Item::AutoCheckMistakes, true);
+}
+
+void SettingsContent::ApplyMistakesLimit(bool value) {
+  ApplySettings(Item::MistakesLimit, value);
+  if (const SettingsViewItem* check = Find(Item::AutoCheckMistakes)) check->Toggle().SetInteractable(!value);
+  SwitchTo(Item::AutoCheckMistakes, value);
+  ApplyAutoComplete(value);
+  if (SettingsViewItem* limit = Find(Item::MistakesLimit); limit && value && !limit->InitialValue())
+    limit->ShowPopover(true);
+}
+
+void SettingsContent::ApplyAutoComplete(bool value) {
+  if (SettingsRules::IsListed(Item::Autocomplete)) SwitchTo(Item::Autocomplete, value);
+}
+
+void SettingsContent::SwitchTo(Item type, bool value) {
+  if (const SettingsViewItem* item = Find(type)) return item->Toggle().SetState(value);
+  if (core::ProjectContext::Get<base::ISettings>().GetValue(type) != value) Change(type, value);
+}
+
+void SettingsContent::ApplySettings(Item type, bool value) const {
+  core::ProjectContext::Get<base::ISettings>().SetValue(type, value);
+  // Analytics has no names for these two.
+  if (type == Item::CellZoom || type == Item::KakuroCombinations) return;
+  using platform::SettingsAnalytics;
+  SettingsAnalytics::SendToggleChanged(SettingsAnalytics::GetToggleName(type), value);
+}
+
+}  // namespace menu

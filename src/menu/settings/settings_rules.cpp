@@ -1,0 +1,60 @@
+#include "menu/settings/settings_rules.h"
+
+#include <algorithm>
+
+#include "core/gameplay_rules.h"
+#include "core/global_settings.h"
+#include "core/project_context.h"
+#include "game/core/gameplay_rules.h"
+#include "game/window/window_features.h"
+
+namespace menu {
+
+using base::GameType;
+using core::ProjectContext;
+using Item = base::SettingsItemType;
+
+namespace {
+// The stored settings without the switches that an event lays down.
+bool IsEvent(GameType gameType) {
+  return gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
+}
+
+bool IsStored(Item type) {
+  return ProjectContext::Get<base::ISettings>().GetValue(type);
+}
+}  // namespace
+
+bool SettingsRules::IsListed(Item type) {
+  const auto& rules = ProjectContext::Get<game::IGameplayRules>();
+  const auto& settings = ProjectContext::Get<core::GlobalSettingsSerializationController>();
+  if (type == Item::Vibration || settings.GetSettings(type).HideInSettingsPanel) return false;
+  if (type == Item::NumberFirstInput) return !rules.FastModeExists();
+  return type != Item::Autocomplete || rules.AutocompleteEnabled();
+}
+
+bool SettingsRules::IsActive(Item type) {
+  if (type != Item::Score) return true;
+  // They show the score in their own way.
+  const auto* best = ProjectContext::GetInstance<game::IBestScoresController>();
+  return !best || !best->Available();
+}
+
+bool SettingsRules::IsInteractable(Item type, GameType gameType) {
+  const core::SettingsConfigItem& item = *core::DefaultSettingsConfig().GetSettingsConfigItem(type);
+  if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, item);
+  if (std::ranges::find(item.disabledInGames, gameType) != item.disabledInGames.end()) return false;
+  // A limit of mistakes needs every mistake.
+  return type != Item::AutoCheckMistakes || IsEvent(gameType) || !IsStored(Item::MistakesLimit);
+}
+
+bool SettingsRules::GetItemValue(Item type, GameType gameType) {
+  if (IsEvent(gameType) && (type == Item::MistakesLimit || type == Item::AutoCheckMistakes)) return true;
+  const bool hasScore = gameType != GameType::DailyChallenge && !IsEvent(gameType);
+  if (type == Item::Score && !hasScore && core::GameplayDataUtils::IsOnlyStandardDifficultyScores())
+    return false;
+  if (gameType == GameType::MathPuzzle && type != Item::Sound && type != Item::ScreenAutoLock) return false;
+  return IsStored(type);
+}
+
+}  // namespace menu

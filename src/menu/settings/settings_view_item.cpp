@@ -1,0 +1,72 @@
+#include "menu/settings/settings_view_item.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/motion/animate.h"
+#include "ui/controls/vard_button.h"
+#include "ui/controls/vard_rounded_ui_element.h"
+#include "ui/texts/localized_text.h"
+
+namespace menu {
+
+// --- PopoverView
+
+void PopoverView::Describe(engine::Fields& fields) {
+  fields("group", _canvasGroup);
+  fields("button", _button);
+}
+
+void PopoverView::OnCreate() {
+  Listen(_button->Clicked, [this] { Show(false); });
+}
+
+void PopoverView::Show(bool isShown) {
+  if (std::exchange(_isShown, isShown) == isShown) return;
+  _fading.Kill();
+  _canvasGroup->SetBlocksInput(isShown);
+  if (isShown)
+    _fading = engine::FadeTo(*_canvasGroup, 1, 0.2f);
+  else
+    _canvasGroup->SetAlpha(0);
+}
+
+// --- SettingsViewItem
+
+void SettingsViewItem::Describe(engine::Fields& fields) {
+  fields("toggle", _toggle);
+  fields("title", _title);
+  fields("description", _description);
+  fields("descriptionPanel", _descriptionPanel);
+  fields("space", _space);
+  fields("background", _background);
+  fields("popover", _popoverBlueprint);
+}
+
+void SettingsViewItem::Init(base::SettingsItemType type, const core::SettingsConfigItem& config) {
+  _type = type;
+  _config = &config;
+  _title->SetKey(std::string(config.titleLocalizationKey));
+  _description->SetKey(std::string(config.descriptionLocalizationKey));
+}
+
+void SettingsViewItem::SetState(core::SettingsViewItemState state) {
+  using enum core::SettingsViewItemState;
+  const bool begins = state == Single || state == GroupStart;
+  const bool ends = state == Single || state == GroupEnd;
+  _space->SetActive(begins);
+  _background->SetRounding(begins ? (ends ? ui::ButtonRounding::Around : ui::ButtonRounding::Top)
+                                  : (ends ? ui::ButtonRounding::Bottom : ui::ButtonRounding::None));
+  _descriptionPanel->SetActive(ends && !_config->descriptionLocalizationKey.empty());
+}
+
+void SettingsViewItem::ShowValue(bool value) {
+  _initialValue = value;
+  _toggle->SetStartValue(value);
+  ShowPopover(false);
+}
+
+void SettingsViewItem::ShowPopover(bool isShown) {
+  if (isShown && !_popover) _popover = _popoverBlueprint.Make<PopoverView>(_toggle->node());
+  if (_popover) _popover->Show(isShown);
+}
+
+}  // namespace menu

@@ -1,0 +1,65 @@
+// A row of the settings: a switch, what it is for, and the explanation below the card that it ends.
+#pragma once
+
+#include "base/terms/settings.h"
+#include "core/settings_config.h"
+#include "engine/scene/layout.h"
+#include "ui/controls/vard_toggle.h"
+
+namespace engine {
+class OpacityGroup;
+}
+namespace ui {
+class LocalizedText;
+class VardButton;
+class VardRoundedUiElement;
+}  // namespace ui
+
+namespace menu {
+
+// A bubble that says what a switch has brought along. A tap closes it.
+class PopoverView final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // group, button
+  void OnCreate() override;
+  void Show(bool isShown);
+
+ private:
+  bool _isShown = false;
+  base::Ref<engine::OpacityGroup> _canvasGroup;
+  base::Ref<ui::VardButton> _button;
+  engine::Tween _fading;
+};
+
+class SettingsViewItem final : public engine::Component {
+ public:
+  // toggle, title, description, descriptionPanel, space (above the first row of a card), background, popover
+  // (a template)
+  void Describe(engine::Fields& fields) override;
+
+  void Init(base::SettingsItemType type, const core::SettingsConfigItem& config);
+  base::SettingsItemType Type() const { return _type; }
+  const core::SettingsConfigItem& Config() const { return *_config; }
+  ui::VardToggle& Toggle() const { return *_toggle; }
+  // Its place in the card, which changes when a row beside it is hidden.
+  void SetState(core::SettingsViewItemState state);
+
+  void ShowValue(bool value);  // without telling anybody
+  bool InitialValue() const { return _initialValue; }
+  void ShowPopover(bool isShown);
+
+ private:
+  base::SettingsItemType _type = base::SettingsItemType::Sound;
+  const core::SettingsConfigItem* _config = nullptr;
+  bool _initialValue = false;  // when the window was shown
+  base::Ref<ui::VardToggle> _toggle;
+  base::Ref<ui::LocalizedText> _title;
+  base::Ref<ui::LocalizedText> _description;
+  base::Ref<engine::Node> _descriptionPanel;
+  base::Ref<engine::Node> _space;
+  base::Ref<ui::VardRoundedUiElement> _background;
+  engine::Template _popoverBlueprint;
+  base::Ref<PopoverView> _popover;
+};
+
+}  // namespace menu

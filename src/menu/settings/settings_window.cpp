@@ -1,0 +1,63 @@
+#include "menu/settings/settings_window.h"
+
+#include "base/terms/window_ids.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/analytics/settings_analytics.h"
+#include "ui/views/page_transitions.h"
+#include "ui/windows/windows_manager.h"
+
+namespace menu {
+
+using base::WindowsId;
+using platform::ScreensAnalytics;
+using platform::SettingsAnalytics;
+
+void SettingsWindowView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("content", _content);
+}
+
+void SettingsWindowView::Init() {
+  BaseWindowView::Init();
+  _content->CreateItems();
+}
+
+void SettingsWindowView::ShowLogic(ui::Action onComplete) {
+  BaseWindowView::ShowLogic({});
+  _content->Show();
+  ui::Run(onComplete);
+}
+
+std::string SettingsWindowController::ScreenId() const {
+  return std::string(WindowsId::SettingsWindow);
+}
+
+void SettingsWindowController::Open(SettingsWindowModel model) {
+  _model = std::move(model);
+  View().Content().SetSettings(_model);
+  SettingsAnalytics::SendSettingsOpen();
+  ScreensAnalytics::SendScreen(WindowsId::SettingsWindow, _model.From);
+}
+
+void SettingsWindowController::OnSubscribe() {
+  View().Content().Subscribe([this] { OnBackButton(); }, [this] { OnDoneButton(); });
+  Manager().OnEscape = [this] { OnBackButton(); };
+}
+
+void SettingsWindowController::OnDoneButton() {
+  SettingsAnalytics::SendOptionsDone();
+  ScreensAnalytics::SendScreenAction(WindowsId::SettingsWindow, "done");
+  const SettingsWindowModel model = _model;
+  Manager().Back(2, ui::MakePageTransition(Manager(), ui::PageMove::Sink));
+  if (model.SendAnalyticsEvent) model.SendAnalyticsEvent(std::string(WindowsId::SettingsWindow));
+  ui::Run(model.OnWindowClosed);
+}
+
+void SettingsWindowController::OnBackButton() {
+  SettingsAnalytics::SendOptionsBack();
+  ScreensAnalytics::SendScreenAction(WindowsId::SettingsWindow, "back");
+  ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::SettingsWindow);
+  Manager().Back(ui::MakePageTransition(Manager(), ui::PageMove::Leave));
+}
+
+}  // namespace menu

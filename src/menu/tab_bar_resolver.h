@@ -1,0 +1,28 @@
+// Puts the right tab bar into the menu: with the tab "Me" it is another one.
+#pragma once
+
+#include "engine/scene/layout.h"
+#include "ui/controls/tab_bar_controller.h"
+
+namespace menu {
+
+class TabBarResolver final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override {
+    fields("container", _container);
+    fields("tabBar", _blueprint);
+    fields("tabBarWithMe", _blueprintWithMe);
+  }
+  void Init(bool isMeEnabled) {
+    _active = (isMeEnabled ? _blueprintWithMe : _blueprint).Make<ui::TabBarController>(*_container);
+  }
+  ui::TabBarController& Active() const { return *_active; }
+
+ private:
+  base::Ref<engine::Node> _container;
+  engine::Template _blueprint;
+  engine::Template _blueprintWithMe;
+  base::Ref<ui::TabBarController> _active;
+};
+
+}  // namespace menu
