@@ -15,8 +15,9 @@ namespace test {
 
 class StartedGame : public GameTest {
  protected:
-  bool Start(std::string_view script = {}) {
-    app::StartOptions options;
+  using GameTest::GameTest;
+
+  bool Start(std::string_view script = {}, app::StartOptions options = {}) {
     if (!script.empty()) {
       options.config = _folder / "script.json";
       EXPECT_TRUE(base::WriteFileSafely(options.config, script));
