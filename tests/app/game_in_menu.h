@@ -37,10 +37,10 @@ class GameInMenu : public StartedGame {
   void SetUp() override {
     AddAnyWindow(_engine);
     Start();
-    UseAnyWindow();
     while (Scene() != "Menu") RunFrames(1);
+    UseAnyWindow();
   }
-  // Before a game is started, and after it.
+  // Before a game is started, and once it has bound its own.
   static void AddAnyWindow(engine::Engine& engine) {
     engine.GetTypes().Add<AnyWindow, ui::AbstractWindowViewController>("AnyWindow");
     engine::Assets& assets = engine.GetAssets();

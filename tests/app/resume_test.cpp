@@ -32,9 +32,7 @@ TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(seconds);
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
-    AddAnyWindow(next);
     StartGame(next, {});
-    UseAnyWindow();
     for (int frame = 0; frame < 120; ++frame) next.Frame();
     EXPECT_EQ(next.GetScenes().All()[0]->Name(), scene);
     const auto& opened = Get<game::CrossSceneData>();
