@@ -8,9 +8,11 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <memory>
 #include <utility>
 
+#include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/scene/node.h"
 #include "engine/scene/scenes.h"
@@ -42,6 +44,13 @@ class GameTest : public testing::Test {
 
   void RunFrames(int count) {
     for (int i = 0; i < count; ++i) _engine.Frame();
+  }
+  // A picture of the screen, in the folder that the variable SUDOKU_PICTURES names; without it none.
+  void Shoot(const std::string& name) {
+    const char* folder = std::getenv("SUDOKU_PICTURES");
+    if (!folder) return;
+    RunFrames(1);
+    EXPECT_TRUE(_engine.GetRenderer().SaveScreen(base::Path(folder) / (name + ".png")));
   }
 
  private:

@@ -2,11 +2,7 @@
 //
 //   using AlertTest = test::UiTest;
 //   TEST_F(AlertTest, …) { Node& card = Make("<node>…</node>"); Tap(card); Shoot("alert"); }
-//
-// With the variable SUDOKU_PICTURES set to a folder, Shoot leaves its pictures there.
 #pragma once
-
-#include <cstdlib>
 
 #include "engine/canvas/canvas.h"
 #include "engine/draw/camera.h"
@@ -15,29 +11,18 @@
 #include "engine/input/input.h"
 #include "engine/scene/layout.h"
 #include "tests/support/game_test.h"
+#include "tests/support/players.h"
 #include "tests/support/texts.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/ui_types.h"
 
 namespace test {
 
-// A device, and how many canvas units its rims take at the top and bottom; two pixels are one unit.
-struct Screen {
-  engine::DeviceProfile profile;
-  float top = 20;
-  float bottom = 0;
-};
-inline const Screen TallPhone{{"phone", 750, 1624, 326, false}, 44, 24};
-inline const Screen ShortPhone{{"phone", 750, 1334, 326, false}};
-inline const Screen Tablet{{"tablet", 1536, 2048, 264, true}, 20, 20};
-
 class UiTest : public GameTest {
  protected:
   explicit UiTest(const Screen& screen = TallPhone, bool isLandscape = false)
       : GameTest({.device = screen.profile, .isLandscape = isLandscape}) {
-    engine::Device& device = _engine.GetDevice();
-    device.SetSafeInsets(
-        {.top = 2 * screen.top - static_cast<float>(device.StatusBarHeight()), .bottom = 2 * screen.bottom});
+    screen.ApplyTo(_engine.GetDevice());
     _engine.GetRenderer().DrawOnlyWhenRead(true);
     engine::RegisterEngineTypes(_engine.GetTypes());
     ui::RegisterUiTypes(_engine.GetTypes());
@@ -70,13 +55,6 @@ class UiTest : public GameTest {
   void Tap(const engine::Node& node) {
     Press(node);
     Release();
-  }
-
-  void Shoot(const std::string& name) {
-    const char* folder = std::getenv("SUDOKU_PICTURES");
-    if (!folder) return;
-    RunFrames(1);
-    EXPECT_TRUE(_engine.GetRenderer().SaveScreen(base::Path(folder) / (name + ".png")));
   }
 
   Texts _texts{_engine};

@@ -6,28 +6,6 @@
 
 namespace test {
 
-struct Player {
-  std::string name;
-  Screen screen = TallPhone;
-  bool isLandscape = false;
-  ui::ThemeState theme = ui::ThemeState::White;
-  std::string language = "en";
-};
-inline void PrintTo(const Player& player, std::ostream* out) {
-  *out << player.name;
-}
-
-inline const std::vector<Player> Players{
-    {.name = "phone"},
-    {.name = "short", .screen = ShortPhone, .language = "de"},
-    {.name = "sepia", .theme = ui::ThemeState::Sepia},
-    {.name = "black", .theme = ui::ThemeState::Black, .language = "ru"},
-    {.name = "color", .theme = ui::ThemeState::Color, .language = "ja"},
-    {.name = "tablet", .screen = Tablet},
-    {.name = "landscape", .screen = Tablet, .isLandscape = true, .language = "hi"},
-    {.name = "arabic", .language = "ar"},
-};
-
 class PagesTest : public WindowsUiTest, public testing::WithParamInterface<Player> {
  protected:
   PagesTest() : WindowsUiTest(GetParam().screen, GetParam().isLandscape) {
