@@ -16,6 +16,7 @@ namespace test {
 class StartedGame : public GameTest {
  protected:
   explicit StartedGame(engine::EngineSettings settings = {}) : GameTest(std::move(settings)) {}
+
   bool Start(std::string_view script = {}, app::StartOptions options = {}) {
     if (!script.empty()) {
       options.config = _folder / "script.json";

@@ -1,6 +1,7 @@
 #include "app/scenes/menu_scene_context.h"
 
 #include "game/flow/cross_scene_data.h"
+#include "game/flow/game_strategies.h"
 #include "game/flow/game_type_scenes.h"
 #include "platform/ads_rules.h"
 #include "ui/views/global_fade.h"
@@ -14,6 +15,7 @@ void MenuSceneContext::InitContainer() {
   Services().BindExisting(Windows());
   const auto& level = Get<game::CrossSceneData>();
   Get<game::IGameTypeScenes>().LoadMainScreen(Windows(), level.From, level.LevelMetaInfo);
+  game::TellCachedFail();
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
 }

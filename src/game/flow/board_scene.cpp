@@ -73,8 +73,11 @@ void BoardScene::Close() {
   if (own != scenes.end()) engine().GetScenes().Unload((*own)->Name());
 }
 
+// Now, for in the end the view may be freed before this.
 void BoardScene::OnDestroy() {
   EndLevel();
+  _level.reset();
+  _board.reset();
 }
 
 }  // namespace game

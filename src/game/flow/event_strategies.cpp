@@ -10,8 +10,6 @@ namespace game {
 using base::WindowsId;
 using platform::ScreensAnalytics;
 
-namespace {
-// A loss that no second chance has taken back.
 void TellCachedFail() {
   auto* cache = core::ProjectContext::GetInstance<ICrocoQuestCache>();
   const auto fail = cache ? cache->CachedFail() : std::nullopt;
@@ -21,6 +19,7 @@ void TellCachedFail() {
   cache->ClearCachedFail();
 }
 
+namespace {
 void DropCachedFail(const ILevelMetaInfo* info) {
   if (auto* cache = core::ProjectContext::GetInstance<ICrocoQuestCache>(); cache && IsCrocoQuest(info))
     cache->ClearCachedFail();

@@ -54,6 +54,9 @@ class DailyChallengeGameStrategy final : public OwnScreenStrategy {
   void SetOwnStatusBar() override;
 };
 
+// A lost level of the croco quest that no second chance has taken back: the player is in the menu, so it counts.
+void TellCachedFail();
+
 class EventsGameStrategy final : public BaseGameStrategy {
  public:
   void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
