@@ -8,6 +8,7 @@
 #include "menu/win/settings_driven_widget.h"
 #include "menu/win/win_screen_controller.h"
 #include "tests/game/window/player.h"
+#include "tests/support/players.h"
 
 namespace menu {
 namespace {
@@ -99,16 +100,10 @@ TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
 
 // --- the picture takes the place of the board
 
-struct Player {
-  const char* name;
-  const char* language;
-  engine::DeviceProfile device;
-  bool isLandscape = false;
-};
-class WinHandOverTest : public WinScreenTest, public testing::WithParamInterface<Player> {
+class WinHandOverTest : public WinScreenTest, public testing::WithParamInterface<test::Player> {
  protected:
   WinHandOverTest()
-      : WinScreenTest({.device = GetParam().device,
+      : WinScreenTest({.device = GetParam().screen.profile,
                        .isLandscape = GetParam().isLandscape,
                        .language = GetParam().language}) {}
 };
@@ -129,6 +124,7 @@ int CountChanges(const engine::Bitmap& before, const engine::Bitmap& after, cons
 }
 
 TEST_P(WinHandOverTest, ChangesNoPixelOfTheBoard) {
+  GetParam().screen.ApplyTo(_engine.GetDevice());
   Open("classic easy");
   const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
   const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
@@ -147,11 +143,10 @@ TEST_P(WinHandOverTest, ChangesNoPixelOfTheBoard) {
   EXPECT_LT(CountChanges(before, Picture(), area), 100);
 }
 
-INSTANTIATE_TEST_SUITE_P(Players, WinHandOverTest,
-                         testing::Values(Player{"Phone", "en", engine::DeviceProfile::Phone()},
-                                         Player{"Arabic", "ar", engine::DeviceProfile::Phone()},
-                                         Player{"LyingTablet", "en", engine::DeviceProfile::Tablet(), true}),
-                         [](const auto& info) { return std::string(info.param.name); });
+INSTANTIATE_TEST_SUITE_P(
+    Players, WinHandOverTest,
+    testing::Values(test::Player{"phone"}, test::Player{.name = "arabic", .language = "ar"},
+                    test::Player{.name = "landscape", .screen = test::Tablet, .isLandscape = true}));
 
 }  // namespace
 }  // namespace menu
