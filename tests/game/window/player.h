@@ -78,8 +78,9 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
     Start(script);
     while (Scene() != "Menu") RunFrames(1);
     Wait(0.5);
-    // Cells that fill by themselves would get in the way of most tests.
-    Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
+    // Cells that fill by themselves and explained hints would get in the way of most tests.
+    for (const auto item : {base::SettingsItemType::Autocomplete, base::SettingsItemType::SmartHint})
+      Get<base::ISettings>().SetValue(item, false);
     Do("start " + level);
     Wait(1);
   }
