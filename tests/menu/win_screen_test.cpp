@@ -65,7 +65,6 @@ TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
   const auto shown = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { events.push_back("shown"); });
   const auto finished =
       Screen()->AnimationFinished.Subscribe([&](WinScreenController&) { events.push_back("finished"); });
-  const drive::Screen screen(_engine);
   const auto alphaOf = [&](std::string_view name) {
     const engine::Node* node = Screen()->GetView()->FindDeep(name);
     return node ? node->Get<engine::OpacityGroup>()->Alpha() : -1;
@@ -145,7 +144,7 @@ TEST_P(WinHandOverTest, ChangesNoPixelOfTheBoard) {
 
 INSTANTIATE_TEST_SUITE_P(
     Players, WinHandOverTest,
-    testing::Values(test::Player{"phone"}, test::Player{.name = "arabic", .language = "ar"},
+    testing::Values(test::Player{.name = "phone"}, test::Player{.name = "arabic", .language = "ar"},
                     test::Player{.name = "landscape", .screen = test::Tablet, .isLandscape = true}));
 
 }  // namespace
