@@ -15,7 +15,7 @@ namespace test {
 
 class StartedGame : public GameTest {
  protected:
-  using GameTest::GameTest;
+  explicit StartedGame(engine::EngineSettings settings = {}) : GameTest(std::move(settings)) {}
 
   bool Start(std::string_view script = {}, app::StartOptions options = {}) {
     if (!script.empty()) {

@@ -8,6 +8,7 @@
 #include "menu/win/settings_driven_widget.h"
 #include "menu/win/win_screen_controller.h"
 #include "tests/game/window/player.h"
+#include "tests/support/players.h"
 
 namespace menu {
 namespace {
@@ -64,7 +65,6 @@ TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
   const auto shown = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { events.push_back("shown"); });
   const auto finished =
       Screen()->AnimationFinished.Subscribe([&](WinScreenController&) { events.push_back("finished"); });
-  const drive::Screen screen(_engine);
   const auto alphaOf = [&](std::string_view name) {
     const engine::Node* node = Screen()->GetView()->FindDeep(name);
     return node ? node->Get<engine::OpacityGroup>()->Alpha() : -1;
@@ -99,16 +99,10 @@ TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
 
 // --- the picture takes the place of the board
 
-struct Player {
-  const char* name;
-  const char* language;
-  engine::DeviceProfile device;
-  bool isLandscape = false;
-};
-class WinHandOverTest : public WinScreenTest, public testing::WithParamInterface<Player> {
+class WinHandOverTest : public WinScreenTest, public testing::WithParamInterface<test::Player> {
  protected:
   WinHandOverTest()
-      : WinScreenTest({.device = GetParam().device,
+      : WinScreenTest({.device = GetParam().screen.profile,
                        .isLandscape = GetParam().isLandscape,
                        .language = GetParam().language}) {}
 };
@@ -129,6 +123,7 @@ int CountChanges(const engine::Bitmap& before, const engine::Bitmap& after, cons
 }
 
 TEST_P(WinHandOverTest, ChangesNoPixelOfTheBoard) {
+  GetParam().screen.ApplyTo(_engine.GetDevice());
   Open("classic easy");
   const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
   const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
@@ -147,11 +142,10 @@ TEST_P(WinHandOverTest, ChangesNoPixelOfTheBoard) {
   EXPECT_LT(CountChanges(before, Picture(), area), 100);
 }
 
-INSTANTIATE_TEST_SUITE_P(Players, WinHandOverTest,
-                         testing::Values(Player{"Phone", "en", engine::DeviceProfile::Phone()},
-                                         Player{"Arabic", "ar", engine::DeviceProfile::Phone()},
-                                         Player{"LyingTablet", "en", engine::DeviceProfile::Tablet(), true}),
-                         [](const auto& info) { return std::string(info.param.name); });
+INSTANTIATE_TEST_SUITE_P(
+    Players, WinHandOverTest,
+    testing::Values(test::Player{.name = "phone"}, test::Player{.name = "arabic", .language = "ar"},
+                    test::Player{.name = "landscape", .screen = test::Tablet, .isLandscape = true}));
 
 }  // namespace
 }  // namespace menu

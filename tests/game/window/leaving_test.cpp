@@ -18,7 +18,7 @@ class LeavingTest : public test::PlayedLevel {
     _facts = FactsOf(*this);
     EXPECT_EQ(Read("mistakes"), "1/3");
   }
-  std::vector<std::string> FactsOf(const Player& player) const {
+  std::vector<std::string> FactsOf(const LevelPlayer& player) const {
     std::vector<std::string> facts;
     for (const char* fact : {"difficulty", "mistakes", "score", "notes/badge"})
       facts.push_back(player.Read(fact));
@@ -34,7 +34,7 @@ class LeavingTest : public test::PlayedLevel {
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
     app::StartGame(next, {});
-    Player player(next);
+    LevelPlayer player(next);
     player.Wait(4);
     then(player);
   }
@@ -64,7 +64,7 @@ TEST_F(LeavingTest, ToAnotherApplication) {
 TEST_F(LeavingTest, KilledInTheBackground) {
   Begin();
   Do("focus off");
-  KillAndStart([&](Player& player) { EXPECT_EQ(FactsOf(player), _facts); });
+  KillAndStart([&](LevelPlayer& player) { EXPECT_EQ(FactsOf(player), _facts); });
 }
 
 TEST_F(LeavingTest, KilledWhilePaused) {
@@ -73,7 +73,7 @@ TEST_F(LeavingTest, KilledWhilePaused) {
   Wait(1);
   const std::string time = Read("time_fact/value");
   Do("focus off");
-  KillAndStart([&](Player& player) {
+  KillAndStart([&](LevelPlayer& player) {
     EXPECT_TRUE(player.Sees("Paused"));
     EXPECT_EQ(player.Read("time_fact/value"), time);
     player.Tap("resume");

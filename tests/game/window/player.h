@@ -14,9 +14,9 @@
 
 namespace test {
 
-class Player {
+class LevelPlayer {
  public:
-  explicit Player(engine::Engine& engine)
+  explicit LevelPlayer(engine::Engine& engine)
       : _played(engine), _driver({engine, [](const drive::LevelRequest& level) {
                                     return app::OpenLevel(level.mode, level.difficulty, level.id);
                                   }}) {}
@@ -68,10 +68,10 @@ class Player {
   drive::Driver _driver;
 };
 
-class PlayedLevel : public StartedGame, public Player {
+class PlayedLevel : public StartedGame, public LevelPlayer {
  protected:
   explicit PlayedLevel(engine::EngineSettings settings = {})
-      : StartedGame(std::move(settings)), Player(_engine) {}
+      : StartedGame(std::move(settings)), LevelPlayer(_engine) {}
 
   // A new level, as in the driver: "killer hard". The player can begin when this returns.
   void Open(const std::string& level, std::string_view script = {}) {
