@@ -42,11 +42,13 @@ SmartHintView& SmartHintController::View() {
 
 void SmartHintController::ActivateView() {
   SmartHintView& view = View();
-  // The window gives up its input while a hint is explained, so the hint stands beside it meanwhile; and the
-  // board is never mirrored, nor is what lies over it.
+  // The window gives up its input while a hint is explained, so the hint stands beside it meanwhile, mirrored
+  // as the window is.
   _home = view.node().Parent();
-  if (auto* manager = node().GetInParents<ui::WindowsManager>())
+  if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
     view.node().SetParent(&manager->node(), engine::KeepPlace::Local);
+    view.node().SetScale({ui::LocalizationController::Instance()->IsArabic() ? -1.0f : 1.0f, 1});
+  }
   view.node().SetActive(true);
   _viewEvents.push_back(view.Next.Subscribe([this] { OnClickNext(); }));
   _viewEvents.push_back(view.Previous.Subscribe([this] { OnClickBack(); }));
@@ -60,6 +62,7 @@ void SmartHintController::DeactivateView() {
   view.Clear();
   view.node().SetActive(false);
   if (_home) view.node().SetParent(_home.Get(), engine::KeepPlace::Local);
+  view.node().SetScale(1);
   _activeView = nullptr;
 }
 
