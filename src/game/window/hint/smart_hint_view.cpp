@@ -15,7 +15,7 @@ namespace {
 constexpr float Beat = 0.6f;
 constexpr int Size = 9;
 // Of a cell's width: from note to note as on the board, and the disc behind a marked one.
-constexpr float NoteRaster = 0.291f;
+constexpr float NoteRaster = 0.316f;
 constexpr float NoteDisc = 0.28f;
 constexpr float PanelGap = 10;
 
