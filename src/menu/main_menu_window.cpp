@@ -49,7 +49,9 @@ void MainMenuWindowController::Open(game::MainMenuWindowSettings settings) {
   _popups.emplace(Manager(), ResolverType::MainScreen);
   ProjectContext::Get<MainScreenPopups>().AddTo(*_popups, Manager(), settings.From);
   // A popup takes over the back key while it is open.
-  _popupClosed = _popups->PopupClosed.Subscribe([this] { SubscribeEscapeHide(); });
+  _popupClosed = _popups->PopupClosed.Subscribe([this] {
+    if (IsSubscribed()) SubscribeEscapeHide();
+  });
 }
 
 // --- taking input

@@ -85,8 +85,10 @@ void OpenHowToPlay(const Opening& opening) {
 }
 
 bool IsHowToPlayThere(const Opening& opening) {
-  return opening.Model.GameMode ? ui::HasWindowFor<TutorialWindowSettings>()
-                                : ui::HasWindowFor<HowToPlayWindowModel>();
+  if (!opening.Model.GameMode) return ui::HasWindowFor<HowToPlayWindowModel>();
+  if (opening.Model.GameMode == GameMode::MathPuzzle)
+    return ProjectContext::GetInstance<IMathPuzzleController>();
+  return ui::HasWindowFor<TutorialWindowSettings>();
 }
 
 template <auto IsThere>
