@@ -12,7 +12,21 @@
 namespace ui {
 namespace {
 
-// From the call to the end of the first frame: a window with three cards of five settings each; the first
+// A window with three cards of five settings each.
+std::string SettingsWindow() {
+  std::string cards;
+  for (int card = 0; card < 3; ++card) {
+    cards += "<use layout='layouts/controls/card'>";
+    for (int row = 0; row < 5; ++row)
+      cards +=
+          "<use layout='layouts/controls/switch_row'><LocalizedText of='#label' "
+          "key='settings_sounds'/></use>";
+    cards += "</use>";
+  }
+  return "<use layout='layouts/controls/window'><node of='#pane/list'>" + cards + "</node></use>";
+}
+
+// From the call to the end of the first frame: the first
 // time, when its layouts are read, and later.
 void OpenSettings(benchmark::State& state) {
   const bool isFirstTime = state.range(0) == 1;
@@ -25,17 +39,7 @@ void OpenSettings(benchmark::State& state) {
   canvas.Add<engine::Camera>();
   canvas.Add<engine::Canvas>();
 
-  std::string cards;
-  for (int card = 0; card < 3; ++card) {
-    cards += "<use layout='layouts/controls/card'>";
-    for (int row = 0; row < 5; ++row)
-      cards +=
-          "<use layout='layouts/controls/switch_row'><LocalizedText of='#label' "
-          "key='settings_sounds'/></use>";
-    cards += "</use>";
-  }
-  const std::string layout =
-      "<use layout='layouts/controls/window'><node of='#pane/list'>" + cards + "</node></use>";
+  const std::string layout = SettingsWindow();
   engine::Node& original = engine::CreateLayoutFromText(engine, layout, "window", nullptr);
   const engine::Template window(original);
   for (auto _ : state) {
@@ -50,6 +54,28 @@ void OpenSettings(benchmark::State& state) {
   original.Destroy();
 }
 BENCHMARK(OpenSettings)->ArgName("first")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+// Five such windows over each other, of which the topmost is shown.
+void SwitchTheLanguage(benchmark::State& state) {
+  engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "windows_bench",
+                         .assetsFolder = ASSETS_FOLDER});
+  engine::RegisterEngineTypes(engine.GetTypes());
+  RegisterUiTypes(engine.GetTypes());
+  test::Texts texts(engine);
+  engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
+  canvas.Add<engine::Camera>();
+  canvas.Add<engine::Canvas>();
+  for (int i = 0; i < 5; ++i)
+    engine::CreateLayoutFromText(engine, SettingsWindow(), "window", &canvas).SetActive(i == 4);
+  engine.Frame();
+  bool isGerman = false;
+  for (auto _ : state) {
+    isGerman = !isGerman;
+    texts.localization.SetLanguage(isGerman ? "de" : "en");
+    engine.Frame();
+  }
+}
+BENCHMARK(SwitchTheLanguage)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace ui

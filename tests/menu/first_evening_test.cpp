@@ -1,0 +1,65 @@
+// From a fresh install to the second won game, as a new player goes through it.
+#include "tests/game/window/player.h"
+
+namespace menu {
+namespace {
+
+class FirstEveningTest : public test::PlayedLevel {
+ protected:
+  void Win() {
+    for (const int cell : OpenCells()) {
+      Enter(cell, Answer(cell));
+      Wait(0.1);
+    }
+    Wait(10);
+    ASSERT_TRUE(Sees("Main menu"));
+  }
+};
+
+TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
+  Start();
+  EXPECT_EQ(Scene(), "");
+  while (Scene() != "Menu") RunFrames(1);
+  Wait(1);
+  EXPECT_FALSE(Sees("Continue"));
+  // Otherwise the last digits would come by themselves.
+  Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
+  Tap("start");
+  Wait(1);
+  Tap("difficulty_easy");
+  Wait(3);
+  ASSERT_NO_FATAL_FAILURE(Win());
+
+  Tap("new_game");
+  Wait(2);
+  Tap("difficulty_easy");
+  Wait(3);
+  ASSERT_NO_FATAL_FAILURE(Win());
+
+  Tap("main");
+  Wait(2);
+  EXPECT_EQ(Scene(), "Menu");
+  Tap("start");
+  Wait(1);
+  Tap("difficulty_hard");
+  Wait(3);
+  const int cell = OpenCells()[0];
+  Enter(cell, Answer(cell));
+  Wait(1);
+
+  // Killed in the middle of play, so the menu offers it.
+  engine::EngineSettings settings = _engine.Settings();
+  settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(3600);
+  engine::Engine next(settings);
+  next.GetRenderer().DrawOnlyWhenRead(true);
+  app::StartGame(next, {});
+  test::LevelPlayer player(next);
+  player.Wait(5);
+  player.Tap("continue");
+  player.Wait(3);
+  EXPECT_EQ(player.DigitAt(cell), Answer(cell));
+  EXPECT_EQ(player.Read("difficulty"), "Hard");
+}
+
+}  // namespace
+}  // namespace menu
