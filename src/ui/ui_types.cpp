@@ -1,6 +1,7 @@
 #include "ui/ui_types.h"
 
 #include "ui/controls/debug_hold.h"
+#include "ui/controls/lazy_sprite_setter.h"
 #include "ui/controls/moving_object.h"
 #include "ui/controls/multi_graphics_button.h"
 #include "ui/controls/pagination.h"
@@ -111,6 +112,7 @@ void AddControls(engine::Types& types) {
   types.Add<ScrollSnap>("ScrollSnap");
   types.Add<ScrollSnapSlide>("ScrollSnapSlide");
   types.Add<DragListener>("DragListener");
+  types.Add<LazySpriteSetter>("LazySpriteSetter");
   types.Add<MovingObject>("MovingObject");
   types.Add<DebugHold>("DebugHold");
 }
