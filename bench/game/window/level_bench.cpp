@@ -1,0 +1,100 @@
+// What a level costs in the whole game: processor time of the main thread, the drawing left to the driver.
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "app/open_level.h"
+#include "app/start_game.h"
+#include "core/project_context.h"
+#include "engine/draw/batches.h"
+#include "engine/draw/draw_order.h"
+#include "engine/draw/image.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/board_scene.h"
+#include "game/flow/cross_scene_data.h"
+#include "ui/views/global_fade.h"
+
+namespace game {
+namespace {
+
+using core::ProjectContext;
+
+double ProcessorSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+class StartedGame {
+ public:
+  StartedGame() {
+    engine.GetRenderer().DrawOnlyWhenRead(true);
+    app::StartGame(engine, {});
+    for (int i = 0; i < 240; ++i) Frame();
+    engine.GetRenderer().ReadScreen();  // the driver has long been at work when a game is won
+  }
+  ~StartedGame() {
+    engine.GetScenes().CloseAll();
+    std::filesystem::remove_all(engine.Settings().dataFolder);
+  }
+  // Answers its processor time in seconds.
+  double Frame() {
+    const double before = ProcessorSeconds();
+    engine.Frame();
+    order.Collect(engine);
+    batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
+    return ProcessorSeconds() - before;
+  }
+  // Everything that happens behind the closed curtain.
+  double OpenLevel(base::GameMode mode) {
+    const auto& curtain = *ui::GlobalFade::Instance()->node().GetInChildren<engine::Image>();
+    app::OpenLevel(mode, base::LevelDifficulty::Hard);
+    double behindIt = 0;
+    for (int i = 0; i < 60; ++i) {
+      const bool isClosed = curtain.Alpha() == 1;
+      const double frame = Frame();
+      if (isClosed) behindIt += frame;
+    }
+    return behindIt;
+  }
+
+  engine::Engine engine{
+      {.dataFolder = std::filesystem::temp_directory_path() / "level_bench", .assetsFolder = ASSETS_FOLDER}};
+  engine::DrawOrder order;
+  engine::Batches batches;
+};
+
+// The target: under 50 ms.
+void OpenALevel(benchmark::State& state) {
+  StartedGame game;
+  for (auto _ : state) state.SetIterationTime(game.OpenLevel(static_cast<base::GameMode>(state.range(0))));
+}
+BENCHMARK(OpenALevel)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseManualTime();
+
+// The most expensive frame of a game that is played to its end, win screen included. The target: under 16 ms.
+void WorstFrameOfAGame(benchmark::State& state) {
+  StartedGame game;
+  double worst = 0;
+  for (auto _ : state) {
+    game.OpenLevel(base::GameMode::Classic);
+    const LevelConfig level = ProjectContext::Get<CrossSceneData>().Config;
+    const engine::Node& scene = game.engine.GetScenes().Find("ClassicGameScene")->Root();
+    IBoardController& board = scene.GetInChildren<BoardScene>()->Level()->BoardController();
+    worst = 0;
+    for (int cell = 0; cell < level.CellCount(); ++cell) {
+      if (board.Model()->Cells().GetCell(cell) != 0) continue;
+      board.View().Cells().CellClick.Invoke(cell % 9, cell / 9);
+      worst = std::max(worst, game.Frame());
+      board.TrySetValue(cell % 9, cell / 9, level.CellsData[cell], false);
+      for (int i = 0; i < 30; ++i) worst = std::max(worst, game.Frame());
+    }
+    for (int i = 0; i < 600; ++i) worst = std::max(worst, game.Frame());
+    state.SetIterationTime(worst);
+  }
+}
+BENCHMARK(WorstFrameOfAGame)->Unit(benchmark::kMillisecond)->Iterations(3)->UseManualTime();
+
+}  // namespace
+}  // namespace game
