@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/text.h"
 #include "core/application_utils.h"
 #include "core/screen_utils.h"
 
@@ -33,7 +34,7 @@ TEST(ApplicationUtils, ComparesVersions) {
        {Case{"5.8.0", "5.10", 1}, Case{"5.10", "5.8.0", -1}, Case{"3.0.0", "3.0", 0}, Case{"1.a", "1.2", 1},
         Case{"1.2", "1.a", -1}, Case{"1.a.1", "1.b.2", 0}, Case{"", "1", 1}, Case{"1", "", -1},
         Case{"", "", 0}})
-    EXPECT_EQ(CompareVersions(first, second), answer) << first << " " << second;
+    EXPECT_EQ(base::CompareVersions(first, second), answer) << first << " " << second;
   EXPECT_EQ(CalculateChecksum("abc"), 38);
   EXPECT_EQ(CalculateChecksum("€"), 0x20 + 0xAC);
 }
