@@ -20,6 +20,7 @@
 #include "game/levels/level_data_utils.h"
 #include "game/levels/level_order.h"
 #include "game/levels/save_database.h"
+#include "game/levels/user_level_resolver.h"
 #include "game/window/game_window_controller.h"
 #include "game/window/small_popups.h"
 #include "menu/bind_menu.h"
@@ -84,6 +85,15 @@ void BindLevels(Binding& project) {
   project.Bind<game::ProbabilityAlgorithmData>(settings.ProbabilityAlgorithm);
   project.Bind<game::ScoreHandlersSettings>(settings.ScoreHandlersSettings);
   project.Bind<game::LevelEventsProvider>();
+}
+
+void BindUserLevel(Binding& project) {
+  auto& difficulties = project.Get<game::LevelDataUtils>();
+  project.Bind<game::UserLevelServices>(game::UserLevelServices{
+      project.Bind<game::DifficultyResolverHelper>(project.Get<game::CommonSaveManager>(), difficulties),
+      difficulties, project.Get<game::ProbabilityAlgorithmData>(),
+      project.Get<game::UserSkillDataSerializationController>(), project.Get<core::GameProfileManager>(),
+      project.Get<core::IConfigController>()});
 }
 
 // The menu's new games: at random, or in an order that is being tried out.
@@ -263,6 +273,7 @@ std::span<const Binder> WaveThree() {
       BindHints,
       BindDifficulties,
       BindLevels,
+      BindUserLevel,
       BindLevelOrder,
       BindStyles,
       BindAreYouSure,
