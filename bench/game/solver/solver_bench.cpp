@@ -42,6 +42,11 @@ void CountSolutionsOfSparsePuzzles(benchmark::State& state) {
 }
 BENCHMARK(CountSolutionsOfSparsePuzzles);
 
+void CountSolutionsOfSparsestPuzzles(benchmark::State& state) {
+  CountAll(state, SparsestPuzzles);
+}
+BENCHMARK(CountSolutionsOfSparsestPuzzles);
+
 void CountSolutionsOfGuessedPuzzles(benchmark::State& state) {
   CountAll(state, GuessedPuzzles);
 }

@@ -8,11 +8,11 @@
 //    choice of three loses its cells. The same holds upright, for the columns of a stack.
 //  - A digit with one place in a row takes that cell from all others; a cell with one digit left takes
 //    that digit from its row.
-// Together these are all singles, pointing and claiming. When a sweep changes nothing, one digit of a cell
-// with two is assumed: half of such guesses are right, and a wrong one decides the cell as well.
+// Together these are all singles, pointing and claiming. When they find nothing more, a digit with two places
+// left is assumed in one of them: half of such guesses are right, and a wrong one decides the digit as well.
+// The first guesses shape the whole search, so a puzzle that resists gets them chosen by trying all.
 //
-// On one busy core of a 3 GHz server processor: over 400,000 puzzles a second with 18 to 20 givens, most of
-// which need no guess or one and twelve sweeps; 16,000 a second of those found to need the most guesses.
+// FIGURES
 #include "game/solver/classic_solver.h"
 
 #include <bit>
@@ -51,6 +51,9 @@ inline Trio operator&(const Trio& a, const Trio& b) {
 }
 inline Trio operator|(const Trio& a, const Trio& b) {
   return Each([&](int i) { return a.of[i] | b.of[i]; });
+}
+inline Trio operator+(const Trio& a, const Trio& b) {
+  return Each([&](int i) { return a.of[i] + b.of[i]; });
 }
 inline Trio operator-(const Trio& a, const Trio& b) {
   return Each([&](int i) { return a.of[i] - b.of[i]; });
@@ -118,37 +121,94 @@ inline Trio KeepUsableColumns(const Trio& cells) {
   return cells & (usable | usable << 10 | usable << 20);
 }
 
-// The cells with at least one, two and three digits left.
+// The cells with at least one and at least two digits left.
 struct Counts {
-  Bands one{}, two{}, three{};
+  Bands one{}, two{};
   void Add(Bands cells) {
-    three |= two & cells;
     two |= one & cells;
     one |= cells;
   }
 };
+
+// How many places a digit has in each of some sets of cells: at least one, two, three.
+struct Places {
+  Trio one, two, three;
+
+  template <class Move>
+  Places Moved(Move move) const {
+    return {move(one), move(two), move(three)};
+  }
+  Trio ExactlyTwo() const { return two & ~three; }
+};
+inline Places operator+(const Places& a, const Places& b) {
+  return {a.one | b.one, a.two | b.two | (a.one & b.one),
+          a.three | b.three | (a.two & b.one) | (a.one & b.two)};
+}
+
+// A link is a digit with just two places in a row, a column or a box: one of the two is right.
+enum Unit { InRow, InColumn, InBox };
+using Links = std::array<Trio, 3>;  // their ends, by unit
+
+inline Links FindLinks(const Trio& cells) {
+  const Trio afterFirst = cells & (cells - FirstColumn);
+  const Trio afterSecond = afterFirst & ((afterFirst | SpareBits) - FirstColumn);
+  const Trio rows = WholeRows(afterFirst) & ~WholeRows(afterSecond);
+
+  // Columns and boxes are both made of upright thirds of a box.
+  const Trio top = cells & OneRow, middle = cells >> 10 & OneRow, bottom = cells >> 20;
+  const Places thirds{top | middle | bottom, (top & middle) | ((top | middle) & bottom),
+                      top & middle & bottom};
+  const Trio columns = (thirds + thirds.Moved(NextBand) + thirds.Moved(LastBand)).ExactlyTwo();
+  const auto beside = [&](int by) { return thirds.Moved([by](const Trio& each) { return each >> by; }); };
+  const Trio edges = (thirds + beside(1) + beside(2)).ExactlyTwo() & StackEdges;
+  const Trio boxes = (edges << 3) - edges;
+  return {cells & rows, cells & (columns | columns << 10 | columns << 20),
+          cells & (boxes | boxes << 10 | boxes << 20)};
+}
 
 struct Cell {
   int lane;
   int bit;
   std::uint32_t Mask() const { return 1u << bit; }
   std::uint32_t Row() const { return OneRow << bit / 10 * 10; }
+  // The other cells of its row, column or box.
+  Bands Others(Unit unit) const {
+    const int column = bit % 10;
+    Bands others{};
+    if (unit == InColumn) others = FullBoard & FirstColumn << column;
+    if (unit == InRow) others[lane] = Row();
+    if (unit == InBox) others[lane] = FirstColumn * 0b111 << column / 3 * 3;
+    others[lane] &= ~Mask();
+    return others;
+  }
 };
 
 Cell CellAt(int index) {
   return {index / 27, index / 9 % 3 * 10 + index % 9};
 }
 
-// From the band with most choice.
-Cell AnyOf(Bands cells) {
-  int lane = 0;
-  for (int other : {1, 2})
-    if (std::popcount(cells[other]) > std::popcount(cells[lane])) lane = other;
+Cell FirstOf(Bands cells) {
+  const int lane = cells[0] ? 0 : cells[1] ? 1 : 2;
   return {lane, std::countr_zero(cells[lane])};
 }
 
+Cell TakeFirst(Bands& cells) {
+  const Cell cell = FirstOf(cells);
+  cells[cell.lane] &= ~cell.Mask();
+  return cell;
+}
+
+// Either the digit stands in the cell or it doesn't.
+struct Guess {
+  int digit;
+  Cell cell;
+};
+
+enum class State { Changed, Still, Dead, Solved };
+
 struct Board {
   Trio digits[3];
+  Bands open;  // the cells that had several digits in the last sweep
 
   Bands& Of(int digit) { return digits[digit / 3].of[digit % 3]; }
   int DigitAt(Cell cell) {
@@ -156,140 +216,185 @@ struct Board {
     while (!(Of(digit)[cell.lane] & cell.Mask())) ++digit;
     return digit;
   }
-  void Place(int digit, Cell cell) {
-    std::uint32_t own = Of(digit)[cell.lane];
-    own &= ~cell.Row() | cell.Mask();
-    for (int other = 0; other < 9; ++other) Of(other)[cell.lane] &= ~cell.Mask();
+  void Place(Guess guess) {
+    const auto [digit, cell] = guess;
+    const std::uint32_t own = Of(digit)[cell.lane] & (~cell.Row() | cell.Mask());
+    for (int other = 0; other < 9; ++other) Remove({other, cell});
     Of(digit)[cell.lane] = own;
   }
+  void Remove(Guess guess) { Of(guess.digit)[guess.cell.lane] &= ~guess.cell.Mask(); }
+
+  State Sweep();
+  State Settle(int mostSweeps = 81 * 9) {
+    State state;
+    do state = Sweep();
+    while (state == State::Changed && --mostSweeps > 0);
+    // What the last rule of a sweep took away has not been seen by the first.
+    if (state == State::Solved) return Sweep();
+    return state;
+  }
+  int CandidatesLeft() const;
 };
 
-class Search {
- public:
-  explicit Search(int limit) : _limit(limit) {}
-
-  void Run(Board board);
-  int Found() const { return _found; }
-  Board& First() { return _first; }
-
- private:
-  enum class State { Changed, Still, Dead };
-  struct Guess {
-    int digit;
-    Cell cell;
-  };
-  static State Sweep(Board& board, Counts& counts, Bands& settled);
-  static Bands MostLinked(const Board& board, Bands pairs);
-  static Guess ChooseGuess(Board& board, const Counts& counts);
-
-  int _limit;
-  int _found = 0;
-  Board _first;
-};
-
-Search::State Search::Sweep(Board& board, Counts& counts, Bands& settled) {
-  counts = {};
-  settled = Bands{};
-  Bands changed{};
+State Board::Sweep() {
+  Counts counts;
+  Counts settled;
   Trio alone[3];  // the cells that are a digit's only place in their row
   for (int i = 0; i < 3; ++i) {
-    const Trio before = board.digits[i];
     // The digits of the trios before this one have their cells already.
-    const Trio cells = KeepUsableColumns(KeepUsableRows(before & ~settled));
-    alone[i] = cells & ~WholeRows(cells & (cells - FirstColumn));
-    board.digits[i] = cells;
+    digits[i] = KeepUsableColumns(KeepUsableRows(digits[i] & ~settled.one));
+    alone[i] = digits[i] & ~WholeRows(digits[i] & (digits[i] - FirstColumn));
     for (int j = 0; j < 3; ++j) {
-      changed |= cells.of[j] ^ before.of[j];
-      counts.Add(cells.of[j]);
-      settled |= alone[i].of[j];
+      counts.Add(digits[i].of[j]);
+      settled.Add(alone[i].of[j]);
     }
   }
-  if (!IsEmpty(counts.one ^ FullBoard)) return State::Dead;
+  if (!IsEmpty((counts.one ^ FullBoard) | settled.two)) return State::Dead;
+  if (IsEmpty(settled.one ^ FullBoard)) return State::Solved;
 
-  const Bands single = counts.one & ~counts.two;
+  Bands changed{};
+  open = counts.two;
   for (int i = 0; i < 3; ++i) {
-    const Trio before = board.digits[i];
-    const Trio cells = before & (alone[i] | ~settled);
-    const Trio only = cells & single;
-    board.digits[i] = cells & (only | ~WholeRows(only));
-    for (int j = 0; j < 3; ++j) changed |= board.digits[i].of[j] ^ before.of[j];
+    const Trio before = digits[i];
+    const Trio cells = before & (alone[i] | ~settled.one);
+    const Trio only = cells & ~open;
+    digits[i] = cells & (only | ~WholeRows(only));
+    for (int j = 0; j < 3; ++j) changed |= digits[i].of[j] ^ before.of[j];
   }
-  return IsEmpty(changed) ? State::Still : State::Changed;
+  if (!IsEmpty(changed)) return State::Changed;
+  return IsEmpty(open) ? State::Dead : State::Still;
 }
 
-// Of the cells with two digits those that share most with others of their kind: there a guess goes far.
-Bands Search::MostLinked(const Board& board, Bands pairs) {
-  Counts links;
-  for (const Trio& cells : board.digits) {
-    const Trio own = cells & pairs;
-    const Trio inRows = own & WholeRows(own & ((own | SpareBits) - FirstColumn));
-    const Trio columns = (own | own >> 10 | own >> 20) & OneRow;
-    const Trio elsewhere = NextBand(columns) | LastBand(columns);
-    const Trio inColumns = own & (elsewhere | elsewhere << 10 | elsewhere << 20);
+// Bits are added up in twos, in fours, in bytes; a byte has room for the counts of all nine digits.
+int Board::CandidatesLeft() const {
+  Bands bytes{};
+  for (const Trio& cells : digits) {
+    const Trio twos = cells - (cells >> 1 & 0x55555555u);
+    for (const Bands fours : ((twos & 0x33333333u) + (twos >> 2 & 0x33333333u)).of)
+      bytes += (fours + (fours >> 4)) & 0x0F0F0F0Fu;
+  }
+  const Bands halves = (bytes & 0x00FF00FFu) + (bytes >> 8 & 0x00FF00FFu);
+  const std::uint32_t sum = halves[0] + halves[1] + halves[2];
+  return static_cast<int>((sum & 0xFFFF) + (sum >> 16));
+}
+
+// A digit that is put into a cell drives the others out, and each link that ended there is decided. So a
+// guess goes far at a cell where many digits have a link.
+Guess GuessQuickly(Board& board) {
+  constexpr int MostLinks = 5;
+  Trio ends[3];
+  Bands linked[MostLinks]{};  // [n]: the cells at which more than n digits have one
+  for (int i = 0; i < 3; ++i) {
+    const Links links = FindLinks(board.digits[i]);
+    ends[i] = links[InRow] | links[InColumn] | links[InBox];
+    for (const Bands& cells : ends[i].of) {
+      for (int n = MostLinks - 1; n > 0; --n) linked[n] |= linked[n - 1] & cells;
+      linked[0] |= cells;
+    }
+  }
+  for (int n = MostLinks - 1; n >= 0; --n) {
+    if (IsEmpty(linked[n])) continue;
+    const Cell cell = FirstOf(linked[n]);
+    for (int digit = 0;; ++digit)
+      if (ends[digit / 3].of[digit % 3][cell.lane] & cell.Mask()) return {digit, cell};
+  }
+  const Cell cell = FirstOf(board.open);
+  return {board.DigitAt(cell), cell};
+}
+
+// One end of every link, and one digit of every cell that has two.
+template <class Visit>
+void ForEachEvenGuess(Board board, Visit visit) {
+  Counts counts;
+  Bands crowded{};
+  for (int digit = 0; digit < 9; ++digit) {
+    crowded |= counts.two & board.Of(digit);
+    counts.Add(board.Of(digit));
+  }
+  for (Bands pairs = counts.two & ~crowded; !IsEmpty(pairs);) {
+    const Cell cell = TakeFirst(pairs);
+    visit(Guess{board.DigitAt(cell), cell});
+  }
+  for (int i = 0; i < 3; ++i) {
+    const Links links = FindLinks(board.digits[i]);
     for (int j = 0; j < 3; ++j) {
-      links.Add(inRows.of[j]);
-      links.Add(inColumns.of[j]);
+      Bands taken{};
+      for (const Unit unit : {InRow, InColumn, InBox}) {
+        for (Bands ends = links[unit].of[j] & ~taken; !IsEmpty(ends);) {
+          const Cell cell = TakeFirst(ends);
+          if (IsEmpty(ends & cell.Others(unit))) continue;
+          ends &= ~cell.Others(unit);
+          visit(Guess{3 * i + j, cell});
+        }
+        taken |= links[unit].of[j];
+      }
     }
   }
-  for (const Bands& linked : {links.three, links.two, links.one})
-    if (!IsEmpty(linked)) return linked;
-  return pairs;
 }
 
-// A cell with two digits, else a digit with two places in a row: half of such guesses are right.
-Search::Guess Search::ChooseGuess(Board& board, const Counts& counts) {
-  const Bands pairs = counts.two & ~counts.three;
-  if (!IsEmpty(pairs)) {
-    const Cell cell = AnyOf(MostLinked(board, pairs));
-    return {board.DigitAt(cell), cell};
-  }
-  for (int i = 0; i < 3; ++i) {
-    const Trio& cells = board.digits[i];
-    const Trio afterFirst = cells & (cells - FirstColumn);
-    const Trio afterSecond = afterFirst & ((afterFirst | SpareBits) - FirstColumn);
-    const Trio two = cells & WholeRows(afterFirst) & ~WholeRows(afterSecond);
-    for (int j = 0; j < 3; ++j)
-      if (!IsEmpty(two.of[j])) return {3 * i + j, AnyOf(two.of[j])};
-  }
-  return {board.DigitAt(AnyOf(counts.two)), AnyOf(counts.two)};
-}
-
-void Search::Run(Board board) {
-  while (_found < _limit) {
-    Counts counts;
-    Bands settled;
-    State state;
-    do state = Sweep(board, counts, settled);
-    while (state == State::Changed);
-    if (state == State::Dead) return;
-
-    if (IsEmpty(counts.two)) {
-      // A digit could still fill two cells of a row in place of one that has none.
-      if (IsEmpty(settled ^ FullBoard) && _found++ == 0) _first = board;
-      return;
+// Follows every even guess a short way in both directions, and takes the one that leaves least in both.
+Guess GuessCarefully(Board& board) {
+  constexpr int Sweeps = 3;
+  constexpr int GainOfADeadEnd = 100;
+  const int candidates = board.CandidatesLeft();
+  const auto gain = [&](Board& tried) {
+    return tried.Settle(Sweeps) == State::Dead ? GainOfADeadEnd : candidates - tried.CandidatesLeft();
+  };
+  Guess best = GuessQuickly(board);
+  int bestGain = 0;
+  ForEachEvenGuess(board, [&](Guess guess) {
+    Board with = board, without = board;
+    with.Place(guess);
+    without.Remove(guess);
+    if (const int both = gain(with) * gain(without); both > bestGain) {
+      bestGain = both;
+      best = guess;
     }
-    const auto [digit, cell] = ChooseGuess(board, counts);
-    Board guess = board;
-    guess.Place(digit, cell);
-    Run(guess);
-    board.Of(digit)[cell.lane] &= ~cell.Mask();
-  }
+  });
+  return best;
 }
+
+struct Search {
+  int limit;
+  long guessesLeft;
+  int found = 0;
+  Board first{};
+
+  // `carefulLevels`: so many guesses on the way to any board are made carefully.
+  void Run(Board board, int carefulLevels) {
+    while (found < limit && guessesLeft >= 0) {
+      const State state = board.Settle();
+      if (state == State::Solved && found++ == 0) first = board;
+      if (state != State::Still) return;
+      --guessesLeft;
+      const Guess guess = carefulLevels-- > 0 ? GuessCarefully(board) : GuessQuickly(board);
+      Board with = board;
+      with.Place(guess);
+      Run(with, carefulLevels);
+      board.Remove(guess);
+    }
+  }
+};
 
 }  // namespace
 
 int CountSolutions(const Digits& givens, int limit, Digits* first) {
-  Board board;
+  Board board{};
   for (int digit = 0; digit < 9; ++digit) board.Of(digit) = FullBoard;
   for (int index = 0; index < 81; ++index)
-    if (givens[index]) board.Place(givens[index] - 1, CellAt(index));
+    if (givens[index]) board.Place({givens[index] - 1, CellAt(index)});
 
-  Search search(limit);
-  search.Run(board);
-  if (search.Found() && first)
-    for (int index = 0; index < 81; ++index)
-      (*first)[index] = static_cast<std::uint8_t>(search.First().DigitAt(CellAt(index)) + 1);
-  return search.Found();
+  // Most puzzles end within a few quick guesses. A search that goes on has begun badly, and starts again.
+  long guesses = 24;
+  for (int carefulLevels = 0;; ++carefulLevels, guesses *= 32) {
+    Search search{limit, guesses};
+    search.Run(board, carefulLevels);
+    if (search.guessesLeft < 0) continue;
+    if (search.found && first)
+      for (int index = 0; index < 81; ++index)
+        (*first)[index] = static_cast<std::uint8_t>(search.first.DigitAt(CellAt(index)) + 1);
+    return search.found;
+  }
 }
 
 std::optional<Digits> ReadDigits(std::string_view text) {

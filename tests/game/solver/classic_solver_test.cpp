@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/random.h"
+#include "bench/game/solver/puzzles.h"
 
 namespace game {
 namespace {
@@ -71,6 +72,23 @@ TEST(ClassicSolver, AnswersTheSolutionOfAPuzzle) {
     Digits solution;
     ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1);
     ASSERT_EQ(solution, full);
+  }
+}
+
+// These take so many guesses that the search starts again, and then chooses them in another way.
+TEST(ClassicSolver, CountsRightWhenItStartsAgain) {
+  for (const std::string_view text : GuessedPuzzles) {
+    Digits puzzle = *ReadDigits(text);
+    Digits solution;
+    ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1);
+    EXPECT_EQ(CountPlainly(solution, 2), 1);
+
+    // Without one of its givens it has the solutions of all nine digits in that cell.
+    constexpr int All = 1'000'000;
+    std::uint8_t& cell = *std::ranges::max_element(puzzle);
+    int sum = 0;
+    for (cell = 9; cell > 0; --cell) sum += CountSolutions(puzzle, All);
+    EXPECT_EQ(CountSolutions(puzzle, All), sum) << text;
   }
 }
 
