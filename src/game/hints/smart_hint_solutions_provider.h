@@ -1,12 +1,11 @@
-// Which techniques a hint may use, in the order in which they are tried, and the colours of the
-// explanations.
+// Which techniques a hint may use, in the order in which they are tried. The colours of their
+// explanations belong to the themes.
 #pragma once
 
 #include <array>
 #include <span>
 #include <vector>
 
-#include "base/colour.h"
 #include "game/hints/smart_hint_solution.h"
 
 namespace game {
@@ -41,13 +40,6 @@ struct SmartHintSolutionsProvider {
                                            HintSolution::last_possible_number,
                                            HintSolution::incorrect_numbers, HintSolution::free_cell};
   std::vector<HintSolution> AdvancedSolutions{AllTechniques.begin(), AllTechniques.end()};
-
-  // Those of the white theme; a theme of its own colours sets its own.
-  base::Colour TargetColor{0x1B / 255.f, 0x7F / 255.f, 0x47 / 255.f, 1};
-  base::Colour AlternativeColor{0xD3 / 255.f, 0xEE / 255.f, 0xDC / 255.f, 1};
-  base::Colour NoteAdd{0x1B / 255.f, 0x67 / 255.f, 0xCD / 255.f, 1};
-  base::Colour NoteBad{0xCC / 255.f, 0x24 / 255.f, 0x18 / 255.f, 1};
-  base::Colour NoteGood{0x0B / 255.f, 0x4A / 255.f, 0x2B / 255.f, 1};
 
   std::span<const HintSolution> Solutions() const { return AdvancedSolutions; }
 };

@@ -15,6 +15,10 @@ void GameWindowSmartHintComponent::OnInitialize() {
   if (hints.Value() == 0 && ProjectContext::Get<HintsData>().HasExtraHints()) hints.Set(1);
 }
 
+void GameWindowSmartHintComponent::OnUnInitialize() {
+  if (ISmartHintPanel* panel = View().SmartHintPanel()) panel->EndLevel();
+}
+
 bool GameWindowSmartHintComponent::SmartHintAvailable() const {
   if (!View().SmartHintPanel() || !Level()) return false;
   const LevelConfig& config = Board().Config();

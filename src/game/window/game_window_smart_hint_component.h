@@ -20,6 +20,7 @@ class GameWindowSmartHintComponent final : public GameWindowComponentBase, publi
 
  private:
   void OnInitialize() override;
+  void OnUnInitialize() override;
   base::Subscription _closed;
   base::Subscription _bubbles;
 };

@@ -103,6 +103,7 @@ class ISmartHintPanel {
  public:
   virtual ~ISmartHintPanel() = default;
   virtual void Init(IBoardModel& board, IBoardView& view, base::GameType gameType) = 0;
+  virtual void EndLevel() = 0;  // the board is about to go
   // Explains the next step; false when it finds none.
   virtual bool ActivateHint() = 0;
   // The technique that it explains now, as analytics knows it: "hidden_singles".

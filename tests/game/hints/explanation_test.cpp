@@ -64,6 +64,21 @@ TEST(Explanation, AnObviousPairClearsTheOthersOfItsZone) {
   EXPECT_TRUE(Explain(pair).Steps.empty());
 }
 
+TEST(Explanation, APointingTripleSpeaksLikeAPairUnderItsOwnTitle) {
+  SmartHintSolution triple(HintSolution::pointing_triples, 5, {3, 4}, ZoneType::ROW,
+                           {{3, 4}, {4, 4}, {5, 4}});
+  triple.InterestingNumbers = {1 << 5};
+  triple.AllEdits = {34, 36, 40};
+  triple.InterestingBoxes = {{2, 0}, {4, 0}, {8, 0}};
+  triple.CorrectedEdits = {{36, 2}, {44, 4}};
+  const Explanation explanation = Explain(triple);
+  ASSERT_EQ(explanation.Steps.size(), 3u);
+  const auto& [caption, message, highlights] = explanation.Steps[2];
+  EXPECT_EQ(caption.Key, "smarthints_pointing_triples_title");
+  EXPECT_EQ(message.Key + ZoneSuffix(message.Modifier), "smarthints_pointing_pairs_step3_row");
+  EXPECT_EQ(CountOf(explanation.Steps[2], HighlightType::NoteWt, HintColour::NoteBad), 2u);
+}
+
 TEST(Explanation, TheLastPossibleNumberNamesTheOthers) {
   const SmartHintSolution hint(HintSolution::last_possible_number, 4, {0, 0}, ZoneType::CELL, {{1, 0}});
   const Explanation explanation = Explain(hint);

@@ -1,6 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "core/data_path_provider.h"
+#include "game/hints/step_solver.h"
 #include "game/levels/hints_data.h"
+#include "game/window/hint/smart_hint_controller.h"
+#include "game/window/hint/smart_hint_texts.h"
+#include "tests/game/hints/puzzles.h"
 #include "tests/game/window/player.h"
 
 namespace game {
@@ -10,9 +17,25 @@ class SmartHintTest : public test::PlayedLevel {
  protected:
   using PlayedLevel::PlayedLevel;
   void OpenWithHints(const std::string& level) {
-    Open(level);
+    Open(level, R"({"values": {"lives": 100}})");
     Get<base::ISettings>().SetValue(base::SettingsItemType::SmartHint, true);
     Get<HintsData>().SetHintsCount(1000);
+  }
+  SmartHintController& Hints() {
+    return *drive::Screen(_engine).Find("game")->GetInChildren<SmartHintController>();
+  }
+  std::vector<base::Rect> PlacesOf(const std::string& name) {
+    std::vector<base::Rect> places;
+    for (const drive::SeenNode& seen : drive::Screen(_engine).Nodes())
+      if (seen.path.ends_with("/" + name)) places.push_back(seen.place);
+    return places;
+  }
+  int CountEvents(const std::string& name) {
+    return static_cast<int>(
+        std::ranges::count_if(Get<platform::NativeStandIn>().TakeCalls(), [&](auto& call) {
+          return call.method == "Analytics.AnalyticsSendEvent" &&
+                 std::get<std::string>(call.arguments[0]) == name;
+        }));
   }
   // Walks through the explanation and applies it.
   void ApplyHint() {
@@ -61,6 +84,171 @@ TEST_F(SmartHintTest, StepsGoBackAndNothingElseEndsIt) {
   Tap("cell_0_0");
 }
 
+TEST_F(SmartHintTest, WhatCannotBeExplainedIsReportedAndGivesAFreeCell) {
+  OpenWithHints("classic easy");
+  int closes = 0;
+  const auto counting = Hints().OnClose.Subscribe([&] { ++closes; });
+  CountEvents("");
+  ASSERT_TRUE(Hints().ShowSolution({HintSolution::x_wing, 4, {0, 0}, ZoneType::ROW, {}}));
+  Wait(1);
+  EXPECT_EQ(CountEvents("game_handled_exception"), 1);
+
+  const auto touch = [&](int cell) {
+    const base::Vec2 middle = PlacesOf(CellName(cell)).at(0).Center();
+    Do(base::Format("touch {0} {1}", middle.x, middle.y));
+    Do("release");
+    Wait(1);
+  };
+  const auto& givens = Level().CellsVisibilityData;
+  touch(static_cast<int>(std::ranges::max_element(givens) - givens.begin()));
+  EXPECT_TRUE(Sees("Free Cell"));
+  const int cell = OpenCells()[7];
+  touch(cell);
+  EXPECT_EQ(DigitAt(cell), Answer(cell));
+  EXPECT_EQ(closes, 1);
+  EXPECT_EQ(CountEvents("g_hint_apply"), 1);
+}
+
+class EveryScreenHintTest : public SmartHintTest, public testing::WithParamInterface<int> {
+ protected:
+  EveryScreenHintTest() : SmartHintTest({.device = Device()}) {}
+  static engine::DeviceProfile Device() {
+    using engine::DeviceProfile;
+    return std::array{DeviceProfile::Phone(), DeviceProfile::SmallPhone(), DeviceProfile::Tablet(),
+                      DeviceProfile::Tablet()}[GetParam()];
+  }
+  void ShowAnXWing() {
+    OpenWithHints("classic easy");
+    if (GetParam() == 3) Do("rotate");
+    Wait(0.5);
+    SmartHintSolution wing(HintSolution::x_wing, 3, {0, 0}, ZoneType::ROW, {{1, 2}, {7, 2}, {1, 6}, {7, 6}});
+    wing.AllEdits = {0, 0, 0, 0};
+    wing.WrongEdits = {1 << 3};
+    ASSERT_TRUE(Hints().ShowSolution(wing));
+    Wait(1);
+  }
+};
+INSTANTIATE_TEST_SUITE_P(PhonesAndTablet, EveryScreenHintTest, testing::Range(0, 4));
+
+TEST_P(EveryScreenHintTest, FramesAndMarksLieOnTheirCells) {
+  ShowAnXWing();
+  const auto cell = [&](int x, int y) { return PlacesOf(CellName(9 * y + x)).at(0); };
+  const std::vector<base::Rect> frames = PlacesOf("field/frame");
+  ASSERT_EQ(frames.size(), 2u);
+  for (const auto& [frame, row] : {std::pair{frames[0], 2}, {frames[1], 6}}) {
+    EXPECT_LT((frame.Min() - cell(0, row).Min()).Length(), 1);
+    EXPECT_LT((frame.Max() - cell(8, row).Max()).Length(), 1);
+  }
+  // The note 3 stands at the upper right of its cell.
+  const float raster = 0.313f * cell(0, 0).width;
+  const std::vector<base::Rect> marks = PlacesOf("field/note");
+  ASSERT_EQ(marks.size(), 4u);
+  EXPECT_LT((marks[0].Center() - cell(1, 2).Center() - base::Vec2{raster, -raster}).Length(), 1);
+  EXPECT_LT((marks[3].Center() - cell(7, 6).Center() - base::Vec2{raster, -raster}).Length(), 1);
+}
+
+// One explanation of each technique, for each kind of zone that it can find something in.
+std::vector<Explanation> ExplainEverything() {
+  std::vector<Explanation> explanations{Explain({HintSolution::notes, 0, {}, ZoneType::ALL, {}}),
+                                        Explain({HintSolution::incorrect_numbers, 0, {}, ZoneType::ALL, {}})};
+  std::set<std::pair<HintSolution, ZoneType>> found;
+  base::Random random(3);
+  StepSolver solver;
+  for (int i = 0; i < 30; ++i) {
+    const tests::Puzzle puzzle = tests::MakePuzzle(random);
+    solver.Start(puzzle.solution, puzzle.givens);
+    while (solver.FindNextStep()) {
+      for (const HintSolution& technique : AllTechniques) {
+        const SmartHintSolution* hint = solver.FindNextStep({&technique, 1});
+        if (hint && found.emplace(technique, hint->Zone).second) explanations.push_back(Explain(*hint));
+      }
+      solver.ApplyStep(*solver.FindNextStep());
+    }
+  }
+  std::set<HintSolution> techniques;
+  for (const auto& [technique, zone] : found) techniques.insert(technique);
+  EXPECT_EQ(techniques.size() + 2, AllTechniques.size());
+  return explanations;
+}
+
+TEST_P(EveryScreenHintTest, EveryStepHasItsWordsAndRoomForThem) {
+  ShowAnXWing();
+  engine::Node& panel = *drive::Screen(_engine).Find("hint_view/panel")->FindDeep("caption")->Parent();
+  ui::LocalizationController& texts = *ui::LocalizationController::Instance();
+  const auto expectShown = [&](const char* name, const HintText& text) {
+    const std::string words = HintTextOf(texts, text);
+    EXPECT_FALSE(words.empty()) << text.Key;
+    EXPECT_EQ(words.find_first_of("{}[]"), std::string::npos) << words;
+    engine::Text& shown = *panel.FindDeep(name)->Get<engine::Text>();
+    shown.SetText(words);
+    EXPECT_TRUE(shown.Fits()) << words;
+  };
+  const std::vector<Explanation> explanations = ExplainEverything();
+  for (const std::string& language : texts.GetLanguagesListUnique()) {
+    texts.SetLanguage(language);
+    for (const Explanation& explanation : explanations)
+      for (const ExplanationStep& step : explanation.Steps) {
+        expectShown("caption", step.TextCaption);
+        expectShown("message", step.TextMessage);
+      }
+  }
+}
+
+TEST_F(SmartHintTest, TheLastPossibleNumberListsTheOthers) {
+  OpenWithHints("classic easy");
+  const Explanation explanation = Explain({HintSolution::last_possible_number, 4, {}, ZoneType::CELL, {}});
+  EXPECT_EQ(HintTextOf(*ui::LocalizationController::Instance(), explanation.Steps[1].TextMessage),
+            "They already contain 1, 2, 3, 5, 6, 7, 8 and 9");
+}
+
+class PromoTest : public SmartHintTest {
+ protected:
+  PromoTest() {
+    OpenWithHints("classic easy");
+    Do("start classic easy");  // it looks at the setting when a level begins
+    Wait(1);
+  }
+  bool IsOffered() { return Sees("Stuck? A hint explains the next step"); }
+  bool IsOfferedAfterAMistake() {
+    const int cell = OpenCells().at(_mistakes++);
+    Enter(cell, Wrong(cell));
+    Wait(1);
+    const bool isOffered = IsOffered();
+    Wait(5);
+    return isOffered;
+  }
+  void PassADay() { static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(24 * 3600); }
+
+ private:
+  std::size_t _mistakes = 0;
+};
+
+TEST_F(PromoTest, ComesOnceADayAndThreeTimesInAll) {
+  for (int day = 0; day < 4; ++day) {
+    EXPECT_EQ(IsOfferedAfterAMistake(), day < 3) << day;
+    EXPECT_FALSE(IsOfferedAfterAMistake()) << day;
+    PassADay();
+  }
+  EXPECT_EQ(std::filesystem::file_size(Get<core::SaveDataPathProvider>().GetFilePath("smart_hints.dat")),
+            41u);
+}
+
+TEST_F(PromoTest, ComesAfterTwoMinutesWithoutATouch) {
+  Wait(30);
+  Tap("cell_0_0");
+  Wait(119);
+  EXPECT_EQ(CountEvents("g_smarthint_promo"), 0);
+  Wait(3);
+  EXPECT_TRUE(IsOffered());
+}
+
+TEST_F(PromoTest, NeverComesToWhoHasUsedAHint) {
+  Tap("hint");
+  Wait(1);
+  ApplyHint();
+  EXPECT_FALSE(IsOfferedAfterAMistake());
+}
+
 class TabletHintTest : public SmartHintTest {
  protected:
   TabletHintTest() : SmartHintTest({.device = engine::DeviceProfile::Tablet()}) {}
@@ -78,6 +266,19 @@ TEST_F(TabletHintTest, StaysAtItsStepWhenTheTabletIsTurned) {
   EXPECT_EQ(Read("message"), message);
   ApplyHint();
   EXPECT_EQ(Read("message"), "");
+}
+
+TEST_F(TabletHintTest, LeavesNothingBehindWhenTurnedAsItComesOrGoes) {
+  OpenWithHints("classic easy");
+  Tap("hint");
+  Wait(0.2);
+  Do("rotate");
+  Wait(1);
+  while (Read("next") == "Next") Tap("next");
+  Tap("next");
+  Do("rotate");
+  Wait(1);
+  Tap("cell_0_0");
 }
 
 }  // namespace

@@ -30,6 +30,18 @@ void SmartHintController::Init(IBoardModel& board, IBoardView& view, base::GameT
   _promo->Init(board, [this] { OnPromoBubbleShow.Invoke(); });
 }
 
+void SmartHintController::EndLevel() {
+  if (_promo) _promo->Disable();
+  _hintBoard.reset();
+  _board = nullptr;
+  _boardView = nullptr;
+  StopRoutines();
+  if (_explanation.Steps.empty()) return;
+  _explanation = {};
+  View().FinishComingOrGoing();
+  DeactivateView();
+}
+
 // --- the view
 
 SmartHintView& SmartHintController::View() {
@@ -73,6 +85,7 @@ void SmartHintController::OnDestroy() {
 
 void SmartHintController::OnOrientationChange(bool) {
   HideBubble();
+  if (_activeView) _activeView->FinishComingOrGoing();
   if (_explanation.Steps.empty()) {
     _activeView = nullptr;
     return;
@@ -97,8 +110,7 @@ bool SmartHintController::ActivateHint() {
   if (!_board || !HasSmartHints(_board->Config())) return false;
   if (_promo) _promo->OnPressHint();
   const SmartHintSolution* solution = _provider.Prepare(*_hintBoard).FindSolution(_solutions.Solutions());
-  if (!solution || !ShowSolution(*solution)) return false;
-  return true;
+  return solution && ShowSolution(*solution);
 }
 
 bool SmartHintController::ShowSolution(const SmartHintSolution& found) {
@@ -107,7 +119,7 @@ bool SmartHintController::ShowSolution(const SmartHintSolution& found) {
   if (_explanation.Steps.empty()) {
     ReportRefusal(*solution);
     if (!SmartHintProvider::CanTryDefaultSolution(solution, _solutions.Solutions())) return false;
-    solution = _provider.DefaultSolution();
+    solution = _provider.Prepare(*_hintBoard).DefaultSolution();
     if (!solution) return false;
     _explanation = Explain(*solution);
     if (_explanation.Steps.empty()) return false;
@@ -164,7 +176,7 @@ void SmartHintController::OnClickNext() {
   View().Clear();
   Apply();
   ui::PlaySound(base::SoundType::Hint);
-  Close(true);
+  Close();
 }
 
 void SmartHintController::OnClickField(CellPosition cell) {
@@ -195,20 +207,16 @@ void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {
   _board->Cells().SetCell(cell, digit, true, false);
 }
 
-void SmartHintController::Close(bool isAnimated) {
+void SmartHintController::Close() {
   _viewEvents.clear();
   _boardView->Cells().SelectCurrentCell();
   _explanation = {};
   View().KillCurrentStepTweens();
-  const auto finish = [this] {
+  View().AnimateHide([this] {
     DeactivateView();
     OnClose.Invoke();
     OnClose.UnsubscribeAll();
-  };
-  if (isAnimated)
-    View().AnimateHide(finish);
-  else
-    finish();
+  });
 }
 
 void SmartHintController::HideBubble() {

@@ -19,16 +19,19 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   static bool Enabled();
 
   void Init(IBoardModel& board, IBoardView& view, base::GameType gameType) override;
+  void EndLevel() override;
   bool ActivateHint() override;
   std::string ActiveType() const override { return std::string(ToString(_activeType)); }
   void HideBubble() override;
   void OnOrientationChange(bool isLandscape) override;
 
+  // What can't be explained is reported, and the player may have any free cell instead.
+  bool ShowSolution(const SmartHintSolution& solution);
+
  private:
   SmartHintView& View();
   void ActivateView();
   void DeactivateView();
-  bool ShowSolution(const SmartHintSolution& solution);
   void ReportRefusal(const SmartHintSolution& solution) const;
   void ShowStep(int index, int direction);
   void OnClickNext();
@@ -36,7 +39,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void OnClickField(CellPosition cell);
   void Apply();
   void ApplySolutionNum(CellPosition cell, int digit);
-  void Close(bool isAnimated);
+  void Close();
   engine::Routine ShowAgain();
 
   base::Ref<SmartHintView> _view;

@@ -81,6 +81,7 @@ void SmartHintPromo::ResetTimer() {
 
 void SmartHintPromo::Disable() {
   _boardEvents.clear();
+  _board = nullptr;
   SetEnabled(false);
 }
 

@@ -37,12 +37,12 @@ class SmartHintPromo final : public engine::Component {
 
   // `onShow` runs just before the bubble appears.
   void Init(IBoardModel& board, std::function<void()> onShow);
+  void Disable();
   void OnPressHint();
   void HideBubble();
 
  private:
   void ResetTimer();
-  void Disable();
   void TryShowPromoBubble();
   void ShowBubble();
   TooltipManager& Tooltips() const;

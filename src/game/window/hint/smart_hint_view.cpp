@@ -69,7 +69,6 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool is
   _cells = &cells;
   _dots->node().SetActive(steps > 1);
   if (steps > 1) _dots->Initialize(steps, 0);
-  _coming.Kill();
   FitGameView();
   _panelRest = _panel->node().Position();
   _panel->SetInteractable(!isAnimated);
@@ -117,6 +116,10 @@ void SmartHintView::Clear() {
 
 void SmartHintView::KillCurrentStepTweens() {
   for (engine::Tween& tween : std::exchange(_activeTweens, {})) tween.Complete();
+}
+
+void SmartHintView::FinishComingOrGoing() {
+  std::exchange(_coming, {}).Complete();
 }
 
 void SmartHintView::AnimateHide(std::function<void()> onFinish) {
@@ -251,23 +254,20 @@ void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
   marker.SetScale(width * NoteDisc / marker.Size().x);
   auto& text = *marker.GetInChildren<engine::Text>();
   text.SetText(std::to_string(digit));
-  const float seconds = animation == NotesAnimationType::NoAnimation ? 0 : Beat;
 
-  auto& group = marker.Add<engine::OpacityGroup>();
-  const auto images = marker.GetAllInChildren<engine::Image>();
-  if (highlight.Type == HighlightType::NoteWtOnlyDigit) {
-    for (engine::Image* image : images) image->SetAlpha(0);
-    group.SetAlpha(0);
-    AddStepTween(engine::FadeTo(group, 1, seconds));
-    return;
-  }
-  images.back()->SetColour(ColourOf(highlight.Color));  // the disc; the first is its rim
+  engine::Node& disc = *marker.FindDeep("disc");
+  disc.FindDeep("face")->Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
+  disc.SetActive(highlight.Type != HighlightType::NoteWtOnlyDigit);
   if (animation == NotesAnimationType::NoAnimation) return;
+
+  const bool hasDisc = highlight.Type == HighlightType::NoteWt;
+  const bool isDigitThere = hasDisc && animation == NotesAnimationType::AnimationBackOnly;
+  auto& group = (isDigitThere ? disc : marker).Add<engine::OpacityGroup>();
   group.SetAlpha(0);
-  engine::Tween fade = engine::FadeTo(group, 1, seconds);
+  engine::Tween fade = engine::FadeTo(group, 1, Beat);
   if (highlight.Type == HighlightType::Note)
-    fade.SetDelay(seconds * 0.5f * static_cast<float>(engine().GetRuntime().random.Value()));
-  else if (animation == NotesAnimationType::Animation)
+    fade.SetDelay(Beat * 0.5f * static_cast<float>(engine().GetRuntime().random.Value()));
+  else if (hasDisc && !isDigitThere)
     fade.SetLoops(-1, engine::LoopKind::BackAndForth);
   AddStepTween(fade);
 }
