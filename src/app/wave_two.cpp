@@ -22,7 +22,7 @@ using base::SettingsItemType;
 
 namespace {
 void BindCrashReports(Binding& project) {
-  project.Bind<platform::VardCrashlytics>();
+  project.Get<platform::VardCrashlytics>().HearTheLog();
 }
 
 void BindOtherApplications(Binding& project) {
