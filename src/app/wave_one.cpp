@@ -49,7 +49,7 @@ void BindRemoteConfiguration(Binding& project) {
 }
 
 void BindDevice(Binding& project) {
-  project.Bind<platform::VardUtils>();
+  project.Bind<platform::VardUtils>().RegisterForRemoteNotifications();
   project.WhenReady([](platform::VardUtils& device, ui::GameThemeManager& theme) {
     device.ShowStatusBar();
     device.SetStatusBar(static_cast<platform::StatusBarStyle>(theme.StatusBar()));

@@ -9,6 +9,7 @@
 #include "platform/ad_module_screen_provider.h"
 #include "platform/external_utils_controller.h"
 #include "platform/feature_config.h"
+#include "platform/notifications/notifications_controller.h"
 #include "platform/vard_crashlytics.h"
 #include "platform/vard_utils.h"
 #include "ui/sound/playback_controller.h"
@@ -22,7 +23,18 @@ using base::SettingsItemType;
 
 namespace {
 void BindCrashReports(Binding& project) {
-  project.Bind<platform::VardCrashlytics>();
+  project.Get<platform::VardCrashlytics>().HearTheLog();
+}
+
+// The permission is asked for at the end of the third wave; its first answer counts.
+void BindNotifications(Binding& project) {
+  constexpr int MinSecondsBetween = 600;
+  auto& notifications = project.Bind<platform::NotificationsController>(
+      project.Get<platform::VardAppController>(), MinSecondsBetween);
+  project.Listen(project.Get<platform::VardUtils>().RequestForNotificationsResult,
+                 [&notifications, isAnswered = false](bool isGranted) mutable {
+                   if (!std::exchange(isAnswered, true)) notifications.SetEnabled(isGranted);
+                 });
 }
 
 void BindOtherApplications(Binding& project) {
@@ -93,8 +105,7 @@ void BindProfiles(Binding& project) {
 }
 
 void BindFeatures(Binding& project) {
-  project.Bind<platform::FeatureConfig>(
-      engine::LoadRecord<platform::FeatureConfig>(project.engine, "config/features"));
+  project.Bind<platform::FeatureConfig>(platform::FeatureConfigProvider::CurrentConfig(project.engine));
 }
 
 // For alerts and loading screens over any scene.
@@ -127,6 +138,7 @@ std::span<const Binder> WaveTwo() {
   // clang-format off
   static constexpr std::array binders{
       BindCrashReports,
+      BindNotifications,
       BindOtherApplications,
       BindSettings,
       FollowScreenAutoLock,

@@ -7,7 +7,6 @@
 #include "engine/canvas/canvas.h"
 #include "engine/engine.h"
 #include "engine/scene/node.h"
-#include "platform/android_invoker.h"
 
 namespace platform {
 
@@ -56,20 +55,26 @@ bool AdsManager::IsRewardedReady(std::string_view placement) const {
   return _rewarded.isOn && AndroidInvoker::CallStatic<bool>(Ads, "IsRewardedCached", placement);
 }
 
+template <class... Placement>
+bool AdsManager::Show(const Kind& kind, AndroidModule module, std::string_view method,
+                      Placement... placement) {
+  if (!kind.isOn) return false;
+  if (_screenRotator) _screenRotator->BeforeShowCall();
+  return AndroidInvoker::CallStatic<bool>(module, method, placement...);
+}
+
 bool AdsManager::ShowInterstitial(std::string_view placement) {
-  if (!_interstitial.isOn || !AndroidInvoker::CallStatic<bool>(Ads, "ShowInterstitial", placement))
-    return false;
+  if (!Show(_interstitial, Ads, "ShowInterstitial", placement)) return false;
   OnInterstitialStateChanged(AdState::showing);
   return true;
 }
 bool AdsManager::ShowRewardedVideo(std::string_view placement) {
-  if (!_rewarded.isOn || !AndroidInvoker::CallStatic<bool>(Ads, "ShowRewarded", placement)) return false;
+  if (!Show(_rewarded, Ads, "ShowRewarded", placement)) return false;
   OnRewardedStateChanged(AdState::showing);
   return true;
 }
 bool AdsManager::ShowCrossPromo() {
-  if (!_crossPromo.isOn || !AndroidInvoker::CallStatic<bool>(AndroidModule::CrossPromo, "CrossPromoShow"))
-    return false;
+  if (!Show(_crossPromo, AndroidModule::CrossPromo, "CrossPromoShow")) return false;
   OnCrossPromoStateChanged(CrossPromoState::showing);
   return true;
 }
@@ -112,9 +117,11 @@ void AdsManager::OnStateChanged(Kind& kind, base::Signal<State>& changed, Callba
 }
 
 void AdsManager::OnInterstitialStateChanged(AdState state) {
+  if (_screenRotator) _screenRotator->OnAdsStateChanged(state);
   OnStateChanged(_interstitial, InterstitialStateChanged, _currentAdsCallback, state);
 }
 void AdsManager::OnRewardedStateChanged(AdState state) {
+  if (_screenRotator) _screenRotator->OnAdsStateChanged(state);
   OnStateChanged(_rewarded, RewardedStateChanged, _currentAdsCallback, state);
 }
 void AdsManager::OnCrossPromoStateChanged(CrossPromoState state) {

@@ -6,6 +6,7 @@
 
 #include "core/initialize.h"
 #include "engine/scene/component.h"
+#include "platform/android_invoker.h"
 #include "platform/vard_dispatcher.h"
 
 namespace platform {
@@ -32,10 +33,20 @@ constexpr auto NamesOf(CrossPromoState) {
 
 enum class VardBannerPosition { bottom, top };
 
+// Turns the screen for an advertisement and back again.
+class IAdsScreenRotator {
+ public:
+  virtual ~IAdsScreenRotator() = default;
+  virtual void BeforeShowCall() = 0;
+  virtual void OnAdsStateChanged(AdState state) = 0;  // of interstitials and videos, before all others
+};
+
 class AdsManager : public core::EInitializeBase {
  public:
   template <class State>
   using Callback = std::function<void(State)>;
+
+  explicit AdsManager(IAdsScreenRotator* screenRotator = nullptr) : _screenRotator(screenRotator) {}
 
   base::Signal<AdState> InterstitialStateChanged;
   base::Signal<AdState> RewardedStateChanged;
@@ -89,6 +100,8 @@ class AdsManager : public core::EInitializeBase {
     bool isShown = false;
   };
   bool Switch(Kind& kind, bool isOn, std::string_view name);
+  template <class... Placement>
+  bool Show(const Kind& kind, AndroidModule module, std::string_view method, Placement... placement);
   // `current` is the request that runs, if any.
   template <class State>
   static void Request(Callback<State>& current, Callback<State> callback, State refused,
@@ -99,6 +112,7 @@ class AdsManager : public core::EInitializeBase {
   void OnRewardedStateChanged(AdState state);
   void OnCrossPromoStateChanged(CrossPromoState state);
 
+  IAdsScreenRotator* _screenRotator;
   NativeListener _native;
   Kind _banner, _interstitial, _rewarded, _crossPromo;
   bool _isCrossPromoInitialized = false;

@@ -1,8 +1,7 @@
 #include "platform/feature_config.h"
 
-#include <algorithm>
-
 #include "engine/scene/fields.h"
+#include "engine/scene/layout.h"
 
 namespace platform {
 
@@ -15,9 +14,24 @@ void FeatureConfig::Describe(engine::Fields& fields) {
   fields("feature", _features);
 }
 
+std::map<Feature, FeatureState> FeatureConfig::FeaturesDict() const {
+  std::map<Feature, FeatureState> states;
+  for (const FeatureInfo& info : _features) states.emplace(info.feature, info.state);
+  return states;
+}
+
 FeatureState FeatureConfig::GetState(Feature feature) const {
-  const auto found = std::ranges::find(_features, feature, &FeatureInfo::feature);
-  return found == _features.end() ? FeatureState::AlwaysDisabled : found->state;
+  const auto states = FeaturesDict();
+  const auto found = states.find(feature);
+  return found == states.end() ? FeatureState::AlwaysDisabled : found->second;
+}
+
+FeatureConfig FeatureConfigProvider::ClassicConfig(engine::Engine& engine) {
+  return engine::LoadRecord<FeatureConfig>(engine, "config/features");
+}
+
+FeatureConfig FeatureConfigProvider::KillerConfig(engine::Engine& engine) {
+  return engine::LoadRecord<FeatureConfig>(engine, "config/features_killer");
 }
 
 }  // namespace platform

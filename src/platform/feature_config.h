@@ -1,17 +1,19 @@
 // Which features this build has at all. Whether one that it has runs for this player is for the feature to
-// say. Read from assets/config/features.xml:
+// say. Read from assets/config/features*.xml:
 //
-//   const auto features = engine::LoadRecord<FeatureConfig>(engine, "config/features");
+//   const FeatureConfig features = FeatureConfigProvider::CurrentConfig(engine);
 //   if (features.IsAlwaysDisabled(Feature::Tournaments)) …
 #pragma once
 
 #include <array>
+#include <map>
 #include <utility>
 #include <vector>
 
 namespace engine {
+class Engine;
 class Fields;
-}
+}  // namespace engine
 
 namespace platform {
 
@@ -90,6 +92,7 @@ class FeatureConfig {
   void Describe(engine::Fields& fields);  // feature: one element each
 
   // The first entry of a feature counts; one without an entry is always disabled.
+  std::map<Feature, FeatureState> FeaturesDict() const;
   FeatureState GetState(Feature feature) const;
   bool IsAlwaysDisabled(Feature feature) const { return GetState(feature) == FeatureState::AlwaysDisabled; }
   bool RuntimeEnabled(Feature feature) const { return !IsAlwaysDisabled(feature); }
@@ -101,6 +104,13 @@ class FeatureConfig {
     void Describe(engine::Fields& fields);
   };
   std::vector<FeatureInfo> _features;
+};
+
+// Each edition of the game has its own.
+struct FeatureConfigProvider {
+  static FeatureConfig ClassicConfig(engine::Engine& engine);
+  static FeatureConfig KillerConfig(engine::Engine& engine);
+  static FeatureConfig CurrentConfig(engine::Engine& engine) { return ClassicConfig(engine); }
 };
 
 }  // namespace platform

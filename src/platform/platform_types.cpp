@@ -2,6 +2,7 @@
 
 #include "platform/ads_manager.h"
 #include "platform/native/native_sheet.h"
+#include "platform/root_canvas.h"
 #include "platform/zendesk_counter.h"
 
 namespace platform {
@@ -9,6 +10,7 @@ namespace platform {
 void RegisterPlatformTypes(engine::Types& types) {
   types.Add<BannerRectHandler>("BannerRectHandler");
   types.Add<NativeSheet>("NativeSheet");
+  types.Add<RootCanvas>("RootCanvas");
   types.Add<ZendeskCounter>("ZendeskCounter");
 }
 

@@ -14,7 +14,8 @@ void RewardedManager::Report(const RewardReport& report) const {
 }
 
 void RewardedManager::TellPopup(AdState state) const {
-  if (_isOpenedFromPopup && _onAdCallback) _onAdCallback(state);
+  const auto callback = _onAdCallback;  // the popup may close, and another request begin
+  if (_isOpenedFromPopup && callback) callback(state);
 }
 
 void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callback) {

@@ -15,6 +15,12 @@ namespace {
 bool IsSupported(char c) {
   return c >= ' ' && c <= '~' && std::string_view("\"()\\").find(c) == std::string_view::npos;
 }
+
+bool IsMapOfTexts(const core::Json& json) {
+  return json.IsObject() && std::ranges::none_of(json.Members(), [](const auto& member) {
+           return member.second.IsObject() || member.second.IsList();
+         });
+}
 }  // namespace
 
 std::string_view IVardAbController::GetGroup(const AbTest& test) const {
@@ -37,7 +43,7 @@ void VardAbController::OnInitialize() {
 
 void VardAbController::OnAbTestsUpdated(const std::string& text) {
   const auto tests = core::Json::Parse(text);
-  const bool isReadable = tests && tests->IsObject();
+  const bool isReadable = tests && IsMapOfTexts(*tests);
   if (!isReadable) WrappersException("[ab]", HandledExceptionReason::parse_error, "abTestsJson", text);
   bool isChanged = false;
   if (isReadable)

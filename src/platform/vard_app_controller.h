@@ -26,6 +26,8 @@ constexpr auto NamesOf(VardAppState) {
 // Whose rules on consent apply.
 enum class VardRegion { Other = 0, EU = 1, US_CA = 2 };
 
+enum class VardTrackingStatus { not_determined = 0, authorized = 1, denied = 2, restricted = 3 };
+
 class VardAppController : public core::EInitializeBase {
  public:
   base::Signal<> ConsentShown;  // once, while it starts
@@ -53,6 +55,12 @@ class VardAppController : public core::EInitializeBase {
   void ShowPrivacyPreferences();
   void ShowPrivacyPolicy();
   void ShowTerms();
+
+  // Android has nothing behind these.
+  base::Signal<const std::string&> EuidUpdated;
+  VardTrackingStatus GetTrackingStatus() const { return VardTrackingStatus::not_determined; }
+  void AppSettingsPressed() {}
+  void AppSettingsAboutPressed() {}
 
  protected:
   void OnInitialize() override;

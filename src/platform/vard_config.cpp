@@ -29,7 +29,8 @@ std::vector<core::TypeKey> VardConfig::Dependencies() const {
 
 void VardConfig::OnInitialize() {
   _native.On("EConfigReceived", [this](const core::Json& data) {
-    if (const auto text = data.Get("config").AsText()) OnConfigUpdated(*text);
+    const core::Json& text = data.Get("config");
+    if (data.IsObject() && (text.IsText() || text.IsNull())) OnConfigUpdated(text.AsText().value_or(""));
   });
   AndroidInvoker::CallStatic(AndroidModule::Config, "ConfigInit");
 }

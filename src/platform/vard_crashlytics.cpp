@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "core/json_value.h"
 #include "platform/android_invoker.h"
+#include "serialization/log_place.h"
 
 namespace platform {
 
@@ -54,17 +55,28 @@ void Report(std::string_view message, std::string_view stacktrace) {
   const bool isNamed = colon != std::string_view::npos;
   const std::string name = isNamed ? Trim(message.substr(0, colon)) : "Exception";
   const std::string reason = isNamed ? Trim(message.substr(colon + 1)) : std::string(message);
+  // What fails while the game ends finds the container empty.
+  if (!AndroidInvoker::IsPresent()) return;
   AndroidInvoker::CallStatic(AndroidModule::Crashlytics, "LogEngineException",
                              name + " : " + reason + ". " + std::string(stacktrace), ParseFrames(stacktrace));
 }
 }  // namespace
 
-VardCrashlytics::VardCrashlytics(int spamCount, bool errorAsNonFatal)
-    : _spamCount(spamCount),
-      _logged(base::Runtime::Current().logged.Subscribe([=, this](const base::LogEntry& entry) {
-        const bool isError = entry.kind == base::LogKind::Error && errorAsNonFatal;
-        if (isError || entry.kind == base::LogKind::Exception) LogException(entry.message, entry.place);
+VardCrashlytics::VardCrashlytics()
+    : _logged(base::Runtime::Current().logged.Subscribe([this](const base::LogEntry& entry) {
+        if (IsReported(entry)) LogException(entry.message, entry.place);
       })) {}
+
+void VardCrashlytics::HearTheLog(int spamCount, bool errorAsNonFatal) {
+  if (std::exchange(_hearsTheLog, true)) return;
+  _spamCount = spamCount;
+  _errorAsNonFatal = errorAsNonFatal;
+}
+
+bool VardCrashlytics::IsReported(const base::LogEntry& entry) const {
+  if (entry.kind == base::LogKind::Error) return _errorAsNonFatal;
+  return entry.kind == base::LogKind::Exception && (_hearsTheLog || entry.place == serialization::LogPlace);
+}
 
 void VardCrashlytics::LogException(std::string_view message, std::string_view stacktrace) {
   const std::u32string place = base::ToCodePoints(stacktrace).substr(0, CharactersThatCount);

@@ -16,6 +16,7 @@ struct VardStaticUtils {
   static std::string GetDeeplink();
   static void ResetDeeplink();
   static bool IsDebugBuild();
+  static bool IsDebugModuleApi() { return IsDebugBuild(); }
 };
 
 // An update that the store has downloaded while the game ran.

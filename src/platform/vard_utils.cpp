@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "core/json.h"
+#include "engine/engine.h"
 #include "platform/android_invoker.h"
 
 template <>
@@ -89,6 +90,10 @@ std::int64_t VardUtils::SecondsFromLastCrash() const {
 }
 std::int64_t VardUtils::GetAvailableDiskMemoryBytes() const {
   return AndroidInvoker::CallStatic<std::int64_t>(AndroidModule::Stability, "GetAvailableDiskMemoryBytes");
+}
+std::pair<int, int> VardUtils::GetScreenSizePoints() const {
+  const engine::Device& device = engine::Engine::Current().GetDevice();
+  return {device.Width(), device.Height()};
 }
 bool VardUtils::IsStreamMute(int streamType) const {
   return AndroidInvoker::CallStatic<bool>(Plugin, "isStreamMute", streamType);

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "base/geometry.h"
 #include "core/initialize.h"
 #include "platform/vard_dispatcher.h"
 
@@ -17,6 +18,16 @@ constexpr auto NamesOf(RateDialogState) {
   return base::EnumNames<RateDialogState>(
       {{shown, "shown"}, {closed, "closed"}, {rated, "rated"}, {canceled, "canceled"}});
 }
+
+enum class HapticType {
+  Notification_Success = 1,
+  Notification_Warning = 2,
+  Notification_Failure = 3,
+  Impact_Light = 4,
+  Impact_Medium = 5,
+  Impact_Heavy = 6,
+  Selection = 7
+};
 
 struct Language {
   std::string Code;
@@ -49,9 +60,22 @@ class VardUtils final : public core::EInitializeBase {
   std::int64_t SecondsFromLastAnr() const;
   std::int64_t SecondsFromLastCrash() const;
   std::int64_t GetAvailableDiskMemoryBytes() const;
+  std::int64_t GetAvailableDiskCapacityBytes() const { return GetAvailableDiskMemoryBytes(); }
+  std::pair<int, int> GetScreenSizePoints() const;  // width and height; Android counts them in pixels
   // By the platform's numbers of streams.
   bool IsStreamMute(int streamType) const;
   int GetStreamVolume(int streamType) const;
+
+  // Android has nothing behind these.
+  base::Signal<const std::string&> AdidUpdated;
+  bool IsHapticSupported() const { return false; }
+  void Haptic(HapticType) {}
+  std::int64_t SecondsFromLastFreezing() const { return -1; }
+  void RegisterForRemoteNotifications() {}
+  void ShareImage(std::string_view /*imagePath*/, base::Vec2 /*topLeftViewportOffset*/, base::Vec2 /*size*/) {
+  }
+  std::string GetAdjustDeeplink() const { return {}; }
+  std::string GetAdjustId() const { return {}; }
 
  private:
   void OnInitialize() override;

@@ -1,6 +1,7 @@
 #include "platform/vard_zendesk.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/project_context.h"
 #include "platform/analytics/vardimont_analytics.h"
@@ -22,8 +23,9 @@ void VardZendesk::OnInitialize() {
   });
   _native.On("ETicketsCountUpdated", [this](const core::Json& data) {
     _isRequested = false;
-    if (!data.IsInteger() || data.AsInteger() == UnknownCount) return;
-    _messagesCount = static_cast<int>(*data.AsInteger());
+    const std::int64_t count = data.IsInteger() ? *data.AsInteger() : UnknownCount;
+    if (count == UnknownCount || !std::in_range<int>(count)) return;
+    _messagesCount = static_cast<int>(count);
     UpdateMessagesCount.Invoke(_messagesCount);
   });
   AndroidInvoker::CallStatic(Desk, "Initialize");
@@ -42,7 +44,8 @@ void VardZendesk::SetAbGroups(const std::vector<std::string>& groups) {
 }
 
 void VardZendesk::SetCustomParameter(std::string key, std::string value) {
-  const auto known = std::ranges::find(_customKeys, key, &std::pair<std::string, std::string>::first);
+  value = VardimontAnalytics::RemoveInvalidJsonFieldSymbols(value);
+  const auto known = std::ranges::find(_customKeys, key, &core::Json::Object::value_type::first);
   if (known == _customKeys.end())
     _customKeys.emplace_back(std::move(key), std::move(value));
   else
@@ -51,18 +54,15 @@ void VardZendesk::SetCustomParameter(std::string key, std::string value) {
 
 void VardZendesk::Show(std::string_view screen) const {
   CheckInitialized();
-  std::string json;
-  for (const auto& [key, value] : _customKeys)
-    json += (json.empty() ? "{" : ",") +
-            VardimontAnalytics::FormatValue(key, VardimontAnalytics::RemoveInvalidJsonFieldSymbols(value));
-  AndroidInvoker::CallStatic(Desk, screen, json.empty() ? NativeValue() : NativeValue(json + "}"));
+  const auto json = VardimontAnalytics::DictionaryToJson(_customKeys);
+  AndroidInvoker::CallStatic(Desk, screen, json ? NativeValue(*json) : NativeValue());
 }
 
-void VardZendesk::ShowUserTickets() {
+void VardZendesk::ShowUserTickets(int) {
   Show("ShowUserTickets");
 }
 
-void VardZendesk::ShowHelpCenter() {
+void VardZendesk::ShowHelpCenter(int) {
   Show("ShowHelpCenter");
 }
 

@@ -16,10 +16,12 @@ class VardZendesk final : public core::EInitializeBase {
 
   int MessagesCount() const { return _messagesCount; }
   base::Signal<int> UpdateMessagesCount;
+  base::Signal<> ZendeskClosed;  // Android never tells
 
-  // These throw ENotInitializedException before the desk has been started.
-  void ShowUserTickets();
-  void ShowHelpCenter();
+  // These throw ENotInitializedException before the desk has been started. On Android it has one look,
+  // whatever the theme.
+  void ShowUserTickets(int themeId = 0);
+  void ShowHelpCenter(int themeId = 0);
   void RequestUnreadMessagesCount();
 
   void SetCustomParameter(std::string key, std::string value);
@@ -31,7 +33,7 @@ class VardZendesk final : public core::EInitializeBase {
   void SetAbGroups(const std::vector<std::string>& groups);
 
   std::int64_t _abGroupsField;
-  std::vector<std::pair<std::string, std::string>> _customKeys;  // in the order in which they came
+  core::Json::Object _customKeys;  // texts, in the order in which they came
   int _messagesCount = 0;
   bool _isRequested = false;
   NativeListener _native;

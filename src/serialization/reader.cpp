@@ -5,6 +5,7 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
+#include "serialization/log_place.h"
 
 namespace serialization {
 
@@ -153,7 +154,7 @@ void Reader::Require(const StoredClass& owner, std::uint8_t index, const RecordI
 }
 
 void ReportUnreadable(const Reader& reader, std::string* failure) {
-  base::Log(base::LogKind::Exception, "VardSerializer", reader.Failure());
+  base::Log(base::LogKind::Exception, LogPlace, reader.Failure());
   if (failure) *failure = reader.Failure();
 }
 

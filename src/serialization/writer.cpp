@@ -4,6 +4,7 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
+#include "serialization/log_place.h"
 
 namespace serialization {
 
@@ -47,12 +48,11 @@ void Writer::AddCount(std::size_t count) {
 }
 
 void ReportMissingRecord(std::string_view name) {
-  base::Log(base::LogKind::Exception, "VardSerializer",
-            base::Format("[VardSerializer] NullRef type: \"{0}\"", name));
+  base::Log(base::LogKind::Exception, LogPlace, base::Format("[VardSerializer] NullRef type: \"{0}\"", name));
 }
 
 void ReportRefusedRecord(std::string_view name) {
-  base::Log(base::LogKind::Exception, "VardSerializer",
+  base::Log(base::LogKind::Exception, LogPlace,
             base::Format("[Serializer] {0} holds a text or a collection of more than {1} entries", name,
                          static_cast<std::int64_t>(MaxCount)));
 }

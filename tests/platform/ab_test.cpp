@@ -52,14 +52,21 @@ TEST_F(AbTests, GoOnWithoutGroupsWhenTheyCannotBeRead) {
                                 R"("reason":"parse_error","object":"abTestsJson","message":"no groups")")));
   EXPECT_TRUE(_game.IsNewUser());
   Tell("EABTestUpdated", "[]");
+  Tell("EABTestUpdated", R"({"a":"a_on","b":{"group":"b_on"}})");
   EXPECT_EQ(_updates, 1);
 }
 
 TEST_F(AbTests, KeepOddNamesFromServers) {
-  const VardAbControllerDecorator forServers(_ab);
+  VardAbControllerDecorator forServers(_ab);
+  std::string changed;
+  const auto listening = forServers.GroupUpdated.Subscribe(
+      [&](const std::string& test, const std::string&) { changed += test; });
   Tell("EABTestUpdated", R"~({"a":"a_good one#1","b":"b_(x)","c":"c_\"","d":"d_\\","e":"e_é"})~");
   EXPECT_EQ(_ab.ActualGroups().size(), 5u);
   EXPECT_THAT(forServers.ActualGroups(), ElementsAre("a_good one#1"));
+  Tell("EABTestUpdated", R"({"a":"a_good one#1","c":"c_on"})");
+  EXPECT_THAT(forServers.ActualGroups(), ElementsAre("a_good one#1", "c_on"));
+  EXPECT_EQ(changed, "abcdec");
 }
 
 // The groups that a player has been in, without the native side.

@@ -9,6 +9,7 @@
 #include "platform/ads_sudoku_manager.h"
 #include "platform/vard_app_controller.h"
 #include "platform/vard_utils.h"
+#include "tests/support/plain_ads.h"
 #include "tests/support/platform_test.h"
 
 namespace platform {
@@ -206,19 +207,28 @@ TEST_F(AdsTest, AnnouncesOnlyAnAdvertisementThatIsThere) {
   EXPECT_EQ(log, "started opened closed");
 }
 
-struct PromotingAds final : AdsManager {
-  void OnInitialized() override {
-    AdsManager::OnInitialized();
-    SetCrossPromoEnable(true);
-  }
-};
+using PlainAdsTest = test::PlatformTest;
 
-using CrossPromoTest = test::PlatformTest;
+TEST_F(PlainAdsTest, TellTheScreenRotatorFirst) {
+  struct Rotator final : IAdsScreenRotator {
+    void BeforeShowCall() override { log += "turn "; }
+    void OnAdsStateChanged(AdState state) override { log += std::string(base::NameOf(state)) + " "; }
+    std::string log;
+  } rotator;
+  _native.Script().Ads.RewardedSeconds = 0;
+  test::PlainAds ads(&rotator);
+  ads.Initialize();
+  EXPECT_FALSE(ads.ShowRewardedVideo("rewarded_hint"));  // not switched on yet
+  RunFrames(1);
+  ads.ShowRewardedVideo("rewarded_hint", [&](AdState) { rotator.log += "/ "; });
+  RunFrames(3);
+  EXPECT_EQ(rotator.log, "turn showing / shown / completed / closed / ");
+}
 
-TEST_F(CrossPromoTest, OffersOnceAtTheStartThenWithEachSession) {
+TEST_F(PlainAdsTest, OfferTheOtherGameOnceAtTheStartThenWithEachSession) {
   using enum MainCrossPromoController::Placement;
   _native.Script().Delays["EASdkInitialized"] = -1;
-  MainCrossPromoController promo(Bind<AdsManager>(std::make_unique<PromotingAds>()));
+  MainCrossPromoController promo(Bind<AdsManager>(std::make_unique<test::PlainAds>()));
   const auto offers = [this] { return TakeCalls("CrossPromo.CrossPromoShow").size(); };
   promo.ShowCrossPromo(Session);
   promo.ShowCrossPromo(Menu);

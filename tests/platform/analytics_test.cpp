@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using AnalyticsTest = test::PlatformTest;
 
 TEST_F(AnalyticsTest, WritesEachKindOfValue) {
-  VardimontAnalytics::Create("empty").Send();
+  VardimontAnalytics(base::GameMode::Kakuro).Send();
   VardimontAnalytics::Create("values")
       .AddParam("bool", true)
       .AddParam("int", -7)
@@ -32,16 +32,19 @@ TEST_F(AnalyticsTest, WritesEachKindOfValue) {
       .AddParamWithValidation("valid", "a\n\"b\"")
       .AddParamIfNotNull("none", std::optional<std::string>())
       .AddOptionalParam("unwanted", false, 1)
+      .AddOptionalParam(
+          "negative", [](int value) { return value > 0; }, -1)
       .AddJson("json", R"({"a":1})")
       .AddJson("nothing", "")
       .Send();
   VardimontAnalytics::SendEvent("list", {{"missing", core::Json()}, {"b", 2}});
+  VardimontAnalytics::SendEvent("none", {});
   EXPECT_THAT(
       TakeEvents(),
-      ElementsAre("empty {}",
+      ElementsAre("Kakuro {}",
                   R"(values {"bool":true,"int":-7,"long":1099511627776,"float":0.1,"whole":42,"large":1e+20,)"
                   R"("endless":"null","enum":"MoreLess","text":"a  b   ","valid":"ab","json":{"a":1}})",
-                  R"(list {"missing":"","b":2})"));
+                  R"(list {"missing":"","b":2})", "none {}"));
   EXPECT_THROW(VardimontAnalytics::Create("a").AddParam("", 1), std::invalid_argument);
 }
 
@@ -51,12 +54,16 @@ TEST_F(AnalyticsTest, ReportsHandledFailuresInTheOrderThatServersKnow) {
   HandledException({.module = "game", .source = "s", .reason = "r", .version = "1.2"});
   SendCustomHandledException(
       {.module = "m", .source = "s", .reason = "r", .object = "o", .message = "\"x\"", .version = "1.2"});
+  GameHandledException("s", HandledExceptionReason::no_file, std::nullopt, "\"x\"");
+  SendGameHandledException("s", HandledExceptionReason::no_file, std::nullopt, "\"x\"");
   EXPECT_THAT(
       TakeEvents(),
       ElementsAre(
           R"(game_handled_exception {"module":"game","source":"config","reason":"invalid_value","object":"ss_delay"})",
           R"(game_handled_exception {"module":"game","source":"s","reason":"r","version":"1.2"})",
-          R"(game_handled_exception {"module":"m","source":"s","reason":"r","version":"1.2","object":"o","message":"x"})"));
+          R"(game_handled_exception {"module":"m","source":"s","reason":"r","version":"1.2","object":"o","message":"x"})",
+          R"(game_handled_exception {"module":"game","source":"s","reason":"no_file","message":" x "})",
+          R"(game_handled_exception {"module":"game","source":"s","reason":"no_file","message":"x"})"));
 }
 
 TEST_F(AnalyticsTest, SaysWhichProgramItComesFrom) {

@@ -1,5 +1,6 @@
 #include "core/json.h"
 #include "platform/android_invoker.h"
+#include "platform/external_utils_controller.h"
 #include "platform/vard_app_controller.h"
 #include "platform/vard_utils.h"
 #include "tests/support/platform_test.h"
@@ -104,6 +105,13 @@ TEST_F(NativeTest, AnswersEveryCallWithTheRightType) {
            {"ExternalUtils", "OpenApp", {"{\"scheme\":x}"}, Bool},
            {"MiniGames", "MiniGamesInit", {}, Nothing},
            {"MiniGames", "MiniGameShow", {text, text, text, text}, Nothing},
+           {"Notifications", "RegisterChannel", {text, text, text}, Nothing},
+           {"Notifications", "Schedule", {1, text, text, text, text, text}, Nothing},
+           {"Notifications", "Cancel", {1}, Nothing},
+           {"Notifications", "CancelDisplayed", {}, Nothing},
+           {"Notifications", "CancelAll", {}, Nothing},
+           {"Notifications", "GetOpenedBy", {}, Int},
+           {"System", "GetMemoryParams", {}, Text},
            {"System", "moveTaskToBack", {true}, Nothing},
            {"System", "accelerometer_rotation", {}, Int},
            {"System", "DEBUG", {}, Bool},
@@ -208,6 +216,55 @@ TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {
   base::WriteFileSafely(_folder / "native" / "memory.json", "{\"euid\":");
   EXPECT_NE(NativeMemory(_folder / "native" / "memory.json").Get().InstallationId,
             first.Get().InstallationId);
+}
+
+// Answers that the stand-in never gives. A method that it has none for fails.
+class OddAnswersTest : public test::GameTest, public INativeLayer {
+ protected:
+  OddAnswersTest() { _project.Services().BindExisting<INativeLayer>(*this); }
+  NativeValue Call(std::string_view, std::string_view method, std::span<const NativeValue>) override {
+    return _answers.at(std::string(method));
+  }
+
+  std::map<std::string, NativeValue> _answers;
+  core::ProjectContext _project;
+};
+
+TEST_F(OddAnswersTest, GiveTheFirstVersionInAText) {
+  for (const auto& [answer, version] : {std::pair{"1.2.3-beta", "1.2.3"},
+                                        {"release-7.4", "7.4"},
+                                        {"123.45.6789", "23.45.678"},
+                                        {"unknown", "unknown"}}) {
+    _answers["GetModuleVersion"] = std::string(answer);
+    EXPECT_EQ(AndroidInvoker::GetModuleVersion(AndroidModule::Ads), version);
+  }
+}
+
+TEST_F(OddAnswersTest, GiveAKnownRegionAndAnInstallDate) {
+  VardAppController app;
+  for (const auto& [answer, region] : {std::pair{1, VardRegion::EU},
+                                       {2, VardRegion::US_CA},
+                                       {7, VardRegion::Other},
+                                       {-1, VardRegion::Other}}) {
+    _answers["GetApplies"] = answer;
+    EXPECT_EQ(app.GetRegion(), region);
+  }
+  _answers["GetInstallDate"] = std::int64_t{86'400'000};
+  EXPECT_EQ(app.InstallDate(), base::DateTime(1970, 1, 2));
+  // None: the age of the player's folder.
+  std::filesystem::create_directories(_folder / "files");
+  _answers["GetInstallDate"] = std::int64_t{-1};
+  const base::TimeSpan age = base::MakeSystemClock()->UtcNow() - app.InstallDate().ToUniversalTime();
+  EXPECT_LT(std::abs(age.TotalSeconds()), 60);
+}
+
+TEST_F(OddAnswersTest, LeadToTheStoreWhenAnotherApplicationCannotBeAsked) {
+  _answers = {
+      {"GetModuleVersion", std::string("1.0")}, {"SetEngineMessageHandler", {}}, {"MiniGamesInit", {}}};
+  ExternalUtilsController utils;
+  EXPECT_FALSE(utils.IsApplicationInstalled("com.example.game"));
+  utils.OpenApp("com.example.game", "https://store.example/game");
+  EXPECT_THAT(_engine.GetDevice().OpenedAddresses(), ElementsAre("https://store.example/game"));
 }
 
 TEST(NativeScript, IsLaidOverTheShippedOne) {

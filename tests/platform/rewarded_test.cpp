@@ -1,7 +1,7 @@
-#include "core/config_controller.h"
 #include "engine/controls/button.h"
 #include "engine/scene/layout.h"
 #include "platform/rewarded_manager.h"
+#include "tests/support/plain_ads.h"
 #include "tests/support/platform_test.h"
 
 namespace platform {
@@ -9,20 +9,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-
-struct Ads final : AdsManager {
-  void OnInitialized() override {
-    AdsManager::OnInitialized();
-    SetRewardedEnable(true);
-  }
-};
-
-struct NoConfiguration final : core::IConfigController {
-  bool IsConfigLoaded() const override { return true; }
-  std::string GetParamDictionaryJson() const override { return {}; }
-  const core::Json* FindValue(std::string_view) const override { return nullptr; }
-  void ReportUnreadable(std::string_view) const override {}
-};
 
 class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
  protected:
@@ -69,8 +55,8 @@ class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
 
   std::vector<std::string> _told;
   RewardedPopupVcSettings _popup;
-  NoConfiguration _configuration;
-  RewardedManager _rewarded{Bind<AdsManager>(std::make_unique<Ads>()), _configuration, *this, {}};
+  test::WrittenConfiguration _configuration;
+  RewardedManager _rewarded{Bind<AdsManager>(std::make_unique<test::PlainAds>()), _configuration, *this, {}};
 };
 
 TEST_F(RewardedTest, RewardsAWatchedVideo) {

@@ -14,6 +14,8 @@
 #include "platform/vard_utils.h"
 #include "platform/vard_zendesk.h"
 #include "platform/zendesk_counter.h"
+#include "serialization/records/settings.h"
+#include "serialization/serializer.h"
 #include "tests/support/platform_test.h"
 
 namespace platform {
@@ -76,7 +78,7 @@ TEST_F(ServicesTest, KnowTheMemoryOfTheDevice) {
 }
 
 TEST_F(ServicesTest, ReportAFailureTwiceAtMost) {
-  const VardCrashlytics crashlytics;
+  _services.GetInstance<VardCrashlytics>()->HearTheLog();
   const auto fail = [&](const std::string& place, const std::string& message) {
     _log.Expect(message);
     base::Log(base::LogKind::Exception, place, message);
@@ -99,6 +101,39 @@ TEST_F(ServicesTest, ReportAFailureTwiceAtMost) {
   EXPECT_THAT(TakeCalls("Crashlytics."), IsEmpty());
 }
 
+TEST_F(ServicesTest, ReportErrorsAndLaterRepeatsWhereThatIsSet) {
+  _services.GetInstance<VardCrashlytics>()->HearTheLog(4, true);
+  std::vector<std::size_t> reports;
+  for (int time = 0; time < 5; ++time) {
+    _log.Expect("an error");
+    base::LogError("Menu.Open ()", "an error");
+    reports.push_back(TakeCalls("Crashlytics.").size());
+  }
+  EXPECT_THAT(reports, ElementsAre(1, 0, 0, 1, 0));
+}
+
+TEST_F(ServicesTest, ReportABrokenSaveBeforeTheyHearTheWholeLog) {
+  _log.Expect("too soon");
+  base::Log(base::LogKind::Exception, "Menu.Open ()", "too soon");
+  _log.Expect("ends too early");
+  EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsSaveData>({}));
+  EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::HasSubstr("The container ends too early")));
+}
+
+TEST_F(ServicesTest, ReadAStackInTheFormOfItsFirstLine) {
+  const auto framesOf = [this](std::string_view stack) {
+    _services.GetInstance<VardCrashlytics>()->LogException("failure", stack);
+    return std::get<std::string>(_native.TakeCalls().back().arguments.at(1));
+  };
+  EXPECT_EQ(framesOf("UI.Menu.Open () (at src/Menu:42)\nApp.Run ()\nApp.Main () (at a/<filename unknown>:3)"),
+            R"([{"class":"UI.Menu","method":"Open","file":"Menu","line":42},)"
+            R"({"class":"App","method":"Main","file":"App","line":3}])");
+  EXPECT_EQ(framesOf("App.Run ()\n\nMenu.Open () (at src/Menu:42)"),
+            R"([{"class":"App","method":"Run","file":"App","line":0},)"
+            R"({"class":"Menu","method":"Open","file":"Menu","line":0}])");
+  EXPECT_EQ(framesOf("somewhere\nApp.Run ()"), "[]");
+}
+
 TEST_F(ServicesTest, PassTheSupportDeskWhatItShouldKnow) {
   VardZendesk unready(77);
   EXPECT_THROW(unready.ShowHelpCenter(), core::ENotInitializedException);
@@ -108,12 +143,12 @@ TEST_F(ServicesTest, PassTheSupportDeskWhatItShouldKnow) {
               ElementsAre("Zendesk.Initialize()", "Zendesk.CheckTickets()", "Zendesk.ShowHelpCenter(none)"));
 
   _native.Script().Groups = *core::Json::Parse(R"({"a":"a_one","b":"b_two"})");
-  desk.SetCustomParameter("12", "a \"word\"\n");
+  desk.SetCustomParameter("12", "a");
   Bind(std::make_unique<VardAppController>());
   Bind<core::IConfigController>(std::make_unique<VardConfig>());
   Bind<IVardAbController>(std::make_unique<VardAbController>());
   RunFrames(4);
-  desk.SetCustomParameter("12", "b");
+  desk.SetCustomParameter("12", "\"b\"\n");
   desk.ShowUserTickets();
   EXPECT_THAT(TakeCalls("Zendesk."),
               ElementsAre(R"(Zendesk.ShowUserTickets({"12":"b","77":"a_one,b_two"}))"));
@@ -140,6 +175,7 @@ TEST_F(ServicesTest, ShowHowManyAnswersAreUnread) {
                                             {"9", true, "9"},
                                             {"-1", true, "9"},
                                             {"many", true, "9"},
+                                            {"4294967297", true, "9"},
                                             {"10", true, ""},
                                             {"0", false, ""}}) {
     Tell("ETicketsCountUpdated", told);
@@ -180,12 +216,13 @@ TEST_F(ServicesTest, OpenOtherApplicationsOrTheirStorePages) {
 }
 
 TEST_F(ServicesTest, KnowWhichFeaturesAreBuilt) {
-  const auto shipped = engine::LoadRecord<FeatureConfig>(_engine, "config/features");
-  EXPECT_FALSE(shipped.IsAlwaysDisabled(Feature::Rewarded));
+  // One that is forgotten there would be off without a word.
+  for (const auto& edition : {FeatureConfigProvider::ClassicConfig, FeatureConfigProvider::KillerConfig})
+    EXPECT_EQ(edition(_engine).FeaturesDict().size(), EnumNames(static_cast<Feature*>(nullptr)).size());
   _engine.GetAssets().AddText("config/features", R"(<FeatureConfig>
     <feature name="Me" state="Configurable"/><feature name="Me" state="AlwaysDisabled"/>
   </FeatureConfig>)");
-  const auto features = engine::LoadRecord<FeatureConfig>(_engine, "config/features");
+  const auto features = FeatureConfigProvider::CurrentConfig(_engine);
   EXPECT_TRUE(features.RuntimeEnabled(Feature::Me));
   EXPECT_TRUE(features.IsAlwaysDisabled(Feature::Avatars));
 }

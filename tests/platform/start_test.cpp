@@ -141,6 +141,15 @@ TEST_F(ConfigTest, TakesOneForThisVersionAtOnce) {
   EXPECT_EQ(_config->GetConfigValue("lives", 3), 4);
 }
 
+TEST_F(ConfigTest, LetsTheGameStartOnAMessageWithoutAny) {
+  RunFrames(200);
+  for (const char* unreadable : {"", "[]", R"({"config":{}})"}) Tell("EConfigReceived", unreadable);
+  EXPECT_FALSE(_config->IsInitialized());
+  Tell("EConfigReceived", "{}");
+  EXPECT_TRUE(_config->IsInitialized());
+  EXPECT_THAT(TakeEvents(), ElementsAre(testing::HasSubstr(R"("reason":"no_data")")));
+}
+
 TEST_F(ConfigTest, ReportsWhatItCannotReadAndGivesDefaults) {
   RunFrames(200);
   EXPECT_FALSE(_config->IsInitialized());

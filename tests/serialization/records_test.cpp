@@ -88,14 +88,35 @@ class Filler {
   int _next = 0;
 };
 
-std::size_t BehindType(const base::Bytes& bytes, std::size_t at) {
-  const int id = bytes.at(at++);
-  if (id == 211) at = BehindType(bytes, at);
-  return id >= 209 && id <= 211 ? BehindType(bytes, at) : at;
+// The bytes 210 204 as "list<int>", a class as "#7".
+std::string ReadType(const base::Bytes& bytes, std::size_t& at) {
+  static constexpr std::array Names{"bool",  "byte", "short", "ushort", "int", "uint", "long",
+                                    "ulong", "text", "array", "list",   "map", "",     "float"};
+  const std::size_t id = bytes.at(at++);
+  if (id < 200) return "#" + std::to_string(id);
+  const std::string name = Names.at(id - 200);
+  if (id < 209 || id > 211) return name;
+  const std::string key = id == 211 ? ReadType(bytes, at) + "," : "";
+  return name + "<" + key + ReadType(bytes, at) + ">";
+}
+
+// "#1 int 4:bool; #2 …": each class with its fields, and their index where it is not the next one.
+std::string ReadSchema(const base::Bytes& bytes, std::size_t length) {
+  std::string text;
+  for (std::size_t at = 19; at < 19 + length;) {
+    text += (text.empty() ? "#" : "; #") + std::to_string(bytes.at(at++));
+    for (int left = bytes.at(at++), next = 1; left > 0; --left) {
+      const int index = bytes.at(at++);
+      text += index == next ? " " : " " + std::to_string(index) + ":";
+      text += ReadType(bytes, at);
+      next = index + 1;
+    }
+  }
+  return text;
 }
 
 template <class T>
-void ExpectContainer(int payloadType, int schemaLength, const std::vector<int>& classes) {
+void ExpectContainer(int payloadType, int schemaLength, const std::string& schema) {
   SCOPED_TRACE(Record<T>::Info.name);
   T record;
   Filler().Fill(record);
@@ -112,54 +133,70 @@ void ExpectContainer(int payloadType, int schemaLength, const std::vector<int>& 
   EXPECT_EQ(number(9, 2), schemaLength);
   EXPECT_EQ(number(11, 4), 19 + schemaLength);
   EXPECT_EQ(number(15, 4), static_cast<int>(bytes.size()) - 20 - schemaLength);
-  EXPECT_EQ(number(19 + static_cast<std::size_t>(schemaLength), 1), classes.front());
-
-  std::vector<int> stored;
-  for (std::size_t at = 19; at < 19u + static_cast<std::size_t>(schemaLength);) {
-    stored.push_back(bytes.at(at));
-    int fields = bytes.at(at + 1);
-    for (at += 2; fields > 0; --fields) at = BehindType(bytes, at + 1);
-  }
-  EXPECT_EQ(stored, classes);
+  EXPECT_EQ(number(19 + static_cast<std::size_t>(schemaLength), 1), bytes.at(19));
+  EXPECT_EQ(ReadSchema(bytes, static_cast<std::size_t>(schemaLength)), schema);
   EXPECT_EQ(TryDeserialize<T>(bytes), record);
 }
 
+// A field that changed its index or its type would make the files of every player unreadable.
 TEST(Records, HaveTheirOwnContainers) {
-  ExpectContainer<DiffProgressData>(1, 32, {1, 2, 3});
-  ExpectContainer<AwardsMigrationData>(3, 11, {30, 31});
-  ExpectContainer<HintsSerializableData>(4, 6, {40});
-  ExpectContainer<UserProgressData>(5, 10, {50});
-  ExpectContainer<ClassicData>(7, 10, {70});
-  ExpectContainer<EventsExcludeLevelsData>(8, 15, {80, 81});
-  ExpectContainer<KillerData>(9, 14, {90});
-  ExpectContainer<LevelSaveData>(10, 99, {100, 101, 102, 103, 104, 105});
-  ExpectContainer<ClassicLevelSaveData>(11, 99, {110, 101, 102, 103, 104, 105});
-  ExpectContainer<KillerLevelSaveData>(12, 99, {120, 101, 102, 103, 104, 105});
-  ExpectContainer<LevelDataSerialized>(13, 7, {130});
-  ExpectContainer<LevelSaveConfig>(14, 26, {140});
-  ExpectContainer<ClassicLevelSaveConfig>(15, 30, {150});
-  ExpectContainer<KillerLevelSaveConfig>(16, 34, {160});
-  ExpectContainer<LevelConfigSerialized>(17, 7, {170});
-  ExpectContainer<LevelSaveProgress>(18, 16, {180});
-  ExpectContainer<SudokuOfTheDaySerializableData>(20, 47, {200, 202, 201});
-  ExpectContainer<FastGiantDeletedSerializableData>(21, 6, {210});
-  ExpectContainer<MigrationProgressSerializableData>(22, 10, {220});
-  ExpectContainer<DifficultiesOrderData>(23, 6, {230});
-  ExpectContainer<LevelOrderData>(24, 5, {240});
-  ExpectContainer<LevelDataUtilsData>(25, 10, {250});
-  ExpectContainer<GameProfileSaveData>(26, 12, {1});
-  ExpectContainer<UserProfileSaveData>(27, 8, {2});
-  ExpectContainer<GlobalSettingsSaveData>(28, 18, {3, 4});
-  ExpectContainer<PopupsSaveData>(28, 7, {1});
-  ExpectContainer<StyleData>(28, 10, {1});
-  ExpectContainer<BestScoresSerializableData>(30, 28, {1, 2, 3});
-  ExpectContainer<CrossPromoData>(31, 14, {1});
-  ExpectContainer<SessionAnalyticsData>(32, 10, {1});
-  ExpectContainer<UserSkillData>(33, 18, {1, 2});
-  ExpectContainer<SmartHintsData>(34, 8, {1});
-  ExpectContainer<GameQuitData>(35, 22, {1, 2});
-  ExpectContainer<CrocoSaveData>(36, 34, {1, 2, 3});
-  ExpectContainer<UnlockData>(37, 16, {1});
+  const std::string game =
+      " #101 #102 #103 array<int> array<int> array<bool> #104 bool byte array<#105> int; #101 bool byte; "
+      "#102 int int float float int int; #103 int int int int int int int int int int int int list<int> int "
+      "int "
+      "int; #104 int int; #105 array<int> array<int> #104";
+  const std::string config = "byte byte int array<int> array<int> int int int int int int";
+  ExpectContainer<DiffProgressData>(
+      1, 32, "#1 int short #2 #3 map<short,int> map<short,int>; #2 int short; #3 3:byte 1:int short");
+  ExpectContainer<AwardsMigrationData>(3, 11, "#30 list<#31>; #31 text int");
+  ExpectContainer<HintsSerializableData>(4, 6, "#40 ushort ushort");
+  ExpectContainer<UserProgressData>(5, 10, "#50 int int int bool");
+  ExpectContainer<ClassicData>(7, 10, "#70 int array<byte> array<byte>");
+  ExpectContainer<EventsExcludeLevelsData>(8, 15, "#80 map<int,#81>; #81 map<int,list<int>> long");
+  ExpectContainer<KillerData>(9, 14, "#90 int array<byte> array<byte> array<array<byte>>");
+  ExpectContainer<LevelSaveData>(10, 99, "#100" + game);
+  ExpectContainer<ClassicLevelSaveData>(11, 99, "#110" + game);
+  ExpectContainer<KillerLevelSaveData>(12, 99, "#120" + game);
+  ExpectContainer<LevelDataSerialized>(13, 7, "#130 0:byte array<byte>");
+  ExpectContainer<LevelSaveConfig>(14, 26, "#140 " + config);
+  ExpectContainer<ClassicLevelSaveConfig>(15, 30, "#150 12:int int 1:" + config);
+  ExpectContainer<KillerLevelSaveConfig>(16, 34, "#160 14:array<array<int>> 12:int int 1:" + config);
+  ExpectContainer<LevelConfigSerialized>(17, 7, "#170 0:byte array<byte>");
+  ExpectContainer<LevelSaveProgress>(18, 16, "#180 byte byte int array<byte> array<byte> text");
+  // The first three fields are the classes 202, 202 and 201.
+  ExpectContainer<SudokuOfTheDaySerializableData>(
+      20, 47,
+      "#200 short short byte map<ulong,byte> bool ulong bool; "
+      "#202 ulong int int int ushort text byte float; #201 ulong ushort byte array<byte>");
+  ExpectContainer<FastGiantDeletedSerializableData>(21, 6, "#210 bool bool");
+  ExpectContainer<MigrationProgressSerializableData>(22, 10, "#220 bool bool bool bool");
+  ExpectContainer<DifficultiesOrderData>(23, 6, "#230 map<int,int>");
+  ExpectContainer<LevelOrderData>(24, 5, "#240 list<int>");
+  ExpectContainer<LevelDataUtilsData>(25, 10, "#250 int long int bool");
+  ExpectContainer<GameProfileSaveData>(26, 12, "#1 bool int int int int");
+  ExpectContainer<UserProfileSaveData>(27, 8, "#2 bool text 4:int");
+  ExpectContainer<GlobalSettingsSaveData>(28, 18, "#3 map<byte,#4> int int int; #4 bool bool");
+  ExpectContainer<PopupsSaveData>(28, 7, "#1 list<byte> byte");
+  ExpectContainer<StyleData>(28, 10, "#1 int bool bool bool");
+  ExpectContainer<BestScoresSerializableData>(30, 28,
+                                              "#1 map<byte,#2> #2 bool bool; #2 #3 #3 #3 int; #3 int ulong");
+  ExpectContainer<CrossPromoData>(31, 14, "#1 text int bool int bool bool");
+  ExpectContainer<SessionAnalyticsData>(32, 10, "#1 text text bool bool");
+  ExpectContainer<UserSkillData>(33, 18, "#1 byte byte byte #2 bool; #2 int byte");
+  ExpectContainer<SmartHintsData>(34, 8, "#1 long int bool");
+  ExpectContainer<GameQuitData>(35, 22, "#1 text bool #2 bool; #2 bool bool bool bool text");
+  ExpectContainer<CrocoSaveData>(
+      36, 34, "#1 int #2 bool; #2 #3 int; #3 uint uint text uint text int uint float bool");
+  ExpectContainer<UnlockData>(37, 16, "#1 map<int,int> map<int,int> map<int,bool> bool");
+}
+
+TEST(Records, ReadWhatWasStoredEmptyAsEmpty) {
+  const auto expectAsItWas = []<class T>(const T& record) {
+    EXPECT_EQ(TryDeserialize<T>(Serialize(record).value()), record) << Record<T>::Info.name;
+  };
+  expectAsItWas(BestScoresSerializableData{.FirstGameStarted = true});
+  expectAsItWas(EventsExcludeLevelsData{{{1, {.StartTime = 5}}, {2, {.Levels = {{0, {}}}}}}});
+  expectAsItWas(DifficultiesOrderData{.Orders = {}});  // of which a new one is not
 }
 
 TEST(Records, StoreDerivedFieldsFirst) {

@@ -13,6 +13,11 @@ VardimontAnalytics Begin(const HandledFailure& failure) {
       .AddParam("reason", failure.reason);
   return event;
 }
+
+HandledFailure OfGame(std::string_view source, HandledExceptionReason reason,
+                      std::optional<std::string> object, std::optional<std::string> message) {
+  return {"game", source, base::NameOf(reason), std::move(object), std::move(message), std::nullopt};
+}
 }  // namespace
 
 void HandledException(const HandledFailure& failure) {
@@ -21,6 +26,11 @@ void HandledException(const HandledFailure& failure) {
       .AddParamIfNotNull("message", failure.message)
       .AddParamIfNotNull("version", failure.version)
       .Send();
+}
+
+void GameHandledException(std::string_view source, HandledExceptionReason reason,
+                          std::optional<std::string> object, std::optional<std::string> message) {
+  HandledException(OfGame(source, reason, std::move(object), std::move(message)));
 }
 
 void WrappersException(std::string_view source, HandledExceptionReason reason,
@@ -39,6 +49,11 @@ void SendCustomHandledException(const HandledFailure& failure) {
   if (failure.object) event.AddParamWithValidation("object", *failure.object);
   if (failure.message) event.AddParamWithValidation("message", *failure.message);
   event.Send();
+}
+
+void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
+                              std::optional<std::string> object, std::optional<std::string> message) {
+  SendCustomHandledException(OfGame(source, reason, std::move(object), std::move(message)));
 }
 
 }  // namespace platform

@@ -40,10 +40,15 @@ struct HandledFailure {
 };
 
 void HandledException(const HandledFailure& failure);
-// Of the platform's own services.
+// Of the game's modules, and of the platform's own services.
+void GameHandledException(std::string_view source, HandledExceptionReason reason,
+                          std::optional<std::string> object, std::optional<std::string> message);
 void WrappersException(std::string_view source, HandledExceptionReason reason,
                        std::optional<std::string> object, std::string message);
+
 // For servers that expect the version first, and object and message without what would break a text.
 void SendCustomHandledException(const HandledFailure& failure);
+void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
+                              std::optional<std::string> object, std::optional<std::string> message);
 
 }  // namespace platform

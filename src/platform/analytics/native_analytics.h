@@ -11,7 +11,7 @@ class NativeAnalytics final : public core::IAnalyticsEvents {
  public:
   NativeAnalytics() { VardimontAnalytics::SetCommonParam("code_base", CodeBase); }
   void SendEvent(std::string_view eventId, const core::Json::Object& parameters) override {
-    VardimontAnalytics::SendEvent(std::string(eventId), parameters);
+    VardimontAnalytics::SendEvent(eventId, parameters);
   }
 };
 

@@ -13,10 +13,6 @@ namespace {
 constexpr AndroidModule Analytics = AndroidModule::Analytics;
 constexpr AndroidModule Crashlytics = AndroidModule::Crashlytics;
 
-bool IsSpecialChar(char c) {
-  return static_cast<unsigned char>(c) < ' ' || c == '"' || c == '\\';
-}
-
 template <class... Arguments>
 void Tell(AndroidModule module, std::string_view method, const Arguments&... arguments) {
   if (AndroidInvoker::IsPresent()) AndroidInvoker::CallStatic(module, method, arguments...);
@@ -29,6 +25,17 @@ std::optional<std::string> ToBareText(const core::Json& value) {
   return base::ToText(*value.AsNumber());
 }
 }  // namespace
+
+bool VardimontAnalytics::IsSpecialChar(char c) {
+  return static_cast<unsigned char>(c) < ' ' || c == '"' || c == '\\';
+}
+
+std::optional<std::string> VardimontAnalytics::DictionaryToJson(const core::Json::Object& parameters) {
+  if (parameters.empty()) return std::nullopt;
+  std::string json;
+  for (const auto& [key, value] : parameters) json += (json.empty() ? "{" : ",") + FormatValue(key, value);
+  return json + "}";
+}
 
 std::string VardimontAnalytics::FormatValue(std::string_view key, const core::Json& value) {
   const std::string name = "\"" + std::string(key) + "\":";
@@ -65,10 +72,8 @@ void VardimontAnalytics::Send(bool withConsentParams) {
     Tell(Analytics, "AnalyticsSendEvent", _eventId, "{" + _parameters + "}");
 }
 
-void VardimontAnalytics::SendEvent(std::string eventId, const core::Json::Object& parameters) {
-  VardimontAnalytics event = Create(std::move(eventId));
-  for (const auto& [key, value] : parameters) event.AddParam(key, value);
-  event.Send();
+void VardimontAnalytics::SendEvent(std::string_view eventId, const core::Json::Object& parameters) {
+  Tell(Analytics, "AnalyticsSendEvent", eventId, DictionaryToJson(parameters).value_or("{}"));
 }
 
 void VardimontAnalytics::SetCommonParam(std::string_view key, std::string_view value) {

@@ -6,6 +6,7 @@
 // line breaks, becomes a blank. Without a native layer events go nowhere.
 #pragma once
 
+#include <concepts>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -18,6 +19,8 @@ namespace platform {
 class VardimontAnalytics {
  public:
   static VardimontAnalytics Create(std::string eventId) { return VardimontAnalytics(std::move(eventId)); }
+  explicit VardimontAnalytics(std::string eventId) : _eventId(std::move(eventId)) {}
+  explicit VardimontAnalytics(base::NamedEnum auto eventId) : _eventId(base::NameOf(eventId)) {}
 
   // An enumerator is sent by its name.
   template <class T>
@@ -32,6 +35,10 @@ class VardimontAnalytics {
   VardimontAnalytics& AddOptionalParam(std::string_view key, bool isNeedToAdd, const T& value) {
     return isNeedToAdd ? AddParam(key, value) : *this;
   }
+  template <class T, std::predicate<const T&> Predicate>
+  VardimontAnalytics& AddOptionalParam(std::string_view key, Predicate predicate, const T& value) {
+    return predicate(value) ? AddParam(key, value) : *this;
+  }
   // Without what would break the text, instead of with blanks for it.
   VardimontAnalytics& AddParamWithValidation(std::string_view key, std::string_view text) {
     return AddParam(key, RemoveInvalidJsonFieldSymbols(text));
@@ -40,7 +47,7 @@ class VardimontAnalytics {
 
   void Send(bool withConsentParams = false);
 
-  static void SendEvent(std::string eventId, const core::Json::Object& parameters);
+  static void SendEvent(std::string_view eventId, const core::Json::Object& parameters);
   // What the native module adds to every event from now on.
   static void SetCommonParam(std::string_view key, std::string_view value);
   static void RemoveCommonParam(std::string_view key);
@@ -48,11 +55,13 @@ class VardimontAnalytics {
   static void SetFirebaseCustomValue(std::string_view key, std::string_view value);
   static void LogToFirebase(std::string_view log);
 
+  static bool IsSpecialChar(char c);  // one that would break the text
   static std::string RemoveInvalidJsonFieldSymbols(std::string_view text);
   static std::string FormatValue(std::string_view key, const core::Json& value);  // "key":value
+  static std::optional<std::string> DictionaryToJson(
+      const core::Json::Object& parameters);  // none when empty
 
  private:
-  explicit VardimontAnalytics(std::string eventId) : _eventId(std::move(eventId)) {}
   VardimontAnalytics& Add(std::string_view key, const core::Json& value);
 
   template <class T>

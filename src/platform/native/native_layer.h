@@ -18,6 +18,9 @@ using NativeMessageHandler = std::function<void(const std::string& message, cons
 using NativeValue =
     std::variant<std::monostate, bool, int, std::int64_t, float, std::string, NativeMessageHandler>;
 
+// How the local time of a notification travels. Such texts sort as their times do.
+inline constexpr std::string_view NotificationTimeFormat = "yyyy-MM-ddTHH:mm:ss";
+
 // An unknown module or method, or arguments that it does not take.
 struct NativeError : std::logic_error {
   using logic_error::logic_error;

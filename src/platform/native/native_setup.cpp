@@ -2,6 +2,7 @@
 
 #include "engine/content/assets.h"
 #include "platform/analytics/native_analytics.h"
+#include "platform/vard_crashlytics.h"
 
 namespace platform {
 
@@ -21,6 +22,7 @@ NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& en
   NativeStandIn& native = services.BindWithImplementation<INativeLayer>(
       std::make_unique<NativeStandIn>(engine, std::move(script)));
   services.Bind<core::IAnalyticsEvents>(std::make_unique<NativeAnalytics>());
+  services.Bind(std::make_unique<VardCrashlytics>());
   return native;
 }
 

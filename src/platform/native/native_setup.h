@@ -1,6 +1,6 @@
-// The first thing that goes into the container: the stand-in for the native modules, and analytics on top of
-// it. `laidOver` names a script that changes the shipped one, config/native; throws std::runtime_error with
-// the file and the reason when it is broken.
+// The first thing that goes into the container: the stand-in for the native modules, and analytics and crash
+// reports on top of it. `laidOver` names a script that changes the shipped one, config/native; throws
+// std::runtime_error with the file and the reason when it is broken.
 //
 //   NativeStandIn& native = BindNativeStandIn(project.Services(), engine);
 #pragma once

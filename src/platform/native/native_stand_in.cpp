@@ -289,9 +289,14 @@ void NativeStandIn::AddNotifications() {
                               const std::string& text, const std::string& icon, const std::string& time) {
                  cancel(id);
                  _notifications.push_back({id, channel, title, text, icon, time});
+                 Report("notification", {{"id", id}, {"title", title}, {"text", text}, {"time", time}});
                });
   _methods.Add("Notifications", "Cancel", cancel);
   _methods.Add("Notifications", "CancelAll", [this] { _notifications.clear(); });
+  _methods.Add("Notifications", "CancelDisplayed", [this] {
+    const std::string now = _engine.GetRuntime().clock->Now().ToString(NotificationTimeFormat);
+    std::erase_if(_notifications, [&now](const NativeNotification& each) { return each.time <= now; });
+  });
   _methods.Add("Notifications", "GetOpenedBy", [this] { return _script.OpenedByNotification; });
 }
 

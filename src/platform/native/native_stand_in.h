@@ -23,7 +23,7 @@ struct NativeCall {
   std::string ToString() const;  // "Ads.ShowBanner(banner_b_num2, BOTTOM, 34)"
 };
 
-// One that the system would show at its time.
+// One that the system would show from its time on.
 struct NativeNotification {
   int id = 0;
   std::string channel;
@@ -74,7 +74,7 @@ class NativeStandIn final : public INativeLayer {
   NativeMethods _methods;
   std::deque<NativeCall> _calls;
   std::vector<NativeNotification> _notifications;
-  std::ofstream _reports;  // one line of JSON for each event, property and failure
+  std::ofstream _reports;  // one line of JSON for each event, property, failure and notification
 };
 
 }  // namespace platform

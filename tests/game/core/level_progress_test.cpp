@@ -73,6 +73,21 @@ TEST(LevelProgress, ComesBackAsItWas) {
   }
 }
 
+TEST(LevelProgress, UndoesTheNewestMovesFirstWhenContinued) {
+  Board board(MakeConfig(GameMode::Classic));
+  for (int cell = 0; cell < 40; ++cell) board->Cells().SetCell(cell, 5, false, false);
+  const auto data = TryDeserializeLevelData(*SerializeLevelData(board->Data()));
+  ASSERT_TRUE(data);
+  data->LocalSettings.Link(board.settings, board.rules);
+  BoardModel continued(board->Config(), data, board.rules);
+  for (int cell = 39; cell >= 15; --cell) {
+    ASSERT_TRUE(continued.Undo());
+    EXPECT_EQ(data->Cells[cell], 0);
+    EXPECT_EQ(data->Cells[cell - 1], 5);
+  }
+  EXPECT_FALSE(continued.Undo());
+}
+
 TEST(LevelProgress, KeepsNothingOfOtherVariantsOrDamage) {
   for (const GameMode mode : {GameMode::Jigsaw, GameMode::MoreLess, GameMode::EvenOdd}) {
     EXPECT_FALSE(TryDeserializeLevelConfig(*SerializeLevelConfig(MakeConfig(mode))));

@@ -1,6 +1,7 @@
 #include "ui/views/rewarded/rewarded_ad_button.h"
 
 #include "core/application_utils.h"
+#include "ui/texts/arabic_shaping.h"
 
 namespace ui {
 
@@ -9,25 +10,15 @@ using core::ApplicationUtils;
 using State = RewardedButtonAdState;
 
 struct Look {
-  bool wifiIcon, spinner, videoIcon, shadow, clickable, isPale;
+  bool wifiIcon = false, spinner = false, videoIcon = false, shadow = false, clickable = false,
+       isPale = false;
 };
-// In the order of the states.
 constexpr std::array Looks{
-    Look{.wifiIcon = false, .spinner = false, .videoIcon = true, .shadow = true, .clickable = true},
-    Look{.wifiIcon = false, .spinner = false, .videoIcon = true, .shadow = true, .clickable = false},
-    Look{.wifiIcon = true,
-         .spinner = false,
-         .videoIcon = false,
-         .shadow = false,
-         .clickable = false,
-         .isPale = true},
-    Look{.wifiIcon = false, .spinner = true, .videoIcon = false, .shadow = true, .clickable = false},
-    Look{.wifiIcon = false,
-         .spinner = true,
-         .videoIcon = false,
-         .shadow = true,
-         .clickable = false,
-         .isPale = true},
+    Look{.videoIcon = true, .shadow = true, .clickable = true},  // good
+    Look{.videoIcon = true, .shadow = true},                     // good_stub
+    Look{.wifiIcon = true, .isPale = true},                      // no_wifi
+    Look{.spinner = true, .shadow = true},                       // loading
+    Look{.spinner = true, .shadow = true, .isPale = true},       // loading_no_ad
 };
 const Look& LookOf(State state) {
   return Looks[static_cast<std::size_t>(state)];
@@ -48,6 +39,7 @@ void RewardedAdButton::Describe(engine::Fields& fields) {
   fields("mainDisabled", _mainDisabled);
   fields("callout", _callout);
   fields("calloutDisabled", _calloutDisabled);
+  fields("shade", _shade);
 }
 
 // --- look
@@ -67,7 +59,9 @@ void RewardedAdButton::SetButtonState(State state) {
 
 void RewardedAdButton::ShowColours() {
   const bool isPale = LookOf(_state).isPale;
-  _buttonBg->SetColour(isPale ? _mainDisabled : _main);
+  const base::Colour face = isPale ? _mainDisabled : _main;
+  _buttonBg->SetColour(face);
+  _buttonShadow->SetColour(face.WithAlpha(_shade.a));
   const base::Colour ink = isPale ? _calloutDisabled : _callout;
   _buttonText->SetColour(ink);
   _spinnerTimerText->SetColour(ink);
@@ -79,7 +73,10 @@ void RewardedAdButton::ChooseButtonText() {
 }
 
 void RewardedAdButton::UpdateSpinnerText() {
-  _spinnerTimerText->SetText(std::to_string(_seconds));
+  const std::string seconds = std::to_string(_seconds);
+  const auto* language = LocalizationController::Instance();
+  const bool isArabic = language && language->IsArabic();
+  _spinnerTimerText->SetText(isArabic ? ShapeArabic(seconds, false, language->UseHindu()) : seconds);
 }
 
 // --- for the popup
@@ -149,12 +146,12 @@ void RewardedAdButton::WaitForVideo(State look) {
 }
 
 engine::Routine RewardedAdButton::CountDown() {
-  while (_seconds > 0) {
+  do {
     co_await engine::Seconds(1);
-    --_seconds;
     if (_manager->IsRewardedReady()) break;
+    _seconds = std::max(_seconds - 1, 0);
     UpdateSpinnerText();
-  }
+  } while (_seconds > 0);
   const Action next = _manager->IsRewardedReady() ? _onClickCallback : _onTryUsedCallback;
   Run(next);
 }

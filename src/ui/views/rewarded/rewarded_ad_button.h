@@ -30,7 +30,7 @@ class RewardedAdButton final : public RewardedAdButtonBase {
  public:
   // button, text, background, shadow, wifiIcon, adsObject (the video's icon), spinner, spinnerText, inked (an
   // element for each icon that has the text's colour), and the colours main, mainDisabled, callout,
-  // calloutDisabled
+  // calloutDisabled, shade (the shadow has the face's colour, as opaque as this)
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColours(); }
 
@@ -64,7 +64,7 @@ class RewardedAdButton final : public RewardedAdButtonBase {
   base::Ref<engine::Node> _spinnerObject;
   base::Ref<engine::Text> _spinnerTimerText;
   std::vector<base::Ref<engine::Graphic>> _inked;
-  base::Colour _main, _mainDisabled, _callout, _calloutDisabled;
+  base::Colour _main, _mainDisabled, _callout, _calloutDisabled, _shade;
 
   platform::RewardedManager* _manager = nullptr;  // outlives the popup
   RewardedButtonAdState _state = RewardedButtonAdState::good;

@@ -1,0 +1,40 @@
+#include "platform/notifications/events_notification_adapter.h"
+
+#include <algorithm>
+
+#include "base/time_utils.h"
+
+namespace platform {
+
+namespace {
+// By type of event; all others have 0.
+constexpr std::array<std::pair<std::uint32_t, int>, 3> EventPriorities{{
+    {101, 1},  // preparation for a holiday
+    {106, 2},  // croco quest
+    {103, 3},  // story book
+}};
+
+int EventPriority(std::uint32_t eventType) {
+  const auto found = std::ranges::find(EventPriorities, eventType, &std::pair<std::uint32_t, int>::first);
+  return found == EventPriorities.end() ? 0 : found->second;
+}
+
+PriorityNotificationData ToNotification(const EventNotificationData& event) {
+  return {.Id = event.NotificationId,
+          .Title = event.Title,
+          .Message = event.Text,
+          .TargetTime = base::TimestampToDateTime(event.TimeUnixSec, true).WithKind(base::DateKind::Local),
+          .Priority = NotificationPriority::EventsCore + EventPriority(event.EventType)};
+}
+}  // namespace
+
+EventsNotificationAdapter::EventsNotificationAdapter(NotificationsController& notifications,
+                                                     VardAppController& app,
+                                                     const IEventNotifications& events)
+    : _focus(app.EngineFocusChanged.Subscribe([&notifications, &events](bool hasFocus) {
+        if (hasFocus) return;
+        for (const EventNotificationData& event : events.GetNotifications())
+          notifications.AddNotification(ToNotification(event));
+      })) {}
+
+}  // namespace platform

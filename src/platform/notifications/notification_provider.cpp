@@ -1,0 +1,51 @@
+#include "platform/notifications/notification_provider.h"
+
+#include "base/terms/game_modes.h"
+#include "base/vdr/hash_value.h"
+#include "platform/android_invoker.h"
+
+namespace platform {
+
+namespace {
+constexpr AndroidModule Centre = AndroidModule::Notifications;
+constexpr std::string_view ChannelId = "SudokuNotificationChannel";
+
+// The system knows notifications by numbers that are not negative.
+int NumberOf(std::string_view notificationId) {
+  return static_cast<int>(base::HashValue(notificationId) & 0x7FFFFFFF);
+}
+}  // namespace
+
+NotificationProviderAndroid::NotificationProviderAndroid() {
+  AndroidInvoker::CallStatic(Centre, "RegisterChannel", ChannelId, "Sudoku notification channel", "decs");
+}
+
+void NotificationProviderAndroid::ScheduleNotification(std::string_view title, std::string_view message,
+                                                       base::DateTime targetTime,
+                                                       std::string_view notificationId, RepeatType) {
+  AndroidInvoker::CallStatic(Centre, "Schedule", NumberOf(notificationId), ChannelId, title, message,
+                             base::GetNotificationIconName(), targetTime.ToString(NotificationTimeFormat));
+}
+
+void NotificationProviderAndroid::CancelNotification(std::string_view notificationId) {
+  AndroidInvoker::CallStatic(Centre, "Cancel", NumberOf(notificationId));
+}
+
+void NotificationProviderAndroid::CancelAllNotifications() {
+  AndroidInvoker::CallStatic(Centre, "CancelAll");
+}
+
+std::optional<std::string> NotificationProviderAndroid::GetLaunchNotificationId() const {
+  const int number = AndroidInvoker::CallStatic<int>(Centre, "GetOpenedBy");
+  return number == 0 ? std::nullopt : std::optional(std::to_string(number));
+}
+
+void NotificationProviderAndroid::UpdateLaunchNotification() const {
+  GetLaunchNotificationId();
+}
+
+void NotificationProviderAndroid::ResetLaunchNotification() {
+  AndroidInvoker::CallStatic(Centre, "CancelDisplayed");
+}
+
+}  // namespace platform

@@ -1,0 +1,62 @@
+#include "platform/notifications/notifications_controller.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace platform {
+
+void NotificationsController::SetEnabled(bool isEnabled) {
+  _isEnabled = isEnabled;
+  if (!isEnabled || _provider) return;
+  _provider.emplace();
+  OnForeground();
+  _sessions =
+      _app.SessionStateChanged.Subscribe([this](VardSessionState state) { OnSessionStateChanged(state); });
+}
+
+void NotificationsController::AddNotification(PriorityNotificationData data, RepeatType repeatType) {
+  if (!_isEnabled) return;
+  const auto rival = std::ranges::find_if(_scheduledNotifications, [&](const PriorityNotificationData& each) {
+    return std::abs((each.TargetTime - data.TargetTime).TotalSeconds()) < _minSecondsBetween;
+  });
+  if (rival != _scheduledNotifications.end()) {
+    if (rival->Priority >= data.Priority) return;
+    _provider->CancelNotification(rival->Id);
+    _scheduledNotifications.erase(rival);
+  }
+  _provider->ScheduleNotification(data.Title, data.Message, data.TargetTime, data.Id, repeatType);
+  _scheduledNotifications.push_back(std::move(data));
+}
+
+void NotificationsController::CancelNotification(std::string_view id) {
+  if (_isEnabled) _provider->CancelNotification(id);
+}
+
+void NotificationsController::UpdateLaunchNotification() {
+  if (_isEnabled) _provider->UpdateLaunchNotification();
+}
+
+void NotificationsController::ResetLaunchNotificationId() {
+  if (_isEnabled) _provider->ResetLaunchNotification();
+}
+
+void NotificationsController::ScheduleNewNotifications() {
+  if (_isEnabled && !std::exchange(_isNotificationsScheduled, true)) ScheduleNotifications.Invoke();
+}
+
+void NotificationsController::OnSessionStateChanged(VardSessionState state) {
+  if (state == VardSessionState::started || state == VardSessionState::merged)
+    OnForeground();
+  else
+    ScheduleNewNotifications();
+}
+
+void NotificationsController::OnForeground() {
+  if (!_isEnabled) return;
+  _isNotificationsScheduled = false;
+  _provider->CancelAllNotifications();
+  _scheduledNotifications.clear();
+  UpdateLaunchNotification();
+}
+
+}  // namespace platform
