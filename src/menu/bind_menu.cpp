@@ -17,7 +17,9 @@ void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windows) {
   services.Bind(std::make_unique<TabBarTabsProvider>());
   services.Bind(std::make_unique<MainScreenPopups>());
   services.Bind(std::make_unique<OptionsButtonActions>());
-  services.Bind<ISudokuMeController>(std::make_unique<DummySudokuMeController>());
+  services.Bind(std::make_unique<MainMenuSlots>());
+  if (!services.GetInstance<ISudokuMeController>())
+    services.Bind<ISudokuMeController>(std::make_unique<DummySudokuMeController>());
 
   windows.Register<game::MainMenuWindowSettings, MainMenuWindowController>();
   windows.Register<game::SelectDifficultyWindowSettings, SelectDifficultyWindowController>();

@@ -42,10 +42,12 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
   view.SetActiveRows(difficulties, _settings.RestartEnabled, _settings.IsProgressExist);
   ShowMathPuzzle();
   const auto* unlocker = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
-  if (unlocker && unlocker->Enabled()) view.SetButtonsStates(*unlocker, difficulties);
+  const bool hasLocks = unlocker && unlocker->Enabled();
+  if (hasLocks) view.SetButtonsStates(*unlocker, difficulties);
   const auto* progress = ProjectContext::GetInstance<game::IDiffProgressController>();
   if (progress && progress->IsActive()) view.SetButtonsDifficulty(difficulties);
   view.SetDifficultiesExperience(_settings.DifficultiesExperience);
+  view.UpdateIcons(hasLocks);
   view.RoundRows();
 }
 
@@ -126,7 +128,8 @@ void SelectDifficultyWindowController::OnOpenMathPuzzle() {
         NextGame().From = Id;
         puzzle.OpenWindow(puzzle.GetLevel().HasChanges
                               ? platform::AdsPlacements::MathPuzzleGameContinueInterstitial
-                              : platform::AdsPlacements::MathPuzzleGameStartInterstitial);
+                              : platform::AdsPlacements::MathPuzzleGameStartInterstitial,
+                          {});
       },
       MathPuzzleAfter, core::RealTime::Yes);
 }

@@ -119,6 +119,10 @@ void SelectLevelWindowView::SetDifficultiesExperience(const std::map<LevelDiffic
       button->SetExperience(found->second);
 }
 
+void SelectLevelWindowView::UpdateIcons(bool hasLocks) const {
+  for (const auto& [difficulty, button] : _buttons) button->UpdateIcon(hasLocks);
+}
+
 void SelectLevelWindowView::RoundRows() const {
   ui::RoundRows(*_rows);
 }

@@ -39,6 +39,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void SetButtonsStates(const game::IUnlockDifficultyController& unlocker, const Difficulties& difficulties);
   void SetButtonsDifficulty(const Difficulties& difficulties);
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
+  void UpdateIcons(bool hasLocks) const;  // rows may have other pictures for that
   void RoundRows() const;
 
  private:

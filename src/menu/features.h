@@ -31,7 +31,8 @@ class IMathPuzzleController {
     bool HasChanges = false;  // a game in progress
   };
   virtual Level GetLevel() const = 0;
-  virtual void OpenWindow(std::string_view adsPlacement) = 0;
+  // `beforeOpen` runs when no advertisement is in the way any more; it may be empty.
+  virtual void OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) = 0;
   virtual void OpenTutorial() = 0;
 };
 

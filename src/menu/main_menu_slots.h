@@ -1,7 +1,11 @@
-// What features put into the main menu: a strip of banners, and widgets such as the player's rank. They are
-// components on the places that its layout keeps for them.
+// What features put into the main menu: a strip of banners, and widgets such as the player's rank. Each names
+// its layout when it is bound, and the menu makes that in the place that it keeps for it. A place with
+// nothing to show takes no room.
+//
+//   ProjectContext::Get<MainMenuSlots>().Rank = engine::Template("layouts/rank/menu_pill");
 #pragma once
 
+#include "engine/scene/layout.h"
 #include "ui/windows/window.h"
 
 namespace menu {
@@ -22,7 +26,15 @@ class IMenuBanners {
 class IMenuWidget {
  public:
   virtual ~IMenuWidget() = default;
-  virtual void TryActivate() = 0;  // with each showing of the menu
+  virtual bool TryActivate() = 0;  // with each showing of the menu; false: nothing to show now
+};
+
+struct MainMenuSlots {
+  engine::Template Banners;  // with an IMenuBanners
+  // Each with an IMenuWidget.
+  engine::Template Rank;
+  engine::Template SudokuOfTheDay;
+  engine::Template BestScores;  // gives way to the puzzle of the day
 };
 
 }  // namespace menu

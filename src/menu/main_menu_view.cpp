@@ -1,5 +1,6 @@
 #include "menu/main_menu_view.h"
 
+#include "core/project_context.h"
 #include "core/project_settings.h"
 #include "engine/draw/image.h"
 #include "ui/sound/playback_controller.h"
@@ -7,6 +8,15 @@
 #include "ui/views/dimming.h"
 
 namespace menu {
+
+namespace {
+bool TryActivate(engine::Node& place) {
+  IMenuWidget* widget = place.GetInChildren<IMenuWidget>();
+  place.SetActive(widget != nullptr);
+  if (widget && !widget->TryActivate()) place.SetActive(false);
+  return place.IsSelfActive();
+}
+}  // namespace
 
 void MainMenuWindowView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
@@ -20,9 +30,22 @@ void MainMenuWindowView::Describe(engine::Fields& fields) {
   fields("awardsCount", _awardsCount);
   fields("fade", _fadeImage);
   fields("logo", _logo);
+  fields("logoSizes", _logoSizes);
   fields("tabBar", _tabBar);
-  fields("banners", _banners);
-  fields("widget", _widgets);
+  fields("banners", _bannersPlace);
+  fields("rank", _rank);
+  fields("sudokuOfTheDay", _sudokuOfTheDay);
+  fields("bestScores", _bestScores);
+}
+
+void MainMenuWindowView::Init() {
+  BaseWindowView::Init();
+  const auto& slots = core::ProjectContext::Get<MainMenuSlots>();
+  if (slots.Rank.IsSet()) slots.Rank.Make<IMenuWidget>(*_rank);
+  if (slots.SudokuOfTheDay.IsSet()) slots.SudokuOfTheDay.Make<IMenuWidget>(*_sudokuOfTheDay);
+  if (slots.BestScores.IsSet()) slots.BestScores.Make<IMenuWidget>(*_bestScores);
+  if (slots.Banners.IsSet()) _banners = &slots.Banners.Make<IMenuBanners>(*_bannersPlace);
+  _bannersPlace->SetActive(slots.Banners.IsSet());
 }
 
 void MainMenuWindowView::SetMeTabState(bool isMeEnabled) {
@@ -96,8 +119,12 @@ void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
 void MainMenuWindowView::ShowLogic(ui::Action onComplete) {
   _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey), false);
   _logo->ShowLogic();
-  for (const auto& widget : _widgets)
-    if (widget) widget->TryActivate();
+  _logoSizes->SetCrowded(_bannersPlace->IsSelfActive());
+  TryActivate(*_rank);
+  if (TryActivate(*_sudokuOfTheDay))
+    _bestScores->SetActive(false);
+  else
+    TryActivate(*_bestScores);
   BaseWindowView::ShowLogic(std::move(onComplete));
 }
 

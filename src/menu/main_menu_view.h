@@ -2,6 +2,7 @@
 #pragma once
 
 #include "menu/main_menu_slots.h"
+#include "menu/menu_logo.h"
 #include "menu/start_button.h"
 #include "menu/tab_bar_resolver.h"
 #include "ui/texts/localized_text.h"
@@ -21,13 +22,14 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   static constexpr float ShowHideFadeDuration = 0.1f;
 
   // start, continue, time, difficulty (the texts of continue), options, awards, awardsBadge, awardsCount,
-  // fade (a veil over all), logo, tabBar, banners (may be left out), widget (an element for each)
+  // fade (a veil over all), logo, logoSizes, tabBar, and the places banners, rank, sudokuOfTheDay, bestScores
   void Describe(engine::Fields& fields) override;
+  void Init() override;
 
   // Once: the screen "Me" takes over awards and options.
   void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
-  IMenuBanners* Banners() const { return _banners.Get(); }
+  IMenuBanners* Banners() const { return _banners.Get(); }  // none: no feature has any
   engine::Node& StartButtonRt() const { return _startButton->node(); }
 
   struct Actions {
@@ -63,9 +65,13 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   base::Ref<engine::Text> _awardsCount;
   base::Ref<engine::Image> _fadeImage;
   base::Ref<ui::LogoView> _logo;
+  base::Ref<MenuLogo> _logoSizes;
   base::Ref<TabBarResolver> _tabBar;
+  base::Ref<engine::Node> _bannersPlace;
   base::Ref<IMenuBanners> _banners;
-  std::vector<base::Ref<IMenuWidget>> _widgets;
+  base::Ref<engine::Node> _rank;
+  base::Ref<engine::Node> _sudokuOfTheDay;
+  base::Ref<engine::Node> _bestScores;
   engine::Tween _hideTween;
 };
 

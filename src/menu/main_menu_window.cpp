@@ -1,8 +1,6 @@
 #include "menu/main_menu_window.h"
 
 #include "base/terms/window_ids.h"
-#include "base/text.h"
-#include "base/time_utils.h"
 #include "core/frames.h"
 #include "game/flow/deep_link_helper.h"
 #include "game/flow/feature_games.h"
@@ -10,6 +8,7 @@
 #include "game/flow/start_level_controller.h"
 #include "menu/features.h"
 #include "menu/me_controller.h"
+#include "menu/play_time_text.h"
 #include "menu/popups/main_screen_popups.h"
 #include "menu/tab_bar_tabs_provider.h"
 #include "platform/analytics/screens_analytics.h"
@@ -29,11 +28,6 @@ constexpr std::string_view Id = base::WindowsId::MainMenuWindow;
 constexpr int FramesBeforePopups = 10;
 }  // namespace
 
-std::string ContinueTimeText(float secondsPlayed) {
-  const int seconds = base::RoundToSeconds(secondsPlayed);
-  return base::Format("{0:00}:{1:00}", seconds / 60, seconds % 60);
-}
-
 std::string MainMenuWindowController::ScreenId() const {
   return std::string(Id);
 }
@@ -45,9 +39,12 @@ void MainMenuWindowController::OnInit() {
 
 void MainMenuWindowController::Open(game::MainMenuWindowSettings settings) {
   ScreensAnalytics::SendScreen(Id, settings.From);
-  if (_popups) return;
+  if (!_popups) InitMainScreenBannerResolver(settings.From);
+}
+
+void MainMenuWindowController::InitMainScreenBannerResolver(const std::string& from) {
   _popups.emplace(Manager(), ResolverType::MainScreen);
-  ProjectContext::Get<MainScreenPopups>().AddTo(*_popups, Manager(), settings.From);
+  ProjectContext::Get<MainScreenPopups>().AddTo(*_popups, {Manager(), from, View().Banners()});
   // A popup takes over the back key while it is open.
   _popupClosed = _popups->PopupClosed.Subscribe([this] {
     if (IsSubscribed()) SubscribeEscapeHide();
@@ -95,7 +92,7 @@ void MainMenuWindowController::ShowSavedGame() {
   const auto saved = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress();
   View().SetActiveContinueButton(saved.has_value());
   if (saved)
-    View().SetContinueButtonText(ContinueTimeText(saved->Progress.Data->Statistics.TimePlayed),
+    View().SetContinueButtonText(PlayTimeText(saved->Progress.Data->Statistics.TimePlayed),
                                  saved->Difficulty);
 }
 

@@ -10,9 +10,6 @@
 
 namespace menu {
 
-// Minutes and seconds, however many minutes: "182:06".
-std::string ContinueTimeText(float secondsPlayed);
-
 class MainMenuWindowController final : public ui::AbstractWindowController<MainMenuWindowView>,
                                        public ui::IOpen<game::MainMenuWindowSettings> {
  public:
@@ -28,7 +25,7 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
   void OnUnload() override;
 
  private:
-  void InitMainScreenBannerResolver();
+  void InitMainScreenBannerResolver(const std::string& from);
   void ShowSavedGame();
   void ShowAwards();
   void InitAndShowPopups();

@@ -10,6 +10,7 @@ namespace menu {
 
 void RegisterMenuTypes(engine::Types& types) {
   types.Add<MainMenuWindowView, ui::BaseWindowView>("MainMenuWindowView");
+  types.Add<MenuLogo>("MenuLogo");
   types.Add<StartButton>("StartButton");
   types.Add<TabBarResolver>("TabBarResolver");
   types.Add<SelectLevelWindowView, ui::BaseActionSheetView>("SelectLevelWindowView");

@@ -1,13 +1,14 @@
 #include "game/flow/difficulty_sheet.h"
 #include "game/flow/cross_scene_data.h"
-#include "game/levels/unlock_difficulty.h"
-#include "menu/difficulty_sheet_view.h"
+#include "tests/menu/menu_fakes.h"
 #include "tests/menu/menu_game.h"
+#include "ui/controls/vard_button_with_image.h"
 
 namespace menu {
 namespace {
 
 using base::LevelDifficulty;
+using test::TakeEvents;
 using testing::Contains;
 using testing::IsSupersetOf;
 using testing::Not;
@@ -57,32 +58,69 @@ TEST_F(DifficultySheetTest, SavedGameIsRestartedOrLost) {
   EXPECT_EQ(Scene(), "Game");
 }
 
-// Easy and Medium are open, Hard lacks 3 games, Expert 1; Evil counts as open by itself.
-class Unlocker final : public game::IUnlockDifficultyController {
- public:
-  bool Enabled() const override { return true; }
-  bool IsDifficultyUnlocked(LevelDifficulty difficulty) const override {
-    return difficulty != LevelDifficulty::Hard && difficulty != LevelDifficulty::Expert;
-  }
-  int LevelsToUnlockedDifficulty(LevelDifficulty difficulty) const override {
-    return difficulty == LevelDifficulty::Hard ? 3 : difficulty == LevelDifficulty::Expert ? 1 : 0;
-  }
-  void SaveUnlockPopupShown(LevelDifficulty difficulty) override { announced = difficulty; }
-  void SaveSolvedCount(LevelDifficulty, int) override {}
-  LevelDifficulty announced = LevelDifficulty::Undefined;
-};
-
 TEST_F(DifficultySheetTest, AllThatIsHarderThanALockedOneIsLocked) {
   StartInMenu();
-  Unlocker unlocker;
-  core::ProjectContext::Current()->Services().BindExisting<game::IUnlockDifficultyController>(unlocker);
+  const auto& unlocker = test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
+  test::BindFake<game::IUserProgressManager, test::FakeExperience>();
   Do("tap start");
-  EXPECT_THAT(Texts(), IsSupersetOf({"Win 3 Medium games to unlock", "Win 1 Hard game to unlock"}));
+  EXPECT_THAT(Texts(),
+              IsSupersetOf({"Win 3 Medium games to unlock", "Win 1 Hard game to unlock", "20", "30"}));
+  EXPECT_THAT(Texts(), Not(Contains("45"))) << "the experience of a locked one";
   for (const char* locked : {"hard", "expert", "evil", "legend"}) Do("tap difficulty_" + std::string(locked));
   EXPECT_EQ(Top(), "action_screen");
   Do("tap difficulty_medium");
   EXPECT_EQ(unlocker.announced, LevelDifficulty::Medium);
   EXPECT_EQ(Scene(), "Game");
+}
+
+struct Stars final : game::IDiffProgressController {
+  bool IsActive() const override { return true; }
+  bool NeedShowStarsInLevel() const override { return false; }
+  int Streak() const override { return 0; }
+  int GetTimeLimit(int, LevelDifficulty) const override { return 0; }
+  int TypeOfPopup() const override { return 0; }
+  void Subscribe(game::LevelController&, base::GameType) override {}
+  void Unsubscribe() override {}
+};
+struct StarsInRow final : engine::Component, ui::IDiffProgressItem {
+  void Initialize(LevelDifficulty difficulty) override {
+    test::Diary::Write(std::string(base::NameOf(difficulty)));
+  }
+};
+
+TEST_F(DifficultySheetTest, OpenRowsShowTheirStars) {
+  StartInMenu();
+  test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
+  test::BindFake<game::IDiffProgressController, Stars>();
+  _engine.GetTypes().Add<StarsInRow>("StarsInRow");
+  _engine.GetAssets().AddText("layouts/menu/difficulty_row", R"(
+      <use layout="layouts/controls/difficulty_row">
+        <StarsInRow of="#texts"/> <VardButtonWithImage diffProgressItem="#texts"/>
+      </use>)");
+  Do("tap start");
+  EXPECT_THAT(test::Diary::Take(), testing::ElementsAre("Easy", "Medium"));
+}
+
+TEST_F(DifficultySheetTest, MathPuzzleOpensWhenTheSheetHasGone) {
+  StartInMenu(test::MathPuzzleInList);
+  auto& puzzle = test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
+  struct Case {
+    bool isStarted;
+    const char* text;
+    const char* placement;
+  };
+  for (const auto& [isStarted, text, placement] :
+       {Case{true, "Continue level 12", "math_game_continue"}, Case{false, "Level 12", "math_game_start"}}) {
+    puzzle.level.HasChanges = isStarted;
+    Do("tap start");
+    EXPECT_THAT(Texts(), Contains(text));
+    EXPECT_FALSE(IsRefused("tap math_puzzle"));
+    RunSeconds(0.4);
+    EXPECT_THAT(test::Diary::Take(), testing::IsEmpty());
+    RunSeconds(0.2);
+    EXPECT_THAT(test::Diary::Take(), testing::ElementsAre(placement));
+    EXPECT_EQ(Get<game::CrossSceneData>().From, "action_screen");
+  }
 }
 
 TEST_F(DifficultySheetTest, BackKeyCancelsUnlessALevelIsOnItsWay) {

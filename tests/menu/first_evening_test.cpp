@@ -17,8 +17,9 @@ class FirstEveningTest : public test::PlayedLevel {
 };
 
 TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
-  Start();
-  EXPECT_EQ(Scene(), "");
+  Start(R"({"delays": {"EConsent": 3}})");
+  Wait(2);
+  EXPECT_EQ(Scene(), "GDPR");
   while (Scene() != "Menu") RunFrames(1);
   Wait(1);
   EXPECT_FALSE(Sees("Continue"));

@@ -2,28 +2,22 @@
 #include "game/flow/deep_link_helper.h"
 #include "game/flow/feature_games.h"
 #include "menu/features.h"
-#include "menu/main_menu_window.h"
-#include "menu/me_controller.h"
+#include "menu/popups/main_screen_popups.h"
 #include "menu/tab_bar_tabs_provider.h"
+#include "tests/menu/menu_fakes.h"
 #include "tests/menu/menu_game.h"
 #include "tests/support/record_window.h"
+#include "ui/views/vard_popup.h"
 
 namespace menu {
 namespace {
 
 using base::TabBarButtonType;
+using test::Diary;
+using test::TakeEvents;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
-
-TEST(ContinueTimeTest, CountsMinutesWithoutHoursAndRoundsHalvesToEven) {
-  for (const auto& [seconds, text] : {std::pair{10925.5f, "182:06"},
-                                      {4503.0f, "75:03"},
-                                      {59.5f, "01:00"},
-                                      {58.5f, "00:58"},
-                                      {0.0f, "00:00"}})
-    EXPECT_EQ(ContinueTimeText(seconds), text);
-}
 
 class MainMenuTest : public test::MenuGame {
  protected:
@@ -143,26 +137,101 @@ TEST_F(MainMenuTest, CountsWhatThePlayerHasNotSeenYet) {
   EXPECT_THAT(Texts(), Not(Contains("12")));
 }
 
-struct MeScreen final : ISudokuMeController {
-  bool IsEnabled() const override { return true; }
-  void OpenWindow(const std::vector<TabBarButtonType>& tabs) override { opened = tabs; }
-  std::vector<TabBarButtonType> opened;
+TEST_F(MainMenuTest, MeHoldsAwardsAndOptionsAndTakesThePlaceOfStatistics) {
+  using enum TabBarButtonType;
+  Start();
+  const auto& me = test::BindFake<ISudokuMeController, test::FakeMe>();
+  WaitForMenu();
+  for (const char* gone : {"options", "awards", "tab_statistics"})
+    EXPECT_TRUE(IsRefused("tap " + std::string(gone))) << gone;
+  Do("tap tab_me");
+  EXPECT_THAT(me.opened, ElementsAre(Main, DailyChallenge, Me));
+  EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_screen_action {"screen":"start","action":"me"})",
+                                        R"(g_screen {"screen":"me","from":"start"})"));
+}
+
+TEST_F(MainMenuTest, TabsOfOtherScreensLeadToTheCalendarAndOutOfALevel) {
+  using enum TabBarButtonType;
+  StartInMenu();
+  Days days;
+  Bind<game::ISudokuDcController>(days);
+  auto& tabs = Get<TabBarTabsProvider>();
+  Do("tap start");
+  Do("tap difficulty_easy");
+  tabs.OnTabClicked(Statistic, Main, "statistics");
+  RunSeconds(1);
+  EXPECT_EQ(Scene(), "Menu");
+
+  tabs.OnTabClicked(Me, DailyChallenge, "me");
+  EXPECT_THAT(days.opened, ElementsAre()) << "the window on top is still going";
+  RunSeconds(1);
+  tabs.OpenMenu("dc_calendar");
+  RunSeconds(1);
+  ShowMenuAgain();
+  EXPECT_THAT(days.opened, ElementsAre("me"));
+}
+
+// --- what features show
+
+TEST_F(MainMenuTest, BannersComeAndGoWithTheMenu) {
+  StartInMenu(test::MathPuzzleInList);
+  test::FillMenuSlots(_engine);
+  ReloadMenu();
+  EXPECT_THAT(Diary::Take(), ElementsAre("initialize", "math", "show", "subscribe"));
+  Do("tap options");
+  EXPECT_THAT(Diary::Take(), ElementsAre("unsubscribe", "hide"));
+}
+
+TEST_F(MainMenuTest, WidgetsShowWhenTheyHaveSomethingAndBestScoreGivesWay) {
+  StartInMenu();
+  test::FillMenuSlots(_engine);
+  ReloadMenu();
+  EXPECT_THAT(Texts(), testing::IsSupersetOf({"Rank", "Day"}));
+  EXPECT_THAT(Texts(), Not(Contains("Best")));
+  Get<ui::WindowsManager>().node().FindDeep("Day")->Get<test::FakeMenuWidget>()->isDue = false;
+  ShowMenuAgain();
+  EXPECT_THAT(Texts(), Contains("Best"));
+  EXPECT_THAT(Texts(), Not(Contains("Day")));
+}
+
+// Opens an alert, once.
+struct News final : IPopup {
+  explicit News(ui::WindowsManager& windows) : _windows(windows) {}
+  PopupPriority Priority() const override { return PopupPriority::Tournaments; }
+  bool TryShow() override {
+    if (std::exchange(_isTold, true)) return false;
+    _windows.Open<ui::VardPopupController>(ui::VardPopupData{.ScreenId = "news"}, true);
+    _closed = _windows.WindowClosed.Subscribe([this](ui::IWindowController&) { PopupClosed.Invoke(*this); });
+    return true;
+  }
+
+ private:
+  ui::WindowsManager& _windows;
+  bool _isTold = false;
+  base::Subscription _closed;
 };
 
-TEST(TabBarTabsTest, MeTakesThePlaceOfStatistics) {
-  using enum TabBarButtonType;
-  core::ProjectContext project;
-  const TabBarTabsProvider tabs;
-  MeScreen me;
-  project.Services().BindExisting<ISudokuMeController>(me);
-  EXPECT_THAT(tabs.GetTabs(), ElementsAre(Main, DailyChallenge, Me));
-  tabs.OpenMe("start");
-  EXPECT_EQ(me.opened, tabs.GetTabs());
-
-  core::ProjectContext withoutMe;
-  DummySudokuMeController none;
-  withoutMe.Services().BindExisting<ISudokuMeController>(none);
-  EXPECT_THAT(tabs.GetTabs(), ElementsAre(Main, DailyChallenge, Statistic));
+TEST_F(MainMenuTest, PopupsComeTenFramesAfterTheMenuAndGiveTheBackKeyBack) {
+  StartInMenu();
+  int made = 0;
+  Get<MainScreenPopups>().Add([&](const MainScreenPopups::Menu& menu) {
+    ++made;
+    return std::make_unique<News>(menu.Windows);
+  });
+  Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+  while (made == 0) RunFrames(1);
+  RunFrames(9);
+  EXPECT_EQ(Top(), "start");
+  RunFrames(1);
+  EXPECT_EQ(Top(), "news");
+  RunSeconds(1);
+  Get<ui::WindowsManager>().Back();
+  RunSeconds(1);
+  CountCalls("");
+  Do("key escape");
+  EXPECT_EQ(CountCalls("System.moveTaskToBack"), 1);
+  ShowMenuAgain();
+  EXPECT_EQ(made, 1);
 }
 
 }  // namespace

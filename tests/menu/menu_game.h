@@ -8,11 +8,22 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/flow/scene_helper.h"
 #include "tests/app/started_game.h"
 #include "tools/drive/driver.h"
 #include "ui/windows/windows_manager.h"
 
 namespace test {
+
+// What analytics was told since the last time: `g_screen {"screen":"start","from":""}`.
+inline std::vector<std::string> TakeEvents() {
+  std::vector<std::string> events;
+  for (const platform::NativeCall& call : core::ProjectContext::Get<platform::NativeStandIn>().TakeCalls())
+    if (call.method == "Analytics.AnalyticsSendEvent")
+      events.push_back(std::get<std::string>(call.arguments[0]) + " " +
+                       std::get<std::string>(call.arguments[1]));
+  return events;
+}
 
 class MenuGame : public StartedGame {
  protected:
@@ -20,6 +31,9 @@ class MenuGame : public StartedGame {
 
   void StartInMenu(std::string_view script = {}, app::StartOptions options = {}) {
     ASSERT_TRUE(Start(script, std::move(options)));
+    WaitForMenu();
+  }
+  void WaitForMenu() {
     while (Scene() != "Menu") RunFrames(1);
     RunSeconds(0.5);
     TakeEvents();
@@ -37,15 +51,10 @@ class MenuGame : public StartedGame {
     const auto* top = Get<ui::WindowsManager>().GetTop();
     return top ? top->ScreenId() : "";
   }
-
-  // What analytics was told since the last time: `g_screen {"screen":"start","from":""}`.
-  std::vector<std::string> TakeEvents() {
-    std::vector<std::string> events;
-    for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls())
-      if (call.method == "Analytics.AnalyticsSendEvent")
-        events.push_back(std::get<std::string>(call.arguments[0]) + " " +
-                         std::get<std::string>(call.arguments[1]));
-    return events;
+  // A new one, which finds the features that were bound meanwhile.
+  void ReloadMenu() {
+    Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+    RunSeconds(1);
   }
 
  private:

@@ -1,8 +1,11 @@
 // The menu and its windows as different players see them. With SUDOKU_PICTURES set to a folder their pictures
 // are left there.
 #include "engine/text/text.h"
+#include "game/flow/window_records.h"
+#include "tests/menu/menu_fakes.h"
 #include "tests/menu/menu_game.h"
 #include "tests/support/players.h"
+#include "ui/windows/windows_by_record.h"
 
 namespace menu {
 namespace {
@@ -39,6 +42,35 @@ TEST_P(MenuPages, HaveRoomForEveryText) {
   Look("options");
   Do("tap settings");
   Look("settings");
+}
+
+TEST_P(MenuPages, HaveRoomForWhatFeaturesShow) {
+  StartInMenu(test::MathPuzzleInList, {.theme = static_cast<int>(GetParam().theme)});
+  test::FillMenuSlots(_engine);
+  test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
+  test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
+  test::BindFake<game::IUserProgressManager, test::FakeExperience>();
+  Do("tap start");
+  Do("tap difficulty_medium");
+  Do("tap back");
+  engine::Node& menu = *Get<ui::WindowsManager>().GetTop()->GetView();
+  const auto expectBelowEachOther = [&](const std::vector<const char*>& names) {
+    const auto place = [&](const char* name) { return menu.FindDeep(name)->BoundsIn(menu); };
+    for (std::size_t i = 1; i < names.size(); ++i)
+      EXPECT_GE(place(names[i - 1]).y - place(names[i]).Max().y, 10 - 0.01) << names[i];
+  };
+  Look("menu-day");
+  expectBelowEachOther({"Rank", "mark", "nameRoom", "Banners", "Day", "continue", "start"});
+  menu.FindDeep("Day")->Get<test::FakeMenuWidget>()->isDue = false;
+  Get<ui::WindowsManager>().CloseAll();
+  ui::OpenFor(Get<ui::WindowsManager>(), game::MainMenuWindowSettings{});
+  RunSeconds(1);
+  Look("menu-full");
+  expectBelowEachOther({"Rank", "mark", "nameRoom", "Best", "Banners", "continue"});
+  Do("tap start");
+  Look("difficulty-full");
+  const engine::Node& locked = *Get<ui::WindowsManager>().node().FindDeep("difficulty_hard");
+  EXPECT_LT(locked.FindDeep("below")->Size().y, 24) << "a row has room for one line below its name";
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, MenuPages, testing::ValuesIn(test::Players),

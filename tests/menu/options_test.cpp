@@ -1,12 +1,14 @@
 #include "game/flow/window_records.h"
 #include "menu/features.h"
 #include "menu/options/options_actions.h"
+#include "tests/menu/menu_fakes.h"
 #include "tests/menu/menu_game.h"
 #include "tests/support/record_window.h"
 
 namespace menu {
 namespace {
 
+using test::TakeEvents;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
@@ -57,6 +59,37 @@ TEST_F(OptionsTest, DoneTellsTheScreenBelow) {
   Do("tap done");
   EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_screen_action {"screen":"options","action":"start_screen"})",
                                         R"(g_screen {"screen":"start","from":"options"})"));
+  Do("tap start");
+  Do("tap difficulty_easy");
+  RunSeconds(2);
+  Do("tap options");
+  TakeEvents();
+  Do("key escape");
+  EXPECT_THAT(TakeEvents(), Contains(R"(g_screen_action {"screen":"options","action":"game_screen"})"));
+}
+
+TEST_F(OptionsTest, HowToPlayTellsOfTheModeThatIsPlayed) {
+  StartInMenu();
+  test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
+  auto& manager = Get<ui::WindowsManager>();
+  test::RecordWindows windows(_engine);
+  windows.Add<HowToPlayWindowModel>("choice");
+  windows.Add<TutorialWindowSettings>("rules");
+  windows.UseIn(manager);
+  using Mode = std::optional<base::GameMode>;
+  for (const auto& [mode, screen] : {std::pair{Mode(), "choice"},
+                                     {base::GameMode::Killer, "rules"},
+                                     {base::GameMode::MathPuzzle, "options"}}) {
+    ui::OpenFor(manager, game::OptionsWindowModel{.GameMode = mode});
+    RunSeconds(1);
+    Do("tap howToPlay");
+    EXPECT_EQ(Top(), screen);
+    while (Top() != "start") {
+      manager.Back();
+      RunSeconds(1);
+    }
+  }
+  EXPECT_THAT(test::Diary::Take(), ElementsAre("math tutorial"));
 }
 
 TEST_F(OptionsTest, DoubleTapOpensOnePage) {
@@ -90,6 +123,15 @@ TEST_F(OptionsTest, WhatChangedWhileThePlayerWasAwayShowsWhenHeIsBack) {
   EXPECT_THAT(Texts(), Not(Contains("2")));
 }
 
+TEST_F(OptionsTest, FirstAnswerOfTheSupportDeskShowsWhenTheyOpenAgain) {
+  StartInMenu();
+  Do("tap options");
+  Do("tap done");
+  Get<platform::NativeStandIn>().Script().Tickets = 1;
+  Do("tap options");
+  EXPECT_THAT(Texts(), Contains("My messages"));
+}
+
 TEST_F(OptionsTest, PlayablePageTellsHowItEndedOnce) {
   StartInMenu(R"({"delays":{"EMiniGameCallback":-1}})");
   auto& actions = Get<OptionsButtonActions>();
@@ -109,7 +151,8 @@ TEST_F(OptionsTest, PlayablePageTellsHowItEndedOnce) {
   };
   for (const auto& [data, events] :
        std::vector<Case>{{"", fault("no_data", "minigame")},
-                         {"{", fault("parse_error", "minigame_value")},
+                         {"{", fault("parse_error", "minigame_parse")},
+                         {"null", fault("parse_error", "minigame_value")},
                          {R"({"State":"lost"})", fault("parse_error", "minigame_result")},
                          {R"({"State":"started"})", {"more_screen_crossword_start {}"}},
                          {R"({"State":"continued"})", {}},

@@ -12,6 +12,7 @@ namespace {
 using base::GameType;
 using enum base::SettingsItemType;
 using Item = base::SettingsItemType;
+using test::TakeEvents;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
@@ -70,6 +71,20 @@ TEST_F(SettingsTest, SwitchesOfMistakesFollowEachOther) {
   Open();
   Turn(MistakesLimit);
   EXPECT_THAT(Texts(), Contains(bubble));
+}
+
+TEST_F(SettingsTest, SwitchWithoutARowFollowsAndOneWithoutANameTellsNothing) {
+  StartInMenu();
+  Get<base::ISettings>().SetHideInSettingsPanelValue(AutoCheckMistakes, true);
+  Get<base::ISettings>().SetHideInSettingsPanelValue(CellZoom, false);
+  Open();
+  ASSERT_FALSE(Find(AutoCheckMistakes));
+  Turn(MistakesLimit);
+  EXPECT_EQ(Stored(), "000");
+  TakeEvents();
+  Turn(CellZoom);
+  EXPECT_TRUE(Get<base::ISettings>().GetValue(CellZoom));
+  EXPECT_THAT(TakeEvents(), ElementsAre());
 }
 
 TEST_F(SettingsTest, ChangesAreToldAndLast) {

@@ -1,9 +1,6 @@
 // What the win screen consists of, without a game around it.
+#include "menu/play_time_text.h"
 #include "menu/win/interstitial_wait.h"
-#include "menu/win/statistics_widget.h"
-#include "menu/win/win_features.h"
-#include "menu/win/win_screen_content.h"
-#include "menu/win/win_screen_theme_view.h"
 #include "menu/win/win_screen_widgets_view.h"
 #include "platform/ads_sudoku_manager.h"
 #include "tests/app/started_game.h"
@@ -13,9 +10,12 @@ namespace {
 
 using platform::AdState;
 
-TEST(PlayTime, IsInMinutesHoweverMany) {
-  for (const auto& [seconds, text] :
-       {std::pair{3725.5f, "62:06"}, {4500.0f, "75:00"}, {8.5f, "00:08"}, {0.0f, "00:00"}})
+TEST(PlayTime, CountsMinutesWithoutHoursAndRoundsHalvesToEven) {
+  for (const auto& [seconds, text] : {std::pair{3725.5f, "62:06"},
+                                      {10925.5f, "182:06"},
+                                      {59.5f, "01:00"},
+                                      {58.5f, "00:58"},
+                                      {0.0f, "00:00"}})
     EXPECT_EQ(PlayTimeText(seconds), text);
 }
 
@@ -49,6 +49,7 @@ TEST_F(InterstitialWaitTest, LastsUntilItIsClosed) {
 }
 
 TEST_F(InterstitialWaitTest, EndsWhenNothingIsHeardOfIt) {
+  Tell(AdState::showing);  // the echo of the request
   RunSeconds(3);
   EXPECT_EQ(_over, 0);
   RunSeconds(2);
@@ -56,37 +57,18 @@ TEST_F(InterstitialWaitTest, EndsWhenNothingIsHeardOfIt) {
 }
 
 TEST_F(InterstitialWaitTest, EndsWhenThePlayerIsBackAndNothingShows) {
-  Tell(AdState::showing);
+  Tell(AdState::shown);
   GoAway(30);
   EXPECT_EQ(_over, 1);
 }
 
-// --- what stands above the widgets
-
-struct Stars final : IDiffProgressWinScreen {
-  bool NeedShowStarsOnWinScreen() const override { return isDue; }
-  bool isDue = false;
-};
-struct Rank final : IUserProgressWinScreen {
-  UserProgressType Type() const override { return type; }
-  UserProgressType type = UserProgressType::None;
-};
-
-TEST(WinContent, GoesToTheFirstFeatureThatWantsItsPlace) {
-  core::ProjectContext project;
-  Stars stars;
-  Rank rank;
-  project.Services().BindExisting<IDiffProgressWinScreen>(stars);
-  project.Services().BindExisting<IUserProgressWinScreen>(rank);
-  WinScreenMainContentResolver resolver;
-  resolver.Add(std::make_unique<WinsScreenDataDiffProgress>());
-  resolver.Add(std::make_unique<WinScreenDataUserProgress>());
-  EXPECT_TRUE(resolver.NeedAnimateLevelPreview());
-  rank.type = UserProgressType::Rank2;  // that one has a widget
-  EXPECT_TRUE(resolver.NeedAnimateLevelPreview());
-  rank.type = UserProgressType::Experience;
-  EXPECT_FALSE(resolver.NeedAnimateLevelPreview());
-  EXPECT_TRUE(IsExperienceShown());
+TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerIsBackFromOneThatNeverSaysSo) {
+  Get<platform::NativeStandIn>().Tell("EAInterstitialStateChanged", R"({"state":"shown"})");
+  RunSeconds(10);
+  GoAway(30);
+  EXPECT_EQ(_over, 0);
+  RunSeconds(5);
+  EXPECT_EQ(_over, 1);
 }
 
 // --- the widgets appear one by one
@@ -111,7 +93,7 @@ TEST_F(WidgetsViewTest, HoldsForASecondOrUntilAllHaveAppeared) {
         widgets, [&] { isOver = true; }, true));
     int frames = 0;
     for (; !isOver && frames < 600; ++frames) RunFrames(1);
-    EXPECT_NEAR(frames / 60.0, seconds, 0.2) << count;
+    EXPECT_NEAR(frames / 60.0, seconds, 0.04) << count;
   }
 }
 

@@ -1,94 +1,75 @@
 // A won game and its celebration, played as people play it.
-#include <gmock/gmock.h>
-
-#include "engine/content/assets.h"
-#include "game/core/i_board_view.h"
-#include "game/flow/win_widgets.h"
 #include "game/screen/board/i_board_window.h"
-#include "menu/win/settings_driven_widget.h"
-#include "menu/win/win_screen_controller.h"
-#include "tests/game/window/player.h"
+#include "platform/ads_sudoku_manager.h"
+#include "tests/menu/menu_game.h"
+#include "tests/menu/win_game.h"
 #include "tests/support/players.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/themes/game_theme_manager.h"
 
 namespace menu {
 namespace {
 
+using test::BindFake;
 using testing::ElementsAre;
 
-// One that has nothing to say about any game.
-class SilentWidget final : public SettingsDrivenWidget {
- public:
-  bool Configure(const game::WinScreenSettings&, ui::Action) override { return false; }
-};
-class SilentProvider final : public game::BaseWidgetProvider {
+class WinScreenTest : public test::WonLevel {
  protected:
-  void AddWidgetsInternal(game::WinScreenWidgets& widgets) override {
-    widgets.push_back(
-        std::make_shared<game::DefaultWinScreenWidgetWrapper>(engine::Template("layouts/silent_widget")));
-  }
-};
+  using WonLevel::WonLevel;
 
-class WinScreenTest : public test::PlayedLevel {
- protected:
-  explicit WinScreenTest(engine::EngineSettings settings = {}) : PlayedLevel(std::move(settings)) {}
-
-  void Win() {
-    for (const int cell : OpenCells())
-      for (int attempts = 0; attempts < 20 && DigitAt(cell) != Answer(cell) && !Screen(); ++attempts) {
-        if (DigitAt(cell) == 0 && Sees("9")) Enter(cell, Answer(cell));
-        if (cell == OpenCells().back()) return;
-        Wait(0.1);
-      }
+  // Advertisements come only once the level has been opened.
+  void OpenLevelWithAdvertisement() {
+    OpenLevel();
+    Get<platform::NativeStandIn>().Script().Ads.Interstitial = true;
+    Get<platform::AdsSudokuManager>().SetInterstitialEnable(true);
   }
-  WinScreenController* Screen() {
-    return dynamic_cast<WinScreenController*>(Get<ui::WindowsManager>().GetTop());
+  bool IsWinSoundPlaying() {
+    return Get<ui::PlaybackController>().GetPlayingSounds(base::NameOf(base::SoundType::Win)) > 0;
   }
-  bool WaitForScreen() {
-    for (int frame = 0; frame < 300 && !Screen(); ++frame) RunFrames(1);
-    return Screen();
-  }
-  engine::Bitmap Picture() { return *_engine.GetRenderer().ReadScreen(); }
 };
 
 TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
-  Open("classic easy", R"({"ads": {"interstitial": false}})");
-  _engine.GetTypes().Add<SilentWidget>("SilentWidget");
-  _engine.GetAssets().AddText("layouts/silent_widget",
-                              "<node name='silent'><OpacityGroup/>"
-                              "<SilentWidget group='#silent' content='#silent'/></node>");
-  Get<game::WinWidgetFeatures>().Add(game::WinWidget::Events,
-                                     [] { return std::make_unique<SilentProvider>(); });
-  Win();
-  ASSERT_TRUE(WaitForScreen());
+  OpenLevelWithAdvertisement();
+  Solve();
+  while (!Screen()) RunFrames(1);
 
-  std::vector<std::string> events;
-  const auto shown = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { events.push_back("shown"); });
-  const auto finished =
-      Screen()->AnimationFinished.Subscribe([&](WinScreenController&) { events.push_back("finished"); });
-  const auto alphaOf = [&](std::string_view name) {
-    const engine::Node* node = Screen()->GetView()->FindDeep(name);
-    return node ? node->Get<engine::OpacityGroup>()->Alpha() : -1;
-  };
+  bool isShown = false;
+  const auto shown = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
+  const auto& ads = Get<platform::AdsSudokuManager>();
+  const base::Vec2 boardInGame = Part("frame")->Position();
+  // Backwards, so that what comes too early, in the frame of its forerunner, shows.
+  std::vector<std::pair<std::string, std::function<bool()>>> awaited{
+      {"shown", [&] { return isShown; }},
+      {"widgets", [&] { return AlphaOf("statistics") > 0; }},
+      {"confetti", [&] { return Part("papers")->Get<engine::Particles>()->IsPlaying(); }},
+      {"flight", [&] { return Part("frame")->Position() != boardInGame; }},
+      {"closed", [&] { return !ads.IsInterstitialShown(); }},
+      {"sound", [&] { return IsWinSoundPlaying(); }},
+      {"ground", [&] { return AlphaOf("ground") == 1; }}};
+  std::vector<std::string> log;
+  std::map<std::string, double> at;
+  for (int frame = 0; frame < 900 && !isShown; ++frame) {
+    if (frame == 360) Tap("close");
+    if (frame == 490) Tap("new_game");  // too early
+    RunFrames(1);
+    std::erase_if(awaited, [&](const auto& event) {
+      if (!event.second()) return false;
+      log.push_back(event.first);
+      at[event.first] = frame / 60.0;
+      return true;
+    });
+  }
+  EXPECT_THAT(log, ElementsAre("ground", "closed", "sound", "flight", "confetti", "widgets", "shown"));
+  constexpr double TwoFrames = 0.04;
+  EXPECT_NEAR(at["ground"], 0.6, TwoFrames);
+  EXPECT_NEAR(at["flight"] - at["sound"], 1.0, TwoFrames);
+  EXPECT_NEAR(at["confetti"] - at["sound"], 1.6, TwoFrames);
+
   Do("key escape");
-  Wait(0.7);
-  EXPECT_EQ(alphaOf("ground"), 1);
-  EXPECT_EQ(alphaOf("controls"), 0);
-  Wait(1);
-  EXPECT_EQ(alphaOf("controls"), 1);
-  EXPECT_LT(alphaOf("statistics"), 1);
-  Tap("new_game");  // too early
-  Wait(0.6);
-  EXPECT_EQ(alphaOf("statistics"), 1);
-  EXPECT_FALSE(Sees("Cancel"));
-  EXPECT_THAT(events, ElementsAre());
-  Wait(1);
-  EXPECT_THAT(events, ElementsAre("finished", "shown"));
-  EXPECT_FALSE(Screen()->GetView()->FindDeep("silent"));
-  Do("key escape");
-  ASSERT_TRUE(Screen());
   Wait(2);
+  ASSERT_TRUE(Screen());
   EXPECT_EQ(_engine.GetTweens().CountRunning(), 0U);
-
+  Get<platform::NativeStandIn>().Script().Ads.Interstitial = false;
   Tap("new_game");
   Wait(1);
   Tap("difficulty_easy");
@@ -97,55 +78,138 @@ TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
   EXPECT_EQ(Read("score"), "0");
 }
 
-// --- the picture takes the place of the board
-
-class WinHandOverTest : public WinScreenTest, public testing::WithParamInterface<test::Player> {
- protected:
-  WinHandOverTest()
-      : WinScreenTest({.device = GetParam().screen.profile,
-                       .isLandscape = GetParam().isLandscape,
-                       .language = GetParam().language}) {}
+struct RatingIsDue final : IRatingPrompt {
+  bool IsDue() override { return true; }
 };
 
-// Pixels inside the area whose colours differ by more than the eye sees.
+TEST_F(WinScreenTest, RatingPromptTakesThePlaceOfTheAdvertisement) {
+  OpenLevelWithAdvertisement();
+  BindFake<IRatingPrompt, RatingIsDue>();
+  std::vector<bool> told;
+  auto result = Result();
+  result.OnFinishAppear = [&](bool isRatingDue) { told.push_back(isRatingDue); };
+  Celebrate(result);
+  EXPECT_FALSE(Get<platform::AdsSudokuManager>().IsInterstitialShown());
+  EXPECT_TRUE(IsWinSoundPlaying());
+  WaitForOpening();
+  Tap("new_game");
+  Wait(1);
+  test::TakeEvents();
+  Tap("cancel");
+  Wait(1);
+  EXPECT_THAT(test::TakeEvents(), testing::Contains("gameResult_newGameMenu_cancel {}"));
+  EXPECT_THAT(told, ElementsAre(true));
+}
+
+// --- a tablet is turned
+
+class TurnedWinScreenTest : public WinScreenTest, public testing::WithParamInterface<double> {
+ protected:
+  TurnedWinScreenTest() : WinScreenTest({.device = test::Tablet.profile}) {}
+};
+
+TEST_P(TurnedWinScreenTest, BoardLandsInItsPlaceWheneverItHappens) {
+  OpenLevel();
+  Celebrate(Result());
+  Wait(GetParam());
+  Do("rotate");
+  bool hasConfetti = GetParam() > 1.6;
+  for (int frame = 0; frame < 300; ++frame) {
+    RunFrames(1);
+    const engine::Node& papers = *Part("wide_confetti")->FindDeep("papers");
+    hasConfetti |= papers.IsActive() && papers.Get<engine::Particles>()->IsPlaying();
+  }
+  Shoot("win-turned-" + base::ToText(GetParam()));
+  EXPECT_TRUE(hasConfetti);
+  const base::Rect board = PlaceOf("frame");
+  const base::Rect place = PlaceOf("board_place");
+  EXPECT_NEAR(board.height, 0.4 * PlaceOf("safe").height, 0.1);
+  EXPECT_NEAR((board.Center() - place.Center()).Length(), 0, 0.1);
+  EXPECT_NEAR((PlaceOf("rays").Center() - place.Center()).Length(), 0, 0.1);
+  Tap("main");
+  Wait(2);
+  EXPECT_EQ(Scene(), "Menu");
+}
+
+// While the ground appears, in the flight, among the widgets, afterwards.
+INSTANTIATE_TEST_SUITE_P(Moments, TurnedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
+
+// --- the picture takes the place of the board
+
 int CountChanges(const engine::Bitmap& before, const engine::Bitmap& after, const base::Rect& area) {
-  constexpr int Invisible = 8;
   int changes = 0;
-  const int top = before.height - static_cast<int>(area.Max().y);
-  for (int y = top; y < top + static_cast<int>(area.height); ++y)
-    for (int x = static_cast<int>(area.x); x < static_cast<int>(area.Max().x); ++x) {
-      const auto* first = &before.rgba[static_cast<std::size_t>(y * before.width + x) * 4];
-      const auto* second = &after.rgba[static_cast<std::size_t>(y * before.width + x) * 4];
-      changes += !std::equal(first, first + 3, second,
-                             [](int one, int other) { return std::abs(one - other) <= Invisible; });
+  const int bottom = before.height - static_cast<int>(area.y);
+  for (int y = before.height - static_cast<int>(std::ceil(area.Max().y)); y < bottom; ++y)
+    for (int x = static_cast<int>(area.x); x < static_cast<int>(std::ceil(area.Max().x)); ++x) {
+      const auto first = static_cast<std::size_t>(y * before.width + x) * 4;
+      changes += !std::equal(&before.rgba[first], &before.rgba[first + 3], &after.rgba[first]);
     }
   return changes;
 }
 
-TEST_P(WinHandOverTest, ChangesNoPixelOfTheBoard) {
-  GetParam().screen.ApplyTo(_engine.GetDevice());
-  Open("classic easy");
-  const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
-  const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
-                                            engine::WorldToScreen(_engine, corners[2]));
-  Win();
-  Wait(0.9);
-  // The selection is all that the picture leaves out.
-  _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(true, game::CellModifier::None);
-  engine::Bitmap before;
-  for (int frame = 0; frame < 60 && !Screen(); ++frame) {
-    RunFrames(1);
-    if (!Screen()) before = Picture();
+class WinHandOverTest : public WinScreenTest {
+ protected:
+  using WinScreenTest::WinScreenTest;
+
+  // The level ends in the middle of the board, so that its last wave has passed in time.
+  void ExpectNoPixelToChange() {
+    const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
+    const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
+                                              engine::WorldToScreen(_engine, corners[2]));
+    ASSERT_GT(area.width, 600);
+    Solve();
+    Wait(0.9);
+    // The picture leaves out the selection, and what the window says over the board.
+    Get<ui::WindowsManager>().node().FindDeep("above")->SetActive(false);
+    _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(true, game::CellModifier::None);
+    engine::Bitmap before;
+    for (int frame = 0; frame < 60 && !Screen(); ++frame) {
+      before = *_engine.GetRenderer().ReadScreen();
+      RunFrames(1);
+    }
+    ASSERT_TRUE(Screen());
+    ASSERT_FALSE(_engine.GetScenes().FindFirst<game::IBoardView>());
+    EXPECT_EQ(CountChanges(before, *_engine.GetRenderer().ReadScreen(), area), 0);
   }
-  ASSERT_TRUE(Screen());
-  // The edges of a few digits are rounded to the other side; a shift by one pixel changes tens of thousands.
-  EXPECT_LT(CountChanges(before, Picture(), area), 100);
+};
+
+TEST_F(WinHandOverTest, ChangesNoPixelOfCages) {
+  OpenLevel("killer easy");
+  ExpectNoPixelToChange();
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Players, WinHandOverTest,
-    testing::Values(test::Player{.name = "phone"}, test::Player{.name = "arabic", .language = "ar"},
-                    test::Player{.name = "landscape", .screen = test::Tablet, .isLandscape = true}));
+TEST_F(WinHandOverTest, ChangesNoPixelOfABoardThatHasFilledItself) {
+  OpenLevel();
+  Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
+  ExpectNoPixelToChange();
+}
+
+class PlayersHandOverTest : public WinHandOverTest, public testing::WithParamInterface<test::Player> {
+ protected:
+  PlayersHandOverTest()
+      : WinHandOverTest({.device = GetParam().screen.profile,
+                         .isLandscape = GetParam().isLandscape,
+                         .language = GetParam().language}) {}
+};
+
+TEST_P(PlayersHandOverTest, ChangesNoPixelOfTheBoard) {
+  GetParam().screen.ApplyTo(_engine.GetDevice());
+  OpenLevel();
+  Get<ui::IThemeManager>().SetTheme(GetParam().theme);
+  ExpectNoPixelToChange();
+}
+
+// Those who speak the other languages have devices whose units are no whole pixels.
+std::vector<test::Player> PlayersOfAllLanguages() {
+  auto players = test::Players;
+  players.push_back(
+      {.name = "french", .screen = {{"phone", 1080, 2340, 403, false}, 44, 24}, .language = "fr"});
+  players.push_back({.name = "spanish", .screen = {{"tablet", 1200, 1920, 224, true}}, .language = "es"});
+  players.push_back({.name = "arabic_tablet", .screen = test::Tablet, .isLandscape = true, .language = "ar"});
+  return players;
+}
+INSTANTIATE_TEST_SUITE_P(Players, PlayersHandOverTest, testing::ValuesIn(PlayersOfAllLanguages()),
+                         [](const auto& info) { return info.param.name; });
 
 }  // namespace
 }  // namespace menu

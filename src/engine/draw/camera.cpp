@@ -58,4 +58,9 @@ std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtr
   return std::make_shared<Picture>(std::move(texture), whole);
 }
 
+ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
+                            Colour background) {
+  return engine.GetRenderer().DrawScreenPart(subtrees, area, background);
+}
+
 }  // namespace engine

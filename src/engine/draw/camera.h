@@ -53,4 +53,13 @@ struct View {
 std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtrees, const View& view,
                                     int width = 1024, int height = 1024);
 
+struct ScreenPart {
+  std::shared_ptr<Picture> picture;  // none where nothing can be drawn
+  base::Rect area;                   // that it shows, in the world
+};
+// The same with the very pixels that the subtrees have on the screen, as many as `area` touches. Shown in its
+// own area the picture can't be told from them.
+ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
+                            Colour background);
+
 }  // namespace engine

@@ -274,4 +274,21 @@ Bitmap Gpu::Read(const Target& target) const {
   return bitmap;
 }
 
+void Gpu::Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const {
+  const unsigned from = target.texture ? target.texture->Frame() : 0;
+  const unsigned to = texture.Frame();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+  glDisable(GL_SCISSOR_TEST);
+  const int width = texture.Width();
+  const int height = texture.Height();
+  const auto x = static_cast<int>(target.area.x + low.x);
+  const auto y =
+      static_cast<int>(target.area.y + (target.texture ? target.area.height - low.y - height : low.y));
+  // The rows of the window are turned over.
+  const int first = target.texture ? 0 : height;
+  glBlitFramebuffer(x, y, x + width, y + height, 0, first, width, height - first, GL_COLOR_BUFFER_BIT,
+                    GL_NEAREST);
+}
+
 }  // namespace engine

@@ -65,6 +65,8 @@ class Gpu {
   };
   void Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs);
   Bitmap Read(const Target& target) const;  // top row first
+  // Fills the texture with the pixels of the target from `low` on, counted from its lower left corner.
+  void Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const;
 
  private:
   struct Program;

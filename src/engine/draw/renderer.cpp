@@ -1,6 +1,7 @@
 #include "engine/draw/renderer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/canvas/canvas.h"
 #include "engine/device/window.h"
@@ -180,6 +181,38 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   r.gpu->Draw(batches, {&texture, {0, 0, size.x, size.y}, size}, view.background, r.fonts.pages);
   texture.MakeSmaller();
   return true;
+}
+
+// In another target, or in another place of the same one, corners are rounded differently and the edges of
+// glyphs come out in other shades. So the screen's own target lends itself; it is drawn anew before it is
+// seen.
+ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
+                                    Colour background) {
+  Impl& r = *_impl;
+  if (!r.Prepare()) return {};
+  const Gpu::Target screen = r.Screen();
+  const base::Vec2 size = screen.area.Size();
+  const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, size);
+  const base::Vec2 from = toPixels.Apply(area.Min());
+  const base::Vec2 to = toPixels.Apply(area.Max());
+  const base::Vec2 low{std::max(0.0f, std::floor(from.x)), std::max(0.0f, std::floor(from.y))};
+  const base::Vec2 high{std::min(size.x, std::ceil(to.x)), std::min(size.y, std::ceil(to.y))};
+  const base::Vec2 pixels = high - low;
+  if (pixels.x < 1 || pixels.y < 1) return {};
+
+  DrawOrder order;
+  order.Collect(subtrees);
+  Batches batches;
+  batches.Build(order, toPixels, size);
+  r.gpu->Draw(batches, screen, background, r.fonts.pages);
+  r.hasChanged = true;
+  const auto texture = std::make_shared<GpuTexture>(r.waste, static_cast<int>(pixels.x),
+                                                    static_cast<int>(pixels.y), Texture::Filter::Smooth);
+  r.gpu->Copy(screen, low, *texture);
+  texture->MakeSmaller();
+  const auto toWorld = [&](base::Vec2 pixel) { return (pixel - size / 2) / toPixels.a; };
+  return {std::make_shared<Picture>(texture, base::Rect{0, 0, pixels.x, pixels.y}),
+          base::Rect::FromCorners(toWorld(low), toWorld(high))};
 }
 
 }  // namespace engine

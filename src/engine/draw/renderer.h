@@ -8,6 +8,7 @@
 #include <span>
 #include <vector>
 
+#include "base/colour.h"
 #include "base/files.h"
 #include "engine/draw/bitmap.h"
 #include "engine/draw/picture.h"
@@ -19,6 +20,7 @@ class Engine;
 class Fonts;
 class Mask;
 class Node;
+struct ScreenPart;
 struct View;
 
 class Renderer {
@@ -46,6 +48,7 @@ class Renderer {
   // --- for cameras and masks
   std::shared_ptr<Texture> MakeTarget(int width, int height);  // a texture to draw into
   bool DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view);
+  ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   const std::vector<const Camera*>& Cameras() const { return _cameras; }
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }

@@ -67,10 +67,13 @@ void OpenPrivacyRights(const Opening&) {
   Actions().PrivacyRights();
 }
 
+bool HasChoiceOfModes(const Opening& opening) {
+  return !opening.Model.GameMode && !base::GameModeHelper::AdditionalGameModes.empty();
+}
+
 // The rules of the mode that is played; from the menu the player chooses one.
 void OpenHowToPlay(const Opening& opening) {
-  if (!opening.Model.GameMode && !base::GameModeHelper::AdditionalGameModes.empty())
-    return OpenPage<HowToPlayWindowModel>(opening);
+  if (HasChoiceOfModes(opening)) return OpenPage<HowToPlayWindowModel>(opening);
   const GameMode mode = opening.Model.GameMode.value_or(base::GameModeHelper::CurrentGameMode);
   if (mode == GameMode::MathPuzzle) return ProjectContext::Get<IMathPuzzleController>().OpenTutorial();
   const auto page = MakePage<HowToPlayWindowModel>(opening);
@@ -85,7 +88,7 @@ void OpenHowToPlay(const Opening& opening) {
 }
 
 bool IsHowToPlayThere(const Opening& opening) {
-  if (!opening.Model.GameMode) return ui::HasWindowFor<HowToPlayWindowModel>();
+  if (HasChoiceOfModes(opening)) return ui::HasWindowFor<HowToPlayWindowModel>();
   if (opening.Model.GameMode == GameMode::MathPuzzle)
     return ProjectContext::GetInstance<IMathPuzzleController>();
   return ui::HasWindowFor<TutorialWindowSettings>();

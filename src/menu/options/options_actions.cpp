@@ -106,13 +106,16 @@ void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
         {HandleError::ModuleType::game, HandleError::SourceType::miniGameCallback, reason, object});
   };
   if (data.empty()) return report(HandleError::ReasonType::no_data, "minigame");
-  const auto game = core::FromJson<platform::MiniGameData>(data);
-  if (!game) return report(HandleError::ReasonType::parse_error, "minigame_value");
-  const auto state = base::ParseEnum<MiniGameState>(game->State);
+  const auto json = core::Json::Parse(data);
+  if (!json) return report(HandleError::ReasonType::parse_error, "minigame_parse");
+  platform::MiniGameData game;
+  if (json->IsNull() || !core::FromJsonValue(*json, game))
+    return report(HandleError::ReasonType::parse_error, "minigame_value");
+  const auto state = base::ParseEnum<MiniGameState>(game.State);
   if (!state) return report(HandleError::ReasonType::parse_error, "minigame_result");
   if (state == MiniGameState::started) SettingsAnalytics::SendCrossWordStart();
   if (state == MiniGameState::completed)
-    SettingsAnalytics::SendCrossWordFinish(1, game->Mistakes, game->Time_1s);
+    SettingsAnalytics::SendCrossWordFinish(1, game.Mistakes, game.Time_1s);
   if (state == MiniGameState::completed || state == MiniGameState::closed) _miniGame.Dispose();
 }
 

@@ -23,7 +23,13 @@ using core::ProjectContext;
 
 namespace {
 constexpr std::string_view Id = base::WindowsId::OptionsWindow;
+
+// The counter in their row can't ask while that is hidden.
+void AskForTickets() {
+  auto& desk = ProjectContext::Get<platform::VardZendesk>();
+  if (desk.IsInitialized()) desk.RequestUnreadMessagesCount();
 }
+}  // namespace
 
 // --- OptionsContent
 
@@ -99,8 +105,11 @@ void OptionsWindowController::OnSubscribe() {
   View().WhileOpen(desk.UpdateMessagesCount.Subscribe([this](int count) { ShowTickets(count); }));
   View().WhileOpen(
       ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe([this](bool hasFocus) {
-        if (hasFocus) View().Content().UpdatePrivacyButtons();
+        if (!hasFocus) return;
+        View().Content().UpdatePrivacyButtons();
+        AskForTickets();
       }));
+  AskForTickets();
   platform::SettingsAnalytics::SendOptionsOpen(
       ProjectContext::Get<ui::WindowHistoryManager>().GetPrevWindowPlacement());
 }

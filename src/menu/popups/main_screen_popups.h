@@ -1,7 +1,7 @@
 // The popups that features have for the main menu. Each feature adds its own once, when it is bound.
 //
-//   popups.Add([&](ui::WindowsManager& windows, const std::string& from) {
-//     return std::make_unique<CrossPromoPopup>(windows, from);
+//   popups.Add([](const MainScreenPopups::Menu& menu) {
+//     return std::make_unique<CrossPromoPopup>(menu.Windows, menu.From);
 //   });
 #pragma once
 
@@ -12,15 +12,20 @@
 
 namespace menu {
 
+class IMenuBanners;
+
 class MainScreenPopups {
  public:
-  // `from`: the screen from which the player came to the menu.
-  using Make = std::function<std::unique_ptr<IPopup>(ui::WindowsManager& windows, const std::string& from)>;
+  struct Menu {
+    ui::WindowsManager& Windows;
+    std::string From;       // the screen from which the player first came there
+    IMenuBanners* Banners;  // for popups that belong to one; may be none
+  };
+  using Make = std::function<std::unique_ptr<IPopup>(const Menu&)>;
 
   void Add(Make make) { _all.push_back(std::move(make)); }
-  void AddTo(ScreenPopupsResolver<IPopup>& resolver, ui::WindowsManager& windows,
-             const std::string& from) const {
-    for (const Make& make : _all) resolver.Add(make(windows, from));
+  void AddTo(ScreenPopupsResolver<IPopup>& resolver, const Menu& menu) const {
+    for (const Make& make : _all) resolver.Add(make(menu));
   }
 
  private:

@@ -117,7 +117,8 @@ bool PopupsResolver::IsOnOwnScreen() const {
   if (!top || !top->GetView() || !top->GetView()->IsActive()) return false;
   const std::string screen = top->ScreenId();
   if (_type == ResolverType::MainScreen) return screen == WindowsId::MainMenuWindow;
-  return screen == WindowsId::WinWindow || screen == WindowsId::DcWinScreen;
+  return screen == WindowsId::WinWindow || screen == WindowsId::SudokuOfTheDayWinScreen ||
+         screen == WindowsId::DcWinScreen;
 }
 
 engine::Routine PopupsResolver::AskAgain() {

@@ -16,8 +16,16 @@ void InterstitialWait::Start(engine::Engine& engine, platform::AdsManager& ads,
   _states =
       ads.InterstitialStateChanged.Subscribe([this](platform::AdState state) { OnStateChanged(state); });
   _focus = engine.FocusChanged.Subscribe([this, &ads](bool hasFocus) {
-    if (hasFocus && !ads.IsInterstitialShown()) Finish();
+    if (!hasFocus) return;
+    if (!ads.IsInterstitialShown()) return Finish();
+    // It counts as showing until it says otherwise, which it may never do.
+    CountSilence();
   });
+  CountSilence();
+}
+
+void InterstitialWait::CountSilence() {
+  _silence.Stop();
   _silence = core::InvokeAction([this] { Finish(); }, LongestSilence, core::RealTime::Yes);
 }
 
@@ -29,8 +37,10 @@ void InterstitialWait::Stop() {
 }
 
 void InterstitialWait::OnStateChanged(platform::AdState state) {
-  if (state == platform::AdState::closed || state == platform::AdState::noads) return Finish();
-  _silence.Stop();  // it is there, and may take its time
+  using enum platform::AdState;
+  if (state == closed || state == noads) return Finish();
+  // `showing` is only the echo of our own request. One that is really there may take its time.
+  if (state == shown || state == clicked || state == completed) _silence.Stop();
 }
 
 void InterstitialWait::Finish() {

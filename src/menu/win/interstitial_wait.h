@@ -22,6 +22,7 @@ class InterstitialWait {
 
  private:
   void OnStateChanged(platform::AdState state);
+  void CountSilence();  // from now on
   void Finish();
 
   std::function<void()> _onOver;

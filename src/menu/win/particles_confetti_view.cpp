@@ -21,6 +21,7 @@ void ParticlesConfettiView::UpdateCorners(const std::array<base::Vec2, 4>& corne
 
 void ParticlesConfettiView::PlayConfetti(float duration) {
   _delayedStop.Kill();
+  SetActive(true);  // the tablet may have been turned since the board set out
   _delayedStop = After(duration, [this] { CloseAllParticles(); });
   for (const auto& particles : _particles) particles->Play();
 }

@@ -1,8 +1,8 @@
 #include "menu/win/statistics_widget.h"
 
-#include "base/text.h"
 #include "core/project_context.h"
 #include "menu/features.h"
+#include "menu/play_time_text.h"
 #include "menu/win/win_features.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/windows/windows_by_record.h"
@@ -21,11 +21,6 @@ void ShowRow(const base::Ref<engine::Text>& value, bool isShown) {
   if (value) value->node().Parent()->SetActive(isShown);
 }
 }  // namespace
-
-std::string PlayTimeText(float seconds) {
-  const int whole = base::RoundToInt(static_cast<double>(seconds));
-  return base::Format("{0:00}:{1:00}", whole / 60, whole % 60);
-}
 
 void StatisticsWidget::Describe(engine::Fields& fields) {
   SettingsDrivenWidget::Describe(fields);
@@ -73,7 +68,9 @@ void StatisticsWidget::ShowTrend(const game::WinScreenSettings& info) {
 
 void StatisticsWidget::RecomputeHeight() {
   float height = _defaultPreferredHeight;
-  if (AreBestScoresAvailable()) height -= _entryHeight;
+  for (const engine::Text* value :
+       std::array<const engine::Text*, 3>{_difficultyText.Get(), _scoreText.Get(), _timeText.Get()})
+    if (value && !value->node().Parent()->IsSelfActive()) height -= _entryHeight;
   const auto* column = ContentParent().Get<engine::Column>();
   for (const auto& row : {_headerLayout, _trendsLayout})
     if (!row->node().IsSelfActive()) height -= row->Minimum().y + (column ? column->spacing : 0);

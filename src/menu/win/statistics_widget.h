@@ -8,13 +8,10 @@
 
 namespace menu {
 
-// Whole seconds, halves to even, in minutes however many: "62:06".
-std::string PlayTimeText(float seconds);
-
 class StatisticsWidget final : public SettingsDrivenWidget {
  public:
-  // …, trend, difficulty, score, time (texts; their rows are their parents), more, header, trends, lines
-  // (list)
+  // …, trend, difficulty, score, time (texts; their rows are their parents), more, main, header, trends,
+  // height (with all rows), entryHeight
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   bool Configure(const game::WinScreenSettings& info, ui::Action onClickMore) override;

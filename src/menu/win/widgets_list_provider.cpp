@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "core/project_context.h"
+#include "menu/win/win_features.h"
 #include "platform/feature_config.h"
 
 namespace menu {
@@ -55,13 +56,10 @@ void StatsWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
       engine::Template("layouts/win/statistics_widget")));
 }
 
-TournamentsWidgetProvider::TournamentsWidgetProvider() {
-  auto* service = ProjectContext::GetInstance<ITournamentsWidgetProviderService>();
-  if (service) _wrapper = service->Wrapper();
-}
-
 void TournamentsWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
-  if (_wrapper) widgets.push_back(_wrapper);
+  const auto* tournaments = ProjectContext::GetInstance<ITournamentsWinScreen>();
+  if (tournaments && tournaments->IsVisible())
+    widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(tournaments->Widget()));
 }
 
 }  // namespace menu

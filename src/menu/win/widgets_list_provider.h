@@ -25,21 +25,10 @@ class StatsWidgetProvider final : public game::BaseWidgetProvider {
   void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
 };
 
-// Tournaments bring their wrapper themselves.
-class ITournamentsWidgetProviderService {
- public:
-  virtual ~ITournamentsWidgetProviderService() = default;
-  virtual std::shared_ptr<game::WinScreenWidgetWrapper> Wrapper() = 0;  // none: no tournament is visible
-};
+// The player's place in the tournament, while one is visible.
 class TournamentsWidgetProvider final : public game::BaseWidgetProvider {
- public:
-  TournamentsWidgetProvider();
-
  protected:
   void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
-
- private:
-  std::shared_ptr<game::WinScreenWidgetWrapper> _wrapper;
 };
 
 }  // namespace menu

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "base/colour.h"
+#include "engine/scene/layout.h"
 #include "game/flow/window_records.h"
 
 namespace menu {
@@ -19,11 +20,20 @@ class IBestScoresWinScreen {
   virtual void Fill(engine::Node& block, const game::WinScreenSettings& settings) = 0;
 };
 
+// Stands in the board's place: the stars of a difficulty, or the player's rank.
+class IWinScreenCelebration {
+ public:
+  virtual ~IWinScreenCelebration() = default;
+  virtual void Show() = 0;
+  virtual void Animate() = 0;  // once
+};
+
 // The stars that a difficulty is won with.
 class IDiffProgressWinScreen {
  public:
   virtual ~IDiffProgressWinScreen() = default;
   virtual bool NeedShowStarsOnWinScreen() const = 0;  // one to show for the level just won
+  virtual engine::Template Celebration() const = 0;   // with an IWinScreenCelebration
 };
 
 // The player's rank. Nothing is shown of it before it was introduced.
@@ -32,6 +42,14 @@ class IUserProgressWinScreen {
  public:
   virtual ~IUserProgressWinScreen() = default;
   virtual UserProgressType Type() const = 0;
+  virtual engine::Template Celebration() const = 0;  // with an IWinScreenCelebration
+};
+
+class ITournamentsWinScreen {
+ public:
+  virtual ~ITournamentsWinScreen() = default;
+  virtual bool IsVisible() const = 0;  // one is going on
+  virtual engine::Template Widget() const = 0;
 };
 
 // Whether the player is asked for a rating after this win; then no advertisement comes.

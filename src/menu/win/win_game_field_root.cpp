@@ -4,6 +4,7 @@
 
 #include "core/project_context.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
 #include "game/core/i_board_view.h"
@@ -19,7 +20,8 @@ constexpr float FadeAnimationDuration = 0.1f;
 constexpr float FrameShare = 1.0f / 26;     // of the frame's size, on each side of the picture
 constexpr float FrameRadiusShare = 0.075f;  // as well
 constexpr float BecomesFrameIn = 0.6f;      // seconds, while the ground of the win screen appears
-constexpr int OrderInGameScreen = 9;        // above everything there
+constexpr int OrderInFlight = 9;            // above everything in the game screen
+constexpr int OrderOfBoard = -2;            // below the ground of the win screen
 constexpr float ScreenMargin = 8;
 
 base::Rect WorldBounds(const engine::Node& node) {
@@ -82,25 +84,14 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   auto* live = dynamic_cast<engine::Component*>(&board);
   if (!window || !live) return;
   const base::Rect area = WorldBounds(window->GameArea());
-  const auto toPixel = [&](base::Vec2 world, auto round, float rim) {
-    const base::Vec2 pixel = engine::WorldToScreen(engine(), world);
-    return base::Vec2{round(pixel.x) + rim, round(pixel.y) + rim};
-  };
-  const base::Vec2 low = toPixel(
-      area.Min(), [](float at) { return std::floor(at + 0.01f); }, -Rim);
-  const base::Vec2 high = toPixel(
-      area.Max(), [](float at) { return std::ceil(at - 0.01f); }, Rim);
-  const base::Rect seen =
-      base::Rect::FromCorners(engine::ScreenToWorld(engine(), low), engine::ScreenToWorld(engine(), high));
-  _rim = {area.x - seen.x, seen.Max().x - area.Max().x, seen.Max().y - area.Max().y, area.y - seen.y};
-
+  const base::Vec2 rim = base::Vec2{Rim, Rim} * engine().GetRenderer().PixelSize();
   const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
   engine::Node* const subtree = &live->node();
-  _winResult = engine::Photograph(engine(), {&subtree, 1},
-                                  {.centre = seen.Center(),
-                                   .halfHeight = seen.height / 2,
-                                   .background = palette.Board.CellsColors.Default},
-                                  static_cast<int>(high.x - low.x), static_cast<int>(high.y - low.y));
+  const auto [picture, seen] = engine::PhotographScreen(
+      engine(), {&subtree, 1}, base::Rect::FromCorners(area.Min() - rim, area.Max() + rim),
+      palette.Board.CellsColors.Default);
+  _winResult = picture;
+  _rim = {area.x - seen.x, seen.Max().x - area.Max().x, seen.Max().y - area.Max().y, area.y - seen.y};
 }
 
 void WinGameFieldRoot::ClearResultTexture() {
@@ -120,7 +111,8 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   _fieldRect->SetScale(1);
   _fieldRect->SetSize({size, size});
   _fieldRect->SetWorldPosition((low + high) / 2);
-  _fieldRect->SetOrder(OrderInGameScreen);
+  const auto* content = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
+  _fieldRect->SetOrder(!content || content->NeedAnimateLevelPreview() ? OrderInFlight : OrderOfBoard);
   _winFieldPlace->SetSize(picture);
 
   // The paper takes over from that of the game.
@@ -131,12 +123,11 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
                   paper.y - frame.y};
   _isFlying = false;
   BecomeFrame(0);
-  const auto* content = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
-  SetWinGameField(!content || content->NeedAnimateLevelPreview());
+  SetWinGameField();
 }
 
-void WinGameFieldRoot::SetWinGameField(bool instantiateFrame) {
-  if (!instantiateFrame || !_winResult) return;
+void WinGameFieldRoot::SetWinGameField() {
+  if (!_winResult) return;
   if (_winGameField) _winGameField->node().Destroy();
   _winGameField = _winGameFieldTemplate.Make<WinGameField>(*_winFieldPlace);
   _winGameField->Init(*_winFieldPlace, *_winResult);

@@ -1,5 +1,6 @@
 // The finished board on its way from the game to the win screen: a photograph in a frame of paper. It lies
 // exactly over the live board when that goes, then the frame moves into the win screen and shrinks there.
+// When something else has its place there, it stays behind and the ground covers it.
 //
 //   CaptureWinSnapshot · OnBeforeWinAnimationInGameScreen (the live board goes) ·
 //   OnBeforeWinAnimationInWinScreen (the flight begins) · OnAfterWinAnimationInWinScreen
@@ -39,7 +40,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   void ClearResultTexture();
   const std::shared_ptr<engine::Picture>& WinResult() const { return _winResult; }
   void OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) override;
-  void SetWinGameField(bool instantiateFrame);
+  void SetWinGameField();
 
   // --- the win screen
   engine::Node& FieldRect() const { return *_fieldRect; }

@@ -51,14 +51,18 @@ class WinScreenDefaultAnimation final : public FlowBase {
     if (!_root) return ui::Run(_onDone);
     HideAll();
     _data.BestScoreGroup->SetAlpha(0);
-    engine::Node& preview = _view.LevelPreviewParent();
-    if (const float height = _view.PreviewHeight(); height > 0)
-      preview.SetScale(_root->GetScaleParent(height));
-    _root->OnBeforeWinAnimationInWinScreen(preview);
-    _data.Shadow->node().SetPosition(_root->FieldRect().Position());
-
     _background = engine::MakeSequence(_view);
     _background.Append(engine::FadeTo(*_data.BgCanvas, 1, WinAnimationDuration).SetEase(Standard));
+    if (auto* content = _view.ContentProvider().ActiveSpecificContent()) {
+      content->Group().SetAlpha(0);
+      _background.Join(engine::FadeTo(content->Group(), 1, WinAnimationDuration).SetEase(Standard));
+    }
+    if (!HasBoard()) return;
+
+    engine::Node& preview = _view.LevelPreviewParent();
+    preview.SetScale(_root->GetScaleParent(_view.PreviewHeight()));
+    _root->OnBeforeWinAnimationInWinScreen(preview);
+    _data.Shadow->node().SetPosition(_root->FieldRect().Position());
     if (!core::ScreenUtils::IsTablet())
       _background.Join(engine::ScaleTo(preview, preview.Scale() * ShrinksOnPhones, WinAnimationDuration)
                            .SetEase(Standard));
@@ -67,7 +71,7 @@ class WinScreenDefaultAnimation final : public FlowBase {
   void Animate() override {
     if (!_root) return;
     _view.Particles().SetActive(true);
-    const float start = _view.PreviewHeight() > 0 ? FadesStartTime : 0;
+    const float start = HasBoard() ? FadesStartTime : 0;
     _main = engine::MakeSequence(_view);
     _main.Insert(ShadowFadeStartTime,
                  engine::FadeTo(*_data.Shadow, 1, ShadowFadeDurationTime).SetEase(Standard));
@@ -76,7 +80,7 @@ class WinScreenDefaultAnimation final : public FlowBase {
     insert(engine::FadeTo(*_data.ButtonsCanvas, 1, WinAnimationDuration));
     insert(engine::FadeTo(*_data.BestScoreGroup, 1, WinAnimationDuration));
     insert(engine::ColourTo(*_data.TitleText, Colour::White(), WinAnimationDuration));
-    insert(engine::MoveTo(_root->FieldRect(), {0, 0}, WinAnimationDuration));
+    if (HasBoard()) insert(engine::MoveTo(_root->FieldRect(), {0, 0}, WinAnimationDuration));
     insert(engine::MoveTo(_data.Shadow->node(), {0, 0}, WinAnimationDuration));
     insert(engine::ScaleTo(preview, 1, WinAnimationDuration));
     insert(engine::MoveTo(preview, {0, 0}, WinAnimationDuration));
@@ -88,6 +92,8 @@ class WinScreenDefaultAnimation final : public FlowBase {
   static constexpr float ShadowFadeStartTime = 0.3f;
   static constexpr float ShadowFadeDurationTime = 0.3f;
   static constexpr float FadesStartTime = 1;
+
+  bool HasBoard() const { return _view.PreviewHeight() > 0; }
 
   base::Ref<WinGameFieldRoot> _root;
 };
@@ -101,7 +107,7 @@ class WinScreenExperienceAnimation final : public FlowBase {
     engine::LayoutElement& element = _view.ContentProvider().LayoutElement();
     _height = element.Minimum().y;
     if (auto* content = _view.ContentProvider().ActiveSpecificContent()) content->Group().SetAlpha(0);
-    SetHeight(_data.ContentScroll->SizeDelta().y / 2);
+    SetHeight(_data.ContentScroll->Size().y / 2);
     _background = engine::MakeSequence(_view);
     _background.Append(engine::FadeTo(*_data.BgCanvas, 1, WinAnimationDuration));
   }

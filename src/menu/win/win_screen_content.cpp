@@ -43,24 +43,20 @@ void WinScreenContentBase::ShowOnce() {
   if (!std::exchange(_isShowed, true)) OnShow();
 }
 
-void WinScreenContentCelebration::Describe(engine::Fields& fields) {
-  WinScreenContentBase::Describe(fields);
-  fields("celebration", _template);
-}
-
 void WinScreenContentCelebration::OnShow() {
-  if (!_template.IsSet()) return;
-  engine::Node& made = _template.Make(node());
+  const engine::Template blueprint = ContentType() == WinScreenContentType::DiffProgress
+                                         ? ProjectContext::Get<IDiffProgressWinScreen>().Celebration()
+                                         : ProjectContext::Get<IUserProgressWinScreen>().Celebration();
+  _celebration = &blueprint.Make<IWinScreenCelebration>(node());
+  engine::Node& made = *node().Children().back();
   made.SetPivot({0.5f, 0.5f});
   made.SetAnchors({});
   made.SetPosition({0, 0});
-  _made = made;
-  if (auto* celebration = made.GetInChildren<IWinScreenCelebration>()) celebration->Show();
+  _celebration->Show();
 }
 
 void WinScreenContentCelebration::OnAnimate() {
-  if (auto* celebration = _made ? _made->GetInChildren<IWinScreenCelebration>() : nullptr)
-    celebration->Animate();
+  if (_celebration) _celebration->Animate();
 }
 
 void WinScreenContentProvider::Describe(engine::Fields& fields) {
@@ -74,7 +70,7 @@ void WinScreenContentProvider::Show(WinScreenContentType type) {
       std::ranges::find_if(_contents, [&](const auto& content) { return content->ContentType() == type; });
   if (found == _contents.end()) return;
   _activeContent = *found;
-  _activeContent->node().SetActive(true);
+  for (const auto& content : _contents) content->node().SetActive(content == _activeContent);
   for (const auto& part : _defaultContent) part->SetActive(false);
   _activeContent->ShowOnce();
   SetMinHeight(*_containerLayoutElement, 0);

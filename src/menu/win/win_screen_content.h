@@ -74,24 +74,17 @@ class WinScreenContentBase : public engine::Component {
 
 class WinScreenContentEmpty final : public WinScreenContentBase {};
 
-// Made by a feature from its own template: the stars of a difficulty, or the player's rank.
-class IWinScreenCelebration {
- public:
-  virtual ~IWinScreenCelebration() = default;
-  virtual void Show() = 0;
-  virtual void Animate() = 0;  // once
-};
+// Holds what the feature of its type makes: the stars of a difficulty, or the player's rank.
+class IWinScreenCelebration;
 class WinScreenContentCelebration final : public WinScreenContentBase {
  public:
-  void Describe(engine::Fields& fields) override;  // …, celebration (template)
   void OnAnimate() override;
 
  protected:
   void OnShow() override;
 
  private:
-  engine::Template _template;
-  base::Ref<engine::Node> _made;
+  base::Ref<IWinScreenCelebration> _celebration;
 };
 
 // Of one win screen: switches between the board's place and the contents that there are.

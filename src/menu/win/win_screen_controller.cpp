@@ -30,6 +30,13 @@ constexpr std::string_view AllStatistics = "all_statistics";
 constexpr std::string_view Main = "main";
 constexpr std::string_view NewGame = "new_game";
 constexpr float StatisticsSwipe = 0.5f;
+
+// A window that is yet to be made takes its time in the first frames.
+ui::WindowTransition MakeSwipe(bool isFirst) {
+  constexpr auto Down = ui::ESwipeAnimationType::Down;
+  if (isFirst) return std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, StatisticsSwipe);
+  return std::make_shared<ui::WindowSwipeTransitionForward>(Down, StatisticsSwipe);
+}
 }  // namespace
 
 std::string WinScreenController::ScreenId() const {
@@ -76,10 +83,10 @@ void WinScreenController::ShowFirst(ui::Action onComplete) {
   FillScreen();
   View().PrepareWinScreenAnimation(Root(), [this] { OnWinFlowDone(); });
 
-  auto* ads = ProjectContext::GetInstance<platform::AdsSudokuManager>();
+  auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   // Asked for before it is waited for: an answer may come at once.
-  _interstitial.Start(engine(), *ads, [this] { OnInterstitialOver(); });
-  if (_isRatingDue || !ads->ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) {
+  _interstitial.Start(engine(), ads, [this] { OnInterstitialOver(); });
+  if (_isRatingDue || !ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) {
     _interstitial.Stop();
     OnInterstitialOver();
   }
@@ -111,8 +118,8 @@ void WinScreenController::OnWinFlowDone() {
 // Complete at once, so that the change of windows ends and the player can go on.
 void WinScreenController::ShowAgain(ui::Action onComplete) {
   ProjectContext::Get<WinScreenMainContentResolver>().ShowContent(View().ContentProvider());
-  _widgets->Show();
   View().Show(false, std::move(onComplete));
+  _widgets->Show();
   _widgets->PlayWidgetAnimationIfNeeded();
   View().RaycastsEnable(true);
 }
@@ -128,7 +135,7 @@ void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
   core::DelayFrames(
       [this] {
         View().UpdateViewComponents();
-        if (WinGameFieldRoot* root = Root())
+        if (WinGameFieldRoot* root = Root(); root && View().PreviewHeight() > 0)
           root->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
       },
       1, &View());
@@ -172,9 +179,10 @@ void WinScreenController::OpenNextMathPuzzle() {
   SendScreenAction(NewGame, GetScreenId());
   Unsubscribe();
   ProjectContext::Get<game::CrossSceneData>().From = WindowsId::MathPuzzleWinScreen;
-  View().ClearPreviewData();
   ProjectContext::Get<IMathPuzzleController>().OpenWindow(
-      platform::AdsPlacements::MathPuzzleGameStartInterstitial);
+      platform::AdsPlacements::MathPuzzleGameStartInterstitial, [view = base::Ref(View())] {
+        if (view) view->ClearPreviewData();
+      });
 }
 
 void WinScreenController::OnClickMain() {
@@ -201,9 +209,7 @@ void WinScreenController::OpenStatistics() {
                                        .From = ScreenId(),
                                        .SelectedDifficulty = level.Config.Difficulty,
                                        .GameType = level.FirstLevelType()},
-              false,
-              std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(ui::ESwipeAnimationType::Down,
-                                                                          StatisticsSwipe));
+              false, MakeSwipe(!std::exchange(_hasOpenedStatistics, true)));
 }
 
 // --- analytics

@@ -57,6 +57,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   WinScreenThemeSettings _themeSettings;
   bool _isFirstShow = true;
   bool _isRatingDue = false;
+  bool _hasOpenedStatistics = false;
   std::optional<WinScreenWidgetsController> _widgets;
   InterstitialWait _interstitial;
 };

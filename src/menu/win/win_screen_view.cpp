@@ -146,20 +146,19 @@ void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action
 void WinScreenView::UpdateViewComponents() {
   SetDynamicScreenElements();
   _scrollView->SetScrollToStart();
-  if (_isAnimationComplete)
-    for (const auto& confetti : {_confetti, _wideConfetti}) confetti->CloseAllParticles();
+  for (const auto& confetti : {_confetti, _wideConfetti}) confetti->CloseAllParticles();
   OnScrolled();
 }
 
 void WinScreenView::SetDynamicScreenElements() {
   const float value = _dynamicHeight.Value();
   const float height = core::ScreenUtils::IsTablet() ? _safeArea->Size().y * value : value;
-  _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, height});
+  const bool hasPreview = _afterContentSpacer->IsSelfActive();
+  _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, hasPreview ? height : 0});
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), height);
   engine::LayoutNow(node());
-  const float side = _levelContainer->Size().y;
-  for (engine::Node* square : {_levelPreviewParent.Get(), &_rays->Place()}) square->SetSize({side, side});
-  if (_levelPreviewParent->IsActive())
+  for (engine::Node* square : {_levelPreviewParent.Get(), &_rays->Place()}) square->SetSize({height, height});
+  if (hasPreview)
     _rays->SetParentPosition(_levelContainer->World().Apply(_levelContainer->LocalRect().Center()));
   else
     _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
@@ -170,7 +169,7 @@ void WinScreenView::SetDynamicScreenElements() {
 void WinScreenView::PlaceGround() {
   const engine::Node& ground = *_upperGround->Parent();
   const float middle = _rays->Place().BoundsIn(ground).Center().y;
-  const float above = ground.LocalRect().Max().y - middle;
+  const float above = std::max(0.0f, ground.LocalRect().Max().y - middle);
   _upperGround->SetSize(engine::Axis::Vertical, above);
   _lowerGround->SetUpperRightOffset({0, -above});
   const float below = _lowerEdge->BoundsIn(ground).Center().y - ground.LocalRect().y;
@@ -223,7 +222,8 @@ ParticlesConfettiView& WinScreenView::Particles() const {
 
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* root) {
   _isPreviewScaleLocked = !_spacersForWidgets->IsSelfActive();
-  if (root) root->OnAfterWinAnimationInWinScreen(_topGradient->node().Order() - BoardBelowGradient);
+  if (root && PreviewHeight() > 0)
+    root->OnAfterWinAnimationInWinScreen(_topGradient->node().Order() - BoardBelowGradient);
 }
 
 void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {

@@ -1,0 +1,112 @@
+// Stand-ins for the features that the menu leads to or shows, and a diary of what they were asked.
+#pragma once
+
+#include "core/project_context.h"
+#include "engine/content/assets.h"
+#include "engine/engine.h"
+#include "game/flow/feature_games.h"
+#include "game/levels/unlock_difficulty.h"
+#include "menu/features.h"
+#include "menu/main_menu_slots.h"
+#include "menu/me_controller.h"
+
+namespace test {
+
+// A fake that lives as long as the running game.
+template <class Service, class Fake = Service>
+Fake& BindFake() {
+  return core::ProjectContext::Current()->Services().BindWithImplementation<Service>(
+      std::make_unique<Fake>());
+}
+
+struct Diary {
+  static void Write(std::string entry) { Current().entries.push_back(std::move(entry)); }
+  static std::vector<std::string> Take() { return std::exchange(Current().entries, {}); }
+  static Diary& Current() {
+    auto* bound = core::ProjectContext::GetInstance<Diary>();
+    return bound ? *bound : BindFake<Diary>();
+  }
+  std::vector<std::string> entries;
+};
+
+// The layout of a coloured card that shows its own name. `inside`: its components.
+inline engine::Template AddCard(engine::Engine& engine, const std::string& name, const std::string& inside,
+                                const std::string& size = "0 0") {
+  engine.GetAssets().AddText("layouts/" + name,
+                             "<node name='" + name + "' size='" + size + "'>" + inside +
+                                 "<node name='face' anchors='fill'><Image radius='18' color='@Sun'/>"
+                                 "<node name='label' anchors='fill'><LocalizedText style='item' text='" +
+                                 name +
+                                 "' align='center capline' color='@Settings_CounterText'/>"
+                                 "</node></node></node>");
+  return engine::Template("layouts/" + name);
+}
+
+// --- the main menu
+
+struct FakeBanners final : engine::Component, menu::IMenuBanners {
+  void Initialize(ui::WindowsManager&) override { Diary::Write("initialize"); }
+  void ShowMathPuzzleBanner(bool isShown) override { Diary::Write(isShown ? "math" : "no math"); }
+  void ShowAllOnce() override { Diary::Write("show"); }
+  void HideAll() override { Diary::Write("hide"); }
+  void Subscribe() override { Diary::Write("subscribe"); }
+  void Unsubscribe() override { Diary::Write("unsubscribe"); }
+  void OnOrientationChanged() override {}
+};
+struct FakeMenuWidget final : engine::Component, menu::IMenuWidget {
+  bool TryActivate() override { return isDue; }
+  bool isDue = true;
+};
+// For the next menu that is made.
+inline void FillMenuSlots(engine::Engine& engine) {
+  engine.GetTypes().Add<FakeBanners>("FakeBanners");
+  engine.GetTypes().Add<FakeMenuWidget>("FakeMenuWidget");
+  core::ProjectContext::Get<menu::MainMenuSlots>() = {
+      .Banners = AddCard(engine, "Banners", "<FakeBanners/>"),
+      .Rank = AddCard(engine, "Rank", "<FakeMenuWidget/>"),
+      .SudokuOfTheDay = AddCard(engine, "Day", "<FakeMenuWidget/>"),
+      .BestScores = AddCard(engine, "Best", "<FakeMenuWidget/>")};
+}
+
+struct FakeMe final : menu::ISudokuMeController {
+  bool IsEnabled() const override { return true; }
+  void OpenWindow(const std::vector<base::TabBarButtonType>& tabs) override { opened = tabs; }
+  std::vector<base::TabBarButtonType> opened;
+};
+
+// --- the difficulty sheet
+
+inline constexpr const char* MathPuzzleInList = R"({"groups": {"ab_math_new": "ab_math_new_list"}})";
+struct FakeMathPuzzle final : menu::IMathPuzzleController {
+  Level GetLevel() const override { return level; }
+  void OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) override {
+    ui::Run(beforeOpen);
+    Diary::Write(std::string(adsPlacement));
+  }
+  void OpenTutorial() override { Diary::Write("math tutorial"); }
+  Level level{11, true};
+};
+
+// Easy and Medium are open, Hard lacks 3 games, Expert 1; Evil counts as open by itself.
+struct FakeUnlocker final : game::IUnlockDifficultyController {
+  using enum base::LevelDifficulty;
+  bool Enabled() const override { return true; }
+  bool IsDifficultyUnlocked(base::LevelDifficulty difficulty) const override {
+    return difficulty != Hard && difficulty != Expert;
+  }
+  int LevelsToUnlockedDifficulty(base::LevelDifficulty difficulty) const override {
+    return difficulty == Hard ? 3 : difficulty == Expert ? 1 : 0;
+  }
+  void SaveUnlockPopupShown(base::LevelDifficulty difficulty) override { announced = difficulty; }
+  void SaveSolvedCount(base::LevelDifficulty, int) override {}
+  base::LevelDifficulty announced = Undefined;
+};
+
+struct FakeExperience final : game::IUserProgressManager {
+  std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override {
+    using enum base::LevelDifficulty;
+    return {{Easy, 20}, {Medium, 30}, {Hard, 45}};
+  }
+};
+
+}  // namespace test

@@ -1,0 +1,153 @@
+// A level on the screen and a short way to its win screen, with stand-ins for the features that join in
+// there.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "engine/input/input.h"
+#include "game/core/i_board_view.h"
+#include "game/flow/game_end_controller.h"
+#include "menu/win/settings_driven_widget.h"
+#include "menu/win/win_game_field_root.h"
+#include "menu/win/win_screen_controller.h"
+#include "tests/game/window/player.h"
+#include "tests/menu/menu_fakes.h"
+#include "ui/views/vard_transition.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace test {
+
+struct FakeCelebration final : engine::Component, menu::IWinScreenCelebration {
+  void Show() override { Diary::Write(node().Name() + " shown"); }
+  void Animate() override { Diary::Write(node().Name() + " animated"); }
+};
+struct FakeStars final : menu::IDiffProgressWinScreen {
+  bool NeedShowStarsOnWinScreen() const override { return isDue; }
+  engine::Template Celebration() const override { return engine::Template("layouts/Stars"); }
+  bool isDue = true;
+};
+struct FakeRank final : menu::IUserProgressWinScreen {
+  menu::UserProgressType Type() const override { return type; }
+  engine::Template Celebration() const override { return engine::Template("layouts/Rank"); }
+  menu::UserProgressType type = menu::UserProgressType::Experience;
+};
+struct FakeBestScores final : menu::IBestScoresWinScreen {
+  bool IsAvailable() const override { return true; }
+  bool HasPreview() const override { return hasPreview; }
+  void Fill(engine::Node& block, const game::WinScreenSettings&) override {
+    AddCard(block.engine(), "Best", "", "200 48").Make(block);
+  }
+  bool hasPreview = true;
+};
+struct FakeEventColours final : menu::IWinEventColours {
+  std::optional<menu::WinEventColours> Find(base::GameType) const override {
+    using base::Colour;
+    return menu::WinEventColours{Colour::FromRgb(0xE0559A), Colour::FromRgb(0xF08A5D),
+                                 Colour::FromRgb(0x6A2C70), Colour::FromRgb(0x3A1040),
+                                 Colour::FromRgb(0x2E8B57), Colour::White()};
+  }
+};
+
+// Takes no room while it is hidden. One that is named "Silent" has nothing to say about any game.
+struct FakeWinWidget final : menu::SettingsDrivenWidget {
+  bool Configure(const game::WinScreenSettings&, ui::Action) override { return node().Name() != "Silent"; }
+  void Show() override {
+    node().SetActive(true);
+    SettingsDrivenWidget::Show();
+  }
+  void Hide() override {
+    node().SetActive(false);
+    SettingsDrivenWidget::Hide();
+  }
+};
+// What it animates by itself takes half a second.
+struct FakeWrapper final : game::WinScreenWidgetWrapperOf<FakeWinWidget> {
+  enum class Animation { None, Own, InFocus };
+  FakeWrapper(engine::Template widget, Animation animation)
+      : WinScreenWidgetWrapperOf(std::move(widget)), _animation(animation) {}
+  void Init() override {}
+  void Show(bool) override { _instance->Show(); }
+  bool HasIsolatedAnimation() const override { return _animation != Animation::None; }
+  bool ShouldFocusForAnimation() const override { return _animation == Animation::InFocus; }
+  void Animate(ui::Action onComplete) override {
+    Diary::Write(_instance->node().Name() + " animated");
+    _instance->After(0.5f, std::move(onComplete));
+  }
+
+ private:
+  Animation _animation;
+};
+
+class WonLevel : public PlayedLevel {
+ protected:
+  using PlayedLevel::PlayedLevel;
+
+  void OpenLevel(const std::string& level = "classic easy") {
+    Open(level);
+    _engine.GetTypes().Add<FakeCelebration>("FakeCelebration");
+    _engine.GetTypes().Add<FakeWinWidget>("FakeWinWidget");
+    for (const char* name : {"Stars", "Rank"}) AddCard(_engine, name, "<FakeCelebration/>", "240 160");
+  }
+  std::shared_ptr<FakeWrapper> Widget(const std::string& name, FakeWrapper::Animation animation = {}) {
+    return std::make_shared<FakeWrapper>(
+        AddCard(_engine, name,
+                "<LayoutElement preferred='-1 88'/><OpacityGroup/><FakeWinWidget group='#" + name +
+                    "' content='#face'/>"),
+        animation);
+  }
+
+  // Enters all that is missing, from the rim inwards, until the level is over.
+  void Solve() {
+    auto cells = OpenCells();
+    std::ranges::stable_sort(cells, std::greater(), [](int cell) {
+      return std::max(std::abs(cell % 9 - 4), std::abs(cell / 9 - 4));
+    });
+    const auto isOpen = [&](int cell) { return _engine.GetInput().IsOn() && DigitAt(cell) == 0; };
+    // A board that fills itself refuses digits for a while.
+    for (const int cell : cells)
+      for (int attempts = 0; attempts < 50 && isOpen(cell); ++attempts) {
+        Wait(0.1);
+        if (isOpen(cell) && Read("skip").empty()) Enter(cell, Answer(cell));
+      }
+    for (int frame = 0; frame < 300 && _engine.GetInput().IsOn(); ++frame) RunFrames(1);
+  }
+
+  // Of an ordinary game, with the widgets that it would get.
+  game::WinScreenSettings Result(base::GameType gameType = base::GameType::Default) {
+    auto* root = _engine.GetScenes().FindFirst<menu::WinGameFieldRoot>();
+    game::WinScreenSettings result;
+    result.GameType = gameType;
+    result.Score = 4820;
+    result.Time = 765;
+    result.WinGameFieldRoot = root;
+    result.WidgetWrappers = root->GetAllWidgetsWrappers();
+    return result;
+  }
+  // As if the board were complete.
+  void Celebrate(game::WinScreenSettings result) {
+    auto& board = *_engine.GetScenes().FindFirst<game::IBoardView>();
+    board.Cells().ClearSelection(true, game::CellModifier::None);
+    result.WinGameFieldRoot->CaptureWinSnapshot(board);
+    dynamic_cast<engine::Component&>(board).node().SetActive(false);
+    Get<game::IWinAnimation>().PlayOpenWinScreenAnimation([&] {
+      ui::OpenFor(Get<ui::WindowsManager>(), std::move(result), false,
+                  std::make_shared<ui::HideLaterTransition>(0.6f));
+    });
+  }
+  // In seconds.
+  double WaitForOpening() {
+    int frames = 0;
+    for (; frames < 900 && !Screen()->IsAnimationsFinished; ++frames) RunFrames(1);
+    return frames / 60.0;
+  }
+
+  menu::WinScreenController* Screen() {
+    return dynamic_cast<menu::WinScreenController*>(Get<ui::WindowsManager>().GetTop());
+  }
+  engine::Node* Part(std::string_view name) { return Screen()->GetView()->FindDeep(name); }
+  float AlphaOf(std::string_view name) { return Part(name)->Get<engine::OpacityGroup>()->Alpha(); }
+  // In canvas units from the middle of the screen, y upwards.
+  base::Rect PlaceOf(std::string_view name) { return Part(name)->BoundsIn(*Screen()->GetView()); }
+};
+
+}  // namespace test
