@@ -69,6 +69,9 @@ TEST_F(PadTest, ShowsEveryState) {
   EXPECT_TRUE(Find("skip").Get<engine::Button>()->IsInteractable());
   _board->SetSkipAutocompleteButton(false, {});
 
+  std::vector<bool> told;
+  const auto watching = _input.Model().InteractableChanged.Subscribe(
+      [&](bool isInteractable) { told.push_back(isInteractable); });
   _input.AddInactivityReason(InactivityReason::Common);
   EXPECT_EQ(look(4), "Dp");
   EXPECT_FLOAT_EQ(toolAlpha(), 0.4f);
@@ -77,6 +80,7 @@ TEST_F(PadTest, ShowsEveryState) {
   EXPECT_FALSE(_input.Interactable());
   _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   EXPECT_TRUE(Find("undo").Get<engine::Button>()->IsInteractable());
+  EXPECT_EQ(told, (std::vector{false, false, true}));
 }
 
 TEST_F(PadTest, HasPagesForSixteenDigits) {
@@ -167,6 +171,16 @@ TEST_F(TabletPadTest, LaysDigitsInASquareAndKeepsTheirStateWhenTurned) {
   EXPECT_TRUE(Find("notes").Get<engine::Toggle>()->IsOn());
   Tap("notes");
   EXPECT_EQ(Look(Key(3)), "x");
+}
+
+TEST_F(TabletPadTest, MissesAKeyOnlyOnItsSide) {
+  SetPad(Tablet);
+  Open(MakeConfig(GameMode::Classic));
+  for (const int number : {0, 10, 17}) _input.SetNumberVisible(number, false);
+  SetPad(TabletOnItsSide);
+  _log.Expect("NumberButton with number \"17\" not found!");
+  _input.SetNumberAvailable(17, false);
+  for (int number = 1; number <= 9; ++number) EXPECT_EQ(Look(Key(number)), "D");
 }
 
 }  // namespace
