@@ -83,6 +83,35 @@ TEST_F(PadTest, ShowsEveryState) {
   EXPECT_EQ(told, (std::vector{false, false, true}));
 }
 
+TEST_F(PadTest, AToolLooksPressedOnlyWhileItsReleaseWouldCount) {
+  Open(MakeConfig(GameMode::Classic));
+  for (const char* name : {"undo", "erase", "notes", "hint"}) {
+    SCOPED_TRACE(name);
+    const engine::Image& pill = *Find(name).Find("press")->Get<engine::Image>();
+    Press(Find(name));
+    EXPECT_TRUE(pill.IsEnabled());
+    _engine.GetInput().Move(0, PixelsOf(Key(1)));
+    RunFrames(1);
+    EXPECT_FALSE(pill.IsEnabled());
+    Release();
+
+    _input.SetPaused(true);
+    Press(Find(name));
+    EXPECT_FALSE(pill.IsEnabled());
+    Release();
+    _input.SetPaused(false);
+  }
+  EXPECT_EQ(_heard, Log{});
+
+  std::vector<bool> told;
+  const auto watching = Find("hint").Get<HintButton>()->OnInteractableChanged.Subscribe(
+      [&](bool isInteractable) { told.push_back(isInteractable); });
+  Tap("hint");
+  _input.SetPaused(true);
+  _input.SetPaused(false);
+  EXPECT_EQ(told, (std::vector{false, true}));
+}
+
 TEST_F(PadTest, HasPagesForSixteenDigits) {
   Open(MakeConfig(GameMode::Classic));
   Open(MakeGiant(), {NumberFirstInput});
