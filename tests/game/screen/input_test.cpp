@@ -89,6 +89,9 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
   _input.EditsSwipeEnabled = false;
   Slide({"digit_8", "digit_9"});
   EXPECT_THAT(Events(), ElementsAre("8"));
+  Key(8).Get<NumberButton>()->IsExitEnabled = true;
+  Slide({"digit_8", "digit_9"});
+  EXPECT_THAT(Events(), IsEmpty());
 }
 
 TEST_F(InputTest, FastModePlacesTheActiveDigitAndFollowsTheBoard) {

@@ -202,6 +202,27 @@ TEST_F(TabletPadTest, LaysDigitsInASquareAndKeepsTheirStateWhenTurned) {
   EXPECT_EQ(Look(Key(3)), "x");
 }
 
+TEST_F(TabletPadTest, LiftsADigitThatMayBeHeld) {
+  SetPad(TabletOnItsSide);
+  const auto look = [&] { return Look(Key(5)) + (Key(5).Find("bubble")->IsActive() ? "^" : ""); };
+  Open(MakeConfig(GameMode::Classic));
+  Press(Key(5));
+  EXPECT_EQ(look(), "D");
+  Release();
+
+  Open(MakeConfig(GameMode::Classic), {NumberFirstInput});
+  Press(Key(5));
+  RunSeconds(0.1f);
+  EXPECT_EQ(look(), " ^");
+  Shoot("pad_lifted");
+  RunSeconds(0.5f);
+  EXPECT_EQ(look(), "D.");
+  Release();
+  Press(Key(5));
+  Release();
+  EXPECT_EQ(look(), "D") << "at once after a tap";
+}
+
 TEST_F(TabletPadTest, MissesAKeyOnlyOnItsSide) {
   SetPad(Tablet);
   Open(MakeConfig(GameMode::Classic));
