@@ -85,6 +85,12 @@ TEST_F(KillerBoardTest, ShowsColoursOnlyWhereTheThemeHasThem) {
   EXPECT_TRUE(sign->IsEnabled());
   _stage.themes.SetTheme(ui::ThemeState::White);
   EXPECT_FALSE(sign->IsEnabled() || card->IsActive());
+
+  _stage.board->Pause();
+  _stage.themes.SetTheme(ui::ThemeState::Color);
+  EXPECT_FALSE(card->IsActive());
+  _stage.board->Resume();
+  EXPECT_TRUE(card->IsActive());
 }
 
 TEST_F(KillerBoardTest, ACompletedCageLightsUp) {
