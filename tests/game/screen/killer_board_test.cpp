@@ -108,7 +108,7 @@ TEST_F(KillerBoardTest, NeighboursLookDifferentInEveryLevelOfTheGame) {
   };
   BoardStorageProvider provider(base::Path(ASSETS_FOLDER) / "levels");
   ILevelStorage& levels = *provider.NormalGameStorage().at(GameMode::Killer);
-  for (const base::LevelDifficulty difficulty : provider.SupportedDifficulties)
+  for (const base::LevelDifficulty difficulty : levels.GetAvailableDifficulties())
     for (int id = levels.GetFirstLevelId(difficulty);
          const auto level = levels.TryGetLevel({.id = id, .difficulty = difficulty}); ++id) {
       const std::vector<int> colours = PaintGroups(*level, {});
