@@ -192,9 +192,13 @@ DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const Db
   _isInitialized = opening == Opening::Done;
 }
 
+DbProvider::~DbProvider() {
+  Flush();
+}
+
 void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool hasResult) {
   if (!_isInitialized) return;
-  const auto database = SafeOpen(_file, sender);
+  auto database = _connection ? std::move(_connection) : SafeOpen(_file, sender);
   if (!database) return;
   const auto transaction = SafeBeginTransaction(*database, sender);
   if (!transaction) return;
@@ -203,6 +207,7 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
     Command command(*database);
     work(command);
     Commit(*transaction);
+    _connection = std::move(database);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
     throw DbException(base::Format("Failed to execute db command: {0}{1}", hasResult ? "Disk is full; " : "",
@@ -216,11 +221,12 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
 
 void DbProvider::RunPlain(const Work& work, bool hasResult) {
   if (!_isInitialized) return;
-  const auto database = SafeOpen(_file, "DbProvider");
+  auto database = _connection ? std::move(_connection) : SafeOpen(_file, "DbProvider");
   if (!database) return;
   try {
     Command command(*database);
     work(command);
+    _connection = std::move(database);
   } catch (const std::exception& failure) {
     base::LogError("DbProvider", failure.what());
     if (hasResult) throw;
@@ -234,6 +240,7 @@ void DbProvider::Vacuum() {
 
 void DbProvider::Flush() {
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
+  _connection.reset();
 }
 
 const DbValue& DbRow::Find(std::string_view column) const {

@@ -23,6 +23,10 @@
 
 #include "base/files.h"
 
+namespace SQLite {
+class Database;
+}
+
 namespace core {
 
 // A failure of the database itself, to be expected from every command.
@@ -107,7 +111,7 @@ class DbProvider {
   explicit DbProvider(base::Path file, const std::string& deviceModel = {},
                       const DbSchema& schema = SaveDatabaseSchema());
 
-  ~DbProvider() { Flush(); }
+  ~DbProvider();
   DbProvider(const DbProvider&) = delete;
   DbProvider& operator=(const DbProvider&) = delete;
 
@@ -128,8 +132,8 @@ class DbProvider {
   }
 
   void Vacuum();
-  // Brings all commands into the one file and onto the disk: when the game pauses, and before the file is
-  // copied.
+  // Brings all commands into the one file and onto the disk, and closes it until the next command: when the
+  // game pauses, and before the file is copied.
   void Flush();
 
  private:
@@ -151,6 +155,9 @@ class DbProvider {
 
   base::Path _file;
   bool _isInitialized = false;
+  // That of the last command that went well. To open another means to read the whole log again, which would
+  // take longer with every move.
+  std::unique_ptr<SQLite::Database> _connection;
 };
 
 }  // namespace core

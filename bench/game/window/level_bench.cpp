@@ -6,11 +6,13 @@
 #include "app/open_level.h"
 #include "app/start_game.h"
 #include "core/project_context.h"
+#include "engine/canvas/canvas.h"
 #include "engine/draw/batches.h"
 #include "engine/draw/draw_order.h"
 #include "engine/draw/image.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/scene/scenes.h"
 #include "game/flow/board_scene.h"
 #include "game/flow/cross_scene_data.h"
@@ -59,6 +61,10 @@ class StartedGame {
     }
     return behindIt;
   }
+  IBoardController& Board() {
+    const engine::Node& scene = engine.GetScenes().Find("ClassicGameScene")->Root();
+    return scene.GetInChildren<BoardScene>()->Level()->BoardController();
+  }
 
   engine::Engine engine{
       {.dataFolder = std::filesystem::temp_directory_path() / "level_bench", .assetsFolder = ASSETS_FOLDER}};
@@ -73,6 +79,46 @@ void OpenALevel(benchmark::State& state) {
 }
 BENCHMARK(OpenALevel)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 
+// From the release of a digit to its picture, saving included. The digit completes its row and is struck out
+// of the notes around it, on a board where every other open cell is full of them. The target: under 2 ms.
+void AMoveWithNotesAndAWave(benchmark::State& state) {
+  StartedGame game;
+  ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
+  game.OpenLevel(base::GameMode::Classic);
+  IBoardController& board = game.Board();
+  const auto model = board.Model();
+  const std::vector<int>& answers = model->Config().CellsData;
+  int last = 0;
+  while (model->Cells().GetCell(last) != 0) ++last;
+  for (int cell = last + 1; cell < 81; ++cell) {
+    if (model->Cells().GetCell(cell) != 0) continue;
+    if (cell / 9 == last / 9)
+      board.TrySetValue(cell % 9, cell / 9, answers[cell], false);
+    else
+      model->Edits().SetEditsBits(cell % 9, cell / 9, 0x3FE, false);
+  }
+  bool isComplete = false;
+  int struckOut = 0;
+  const base::Subscription watching = model->CellChanged.Subscribe([&](const CellChangedMeta& meta) {
+    isComplete |= Has(meta.Type, EventType::HLineComplete);
+    struckOut += model->Cells().IndexOf(meta.CellPosition) != last;
+  });
+  const engine::Node& window = game.engine.GetScenes().Find("Game")->Root();
+  const engine::Node& key = *window.FindDeep("digit_" + std::to_string(answers[last]));
+  for (auto _ : state) {
+    board.View().Cells().CellClick.Invoke(last % 9, last / 9);
+    game.engine.GetInput().Press(0, engine::WorldToScreen(game.engine, key.WorldPosition()));
+    for (int i = 0; i < 90; ++i) game.Frame();  // the last wave ends
+    isComplete = false;
+    struckOut = 0;
+    game.engine.GetInput().Release(0);
+    state.SetIterationTime(game.Frame());
+    if (!isComplete || struckOut == 0) return state.SkipWithError("the move did not do all of that");
+    model->Undo();
+  }
+}
+BENCHMARK(AMoveWithNotesAndAWave)->Unit(benchmark::kMillisecond)->Iterations(100)->UseManualTime();
+
 // The most expensive frame of a game that is played to its end, win screen included. The target: under 16 ms.
 void WorstFrameOfAGame(benchmark::State& state) {
   StartedGame game;
@@ -80,8 +126,7 @@ void WorstFrameOfAGame(benchmark::State& state) {
   for (auto _ : state) {
     game.OpenLevel(base::GameMode::Classic);
     const LevelConfig level = ProjectContext::Get<CrossSceneData>().Config;
-    const engine::Node& scene = game.engine.GetScenes().Find("ClassicGameScene")->Root();
-    IBoardController& board = scene.GetInChildren<BoardScene>()->Level()->BoardController();
+    IBoardController& board = game.Board();
     worst = 0;
     for (int cell = 0; cell < level.CellCount(); ++cell) {
       if (board.Model()->Cells().GetCell(cell) != 0) continue;

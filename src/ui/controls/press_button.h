@@ -40,6 +40,7 @@ class PressButton final : public engine::Control,
 
   bool IsPressed() const { return _isPressed; }
   bool HasDrag() const { return _dragEnabled && _isDrag; }
+  void ForgetPress() { _isPressed = false; }  // its release will be no click
   void StopLongPress() { _timer.Stop(); }
   void SetLongPressEnabled(bool isEnabled) { _longPressEnabled = isEnabled; }
   void SetLongPressTreshold(float seconds) { _longPressTreshold = seconds; }

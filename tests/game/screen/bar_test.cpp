@@ -14,8 +14,9 @@ class BarTest : public test::UiTest {
     RegisterPadTypes(_engine.GetTypes());
     AddBar();
   }
-  void AddBar() {
-    _node = &Make("<use layout='layouts/game/bar_phone' anchors='top' position='0 -121'/>");
+  void AddBar(const std::string& changes = {}) {
+    _node = &Make("<use layout='layouts/game/bar_phone' name='bar' anchors='top' position='0 -121'>" +
+                  changes + "</use>");
     _bar.SetView(*_node->Get<InGameBarView>());
   }
   const engine::Text& Text(std::string_view name) { return *_node->FindDeep(name)->Get<engine::Text>(); }
@@ -56,6 +57,40 @@ TEST_F(BarTest, LastFactEndsAtTheRight) {
     EXPECT_EQ(Text("mistakes").GetAlignX(), mistakes);
   }
   Shoot("bar");
+}
+
+struct ScoreAnimation final : ScoreInGameBarAnimationView {
+  void SetScoreAnimationPosition(bool isCenter) override { isInTheMiddle = isCenter; }
+  std::optional<bool> isInTheMiddle;
+};
+
+TEST_F(BarTest, HasPlacesForADayARecordAndAMovingScore) {
+  _engine.GetTypes().Add<ScoreAnimation, ScoreInGameBarAnimationView>("ScoreAnimation");
+  _node->Destroy();
+  AddBar("<ScoreAnimation/> <InGameBarView scoreAnimation='#bar'/>");
+  const ScoreAnimation& animation = *_node->Get<ScoreAnimation>();
+  for (const bool hasTimer : {false, true}) {
+    _model.TimerEnabled.Set(hasTimer);
+    _model.ScoreEnabled.Set(true);
+    EXPECT_EQ(animation.isInTheMiddle, hasTimer);
+  }
+
+  _model.ScoreEnabled.Set(false);
+  _model.MistakesEnabled.Set(true);
+  _model.DateEnabled.Set(true);
+  _model.Date.Set(base::DateTime(2026, 3, 9));
+  _bar.UpdateTargetScore(true, "Today", "12K");
+  RunFrames(1);
+  const auto read = [&](std::string_view fact) {
+    std::string words;
+    for (const auto* text : _node->FindDeep(fact)->GetAllInChildren<engine::Text>(false))
+      if (text->node().IsActive()) words += text->GetText() + " ";
+    return words;
+  };
+  EXPECT_EQ(read("date_fact") + read("difficulty_fact") + read("best_scores_fact"), "Mar 9 Today 12K ");
+  Shoot("bar_daily");
+  _bar.UpdateTargetScore(false, "", "");
+  EXPECT_EQ(read("best_scores_fact"), "");
 }
 
 TEST_F(BarTest, KeepsItsFactsInAnotherLayoutAndLanguage) {

@@ -152,6 +152,19 @@ TEST_F(BoardCellsTest, FullLinesLightUpButAMistakeStaysHidden) {
   }
 }
 
+TEST_F(BoardCellsTest, FlashTheDigitsThatAreInTheWay) {
+  _stage.Open(MakeConfig(GameMode::Classic));
+  for (const int cell : {8, 10, 13, 27}) _stage.Set(cell % 9, cell / 9, 5);
+  EXPECT_FALSE(Cells().FindRepeatNumbers(0, 0, 6));
+  EXPECT_TRUE(Cells().FindRepeatNumbers(0, 0, 5));
+  EXPECT_THAT(Waves(), testing::StartsWith(R"(
+........0
+.0.......
+.........
+0........
+)"));
+}
+
 TEST_F(BoardCellsTest, ExplainedCellsLookAsBeforeAfterwards) {
   _stage.Open(MakeConfig(GameMode::Classic));
   _stage.Set(0, 0, 1);

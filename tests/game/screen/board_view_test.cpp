@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/content/assets.h"
 #include "engine/draw/camera.h"
 #include "tests/game/screen/board_test.h"
 
@@ -18,6 +19,7 @@ class BoardViewTest : public BoardTest {
     Fingers().Move(finger, pixels);
     RunFrames(1);
   }
+  void ExpectSharpLines(std::initializer_list<float> sizes);
   // Every colour that is seen from the first cell to the last.
   std::set<Seen> ColoursOfTheBoard() {
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
@@ -128,13 +130,13 @@ TEST_F(BoardViewTest, FillsTheSmallerSideOfItsArea) {
 
 // Along the middle of an empty row and column there are only whole pixels of paper and of lines, and lines of
 // a kind are as wide as each other.
-TEST_F(BoardViewTest, LinesAreSharpAtEverySize) {
+void BoardViewTest::ExpectSharpLines(std::initializer_list<float> sizes) {
   _stage.Open(MakeConfig(GameMode::Classic));
   Cells().ClearSelection(true, CellModifier::None);
   const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
   _stage.window.plate->SetSize({0, 0});  // not laid out yet
   _stage.board->RefreshBoardSize(1);
-  for (const float size : {367.0f, 340.3f, 287.7f, 224.1f}) {
+  for (const float size : sizes) {
     _stage.window.plate->SetSize({size, size});
     _stage.board->RefreshBoardSize(1);
     RunFrames(1);
@@ -165,6 +167,14 @@ TEST_F(BoardViewTest, LinesAreSharpAtEverySize) {
   }
 }
 
+TEST_F(BoardViewTest, LinesAreSharpAtEverySize) {
+  ExpectSharpLines({367.0f, 340.3f, 287.7f, 224.1f});
+}
+
+TEST_F(TabletBoardViewTest, LinesAreSharpAtEverySize) {
+  ExpectSharpLines({668.0f, 676.4f, 393.6f});
+}
+
 TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
   _stage.Open(MakeGiant());
   const float before = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
@@ -176,11 +186,59 @@ TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
   Slide(1, middle + base::Vec2{100, 0});
   RunFrames(1);
   EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, 2 * before, 1);
-  // The next game begins as a whole.
   _stage.Release(0);
   _stage.Release(1);
+
+  // The board follows the finger, which is lifted over the cell that it pressed.
+  for (const float inches : {0.5f, 0.3f}) {
+    const base::Vec2 start = _stage.PixelsOf(6, 6);
+    _stage.Press(6, 6);
+    for (int step = 1; step <= 20; ++step)
+      Slide(0, start + base::Vec2{inches * _engine.GetDevice().Density() * static_cast<float>(step) / 20, 0});
+    ASSERT_EQ(Cells().GetCellOrDefault(engine::ScreenToWorld(_engine, Fingers().Pointers()[0]->position)),
+              &_stage.At(6, 6));
+    _stage.Release();
+    EXPECT_EQ(Selected() == (CellPosition{6, 6}), inches < 0.4f);
+  }
+
+  // The next game begins as a whole.
   _stage.board->Initialize(MakeGiant(), nullptr);
   EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, before, 0.1f);
+}
+
+struct Magnifier final : ZoomedCellController {
+  void Initialize(IBoardModel&) override {}
+  void Show(CellPosition, engine::Node& cell) override { over = cell.Name(); }
+  void Hide() override { over.clear(); }
+  void OnZoom(float ofBoard) override { zoom = ofBoard; }
+  void SetBackgroundColor(base::Colour colour) override { ground = colour; }
+  std::string over;
+  float zoom = 1;
+  base::Colour ground;
+};
+
+TEST_F(BoardViewTest, AMagnifierFollowsNotesInSmallCells) {
+  _engine.GetTypes().Add<Magnifier, ZoomedCellController>("Magnifier");
+  engine::Assets& assets = _engine.GetAssets();
+  assets.AddText("layouts/magnifier", "<node><Magnifier/></node>");
+  std::string board = *assets.ReadText("layouts/board/classic_board");
+  assets.AddText("layouts/board/classic_board",
+                 board.insert(board.find("container="), "zoomedCell='layouts/magnifier' "));
+  _stage.Open(MakeConfig(GameMode::Classic));
+  EXPECT_FALSE(_stage.view->node().GetInChildren<Magnifier>());
+
+  _stage.Open(MakeGiant());
+  const Magnifier* magnifier = _stage.view->node().GetInChildren<Magnifier>();
+  ASSERT_TRUE(magnifier);
+  _stage.Model().Data().EditEnabled = true;
+  _stage.Tap(3, 12);
+  EXPECT_EQ(magnifier->over, "cell_3_12");
+  _stage.window.ZoomablePan()->SetZoom(2);
+  EXPECT_EQ(magnifier->zoom, 2);
+  _stage.themes.SetTheme(ui::ThemeState::Black);
+  EXPECT_EQ(magnifier->ground, _stage.themes.CurrentThemePalette().Board.CellsColors.Selected);
+  _stage.board->UnInitialize();
+  EXPECT_EQ(magnifier->over, "");
 }
 
 // --- looks

@@ -69,6 +69,17 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
   EXPECT_EQ(Notes(0, 0), 1 << 3 | 1 << 5);
   Events();
 
+  const base::Vec2 place = PixelsOf(Key(9));
+  Press(Key(9));
+  for (int step = 1; step <= 20; ++step) {
+    _engine.GetInput().Move(0,
+                            place + (PixelsOf(Key(7)) - PixelsOf(Key(9))) * (static_cast<float>(step) / 20));
+    RunFrames(1);
+  }
+  EXPECT_EQ(PixelsOf(Key(9)), place) << "the keys don't follow a finger that goes left";
+  Release();
+  EXPECT_THAT(Events(), ElementsAre("9", "8", "7"));
+
   Slide({"undo", "digit_6", "digit_7"});
   Press(Key(6));
   _engine.GetInput().CancelAll();  // the focus is lost
@@ -78,6 +89,9 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
   _input.EditsSwipeEnabled = false;
   Slide({"digit_8", "digit_9"});
   EXPECT_THAT(Events(), ElementsAre("8"));
+  Key(8).Get<NumberButton>()->IsExitEnabled = true;
+  Slide({"digit_8", "digit_9"});
+  EXPECT_THAT(Events(), IsEmpty());
 }
 
 TEST_F(InputTest, FastModePlacesTheActiveDigitAndFollowsTheBoard) {

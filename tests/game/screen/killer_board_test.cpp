@@ -1,3 +1,4 @@
+#include "game/levels/board_storage_provider.h"
 #include "game/screen/board/cage_colours.h"
 #include "game/screen/board/killer_cell.h"
 #include "tests/game/screen/board_test.h"
@@ -84,12 +85,38 @@ TEST_F(KillerBoardTest, ShowsColoursOnlyWhereTheThemeHasThem) {
   EXPECT_TRUE(sign->IsEnabled());
   _stage.themes.SetTheme(ui::ThemeState::White);
   EXPECT_FALSE(sign->IsEnabled() || card->IsActive());
+
+  _stage.board->Pause();
+  _stage.themes.SetTheme(ui::ThemeState::Color);
+  EXPECT_FALSE(card->IsActive());
+  _stage.board->Resume();
+  EXPECT_TRUE(card->IsActive());
 }
 
 TEST_F(KillerBoardTest, ACompletedCageLightsUp) {
   for (const int cell : {0, 1}) _stage.Set(cell, 0, SolvedDigit(cell, 0));
   _stage.Set(0, 1, SolvedDigit(0, 1));
   EXPECT_EQ(Waves().substr(0, 21), "\n12.......\n0........\n");
+}
+
+// Some have a cage amidst six others.
+TEST_F(KillerBoardTest, NeighboursLookDifferentInEveryLevelOfTheGame) {
+  _stage.themes.SetTheme(ui::ThemeState::Color);
+  const auto look = [&](int colour) {
+    return _stage.themes.CurrentThemePalette().GetColor(ui::PaletteColors::MulticolorPalette_Board_Default,
+                                                        static_cast<std::uint8_t>(colour));
+  };
+  BoardStorageProvider provider(base::Path(ASSETS_FOLDER) / "levels");
+  ILevelStorage& levels = *provider.NormalGameStorage().at(GameMode::Killer);
+  for (const base::LevelDifficulty difficulty : levels.GetAvailableDifficulties())
+    for (int id = levels.GetFirstLevelId(difficulty);
+         const auto level = levels.TryGetLevel({.id = id, .difficulty = difficulty}); ++id) {
+      const std::vector<int> colours = PaintGroups(*level, {});
+      for (std::size_t cage = 0; cage < colours.size(); ++cage)
+        for (const int other : GetAdjacentGroupsOfAGroup(*level, static_cast<int>(cage)))
+          ASSERT_NE(look(colours[cage]), look(colours[static_cast<std::size_t>(other)]))
+              << base::NameOf(difficulty) << " " << id;
+    }
 }
 
 TEST(CageColours, DifferBetweenNeighboursAsLongAsTheyCan) {
@@ -99,11 +126,6 @@ TEST(CageColours, DifferBetweenNeighboursAsLongAsTheyCan) {
     for (const int colour : PaintGroups(config, colours)) painted += std::to_string(colour);
     return painted;
   };
-  const std::string painted = paint({});
-  for (std::size_t cage = 0; cage < config.Groups.size(); ++cage)
-    for (const int other : GetAdjacentGroupsOfAGroup(config, static_cast<int>(cage)))
-      EXPECT_NE(painted[cage], painted[static_cast<std::size_t>(other)]) << cage << " beside " << other;
-
   // A row of four cages, each beside the next.
   config.Width = 4;
   config.Height = 1;

@@ -69,6 +69,9 @@ TEST_F(PadTest, ShowsEveryState) {
   EXPECT_TRUE(Find("skip").Get<engine::Button>()->IsInteractable());
   _board->SetSkipAutocompleteButton(false, {});
 
+  std::vector<bool> told;
+  const auto watching = _input.Model().InteractableChanged.Subscribe(
+      [&](bool isInteractable) { told.push_back(isInteractable); });
   _input.AddInactivityReason(InactivityReason::Common);
   EXPECT_EQ(look(4), "Dp");
   EXPECT_FLOAT_EQ(toolAlpha(), 0.4f);
@@ -77,6 +80,36 @@ TEST_F(PadTest, ShowsEveryState) {
   EXPECT_FALSE(_input.Interactable());
   _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   EXPECT_TRUE(Find("undo").Get<engine::Button>()->IsInteractable());
+  EXPECT_EQ(told, (std::vector{false, false, true}));
+}
+
+TEST_F(PadTest, AToolLooksPressedOnlyWhileItsReleaseWouldCount) {
+  Open(MakeConfig(GameMode::Classic));
+  for (const char* name : {"undo", "erase", "notes", "hint"}) {
+    SCOPED_TRACE(name);
+    const engine::Image& pill = *Find(name).Find("press")->Get<engine::Image>();
+    Press(Find(name));
+    EXPECT_TRUE(pill.IsEnabled());
+    _engine.GetInput().Move(0, PixelsOf(Key(1)));
+    RunFrames(1);
+    EXPECT_FALSE(pill.IsEnabled());
+    Release();
+
+    _input.SetPaused(true);
+    Press(Find(name));
+    EXPECT_FALSE(pill.IsEnabled());
+    Release();
+    _input.SetPaused(false);
+  }
+  EXPECT_EQ(_heard, Log{});
+
+  std::vector<bool> told;
+  const auto watching = Find("hint").Get<HintButton>()->OnInteractableChanged.Subscribe(
+      [&](bool isInteractable) { told.push_back(isInteractable); });
+  Tap("hint");
+  _input.SetPaused(true);
+  _input.SetPaused(false);
+  EXPECT_EQ(told, (std::vector{false, true}));
 }
 
 TEST_F(PadTest, HasPagesForSixteenDigits) {
@@ -167,6 +200,37 @@ TEST_F(TabletPadTest, LaysDigitsInASquareAndKeepsTheirStateWhenTurned) {
   EXPECT_TRUE(Find("notes").Get<engine::Toggle>()->IsOn());
   Tap("notes");
   EXPECT_EQ(Look(Key(3)), "x");
+}
+
+TEST_F(TabletPadTest, LiftsADigitThatMayBeHeld) {
+  SetPad(TabletOnItsSide);
+  const auto look = [&] { return Look(Key(5)) + (Key(5).Find("bubble")->IsActive() ? "^" : ""); };
+  Open(MakeConfig(GameMode::Classic));
+  Press(Key(5));
+  EXPECT_EQ(look(), "D");
+  Release();
+
+  Open(MakeConfig(GameMode::Classic), {NumberFirstInput});
+  Press(Key(5));
+  RunSeconds(0.1f);
+  EXPECT_EQ(look(), " ^");
+  Shoot("pad_lifted");
+  RunSeconds(0.5f);
+  EXPECT_EQ(look(), "D.");
+  Release();
+  Press(Key(5));
+  Release();
+  EXPECT_EQ(look(), "D") << "at once after a tap";
+}
+
+TEST_F(TabletPadTest, MissesAKeyOnlyOnItsSide) {
+  SetPad(Tablet);
+  Open(MakeConfig(GameMode::Classic));
+  for (const int number : {0, 10, 17}) _input.SetNumberVisible(number, false);
+  SetPad(TabletOnItsSide);
+  _log.Expect("NumberButton with number \"17\" not found!");
+  _input.SetNumberAvailable(17, false);
+  for (int number = 1; number <= 9; ++number) EXPECT_EQ(Look(Key(number)), "D");
 }
 
 }  // namespace

@@ -22,6 +22,7 @@ void BoardViewZoomable::Describe(engine::Fields& fields) {
   fields("frame", _frame);
   fields("zoomedCell", _zoomedCellTemplate);
   fields("boldLineWidth", _boldLineWidth);
+  fields("tabletBoldLineWidth", _tabletBoldLineWidth);
   fields("thinLineWidth", _thinLineWidth);
   fields("frameWidth", _frameWidth);
 }
@@ -74,8 +75,7 @@ float BoardViewZoomable::ChangeBoardSize(float) {
   const LevelConfig& config = Model().Config();
   const base::Vec2 cells{static_cast<float>(config.Width), static_cast<float>(config.Height)};
   const base::Vec2 board = cells * CellSize();
-  const float room =
-      std::min(size.x, size.y) - _boldLineWidth * _unit;  // half of the outer lines on each side
+  const float room = std::min(size.x, size.y) - BoldLineWidth();  // half of the outer lines on each side
   const float scale = std::max(room, 0.0f) / std::max(board.x, board.y);
   Container().SetScale(scale);
   if (scale == 0) return scale;  // the window isn't laid out yet
@@ -87,13 +87,17 @@ float BoardViewZoomable::ChangeBoardSize(float) {
   return scale;
 }
 
+float BoardViewZoomable::BoldLineWidth() const {
+  return (core::ScreenUtils::IsTablet() ? _tabletBoldLineWidth : _boldLineWidth) * _unit;
+}
+
 float BoardViewZoomable::PixelSize() const {
   return engine::ViewHeight / static_cast<float>(engine().GetDevice().Height());
 }
 
 void BoardViewZoomable::PlaceLines() {
   const float pixel = PixelSize();
-  const float bold = std::ceil(_boldLineWidth * _unit / pixel - 0.01f) * pixel;
+  const float bold = std::ceil(BoldLineWidth() / pixel - 0.01f) * pixel;
   // Lines stay as wide as they are when the board grows. The outer ones move out to where it ends, so that
   // all of them can be seen there.
   const float zoom = _boardScalableContainer->Scale().x;

@@ -12,7 +12,8 @@ namespace game {
 
 class BoardViewZoomable : public BoardViewBase {
  public:
-  // scalableContainer, visiblePart, frame, zoomedCell, boldLineWidth, thinLineWidth, frameWidth
+  // scalableContainer, visiblePart, frame, zoomedCell, boldLineWidth, tabletBoldLineWidth, thinLineWidth,
+  // frameWidth
   void Describe(engine::Fields& fields) override;
 
   void Initialize(IBoardModel& model) override;
@@ -35,7 +36,9 @@ class BoardViewZoomable : public BoardViewBase {
   void PlaceLines();
   void PlaceLine(const GridLine& line, float width, float outwards) const;
   void ShowFrame(base::Vec2 size);
-  float PixelSize() const;  // in the world
+  // In the world.
+  float BoldLineWidth() const;
+  float PixelSize() const;
 
   base::Ref<engine::Node> _boardScalableContainer;
   base::Ref<engine::Mask> _visiblePart;  // of what is magnified
@@ -43,6 +46,7 @@ class BoardViewZoomable : public BoardViewBase {
   engine::Template _zoomedCellTemplate;
   // In the units of the window.
   float _boldLineWidth = 2;
+  float _tabletBoldLineWidth = 2.4f;
   float _thinLineWidth = 1;
   float _frameWidth = 0.75f;
 

@@ -8,7 +8,7 @@ namespace game {
 // Numbers of colours, never 0.
 struct CageColours {
   std::vector<int> Primary{1, 2, 3, 4, 5, 6};  // the least used first, of those the earlier one
-  std::vector<int> Secondary;                  // where all of them touch the cage
+  std::vector<int> Secondary{7};               // where all of them touch the cage
   int Fallback = 1;                            // where these do, too
 };
 

@@ -177,7 +177,11 @@ void Cell::ResetCustomMode() {
 
 void Cell::Animate(float time, float delay, bool isFinishAnimation) {
   if (isFinishAnimation) _animation.ResetAnimationHint();
-  _animation.AnimateWithColor(time, delay, _palette->Board.CellsColors.NumberSelected);
+  _animation.AnimateWithColor(time, delay, FlashColour());
+}
+
+base::Colour Cell::FlashColour() const {
+  return _palette->Board.CellsColors.NumberSelected;
 }
 
 void Cell::AnimateRepeatNumbers() {

@@ -58,7 +58,7 @@ class Cell : public engine::Component {
   bool Contains(base::Vec2 world) const;
 
   // The flash of something completed; the board's last one also ends the pop of a digit.
-  virtual void Animate(float time, float delay, bool isFinishAnimation);
+  void Animate(float time, float delay, bool isFinishAnimation);
   void AnimateRepeatNumbers();
   void PlayAutocompleteAnimation(float duration, bool isActive, int index, bool useAnimation);
   void CustomizeCell(const HighlightParams& params);
@@ -73,6 +73,7 @@ class Cell : public engine::Component {
 
  protected:
   virtual void OnModifierUpdate();
+  virtual base::Colour FlashColour() const;
   const ui::Palette& Palette() const { return *_palette; }
   engine::Image& Background() const { return *_background; }
   bool IsHidden() const { return _isHidden; }

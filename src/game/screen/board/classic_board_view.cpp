@@ -27,6 +27,7 @@ EventType CompletedBy(AutocompleteType type) {
 void ClassicBoardView::UnInitialize() {
   ClassicLikeBoardView::UnInitialize();
   _autocompleteAnimation.Kill();
+  _isAutocompleteAnimationPlaying = false;
 }
 
 void ClassicBoardView::SetIsPlaying(bool isPlaying) {

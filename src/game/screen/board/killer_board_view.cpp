@@ -54,7 +54,7 @@ void KillerBoardView::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
 
 void KillerBoardView::ChangeTheme(const ui::IPalette& palette) {
   ClassicLikeBoardView::ChangeTheme(palette);
-  if (Cells().IsCellSelected()) OnSelected(&Cells().At(Model().Data().SelectedCellPosition));
+  if (Cells().IsCellSelected() && !IsPaused()) OnSelected(&Cells().At(Model().Data().SelectedCellPosition));
 }
 
 void KillerBoardView::OnSelected(const Cell* cell) {

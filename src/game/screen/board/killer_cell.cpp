@@ -10,13 +10,15 @@ void KillerCell::Describe(engine::Fields& fields) {
   Cell::Describe(fields);
   fields("cage", _groupItem);
   fields("sum", _sumTemplate);
+  fields("tinySum", _tinySumTemplate);
   fields("duplicateSign", _duplicateSign);
 }
 
 void KillerCell::ShowCage(std::optional<CageOutline> outline, std::vector<int> innerCorners, int sum) {
   _groupItem->SetPieces(outline, std::move(innerCorners));
   if (sum == 0) return;
-  _sum = _sumTemplate.Make<engine::Text>(node());
+  const bool isAlone = outline && outline->Piece == CagePiece::CellFullNum;
+  _sum = (isAlone ? _tinySumTemplate : _sumTemplate).Make<engine::Text>(node());
   _sum->SetText(std::to_string(sum));
 }
 
@@ -51,10 +53,8 @@ void KillerCell::OnModifierUpdate() {
   }
 }
 
-void KillerCell::Animate(float time, float delay, bool isFinishAnimation) {
-  Cell::Animate(time, delay, isFinishAnimation);
-  if (Palette().IsMulticolor())
-    Animation().AnimateWithColor(time, delay, GroupColour(MulticolorPalette_Board_NumberSelected));
+base::Colour KillerCell::FlashColour() const {
+  return Palette().IsMulticolor() ? GroupColour(MulticolorPalette_Board_NumberSelected) : Cell::FlashColour();
 }
 
 void KillerCell::ShowGroup(bool isVisible) {

@@ -10,7 +10,8 @@ namespace game {
 
 class KillerCell final : public Cell {
  public:
-  void Describe(engine::Fields& fields) override;  // cage, sum, duplicateSign
+  void Describe(
+      engine::Fields& fields) override;  // cage, sum, tinySum (of a cage of one cell), duplicateSign
 
   // `sum` is 0 for all cells of a cage but the first.
   void ShowCage(std::optional<CageOutline> outline, std::vector<int> innerCorners, int sum);
@@ -19,12 +20,12 @@ class KillerCell final : public Cell {
   int GroupColorIndex() const { return _groupColorIndex; }
   void SetGroupColorIndex(int index);
 
-  void Animate(float time, float delay, bool isFinishAnimation) override;
   void HideCell() override;
   void ShowCell() override;
 
  protected:
   void OnModifierUpdate() override;
+  base::Colour FlashColour() const override;
 
  private:
   void ShowGroup(bool isVisible);
@@ -32,6 +33,7 @@ class KillerCell final : public Cell {
 
   base::Ref<CageLine> _groupItem;
   engine::Template _sumTemplate;
+  engine::Template _tinySumTemplate;
   base::Ref<engine::Text> _sum;
   base::Ref<engine::Image> _duplicateSign;
   int _groupColorIndex = 0;

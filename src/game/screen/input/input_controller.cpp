@@ -38,6 +38,12 @@ void InputController::CountHints() {
   _model.Changed.Invoke();
 }
 
+void InputController::SetHintRewardedAvailable(bool isAvailable) {
+  _model.HintRewardedAvailable = isAvailable;
+  _model.HintRewardedAvailableChanged.Invoke(isAvailable);
+  _model.Changed.Invoke();
+}
+
 void InputController::SetMaxNumber(int number) {
   _model.MaxNumber = number;
   _model.Changed.Invoke();
@@ -48,8 +54,8 @@ void InputController::SetNumericInputType(InputType type) {
   _model.NumericInputType = type;
   if (type == InputType::None) SetNumberFirstInput({});
   if (type == InputType::FastMode) ActivateSelectedDigit();
-  _model.Changed.Invoke();
   _model.NumericInputTypeChanged.Invoke(type);
+  _model.Changed.Invoke();
 }
 
 void InputController::SetNumberFirstInput(std::optional<int> number) {
@@ -63,19 +69,25 @@ void InputController::Reset() {
   if (_model.NumberFirstInput) SetNumberFirstInput({});
 }
 
+// The board repeats all of them after each change of a cell; the pad hears only what is new.
+void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, bool value) {
+  if (_view) _view->CheckNumber(number);
+  if (number < 1 || number > InputModel::MostNumbers) return;
+  bool& stored = _model.Numbers[static_cast<std::size_t>(number)].*flag;
+  if (std::exchange(stored, value) != value) _model.Changed.Invoke();
+}
+
 void InputController::SetNumberVisible(int number, bool visible) {
-  _model.Numbers.at(static_cast<std::size_t>(number)).IsVisible = visible;
+  SetNumberFlag(number, &InputModel::Number::IsVisible, visible);
   if (!visible && _model.NumberFirstInput == number) Reset();
-  _model.Changed.Invoke();
 }
 
 void InputController::SetNumberAvailable(int number, bool available) {
-  _model.Numbers.at(static_cast<std::size_t>(number)).IsAvailable = available;
+  SetNumberFlag(number, &InputModel::Number::IsAvailable, available);
   // The active digit of fast mode goes with the next news of the board instead.
   const bool isChosen =
       _model.NumericInputType == InputType::NumberFirstInput && _model.NumberFirstInput == number;
   if (!available && isChosen) Reset();
-  _model.Changed.Invoke();
 }
 
 void InputController::SetSkipAutocompleteButtonActive(bool active) {
@@ -89,12 +101,16 @@ void InputController::SetPaused(bool value) {
 }
 
 void InputController::AddInactivityReason(InactivityReason reason) {
-  _model.InactivityReasons |= static_cast<int>(reason);
-  _model.Changed.Invoke();
+  SetInactivityReasons(_model.InactivityReasons | static_cast<int>(reason));
 }
 
 void InputController::RemoveInactivityReason(InactivityReason reason) {
-  _model.InactivityReasons &= ~static_cast<int>(reason);
+  SetInactivityReasons(_model.InactivityReasons & ~static_cast<int>(reason));
+}
+
+void InputController::SetInactivityReasons(int reasons) {
+  _model.InactivityReasons = reasons;
+  _model.InteractableChanged.Invoke(_model.Interactable());
   _model.Changed.Invoke();
 }
 

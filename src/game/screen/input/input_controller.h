@@ -33,7 +33,7 @@ class InputController final : public IInputController {
   // The pad of the present layout. It shows what the one before has shown.
   void SetView(InputViewBase& view);
   InputViewBase* View() const { return _view.Get(); }
-  const InputModel& Model() const { return _model; }
+  InputModel& Model() { return _model; }  // to read and to listen to
 
   base::Signal<> UndoPressed;
   base::Signal<> ClearPressed;
@@ -55,6 +55,7 @@ class InputController final : public IInputController {
   // Lets a chosen digit go.
   void Reset();
 
+  // A number that no board has changes nothing.
   void SetNumberVisible(int number, bool visible) override;
   void SetNumberAvailable(int number, bool available) override;
   bool NumberIsActive(int number) const override { return _model.IsAvailable(number); }
@@ -69,6 +70,7 @@ class InputController final : public IInputController {
   void SetPlayGameInter(bool value) { _model.PlayGameInter = value; }
 
   int HintsCount() const { return _model.HintsCount; }
+  void SetHintRewardedAvailable(bool isAvailable);
   // Of the pad's lower edge; a negative height is that of the layout.
   float BannerHeight() const { return _view ? _view->BannerHeight() : 0; }
   void SetBannerHeight(float height);
@@ -95,6 +97,8 @@ class InputController final : public IInputController {
   void SwipeNote(int number);
   void EnterNumber(int number);
   void SetNumberFirstInput(std::optional<int> number);
+  void SetNumberFlag(int number, bool InputModel::Number::*flag, bool value);
+  void SetInactivityReasons(int reasons);
   void CountHints();
 
   void ChooseActiveDigit(int number);

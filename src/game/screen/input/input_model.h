@@ -29,7 +29,8 @@ struct InputModel {
   bool EditsMode = false;        // notes
   std::optional<bool> FastMode;  // none: not offered in this game
 
-  int HintsCount = 0;  // of this game and of the player together
+  int HintsCount = 0;                 // of this game and of the player together
+  bool HintRewardedAvailable = true;  // a video can be offered for another
   int InactivityReasons = 0;
   bool Paused = false;
   bool PlayGameInter = false;            // an advertisement is about to cover the game
@@ -41,7 +42,10 @@ struct InputModel {
   }
 
   base::Signal<> Changed;  // any of it
+  // For those who watch one thing. They hear of it before the pad does.
   base::Signal<game::NumericInputType> NumericInputTypeChanged;
+  base::Signal<bool> InteractableChanged;  // with every reason that is added or removed
+  base::Signal<bool> HintRewardedAvailableChanged;
 };
 
 }  // namespace game

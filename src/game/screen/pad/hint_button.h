@@ -2,11 +2,12 @@
 #pragma once
 
 #include "engine/text/text.h"
+#include "game/screen/pad/interactable_button.h"
 #include "ui/controls/vard_button.h"
 
 namespace game {
 
-class HintButton final : public ui::VardButton {
+class HintButton final : public InteractableButton<ui::VardButton> {
  public:
   void Describe(engine::Fields& fields) override;  // those of a VardButton; badge, count, ad
 

@@ -42,6 +42,8 @@ class InputViewBase : public engine::Component {
   virtual void Uninitialize();
 
   const std::vector<base::Ref<NumberButton>>& NumberButtons() const { return _numberButtons; }
+  // The game speaks of this digit: a pad may complain when it has no key for it.
+  virtual void CheckNumber(int /*number*/) const {}
   void ScaleNumber(int number);
   void ResetNumbersState();
   virtual std::vector<engine::OpacityGroup*> GetControls() const;

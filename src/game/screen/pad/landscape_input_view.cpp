@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "base/runtime.h"
+#include "base/text.h"
+
 namespace game {
 
 void LandscapeInputView::Describe(engine::Fields& fields) {
@@ -10,6 +13,11 @@ void LandscapeInputView::Describe(engine::Fields& fields) {
   fields("spacing", _spacing);
   fields("spacingForGiant", _spacingForGiant);
   fields("bar", _inGameBarCanvas);
+}
+
+void LandscapeInputView::CheckNumber(int number) const {
+  if (number >= 1 && number <= static_cast<int>(NumberButtons().size())) return;
+  base::LogError("LandscapeInputView", base::Format("NumberButton with number \"{0}\" not found!", number));
 }
 
 std::vector<engine::OpacityGroup*> LandscapeInputView::GetControls() const {

@@ -12,6 +12,7 @@ class LandscapeInputView final : public InputViewBase {
   // control as well)
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override;
+  void CheckNumber(int number) const override;
   std::vector<engine::OpacityGroup*> GetControls() const override;
 
  protected:

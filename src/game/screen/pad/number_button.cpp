@@ -21,6 +21,7 @@ void NumberButton::Describe(engine::Fields& fields) {
   fields("dot", _dot);
   fields("bubble", _bubble);
   fields("bubbleDigit", _bubbleDigit);
+  fields("bubbleWhilePressed", _hasBubbleWhilePressed);
   fields("digitSize", _digitSize);
   fields("lowDigitSize", _lowDigitSize);
   fields("faceColour", _faceColour);
@@ -51,8 +52,7 @@ void NumberButton::OnCreate() {
 void NumberButton::SetNumber(int number) {
   _number = number;
   node().SetName("digit_" + std::to_string(number));
-  for (const auto& text : {_digit, _bubbleDigit})
-    if (text) text->SetText(BoardNumberFormatter::ToString(number));
+  for (const auto& text : {_digit, _bubbleDigit}) text->SetText(BoardNumberFormatter::ToString(number));
 }
 
 void NumberButton::Show(const State& state) {
@@ -86,6 +86,7 @@ void NumberButton::OnPointerEnter(engine::Pointer& pointer) {
 }
 
 void NumberButton::OnPointerExit(engine::Pointer&) {
+  if (IsExitEnabled) _button->ForgetPress();
   SetPressed(false);
   PointerExit.Invoke();
 }
@@ -119,6 +120,7 @@ void NumberButton::PlayPress() {
     _press = {};
     Draw();
   });
+  Draw();
 }
 
 void NumberButton::ScaleAnimation() {
@@ -146,13 +148,12 @@ void NumberButton::Draw() {
   _face->SetEnabled(hasFace);
   _face->SetColour(_isPressed ? _pressedColour : _state.IsAvailable ? _faceColour : _usedColour);
   _shadow->SetActive(hasFace && _state.IsAvailable);
-  _digit->SetVisible(_state.IsVisible);
+  const bool isZoomed = _press.IsActive();
+  _digit->SetVisible(_state.IsVisible && !isZoomed);
   _digit->SetColour(DigitColour());
-  if (_bubble) {
-    _bubble->SetActive(_isPressed);
-    _bubbleDigit->SetColour(DigitColour());
-  }
-  if (_press.IsActive()) return;
+  _bubble->SetActive(_state.IsVisible && (isZoomed || (_isPressed && _hasBubbleWhilePressed)));
+  _bubbleDigit->SetColour(_state.IsEditsMode ? _notesColour : _colour);
+  if (isZoomed) return;
   _dot->SetEnabled(hasFace && _state.IsChosen);
   _dot->SetColour(DigitColour());
   _dot->node().SetSize({_dot->node().Size().y, _dot->node().Size().y});

@@ -1,7 +1,8 @@
 // A digit key. The pad says how it stands (Show) and hears what a finger does with it; how that looks is
 // here, and the colours in its layout.
 //
-// A key on a phone lies under the finger, so a pressed one shows its digit in a bubble above.
+// A key on a phone lies under the finger, so a pressed one shows its digit in a bubble above. A key that may
+// be held says so on every device: for a moment the digit jumps into the bubble and the dot stretches.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -16,7 +17,8 @@ class NumberButton final : public engine::Component,
                            public engine::IPointerEnter,
                            public engine::IPointerExit {
  public:
-  // button, face, shadow, digit, dot, bubble, bubbleDigit; digitSize, lowDigitSize (of a key lower than 64);
+  // button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed; digitSize, lowDigitSize (of a
+  // key lower than 64);
   // the colours faceColour, pressedColour, usedColour, colour, notesColour, and what multiplies them:
   // usedTint, tint, notesTint
   void Describe(engine::Fields& fields) override;
@@ -51,6 +53,9 @@ class NumberButton final : public engine::Component,
   base::Signal<engine::Pointer&> PointerUp;
   base::Signal<> PointerExit;
 
+  // Whether a finger that leaves the key takes its press back.
+  bool IsExitEnabled = false;
+
   ui::PressButton& Button() const { return *_button; }
   void SetLongPressEnabled(bool isEnabled) { _button->SetLongPressEnabled(isEnabled); }
   void ScaleAnimation();
@@ -77,6 +82,7 @@ class NumberButton final : public engine::Component,
   base::Ref<engine::Image> _dot;
   base::Ref<engine::Node> _bubble;
   base::Ref<engine::Text> _bubbleDigit;
+  bool _hasBubbleWhilePressed = false;
   float _digitSize = 31;
   float _lowDigitSize = 31;
   base::Colour _faceColour, _pressedColour, _usedColour;

@@ -3,6 +3,7 @@
 #include "game/screen/bar/in_game_bar_view.h"
 #include "game/screen/pad/autocomplete_skip_button.h"
 #include "game/screen/pad/chuck_view.h"
+#include "game/screen/pad/game_button_pressed_color.h"
 #include "game/screen/pad/landscape_input_view.h"
 #include "game/screen/pad/portrait_input_view.h"
 
@@ -11,6 +12,7 @@ namespace game {
 void RegisterPadTypes(engine::Types& types) {
   types.Add<AutocompleteSkipButton>("AutocompleteSkipButton");
   types.Add<ChuckView>("ChuckView");
+  types.Add<GameButtonPressedColor>("GameButtonPressedColor");
   types.Add<HintButton, ui::VardButton>("HintButton");
   types.Add<LandscapeInputView>("LandscapeInputView");
   types.Add<NumberButton>("NumberButton");

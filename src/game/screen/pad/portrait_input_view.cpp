@@ -102,6 +102,8 @@ NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
 }
 
 bool PortraitInputView::DragPages(engine::Pointer& pointer) {
+  // A single page stands still under the finger that slides over it to write notes.
+  if (!_pager->canSwipe || _pager->CountPages() < 2) return false;
   const float place = _pager->NormalisedPosition().x;
   const float step = pointer.delta.x;
   const bool isBeforeFirst = std::abs(place) < Epsilon && step >= 0;

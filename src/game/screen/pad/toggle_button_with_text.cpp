@@ -12,12 +12,15 @@ void ToggleButtonWithText::Describe(engine::Fields& fields) {
   fields("offKey", _offLocalizationTextKey);
   fields("onColour", _onImageColor);
   fields("offColour", _offImageColor);
+  fields("onTextColour", _onTextColor);
+  fields("offTextColour", _offTextColor);
 }
 
 void ToggleButtonWithText::OnValueShown(bool isOn, bool /*atOnce*/) {
   if (_image) _image->SetColour(isOn ? _onImageColor : _offImageColor);
-  const auto* localization = ui::LocalizationController::Instance();
-  if (_text && localization)
+  if (!_text) return;
+  _text->SetColour(isOn ? _onTextColor : _offTextColor);
+  if (const auto* localization = ui::LocalizationController::Instance())
     _text->SetText(
         ui::GetLocalization(*localization, isOn ? _onLocalizationTextKey : _offLocalizationTextKey));
 }

@@ -5,12 +5,14 @@
 #include "engine/controls/button.h"
 #include "engine/draw/image.h"
 #include "engine/text/text.h"
+#include "game/screen/pad/interactable_button.h"
 
 namespace game {
 
-class ToggleButtonWithText final : public engine::Toggle {
+class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
  public:
-  // Those of a Toggle; badge, text, and for each state: onKey, offKey, onColour, offColour (of the badge)
+  // Those of a Toggle; badge, text, and for each state: onKey, offKey, onColour, offColour (of the badge),
+  // onTextColour, offTextColour
   void Describe(engine::Fields& fields) override;
 
  protected:
@@ -24,6 +26,8 @@ class ToggleButtonWithText final : public engine::Toggle {
   std::string _offLocalizationTextKey;
   base::Colour _onImageColor;
   base::Colour _offImageColor;
+  base::Colour _onTextColor;
+  base::Colour _offTextColor;
 };
 
 }  // namespace game

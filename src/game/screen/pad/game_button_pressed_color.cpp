@@ -1,0 +1,23 @@
+#include "game/screen/pad/game_button_pressed_color.h"
+
+#include "engine/controls/control.h"
+#include "engine/scene/node.h"
+
+namespace game {
+
+void GameButtonPressedColor::Describe(engine::Fields& fields) {
+  fields("image", _buttonImage);
+  fields("icon", _icon);
+  fields("pressedOpacity", _pressedOpacity);
+}
+
+void GameButtonPressedColor::OnPointerDown(engine::Pointer& pointer) {
+  SetButtonColor(pointer.isPrimary && node().Get<engine::Control>()->IsInteractable());
+}
+
+void GameButtonPressedColor::SetButtonColor(bool isPressed) {
+  _buttonImage->SetEnabled(isPressed);
+  _icon->SetAlpha(isPressed ? _pressedOpacity : 1);
+}
+
+}  // namespace game

@@ -1,0 +1,28 @@
+// A button or switch that tells when it is taken out of use and when it comes back.
+#pragma once
+
+#include <utility>
+
+#include "base/signal.h"
+#include "engine/controls/control.h"
+
+namespace game {
+
+template <class Control>
+class InteractableButton : public Control {
+ public:
+  base::Signal<bool> OnInteractableChanged;
+
+ protected:
+  void OnStateChanged(engine::ControlState state, bool atOnce) override {
+    Control::OnStateChanged(state, atOnce);
+    const bool isInteractable = state != engine::ControlState::Disabled;
+    if (std::exchange(_wasInteractable, isInteractable) != isInteractable)
+      OnInteractableChanged.Invoke(isInteractable);
+  }
+
+ private:
+  bool _wasInteractable = true;
+};
+
+}  // namespace game

@@ -1,0 +1,175 @@
+// Board, pad and bar in the window of the real game, as the player sees them.
+#include <gmock/gmock.h>
+
+#include "engine/input/input.h"
+#include "engine/text/text.h"
+#include "tests/game/window/player.h"
+#include "ui/texts/localization_controller.h"
+
+namespace game {
+namespace {
+
+using base::SettingsItemType;
+
+constexpr std::string_view WithFastMode = R"({"groups": {"ab_numfirst_new": "ab_numfirst_new_on"}})";
+
+class PlayingTest : public test::PlayedLevel {
+ protected:
+  using PlayedLevel::PlayedLevel;
+
+  static std::string Key(int digit) { return "digit_" + std::to_string(digit); }
+  // The open cells that this digit belongs into.
+  static std::vector<int> PlacesOf(int digit) {
+    std::vector<int> cells = OpenCells();
+    std::erase_if(cells, [&](int cell) { return Answer(cell) != digit; });
+    return cells;
+  }
+  // The digit itself, or the notes of a cell.
+  std::string Written(int cell) const {
+    std::string written;
+    bool isTag = false;
+    for (const char letter : Read(CellName(cell))) {
+      if (letter == '<' || letter == '>') isTag = letter == '<';
+      if (!isTag && letter >= '1' && letter <= '9') written += letter;
+    }
+    return written;
+  }
+
+  using Pixels = std::vector<std::uint8_t>;
+  Pixels PictureOf(int cell) {
+    const engine::Bitmap screen = _engine.GetRenderer().ReadScreen().value();
+    const base::Vec2 middle = drive::Screen(_engine).AimAt(CellName(cell)).pixels;
+    constexpr int Reach = 50;  // pixels: nearly to the lines around it
+    Pixels pixels;
+    for (int y = -Reach; y < Reach; ++y) {
+      const int row = screen.height - 1 - static_cast<int>(middle.y) + y;
+      const auto first = screen.rgba.begin() + (row * screen.width + static_cast<int>(middle.x) - Reach) * 4;
+      pixels.insert(pixels.end(), first, first + 2 * Reach * 4);
+    }
+    return pixels;
+  }
+  // The one frame in which the finger does that shows these cells changed, and as they will stay.
+  void ExpectAtOnce(const std::function<void()>& finger, const std::vector<int>& cells) {
+    engine::Renderer& renderer = _engine.GetRenderer();
+    const auto pictures = [&] {
+      std::vector<Pixels> all;
+      for (const int cell : cells) all.push_back(PictureOf(cell));
+      return all;
+    };
+    const std::vector<Pixels> before = pictures();
+    const std::uint64_t drawn = renderer.CountDrawn();
+    renderer.DrawOnlyWhenRead(false);
+    finger();
+    RunFrames(1);
+    EXPECT_EQ(renderer.CountDrawn(), drawn + 1);
+    EXPECT_FALSE(renderer.Draw()) << "something changed after the picture was drawn";
+    renderer.DrawOnlyWhenRead(true);
+    const std::vector<Pixels> atOnce = pictures();
+    Wait(0.3);
+    const std::vector<Pixels> later = pictures();
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+      EXPECT_TRUE(atOnce[i] != before[i]) << CellName(cells[i]) << " is late";
+      EXPECT_TRUE(atOnce[i] == later[i]) << CellName(cells[i]) << " was not finished";
+    }
+  }
+};
+
+TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
+  for (const std::string level : {"classic hard 1", "killer hard 1"}) {
+    SCOPED_TRACE(level);
+    if (level.starts_with("classic"))
+      Open(level);
+    else
+      Do("start " + level), Wait(1);
+    const int cell = OpenCells().back();
+    const int beside = OpenCells().end()[-2];
+    ASSERT_EQ(cell / 9, beside / 9);
+    const auto press = [&](const std::string& name) {
+      _engine.GetInput().Press(0, drive::Screen(_engine).AimAt(name).pixels);
+    };
+    const auto release = [&] { _engine.GetInput().Release(0); };
+    const auto enterAtOnce = [&](const std::vector<int>& changed) {
+      press(Key(Answer(cell)));
+      Wait(0.1);
+      ExpectAtOnce(release, changed);
+    };
+
+    Tap("notes");
+    Tap(CellName(beside));
+    enterAtOnce({beside});
+    Tap("notes");
+    ExpectAtOnce([&] { press(CellName(cell)); }, {cell, beside});
+    Do("release");
+    enterAtOnce({cell, beside});
+    EXPECT_EQ(Written(cell), std::to_string(Answer(cell)));
+    EXPECT_EQ(Written(beside), "");
+  }
+}
+
+TEST_F(PlayingTest, AHeldDigitIsWrittenWhereverThePlayerTaps) {
+  Open("classic hard 1");
+  Get<base::ISettings>().SetValue(SettingsItemType::NumberFirstInput, true);
+  const std::vector<int> cells = PlacesOf(4);
+  Do("hold digit_4 0.6");
+  Tap(CellName(cells[0]));
+  Tap("notes");
+  Tap(CellName(cells[1]));
+  Tap("digit_7");  // lets the 4 go
+  Tap("digit_9");
+  Tap(CellName(cells[2]));
+  EXPECT_EQ(DigitAt(cells[0]), 4);
+  EXPECT_EQ(Written(cells[1]), "49");
+  EXPECT_EQ(Written(cells[2]), "");
+  EXPECT_EQ(Read("mistakes"), "0/3");
+}
+
+TEST_F(PlayingTest, FastModePlacesADigitUntilItIsUsedUp) {
+  Open("classic hard 1", WithFastMode);
+  Tap("fast_mode");
+  Wait(1);
+  Do("key escape");  // its introduction
+  Wait(1);
+  Tap("digit_4");
+  for (const int cell : PlacesOf(4)) {
+    Tap(CellName(cell));
+    EXPECT_EQ(DigitAt(cell), 4);
+  }
+  const std::vector<int> sevens = PlacesOf(7);
+  Tap(CellName(sevens[0]));
+  EXPECT_EQ(Written(sevens[0]), "") << "no digit is active";
+
+  Tap(CellName(static_cast<int>(std::ranges::find(Level().CellsVisibilityData, 7) -
+                                Level().CellsVisibilityData.begin())));
+  Tap(CellName(sevens[0]));
+  EXPECT_EQ(DigitAt(sevens[0]), 7) << "the digit of the cell that was touched before";
+  EXPECT_EQ(Read("mistakes"), "0/3");
+}
+
+// The narrowest places of all: on a phone and beside the board of a tablet.
+class WordsTest : public PlayingTest, public testing::WithParamInterface<bool> {
+ protected:
+  WordsTest()
+      : PlayingTest({.device = GetParam() ? engine::DeviceProfile::Tablet() : engine::DeviceProfile::Phone(),
+                     .isLandscape = GetParam()}) {}
+};
+
+TEST_P(WordsTest, FitTheirPlacesInEveryLanguage) {
+  constexpr float SmallestShare = 0.85f;  // to which a word may shrink
+  Open("classic extreme", WithFastMode);
+  for (const char* language : {"en", "ar", "de", "es", "fr", "hi", "ja", "ru"}) {
+    ui::LocalizationController::Instance()->SetLanguage(language);
+    RunFrames(2);
+    const drive::Screen screen(_engine);
+    for (const char* name : {"undo/label", "fast_mode/label", "notes/label", "hint/label", "difficulty",
+                             "difficulty_fact/caption", "mistakes_fact/caption", "score_fact/caption"}) {
+      const engine::Node* node = screen.Find(name);
+      ASSERT_TRUE(node) << name;
+      const engine::Text& text = *node->Get<engine::Text>();
+      EXPECT_LE(text.PreferredWidth() * SmallestShare, node->Size().x) << language << ": " << text.GetText();
+    }
+  }
+}
+INSTANTIATE_TEST_SUITE_P(PhoneAndTablet, WordsTest, testing::Bool());
+
+}  // namespace
+}  // namespace game
