@@ -51,11 +51,10 @@ void GameOverController::Failed(GameOverSettings settings) {
 }
 
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
-  _services.Rewarded.GetReward(
-      GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
-      [this, loss, alive = std::weak_ptr(_alive)](const platform::RewardReport& report) {
-        if (!alive.expired()) OnRewardedState(loss, report.State);
-      });
+  _services.Rewarded.GetReward(GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
+                               _lifetime.Guard([this, loss](const platform::RewardReport& report) {
+                                 OnRewardedState(loss, report.State);
+                               }));
 }
 
 // A video that fails is no fault of the player's: it counts as watched. Then the level goes on when the popup
@@ -116,9 +115,7 @@ void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
   sheet.IsProgressExist = sheet.RestartEnabled = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
-  sheet.OnCancel = [this, loss, alive = std::weak_ptr(_alive)] {
-    if (!alive.expired()) Failed(loss->Settings);
-  };
+  sheet.OnCancel = _lifetime.Guard([this, loss] { Failed(loss->Settings); });
   ui::OpenFor(_services.Windows, std::move(sheet), true);
 }
 

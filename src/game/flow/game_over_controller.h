@@ -8,6 +8,7 @@
 
 #include "engine/motion/routine.h"
 #include "game/core/game_over_settings.h"
+#include "game/flow/lifetime.h"
 #include "platform/rewarded_manager.h"
 
 namespace platform {
@@ -56,7 +57,7 @@ class GameOverController {
 
   Services _services;
   engine::RoutineHandle _delayed;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
+  Lifetime _lifetime;
 };
 
 }  // namespace game

@@ -78,9 +78,7 @@ void GameWindowAdsComponent::OfferHints() {
   SetFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
   ProjectContext::Get<platform::RewardedManager>().GetReward(
       AdsPlacements::GameHintRewarded,
-      [this, offer, alive = std::weak_ptr(_alive)](const platform::RewardReport& report) {
-        if (!alive.expired()) OnRewardedState(*offer, report);
-      });
+      WhileAlive([this, offer](const platform::RewardReport& report) { OnRewardedState(*offer, report); }));
 }
 
 void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::RewardReport& report) {

@@ -37,7 +37,6 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
 
   platform::AdsSudokuManager& _ads;
   bool _bannerIsShowing = false;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
 };
 
 }  // namespace game

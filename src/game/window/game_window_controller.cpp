@@ -84,9 +84,7 @@ void GameWindowController::BindToScene(core::ContextBase& services) {
 void GameWindowController::LoadBoard() {
   _gameManager = &ProjectContext::Get<GameManager>();
   const GameWindowSettings& level = _parts->Model.Settings;
-  const auto onLoaded = [this, alive = std::weak_ptr(_alive)](LevelController& loaded) {
-    if (!alive.expired()) OnLevelLoaded(loaded);
-  };
+  const auto onLoaded = _lifetime.Guard([this](LevelController& loaded) { OnLevelLoaded(loaded); });
   if (level.LevelData)
     return _gameManager->Continue(level.LevelConfig, level.LevelData, level.LevelMetaInfo, onLoaded);
   ProjectContext::Get<GameTypeController>().ChangedSaveOnNewGame();
@@ -158,7 +156,7 @@ void GameWindowController::OnUnload() {
                                   ProjectContext::Get<core::IDataProvider>());
   CloseBoard();
   _untilUnload.clear();
-  _alive.reset();
+  _lifetime.End();
 }
 
 // --- the curtain opens
@@ -166,10 +164,7 @@ void GameWindowController::OnUnload() {
 TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
   return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
           .ScreenId = ScreenId(),
-          .OnComplete =
-              [onComplete = std::move(onComplete), alive = std::weak_ptr(_alive)] {
-                if (!alive.expired()) onComplete();
-              },
+          .OnComplete = _lifetime.Guard(std::move(onComplete)),
           .WindowsManager = &Manager()};
 }
 
@@ -183,19 +178,12 @@ void GameWindowController::ShowPreGameTutorial() {
   const auto onComplete = [this, isLimited] {
     if (isLimited) OnCompleteHide();
   };
-  const auto whileAlive = [this](void (GameWindowController::*next)()) {
-    return [this, next, alive = std::weak_ptr(_alive)] {
-      if (!alive.expired()) (this->*next)();
-    };
-  };
   if (!tutorials ||
       !tutorials->TryShowTutorial(MakeTutorialData(onComplete), gameType, TutorialShowType::PreGame))
-    return ui::GlobalFade::Instance()->Hide(whileAlive(&GameWindowController::OnCompleteHide));
-  core::InvokeAction(
-      [show = whileAlive(&GameWindowController::ActivateGameScreen)] {
-        ui::GlobalFade::Instance()->Hide(show);
-      },
-      FadeAfterTutorial, core::RealTime::Yes);
+    return ui::GlobalFade::Instance()->Hide(_lifetime.Guard([this] { OnCompleteHide(); }));
+  const auto activate = _lifetime.Guard([this] { ActivateGameScreen(); });
+  core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeAfterTutorial,
+                     core::RealTime::Yes);
 }
 
 void GameWindowController::OnCompleteHide() {

@@ -81,7 +81,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   bool _firstSubscribe = true;
   std::vector<base::Subscription> _untilLevelEnds;
   std::vector<base::Subscription> _untilUnload;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
+  Lifetime _lifetime;
 };
 
 }  // namespace game

@@ -51,21 +51,18 @@ void GameWindowLevelCompleteComponent::OnResolved() {
 }
 
 void GameWindowLevelCompleteComponent::WaitForBoard() {
-  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           [this, alive = std::weak_ptr(_alive)] {
-                                             if (!alive.expired() && Level()) CompleteLevel();
-                                           });
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive([this] {
+                                             if (Level()) CompleteLevel();
+                                           }));
 }
 
 void GameWindowLevelCompleteComponent::CompleteLevel() {
   if (GameType() != GameType::DailyChallenge) CaptureBoard();
   TellRating(RateEventType::Success);
-  const auto closeBoard = [this, alive = std::weak_ptr(_alive)] {
-    if (!alive.expired() && Level()) Win.Invoke();
-  };
-  const auto hideBanner = [this, alive = std::weak_ptr(_alive)] {
-    if (!alive.expired()) WinHideBanner.Invoke();
-  };
+  const auto closeBoard = WhileAlive([this] {
+    if (Level()) Win.Invoke();
+  });
+  const auto hideBanner = WhileAlive([this] { WinHideBanner.Invoke(); });
   Window().WonGame = true;
   Window().Settings.OnWin(WinScreenOf(GameType()), MakeWinScreenSettings(), closeBoard, hideBanner);
 }
@@ -135,16 +132,11 @@ void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequest, SleepDelay);
 
   const LostLevel lost{Level()->BoardController().Model(), Window().Settings.LevelMetaInfo, reason};
-  const auto whileAlive = [this](auto action) {
-    return [action, alive = std::weak_ptr(_alive)] {
-      if (!alive.expired()) action();
-    };
-  };
   Window().Settings.OnLose({.LevelMetaInfo = lost.LevelMetaInfo,
                             .GameMode = Board().Config().Mode,
                             .FailReason = reason,
-                            .OnSecondChance = whileAlive([this, lost] { OnSecondChance.Invoke(lost); }),
-                            .OnRewardedPopupClosed = whileAlive([this] { RewardedPopupClosed(); })});
+                            .OnSecondChance = WhileAlive([this, lost] { OnSecondChance.Invoke(lost); }),
+                            .OnRewardedPopupClosed = WhileAlive([this] { RewardedPopupClosed(); })});
 }
 
 void GameWindowLevelCompleteComponent::RewardedPopupClosed() {

@@ -57,13 +57,12 @@ void GameWindowPauseComponent::Pause(bool isSilent) {
 
 void GameWindowPauseComponent::OpenPauseWindow() {
   PauseWindowControllerSettings settings = DescribeLevel();
-  settings.OnWindowClosed = [this, board = Level()->BoardController().Model(), alive = std::weak_ptr(_alive)](
-                                bool interstitialShown, const std::string& type) {
-    if (alive.expired()) return;
-    SetPauseState(false);
-    ResumeBoard();
-    SudokuAnalytics::SendPauseOffAnyGame(*board, GameType(), interstitialShown, type);
-  };
+  settings.OnWindowClosed = WhileAlive(
+      [this, board = Level()->BoardController().Model()](bool interstitialShown, const std::string& type) {
+        SetPauseState(false);
+        ResumeBoard();
+        SudokuAnalytics::SendPauseOffAnyGame(*board, GameType(), interstitialShown, type);
+      });
   Window().Windows.Open<PauseWindowController>(std::move(settings), true);
 }
 

@@ -26,8 +26,6 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
   void Pause(bool isSilent);
   void OpenPauseWindow();
   PauseWindowControllerSettings DescribeLevel() const;
-
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
 };
 
 }  // namespace game
