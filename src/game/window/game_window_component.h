@@ -32,6 +32,10 @@ struct GameWindowModel {
   bool LostGame = false;            // until a second chance
   bool IsEscButtonActive = false;   // the back key counts from the moment when the player can see the level
   bool ForceQuited = false;         // the player was away too long: the menu is on its way
+
+  bool IsAutocompleting() const {
+    return Level && Has(Level->BoardController().Model()->BoardState(), BoardState::AutocompleteAnimation);
+  }
 };
 
 class GameWindowComponentBase {

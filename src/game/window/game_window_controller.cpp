@@ -99,6 +99,7 @@ void GameWindowController::OnLevelLoaded(LevelController& level) {
   const std::shared_ptr<IBoardModel> model = level.BoardController().Model();
   ProjectContext::Get<GameTypeController>().UpdateLevelData({model, &model->Data()});
   level.CheckWrongSolution(nullptr);
+  LevelControllerUpdated.Invoke(level);
 }
 
 void GameWindowController::Initialize(LevelController& level) {
@@ -112,6 +113,7 @@ void GameWindowController::Initialize(LevelController& level) {
   listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
+  View().UpdateTitle(SignalData().GameType);
 
   auto& signals = ProjectContext::Get<base::GlobalSignals>();
   signals.PreLevelStarted.Invoke(SignalData());
@@ -205,9 +207,7 @@ void GameWindowController::ActivateGameScreen() {
 void GameWindowController::OnSubscribe() {
   auto& [bar, input, model, components, buttons] = *_parts;
   if (model.LostGame) return;
-  const bool isFilling = model.Level && Has(model.Level->BoardController().Model()->BoardState(),
-                                            BoardState::AutocompleteAnimation);
-  if (!isFilling) {
+  if (!model.IsAutocompleting()) {
     View().Subscribe([this] { OnBackButtonClick(); }, [this] { OnThemeButtonClick(); },
                      [this] { _parts->Components.Options.OnOptionsButtonClick(); });
     bar.Subscribe([this] { _parts->Components.Pause.PauseButtonClick(); });
@@ -292,7 +292,7 @@ void GameWindowController::OnLoadMenu() {
   View().StopStyleTutor();
 }
 
-// --- what the board asks for
+// --- what board and features ask for
 
 void GameWindowController::ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) {
   if (_parts->Model.Level) _parts->Components.Popups.ShowInfoMessage(cell, isConst, reason);
@@ -302,6 +302,13 @@ void GameWindowController::ShowAutocompleteStreak(int cells, std::function<void(
   PopupController& message = *View().AutocompletePopup();
   message.Fill(cells);
   message.Show(View().GameArea().WorldPosition(), {}, std::move(onComplete));
+}
+
+void GameWindowController::ShowFastModeTooltip() {
+  auto* tooltip = View().node().GetInChildren<IFastModeTooltip>();
+  if (!tooltip) return;
+  View().Tooltips().TooltipShowed(TooltipManager::Type::FastMode, *tooltip);
+  tooltip->Show(_lifetime.Guard([this] { View().Tooltips().TooltipClosed(); }));
 }
 
 }  // namespace game

@@ -68,12 +68,9 @@ void GameWindowLevelCompleteComponent::CompleteLevel() {
 }
 
 void GameWindowLevelCompleteComponent::CaptureBoard() {
-  IWinGameFieldRoot* root = View().WinGameFieldRoot();
-  if (!root) return;
   IBoardView& board = Level()->BoardController().View();
-  View().ResetZoom();
   board.Cells().ClearSelection(true, CellModifier::None);
-  root->CaptureWinSnapshot(board);
+  View().CaptureWinSnapshot(board);
   board.Cells().SelectCurrentCell();
 }
 

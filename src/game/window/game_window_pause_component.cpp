@@ -78,7 +78,9 @@ PauseWindowControllerSettings GameWindowPauseComponent::DescribeLevel() const {
 // --- the window
 
 void GameWindowPauseComponent::Subscribe() {
-  if (std::exchange(Window().UnpauseOnSubscribe, false)) ResumeBoard();
+  PausedPopupController& popup = View().PausedPopup();
+  if (!Window().IsAutocompleting()) _pausedPopupClosed = popup.Closed.Subscribe([this] { ResumeBoard(); });
+  if (std::exchange(Window().UnpauseOnSubscribe, false)) popup.Close();
 }
 
 void GameWindowPauseComponent::OnEscape() {

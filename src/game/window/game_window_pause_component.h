@@ -19,6 +19,7 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
   void OnEscape();  // closes the small thing that is open, else pauses
   void SetPauseState(bool isPaused);
   void Subscribe() override;
+  void UnSubscribe() override { _pausedPopupClosed.Dispose(); }
   bool IsBannerShowBlocked() const override;
 
  private:
@@ -26,6 +27,8 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
   void Pause(bool isSilent);
   void OpenPauseWindow();
   PauseWindowControllerSettings DescribeLevel() const;
+
+  base::Subscription _pausedPopupClosed;
 };
 
 }  // namespace game

@@ -26,18 +26,6 @@ class LeavingTest : public test::PlayedLevel {
     facts.push_back(player.Read(CellName(_cells[2]) + "/notes"));
     return facts;
   }
-  // The process ends at once, and another one is started a minute later.
-  template <class Then>
-  void KillAndStart(Then then) {
-    engine::EngineSettings settings = _engine.Settings();
-    settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(60);
-    engine::Engine next(settings);
-    next.GetRenderer().DrawOnlyWhenRead(true);
-    app::StartGame(next, {});
-    LevelPlayer player(next);
-    player.Wait(4);
-    then(player);
-  }
 
   std::vector<int> _cells;
   std::vector<std::string> _facts;
