@@ -119,7 +119,7 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   }
   bool IsTimerRunning() {
     const std::string time = Read("timer");
-    Wait(1.2);
+    Wait(1.7);  // it ticks once a second, and what it shows is rounded
     return Read("timer") != time;
   }
   // The process ends at once, and another one is started a minute later.
