@@ -50,30 +50,35 @@ void GameOverController::Failed(GameOverSettings settings) {
   _delayed = core::InvokeAction([this, loss] { OfferSecondChance(loss); }, OfferDelay, core::RealTime::Yes);
 }
 
+// A video that was watched counts also when the scene of the game has been left meanwhile.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
-  _services.Rewarded.GetReward(GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
-                               _lifetime.Guard([this, loss](const platform::RewardReport& report) {
-                                 OnRewardedState(loss, report.State);
-                               }));
+  using Report = platform::RewardReport;
+  _services.Rewarded.GetReward(
+      GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
+      _lifetime.Guard([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
+                      [loss](const Report& report) { TryGrantSecondChance(*loss, report.State); }));
 }
 
-// A video that fails is no fault of the player's: it counts as watched. Then the level goes on when the popup
-// has closed, or without one at the end of the request.
+// A video that fails is no fault of the player's: it counts as watched.
+void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
+  if (loss.IsAdsCompleted || (state != RewardedState::CompletedAd && state != RewardedState::Error)) return;
+  ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
+  ui::Run(loss.Settings.OnSecondChance);
+  loss.IsAdsCompleted = true;
+}
+
+// The level goes on when the popup has closed, or without one at the end of the request.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
-  if (!loss->IsAdsCompleted) {
-    if (state == FinallyDone) {
-      ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
-      return OnFinallyDone(loss);
-    }
-    if (state != CompletedAd && state != Error) return;
-    ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
-    ui::Run(loss->Settings.OnSecondChance);
-    loss->IsAdsCompleted = true;
+  TryGrantSecondChance(*loss, state);
+  if (loss->IsAdsCompleted) {
+    const bool isOver = state == ClosedPopup || state == FinallyDone || state == Error;
+    if (isOver && !std::exchange(loss->IsGivenBack, true)) ui::Run(loss->Settings.OnRewardedPopupClosed);
+  } else if (state == FinallyDone) {
+    ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
+    OnFinallyDone(loss);
   }
-  const bool isOver = state == ClosedPopup || state == FinallyDone || state == Error;
-  if (isOver && !std::exchange(loss->IsGivenBack, true)) ui::Run(loss->Settings.OnRewardedPopupClosed);
 }
 
 void GameOverController::OnFinallyDone(const LossPtr& loss) {

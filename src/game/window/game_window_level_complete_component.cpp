@@ -87,9 +87,9 @@ std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeWinScr
   if (const auto* day = As<DcLevelInfo>(Window().Settings.LevelMetaInfo.get())) {
     auto settings = describe(std::make_shared<SudokuDailyChallengeWinScreenSettings>());
     settings->Date = *day->Date();
-    settings->OnOpenDailyChallengeCalendar = [] {
+    settings->OnOpenDailyChallengeCalendar = [](const std::array<base::Vec2, 4>& corners) {
       if (auto* days = ProjectContext::GetInstance<ISudokuDcController>())
-        days->OpenCalendar(ShowCalendarPlacement::win_screen, "dc_win_screen");
+        days->OpenCalendarFrom(corners, ShowCalendarPlacement::win_screen, "dc_win_screen");
     };
     settings->Trend = TakeTrend(GameType::DailyChallenge);
     settings->NeedParticles = settings->NeedWinAnimation = true;
@@ -132,7 +132,9 @@ void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   Window().Settings.OnLose({.LevelMetaInfo = lost.LevelMetaInfo,
                             .GameMode = Board().Config().Mode,
                             .FailReason = reason,
-                            .OnSecondChance = WhileAlive([this, lost] { OnSecondChance.Invoke(lost); }),
+                            .OnSecondChance = WhileAlive(
+                                [this, lost] { OnSecondChance.Invoke(lost); },
+                                [lost] { GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lost); }),
                             .OnRewardedPopupClosed = WhileAlive([this] { RewardedPopupClosed(); })});
 }
 
