@@ -206,6 +206,8 @@ void GameWindowController::ActivateGameScreen() {
 
 void GameWindowController::OnSubscribe() {
   auto& [bar, input, model, components, buttons] = *_parts;
+  // Also when it is lost: unanswered, the key would close this window.
+  Manager().OnEscape = [this] { _parts->Components.Pause.OnEscape(); };
   if (model.LostGame) return;
   if (!model.IsAutocompleting()) {
     View().Subscribe([this] { OnBackButtonClick(); }, [this] { OnThemeButtonClick(); },
@@ -213,7 +215,6 @@ void GameWindowController::OnSubscribe() {
     bar.Subscribe([this] { _parts->Components.Pause.PauseButtonClick(); });
   }
   input.RemoveInactivityReason(InactivityReason::Common);
-  Manager().OnEscape = [this] { _parts->Components.Pause.OnEscape(); };
   if (!_firstSubscribe && components.Ads.BannerEnabled) components.ShowBanner();
   components.Subscribe();
   _firstSubscribe = false;
@@ -278,6 +279,7 @@ void GameWindowController::OnRewardedDone() {
 void GameWindowController::OnBackButtonClick() {
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
+  _parts->Model.IsEscButtonActive = false;
   ProjectContext::Get<GameTypeController>().OnBackButtonClick(ScreenId());
 }
 

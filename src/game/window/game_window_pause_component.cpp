@@ -29,10 +29,12 @@ void GameWindowPauseComponent::ResumeBoard() {
 
 // --- the pause window
 
-// A game that was killed while it was paused.
+// A game that was killed while it was paused opens so. Any other puts an end to what is remembered of that.
 void GameWindowPauseComponent::OnInitialize() {
-  if (!Window().Settings.IsPause) return;
-  Pause(true);
+  if (Window().Settings.IsPause)
+    Pause(true);
+  else if (ProjectContext::Get<GameQuitDataSerializationController>().IsPaused())
+    SetPauseState(false);
   Window().Settings.IsPause = false;
 }
 
