@@ -78,6 +78,7 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   for (const auto& message : {_startMessage, _crocoQuestMessage})
     if (message) message->Close();
   _tooltipManager.CloseActiveTooltip();
+  _infoMessage->Close();  // its cell moves away
 
   const base::Ref<ui::ZoomablePan> before = ZoomablePan();
   ChooseLayout();
@@ -193,6 +194,7 @@ bool GameWindowView::CloseTopMessage() {
 
 void GameWindowView::CaptureWinSnapshot(IBoardView& board) {
   ResetZoom();
+  if (ZoomablePan()->Content()) ZoomablePan()->SetZoom(1);
   if (IWinGameFieldRoot* root = WinGameFieldRoot()) root->CaptureWinSnapshot(board);
 }
 

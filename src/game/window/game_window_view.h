@@ -68,7 +68,7 @@ class GameWindowView final : public ui::BaseWindowView {
 
   // --- the end
   IWinGameFieldRoot* WinGameFieldRoot() const { return _winGameFieldRoot.Get(); }
-  void CaptureWinSnapshot(IBoardView& board);
+  void CaptureWinSnapshot(IBoardView& board);  // of all of it, also when it was magnified
   void OnShowWinAnimation(const ui::Action& onDone);
 
   engine::OpacityGroup& CanvasMainUi() const { return *_mainUi; }
