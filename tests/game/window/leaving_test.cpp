@@ -55,6 +55,24 @@ TEST_F(LeavingTest, KilledInTheBackground) {
   KillAndStart([&](LevelPlayer& player) { EXPECT_EQ(FactsOf(player), _facts); });
 }
 
+TEST_F(LeavingTest, KilledBeforeHisEyes) {
+  Begin();
+  KillAndStart([&](LevelPlayer& player) {
+    player.Tap("Continue");
+    player.Wait(1);
+    EXPECT_EQ(FactsOf(player), _facts);
+  });
+}
+
+TEST_F(LeavingTest, AKillerGameIsForGood) {
+  Open("killer easy");
+  Enter(OpenCells()[0], Answer(OpenCells()[0]));
+  Tap("back");
+  Wait(1);
+  EXPECT_TRUE(Sees("New game"));
+  EXPECT_FALSE(Sees("Continue"));
+}
+
 TEST_F(LeavingTest, KilledWhilePaused) {
   Begin();
   Do("key escape");
