@@ -193,6 +193,7 @@ void OpenFastModePopup() {
 }
 
 void BindGameWindow(Binding& project) {
+  project.Bind<game::GameWindowFeatures>();
   project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 

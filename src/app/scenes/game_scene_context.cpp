@@ -79,6 +79,7 @@ void GameSceneContext::OnPause(bool isPaused) {
 }
 
 void GameSceneContext::OnUnload() {
+  _gameEnd->OnLoadMenu();
   Get<game::GameQuitDataSerializationController>().SetData({});
   BaseSceneContext::OnUnload();
 }

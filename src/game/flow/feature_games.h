@@ -3,10 +3,12 @@
 // to what an ordinary game does.
 #pragma once
 
+#include <array>
 #include <map>
 #include <optional>
 #include <string>
 
+#include "base/geometry.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/core/level_services.h"
 #include "game/flow/level_meta_infos.h"
@@ -30,6 +32,11 @@ class ISudokuDcController {
  public:
   virtual ~ISudokuDcController() = default;
   virtual void OpenCalendar(ShowCalendarPlacement placement, const std::string& from) = 0;
+  // It may grow out of what was tapped, which lies at `corners` in the world.
+  virtual void OpenCalendarFrom(const std::array<base::Vec2, 4>& /*corners*/, ShowCalendarPlacement placement,
+                                const std::string& from) {
+    OpenCalendar(placement, from);
+  }
   // The windows of the menu; none while another scene is there.
   virtual void SetStartScreenWindowsManager(ui::WindowsManager* windows) = 0;
 

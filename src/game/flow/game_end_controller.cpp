@@ -93,6 +93,7 @@ void GameEndController::OnAnyGameWon() const {
 }
 
 void GameEndController::OnLoadMenu() {
+  _gameOver.Stop();
   if (!_sequence.IsRunning()) return;
   _sequence.Stop();
   _services.Input.SetOn(true);

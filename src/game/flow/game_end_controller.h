@@ -52,7 +52,7 @@ class GameEndController final : public base::DisposableObject {
   void Win(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings, Action closeBoard,
            Action hideBanner);
   void Failed(GameOverSettings settings) { _gameOver.Failed(std::move(settings)); }
-  // The menu is forced: a win that is still to be shown isn't any more.
+  // The menu is forced, or the scene is left otherwise: nothing more comes of a win or a loss.
   void OnLoadMenu();
 
  private:

@@ -50,31 +50,35 @@ void GameOverController::Failed(GameOverSettings settings) {
   _delayed = core::InvokeAction([this, loss] { OfferSecondChance(loss); }, OfferDelay, core::RealTime::Yes);
 }
 
+// A video that was watched counts also when the scene of the game has been left meanwhile.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
+  using Report = platform::RewardReport;
   _services.Rewarded.GetReward(
       GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
-      [this, loss, alive = std::weak_ptr(_alive)](const platform::RewardReport& report) {
-        if (!alive.expired()) OnRewardedState(loss, report.State);
-      });
+      _lifetime.Guard([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
+                      [loss](const Report& report) { TryGrantSecondChance(*loss, report.State); }));
 }
 
-// A video that fails is no fault of the player's: it counts as watched. Then the level goes on when the popup
-// has closed, or without one at the end of the request.
+// A video that fails is no fault of the player's: it counts as watched.
+void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
+  if (loss.IsAdsCompleted || (state != RewardedState::CompletedAd && state != RewardedState::Error)) return;
+  ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
+  ui::Run(loss.Settings.OnSecondChance);
+  loss.IsAdsCompleted = true;
+}
+
+// The level goes on when the popup has closed, or without one at the end of the request.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
-  if (!loss->IsAdsCompleted) {
-    if (state == FinallyDone) {
-      ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
-      return OnFinallyDone(loss);
-    }
-    if (state != CompletedAd && state != Error) return;
-    ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
-    ui::Run(loss->Settings.OnSecondChance);
-    loss->IsAdsCompleted = true;
+  TryGrantSecondChance(*loss, state);
+  if (loss->IsAdsCompleted) {
+    const bool isOver = state == ClosedPopup || state == FinallyDone || state == Error;
+    if (isOver && !std::exchange(loss->IsGivenBack, true)) ui::Run(loss->Settings.OnRewardedPopupClosed);
+  } else if (state == FinallyDone) {
+    ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
+    OnFinallyDone(loss);
   }
-  const bool isOver = state == ClosedPopup || state == FinallyDone || state == Error;
-  if (isOver && !std::exchange(loss->IsGivenBack, true)) ui::Run(loss->Settings.OnRewardedPopupClosed);
 }
 
 void GameOverController::OnFinallyDone(const LossPtr& loss) {
@@ -116,9 +120,7 @@ void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
   sheet.IsProgressExist = sheet.RestartEnabled = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
-  sheet.OnCancel = [this, loss, alive = std::weak_ptr(_alive)] {
-    if (!alive.expired()) Failed(loss->Settings);
-  };
+  sheet.OnCancel = _lifetime.Guard([this, loss] { Failed(loss->Settings); });
   ui::OpenFor(_services.Windows, std::move(sheet), true);
 }
 

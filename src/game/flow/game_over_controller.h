@@ -8,6 +8,7 @@
 
 #include "engine/motion/routine.h"
 #include "game/core/game_over_settings.h"
+#include "game/flow/lifetime.h"
 #include "platform/rewarded_manager.h"
 
 namespace platform {
@@ -35,9 +36,14 @@ class GameOverController {
     const AreYouSureController& AreYouSure;
   };
   explicit GameOverController(const Services& services) : _services(services) {}
-  ~GameOverController() { _delayed.Stop(); }
+  ~GameOverController() { Stop(); }
 
   void Failed(GameOverSettings settings);
+  // The scene is left: an offer that closes with it was not turned down.
+  void Stop() {
+    _delayed.Stop();
+    _lifetime.End();
+  }
 
  private:
   struct Loss {
@@ -48,6 +54,7 @@ class GameOverController {
   using LossPtr = std::shared_ptr<Loss>;
 
   void OfferSecondChance(const LossPtr& loss);
+  static void TryGrantSecondChance(Loss& loss, platform::RewardedState state);
   void OnRewardedState(const LossPtr& loss, platform::RewardedState state);
   void OnFinallyDone(const LossPtr& loss);
   void OpenAreYouSurePopup(const LossPtr& loss);
@@ -56,7 +63,7 @@ class GameOverController {
 
   Services _services;
   engine::RoutineHandle _delayed;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
+  Lifetime _lifetime;
 };
 
 }  // namespace game

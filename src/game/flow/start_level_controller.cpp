@@ -32,6 +32,7 @@ void StartLevelController::RestartLevelWithAds(std::string_view placement, Actio
 
 void StartLevelController::StartGameWithInter(const std::string& placement, const Action& beforeOpen) {
   _services.Ads.AddLevelAttempt();
+  _services.CrossSceneData.IsPause = false;  // the level before may have been left while it was paused
   if (beforeOpen) beforeOpen();
   RequestGameStart();
   // An advertisement that turns out not to exist must not keep the player from the level.

@@ -2,6 +2,7 @@
 // record, see ui/windows/windows_by_record.h.
 #pragma once
 
+#include <array>
 #include <functional>
 #include <map>
 #include <memory>
@@ -9,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "base/geometry.h"
 #include "base/ref.h"
 #include "base/terms/game_terms.h"
 #include "game/core/game_over_settings.h"
@@ -114,7 +116,7 @@ struct WinScreenSettings final : IWinScreenSettings {
 // The result of a day of the daily challenge, which has a screen of its own.
 struct SudokuDailyChallengeWinScreenSettings final : IWinScreenSettings {
   base::DateTime Date;
-  std::function<void()> OnOpenDailyChallengeCalendar;
+  std::function<void(const std::array<base::Vec2, 4>& corners)> OnOpenDailyChallengeCalendar;
   std::vector<std::shared_ptr<WinScreenWidgetWrapper>> WidgetWrappers;
   std::optional<CurrentTrend> Trend;
   bool NeedParticles = false;

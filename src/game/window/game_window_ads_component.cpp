@@ -49,7 +49,8 @@ void GameWindowAdsComponent::PlaceBanner() {
 }
 
 void GameWindowAdsComponent::ShowBanner() {
-  if (std::exchange(_bannerIsShowing, true)) return;
+  // A tablet keeps no room for it.
+  if (ScreenUtils::IsTablet() || std::exchange(_bannerIsShowing, true)) return;
   _ads.ShowBanner(platform::VardBannerPosition::bottom, AdsPlacements::Banner);
 }
 
@@ -78,22 +79,17 @@ void GameWindowAdsComponent::OfferHints() {
   SetFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
   ProjectContext::Get<platform::RewardedManager>().GetReward(
       AdsPlacements::GameHintRewarded,
-      [this, offer, alive = std::weak_ptr(_alive)](const platform::RewardReport& report) {
-        if (!alive.expired()) OnRewardedState(*offer, report);
-      });
+      WhileAlive([this, offer](const platform::RewardReport& report) { OnRewardedState(*offer, report); },
+                 [offer](const platform::RewardReport& report) { AddHints(*offer, report, false); }));
 }
 
 void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::RewardReport& report) {
+  AddHints(offer, report, Level() != nullptr);
   switch (report.State) {
     case RewardedState::PopupShown:
       return TellScreen(RewardedPopup);
     case RewardedState::ClosedPopup:
       return TellScreen(base::WindowsId::GameWindow);
-    case RewardedState::ShownAd:
-      offer.AdShown = true;
-      return;
-    case RewardedState::CompletedAd:
-      return AddHints(offer, report.Count);
     case RewardedState::FinallyDone:
     case RewardedState::Error:
       if (std::exchange(offer.RewardedDone, true)) return;
@@ -104,11 +100,15 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   }
 }
 
-void GameWindowAdsComponent::AddHints(const Offer& offer, int count) const {
+// A video that was watched counts also when its level has been left meanwhile.
+void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport& report,
+                                      bool isLevelRunning) {
+  if (report.State == RewardedState::ShownAd) offer.AdShown = true;
+  if (report.State != RewardedState::CompletedAd) return;
   auto& hints = offer.Board->Data().HintsCount;
-  hints.Set(hints.Value() + count);
+  hints.Set(hints.Value() + report.Count);
   // A running level saves itself.
-  if (!Level()) ProjectContext::Get<GameTypeController>().SaveLevelProgress(*offer.Board);
+  if (!isLevelRunning) ProjectContext::Get<GameTypeController>().SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);
 }
 

@@ -33,11 +33,10 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
   void PlaceBanner();
   void OnInterstitialStateChanged(platform::AdState state);
   void OnRewardedState(Offer& offer, const platform::RewardReport& report);
-  void AddHints(const Offer& offer, int count) const;
+  static void AddHints(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
 
   platform::AdsSudokuManager& _ads;
   bool _bannerIsShowing = false;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
 };
 
 }  // namespace game

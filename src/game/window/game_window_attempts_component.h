@@ -19,8 +19,7 @@ class GameWindowAttemptsComponent final : public GameWindowComponentBase {
 
   void Attempt();  // the level has begun, or goes on
   void OnSecondChance(const LostLevel& lost);
-
- private:
+  // Needs no window.
   static void ApplySecondChanceToSaveFile(const LostLevel& lost);
 };
 

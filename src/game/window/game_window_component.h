@@ -3,8 +3,7 @@
 //
 //   class GameWindowBarComponent final : public GameWindowComponentBase {
 //     void OnInitialize() override {
-//       Listen(Board().TimerTick, [this](float time) { _bar.Model().PlayTime.Set(time); });   // until the
-//       level ends
+//       Listen(Board().TimerTick, [this](float time) { Window().Bar.Model().PlayTime.Set(time); });
 //     }
 //   };
 #pragma once
@@ -12,6 +11,7 @@
 #include <vector>
 
 #include "game/core/level_controller.h"
+#include "game/flow/lifetime.h"
 #include "game/flow/window_records.h"
 #include "game/window/game_window_view.h"
 
@@ -32,6 +32,10 @@ struct GameWindowModel {
   bool LostGame = false;            // until a second chance
   bool IsEscButtonActive = false;   // the back key counts from the moment when the player can see the level
   bool ForceQuited = false;         // the player was away too long: the menu is on its way
+
+  bool IsAutocompleting() const {
+    return Level && Has(Level->BoardController().Model()->BoardState(), BoardState::AutocompleteAnimation);
+  }
 };
 
 class GameWindowComponentBase {
@@ -62,6 +66,11 @@ class GameWindowComponentBase {
   void Listen(base::Signal<Arguments...>& signal, Handler handler) {
     _untilLevelEnds.push_back(signal.Subscribe(std::move(handler)));
   }
+  // For callbacks that others keep.
+  template <class... Actions>
+  auto WhileAlive(Actions... actions) const {
+    return _lifetime.Guard(std::move(actions)...);
+  }
   // Nothing can be pressed and the timer rests, but the board stays in sight.
   void LockGame(bool isLocked);
 
@@ -69,6 +78,7 @@ class GameWindowComponentBase {
   GameWindowModel& _window;
   bool _isInitialized = false;
   std::vector<base::Subscription> _untilLevelEnds;
+  Lifetime _lifetime;
 };
 
 // One of the reasons for which the timer of a level may rest.

@@ -16,7 +16,17 @@ GameWindowComponents::GameWindowComponents(GameWindowModel& window)
       Options(window),
       _window(window),
       _components{&Bar, &Inter, &SmartHints, &Ads, &Popups, &Pause, &Attempts, &LevelComplete, &Options} {
+  AddFeatures();
   Connect();
+}
+
+void GameWindowComponents::AddFeatures() {
+  for (const auto& make : core::ProjectContext::Get<GameWindowFeatures>().Components) {
+    GameWindowComponentBase* component = _features.emplace_back(make(_window)).get();
+    _components.push_back(component);
+    if (auto* blocker = dynamic_cast<IGameWindowAnimationBlocker*>(component))
+      Inter.AddAnimationBlocker(*blocker);
+  }
 }
 
 void GameWindowComponents::Connect() {

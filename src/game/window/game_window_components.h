@@ -12,6 +12,16 @@
 
 namespace game {
 
+// What features do in the window of a level, such as showing best scores. Each adds its own component once,
+// when it is bound; they come after the window's own. One that is an IGameWindowAnimationBlocker holds
+// advertisements back.
+//
+//   features.Components.push_back([](GameWindowModel& window) { return std::make_unique<BestScores>(window);
+//   });
+struct GameWindowFeatures {
+  std::vector<std::function<std::unique_ptr<GameWindowComponentBase>(GameWindowModel&)>> Components;
+};
+
 class GameWindowComponents {
  public:
   explicit GameWindowComponents(GameWindowModel& window);
@@ -34,6 +44,7 @@ class GameWindowComponents {
   GameWindowOptionsComponent Options;
 
  private:
+  void AddFeatures();
   void Connect();
   template <class... Arguments, class Handler>
   void Connect(base::Signal<Arguments...>& signal, Handler handler) {
@@ -41,7 +52,8 @@ class GameWindowComponents {
   }
 
   GameWindowModel& _window;
-  std::vector<GameWindowComponentBase*> _components;  // those above, in their order
+  std::vector<std::unique_ptr<GameWindowComponentBase>> _features;
+  std::vector<GameWindowComponentBase*> _components;  // all, in their order
   std::vector<base::Subscription> _wires;             // end first
 };
 

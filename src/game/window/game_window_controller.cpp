@@ -84,9 +84,7 @@ void GameWindowController::BindToScene(core::ContextBase& services) {
 void GameWindowController::LoadBoard() {
   _gameManager = &ProjectContext::Get<GameManager>();
   const GameWindowSettings& level = _parts->Model.Settings;
-  const auto onLoaded = [this, alive = std::weak_ptr(_alive)](LevelController& loaded) {
-    if (!alive.expired()) OnLevelLoaded(loaded);
-  };
+  const auto onLoaded = _lifetime.Guard([this](LevelController& loaded) { OnLevelLoaded(loaded); });
   if (level.LevelData)
     return _gameManager->Continue(level.LevelConfig, level.LevelData, level.LevelMetaInfo, onLoaded);
   ProjectContext::Get<GameTypeController>().ChangedSaveOnNewGame();
@@ -101,6 +99,7 @@ void GameWindowController::OnLevelLoaded(LevelController& level) {
   const std::shared_ptr<IBoardModel> model = level.BoardController().Model();
   ProjectContext::Get<GameTypeController>().UpdateLevelData({model, &model->Data()});
   level.CheckWrongSolution(nullptr);
+  LevelControllerUpdated.Invoke(level);
 }
 
 void GameWindowController::Initialize(LevelController& level) {
@@ -114,6 +113,7 @@ void GameWindowController::Initialize(LevelController& level) {
   listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
+  View().UpdateTitle(SignalData().GameType);
 
   auto& signals = ProjectContext::Get<base::GlobalSignals>();
   signals.PreLevelStarted.Invoke(SignalData());
@@ -158,7 +158,7 @@ void GameWindowController::OnUnload() {
                                   ProjectContext::Get<core::IDataProvider>());
   CloseBoard();
   _untilUnload.clear();
-  _alive.reset();
+  _lifetime.End();
 }
 
 // --- the curtain opens
@@ -166,10 +166,7 @@ void GameWindowController::OnUnload() {
 TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
   return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
           .ScreenId = ScreenId(),
-          .OnComplete =
-              [onComplete = std::move(onComplete), alive = std::weak_ptr(_alive)] {
-                if (!alive.expired()) onComplete();
-              },
+          .OnComplete = _lifetime.Guard(std::move(onComplete)),
           .WindowsManager = &Manager()};
 }
 
@@ -183,19 +180,12 @@ void GameWindowController::ShowPreGameTutorial() {
   const auto onComplete = [this, isLimited] {
     if (isLimited) OnCompleteHide();
   };
-  const auto whileAlive = [this](void (GameWindowController::*next)()) {
-    return [this, next, alive = std::weak_ptr(_alive)] {
-      if (!alive.expired()) (this->*next)();
-    };
-  };
   if (!tutorials ||
       !tutorials->TryShowTutorial(MakeTutorialData(onComplete), gameType, TutorialShowType::PreGame))
-    return ui::GlobalFade::Instance()->Hide(whileAlive(&GameWindowController::OnCompleteHide));
-  core::InvokeAction(
-      [show = whileAlive(&GameWindowController::ActivateGameScreen)] {
-        ui::GlobalFade::Instance()->Hide(show);
-      },
-      FadeAfterTutorial, core::RealTime::Yes);
+    return ui::GlobalFade::Instance()->Hide(_lifetime.Guard([this] { OnCompleteHide(); }));
+  const auto activate = _lifetime.Guard([this] { ActivateGameScreen(); });
+  core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeAfterTutorial,
+                     core::RealTime::Yes);
 }
 
 void GameWindowController::OnCompleteHide() {
@@ -216,16 +206,15 @@ void GameWindowController::ActivateGameScreen() {
 
 void GameWindowController::OnSubscribe() {
   auto& [bar, input, model, components, buttons] = *_parts;
+  // Also when it is lost: unanswered, the key would close this window.
+  Manager().OnEscape = [this] { _parts->Components.Pause.OnEscape(); };
   if (model.LostGame) return;
-  const bool isFilling = model.Level && Has(model.Level->BoardController().Model()->BoardState(),
-                                            BoardState::AutocompleteAnimation);
-  if (!isFilling) {
+  if (!model.IsAutocompleting()) {
     View().Subscribe([this] { OnBackButtonClick(); }, [this] { OnThemeButtonClick(); },
                      [this] { _parts->Components.Options.OnOptionsButtonClick(); });
     bar.Subscribe([this] { _parts->Components.Pause.PauseButtonClick(); });
   }
   input.RemoveInactivityReason(InactivityReason::Common);
-  Manager().OnEscape = [this] { _parts->Components.Pause.OnEscape(); };
   if (!_firstSubscribe && components.Ads.BannerEnabled) components.ShowBanner();
   components.Subscribe();
   _firstSubscribe = false;
@@ -290,6 +279,7 @@ void GameWindowController::OnRewardedDone() {
 void GameWindowController::OnBackButtonClick() {
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
+  _parts->Model.IsEscButtonActive = false;
   ProjectContext::Get<GameTypeController>().OnBackButtonClick(ScreenId());
 }
 
@@ -304,7 +294,7 @@ void GameWindowController::OnLoadMenu() {
   View().StopStyleTutor();
 }
 
-// --- what the board asks for
+// --- what board and features ask for
 
 void GameWindowController::ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) {
   if (_parts->Model.Level) _parts->Components.Popups.ShowInfoMessage(cell, isConst, reason);
@@ -314,6 +304,13 @@ void GameWindowController::ShowAutocompleteStreak(int cells, std::function<void(
   PopupController& message = *View().AutocompletePopup();
   message.Fill(cells);
   message.Show(View().GameArea().WorldPosition(), {}, std::move(onComplete));
+}
+
+void GameWindowController::ShowFastModeTooltip() {
+  auto* tooltip = View().node().GetInChildren<IFastModeTooltip>();
+  if (!tooltip) return;
+  View().Tooltips().TooltipShowed(TooltipManager::Type::FastMode, *tooltip);
+  tooltip->Show(_lifetime.Guard([this] { View().Tooltips().TooltipClosed(); }));
 }
 
 }  // namespace game

@@ -35,6 +35,11 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   ui::ZoomablePan* ZoomablePan() override { return View().ZoomablePan(); }
   InteractionProvider& GameAreaInteractionProvider() override { return View().GameAreaInteractionProvider(); }
 
+  // --- for features
+  base::Signal<LevelController&> LevelControllerUpdated;  // the level has begun
+  bool CanShowTooltip() const { return View().Tooltips().CanShowTooltip(); }
+  void ShowFastModeTooltip();
+
   // --- for the end of the level
   void PlayOpenWinScreenAnimation(std::function<void()> onDone) override {
     View().OnShowWinAnimation(onDone);
@@ -81,7 +86,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   bool _firstSubscribe = true;
   std::vector<base::Subscription> _untilLevelEnds;
   std::vector<base::Subscription> _untilUnload;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
+  Lifetime _lifetime;
 };
 
 }  // namespace game

@@ -53,9 +53,9 @@ void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool 
   OnGameInter.Invoke(true);
   const Inter inter{trigger, Board().Config().Difficulty, isAnimated};
   Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           [this, inter, alive = std::weak_ptr(_alive)] {
-                                             if (!alive.expired() && Level()) Begin(inter);
-                                           });
+                                           WhileAlive([this, inter] {
+                                             if (Level()) Begin(inter);
+                                           }));
 }
 
 void GameWindowInterComponent::Begin(const Inter& inter) {
@@ -64,24 +64,18 @@ void GameWindowInterComponent::Begin(const Inter& inter) {
   Orientations().LockOrientation(this);
   if (!inter.IsAnimated) return ShowAds(inter);
   if (!_animation) _animation = &_inters->GetInterAnimation(View().node());
-  const auto whileAlive = [this](auto action) {
-    return [action, alive = std::weak_ptr(_alive)] {
-      if (!alive.expired()) action();
-    };
-  };
-  _animation->Setup({whileAlive([this, inter] { ShowAds(inter); }), whileAlive([this] { Continue(); })},
+  _animation->Setup({WhileAlive([this, inter] { ShowAds(inter); }), WhileAlive([this] { Continue(); })},
                     View().CanvasMainUi(), View().CanvasGameArea(), View().GameArea().WorldPosition());
   _animation->Play();
 }
 
 void GameWindowInterComponent::ShowAds(const Inter& inter) {
-  _inters->ShowInter(inter.Trigger, inter.Difficulty, [this, inter, alive = std::weak_ptr(_alive)] {
-    if (alive.expired()) return;
-    if (!inter.IsAnimated || Window().ForceQuited)
-      Continue();
-    else
-      _animation->PlayBack();
-  });
+  _inters->ShowInter(inter.Trigger, inter.Difficulty, WhileAlive([this, inter] {
+                       if (!inter.IsAnimated || Window().ForceQuited)
+                         Continue();
+                       else
+                         _animation->PlayBack();
+                     }));
 }
 
 void GameWindowInterComponent::Continue() {

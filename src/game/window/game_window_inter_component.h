@@ -38,7 +38,6 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   IGameInterAnimation* _animation = nullptr;  // made once, when it is first needed
   GameWindowInterAnimationBlockerController _blockers;
   base::Subscription _unblocked;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
 };
 
 }  // namespace game

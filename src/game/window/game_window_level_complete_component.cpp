@@ -51,32 +51,26 @@ void GameWindowLevelCompleteComponent::OnResolved() {
 }
 
 void GameWindowLevelCompleteComponent::WaitForBoard() {
-  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           [this, alive = std::weak_ptr(_alive)] {
-                                             if (!alive.expired() && Level()) CompleteLevel();
-                                           });
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive([this] {
+                                             if (Level()) CompleteLevel();
+                                           }));
 }
 
 void GameWindowLevelCompleteComponent::CompleteLevel() {
   if (GameType() != GameType::DailyChallenge) CaptureBoard();
   TellRating(RateEventType::Success);
-  const auto closeBoard = [this, alive = std::weak_ptr(_alive)] {
-    if (!alive.expired() && Level()) Win.Invoke();
-  };
-  const auto hideBanner = [this, alive = std::weak_ptr(_alive)] {
-    if (!alive.expired()) WinHideBanner.Invoke();
-  };
+  const auto closeBoard = WhileAlive([this] {
+    if (Level()) Win.Invoke();
+  });
+  const auto hideBanner = WhileAlive([this] { WinHideBanner.Invoke(); });
   Window().WonGame = true;
   Window().Settings.OnWin(WinScreenOf(GameType()), MakeWinScreenSettings(), closeBoard, hideBanner);
 }
 
 void GameWindowLevelCompleteComponent::CaptureBoard() {
-  IWinGameFieldRoot* root = View().WinGameFieldRoot();
-  if (!root) return;
   IBoardView& board = Level()->BoardController().View();
-  View().ResetZoom();
   board.Cells().ClearSelection(true, CellModifier::None);
-  root->CaptureWinSnapshot(board);
+  View().CaptureWinSnapshot(board);
   board.Cells().SelectCurrentCell();
 }
 
@@ -93,9 +87,9 @@ std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeWinScr
   if (const auto* day = As<DcLevelInfo>(Window().Settings.LevelMetaInfo.get())) {
     auto settings = describe(std::make_shared<SudokuDailyChallengeWinScreenSettings>());
     settings->Date = *day->Date();
-    settings->OnOpenDailyChallengeCalendar = [] {
+    settings->OnOpenDailyChallengeCalendar = [](const std::array<base::Vec2, 4>& corners) {
       if (auto* days = ProjectContext::GetInstance<ISudokuDcController>())
-        days->OpenCalendar(ShowCalendarPlacement::win_screen, "dc_win_screen");
+        days->OpenCalendarFrom(corners, ShowCalendarPlacement::win_screen, "dc_win_screen");
     };
     settings->Trend = TakeTrend(GameType::DailyChallenge);
     settings->NeedParticles = settings->NeedWinAnimation = true;
@@ -135,16 +129,13 @@ void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequest, SleepDelay);
 
   const LostLevel lost{Level()->BoardController().Model(), Window().Settings.LevelMetaInfo, reason};
-  const auto whileAlive = [this](auto action) {
-    return [action, alive = std::weak_ptr(_alive)] {
-      if (!alive.expired()) action();
-    };
-  };
   Window().Settings.OnLose({.LevelMetaInfo = lost.LevelMetaInfo,
                             .GameMode = Board().Config().Mode,
                             .FailReason = reason,
-                            .OnSecondChance = whileAlive([this, lost] { OnSecondChance.Invoke(lost); }),
-                            .OnRewardedPopupClosed = whileAlive([this] { RewardedPopupClosed(); })});
+                            .OnSecondChance = WhileAlive(
+                                [this, lost] { OnSecondChance.Invoke(lost); },
+                                [lost] { GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lost); }),
+                            .OnRewardedPopupClosed = WhileAlive([this] { RewardedPopupClosed(); })});
 }
 
 void GameWindowLevelCompleteComponent::RewardedPopupClosed() {

@@ -29,7 +29,6 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   std::optional<CurrentTrend> TakeTrend(base::GameType gameType) const;
 
   base::Subscription _recordAnimation;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
 };
 
 }  // namespace game

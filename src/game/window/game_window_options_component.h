@@ -12,9 +12,6 @@ class GameWindowOptionsComponent final : public GameWindowComponentBase {
   base::Signal<> Closed;
 
   void OnOptionsButtonClick();
-
- private:
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
 };
 
 }  // namespace game

@@ -29,10 +29,12 @@ void GameWindowPauseComponent::ResumeBoard() {
 
 // --- the pause window
 
-// A game that was killed while it was paused.
+// A game that was killed while it was paused opens so. Any other puts an end to what is remembered of that.
 void GameWindowPauseComponent::OnInitialize() {
-  if (!Window().Settings.IsPause) return;
-  Pause(true);
+  if (Window().Settings.IsPause)
+    Pause(true);
+  else if (ProjectContext::Get<GameQuitDataSerializationController>().IsPaused())
+    SetPauseState(false);
   Window().Settings.IsPause = false;
 }
 
@@ -57,13 +59,12 @@ void GameWindowPauseComponent::Pause(bool isSilent) {
 
 void GameWindowPauseComponent::OpenPauseWindow() {
   PauseWindowControllerSettings settings = DescribeLevel();
-  settings.OnWindowClosed = [this, board = Level()->BoardController().Model(), alive = std::weak_ptr(_alive)](
-                                bool interstitialShown, const std::string& type) {
-    if (alive.expired()) return;
-    SetPauseState(false);
-    ResumeBoard();
-    SudokuAnalytics::SendPauseOffAnyGame(*board, GameType(), interstitialShown, type);
-  };
+  settings.OnWindowClosed = WhileAlive(
+      [this, board = Level()->BoardController().Model()](bool interstitialShown, const std::string& type) {
+        SetPauseState(false);
+        ResumeBoard();
+        SudokuAnalytics::SendPauseOffAnyGame(*board, GameType(), interstitialShown, type);
+      });
   Window().Windows.Open<PauseWindowController>(std::move(settings), true);
 }
 
@@ -79,7 +80,9 @@ PauseWindowControllerSettings GameWindowPauseComponent::DescribeLevel() const {
 // --- the window
 
 void GameWindowPauseComponent::Subscribe() {
-  if (std::exchange(Window().UnpauseOnSubscribe, false)) ResumeBoard();
+  PausedPopupController& popup = View().PausedPopup();
+  if (!Window().IsAutocompleting()) _pausedPopupClosed = popup.Closed.Subscribe([this] { ResumeBoard(); });
+  if (std::exchange(Window().UnpauseOnSubscribe, false)) popup.Close();
 }
 
 void GameWindowPauseComponent::OnEscape() {

@@ -19,6 +19,7 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
   void OnEscape();  // closes the small thing that is open, else pauses
   void SetPauseState(bool isPaused);
   void Subscribe() override;
+  void UnSubscribe() override { _pausedPopupClosed.Dispose(); }
   bool IsBannerShowBlocked() const override;
 
  private:
@@ -27,7 +28,7 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
   void OpenPauseWindow();
   PauseWindowControllerSettings DescribeLevel() const;
 
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
+  base::Subscription _pausedPopupClosed;
 };
 
 }  // namespace game

@@ -90,14 +90,12 @@ void GameWindowPopupController::ShowStartMessage(StartMessageType type, float wi
                      ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage));
   if (!popup || !isWanted) return OnStartMessageClosed();
   if (isWinRate) popup->Fill(WriteWinRate(winRate));
-  popup->Show(
-      View().GameArea().WorldPosition(),
-      [this, winRate] {
-        if (!Level()) return;
-        Level()->IsStartMessageShown = true;
-        SudokuAnalytics::SendStartMessage(Board(), GameType(), winRate);
-      },
-      [this] { OnStartMessageClosed(); });
+  popup->Show(View().GameArea().WorldPosition(), WhileAlive([this, winRate] {
+                if (!Level()) return;
+                Level()->IsStartMessageShown = true;
+                SudokuAnalytics::SendStartMessage(Board(), GameType(), winRate);
+              }),
+              WhileAlive([this] { OnStartMessageClosed(); }));
 }
 
 void GameWindowPopupController::OnStartMessageClosed() {
@@ -109,11 +107,10 @@ void GameWindowPopupController::OnStartMessageClosed() {
 void GameWindowPopupController::ShowDiffProgressPopup() {
   const auto& progress = ProjectContext::Get<IDiffProgressController>();
   const LevelConfig& config = Board().Config();
-  const auto onClose = [this, alive = std::weak_ptr(_alive)] {
-    if (alive.expired()) return;
+  const auto onClose = WhileAlive([this] {
     OnPopupClose.Invoke();
     OnStartMessageClosed();
-  };
+  });
   const auto* opened = ui::OpenFor(
       Window().Windows,
       DiffProgressPopupConfig{.TypeOfPopup = progress.TypeOfPopup(),
@@ -138,12 +135,11 @@ void GameWindowPopupController::ShowWrongSolutionPopup() {
   if (!Level() || Window().Windows.IsOpened<PauseWindowController>()) return;
   _wrongSolutionShown = true;
   WrongSolutionPopupShown.Invoke();
-  OpenWrongSolutionPopup(Window().Windows, [this, alive = std::weak_ptr(_alive)] {
-    if (alive.expired()) return;
-    _wrongSolutionShown = false;
-    OnPopupClose.Invoke();
-    WrongSolutionPopupClosed.Invoke();
-  });
+  OpenWrongSolutionPopup(Window().Windows, WhileAlive([this] {
+                           _wrongSolutionShown = false;
+                           OnPopupClose.Invoke();
+                           WrongSolutionPopupClosed.Invoke();
+                         }));
   View().ResetZoom();
 }
 

@@ -33,7 +33,6 @@ class GameWindowPopupController final : public GameWindowComponentBase {
 
   bool _isStartMessage;
   bool _wrongSolutionShown = false;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
 };
 
 }  // namespace game

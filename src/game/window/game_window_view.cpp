@@ -32,6 +32,7 @@ void GameWindowView::Describe(engine::Fields& fields) {
   fields("crocoQuestMessage", _crocoQuestMessage);
   fields("streakMessage", _autocompletePopup);
   fields("infoMessage", _infoMessage);
+  fields("pausedPopup", _pausedPopup);
 }
 
 void GameWindowView::OnCreate() {
@@ -46,7 +47,7 @@ void GameWindowView::Initialize(InGameBarController& bar, InputController& input
   _input = &input;
   AttachLayout();
   _themeSelectorPopup->Init();
-  if (_scoreView) _scoreView->SetActive(bar.Model().ScoreInsteadOfTitle());
+  _scoreView->node().SetActive(bar.Model().ScoreInsteadOfTitle());
   _title->node().SetActive(!bar.Model().ScoreInsteadOfTitle());
 }
 
@@ -77,6 +78,7 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   for (const auto& message : {_startMessage, _crocoQuestMessage})
     if (message) message->Close();
   _tooltipManager.CloseActiveTooltip();
+  _infoMessage->Close();  // its cell moves away
 
   const base::Ref<ui::ZoomablePan> before = ZoomablePan();
   ChooseLayout();
@@ -100,7 +102,8 @@ void GameWindowView::FollowGameArea() {
   _knownPlace = area.World();
   _knownSize = area.Size();
   _board->RefreshBoardSize(ZoomablePan()->ZoomValue());
-  if (_autocompletePopup->IsShown()) _autocompletePopup->SetPosition(area.WorldPosition());
+  for (const auto& message : {_autocompletePopup, _crocoQuestMessage})
+    if (message && message->IsShown()) message->SetPosition(area.WorldPosition());
   BadgeRepositioned.Invoke();
 }
 
@@ -125,6 +128,15 @@ void GameWindowView::Subscribe(ui::Action onBack, ui::Action onThemes, ui::Actio
   OnClick(_backButton, std::move(onBack));
   OnClick(_themeSelectorButton, std::move(onThemes));
   OnClick(_settingButton, std::move(onOptions));
+}
+
+void GameWindowView::UpdateTitle(base::GameType gameType) {
+  const auto* event = core::ProjectContext::GetInstance<ILiveOpsLocalization>();
+  if (!event || gameType != base::GameType::LiveOps) return;
+  auto& texts = core::ProjectContext::Get<ui::LocalizationController>();
+  const auto show = [this, event, &texts] { _title->SetKey(event->GetEventTitle(texts.IsArabic()), true); };
+  _eventTitle = texts.OnLanguageChange.Subscribe(show);
+  show();
 }
 
 void GameWindowView::OnUnsubscribe() {
@@ -179,6 +191,12 @@ bool GameWindowView::CloseTopMessage() {
 }
 
 // --- the end
+
+void GameWindowView::CaptureWinSnapshot(IBoardView& board) {
+  ResetZoom();
+  if (ZoomablePan()->Content()) ZoomablePan()->SetZoom(1);
+  if (IWinGameFieldRoot* root = WinGameFieldRoot()) root->CaptureWinSnapshot(board);
+}
 
 void GameWindowView::OnShowWinAnimation(const ui::Action& onDone) {
   _background->SetActive(false);

@@ -6,8 +6,10 @@
 #include "game/core/i_board_controller.h"
 #include "game/screen/bar/in_game_bar_controller.h"
 #include "game/screen/input/input_controller.h"
+#include "game/window/game_window_score_view.h"
 #include "game/window/info_message.h"
 #include "game/window/level_gui_game_view.h"
+#include "game/window/paused_popup.h"
 #include "game/window/popup_controller.h"
 #include "game/window/win_game_field_root.h"
 #include "game/window/window_features.h"
@@ -21,7 +23,7 @@ class GameWindowView final : public ui::BaseWindowView {
  public:
   // upright, sideways (none on phones), back, themes, options, ui (the whole window), ground, bannerGround,
   // title, score (shown instead), streak, themeSelector, styleBadge, styleTutor, startMessage,
-  // crocoQuestMessage, streakMessage, infoMessage
+  // crocoQuestMessage, streakMessage, infoMessage, pausedPopup
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -49,6 +51,7 @@ class GameWindowView final : public ui::BaseWindowView {
   PopupController* CrocoQuestStartMessage() const { return _crocoQuestMessage.Get(); }
   PopupController* AutocompletePopup() const { return _autocompletePopup.Get(); }
   InfoMessageController* InfoMessage() const { return _infoMessage.Get(); }
+  PausedPopupController& PausedPopup() const { return *_pausedPopup; }
   TooltipManager& Tooltips() { return _tooltipManager; }
   ISmartHintPanel* SmartHintPanel() const { return _smartHintPanel.Get(); }
   // False when there was nothing to close.
@@ -56,6 +59,8 @@ class GameWindowView final : public ui::BaseWindowView {
   bool CloseThemeSelector();
 
   // --- header
+  void UpdateTitle(base::GameType gameType);
+  GameWindowScoreView& ScoreView() const { return *_scoreView; }
   void ShowThemeSelector();
   void CheckStyleTutor();
   void StopStyleTutor();
@@ -63,6 +68,7 @@ class GameWindowView final : public ui::BaseWindowView {
 
   // --- the end
   IWinGameFieldRoot* WinGameFieldRoot() const { return _winGameFieldRoot.Get(); }
+  void CaptureWinSnapshot(IBoardView& board);  // of all of it, also when it was magnified
   void OnShowWinAnimation(const ui::Action& onDone);
 
   engine::OpacityGroup& CanvasMainUi() const { return *_mainUi; }
@@ -85,7 +91,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<engine::Node> _background;
   base::Ref<engine::Node> _popOverBackground;  // behind the banner
   base::Ref<ui::LogoView> _title;
-  base::Ref<engine::Node> _scoreView;
+  base::Ref<GameWindowScoreView> _scoreView;
   base::Ref<ui::LocalizedText> _diffProgressStreakText;
   base::Ref<ui::ThemeSelectorPopupController> _themeSelectorPopup;
   base::Ref<ui::StyleBadgeController> _badgeController;
@@ -94,6 +100,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<PopupController> _crocoQuestMessage;
   base::Ref<PopupController> _autocompletePopup;
   base::Ref<InfoMessageController> _infoMessage;
+  base::Ref<PausedPopupController> _pausedPopup;
   TooltipManager _tooltipManager;
   base::Ref<ISmartHintPanel> _smartHintPanel;  // these two are wherever the layout has them
   base::Ref<IWinGameFieldRoot> _winGameFieldRoot;
@@ -103,7 +110,8 @@ class GameWindowView final : public ui::BaseWindowView {
   InGameBarController* _bar = nullptr;
   InputController* _input = nullptr;
   IBoardController* _board = nullptr;
-  base::Affine _knownPlace;  // of the game area
+  base::Subscription _eventTitle;  // follows the language
+  base::Affine _knownPlace;        // of the game area
   base::Vec2 _knownSize;
 };
 

@@ -55,13 +55,18 @@ InfoMessageController::AnimationDirection InfoMessageController::DirectionOf(Cel
   return (cell.y <= ZoneTopY ? Above : Below)[cell.x];
 }
 
-void InfoMessageController::Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode) {
+void InfoMessageController::Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
+                                 bool debugShow) {
   _text->SetKey(KeyOf(isConst, isClr));
   _bubble->node().SetActive(true);
   const AnimationDirection direction = DirectionOf(cell);
   PlaceArrow(direction);
   const base::Vec2 size = cellNode.Size() * std::abs(cellNode.WorldScale().x);
-  Play(cellNode.WorldPosition(), Sides[static_cast<std::size_t>(direction)].Away * size);
+  const base::Vec2 away = Sides[static_cast<std::size_t>(direction)].Away * size;
+  _sequence.Kill();
+  if (!debugShow) return Play(cellNode.WorldPosition(), away);
+  _bubble->node().SetWorldPosition(cellNode.WorldPosition() + away * MainOffset);
+  _bubble->SetAlpha(1);
 }
 
 void InfoMessageController::PlaceArrow(AnimationDirection direction) {
@@ -80,7 +85,6 @@ void InfoMessageController::Play(base::Vec2 cell, base::Vec2 away) {
     _sequence.Append(engine::FadeTo(*_bubble, alpha, seconds).SetEase(Evenly))
         .Join(engine::MoveWorldTo(bubble, to, seconds).SetEase(Evenly));
   };
-  _sequence.Kill();
   bubble.SetWorldPosition(start);
   _bubble->SetAlpha(0);
   _sequence = engine::MakeSequence(*this);

@@ -15,8 +15,10 @@ class InfoMessageController final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // `isClr`: it was to be emptied. `cellNode`: where the cell lies.
-  void Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode);
+  // `isClr`: it was to be emptied. `cellNode`: where the cell lies. With `debugShow` it is there at once, and
+  // stays.
+  void Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
+            bool debugShow = false);
   void Close();
   bool IsShown() const { return _bubble->node().IsSelfActive(); }
 

@@ -5,6 +5,7 @@
 #include "core/project_context.h"
 #include "engine/scene/layout.h"
 #include "game/flow/tutorial_provider.h"
+#include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -59,14 +60,17 @@ PauseWindowContentModel PauseWindowController::TakeTip() {
   auto& stored = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;
   const auto next = static_cast<std::size_t>(stored.PauseIconId());
-  const std::size_t tip = next < tips.size() ? next : 0;
+  const std::size_t tip = next < tips.size() || tips.empty() ? next : 0;
   stored.SetPauseIconId(static_cast<int>(tip) + 1);
   return tips.empty() ? PauseWindowContentModel() : tips[tip];
 }
 
 void PauseWindowController::OnSubscribe() {
   View().OnClick(View().ResumeButton(), [this] { Leave("resume"); });
-  Manager().OnEscape = [this] { Leave("back"); };
+  Manager().OnEscape = [this] {
+    ui::PlaySound(base::SoundType::Button);
+    Leave("back");
+  };
 }
 
 void PauseWindowController::Leave(const std::string& type) {

@@ -16,6 +16,8 @@ void PopupController::Describe(engine::Fields& fields) {
   fields("key", _messageLocKey);
   fields("duration", _duration);
   fields("autoHide", _autoHide);
+  fields("arrow", _arrow);
+  fields("posByArrow", _posByArrow);
 }
 
 void PopupController::OnCreate() {
@@ -23,12 +25,13 @@ void PopupController::OnCreate() {
   if (_closeButton) Listen(_closeButton->Clicked, [this] { Close(); });
 }
 
-void PopupController::Show(base::Vec2 position, std::function<void()> onShown,
-                           std::function<void()> onClosed) {
+void PopupController::Show(base::Vec2 position, std::function<void()> onShown, std::function<void()> onClosed,
+                           bool debugShow) {
   _sequence.Kill();
   _onClosed = std::move(onClosed);
   _popup->node().SetActive(true);
   SetPosition(position);
+  if (debugShow) return _popup->SetAlpha(1);
   _popup->node().SetY(_popup->node().Position().y - SlideDistance);
   _popup->SetAlpha(0);
   _sequence = engine::MakeSequence(*this);
@@ -38,6 +41,12 @@ void PopupController::Show(base::Vec2 position, std::function<void()> onShown,
   _sequence.AppendInterval(_duration);
   Slide(_sequence, false);
   _sequence.AppendCallback([this] { Close(); });
+}
+
+void PopupController::SetPosition(base::Vec2 position) {
+  engine::Node& popup = _popup->node();
+  popup.SetWorldPosition({!_arrow || _posByArrow ? position.x : popup.WorldPosition().x, position.y});
+  if (_arrow) _arrow->SetWorldPosition({position.x, _arrow->WorldPosition().y});
 }
 
 void PopupController::Slide(engine::Sequence& sequence, bool isComing) {

@@ -15,7 +15,8 @@ namespace game {
 
 class PopupController final : public engine::Component, public ITooltip {
  public:
-  // popup (what is placed, with an OpacityGroup; hidden at first), text, close, key, duration, autoHide
+  // popup (what is placed, with an OpacityGroup; hidden at first), text, close, key, duration, autoHide,
+  // arrow (may be left out: then the message itself goes to its place), posByArrow (it goes sideways with it)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -25,9 +26,11 @@ class PopupController final : public engine::Component, public ITooltip {
     _text->SetKey(_messageLocKey, values...);
   }
   // In the middle of a place in the world. `onShown`: it has come in; `onClosed`: it has gone, in whatever
-  // way. Shown again meanwhile, it begins anew and forgets both.
-  void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {});
-  void SetPosition(base::Vec2 position) { _popup->node().SetWorldPosition(position); }
+  // way. Shown again meanwhile, it begins anew and forgets both. With `debugShow` it is there at once, and
+  // stays.
+  void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {},
+            bool debugShow = false);
+  void SetPosition(base::Vec2 position);
   void Close() override;  // at once
   bool IsShown() const { return _popup->node().IsSelfActive(); }
 
@@ -37,9 +40,11 @@ class PopupController final : public engine::Component, public ITooltip {
   base::Ref<engine::OpacityGroup> _popup;
   base::Ref<ui::LocalizedText> _text;
   base::Ref<ui::VardButton> _closeButton;
+  base::Ref<engine::Node> _arrow;
   std::string _messageLocKey;
   float _duration = 2;
   bool _autoHide = true;
+  bool _posByArrow = false;
   engine::Sequence _sequence;
   std::function<void()> _onClosed;
 };

@@ -88,9 +88,12 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
       windows.Back();
     };
   };
-  const auto tryIt = [answer, offered] {
+  const auto tryIt = [&windows, answer, offered] {
     answer("try");
     StartLevelOfDifficulty(offered, "start_" + std::string(WindowsId::FastGiantDeletePopup));
+    // The level takes the place of this screen.
+    windows.GetTop()->Unsubscribe();
+    windows.OnEscape = [] {};
   };
   ScreensAnalytics::SendScreen(Id, "start", ReasonOf(offered));
   ui::VardPopupData data{.TitleKey = "fast_giant_removal_popup_title",

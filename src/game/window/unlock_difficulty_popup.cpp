@@ -92,6 +92,10 @@ void UnlockDifficultyPopupController::OnSubscribe() {
   View().Subscribe([this] { OnPlayClick(); }, [this] { Leave("later"); });
 }
 
+void UnlockDifficultyPopupController::OnUnsubscribe() {
+  Manager().OnEscape = [] {};
+}
+
 // The level takes the place of this screen.
 void UnlockDifficultyPopupController::OnPlayClick() {
   ScreensAnalytics::SendUnlockAction(_difficulty, "try");

@@ -63,6 +63,7 @@ class UnlockDifficultyPopupController final : public ui::AbstractWindowControlle
 
  protected:
   void OnSubscribe() override;
+  void OnUnsubscribe() override;
 
  private:
   void OnPlayClick();

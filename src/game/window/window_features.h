@@ -8,6 +8,7 @@
 #include "base/geometry.h"
 #include "base/signal.h"
 #include "base/terms/game_terms.h"
+#include "game/window/tooltip_manager.h"
 
 namespace engine {
 class Node;
@@ -77,6 +78,21 @@ class IWinRateController {
   virtual ~IWinRateController() = default;
   virtual float GetWinRate(base::GameMode mode, base::GameType gameType, base::LevelDifficulty difficulty,
                            int levelId) const = 0;
+};
+
+// Seasonal events give their levels a title of their own.
+class ILiveOpsLocalization {
+ public:
+  virtual ~ILiveOpsLocalization() = default;
+  virtual std::string GetEventTitle(bool withFix) const = 0;  // `withFix`: shaped for Arabic
+};
+
+// --- the fast mode
+
+// Tells of its switch. Lies in the game's window, where that finds it by itself.
+class IFastModeTooltip : public ITooltip {
+ public:
+  virtual void Show(std::function<void()> onClosed) = 0;
 };
 
 // --- the score

@@ -11,11 +11,13 @@ namespace game {
 
 void RegisterWindowTypes(engine::Types& types) {
   types.Add<GameWindowLayoutSpecific>("GameWindowLayoutSpecific");
+  types.Add<GameWindowScoreView>("GameWindowScoreView");
   types.Add<GameWindowView, ui::AbstractWindowView>("GameWindowView");
   types.Add<HintVeil>("HintVeil");
   types.Add<InfoMessageController>("InfoMessageController");
   types.Add<LevelGuiGameView>("LevelGuiGameView");
   types.Add<LevelLayout>("LevelLayout");
+  types.Add<PausedPopupController>("PausedPopupController");
   types.Add<PauseWindowView, ui::AbstractWindowView>("PauseWindowView");
   types.Add<PopupController>("PopupController");
   types.Add<SmartHintController>("SmartHintController");

@@ -4,6 +4,7 @@
 #include "game/analytics/level_reports.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/analytics/tools_analytics.h"
+#include "platform/analytics/math_puzzle_analytics.h"
 #include "tests/game/core/game_fixture.h"
 #include "tests/support/platform_test.h"
 
@@ -117,6 +118,13 @@ TEST_F(LevelEventsTest, NameTheGame) {
       TakeEvents(),
       ElementsAre(
           R"(g_autocomplete {"levelId":7,"difficulty":"hard","type":"final","count":4,"time_1s":2})"));
+}
+
+TEST_F(LevelEventsTest, CountTheLevelsOfTheMathPuzzleFromOne) {
+  TakeEvents();
+  platform::MathPuzzleAnalytics::SendMathFinishAnyGame(6, 0, 75);
+  EXPECT_THAT(TakeEvents(),
+              ElementsAre(R"(g_finish_anyGame {"levelId":1,"difficulty":"math_6x6","time_1s":75})"));
 }
 
 }  // namespace

@@ -2,106 +2,18 @@
 #include <gmock/gmock.h>
 
 #include "core/profiles.h"
-#include "game/flow/feature_games.h"
 #include "game/flow/game_strategy.h"
-#include "game/levels/save_managers.h"
 #include "tests/core/events.h"
 #include "tests/core/temporary_folder.h"
-#include "tests/game/core/boards.h"
+#include "tests/game/flow/features.h"
 
 namespace game::tests {
 namespace {
 
 using base::DateTime;
 using base::GameType;
-using base::LevelDifficulty;
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-using Log = std::vector<std::string>;
-
-// Saved games, each of which is still there when it is asked for.
-LevelProgress MakeProgress() {
-  return {.Level = MakeConfig(GameMode::Classic)};
-}
-
-struct Ordinary final : IProgressSaveManager, ICommonSaveManager {
-  explicit Ordinary(Log& heard) : log(heard) {}
-  bool LevelProgressExists(GameMode, LevelDifficulty) override { return true; }
-  void SaveLevelProgress(const IBoardModel&) override { log.push_back("save"); }
-  std::optional<LevelProgress> LoadLevelProgress(GameMode) override { return MakeProgress(); }
-  void ClearSavedProgress(GameMode) override { log.push_back("clear"); }
-  void AddStartedLevel(const LevelConfig&, GameType type) override {
-    log.push_back("abandoned " + std::string(base::NameOf(type)));
-  }
-  void RemoveLastStartedLevel(int, GameType) override {}
-  void AddCompletedLevel(const IBoardModel&) override { log.push_back("add completed"); }
-  std::optional<LevelDifficulty> TryGetLastSavedDifficulty(GameMode) override { return {}; }
-  void ClearAllData() override {}
-  Log& log;
-};
-
-struct Days final : ISudokuDcController, IDcSaveManager {
-  explicit Days(Log& heard) : log(heard) {}
-  void OpenCalendar(ShowCalendarPlacement, const std::string&) override {}
-  void SetStartScreenWindowsManager(ui::WindowsManager*) override {}
-  void OnLevelStarted(DateTime, float, PlayClickSource) override { log.push_back("day started"); }
-  void OnLevelProgressChanged(DateTime, float) override { log.push_back("day progress"); }
-  void OnLevelFailed(DateTime, float) override { log.push_back("day failed"); }
-  void OnLevelCompleted(DateTime, float) override { log.push_back("day completed"); }
-  void SaveDcLevelProgress(DateTime, const IBoardModel&) override { log.push_back("save day"); }
-  std::optional<LevelProgress> LoadDcLevelProgress(DateTime) override { return MakeProgress(); }
-  void ClearDcProgress(DateTime) override { log.push_back("clear day"); }
-  void AddCompletedDcLevel(const IBoardModel&, DateTime) override { log.push_back("add day"); }
-  Log& log;
-};
-
-struct Events final : IEventsCoreWrapper, ICrocoQuestCache, ILiveOpsSaveManager {
-  explicit Events(Log& heard) : log(heard) {}
-  bool OpenEventScreen(const std::string&) override { return false; }
-  unsigned LastRequestedEventType() const override { return 0; }
-  bool IsEventFinished(unsigned) const override { return false; }
-  void OnLevelStarted(const EventsLevelInfo&) override { log.push_back("event started"); }
-  void OnLevelProgressChanged(const EventsLevelInfo&, float) override { log.push_back("event progress"); }
-  void OnLevelCompleted(const EventsLevelInfo&, const LevelData&) override {
-    log.push_back("event completed");
-  }
-  void OnLevelFailed(const EventsLevelInfo&, float) override { log.push_back("event failed"); }
-  void CacheFail(const Fail&) override { log.push_back("hold failure"); }
-  std::optional<Fail> CachedFail() override { return {}; }
-  void ClearCachedFail() override { log.push_back("drop failure"); }
-  void SaveLiveOpsLevelProgress(int event, const IBoardModel&, const std::string& level) override {
-    log.push_back("save " + std::to_string(event) + level);
-  }
-  std::optional<LevelProgress> LoadLiveOpsLevelProgress(int, const std::string&) override {
-    return MakeProgress();
-  }
-  void ClearLiveOpsProgress(int event, const std::string& level) override {
-    log.push_back("clear " + std::to_string(event) + level);
-  }
-  Log& log;
-};
-
-struct Seasons final : ISudokuAppStateListener {
-  explicit Seasons(Log& heard) : log(heard) {}
-  void OnAnyLevelComplete(GameType type) override { log.push_back("any " + std::string(base::NameOf(type))); }
-  void OnLiveOpsLevelStarted(const LiveOpsLevelInfo&) override { log.push_back("season started"); }
-  void OnLiveOpsLevelProgressChanged(const std::string&, float) override { log.push_back("season progress"); }
-  void OnLiveOpsLevelFailed(const LiveOpsLevelInfo&, float, int) override { log.push_back("season failed"); }
-  void OnLiveOpsLevelComplete(const LiveOpsLevelInfo&, float, int,
-                              const SudokuAnalytics::Boosters&) override {
-    log.push_back("season completed");
-  }
-  Log& log;
-};
-
-struct PuzzleOfTheDay final : ISudokuOfTheDaySaveManager {
-  explicit PuzzleOfTheDay(Log& heard) : log(heard) {}
-  void SaveLevelProgress(const IBoardModel&) override { log.push_back("save puzzle"); }
-  std::optional<LevelProgress> LoadLevelProgress() override { return MakeProgress(); }
-  void ClearSavedProgress() override { log.push_back("clear puzzle"); }
-  Log& log;
-};
 
 class StrategiesTest : public testing::Test {
  protected:

@@ -26,18 +26,6 @@ class LeavingTest : public test::PlayedLevel {
     facts.push_back(player.Read(CellName(_cells[2]) + "/notes"));
     return facts;
   }
-  // The process ends at once, and another one is started a minute later.
-  template <class Then>
-  void KillAndStart(Then then) {
-    engine::EngineSettings settings = _engine.Settings();
-    settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(60);
-    engine::Engine next(settings);
-    next.GetRenderer().DrawOnlyWhenRead(true);
-    app::StartGame(next, {});
-    LevelPlayer player(next);
-    player.Wait(4);
-    then(player);
-  }
 
   std::vector<int> _cells;
   std::vector<std::string> _facts;
@@ -65,6 +53,24 @@ TEST_F(LeavingTest, KilledInTheBackground) {
   Begin();
   Do("focus off");
   KillAndStart([&](LevelPlayer& player) { EXPECT_EQ(FactsOf(player), _facts); });
+}
+
+TEST_F(LeavingTest, KilledBeforeHisEyes) {
+  Begin();
+  KillAndStart([&](LevelPlayer& player) {
+    player.Tap("Continue");
+    player.Wait(1);
+    EXPECT_EQ(FactsOf(player), _facts);
+  });
+}
+
+TEST_F(LeavingTest, AKillerGameIsForGood) {
+  Open("killer easy");
+  Enter(OpenCells()[0], Answer(OpenCells()[0]));
+  Tap("back");
+  Wait(1);
+  EXPECT_TRUE(Sees("New game"));
+  EXPECT_FALSE(Sees("Continue"));
 }
 
 TEST_F(LeavingTest, KilledWhilePaused) {

@@ -44,5 +44,12 @@ TEST_F(PopupsFileTest, TakesOverOldPreferences) {
   EXPECT_EQ(Open().PauseIconId(), 44);
 }
 
+TEST_F(PopupsFileTest, IsMadeAnewWhenItCannotBeRead) {
+  _preferences.entries["KillerTutorialShown"] = 1;
+  ASSERT_TRUE(base::WriteFileSafely(_file, std::string_view("not a record")));
+  EXPECT_TRUE(Open().IsTutorialCompleted(GameMode::Killer));
+  EXPECT_EQ(base::ReadFile(_file)->size(), 31u);
+}
+
 }  // namespace
 }  // namespace game

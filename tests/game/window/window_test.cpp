@@ -1,9 +1,12 @@
 // The window of a level and what opens over it.
-#include "core/config_controller.h"
-#include "game/window/game_inter_blockers.h"
+#include <gmock/gmock.h>
+
+#include "game/flow/scene_helper.h"
+#include "game/levels/hints_data.h"
 #include "game/window/game_window_controller.h"
 #include "game/window/small_popups.h"
 #include "game/window/unlock_difficulty_popup.h"
+#include "tests/game/screen/board_stage.h"
 #include "tests/game/window/player.h"
 #include "ui/windows/windows_manager.h"
 
@@ -11,6 +14,7 @@ namespace game {
 namespace {
 
 using base::SettingsItemType;
+using testing::Contains;
 
 using GameWindowTest = test::PlayedLevel;
 
@@ -18,7 +22,6 @@ TEST_F(GameWindowTest, ClosesWhatIsOpenBeforeTheBackKeyPauses) {
   Open("classic easy");
   Tap("themes");
   Wait(0.5);
-  EXPECT_TRUE(Read("brightness").empty());
   Do("key escape");
   EXPECT_FALSE(Sees("Paused"));
   const int given = static_cast<int>(std::ranges::find(Level().CellsVisibilityData, 1) -
@@ -33,22 +36,6 @@ TEST_F(GameWindowTest, ClosesWhatIsOpenBeforeTheBackKeyPauses) {
   Do("key escape");
   Wait(0.5);
   EXPECT_TRUE(Sees("Paused"));
-}
-
-TEST_F(GameWindowTest, PausesTheTimerAndGivesAnotherTipEachTime) {
-  Open("classic easy");
-  std::vector<std::string> tips;
-  for (int opening = 0; opening < 6; ++opening) {
-    const std::string time = Read("timer");
-    Tap("pause");
-    Wait(3);
-    EXPECT_EQ(Read("time_fact/value"), time);
-    tips.push_back(Read("header_room/header"));
-    Tap("resume");
-    Wait(0.5);
-  }
-  EXPECT_EQ(tips[5], tips[0]);
-  EXPECT_EQ(std::set(tips.begin(), tips.end()).size(), 5u);
 }
 
 TEST_F(GameWindowTest, GivesHintsForAVideo) {
@@ -93,182 +80,114 @@ TEST_F(GameWindowTest, ExplainsRefusedMovesBesideTheirCells) {
   }
 }
 
-// --- the beginning of a level
-
-struct WinRates final : IWinRateController {
-  float GetWinRate(base::GameMode, base::GameType, base::LevelDifficulty, int) const override {
-    return 62.5f;
-  }
-};
-
-TEST_F(GameWindowTest, BeginsWithAMessageOrWithTheTimer) {
-  Open("classic easy", R"({"values": {"start_message": 1}})");
-  WinRates rates;
-  core::ProjectContext::Current()->Services().BindExisting<IWinRateController>(rates);
-  const std::string message = "Only 62.5% of players solve this level";
-  const auto open = [&](const std::string& level, bool isWanted) {
-    Get<base::ISettings>().SetValue(SettingsItemType::StartMessage, isWanted);
-    Do("start " + level);
+// The level is left while the video still runs.
+TEST_F(GameWindowTest, KeepsHintsThatComeLateInTheSavedGame) {
+  Open("classic easy", R"({"ads": {"rewardedSeconds": 3}})");
+  for (const int cell : {0, 1}) {
+    Tap(CellName(OpenCells()[cell]));
+    Tap("hint");
     Wait(1);
-    return Sees(message);
-  };
-  EXPECT_TRUE(open("classic easy", true));
+  }
+  Tap("Watch video");
   Wait(1);
-  EXPECT_EQ(Read("timer"), "00:00") << "it waits for the message";
-  Do("key escape");
-  EXPECT_FALSE(Sees(message));
-  Wait(1.5);
-  EXPECT_EQ(Read("timer"), "00:01");
-
-  EXPECT_FALSE(open("classic easy", false));
+  Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   Wait(1);
-  EXPECT_NE(Read("timer"), "00:00");
-  Enter(OpenCells()[0], Answer(OpenCells()[0]));
-  Tap("back");
-  Wait(1);
-  Get<base::ISettings>().SetValue(SettingsItemType::StartMessage, true);
-  Tap("Continue");
-  Wait(1);
-  EXPECT_FALSE(Sees(message)) << "he knows this level";
+  Get<platform::RewardedManager>().InvokeCompleted(false);
+  EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Data->HintsCount.Value(), 1);
 }
 
-// --- advertisements in the middle of a level
-
-struct Inters final : IGameInterController {
-  void ResetInterDelay() override {}
-  bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty, int) override {
-    return trigger == GameInterTriggerType::Numbers;
-  }
-  void ShowInter(GameInterTriggerType, base::LevelDifficulty, std::function<void()> onComplete) override {
-    whenClosed = std::move(onComplete);
-  }
-  IGameInterAnimation& GetInterAnimation(engine::Node&) override { return animation; }
-
-  struct Animation final : IGameInterAnimation {
-    void Setup(Setting with, engine::OpacityGroup&, engine::OpacityGroup&, base::Vec2) override {
-      setting = with;
+TEST_F(GameWindowTest, ExplainsHintsOnClassicBoardsOfNineOnly) {
+  StartInMenu();
+  Get<HintsData>().SetHintsCount(10);
+  for (const auto& [level, isWanted, isExplained] : {std::tuple("classic easy", true, true),
+                                                     {"classic easy", false, false},
+                                                     {"killer easy", true, false},
+                                                     {"", true, false}}) {
+    Get<base::ISettings>().SetValue(SettingsItemType::SmartHint, isWanted);
+    if (*level)
+      Do(std::string("start ") + level);
+    else
+      Open(tests::MakeGiant());
+    Wait(1);
+    const int cell = *level ? OpenCells()[0] : 0;
+    Tap(CellName(cell));
+    Tap("hint");
+    Wait(1);
+    EXPECT_EQ(!Read("next").empty(), isExplained) << level;
+    if (!isExplained) {
+      EXPECT_EQ(DigitAt(cell), Answer(cell)) << level;
     }
-    void Play() override { setting.OnInAnimationComplete(); }
-    void PlayBack() override { setting.OnOutAnimationComplete(); }
-    void RepositionBadge(base::Vec2) override {}
-    Setting setting;
-  } animation;
+  }
+}
+
+struct SwitchTooltip final : engine::Component, IFastModeTooltip {
+  void Show(std::function<void()> onClosed) override { whenClosed = std::move(onClosed); }
+  void Close() override { std::exchange(whenClosed, nullptr)(); }
   std::function<void()> whenClosed;
 };
 
-TEST_F(GameWindowTest, RestsDuringAnAdvertisementAfterTheLastOfADigit) {
+TEST_F(GameWindowTest, ShowsOneTooltipUntilTheLevelIsPaused) {
   Open("classic easy");
-  Inters inters;
-  core::ProjectContext::Current()->Services().BindExisting<IGameInterController>(inters);
-  Do("start classic easy");
-  Wait(1);
-  std::vector<int> ones;
-  for (const int cell : OpenCells())
-    if (Answer(cell) == 1) ones.push_back(cell);
-  for (const int cell : ones) {
-    EXPECT_FALSE(inters.whenClosed);
-    Enter(cell, 1);
-  }
-  ASSERT_TRUE(inters.whenClosed);
-  const std::string time = Read("timer");
-  Wait(3);
-  EXPECT_EQ(Read("timer"), time);
-  inters.whenClosed();
-  Wait(1.5);
-  EXPECT_NE(Read("timer"), time);
-  Tap("pause");
-  Wait(0.5);
-  EXPECT_TRUE(Sees("Paused"));
+  auto& window = Get<GameWindowController>();
+  const auto& tooltip = window.GetView()->AddChild("tooltip").Add<SwitchTooltip>();
+  window.ShowFastModeTooltip();
+  EXPECT_TRUE(tooltip.whenClosed);
+  EXPECT_FALSE(window.CanShowTooltip());
+  Do("key escape");
+  EXPECT_FALSE(tooltip.whenClosed);
+  EXPECT_TRUE(window.CanShowTooltip());
 }
 
-struct Celebration final : IGameWindowAnimationBlocker {
-  bool IsBlocking() const override { return isBlocking; }
-  bool isBlocking = true;
-};
+// --- a board that fingers can magnify
 
-TEST(GameInterBlockers, DeferTheFirstRequestUntilNothingMoves) {
-  using enum GameInterTriggerType;
-  Celebration record;
-  GameWindowInterAnimationBlockerController blockers;
-  std::vector<GameInterTriggerType> released;
-  const auto heard =
-      blockers.UnBlocked.Subscribe([&](GameInterTriggerType trigger) { released.push_back(trigger); });
-  EXPECT_FALSE(blockers.TrySubscribeToBlocker(Numbers));
-  blockers.AddBlocker(record);
-  EXPECT_TRUE(blockers.TrySubscribeToBlocker(Cells));
-  EXPECT_TRUE(blockers.TrySubscribeToBlocker(Numbers));
-  record.isBlocking = false;
-  record.UnBlocked.Invoke();
-  record.UnBlocked.Invoke();
-  EXPECT_EQ(released, std::vector{Cells});
-  EXPECT_FALSE(blockers.TrySubscribeToBlocker(Numbers));
-}
-
-// --- what the rest of the game hears of it
-
-class CourseTest : public test::PlayedLevel {
+class LargeBoardTest : public test::PlayedLevel {
  protected:
-  void Follow() {
-    auto& signals = Get<base::GlobalSignals>();
-    const auto follow = [this](auto& signal, const char* name) {
-      _following.push_back(signal.Subscribe([this, name](const auto&...) {
-        AddEvents();
-        _heard.emplace_back(name);
-      }));
-    };
-    follow(signals.NewGameStarted, "NewGame");
-    follow(signals.PreLevelStarted, "PreLevelStarted");
-    follow(signals.LevelStarted, "LevelStarted");
-    follow(signals.LevelFailed, "LevelFailed");
+  // One cell is left to solve.
+  void SetUp() override {
+    StartInMenu();
+    LevelConfig level = tests::MakeGiant();
+    std::fill(level.CellsVisibilityData.begin() + 1, level.CellsVisibilityData.end(), 1);
+    level.MaxMistakesCount = 3;
+    Open(level);
+    Tap("cell_0_0");
+    Wait(3);
   }
-  // Signals and events of levels since the last time, in their order.
-  std::vector<std::string> Heard() {
-    AddEvents();
-    return std::exchange(_heard, {});
+  void Magnify() {
+    Get<GameWindowController>().ZoomablePan()->SetZoom(2.5f);
+    Wait(1);
   }
-
- private:
-  void AddEvents() {
-    for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls()) {
-      if (call.method != "Analytics.AnalyticsSendEvent") continue;
-      const auto& id = std::get<std::string>(call.arguments[0]);
-      if (id.starts_with("g_") && !id.starts_with("g_screen")) _heard.push_back(id);
-    }
-  }
-  std::vector<std::string> _heard;
-  std::vector<base::Subscription> _following;
 };
 
-TEST_F(CourseTest, IsTold) {
-  using Course = std::vector<std::string>;
-  Open("classic easy");
-  Follow();
-  Heard();
-  Do("start classic easy");
-  Wait(1);
-  EXPECT_EQ(Heard(),
-            (Course{"g_game_quit", "NewGame", "PreLevelStarted", "g_start_anyGame", "LevelStarted"}));
-  const auto cells = OpenCells();
-  Enter(cells[0], Answer(cells[0]));
-  Tap("back");
-  Wait(1);
-  EXPECT_EQ(Heard(), Course{"g_game_quit"});
-  Tap("Continue");
-  Wait(1);
-  EXPECT_EQ(Heard(), (Course{"PreLevelStarted", "g_game_continue", "LevelStarted"}));
-  Tap("pause");
-  Wait(1);
-  Tap("resume");
-  EXPECT_EQ(Heard(), (Course{"g_pause_anyGame", "g_pause_off_anyGame"}));
-  for (const int cell : {1, 2, 3}) Enter(cells[cell], Wrong(cells[cell]));
-  EXPECT_EQ(Heard(), (Course{"g_show_game_over", "LevelFailed"}));
-  Wait(1);
-  Tap("New game");
-  Wait(1);
-  Tap("Restart");
-  Wait(2);
-  EXPECT_EQ(Heard(), (Course{"NewGame", "PreLevelStarted", "g_start_anyGame", "LevelStarted"}))
-      << "a lost level is not left";
+TEST_F(LargeBoardTest, StaysOnItsPaper) {
+  constexpr base::Vec2 Line{2, 2};
+  const auto paper =
+      base::Rect::FromCorners(PlaceOf("cell_0_0").Min() - Line, PlaceOf("cell_15_15").Max() + Line);
+  const engine::Bitmap before = *_engine.GetRenderer().ReadScreen();
+  Magnify();
+  Shoot("magnified");
+  const engine::Bitmap after = *_engine.GetRenderer().ReadScreen();
+  const base::Rect timer = PlaceOf("timer");
+  const float unit = drive::Screen(_engine).PixelsPerUnit();
+  int within = 0, beside = 0;
+  for (int i = 0; i < before.width * before.height; ++i) {
+    if (std::equal(&before.rgba[4 * i], &before.rgba[4 * i + 3], &after.rgba[4 * i])) continue;
+    const base::Vec2 at =
+        base::Vec2{static_cast<float>(i % before.width), static_cast<float>(i / before.width)} / unit;
+    if (paper.Contains(at))
+      ++within;
+    else if (!timer.Contains(at))
+      ++beside;
+  }
+  EXPECT_GT(within, 10000);
+  EXPECT_EQ(beside, 0);
+}
+
+TEST_F(LargeBoardTest, IsWholeAgainForThePictureOfTheWin) {
+  const base::Rect corner = PlaceOf("cell_15_15");
+  Magnify();
+  Tap("digit_1");
+  Wait(0.5);
+  EXPECT_LT((PlaceOf("cell_15_15").Min() - corner.Min()).Length(), 0.1f);
 }
 
 // --- news
@@ -294,8 +213,13 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
     locked += node.name == "locked";
   }
   EXPECT_EQ((std::array{unlocked, isNew, locked}), (std::array{4, 1, 2}));
+  TakeEvents();
   Tap("Try it");
+  Do("key escape");  // too late
+  EXPECT_EQ(TakeEvents(),
+            std::vector<std::string>{R"(g_unlock_action {"difficulty":"evil","action":"try"})"});
   Wait(2);
+  EXPECT_EQ(Get<CrossSceneData>().From, "st_win_unlock_difficulty_popup");
   EXPECT_EQ(Read("difficulty"), "Evil");
 }
 
@@ -309,10 +233,14 @@ TEST_F(GameWindowTest, TellsOfDifficultiesThatHaveLeft) {
   open(base::LevelDifficulty::Undefined);
   EXPECT_FALSE(Sees("Close"));
   Tap("OK");
+  EXPECT_THAT(TakeEvents(),
+              Contains(R"(g_screen_action {"screen":"new_levels","action":"ok","reason":"no"})"));
   Wait(1);
   open(base::LevelDifficulty::Extreme);
   Tap("Try now");
+  Do("key escape");  // too late
   Wait(2);
+  EXPECT_EQ(Get<CrossSceneData>().From, "start_new_levels");
   EXPECT_EQ(Read("difficulty"), "Extreme");
   EXPECT_EQ(answers, 2);
 }
@@ -350,14 +278,29 @@ TEST_F(TabletWindowTest, KeepsTheGameWhenItIsTurned) {
 
 TEST_F(TabletWindowTest, PausesUnderTheOptions) {
   Open("classic easy");
-  Tap("options");
-  Wait(1);
-  const std::string time = Read("timer");
-  Wait(3);
-  EXPECT_EQ(Read("timer"), time);
-  Tap("Done");
-  Wait(2);
-  EXPECT_NE(Read("timer"), time);
+  for (const char* leave : {"tap Done", "key escape"}) {
+    Tap("options");
+    Wait(1);
+    EXPECT_FALSE(IsTimerRunning());
+    Do(leave);
+    Wait(1);
+    EXPECT_TRUE(IsTimerRunning()) << leave;
+  }
+}
+
+TEST_F(TabletWindowTest, LeavesNoBubbleWhereItsCellWas) {
+  Open("classic easy");
+  Get<GameWindowController>().ShowInfoMessage({8, 8}, true, ReasonType::Erase);
+  Wait(0.5);
+  EXPECT_NE(Read("info"), "");
+  Do("rotate");
+  EXPECT_EQ(Read("info"), "");
+}
+
+// The board reaches down to where it would stand.
+TEST_F(TabletWindowTest, HasNoBanner) {
+  Open("classic easy", R"({"ads": {"banner": true}})");
+  EXPECT_FALSE(Sees("Advertisement"));
 }
 
 }  // namespace

@@ -1,0 +1,90 @@
+// From the third mistake to the next level.
+#include <gmock/gmock.h>
+
+#include "game/flow/level_meta_infos.h"
+#include "game/flow/scene_helper.h"
+#include "platform/rewarded_manager.h"
+#include "tests/game/window/player.h"
+
+namespace game {
+namespace {
+
+using LossTest = test::PlayedLevel;
+
+TEST_F(LossTest, KeepsItsWindowHoweverOftenTheBackKeyIsPressed) {
+  Open("classic easy", R"({"ads": {"rewardedSeconds": 0}})");
+  Lose();
+  Wait(1.5);
+  Tap("New game");
+  Wait(1);
+  for (int press = 0; press < 15; ++press) {
+    Do("key escape");
+    Wait(0.1);
+  }
+  Wait(1.5);
+  Tap("Second chance");
+  Wait(1);
+  EXPECT_EQ(Read("mistakes"), "2/3");
+  EXPECT_TRUE(IsTimerRunning());
+}
+
+TEST_F(LossTest, IsConfirmedOrTakenBack) {
+  Open("classic easy", R"({"values": {"enabled_areusure": 1}, "ads": {"rewardedSeconds": 0}})");
+  const auto giveUp = [&](const std::string& answer) {
+    Tap("cancelSlot");
+    Wait(1);
+    EXPECT_EQ(Top(), "are_you_sure");
+    Do(answer);
+    Wait(1.5);
+  };
+  const int puzzle = Level().LevelId;
+  Lose();
+  Wait(1.5);
+  giveUp("tap button1");
+  giveUp("key escape");
+  Tap("Second chance");
+  Wait(1);
+  EXPECT_TRUE(IsTimerRunning());
+
+  Enter(OpenCells()[3], Wrong(OpenCells()[3]));
+  Wait(1.5);
+  giveUp("tap button2");
+  EXPECT_EQ(Read("mistakes"), "0/3");
+  EXPECT_EQ(Level().LevelId, puzzle);
+}
+
+// The level is left while the video still runs.
+TEST_F(LossTest, IsTakenBackInTheSavedGameWhenTheSecondChanceComesLate) {
+  StartInMenu(R"({"ads": {"rewardedSeconds": 3}})");
+  for (const bool isOnTime : {false, true}) {
+    LevelConfig level = NearlySolved(9);
+    if (isOnTime) level.SetTimeLimit(1, 1);
+    Open(level);
+    if (!isOnTime) Lose();
+    Wait(2.5);
+    Tap("Second chance");
+    Wait(1);
+    Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
+    Wait(1);
+    Get<platform::RewardedManager>().InvokeCompleted(false);
+    Wait(0.5);
+    const auto saved = Get<StartLevelController>().TryGetSavedProgress();
+    ASSERT_TRUE(saved);
+    EXPECT_EQ(saved->Progress.Data->Statistics.Mistakes, isOnTime ? 0 : 2);
+    EXPECT_EQ(saved->Progress.Level->TimeLimit, isOnTime ? 61 : 0);
+  }
+}
+
+// As when a link leads away from it.
+TEST_F(LossTest, IsNotTurnedDownByLeavingIt) {
+  StartInMenu();
+  Open(NearlySolved(9), std::make_shared<SudokuOfTheDayLevelInfo>());
+  Lose();
+  Wait(1.5);
+  Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
+  Wait(2);
+  EXPECT_EQ(Scene(), "Menu");
+}
+
+}  // namespace
+}  // namespace game

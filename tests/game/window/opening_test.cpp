@@ -1,0 +1,176 @@
+// What comes between the curtain and the first second of the timer.
+#include <gmock/gmock.h>
+
+#include "game/flow/feature_games.h"
+#include "game/window/game_window_controller.h"
+#include "tests/game/window/player.h"
+#include "tests/support/record_window.h"
+
+namespace game {
+namespace {
+
+using base::GameType;
+using base::LevelDifficulty;
+using testing::Contains;
+using testing::HasSubstr;
+
+const std::string Message = "Only 62.5% of players solve this level";
+
+class OpeningTest : public test::PlayedLevel, public IWinRateController {
+ protected:
+  void SetUp() override {
+    StartInMenu(R"({"values": {"start_message": 1}})");
+    Bind<IWinRateController>(*this);
+  }
+  float GetWinRate(base::GameMode, GameType, LevelDifficulty, int) const override { return 62.5f; }
+  static std::shared_ptr<ILevelMetaInfo> MakeEvent(unsigned type, bool isLimited = false) {
+    auto info = std::make_shared<EventsLevelInfo>();
+    info->EventType = type;
+    info->Limited = isLimited;
+    return info;
+  }
+};
+
+TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
+  struct Case {
+    const char* name;
+    bool hasMessage;
+    std::shared_ptr<ILevelMetaInfo> info = {};
+    LevelDifficulty difficulty = LevelDifficulty::Easy;
+    bool isWanted = true;
+  };
+  const auto day = std::make_shared<DcLevelInfo>(base::DateTime(2026, 1, 31));
+  for (const Case& opening : {Case{"ordinary", true},
+                              {"switched off", false, {}, LevelDifficulty::Easy, false},
+                              {"fast", true, {}, LevelDifficulty::Fast},
+                              {"day", true, day},
+                              {"fast day", false, day, LevelDifficulty::Fast},
+                              {"puzzle of the day", false, std::make_shared<SudokuOfTheDayLevelInfo>()},
+                              {"race", true, MakeEvent(EventsLevelInfo::TeamRace)},
+                              {"croco", false, MakeEvent(EventsLevelInfo::CrocoQuest)}}) {
+    SCOPED_TRACE(opening.name);
+    Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, opening.isWanted);
+    LevelConfig level = NearlySolved(9);
+    level.Difficulty = opening.difficulty;
+    TakeEvents();
+    Open(level, opening.info);
+    EXPECT_EQ(Sees(Message), opening.hasMessage);
+    EXPECT_EQ(IsTimerRunning(), !opening.hasMessage);
+    Wait(1.5);
+    EXPECT_TRUE(IsTimerRunning());
+    EXPECT_THAT(TakeEvents(), Contains(HasSubstr("g_start_message_show")).Times(opening.hasMessage));
+  }
+}
+
+TEST_F(OpeningTest, IsCutShortByTheBackKeyAndLeftOutOfAGameThatGoesOn) {
+  Open(NearlySolved(9));
+  Do("key escape");
+  EXPECT_FALSE(Sees(Message));
+  EXPECT_TRUE(IsTimerRunning());
+  Enter(0, Answer(0));
+  Tap("back");
+  Wait(1);
+  Tap("Continue");
+  Wait(1);
+  EXPECT_FALSE(Sees(Message));
+  EXPECT_TRUE(IsTimerRunning());
+}
+
+struct Stars final : IDiffProgressController {
+  void Subscribe(LevelController&, GameType) override {}
+  void Unsubscribe() override {}
+  bool NeedShowStarsInLevel() const override { return true; }
+  int Streak() const override { return 4; }
+  int GetTimeLimit(int, LevelDifficulty) const override { return 12; }
+  int TypeOfPopup() const override { return 1; }
+  bool IsActive() const override { return true; }
+};
+
+TEST_F(OpeningTest, TellsOfStarsInstead) {
+  static Stars stars;  // the level lets it go when the test has ended
+  Bind<IDiffProgressController>(stars);
+  test::RecordWindows windows(_engine);
+  windows.Add<DiffProgressPopupConfig>("stars");
+  Open(NearlySolved());
+  ASSERT_EQ(Top(), "stars");
+  auto& manager = Get<ui::WindowsManager>();
+  const auto goal = *dynamic_cast<test::RecordWindow<DiffProgressPopupConfig>&>(*manager.GetTop()).Opened;
+  EXPECT_EQ(std::tuple(goal.Streak, goal.TimeLimit, goal.WinRate), std::tuple(4, 12, 62.5f));
+  EXPECT_FALSE(Sees(Message));
+  EXPECT_THAT(Read("header/streak"), HasSubstr("4"));
+  manager.Back();
+  EXPECT_FALSE(IsTimerRunning());
+  goal.OnClose();
+  EXPECT_TRUE(IsTimerRunning());
+}
+
+// Has one lesson, which it gives once.
+struct Tutorials final : IGameTutorials {
+  bool TryShowTutorial(const TutorialData& data, GameType, TutorialShowType type) override {
+    if (type != lesson) return false;
+    lesson.reset();
+    complete = data.OnComplete;
+    return true;
+  }
+  bool IsTutorialComplete(base::GameMode, GameType) const override { return !lesson; }
+  std::optional<TutorialShowType> lesson;
+  std::function<void()> complete;
+};
+
+TEST_F(OpeningTest, GivesWayToATutorial) {
+  using enum TutorialShowType;
+  Tutorials tutorials;
+  Bind<IGameTutorials>(tutorials);
+  for (const auto& [lesson, info, hasMessageAfterIt] :
+       {std::tuple(PreGame, std::shared_ptr<ILevelMetaInfo>(), false),
+        {PreGame, MakeEvent(EventsLevelInfo::TeamRace, true), true},
+        {InGame, nullptr, true}}) {
+    tutorials.lesson = lesson;
+    Open(NearlySolved(), info);
+    Wait(0.5);
+    EXPECT_FALSE(Sees(Message));
+    EXPECT_EQ(IsTimerRunning(), lesson == PreGame) << "that one has a window, under which it rests";
+    tutorials.complete();
+    Wait(0.5);
+    EXPECT_EQ(Sees(Message), hasMessageAfterIt);
+    Wait(2.5);
+    EXPECT_TRUE(IsTimerRunning());
+  }
+}
+
+// --- the title
+
+struct Features final : ILiveOpsLocalization, IBestScoresController {
+  std::string GetEventTitle(bool withFix) const override { return withFix ? "shaped" : "Winter walk"; }
+  bool Available() const override { return hasBestScores; }
+  bool RecordWasBeaten() const override { return false; }
+  bool RecordAnimationInProgress() const override { return false; }
+  bool hasBestScores = false;
+};
+
+TEST_F(OpeningTest, ShowsTheNameOfTheGameOrOfTheEventOrTheScore) {
+  Features features;
+  Bind<ILiveOpsLocalization>(features);
+  Bind<IBestScoresController>(features);
+  Open(NearlySolved());
+  EXPECT_EQ(Read("header/title"), "Sudoku");
+  Open(NearlySolved(), std::make_shared<LiveOpsLevelInfo>());
+  EXPECT_EQ(Read("header/title"), "Winter walk");
+  Shoot("event-title");
+  Get<ui::LocalizationController>().SetLanguage("ar");
+  RunFrames(1);
+  EXPECT_EQ(Read("header/title"), "shaped");
+  Get<ui::LocalizationController>().SetLanguage("en");
+
+  features.hasBestScores = true;
+  Open(NearlySolved());
+  Get<GameWindowController>().GetView()->GetInChildren<GameWindowView>()->ScoreView().Score->SetText("1,250");
+  Shoot("score-title");
+  RunFrames(1);
+  EXPECT_TRUE(Sees("1,250"));
+  EXPECT_FALSE(Sees("Sudoku"));
+  EXPECT_EQ(Read("score"), "") << "it stands there only once";
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,133 @@
+// A level that rests, with the pause window and without it.
+#include <gmock/gmock.h>
+
+#include "engine/content/assets.h"
+#include "game/flow/tutorial_provider.h"
+#include "game/window/game_window_controller.h"
+#include "tests/game/window/player.h"
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+using PauseTest = test::PlayedLevel;
+
+std::string ReadTip(test::LevelPlayer& player) {
+  player.Tap("pause");
+  player.Wait(0.5);
+  const std::string tip = player.Read("header_room/header");
+  player.Tap("resume");
+  player.Wait(0.5);
+  return tip;
+}
+
+TEST_F(PauseTest, StopsTheTimer) {
+  Open("classic easy");
+  Wait(2);
+  const std::string time = Read("timer");
+  Tap("pause");
+  Wait(3);
+  EXPECT_EQ(Read("time_fact/value"), time);
+  Tap("resume");
+  Wait(0.1);
+  EXPECT_LE(Seconds("timer"), std::stoi(time.substr(3)) + 1);
+  EXPECT_TRUE(IsTimerRunning());
+}
+
+TEST_F(PauseTest, GivesItsTipsInTurnAlsoAfterARestart) {
+  const auto useThreeTips = [](engine::Engine& engine) {
+    engine.GetAssets().AddText("config/pause_tips", R"(<PauseTips> <tip header="common_ok"/>
+        <tip header="common_later"/> <tip header="common_close"/> </PauseTips>)");
+  };
+  useThreeTips(_engine);
+  Open("classic easy");
+  Enter(OpenCells()[0], Answer(OpenCells()[0]));
+  std::vector tips{ReadTip(*this), ReadTip(*this)};
+  Do("focus off");
+  KillAndStart(
+      [&](LevelPlayer& player) {
+        for (int i = 0; i < 3; ++i) tips.push_back(ReadTip(player));
+      },
+      useThreeTips);
+  EXPECT_THAT(tips, ElementsAre("OK", "Later", "Close", "OK", "Later"));
+}
+
+TEST_F(PauseTest, OpensWhenItsFileCannotBeWritten) {
+  Open("classic easy");
+  for (const auto& file : std::filesystem::recursive_directory_iterator(_folder)) {
+    if (file.path().filename() != "popups_settings.dat") continue;
+    std::filesystem::remove(file);
+    std::filesystem::create_directories(file.path() / "in the way");
+    break;
+  }
+  const std::string first = ReadTip(*this);
+  EXPECT_NE(ReadTip(*this), first);
+  EXPECT_THAT(TakeEvents(),
+              Contains(HasSubstr(R"("reason":"write_exception","object":"popups_settings.dat")")));
+}
+
+TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
+  Open("classic easy");
+  Get<platform::NativeStandIn>().Script().Ads.Interstitial = true;
+  const auto leave = [&](const std::string& command) {
+    Tap("pause");
+    Wait(0.5);
+    TakeEvents();
+    Do(command);
+    Wait(0.5);
+  };
+  leave("key escape");
+  EXPECT_THAT(TakeEvents(), Contains(HasSubstr(R"("shown_inter":false,"type":"back")")));
+  Tap("pause");
+  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
+  Wait(0.5);
+  Tap("resume");
+  Wait(0.5);
+  EXPECT_EQ(Top(), "pause");
+  Get<platform::AdsManager>().InterstitialStateChanged.Invoke(platform::AdState::noads);
+  Wait(0.5);
+  EXPECT_EQ(Top(), "st_game");
+  Tap("advertisement/content/close");
+  Wait(1);
+  EXPECT_THAT(TakeEvents(), Contains(HasSubstr(R"("shown_inter":true,"type":"resume")")).Times(1));
+  EXPECT_TRUE(IsTimerRunning());
+}
+
+// The curtain is closing already.
+TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
+  Open("classic easy");
+  Tap("back");
+  Do("key escape");
+  EXPECT_EQ(Top(), "st_game");
+}
+
+// As when a link leads away from it.
+TEST_F(PauseTest, EndsWithItsLevel) {
+  Open("classic easy", R"({"ads": {"banner": true}})");
+  Tap("pause");
+  Wait(0.5);
+  EXPECT_FALSE(Sees("Advertisement"));
+  Do("start classic easy");
+  Wait(1);
+  EXPECT_EQ(Top(), "st_game");
+  EXPECT_TRUE(Sees("Advertisement"));
+}
+
+TEST_F(PauseTest, WithoutItsWindowEndsByTheButtonOverTheBoard) {
+  Open("classic easy");
+  auto& window = Get<GameWindowController>();
+  const base::Vec2 middle = PlaceOf("cell_4_4").Center();
+  window.OnPause.Invoke(true);
+  window.GetView()->GetInChildren<PausedPopupController>()->Show();
+  EXPECT_FALSE(IsTimerRunning());
+  EXPECT_LT((PlaceOf("go_on").Center() - middle).Length(), 2);
+  Tap("go_on");
+  EXPECT_TRUE(IsTimerRunning());
+  EXPECT_TRUE(IsRefused("tap go_on"));
+}
+
+}  // namespace
+}  // namespace game
