@@ -1,6 +1,7 @@
 #include "game/window/game_window_smart_hint_component.h"
 
 #include "core/project_context.h"
+#include "game/hints/game_hint_board.h"
 #include "game/levels/hints_data.h"
 #include "game/window/window_features.h"
 
@@ -21,8 +22,7 @@ void GameWindowSmartHintComponent::OnUnInitialize() {
 
 bool GameWindowSmartHintComponent::SmartHintAvailable() const {
   if (!View().SmartHintPanel() || !Level()) return false;
-  const LevelConfig& config = Board().Config();
-  return HasBoxes(config.Mode) && config.Mode != base::GameMode::Killer && config.Width == 9 &&
+  return HasSmartHints(Board().Config()) &&
          ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::SmartHint);
 }
 

@@ -40,6 +40,7 @@ class GameWindowView final : public ui::BaseWindowView {
   // --- the place of the board
   engine::Node& GameArea() const { return _layout->GameArea(); }
   InteractionProvider& GameAreaInteractionProvider() { return _gameAreaInteractionProvider; }
+  const engine::Node* HintButtonPlace() const { return _layout->InputView().node().FindDeep("hint"); }
   ui::ZoomablePan* ZoomablePan() const { return _layout->ZoomablePan(); }
   void Zoom(bool isOn);  // whether fingers may magnify a large board
   void ResetZoom();      // lets go of the fingers that do

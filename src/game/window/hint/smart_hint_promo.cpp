@@ -57,6 +57,7 @@ void SmartHintPromo::Init(IBoardModel& board, std::function<void()> onShow) {
   _boardEvents.clear();
   _board = &board;
   _onShow = std::move(onShow);
+  if (!HasSmartHints(board.Config())) return Disable();
   if (!SmartHintController::Enabled() || Data().PromoShowCount() >= MostBubbles) return Disable();
   ResetTimer();
   _boardEvents.push_back(board.AfterCellChanged.Subscribe([this](const CellChangedMeta& meta) {
@@ -106,13 +107,14 @@ void SmartHintPromo::TryShowPromoBubble() {
 
 void SmartHintPromo::ShowBubble() {
   if (!_bubble) return;
-  const engine::Node* button = node().GetInParents<GameWindowView>()->node().FindDeep("hint");
+  const engine::Node* button = node().GetInParents<GameWindowView>()->HintButtonPlace();
   base::Vec2 place;
   if (button) {
     const base::Rect rect = button->LocalRect();
     place = button->World().Apply(rect.Center() + _direction * (rect.height / 2 + _offset));
   }
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
+  _bubble->Fill();
   _bubble->Show(place, {}, [this] { Tooltips().TooltipClosed(); });
 }
 
