@@ -19,6 +19,7 @@ class Engine;
 class Fonts;
 class Mask;
 class Node;
+struct PackedPicture;
 struct View;
 
 class Renderer {
@@ -35,6 +36,10 @@ class Renderer {
   std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
                                        Texture::Filter filter = Texture::Filter::Smooth);
   std::shared_ptr<Texture> MakeTexture(Bitmap bitmap, Texture::Filter filter = Texture::Filter::Smooth);
+  // The blocks are read before this returns. None when the device can't show their form. As a mask it takes
+  // taps all over.
+  std::shared_ptr<Texture> MakeTexture(const PackedPicture& picture,
+                                       Texture::Filter filter = Texture::Filter::Smooth);
   // What the screen shows now; none where nothing can be drawn.
   std::optional<Bitmap> ReadScreen();
   bool SaveScreen(const base::Path& file);  // as PNG
