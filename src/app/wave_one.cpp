@@ -9,6 +9,7 @@
 #include "game/flow/scene_helper.h"
 #include "game/flow/tutorial_provider.h"
 #include "game/levels/level_data_utils.h"
+#include "game/levels/user_skill_data.h"
 #include "game/window/hint/smart_hint_promo.h"
 #include "platform/ads_rules.h"
 #include "platform/ads_sudoku_manager.h"
@@ -92,6 +93,7 @@ void BindSaveFiles(Binding& project) {
   project.Bind<game::LevelDataUtilsSerializationController>(project.SaveFile("level_data_utils.dat"), store);
   project.Bind<game::PopupsSerializationController>(project.SaveFile("popups_settings.dat"), preferences,
                                                     store);
+  project.Bind<game::UserSkillDataSerializationController>(project.SaveFile("user_skill.dat"), store);
   project.Bind<game::SmartHintsDataSerializationController>(project.SaveFile("smart_hints.dat"), store);
   project.Bind<game::GameQuitDataSerializationController>(project.SaveFile("load_game.dat"), store);
 }

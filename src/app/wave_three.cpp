@@ -20,6 +20,7 @@
 #include "game/levels/level_data_utils.h"
 #include "game/levels/level_order.h"
 #include "game/levels/save_database.h"
+#include "game/levels/user_level_resolver.h"
 #include "game/window/game_window_controller.h"
 #include "game/window/small_popups.h"
 #include "menu/bind_menu.h"
@@ -68,17 +69,31 @@ void BindDifficulties(Binding& project) {
   const auto& tests = project.Get<platform::AppSpecificAbTestController>();
   project.Bind<game::LevelDataUtils>(project.Get<game::LevelDataUtilsSerializationController>(), [&] {
     if (!tests.IsNewUser()) removal.TryToDeleteFastGiant();
+    return game::LevelsPack::DefaultExtreme;
   });
 }
 
 void BindLevels(Binding& project) {
   auto& levels = project.Bind<game::BoardStorageProvider>(project.engine.Settings().assetsFolder / "levels");
   auto& difficulties = project.Get<game::LevelDataUtils>();
-  difficulties.ClassicDefaultDifficulty = levels.ClassicDefaultDifficulty;
-  difficulties.KillerDefaultDifficulty = levels.KillerDefaultDifficulty;
-  difficulties.SupportedDifficulties = levels.SupportedDifficulties;
+  const game::LevelSettings& settings = levels.Settings();
+  difficulties.ClassicDefaultDifficulty = settings.ClassicDefaultDifficulty;
+  difficulties.KillerDefaultDifficulty = settings.KillerDefaultDifficulty;
+  difficulties.SupportedDifficulties = settings.SupportedDifficulties;
+  difficulties.UnlockDifficultyData = settings.UnlockDifficultyData;
   project.Bind<game::LevelProviders>(levels, project.Get<game::IExcludedLevelSaveManager>(), difficulties);
-  project.Bind<game::ScoreHandlersSettings>(levels.ScoreHandlersSettings);
+  project.Bind<game::ProbabilityAlgorithmData>(settings.ProbabilityAlgorithm);
+  project.Bind<game::ScoreHandlersSettings>(settings.ScoreHandlersSettings);
+  project.Bind<game::LevelEventsProvider>();
+}
+
+void BindUserLevel(Binding& project) {
+  auto& difficulties = project.Get<game::LevelDataUtils>();
+  project.Bind<game::UserLevelServices>(game::UserLevelServices{
+      project.Bind<game::DifficultyResolverHelper>(project.Get<game::CommonSaveManager>(), difficulties),
+      difficulties, project.Get<game::ProbabilityAlgorithmData>(),
+      project.Get<game::UserSkillDataSerializationController>(), project.Get<core::GameProfileManager>(),
+      project.Get<core::IConfigController>()});
 }
 
 // The menu's new games: at random, or in an order that is being tried out.
@@ -94,7 +109,7 @@ void BindLevelOrder(Binding& project) {
             project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(order.LevelOrder())),
         game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
                                          project.Get<game::IExcludedLevelSaveManager>(),
-                                         project.Get<base::GlobalSignals>()});
+                                         project.Get<game::LevelEventsProvider>()});
   project.Bind<game::CoreOnlyLevelProviderResolver>(*levels);
 }
 
@@ -191,7 +206,6 @@ void BindPlay(Binding& project) {
       project.services.Bind<game::IGameplayRules>(std::make_unique<game::GameplayRules>(fastMode));
   project.services.Bind<game::ILevelReports>(std::make_unique<game::LevelReports>(rules));
   project.services.Bind<game::ILastGameResultStore>(std::make_unique<game::LastGameResultStore>(store));
-  project.Bind<game::LevelEventsProvider>();
 }
 
 void BindMenu(Binding& project) {
@@ -268,6 +282,7 @@ std::span<const Binder> WaveThree() {
       BindHints,
       BindDifficulties,
       BindLevels,
+      BindUserLevel,
       BindLevelOrder,
       BindStyles,
       BindAreYouSure,

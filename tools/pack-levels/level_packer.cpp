@@ -2,10 +2,17 @@
 
 #include <algorithm>
 #include <numeric>
+#include <set>
+#include <sstream>
 #include <stdexcept>
 
 #include "base/terms/game_modes.h"
+#include "base/text.h"
 #include "base/vdr/vdr_packer.h"
+#include "game/levels/board_storage_provider.h"
+#include "serialization/records/progress.h"
+#include "serialization/serializer.h"
+#include "tools/make-levels/shelves.h"
 
 namespace pack_levels {
 
@@ -52,33 +59,23 @@ std::string InteriorOf(const Level& level) {
   return interior;
 }
 
-void Write(const base::Path& file, std::string_view text) {
-  if (!base::WriteFileSafely(file, text)) throw std::runtime_error("cannot write " + file.string());
-}
+// Regions that several jigsaw boards share are stored once.
+class PatternTable {
+ public:
+  // Answers their number.
+  int Add(const std::string& areas) {
+    return _numbers.try_emplace(areas, static_cast<int>(_numbers.size())).first->second;
+  }
+  std::string ToJson() const {
+    std::map<int, std::vector<std::string>> table;
+    for (const auto& [areas, number] : _numbers)
+      for (int row = 0; row < Width; ++row) table[number].push_back(areas.substr(row * Width, Width));
+    return core::ToJson(table);
+  }
 
-void WritePack(const base::Path& file, GameMode mode, const std::vector<StoredBoard>& boards) {
-  std::map<std::string, base::Bytes> resources;
-  if (game::HasLevelsOfTheirOwn(mode))
-    for (const StoredBoard& board : boards) resources[std::to_string(board.Id)] = WriteLevel(mode, board);
-  else
-    resources[std::string(game::WholePackResource)] = WriteWholePack(mode, boards);
-  std::string failure;
-  if (!base::PackResources(resources, file, true, failure)) throw std::runtime_error(failure);
-}
-}  // namespace
-
-int PatternTable::Add(const std::string& areas) {
-  const auto found = std::ranges::find(_patterns, areas);
-  if (found == _patterns.end()) _patterns.push_back(areas);
-  return static_cast<int>(std::ranges::find(_patterns, areas) - _patterns.begin());
-}
-
-std::string PatternTable::ToJson() const {
-  std::map<int, std::vector<std::string>> table;
-  for (int id = 0; id < std::ssize(_patterns); ++id)
-    for (int row = 0; row < Width; ++row) table[id].push_back(_patterns[id].substr(row * Width, Width));
-  return core::ToJson(table);
-}
+ private:
+  std::map<std::string, int> _numbers;
+};
 
 StoredBoard ToBoard(const Level& level, GameMode mode, PatternTable& patterns) {
   StoredBoard board{.Id = level.id};
@@ -98,6 +95,62 @@ StoredBoard ToBoard(const Level& level, GameMode mode, PatternTable& patterns) {
   }
   return board;
 }
+
+[[noreturn]] void Refuse(const base::Path& file, const std::string& reason) {
+  throw std::runtime_error(file.string() + ": " + reason);
+}
+
+std::string Read(const base::Path& file) {
+  auto text = base::ReadText(file);
+  if (!text) Refuse(file, "cannot be read");
+  return *std::move(text);
+}
+
+void Write(const base::Path& file, std::string_view content) {
+  if (!base::MakeFolder(file.parent_path()) || !base::WriteFileSafely(file, content))
+    Refuse(file, "cannot be written");
+}
+
+void WritePack(const base::Path& file, GameMode mode, const std::vector<StoredBoard>& boards) {
+  std::map<std::string, base::Bytes> resources;
+  if (game::HasLevelsOfTheirOwn(mode))
+    for (const StoredBoard& board : boards) resources[std::to_string(board.Id)] = WriteLevel(mode, board);
+  else
+    resources[std::string(game::WholePackResource)] = WriteWholePack(mode, boards);
+  std::string failure;
+  if (!base::PackResources(resources, file, true, failure)) throw std::runtime_error(failure);
+}
+
+// Ids of a collection of `count` levels, none twice.
+std::vector<int> ReadOrder(const base::Path& file, int count) {
+  std::istringstream words(Read(file));
+  std::vector<int> order;
+  std::set<int> seen;
+  for (int id; words >> id; order.push_back(id)) {
+    if (id < 1 || id > count) Refuse(file, base::Format("there is no level {0}", id));
+    if (!seen.insert(id).second) Refuse(file, base::Format("level {0} comes twice", id));
+  }
+  if (!words.eof() || order.empty()) Refuse(file, "no list of ids");
+  return order;
+}
+
+void PackOrders(const base::Path& levels, const base::Path& packs, LevelPacks::Index::mapped_type counts) {
+  for (const game::LevelOrder order : {game::LevelOrder::Line1, game::LevelOrder::Line2})
+    for (const base::LevelDifficulty difficulty : game::OrderedDifficulties) {
+      if (counts[difficulty] == 0) continue;
+      const base::Path file = LevelPacks::OrderFile(order, difficulty);
+      const auto ids = ReadOrder((levels / file).replace_extension(".txt"), counts[difficulty]);
+      Write(packs / file, base::AsText(serialization::Serialize(serialization::LevelOrderData{ids}).value()));
+    }
+}
+
+void PackSettings(const base::Path& levels, const base::Path& packs) {
+  const base::Path file = levels / LevelPacks::SettingsFile;
+  const std::string text = Read(file);
+  if (std::string fault; !game::ParseLevelSettings(text, fault)) Refuse(file, fault);
+  Write(packs / LevelPacks::SettingsFile, core::Json::Parse(text)->ToText());
+}
+}  // namespace
 
 void PackLevels(const base::Path& levels, const base::Path& packs) {
   LevelPacks::Index index;
@@ -120,6 +173,9 @@ void PackLevels(const base::Path& levels, const base::Path& packs) {
     }
   }
   Write(packs / LevelPacks::PatternsFile, patterns.ToJson());
+  PackOrders(levels, packs, index["classic"]);
+  PackSettings(levels, packs);
+  // Last, for the build takes it as the sign that all is there.
   Write(packs / LevelPacks::IndexFile, core::ToJson(index));
 }
 

@@ -42,7 +42,7 @@ void PlayWholeGame(benchmark::State& state) {
   tests::Board board(tests::MakeConfig(mode),
                      {SettingsItemType::AutoCheckMistakes, SettingsItemType::AutoRemoveNotes,
                       SettingsItemType::MistakesLimit});
-  const ScoreHandler score(*board, ScoreHandlersSettings::Standard(), board.rules);
+  const ScoreHandler score(*board, tests::MakePoints(), board.rules);
   std::int64_t moves = 0;
   for (auto _ : state) {
     Restart(*board);

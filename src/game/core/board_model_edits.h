@@ -13,6 +13,7 @@ class BoardModelEdits final : public IBoardModelEdits {
       : _model(model), _config(config), _data(data), _hintBit(1 << (config.MaxNumber + 1)) {}
 
   using IBoardModelEdits::GetBits;
+  using IBoardModelEdits::RemoveEdit;
   int GetBits(int index) const override { return _data.Edits[index] & ~_hintBit; }
   bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
 

@@ -64,6 +64,7 @@ class IBoardModelEdits {
   virtual void SetEditsBits(int x, int y, int bits, bool hint) = 0;
   // True when the note was there.
   virtual bool RemoveEdit(int index, int value) = 0;
+  bool RemoveEdit(CellPosition at, int value) { return RemoveEdit(IndexOf(at), value); }
   // Takes a placed digit out of the notes of every cell that sees it.
   virtual void RemoveEditsAfterSet(int x, int y, int value) = 0;
 

@@ -140,6 +140,8 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
 
 void LevelController::OnTimerTick(float time) {
   _saveMark.Set(true);
+  // Cells that fill by themselves may end the board; lost in the middle of that, it could never be won.
+  if (Has(_model->BoardState(), BoardState::AutocompleteAnimation)) return;
   const int limit = _model->Config().TimeLimit;
   if (_saveMark.IsOpen() && limit > 0 && static_cast<float>(limit) - time <= 0) LevelFailed(FailReason::Time);
 }

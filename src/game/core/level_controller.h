@@ -57,7 +57,6 @@ class LevelController : public base::Tracked {
 
  private:
   void InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInfo);
-  void InitializeClassic();
   void Uninitialize();
   void SettlePendingLoss();
 

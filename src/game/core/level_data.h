@@ -20,7 +20,9 @@ struct LevelStatistics : serialization::LevelStatisticsData {
     Mistakes += count;
     AllMistakes += count;
   }
-  void RemoveMistake() { --Mistakes; }
+  void SetMistakes(int count) { Mistakes = AllMistakes = count; }
+  void RemoveMistakes(int count) { Mistakes -= count; }  // from those that count against the limit
+  void RemoveMistake() { RemoveMistakes(1); }
   int Time1S() const;  // whole seconds, halves to the even neighbour
 };
 

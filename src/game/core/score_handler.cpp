@@ -11,25 +11,6 @@ namespace game {
 using base::GameMode;
 using base::LevelDifficulty;
 
-ScoreHandlersSettings ScoreHandlersSettings::Standard() {
-  struct Row {
-    LevelDifficulty Difficulty;
-    ModeSettings Points;
-  };
-  static constexpr Row Rows[] = {
-      {LevelDifficulty::Fast, {40, 10, 5, 2}},       {LevelDifficulty::Easy, {60, 20, 10, 5}},
-      {LevelDifficulty::Medium, {80, 25, 12, 5}},    {LevelDifficulty::Hard, {110, 35, 15, 6}},
-      {LevelDifficulty::Giant, {120, 40, 20, 5}},    {LevelDifficulty::Expert, {150, 50, 20, 8}},
-      {LevelDifficulty::Evil, {190, 60, 25, 10}},    {LevelDifficulty::Extreme, {240, 80, 30, 12}},
-      {LevelDifficulty::Legend, {300, 100, 40, 15}},
-  };
-  ScoreHandlersSettings settings;
-  for (const GameMode mode : {GameMode::Classic, GameMode::Killer, GameMode::Jigsaw, GameMode::MoreLess,
-                              GameMode::Kakuro, GameMode::EvenOdd})
-    for (const Row& row : Rows) settings.Set(mode, row.Difficulty, 0, row.Points);
-  return settings;
-}
-
 void ScoreHandlersSettings::Set(GameMode mode, LevelDifficulty difficulty, int version,
                                 const ModeSettings& settings) {
   if (settings.BPDecreasementPeriod <= 0) throw std::invalid_argument("BPDecreasementPeriod");

@@ -20,9 +20,6 @@ class ScoreHandlersSettings {
     int BPDecreasementValue = 0;   // points a step
   };
 
-  // Those of the game as it is shipped.
-  static ScoreHandlersSettings Standard();
-
   // Throws std::invalid_argument for a period of 0 or less.
   void Set(base::GameMode mode, base::LevelDifficulty difficulty, int version, const ModeSettings& settings);
   std::optional<ModeSettings> Get(base::GameMode mode, base::LevelDifficulty difficulty, int version) const;

@@ -36,6 +36,10 @@ inline constexpr std::array AllTechniques{
 };
 
 struct SmartHintSolutionsProvider {
+  // Those that do without notes. Hints are not limited to them: see Solutions().
+  std::vector<HintSolution> BasicSolutions{HintSolution::last_free_cell, HintSolution::last_remaining_cell,
+                                           HintSolution::last_possible_number,
+                                           HintSolution::incorrect_numbers, HintSolution::free_cell};
   std::vector<HintSolution> AdvancedSolutions{AllTechniques.begin(), AllTechniques.end()};
 
   // Those of the white theme; a theme of its own colours sets its own.

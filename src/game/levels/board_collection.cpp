@@ -10,10 +10,6 @@ namespace game {
 
 using base::GameMode;
 
-namespace {
-constexpr std::size_t DamagedLevelsAtMost = 10;  // then nothing is dealt
-}
-
 int GetRandomWithExclude(int from, int toExclusive, std::span<const int> exclude) {
   std::vector<int> candidates;
   const std::set<int> excluded(exclude.begin(), exclude.end());
@@ -28,36 +24,35 @@ std::optional<LevelConfig> BoardCollection::TryGetLevel(const LevelProperties& p
     const auto pack = FindPack(id);
     if (!pack) return {};
     if (_settings.IsUsedSerializer) {
-      const auto board = LoadLevelFromPack(_settings.BoardDataFiles[*pack], id);
+      const auto board = LoadLevelFromPack(*pack, id);
       return board ? GetLevelConfig(*board) : std::nullopt;
     }
     LoadLevelPack(*pack);
   }
+  const bool isGraded = _settings.Mode == GameMode::Jigsaw && properties.difficultyFactor;
   const auto found = std::ranges::find_if(_data, [&](const StoredBoard& board) {
     return (!properties.id || board.Id == id) &&
-           (!properties.difficultyFactor || board.Difficulty == *properties.difficultyFactor);
+           (!isGraded || board.Difficulty == *properties.difficultyFactor);
   });
   return found == _data.end() ? std::nullopt : GetLevelConfig(*found);
 }
 
 std::optional<DealtLevel> BoardCollection::TryGetLevelFilteredOrAny(std::span<const int> exclude) {
-  const int end = _settings.StartIndex + _settings.LevelsCount;
-  std::vector<int> passedOver(exclude.begin(), exclude.end());
-  std::vector<int> damaged;  // another level comes in their place
-  bool anyGot = false;
-  while (damaged.size() < DamagedLevelsAtMost) {
-    int id = GetRandomWithExclude(_settings.StartIndex, end, passedOver);
-    if (id < 0 && !anyGot) {
-      anyGot = true;
-      passedOver = damaged;
-      id = GetRandomWithExclude(_settings.StartIndex, end, passedOver);
-    }
-    if (id < 0) break;
-    if (auto config = TryGetLevel({.id = id})) return DealtLevel{*std::move(config), anyGot};
-    damaged.push_back(id);
-    passedOver.push_back(id);
-  }
+  if (auto config = Draw(exclude)) return DealtLevel{*std::move(config), false};
+  if (auto config = Draw({})) return DealtLevel{*std::move(config), true};
   return {};
+}
+
+std::optional<LevelConfig> BoardCollection::Draw(std::span<const int> exclude) {
+  for (;;) {
+    std::vector<int> passedOver(exclude.begin(), exclude.end());
+    passedOver.insert(passedOver.end(), _damaged.begin(), _damaged.end());
+    const int id =
+        GetRandomWithExclude(_settings.StartIndex, _settings.StartIndex + _settings.LevelsCount, passedOver);
+    if (id < 0) return {};
+    if (auto config = TryGetLevel({.id = id})) return config;
+    _damaged.insert(id);
+  }
 }
 
 std::optional<int> BoardCollection::FindPack(int id) const {
@@ -68,14 +63,23 @@ std::optional<int> BoardCollection::FindPack(int id) const {
   return {};
 }
 
-std::optional<StoredBoard> BoardCollection::LoadLevelFromPack(const base::Path& pack, int id) const {
+std::optional<StoredBoard> BoardCollection::LoadLevelFromPack(int pack, int id) {
+  const base::Path& file = _settings.BoardDataFiles[pack];
   base::SingleResourceVdrPackageParser parser;
-  if (!parser.Initialize(pack, std::to_string(id)) || !parser.TryGetResourceBytes()) {
-    base::LogError("BoardCollection.LoadLevelFromPack",
-                   "no level " + std::to_string(id) + " in " + pack.filename().string());
-    return {};
-  }
-  return ReadLevel(_settings.Mode, *parser.TryGetResourceBytes());
+  if (parser.Initialize(file, std::to_string(id)) && parser.TryGetResourceBytes())
+    return ReadLevel(_settings.Mode, *parser.TryGetResourceBytes());
+  // A sound package can be asked for what it doesn't have.
+  if (parser.Initialize(file, WholePackResource))
+    base::LogError("BoardCollection", "no level " + std::to_string(id) + " in " + file.filename().string());
+  else
+    GiveUpPack(pack);
+  return {};
+}
+
+void BoardCollection::GiveUpPack(int pack) {
+  base::LogError("BoardCollection", "unreadable pack " + _settings.BoardDataFiles[pack].filename().string());
+  const int first = _settings.StartIndex + pack * _settings.SplitFactor;
+  for (int id = first; id < first + _settings.SplitFactor; ++id) _damaged.insert(id);
 }
 
 // A pack is read once, also when it doesn't hold what is looked for.
@@ -86,11 +90,7 @@ void BoardCollection::LoadLevelPack(int pack) {
                          ? parser.ResourceBytes(WholePackResource)
                          : std::nullopt;
   const auto boards = bytes ? ReadWholePack(_settings.Mode, *bytes) : std::nullopt;
-  if (!boards) {
-    base::LogError("BoardCollection.LoadLevelPack",
-                   "unreadable pack " + _settings.BoardDataFiles[pack].filename().string());
-    return;
-  }
+  if (!boards) return GiveUpPack(pack);
   for (const StoredBoard& board : *boards)
     if (_settings.Mode != GameMode::Jigsaw || HasFactor(board.Difficulty)) _data.push_back(board);
   if (_settings.Mode == GameMode::Jigsaw && _patterns.empty())

@@ -47,17 +47,21 @@ class BoardCollection {
   }
   // Without an id the first level that is at hand.
   std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties);
+  // Damaged levels are passed over; none only when all are.
   std::optional<DealtLevel> TryGetLevelFilteredOrAny(std::span<const int> exclude);
 
  private:
   std::optional<int> FindPack(int id) const;
-  std::optional<StoredBoard> LoadLevelFromPack(const base::Path& pack, int id) const;
+  std::optional<LevelConfig> Draw(std::span<const int> exclude);
+  std::optional<StoredBoard> LoadLevelFromPack(int pack, int id);
+  void GiveUpPack(int pack);
   void LoadLevelPack(int pack);
   std::optional<LevelConfig> GetLevelConfig(const StoredBoard& board) const;
 
   BoardCollectionSettings _settings;
   std::vector<StoredBoard> _data;  // of all whole packs that were read
   std::set<int> _loadedPacks;
+  std::set<int> _damaged;  // ids that are not drawn again
   JigsawPatterns _patterns;
 };
 

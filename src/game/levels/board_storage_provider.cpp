@@ -10,7 +10,6 @@ using base::GameMode;
 using base::LevelDifficulty;
 
 namespace {
-// Kakuro boards have no boxes, and their first row and column hold the clues.
 struct Variant {
   GameMode mode;
   std::string_view collections;
@@ -26,6 +25,13 @@ LevelPacks::Index ReadIndex(const base::Path& file) {
   if (!index) base::LogError("BoardStorageProvider", "unreadable index of the levels: " + failure);
   return index.value_or(LevelPacks::Index{});
 }
+
+LevelSettings ReadSettings(const base::Path& file) {
+  std::string fault;
+  auto settings = ParseLevelSettings(base::ReadText(file).value_or(""), fault);
+  if (!settings) base::LogError("BoardStorageProvider", "unreadable settings of the levels: " + fault);
+  return std::move(settings).value_or(LevelSettings{});
+}
 }  // namespace
 
 std::string LevelPacks::PackFile(std::string_view collections, LevelDifficulty difficulty, int pack) {
@@ -33,7 +39,13 @@ std::string LevelPacks::PackFile(std::string_view collections, LevelDifficulty d
          std::to_string(pack) + ".vdr";
 }
 
-BoardStorageProvider::BoardStorageProvider(const base::Path& folder) : _folder(folder), _daily({}) {
+base::Path LevelPacks::OrderFile(LevelOrder order, LevelDifficulty difficulty) {
+  return base::Format("order/line{0}/{1}.dat", static_cast<int>(order),
+                      base::ToLower(base::NameOf(difficulty)));
+}
+
+BoardStorageProvider::BoardStorageProvider(const base::Path& folder)
+    : _folder(folder), _settings(ReadSettings(folder / LevelPacks::SettingsFile)), _daily({}) {
   const LevelPacks::Index index = ReadIndex(folder / LevelPacks::IndexFile);
   for (const auto& [mode, collections] : Variants) _storages.emplace(mode, Open(index, collections, mode));
   _daily = Open(index, "daily", GameMode::Classic);
@@ -77,11 +89,8 @@ BoardStorageProvider::Storages BoardStorageProvider::OtherVariants() {
 std::vector<DifficultyOrderFile> BoardStorageProvider::GetLevelOrderFiles(LevelOrder order) const {
   std::vector<DifficultyOrderFile> files;
   if (order == LevelOrder::Default) return files;
-  const std::string line = order == LevelOrder::Line2 ? "line2" : "line1";
-  for (const LevelDifficulty difficulty : SupportedDifficulties) {
-    const base::Path file = _folder / "order" / line / (base::ToLower(base::NameOf(difficulty)) + ".dat");
-    if (base::FileExists(file)) files.push_back({difficulty, file});
-  }
+  for (const LevelDifficulty difficulty : OrderedDifficulties)
+    files.push_back({difficulty, _folder / LevelPacks::OrderFile(order, difficulty)});
   return files;
 }
 

@@ -2,9 +2,9 @@
 // difficulties.
 #pragma once
 
-#include "game/core/score_handler.h"
 #include "game/levels/board_storage.h"
 #include "game/levels/level_order_files.h"
+#include "game/levels/level_settings.h"
 
 namespace game {
 
@@ -13,9 +13,11 @@ struct LevelPacks {
   static constexpr int SplitFactor = 500;
   // How many levels each collection has: {"classic":{"Easy":2000,…},…}.
   static constexpr std::string_view IndexFile = "levels.json";
+  static constexpr std::string_view SettingsFile = "settings.json";
   static constexpr std::string_view PatternsFile = "jigsaw/patterns.json";
   using Index = std::map<std::string, std::map<base::LevelDifficulty, int>>;
   static std::string PackFile(std::string_view collections, base::LevelDifficulty difficulty, int pack);
+  static base::Path OrderFile(LevelOrder order, base::LevelDifficulty difficulty);
 };
 
 class BoardStorageProvider {
@@ -31,20 +33,13 @@ class BoardStorageProvider {
   Storages OtherVariants();
 
   std::vector<DifficultyOrderFile> GetLevelOrderFiles(LevelOrder order) const;
-
-  const base::LevelDifficulty ClassicDefaultDifficulty = base::LevelDifficulty::Medium;
-  const base::LevelDifficulty KillerDefaultDifficulty = base::LevelDifficulty::Medium;
-  // From the easiest on.
-  const std::vector<base::LevelDifficulty> SupportedDifficulties{
-      base::LevelDifficulty::Easy,   base::LevelDifficulty::Medium, base::LevelDifficulty::Hard,
-      base::LevelDifficulty::Expert, base::LevelDifficulty::Evil,   base::LevelDifficulty::Extreme,
-      base::LevelDifficulty::Legend};
-  const game::ScoreHandlersSettings ScoreHandlersSettings = game::ScoreHandlersSettings::Standard();
+  const LevelSettings& Settings() const { return _settings; }
 
  private:
   BoardStorage Open(const LevelPacks::Index& index, std::string_view collections, base::GameMode mode) const;
 
   base::Path _folder;
+  LevelSettings _settings;
   std::map<base::GameMode, BoardStorage> _storages;
   BoardStorage _daily;
 };

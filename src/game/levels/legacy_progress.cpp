@@ -120,11 +120,23 @@ std::string ClassOf(const Json& json) {
   return name.substr(name.find_last_of('.') + 1);
 }
 
-// Only these objects are believed to be what they say. Their namespace changed over time.
+// What a game is made of. The namespaces of these classes changed over time.
+bool HoldsOnlyKnownRecords(const Json& json) {
+  constexpr std::string_view Records[] = {
+      "ClassicLevelConfig", "KillerLevelConfig",    "ClassicLevelData",          "KillerLevelData",
+      "LocalLevelSettings", "DcLocalLevelSettings", "LiveOpsLocalLevelSettings", "LevelStatistics",
+      "LevelAnalytics",     "BoardSnapshot",        "SelectedCellPosition"};
+  if (json.IsList()) return std::ranges::all_of(json.Items(), HoldsOnlyKnownRecords);
+  if (!json.IsObject()) return true;
+  return std::ranges::count(Records, ClassOf(json)) > 0 &&
+         std::ranges::all_of(json.Members(), HoldsOnlyKnownRecords, &Json::Object::value_type::second);
+}
+
 std::optional<Json> ReadGraph(std::span<const std::uint8_t> graph, std::string_view classic,
                               std::string_view killer) {
   const auto json = core::ReadObjectGraph(graph);
-  if (!json || (ClassOf(*json) != classic && ClassOf(*json) != killer)) return {};
+  if (!json || (ClassOf(*json) != classic && ClassOf(*json) != killer) || !HoldsOnlyKnownRecords(*json))
+    return {};
   return WithPlainNames(*json);
 }
 
@@ -150,6 +162,10 @@ std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::ui
   if (!json || !core::FromJsonValue(*json, record)) return nullptr;
   record.LocalSettings.Type = SettingsTypeOf(json->Get("LocalSettings"));
   if (const auto isOn = json->Get("FastMode").AsBool()) record.FastMode = *isOn ? 2 : 1;
+  // Undo steps of the first versions don't know which cell was selected, and leave the selection alone.
+  for (std::size_t i = 0; i < record.History.size(); ++i)
+    if (!json->Get("History").Items()[i].Find("SelectedCellPosition"))
+      record.History[i].SelectedCellPosition = {-1, -1};
   // A stack was written from its oldest step on.
   std::ranges::reverse(record.History);
   return ReadLevelData(mode, record);

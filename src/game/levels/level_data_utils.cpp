@@ -10,6 +10,21 @@ namespace game {
 using base::KeyValueConsts;
 using base::LevelDifficulty;
 
+namespace {
+std::string GetDatabaseName(LevelsPack pack) {
+  constexpr std::pair<LevelsPack, std::string_view> Names[] = {
+      {LevelsPack::Undefined, "Undefined"},
+      {LevelsPack::Old, "old_native"},
+      {LevelsPack::DefaultExtreme, "default_extreme"},
+      {LevelsPack::IosAbDiff5, "ab_diff_5"},
+      {LevelsPack::IosAbDiff6, "ab_diff_6"},
+      {LevelsPack::IosAbDiff7, "ab_diff_7"}};
+  for (const auto& [named, name] : Names)
+    if (named == pack) return std::string(name);
+  return std::to_string(static_cast<int>(pack));
+}
+}  // namespace
+
 LevelDataUtilsSerializationController::LevelDataUtilsSerializationController(base::Path file,
                                                                              const core::IDataProvider& store)
     : _file(std::move(file)) {
@@ -34,13 +49,12 @@ void LevelDataUtilsSerializationController::SetDatabaseInfoEventState(LevelsPack
 
 LevelsPack LevelDataUtils::GetLevelsPack() {
   if (_pack) return *_pack;
-  _pack = LevelsPack::DefaultExtreme;  // the only one that this build has
-  if (_beforeFirstUse) _beforeFirstUse();
+  _pack = _source();
   if (_file.DatabaseInfoEventState() != *_pack) {
-    core::SendAnalyticsEvent("database_info", {{"type", "default_extreme"}});
+    core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(*_pack)}});
     _file.SetDatabaseInfoEventState(*_pack);
   }
-  if (_file.ExtremeLevelsEnableFrom() == 0)
+  if (*_pack == LevelsPack::DefaultExtreme && _file.ExtremeLevelsEnableFrom() == 0)
     _file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
   return *_pack;
 }

@@ -44,9 +44,11 @@ class LevelDataUtilsSerializationController {
 
 class LevelDataUtils {
  public:
-  // `beforeFirstUse` runs once, when the pack is first asked for.
-  LevelDataUtils(LevelDataUtilsSerializationController& file, std::function<void()> beforeFirstUse = {})
-      : _file(file), _beforeFirstUse(std::move(beforeFirstUse)) {}
+  // Each platform has its own. It is asked once, when the pack is first needed.
+  using PackSource = std::function<LevelsPack()>;
+
+  LevelDataUtils(LevelDataUtilsSerializationController& file, PackSource source)
+      : _file(file), _source(std::move(source)) {}
 
   LevelsPack GetLevelsPack();
   std::int64_t ExtremeLevelUnixTimestamp() const { return _file.ExtremeLevelsEnableFrom(); }
@@ -62,7 +64,7 @@ class LevelDataUtils {
 
  private:
   LevelDataUtilsSerializationController& _file;
-  std::function<void()> _beforeFirstUse;
+  PackSource _source;
   std::optional<LevelsPack> _pack;
 };
 

@@ -15,9 +15,6 @@ using core::HandleError;
 
 namespace {
 constexpr std::string_view ConfigKey = "level_order";
-constexpr std::array SupportedDifficulties{LevelDifficulty::Easy, LevelDifficulty::Medium,
-                                           LevelDifficulty::Hard, LevelDifficulty::Expert,
-                                           LevelDifficulty::Evil, LevelDifficulty::Extreme};
 
 void Report(HandleError::ReasonType reason, std::string_view what) {
   core::ErrorHandler::Send(
@@ -58,7 +55,7 @@ int LevelOrderSerializationController::GetLevelId(LevelDifficulty difficulty, in
 }
 
 bool DifficultiesOrderSerializationController::IsDifficultySupported(LevelDifficulty difficulty) {
-  return std::ranges::find(SupportedDifficulties, difficulty) != SupportedDifficulties.end();
+  return std::ranges::count(OrderedDifficulties, difficulty) > 0;
 }
 
 int DifficultiesOrderSerializationController::GetNextIndexByDifficulty(LevelDifficulty difficulty) const {
@@ -87,8 +84,10 @@ LevelOrderProvider::LevelOrderProvider(ILevelProvider& levels, LevelOrderSeriali
       _order(std::move(order)),
       _positions(player.File),
       _excluded(player.Excluded) {
-  Subscribe(player.Signals.LevelResolved,
-            [this](const base::LevelSignalData& level) { OnLevelResolved(level); });
+  Subscribe(player.Events.LevelFinished,
+            [this](bool isWin, const ILevelMetaInfo* info, const LevelConfig& level, const LevelStatistics&) {
+              if (isWin && GameTypeOf(info) == GameType::Default) OnLevelResolved(level);
+            });
 }
 
 std::optional<LevelConfig> LevelOrderProvider::TryGetLevelData(GameMode mode, LevelDifficulty difficulty,
@@ -96,6 +95,12 @@ std::optional<LevelConfig> LevelOrderProvider::TryGetLevelData(GameMode mode, Le
   if (mode == GameMode::Classic)
     if (auto level = TryGetNextInOrder(difficulty)) return level;
   return Levels().TryGetLevelData(mode, difficulty, gameType);
+}
+
+LevelConfig LevelOrderProvider::GetLevelData(GameMode mode, const LevelProperties& properties) {
+  if (mode == GameMode::Classic && properties.difficulty)
+    return GetLevelData(mode, *properties.difficulty, GameType::Default);
+  return Levels().GetLevelData(mode, properties);
 }
 
 std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty difficulty) {
@@ -112,11 +117,12 @@ std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty
   return level;
 }
 
-void LevelOrderProvider::OnLevelResolved(const base::LevelSignalData& level) {
+// Every mode counts its ids from 1, so a killer level may bear the id that is waited for.
+void LevelOrderProvider::OnLevelResolved(const LevelConfig& level) {
   const int index = _positions.GetNextIndexByDifficulty(level.Difficulty);
-  if (level.GameType != GameType::Default || index < 0 || index >= _order.GetLevelsCount(level.Difficulty))
+  if (level.Mode != GameMode::Classic || index < 0 || index >= _order.GetLevelsCount(level.Difficulty))
     return;
-  if (level.Id == std::to_string(_order.GetLevelId(level.Difficulty, index)))
+  if (level.LevelId == _order.GetLevelId(level.Difficulty, index))
     _positions.UpdateNextIndexByDifficulty(level.Difficulty);
 }
 

@@ -5,8 +5,8 @@
 #include <map>
 
 #include "base/disposable.h"
-#include "base/terms/global_signals.h"
 #include "core/save_file.h"
+#include "game/core/level_events_provider.h"
 #include "game/levels/level_provider.h"
 #include "serialization/records/progress.h"
 
@@ -57,7 +57,7 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   struct Player {
     base::Path File;  // "diff_order.dat"
     IExcludedLevelSaveManager& Excluded;
-    base::GlobalSignals& Signals;
+    LevelEventsProvider& Events;
   };
   LevelOrderProvider(ILevelProvider& levels, LevelOrderSerializationController order, const Player& player);
 
@@ -65,10 +65,13 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   // A level without an order, or one that its list has wrong, comes from the other provider.
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override;
+  using ForwardingLevelProvider::GetLevelData;
+  // Of a classic level only the difficulty is heeded.
+  LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties) override;
 
  private:
   std::optional<LevelConfig> TryGetNextInOrder(base::LevelDifficulty difficulty);
-  void OnLevelResolved(const base::LevelSignalData& level);
+  void OnLevelResolved(const LevelConfig& level);
 
   LevelOrderSerializationController _order;
   DifficultiesOrderSerializationController _positions;

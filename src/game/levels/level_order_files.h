@@ -2,12 +2,19 @@
 // instead of at random.
 #pragma once
 
+#include <array>
+
 #include "base/files.h"
 #include "base/terms/game_terms.h"
 
 namespace game {
 
 enum class LevelOrder { Default = 0, Line1 = 1, Line2 = 2 };
+
+// Levels of other difficulties always come at random.
+inline constexpr std::array OrderedDifficulties{base::LevelDifficulty::Easy, base::LevelDifficulty::Medium,
+                                                base::LevelDifficulty::Hard, base::LevelDifficulty::Expert,
+                                                base::LevelDifficulty::Evil, base::LevelDifficulty::Extreme};
 
 struct DifficultyOrderFile {
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;

@@ -1,5 +1,9 @@
 #include "game/levels/level_provider.h"
 
+#include <stdexcept>
+
+#include "base/terms/game_modes.h"
+#include "base/text.h"
 #include "core/project_context.h"
 #include "game/levels/level_data_utils.h"
 #include "game/levels/unlock_difficulty.h"
@@ -9,6 +13,42 @@ namespace game {
 using base::GameMode;
 using base::GameType;
 using base::LevelDifficulty;
+
+namespace {
+LevelConfig Required(std::optional<LevelConfig> level, ILevelProvider& levels, GameMode mode,
+                     const std::string& failure) {
+  if (level) return *std::move(level);
+  throw std::invalid_argument(levels.GetAvailableDifficulties(mode).empty() ? "Game mode not found"
+                                                                            : failure);
+}
+
+std::string NoLevelOf(LevelDifficulty difficulty) {
+  return base::Format("Level with difficulty \"{0}\" not found.", base::NameOf(difficulty));
+}
+
+// The easier ones downwards, then the harder ones upwards.
+std::vector<LevelDifficulty> StandInsFor(LevelDifficulty difficulty,
+                                         const std::set<LevelDifficulty>& offered) {
+  const auto place = offered.find(difficulty);
+  if (place == offered.end()) return {};
+  std::vector others(std::make_reverse_iterator(place), offered.rend());
+  others.insert(others.end(), std::next(place), offered.end());
+  return others;
+}
+}  // namespace
+
+LevelConfig ILevelProvider::GetLevelData(GameMode mode, const LevelProperties& properties) {
+  return Required(TryGetLevelData(mode, properties), *this, mode, "Level not found.");
+}
+
+LevelConfig ILevelProvider::GetLevelData(GameMode mode, LevelDifficulty difficulty,
+                                         IExcludedLevelSaveManager& excluded, GameType gameType) {
+  return Required(TryGetLevelData(mode, difficulty, excluded, gameType), *this, mode, NoLevelOf(difficulty));
+}
+
+LevelConfig ILevelProvider::GetLevelData(GameMode mode, LevelDifficulty difficulty, GameType gameType) {
+  return Required(TryGetLevelData(mode, difficulty, gameType), *this, mode, NoLevelOf(difficulty));
+}
 
 ILevelStorage* Provider::Find(GameMode mode) const {
   const auto found = _levels.find(mode);
@@ -45,6 +85,14 @@ std::optional<LevelConfig> Provider::TryGetLevelData(GameMode mode, LevelDifficu
   if (dealt->AnyGot) excluded.ResetExcludedLevels(mode, difficulty, gameType);
   excluded.AddExcludedLevel(dealt->Config, gameType);
   return std::move(dealt->Config);
+}
+
+std::optional<LevelConfig> Provider::TryGetLevelData(GameMode mode, LevelDifficulty difficulty,
+                                                     GameType gameType) {
+  if (auto level = TryGetLevelData(mode, difficulty, _excluded, gameType)) return level;
+  for (const LevelDifficulty other : StandInsFor(difficulty, GetAvailableDifficulties(mode)))
+    if (auto level = TryGetLevelData(mode, other, _excluded, gameType)) return level;
+  return {};
 }
 
 int Provider::GetFirstLevelId(GameMode mode, LevelDifficulty difficulty) {

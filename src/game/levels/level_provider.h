@@ -2,7 +2,7 @@
 //
 //   const auto level = providers.Default.TryGetLevelData(mode, LevelDifficulty::Hard, GameType::Default);
 //
-// None when there is no such level; nothing here throws.
+// None when there is no such level.
 #pragma once
 
 #include <memory>
@@ -27,10 +27,17 @@ class ILevelProvider {
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                                      IExcludedLevelSaveManager& excluded,
                                                      base::GameType gameType) = 0;
-  // The same, with what the provider itself remembers.
+  // The same, with what the provider itself remembers. When a difficulty is offered but all of its levels are
+  // damaged, the nearest other one stands in for it.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                                      base::GameType gameType) = 0;
   virtual int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) = 0;  // -1: none
+
+  // For those who count on the level: these throw std::invalid_argument where the others answer none.
+  virtual LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties);
+  LevelConfig GetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
+                           IExcludedLevelSaveManager& excluded, base::GameType gameType);
+  LevelConfig GetLevelData(base::GameMode mode, base::LevelDifficulty difficulty, base::GameType gameType);
 };
 
 // Deals the levels of a day or of an event.
@@ -58,9 +65,7 @@ class Provider final : public ILevelProvider {
                                              IExcludedLevelSaveManager& excluded,
                                              base::GameType gameType) override;
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
-                                             base::GameType gameType) override {
-    return TryGetLevelData(mode, difficulty, _excluded, gameType);
-  }
+                                             base::GameType gameType) override;
   int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) override;
 
  private:

@@ -35,13 +35,18 @@ std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& confi
   return command.LastInsertRowId();
 }
 
+void ReadRow(const core::DbRow& row, LevelProgress& progress) {
+  progress.Data = LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"));
+  progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("level"));
+}
+
 void Resave(DbCommand& command, const core::DbRow& row, const LevelProgress& progress) {
   const auto data = LevelProgressSerializer::SerializeLevelData(*progress.Data);
   const auto level = LevelProgressSerializer::SerializeLevelConfig(*progress.Level);
   if (!data || !level) return;
   command.Execute(
-      "UPDATE saved_progress SET data = @data, level = @level, serializer = @serializer WHERE excluded_id = "
-      "@id",
+      "UPDATE saved_progress SET data = @data, level = @level, serializer = @serializer "
+      "WHERE excluded_id = @id",
       {{"@data", *data},
        {"@level", *level},
        {"@serializer", CurrentSerializer},
@@ -100,48 +105,43 @@ std::optional<LevelProgress> ProgressSaveManager::LoadLevelProgress(GameMode mod
                              .Id = static_cast<int>(row.Integer("level_id")),
                              .Version = row.Text("version")};
       const bool isCurrent = row.Integer("serializer") == CurrentSerializer;
-      const Reading reading = isCurrent ? ReadRow(row, progress) : ReadLegacyRow(row, progress);
-      if (reading == Reading::Read) {
-        if (!isCurrent) Resave(command, row, progress);
-        return progress;
+      if (isCurrent)
+        ReadRow(row, progress);
+      else if (!ReadLegacyRow(row, progress))
+        continue;
+      if (const auto fault = FixProgressIfNeed(progress)) {
+        SetAside(command, row, *fault);
+        continue;
       }
-      if (reading == Reading::Unknown) continue;
-      // Left where it is, it would hide every later game.
-      KeepDamagedRow(row);
-      command.Execute("DELETE FROM saved_progress WHERE excluded_id = @id",
-                      {{"@id", row.Integer("excluded_id")}});
+      if (!isCurrent) Resave(command, row, progress);
+      return progress;
     }
     return {};
   });
 }
 
-ProgressSaveManager::Reading ProgressSaveManager::ReadRow(const core::DbRow& row,
-                                                          LevelProgress& progress) const {
-  progress.Data = LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"));
-  progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("level"));
-  return FixProgressIfNeed(progress) ? Reading::Damaged : Reading::Read;
-}
-
-ProgressSaveManager::Reading ProgressSaveManager::ReadLegacyRow(const core::DbRow& row,
-                                                                LevelProgress& progress) const {
+bool ProgressSaveManager::ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const {
   if (base::AsText(row.Blob("level")) != LegacyMarker) {
     progress.Level = ReadLegacyConfig(row.Blob("level"));
   } else {
-    if (!_legacyLevels) return Reading::Unknown;
+    if (!_legacyLevels) return false;
     progress.Level =
         _legacyLevels->TryGetLevelData(progress.Mode, {.id = progress.Id, .difficulty = progress.Difficulty});
   }
   progress.Data = ReadLegacyData(progress.Mode, row.Blob("data"));
-  return FixProgressIfNeed(progress) ? Reading::Damaged : Reading::Read;
+  return true;
 }
 
-void ProgressSaveManager::KeepDamagedRow(const core::DbRow& row) const {
+// The row goes only once there is a copy of it.
+void ProgressSaveManager::SetAside(DbCommand& command, const core::DbRow& row, std::string_view fault) const {
   for (const char* column : {"data", "level"}) {
     const base::Path file =
         DatabaseFile().parent_path() / ("saved_progress_" + row.Text("excluded_id") + "." + column);
-    base::WriteFileSafely(file, row.Blob(column));
-    base::KeepBrokenFile(file, "a saved game that does not read");
+    if (!base::WriteFileSafely(file, row.Blob(column))) return;
+    base::KeepBrokenFile(file, fault);
   }
+  command.Execute("DELETE FROM saved_progress WHERE excluded_id = @id",
+                  {{"@id", row.Integer("excluded_id")}});
 }
 
 void ProgressSaveManager::ClearSavedProgress(GameMode mode) {

@@ -1,5 +1,6 @@
 #include "game/levels/save_database.h"
 
+#include "base/runtime.h"
 #include "base/time_utils.h"
 #include "core/error_handler.h"
 
@@ -9,6 +10,24 @@ using base::GameMode;
 using base::GameType;
 using base::LevelDifficulty;
 using core::DbCommand;
+
+namespace {
+// By the game's clock and not the database's own, for the counts of the last days go by that one.
+std::int64_t Now() {
+  return base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
+}
+
+void InsertStartedLevel(DbCommand& command, const LevelConfig& config, GameType gameType) {
+  command.Execute(
+      "INSERT INTO started_levels (level_id, difficulty, mode, game_type, time_unix) "
+      "VALUES (@level_id, @difficulty, @mode, @game_type, @now)",
+      {{"@level_id", config.LevelId},
+       {"@difficulty", config.Difficulty},
+       {"@mode", config.Mode},
+       {"@game_type", gameType},
+       {"@now", Now()}});
+}
+}  // namespace
 
 void BaseSaveManager::Report(std::string_view what, std::string_view failure) {
   using core::HandleError;
@@ -20,15 +39,7 @@ void BaseSaveManager::Report(std::string_view what, std::string_view failure) {
 // --- played games
 
 void CommonSaveManager::AddStartedLevel(const LevelConfig& config, GameType gameType) {
-  Run("AddStartedLevel", [&](DbCommand& command) {
-    command.Execute(
-        "INSERT INTO started_levels (level_id, difficulty, mode, game_type) "
-        "VALUES (@level_id, @difficulty, @mode, @game_type)",
-        {{"@level_id", config.LevelId},
-         {"@difficulty", config.Difficulty},
-         {"@mode", config.Mode},
-         {"@game_type", gameType}});
-  });
+  Run("AddStartedLevel", [&](DbCommand& command) { InsertStartedLevel(command, config, gameType); });
 }
 
 void CommonSaveManager::RemoveLastStartedLevel(int levelId, GameType gameType) {
@@ -45,11 +56,10 @@ void CommonSaveManager::AddCompletedLevel(const IBoardModel& model) {
   const LevelConfig& config = model.Config();
   const LevelStatistics& statistics = model.Data().Statistics;
   Run("AddCompletedLevel", [&](DbCommand& command) {
-    command.Execute(
-        "INSERT INTO started_levels (level_id, difficulty, mode) VALUES (@level_id, @difficulty, @mode)",
-        {{"@level_id", config.LevelId}, {"@difficulty", config.Difficulty}, {"@mode", config.Mode}});
+    InsertStartedLevel(command, config, GameType::Default);
     const std::int64_t id = command.LastInsertRowId();
-    command.Execute("INSERT INTO completed_levels (id) VALUES (@id)", {{"@id", id}});
+    command.Execute("INSERT INTO completed_levels (id, time_unix) VALUES (@id, @now)",
+                    {{"@id", id}, {"@now", Now()}});
     command.Execute(
         "INSERT INTO statistics (id, time_played, score, mistakes) "
         "VALUES (@id, @time_played, @score, @mistakes)",
@@ -90,6 +100,21 @@ int CommonSaveManager::CountStartedLevels(GameMode mode, LevelDifficulty difficu
          {"@game_type", GameType::Default},
          {"@since", base::ToUnixTimestamp(since)}});
     return static_cast<int>(rows[0].Integer("levels"));
+  });
+}
+
+std::map<LevelDifficulty, int> CommonSaveManager::CountCompletedLevels(std::int64_t from,
+                                                                       std::int64_t to) const {
+  return Run("CountCompletedLevels", [&](DbCommand& command) {
+    std::map<LevelDifficulty, int> counts;
+    for (const core::DbRow& row :
+         command.Select("SELECT difficulty, COUNT(*) AS levels FROM completed_levels AS won JOIN "
+                        "started_levels USING (id) "
+                        "WHERE won.time_unix >= @from AND won.time_unix < @to GROUP BY difficulty",
+                        {{"@from", from}, {"@to", to}}))
+      counts[static_cast<LevelDifficulty>(row.Integer("difficulty"))] =
+          static_cast<int>(row.Integer("levels"));
+    return counts;
   });
 }
 

@@ -2,6 +2,9 @@
 // never the game: it is reported, and the answer is as if nothing were stored.
 #pragma once
 
+#include <limits>
+#include <map>
+
 #include "core/db_provider.h"
 #include "game/levels/save_managers.h"
 
@@ -43,6 +46,9 @@ class CommonSaveManager final : public ICommonSaveManager, private BaseSaveManag
   void ClearAllData() override;
   // Ordinary games that were begun since then.
   int CountStartedLevels(base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime since) const;
+  // Ordinary games of every mode that were won from one Unix second up to but without the other.
+  std::map<base::LevelDifficulty, int> CountCompletedLevels(
+      std::int64_t from, std::int64_t to = std::numeric_limits<std::int64_t>::max()) const;
 };
 
 class ExcludedLevelSaveManager final : public IExcludedLevelSaveManager, private BaseSaveManager {
@@ -71,10 +77,9 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
   void ClearSavedProgress(base::GameMode mode) override;
 
  private:
-  enum class Reading { Read, Damaged, Unknown };
-  Reading ReadRow(const core::DbRow& row, LevelProgress& progress) const;
-  Reading ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const;
-  void KeepDamagedRow(const core::DbRow& row) const;
+  // False when its puzzle is known only by a number that nobody can look up.
+  bool ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const;
+  void SetAside(core::DbCommand& command, const core::DbRow& row, std::string_view fault) const;
 
   ILevelProvider* _legacyLevels;
 };

@@ -13,11 +13,15 @@ namespace {
 using testing::ElementsAre;
 using Item = SettingsItemType;
 
-struct RandomPlay {
-  GameMode mode;
-  bool checked;
-  bool removesNotes;
-};
+// The jigsaw board has no region that is a box.
+LevelConfig MakePuzzle(GameMode mode) {
+  if (mode == GameMode::Kakuro) return MakeKakuro();
+  LevelConfig config = MakeConfig(mode, {0, 30, 80});
+  if (mode == GameMode::Jigsaw)
+    for (auto& region : config.Groups)
+      for (int& cell : region) cell = (cell + 1) % 81;
+  return config;
+}
 
 // One move of a kind that a player, a hint or the autocomplete makes, on both boards.
 void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& random) {
@@ -63,7 +67,7 @@ TEST(BoardModel, PlaysLikeTheReferenceBoard) {
     for (const bool checked : {true, false})
       for (const bool removesNotes : {true, false}) {
         SCOPED_TRACE(testing::Message() << "mode " << static_cast<int>(mode) << " checked " << checked);
-        const LevelConfig config = mode == GameMode::Kakuro ? MakeKakuro() : MakeConfig(mode, {0, 30, 80});
+        const LevelConfig config = MakePuzzle(mode);
         Board board(config);
         board.settings.values = {{Item::AutoCheckMistakes, checked}, {Item::AutoRemoveNotes, removesNotes}};
         ReferenceBoard reference(config, checked, removesNotes);
@@ -179,6 +183,16 @@ TEST(BoardModel, RedrawsTheRestOfACage) {
   board->Cells().SetCell(1, 2, false, false);
   EXPECT_THAT(events, ElementsAre(std::pair(1, EventType::None), std::pair(0, EventType::Update),
                                   std::pair(2, EventType::Update), std::pair(3, EventType::Update)));
+}
+
+TEST(BoardModel, IgnoresDigitsOfTheWrongParityAndCountsOthers) {
+  Board board(MakeConfig(GameMode::EvenOdd), {Item::AutoCheckMistakes});
+  board->Cells().SetCell(6, 4, false, false);  // the place of a 7
+  EXPECT_EQ(board->Cells().GetCell(6), 0);
+  EXPECT_FALSE(board->Undo());
+  board->Cells().SetCell(6, 3, false, false);
+  EXPECT_EQ(board->Cells().GetCellState(6), CellState::Error);
+  EXPECT_EQ(board->Data().Statistics.Mistakes, 1);
 }
 
 // Only a killer edition marks a cell wrong because of its cage's sum. The cage 1 + 2 + 3 + 4 makes 10.

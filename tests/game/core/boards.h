@@ -4,8 +4,10 @@
 #include <map>
 #include <memory>
 
+#include "base/terms/game_modes.h"
 #include "game/core/board_model.h"
 #include "game/core/level_data_builder.h"
+#include "game/core/score_handler.h"
 #include "game/core/variant_boards.h"
 
 namespace game::tests {
@@ -45,6 +47,14 @@ struct Rules final : IGameplayRules {
   bool fastMode = false;
   GameMode applicationMode = GameMode::Classic;
 };
+
+// The same for every kind of game.
+inline ScoreHandlersSettings MakePoints() {
+  ScoreHandlersSettings points;
+  for (const GameMode mode : base::AllGameModes)
+    for (const auto difficulty : base::AllLevelDifficulties) points.Set(mode, difficulty, 0, {60, 20, 10, 5});
+  return points;
+}
 
 // A solved 9 x 9 grid:
 //   1 2 3 4 5 6 7 8 9

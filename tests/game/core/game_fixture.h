@@ -207,7 +207,7 @@ class Game {
   Rules rules;
   base::GlobalSignals signals;
   LevelEventsProvider events;
-  ScoreHandlersSettings points = ScoreHandlersSettings::Standard();
+  ScoreHandlersSettings points = MakePoints();
   View view{log};
   Input input;
   Window window;

@@ -79,6 +79,39 @@ TEST(LevelController, FailsWhenTheTimeIsOver) {
   EXPECT_EQ(game.Model().Data().Analytics->SecondChanceTimeUsed, 1);
 }
 
+TEST(LevelController, LetsTheAutocompleteEndBeforeTheTimeDoes) {
+  for (const bool endsTheBoard : {true, false}) {
+    Game game{Item::Autocomplete};
+    LevelConfig config = MakeConfig(GameMode::Classic);
+    config.SetTimeLimit(60, 60);
+    const auto data = CreateLevelData(config, nullptr, game.settings, game.rules);
+    data->Cells = config.CellsData;
+    data->Cells[0] = data->Cells[8] = 0;
+    if (!endsTheBoard) data->Cells[40] = 0;
+    game.Continue(config, data);
+    game.level->StartTimer();
+    Log ends;
+    const auto won = game.level->Resolved.Subscribe([&] { ends.push_back("won"); });
+    const auto lost = game.level->Failed.Subscribe([&](FailReason) { ends.push_back("lost"); });
+
+    game.Set(0, 1);
+    game.Pass(61);
+    game.view.Place(game.view.playing.value());
+    game.view.onComplete();
+    game.Pass(1);
+    EXPECT_THAT(ends, ElementsAre(endsTheBoard ? "won" : "lost"));
+    EXPECT_EQ(game.board->IsInteractive(), endsTheBoard);
+  }
+}
+
+TEST(LevelController, TellsTheTrendsOfAnOrdinaryWinWithoutADay) {
+  Game game;
+  game.Start(MakeConfig(GameMode::Killer));
+  Solve(game.Model());
+  using enum TrendDataType;
+  EXPECT_THAT(game.around.trends, ElementsAre(StartGame, Win, ScorePoints, Mistakes, GameTime));
+}
+
 TEST(LevelController, TellsOfAWinInOrder) {
   Game game;
   game.Start(MakeConfig(GameMode::Classic), std::make_shared<Day>());

@@ -29,12 +29,12 @@ class ReferenceBoard {
   }
   bool SameBox(int a, int b) const {
     if (config.Mode == GameMode::Kakuro) return false;
-    return a / 27 == b / 27 && a % 9 / 3 == b % 9 / 3;  // also the regions of our jigsaw board
+    if (config.Mode == GameMode::Jigsaw) return SameGroup(a, b);
+    return a / 27 == b / 27 && a % 9 / 3 == b % 9 / 3;
   }
-  bool SameCage(int a, int b) const {
-    if (config.Mode != GameMode::Killer) return false;
-    for (const auto& cage : config.Groups)
-      if (std::ranges::count(cage, a) && std::ranges::count(cage, b)) return true;
+  bool SameGroup(int a, int b) const {
+    for (const auto& group : config.Groups)
+      if (std::ranges::count(group, a) && std::ranges::count(group, b)) return true;
     return false;
   }
 
@@ -61,7 +61,7 @@ class ReferenceBoard {
     const bool hasBoxes = config.Mode != GameMode::Kakuro;
     if (hasBoxes && IsComplete(cell, [&](int a, int b) { return SameBox(a, b); })) flags += 4;
     if (flags == (hasBoxes ? 28 : 24) && IsComplete(cell, [](int, int) { return true; })) flags += 32;
-    if (config.Mode == GameMode::Killer && IsComplete(cell, [&](int a, int b) { return SameCage(a, b); }))
+    if (config.Mode == GameMode::Killer && IsComplete(cell, [&](int a, int b) { return SameGroup(a, b); }))
       flags += 64;
     return flags;
   }

@@ -140,14 +140,6 @@ TEST_F(ScoreTest, TakesTheRowOfTheBalanceVersion) {
   }
 }
 
-TEST(ScoreHandlersSettings, HasPointsForEveryGame) {
-  const auto standard = ScoreHandlersSettings::Standard();
-  for (int mode = 0; mode <= 5; ++mode)
-    for (int difficulty = 0; difficulty <= 8; ++difficulty)
-      EXPECT_TRUE(
-          standard.Get(static_cast<GameMode>(mode), static_cast<base::LevelDifficulty>(difficulty), 4));
-}
-
 TEST(Autocomplete, FollowsEachCellToTheNext) {
   using Found = std::vector<std::pair<int, AutocompleteType>>;
   constexpr auto Block = AutocompleteType::Block, Row = AutocompleteType::Row,

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "base/runtime.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/smart_hint_solutions_provider.h"
+#include "game/levels/board_storage_provider.h"
 #include "tests/game/core/boards.h"
 #include "tests/game/hints/puzzles.h"
 
@@ -23,7 +25,45 @@ TEST(GameHintBoard, IsOnlyForBoardsWithPlainBoxes) {
   EXPECT_FALSE(HasSmartHints(wide));
 }
 
-// A player who only ever asks for hints, and whose notes are not kept for him.
+// A player who only ever asks for hints. None may be a guess, a wrong digit or without effect.
+void PlayByHints(IBoardModel& board) {
+  GameHintBoard forHints(board);
+  SmartHintProvider provider;
+  const LevelData& data = board.Data();
+  for (int hints = 0; const auto* hint = provider.Prepare(forHints).FindSolution(AllTechniques); ++hints) {
+    ASSERT_LT(hints, 1000);
+    ASSERT_NE(hint->Type, HintSolution::free_cell);
+    const std::vector<int> cells = data.Cells, edits = data.Edits;
+    if (hint->Type == HintSolution::incorrect_numbers) {
+      provider.ApplyIncorrectNumbers(hint->InterestingCells);
+    } else if (!hint->CorrectedEdits.empty()) {
+      provider.SetCorrectedEdits(hint->CorrectedEdits);
+    } else {
+      ASSERT_EQ(hint->Num, board.Cells().GetCellAnswer(hint->Cell)) << ToString(hint->Type);
+      board.Cells().SetCell(hint->Cell, hint->Num, true, false);
+    }
+    ASSERT_TRUE(cells != data.Cells || edits != data.Edits) << ToString(hint->Type);
+  }
+  ASSERT_TRUE(board.IsResolved());
+}
+
+TEST(GameHintBoard, LeadsThroughEveryClassicLevelOfTheGame) {
+  base::Runtime runtime(std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31)));
+  BoardStorageProvider provider(base::Path(ASSETS_FOLDER) / "levels");
+  int solved = 0;
+  for (const auto& storages : {provider.NormalGameStorage(), provider.DcGameStorage()})
+    for (const auto difficulty : provider.Settings().SupportedDifficulties) {
+      ILevelStorage& levels = *storages.at(GameMode::Classic);
+      for (int id = 1; const auto level = levels.TryGetLevel({.id = id, .difficulty = difficulty}); ++id) {
+        Board board(*level, {SettingsItemType::AutoRemoveNotes});
+        ASSERT_NO_FATAL_FAILURE(PlayByHints(*board)) << base::NameOf(difficulty) << " " << id;
+        ++solved;
+      }
+    }
+  EXPECT_GE(solved, 7 * (2000 + 750));
+}
+
+// He has begun with any digit, and his notes are not kept for him.
 TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
   base::Random random(3);
   for (int i = 0; i < 20; ++i) {
@@ -36,21 +76,7 @@ TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
     Board board(config);
     board->Cells().SetCell(std::distance(puzzle.givens.begin(), std::ranges::find(puzzle.givens, 0)),
                            random.Range(1, 10), false, false);
-
-    GameHintBoard forHints(*board);
-    SmartHintProvider provider;
-    while (const SmartHintSolution* hint = provider.Prepare(forHints).FindSolution(AllTechniques)) {
-      const std::pair before{board->Data().Cells, board->Data().Edits};
-      if (hint->Type == HintSolution::incorrect_numbers)
-        provider.ApplyIncorrectNumbers(hint->InterestingCells);
-      else if (!hint->CorrectedEdits.empty())
-        provider.SetCorrectedEdits(hint->CorrectedEdits);
-      else
-        board->Cells().SetCell(hint->Cell, hint->Num, true, false);
-      ASSERT_NE(before, std::pair(board->Data().Cells, board->Data().Edits))
-          << ToString(hint->Type) << " in puzzle " << i;
-    }
-    EXPECT_TRUE(board->IsResolved()) << "puzzle " << i;
+    ASSERT_NO_FATAL_FAILURE(PlayByHints(*board)) << "puzzle " << i;
   }
 }
 

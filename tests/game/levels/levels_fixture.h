@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "base/vdr/vdr_packer.h"
+#include "core/config_controller.h"
 #include "game/levels/board_collection.h"
 #include "game/levels/level_data_utils.h"
 #include "game/levels/save_database.h"
@@ -16,6 +17,14 @@ namespace game::tests {
 
 using base::GameType;
 using base::LevelDifficulty;
+
+struct Config final : core::IConfigController {
+  bool IsConfigLoaded() const override { return true; }
+  std::string GetParamDictionaryJson() const override { return values.ToText(); }
+  const core::Json* FindValue(std::string_view key) const override { return values.Find(key); }
+  void ReportUnreadable(std::string_view) const override {}
+  core::Json values;
+};
 
 class LevelsTest : public testing::Test {
  protected:
@@ -61,7 +70,8 @@ class LevelsTest : public testing::Test {
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
   LevelDataUtilsSerializationController _packFile{_folder.path / "level_data_utils.dat", _store};
-  LevelDataUtils _difficulties{_packFile};
+  LevelsPack _pack = LevelsPack::DefaultExtreme;
+  LevelDataUtils _difficulties{_packFile, [this] { return _pack; }};
 };
 
 }  // namespace game::tests

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "game/levels/board_storage_provider.h"
 #include "tests/game/levels/levels_fixture.h"
 
@@ -37,6 +39,46 @@ TEST_F(LevelsTest, GiveWayToAnotherWhenDamaged) {
   EXPECT_EQ(dealt->Config.LevelId, 1);
 }
 
+TEST_F(LevelsTest, OfAnUnreadablePackCostOneReportAndNoGame) {
+  BoardCollectionSettings settings = Collection(LevelDifficulty::Easy, 100);
+  settings.LevelsCount = 200;
+  settings.BoardDataFiles.push_back(_folder.path / "torn.vdr");
+  base::WriteFileSafely(settings.BoardDataFiles.back(), "no package");
+  BoardCollection levels(settings);
+  std::vector<int> played(100);
+  std::iota(played.begin(), played.end(), 1);
+
+  _log.Expect("unreadable pack torn.vdr");
+  for (int game = 0; game < 2; ++game) {
+    const auto dealt = levels.TryGetLevelFilteredOrAny(played);
+    ASSERT_TRUE(dealt);
+    EXPECT_TRUE(dealt->AnyGot);
+  }
+  EXPECT_TRUE(base::FileExists(settings.BoardDataFiles.back()));
+}
+
+TEST_F(LevelsTest, ThatDoNotFitTheirBoardAreRefusedWithAReason) {
+  const std::pair<void (*)(StoredBoard&), const char*> cases[] = {
+      {[](StoredBoard& board) { board.IdealValues.pop_back(); }, "80 digits and 81 marks for 81 cells"},
+      {[](StoredBoard& board) { board.Groups[0][0] = 81; }, "a group with a cell outside the board"},
+      {[](StoredBoard& board) { board.Groups.pop_back(); }, "cell 80 is in 0 groups"},
+      {[](StoredBoard& board) { board.Groups[0].push_back(80); }, "cell 80 is in 2 groups"}};
+  for (const auto& [damage, reason] : cases) {
+    std::vector boards{MakeBoard(1), MakeBoard(2)};
+    for (StoredBoard& board : boards) board.Groups = MakeConfig(GameMode::Killer).Groups;
+    damage(boards[1]);
+    const base::Path file = _folder.path / "killer.vdr";
+    std::string failure;
+    ASSERT_TRUE(base::PackResources(
+        {{"1", WriteLevel(GameMode::Killer, boards[0])}, {"2", WriteLevel(GameMode::Killer, boards[1])}},
+        file, true, failure));
+
+    BoardCollection levels({.Mode = GameMode::Killer, .BoardDataFiles = {file}, .LevelsCount = 2});
+    _log.Expect(reason);
+    EXPECT_EQ(levels.TryGetLevelFilteredOrAny(std::vector{1}).value().Config.LevelId, 1) << reason;
+  }
+}
+
 // Every collection that is shipped, of every variant, through the game's own road.
 TEST_F(LevelsTest, OfTheGameCanAllBePlayed) {
   BoardStorageProvider provider(base::Path(ASSETS_FOLDER) / "levels");
@@ -45,7 +87,7 @@ TEST_F(LevelsTest, OfTheGameCanAllBePlayed) {
   ASSERT_EQ(storages.size(), 6u);
   int levels = 0;
   const auto readAll = [&](ILevelStorage& storage, GameMode mode) {
-    for (const LevelDifficulty difficulty : provider.SupportedDifficulties)
+    for (const LevelDifficulty difficulty : provider.Settings().SupportedDifficulties)
       for (int id = storage.GetFirstLevelId(difficulty);; ++id) {
         const auto level = storage.TryGetLevel({.id = id, .difficulty = difficulty});
         if (!level) break;

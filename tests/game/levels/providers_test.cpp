@@ -1,6 +1,6 @@
 #include "base/terms/keys.h"
-#include "core/config_controller.h"
 #include "game/levels/fast_giant_delete_controller.h"
+#include "game/levels/ios_levels_pack_resolver.h"
 #include "game/levels/level_order.h"
 #include "game/levels/next_level_providers.h"
 #include "tests/game/levels/levels_fixture.h"
@@ -55,6 +55,63 @@ TEST_F(ProvidersTest, KnowWhatThereIs) {
   EXPECT_EQ(levels.GetFirstLevelId(GameMode::Killer, LevelDifficulty::Easy), -1);
 }
 
+TEST_F(ProvidersTest, SayWhatIsMissingToThoseWhoCountOnALevel) {
+  ILevelProvider& levels = Open({LevelDifficulty::Easy}, 1);
+  const auto says = [](const char* text) {
+    return testing::ThrowsMessage<std::invalid_argument>(testing::StrEq(text));
+  };
+  EXPECT_EQ(levels.GetLevelData(GameMode::Classic, {.id = 1}).LevelId, 1);
+  EXPECT_THAT([&] { levels.GetLevelData(GameMode::Classic, {.id = 2}); }, says("Level not found."));
+  EXPECT_THAT([&] { levels.GetLevelData(GameMode::Killer, {.id = 1}); }, says("Game mode not found"));
+  EXPECT_THAT([&] { levels.GetLevelData(GameMode::Classic, LevelDifficulty::Hard, GameType::Default); },
+              says("Level with difficulty \"Hard\" not found."));
+}
+
+TEST_F(ProvidersTest, OfferTheNearestDifficultyWhenAllLevelsOfOneAreLost) {
+  Provider& levels = Open(
+      {LevelDifficulty::Easy, LevelDifficulty::Medium, LevelDifficulty::Hard, LevelDifficulty::Expert}, 20);
+  for (const auto& [lost, instead] : {std::pair("Hard.vdr", LevelDifficulty::Medium),
+                                      {"Medium.vdr", LevelDifficulty::Easy},
+                                      {"Easy.vdr", LevelDifficulty::Expert}}) {
+    base::WriteFileSafely(_folder.path / lost, "no package");
+    _log.Expect(lost);
+    EXPECT_EQ(levels.GetLevelData(GameMode::Classic, LevelDifficulty::Hard, GameType::Default).Difficulty,
+              instead);
+  }
+}
+
+TEST_F(ProvidersTest, OfTheOldPackHaveItsDifficultiesAndNoOrder) {
+  _pack = LevelsPack::Old;
+  Provider& levels =
+      Open({LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Evil, LevelDifficulty::Legend}, 1);
+  EXPECT_THAT(levels.GetAvailableDifficulties(GameMode::Classic),
+              ElementsAre(LevelDifficulty::Easy, LevelDifficulty::Fast));
+  Config config;
+  config.values = core::Json::Object{{"level_order", 1}};
+  EXPECT_EQ(LevelOrderController(config, false, _difficulties).LevelOrder(), LevelOrder::Default);
+  EXPECT_THAT(_project.events.sent.back(), HasSubstr("level_order parameter cannot be applied"));
+}
+
+TEST_F(LevelsTest, StayThoseOfTheStoredPackUntilOldGamesAreTakenOver) {
+  const auto start = [this](bool hasOldGames) {
+    LevelDataUtilsSerializationController file(_folder.path / "level_data_utils.dat", _store);
+    LevelDataUtils difficulties(file,
+                                [&] { return IosLevelsPackResolver(file).GetLevelsPack({hasOldGames}); });
+    const LevelsPack pack = difficulties.GetLevelsPack();
+    return std::pair(pack, difficulties.ExtremeLevelUnixTimestamp());
+  };
+  EXPECT_EQ(start(true), std::pair(LevelsPack::Old, std::int64_t{0}));
+  IosLevelsPackResolver(_packFile).UseLevelPack(LevelsPack::IosAbDiff6);
+  EXPECT_EQ(start(true), std::pair(LevelsPack::IosAbDiff6, std::int64_t{0}));
+  const auto changed = std::pair(LevelsPack::DefaultExtreme, base::ToUnixTimestamp(_runtime.clock->UtcNow()));
+  EXPECT_EQ(start(false), changed);
+  static_cast<base::SteppedClock&>(*_runtime.clock).Advance(60);
+  EXPECT_EQ(start(false), changed);
+  EXPECT_THAT(_project.events.sent,
+              ElementsAre(R"(database_info {"type":"old_native"})", R"(database_info {"type":"ab_diff_6"})",
+                          R"(database_info {"type":"default_extreme"})"));
+}
+
 TEST_F(ProvidersTest, InSequenceBeginAgainAfterTheLastLevel) {
   Provider& levels = Open({LevelDifficulty::Medium, LevelDifficulty::Hard}, 2);
   const auto next = [&](LevelDifficulty difficulty) {
@@ -67,30 +124,33 @@ TEST_F(ProvidersTest, InSequenceBeginAgainAfterTheLastLevel) {
     EXPECT_EQ(next(LevelDifficulty::Hard), std::pair(LevelDifficulty::Hard, id));
   EXPECT_EQ(next(LevelDifficulty::Legend), std::pair(LevelDifficulty::Hard, 1)) << "the next easier one";
   EXPECT_EQ(next(LevelDifficulty::Easy), std::pair(LevelDifficulty::Undefined, 0)) << "there is none below";
+  EXPECT_EQ(_store.GetValue<std::string>("dailyChallengeLevelProviderLevelsUsed"),
+            R"({"Classic":{"Hard":2}})");
 }
 
 TEST_F(ProvidersTest, OfEventsKeepWhatEachEventDealt) {
-  Provider& levels = Open({LevelDifficulty::Easy}, 1);
+  Provider& levels = Open({LevelDifficulty::Easy}, 2);
   const base::Path file = _folder.path / "ex.dat";
   EventRandomLevelProvider events(levels, file);
   const auto deal = [&](int event) {
     events.SetEventId(event);
     return events.GetNextLevel(GameType::EventsLimited, GameMode::Classic, LevelDifficulty::Medium)
-        .has_value();
+        .value()
+        .LevelId;
   };
-  EXPECT_TRUE(deal(7));
-  EXPECT_TRUE(deal(8));
+  const int first = deal(7), other = deal(8), second = deal(7);
+  EXPECT_NE(first, second);
   const auto dealtBy = [&](int event) {
     EventsExcludeLevelsStorage storage(file);
     storage.SetEventId(event);
     return storage.GetExcludedLevels(GameMode::Classic, LevelDifficulty::Easy, GameType::Default);
   };
-  EXPECT_THAT(dealtBy(7), ElementsAre(1));
+  EXPECT_THAT(dealtBy(7), ElementsAre(first, second));
   EXPECT_THAT(dealtBy(9), SizeIs(0));
 
   auto& clock = static_cast<base::SteppedClock&>(*_runtime.clock);
   clock.Advance(30 * 24 * 3600);
-  EXPECT_THAT(dealtBy(8), ElementsAre(1)) << "30 days to the second";
+  EXPECT_THAT(dealtBy(8), ElementsAre(other)) << "30 days to the second";
   clock.Advance(1);
   EXPECT_THAT(dealtBy(8), SizeIs(0));
 }
@@ -99,19 +159,22 @@ TEST_F(ProvidersTest, InAFixedOrderWaitUntilTheLevelIsSolved) {
   Provider& levels = Open({LevelDifficulty::Easy, LevelDifficulty::Legend}, 9);
   const base::Path list = _folder.path / "easy.dat";
   base::WriteFileSafely(list, *serialization::Serialize(serialization::LevelOrderData{{5, 3, 8}}));
-  base::GlobalSignals signals;
+  LevelEventsProvider events;
   LevelOrderProvider order(levels, LevelOrderSerializationController({{LevelDifficulty::Easy, list}}),
-                           {_folder.path / "diff_order.dat", _excluded, signals});
+                           {_folder.path / "diff_order.dat", _excluded, events});
   const auto next = [&] {
     return order.TryGetLevelData(GameMode::Classic, LevelDifficulty::Easy, GameType::Default)->LevelId;
   };
-  const auto solve = [&](int id, GameType type = GameType::Default) {
-    signals.LevelResolved.Invoke({std::to_string(id), 0, 0, LevelDifficulty::Easy, type});
-  };
+  const auto solve = [&](int id) { events.LevelFinished.Invoke(true, nullptr, {.LevelId = id}, {}); };
+  struct Day final : ILevelMetaInfo {
+    base::GameType GameType() const override { return base::GameType::DailyChallenge; }
+  } day;
   EXPECT_EQ(next(), 5);
   solve(3);
-  solve(5, GameType::DailyChallenge);
-  EXPECT_EQ(next(), 5);
+  events.LevelFinished.Invoke(false, nullptr, {.LevelId = 5}, {});
+  events.LevelFinished.Invoke(true, &day, {.LevelId = 5}, {});
+  events.LevelFinished.Invoke(true, nullptr, {.Mode = GameMode::Killer, .LevelId = 5}, {});
+  EXPECT_EQ(order.GetLevelData(GameMode::Classic, {.id = 9, .difficulty = LevelDifficulty::Easy}).LevelId, 5);
   for (const int id : {5, 3, 8}) {
     EXPECT_EQ(next(), id);
     solve(id);
@@ -123,14 +186,6 @@ TEST_F(ProvidersTest, InAFixedOrderWaitUntilTheLevelIsSolved) {
   EXPECT_TRUE(order.TryGetLevelData(GameMode::Classic, LevelDifficulty::Legend, GameType::Default))
       << "without a list at random";
 }
-
-struct Config final : core::IConfigController {
-  bool IsConfigLoaded() const override { return true; }
-  std::string GetParamDictionaryJson() const override { return values.ToText(); }
-  const core::Json* FindValue(std::string_view key) const override { return values.Find(key); }
-  void ReportUnreadable(std::string_view) const override {}
-  core::Json values;
-};
 
 TEST_F(ProvidersTest, TakeTheOrderThatIsConfigured) {
   for (const auto& [value, isDisabled, order, isReported] : {std::tuple(1, false, LevelOrder::Line1, false),
@@ -190,7 +245,16 @@ TEST_F(LevelsTest, HintsOfThePlayerLast) {
     EXPECT_EQ(file.LastHintsCompensationArraySize(), 4);
     hints.UseHint();
   });
-  EXPECT_EQ(start([](HintsData& hints, auto&) { hints.AddHints(70000); }), 65535);
+  const auto untouched = [](auto&, auto&) {};
+  EXPECT_EQ(start(untouched), 1);
+  start([](HintsData& hints, auto&) { hints.AddHints(70000); });
+  EXPECT_EQ(start(untouched), 65535);
+
+  // Field 2 before field 1: nine gifts received, three hints.
+  base::WriteFileSafely(_folder.path / "hints.dat",
+                        base::Bytes{1, 4, 0, 1, 0,  19, 0, 0,   0, 6,   0,  25, 0, 0, 0,
+                                    4, 0, 0, 0, 40, 2,  2, 203, 1, 203, 40, 9,  0, 3, 0});
+  EXPECT_EQ(start([](auto&, auto& file) { EXPECT_EQ(file.LastHintsCompensationArraySize(), 9); }), 3);
 }
 
 }  // namespace

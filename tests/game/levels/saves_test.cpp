@@ -1,4 +1,5 @@
 #include "core/object_graph.h"
+#include "game/levels/legacy_progress.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {
@@ -92,6 +93,26 @@ TEST_F(SavesTest, ThatAreDamagedMakeRoomForTheNextAndStayOnTheDisk) {
   EXPECT_EQ(kept, 4);
 }
 
+TEST_F(SavesTest, ThatDoNotFitTheirBoardAreRefusedWithAReason) {
+  Board board(Deal(1));
+  board->Data().SelectedCellPosition = {9, 0};
+  _progress.SaveLevelProgress(*board);
+  for (int file = 0; file < 2; ++file) _log.Expect("the selected cell is outside the board");
+  EXPECT_FALSE(Load());
+  EXPECT_EQ(base::ReadFile(_folder.path / "saved_progress_1.data.broken"),
+            LevelProgressSerializer::SerializeLevelData(board->Data()));
+}
+
+TEST(LegacyProgress, IsRefusedWithARecordThatNoGameHas) {
+  using core::Json;
+  for (const auto& [type, isRead] :
+       {std::pair("Sudoku.Game.Data.LevelStatistics", true), {"Other.Command", false}}) {
+    const base::Bytes graph = core::WriteObjectGraph(Json::Object{
+        {"$class", "Sudoku.Game.ClassicLevelData"}, {"Statistics", Json::Object{{"$class", type}}}});
+    EXPECT_EQ(ReadLegacyData(GameMode::Classic, graph) != nullptr, isRead) << type;
+  }
+}
+
 // As a graph of objects, under the names that its classes had.
 TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
   using core::Json;
@@ -132,7 +153,8 @@ TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
     EXPECT_EQ(loaded->Level->CellsData, config.CellsData);
     EXPECT_EQ(loaded->Data->Statistics.Mistakes, 2);
     EXPECT_EQ(loaded->Data->HintsCount.Value(), 5);
-    EXPECT_EQ(loaded->Data->History.Count(), 1);
+    ASSERT_EQ(loaded->Data->History.Count(), 1);
+    EXPECT_EQ(loaded->Data->History[0].SelectedCellPosition.X, -1) << "it had none";
     EXPECT_TRUE(loaded->Data->RewardedCells[4]);
     EXPECT_TRUE(loaded->Data->LocalSettings.ErrorsLimit());
     EXPECT_EQ(loaded->Version, "0.9");

@@ -98,7 +98,7 @@ class PadStage : public test::UiTest {
   Rules _rules;
   base::GlobalSignals _signals;
   LevelEventsProvider _events;
-  ScoreHandlersSettings _points = ScoreHandlersSettings::Standard();
+  ScoreHandlersSettings _points = game::tests::MakePoints();
   Log _told;  // what the level does beside
   View _view{_told};
   Window _window;

@@ -1,0 +1,58 @@
+#include "game/levels/user_level_resolver.h"
+
+#include <algorithm>
+
+#include "base/terms/keys.h"
+#include "core/gameplay_rules.h"
+#include "core/profiles.h"
+#include "game/levels/level_data_utils.h"
+
+namespace game {
+
+using base::LevelDifficulty;
+
+namespace {
+constexpr int MinWins = 3;
+
+int CountAll(const CompletedGames& games) {
+  int all = 0;
+  for (const auto& [difficulty, count] : games) all += count;
+  return all;
+}
+
+// Of at least one win. Between difficulties that were won equally often, the easier is the most won.
+LevelDifficulty Judge(const CompletedGames& games, const std::vector<LevelDifficulty>& supported) {
+  const auto& [mostWon, most] = *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);
+  if (supported.empty()) return mostWon;
+  for (LevelDifficulty hardest = supported.back(); hardest != LevelDifficulty::Easy;
+       hardest = LevelDataUtils::GetPreviousDifficulty(hardest)) {
+    const auto won = games.find(hardest);
+    if (won != games.end() && won->second > 0) return 5 * won->second >= 4 * most ? hardest : mostWon;
+  }
+  return mostWon;
+}
+}  // namespace
+
+CompletedGames UserLevelResolverBase::GetCompletedGames() const {
+  const auto& supported = _services.Difficulties.SupportedDifficulties;
+  return _source->GetCompletedGames(LastNDays, {supported.begin(), supported.end()});
+}
+
+LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games, UserSkillType type) {
+  const auto& supported = _services.Difficulties.SupportedDifficulties;
+  const int wins = CountAll(games);
+  if (core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) != 1)
+    return wins < MinWins ? DefaultDifficulty() : Judge(games, supported);
+
+  if (_services.Profile.TotalFinishedMainLevels() < MinWins) return DefaultDifficulty();
+  if (wins > 0) _services.Skills.SetPrevSkillByType(type, Judge(games, supported));
+  const LevelDifficulty level = _services.Skills.GetPrevSkillByType(type);
+  return level == LevelDifficulty::Undefined ? DefaultDifficulty() : level;
+}
+
+LevelDifficulty FavoriteLevelDifficultyResolver::GetNextDifficulty() {
+  return DifficultyProbabilityAlgorithm::Get(UserLevel(), Services().Weights,
+                                             Services().Difficulties.SupportedDifficulties);
+}
+
+}  // namespace game

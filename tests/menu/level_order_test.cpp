@@ -1,0 +1,44 @@
+// The fixed orders that come with the game, as a player meets them.
+#include "tests/game/window/player.h"
+
+namespace menu {
+namespace {
+
+class LevelOrderTest : public test::PlayedLevel {
+ protected:
+  void Choose(const std::string& button) {
+    Tap(button);
+    Wait(2);
+    Tap("difficulty_easy");
+    Wait(3);
+  }
+  void Win() {
+    for (const int cell : OpenCells()) {
+      Enter(cell, Answer(cell));
+      Wait(0.1);
+    }
+    Wait(10);
+  }
+};
+
+// assets/levels/order/line1/easy.txt begins with 18 and 53.
+TEST_F(LevelOrderTest, DealsALevelUntilItIsWonAsAClassicOne) {
+  Open("killer easy 18", R"({"values": {"level_order": 1}})");
+  Win();
+  Tap("main");
+  Wait(2);
+  Choose("start");
+  EXPECT_EQ(Level().LevelId, 18);
+
+  Tap("back");
+  Wait(2);
+  Choose("start");
+  EXPECT_EQ(Level().LevelId, 18);
+
+  Win();
+  Choose("new_game");
+  EXPECT_EQ(Level().LevelId, 53);
+}
+
+}  // namespace
+}  // namespace menu
