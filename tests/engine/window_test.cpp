@@ -73,6 +73,14 @@ TEST_F(WindowTest, LeavesAndComesBackInOrder) {
   EXPECT_TRUE(_engine->IsQuitting());
 }
 
+TEST_F(WindowTest, KeepsTheScreenAwakeOnlyWhenAsked) {
+  for (const bool neverSleeps : {false, true, false}) {
+    _engine->GetDevice().neverSleeps = neverSleeps;
+    _engine->Frame();
+    EXPECT_EQ(SDL_IsScreenSaverEnabled() == SDL_TRUE, !neverSleeps);
+  }
+}
+
 TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
   Node& canvas = _engine->GetScenes().PersistentRoot().AddChild("canvas");
   canvas.Add<Canvas>();
