@@ -4,7 +4,7 @@
 #include "core/global_settings.h"
 #include "core/log.h"
 #include "core/profiles.h"
-#include "core/screen_utils.h"
+#include "core/screen_detectors.h"
 #include "game/flow/game_quit_data.h"
 #include "game/flow/scene_helper.h"
 #include "game/flow/tutorial_provider.h"
@@ -30,6 +30,7 @@ namespace {
 void BindSystem(Binding& project) {
   platform::BindNativeStandIn(project.services, project.engine, project.options.config);
   project.services.BindLazy<core::ELog>();
+  project.Bind<core::ScreenDetectors>();
   project.Bind<game::SceneHelper>(project.engine);
 }
 

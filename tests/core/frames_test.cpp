@@ -5,7 +5,8 @@
 #include "core/component_pool.h"
 #include "core/connection_helper.h"
 #include "core/data_provider.h"
-#include "core/screen_utils.h"
+#include "core/project_context.h"
+#include "core/screen_detectors.h"
 #include "engine/device/preferences.h"
 #include "tests/support/game_test.h"
 
@@ -147,6 +148,14 @@ TEST_F(Frames, TheScreenIsFreeBetweenBarAndGestures) {
   EXPECT_FLOAT_EQ(ScreenUtils::ScaledSafeArea({375, 750}).y, 40 * 750 / 2160.0f);
   EXPECT_FALSE(ScreenUtils::IsTablet());
   EXPECT_EQ(ScreenUtils::MinDimension(), 1080);
+
+  ProjectContext project;
+  auto& detectors = project.Services().Bind(std::make_unique<ScreenDetectors>());
+  EXPECT_EQ(ScreenUtils::SafeArea(), area);
+  detectors.SafeAreaDetector = [] { return SafeAreaAbove(32); };
+  detectors.DeviceTypeDetector = [](float) { return TypeOfMobileDevice::Tablet; };
+  EXPECT_EQ(ScreenUtils::SafeArea(), (base::Rect{0, 80, 1080, area.height - 40}));
+  EXPECT_TRUE(ScreenUtils::IsTablet());
 }
 
 TEST_F(Frames, ValuesAreKeptInThePreferences) {
