@@ -10,6 +10,7 @@
 
 #include "base/files.h"
 #include "engine/draw/bitmap.h"
+#include "engine/draw/packed_picture.h"
 #include "engine/draw/picture.h"
 
 namespace engine {
@@ -19,7 +20,6 @@ class Engine;
 class Fonts;
 class Mask;
 class Node;
-struct PackedPicture;
 struct View;
 
 class Renderer {
