@@ -1,15 +1,21 @@
 #include "app/sudoku_project_context.h"
 
 #include "core/config_controller.h"
+#include "engine/scene/node.h"
 #include "platform/vard_ab_controller.h"
 
 namespace app {
 
+void SudokuProjectContext::OnCreate() {
+  const auto* first = core::ProjectContext::GetInstance<SudokuProjectContext>();
+  if (first && &first->engine() == &engine()) node().Destroy();
+}
+
 void SudokuProjectContext::Begin(StartOptions options) {
   _options = std::move(options);
-  _project.Services().BindExisting(*this);
+  _project.emplace().Services().BindExisting(*this);
   Run(WaveOne());
-  _project.Services().Initialize();
+  _project->Services().Initialize();
 }
 
 void SudokuProjectContext::OnGdprAccepted() {
@@ -22,7 +28,7 @@ void SudokuProjectContext::OnGdprAccepted() {
 }
 
 void SudokuProjectContext::Run(std::span<const Binder> wave) {
-  Binding project{engine(), _options, _project.Services(), _lasting};
+  Binding project{engine(), _options, _project->Services(), _lasting};
   for (const Binder bind : wave) bind(project);
 }
 

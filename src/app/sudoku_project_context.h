@@ -10,6 +10,8 @@ namespace app {
 
 class SudokuProjectContext final : public engine::Component {
  public:
+  // An engine has one: a second removes itself.
+  void OnCreate() override;
   // Throws std::runtime_error for options that make no sense together, such as a broken configuration.
   void Begin(StartOptions options);
   // Once. The third wave comes by itself, now or as soon as it can.
@@ -20,7 +22,7 @@ class SudokuProjectContext final : public engine::Component {
   void Run(std::span<const Binder> wave);
 
   StartOptions _options;
-  core::ProjectContext _project;
+  std::optional<core::ProjectContext> _project;  // from Begin on
   std::vector<base::Subscription> _lasting;
   bool _isInit = false;
 };

@@ -2,8 +2,9 @@
 #include "base/terms/global_signals.h"
 #include "core/gameplay_rules.h"
 #include "core/global_settings.h"
+#include "core/log.h"
 #include "core/profiles.h"
-#include "core/screen_utils.h"
+#include "core/screen_detectors.h"
 #include "game/flow/game_quit_data.h"
 #include "game/flow/scene_helper.h"
 #include "game/flow/tutorial_provider.h"
@@ -28,7 +29,9 @@ namespace app {
 namespace {
 void BindSystem(Binding& project) {
   platform::BindNativeStandIn(project.services, project.engine, project.options.config);
-  project.Bind<game::SceneHelper>(project.engine.GetScenes());
+  project.services.BindLazy<core::ELog>();
+  project.Bind<core::ScreenDetectors>();
+  project.Bind<game::SceneHelper>(project.engine);
 }
 
 void BindAppController(Binding& project) {
@@ -52,7 +55,7 @@ void BindDevice(Binding& project) {
   project.Bind<platform::VardUtils>().RegisterForRemoteNotifications();
   project.WhenReady([](platform::VardUtils& device, ui::GameThemeManager& theme) {
     device.ShowStatusBar();
-    device.SetStatusBar(static_cast<platform::StatusBarStyle>(theme.StatusBar()));
+    device.SetStatusBar(theme.StatusBar());
   });
 }
 
@@ -110,10 +113,8 @@ void BindThemes(Binding& project) {
   auto& theme = project.Bind<ui::GameThemeManager>(project.engine,
                                                    project.Get<core::GlobalSettingsSerializationController>(),
                                                    modules, std::move(palettes));
-  project.Listen(theme.StatusBarSet,
-                 [&device = project.Get<platform::VardUtils>()](ui::StatusBarStyle style) {
-                   device.SetStatusBar(static_cast<platform::StatusBarStyle>(style));
-                 });
+  project.Listen(theme.StatusBarSet, [&device = project.Get<platform::VardUtils>()](
+                                         ui::StatusBarStyle style) { device.SetStatusBar(style); });
   if (project.options.theme) theme.SetTheme(static_cast<ui::ThemeState>(*project.options.theme));
 }
 

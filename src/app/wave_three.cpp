@@ -9,8 +9,8 @@
 #include "engine/scene/scenes.h"
 #include "game/analytics/level_reports.h"
 #include "game/flow/are_you_sure_controller.h"
-#include "game/flow/deep_link_helper.h"
 #include "game/flow/fast_mode.h"
+#include "game/flow/feature_links.h"
 #include "game/flow/game_type_controller.h"
 #include "game/flow/player_rules.h"
 #include "game/flow/sleep_controller.h"
@@ -221,9 +221,11 @@ void BindGameTypes(Binding& project) {
 // The link that the game was started with is fetched here, before anybody decides where to go.
 void BindDeepLinks(Binding& project) {
   const base::Path folder = project.Get<core::ApplicationFolders>().PersistentDirectory();
-  auto& links = project.Bind<game::DeepLinkHelper>(std::vector{folder / base::DbConstants::BackupDbName,
-                                                               project.Get<core::DbProvider>().FilePath(),
-                                                               folder / base::DbConstants::DbNativeName});
+  auto& links = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::Dump{
+      {folder / base::DbConstants::BackupDbName, project.Get<core::DbProvider>().FilePath(),
+       folder / base::DbConstants::DbNativeName},
+      std::string(base::DeploymentSettings::SupportUploadUrl)});
+  game::AddFeatureLinks(links);
   links.GetDeepLink();
 }
 
@@ -237,6 +239,12 @@ void FollowRemovalOfData(Binding& project) {
                  });
 }
 
+bool IsAdvertisingInLevel() {
+  const auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
+  auto* level = windows ? dynamic_cast<game::GameWindowController*>(windows->GetTop()) : nullptr;
+  return level && level->PlayGameInterAnimation();
+}
+
 void FollowSessions(Binding& project) {
   project.Listen(
       project.Get<platform::VardAppController>().SessionStateChanged,
@@ -244,7 +252,8 @@ void FollowSessions(Binding& project) {
        &promo = project.Get<platform::MainCrossPromoController>()](platform::VardSessionState state) {
         using enum platform::VardSessionState;
         if (state == started || state == merged) links.ProcessDeepLinkFromBackground();
-        if (state == started) promo.ShowCrossPromo(platform::MainCrossPromoController::Placement::Session);
+        if (state == started && !IsAdvertisingInLevel())
+          promo.ShowCrossPromo(platform::MainCrossPromoController::Placement::Session);
       });
 }
 

@@ -2,6 +2,7 @@
 #include "core/db_provider.h"
 #include "core/global_settings.h"
 #include "core/profiles.h"
+#include "core/screen_utils.h"
 #include "engine/scene/scenes.h"
 #include "game/flow/application_focus_observer.h"
 #include "game/flow/cross_scene_data.h"
@@ -91,6 +92,13 @@ void BindCrossSceneData(Binding& project) {
   project.Bind<game::CrossSceneData>();
 }
 
+void BindDeviceType(Binding& project) {
+  struct DeviceTypeProvider final : ui::IDeviceTypeProvider {
+    bool IsTablet() const override { return core::ScreenUtils::IsTablet(); }
+  };
+  project.services.Bind<ui::IDeviceTypeProvider>(std::make_unique<DeviceTypeProvider>());
+}
+
 void BindTexts(Binding& project) {
   auto& localization =
       ui::BindLocalization(project.services, project.engine,
@@ -147,6 +155,7 @@ std::span<const Binder> WaveTwo() {
       BindSaveManagers,
       BindFocus,
       BindCrossSceneData,
+      BindDeviceType,
       BindTexts,
       BindProfiles,
       BindFeatures,

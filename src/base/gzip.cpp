@@ -6,15 +6,13 @@
 #include <memory>
 #include <stdexcept>
 
+#include "base/little_endian.h"
+
 namespace base {
 
 namespace {
 constexpr int GzipWindow = 15 + 16;  // the largest window, with the header of gzip
 constexpr std::size_t FileBlock = 524288;
-
-std::uint32_t ReadLittleEndian(std::span<const std::uint8_t> bytes) {
-  return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | static_cast<std::uint32_t>(bytes[3]) << 24;
-}
 }  // namespace
 
 Bytes Compress(std::span<const std::uint8_t> bytes) {
@@ -63,28 +61,27 @@ std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t before) {
   return static_cast<std::uint32_t>(crc32_z(before, bytes.data(), bytes.size()));
 }
 
-std::optional<std::uint32_t> Crc32OfFile(const Path& path) {
+std::optional<std::uint32_t> Crc32OfFile(const Path& path, std::stop_token stop) {
   const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
   if (!file) return std::nullopt;
   Bytes block(FileBlock);
   std::uint32_t crc = 0;
-  while (const std::size_t size = std::fread(block.data(), 1, block.size(), file.get()))
+  while (const std::size_t size = std::fread(block.data(), 1, block.size(), file.get())) {
+    if (stop.stop_requested()) return std::nullopt;
     crc = Crc32(std::span(block).first(size), crc);
+  }
   if (std::ferror(file.get())) return std::nullopt;
   return crc;
 }
 
 void WriteCrcToEnd(std::span<std::uint8_t> bytes) {
   if (bytes.size() < 4) throw std::out_of_range("bytes");
-  std::uint32_t crc = Crc32(bytes.first(bytes.size() - 4));
-  for (std::uint8_t& byte : bytes.last(4)) {
-    byte = static_cast<std::uint8_t>(crc);
-    crc >>= 8;
-  }
+  StoreNumber(bytes.last(4).data(), Crc32(bytes.first(bytes.size() - 4)));
 }
 
 bool IsValidWithCrcAtEnd(std::span<const std::uint8_t> bytes) {
-  return bytes.size() >= 4 && Crc32(bytes.first(bytes.size() - 4)) == ReadLittleEndian(bytes.last(4));
+  return bytes.size() >= 4 &&
+         Crc32(bytes.first(bytes.size() - 4)) == LoadNumber<std::uint32_t>(bytes.last(4).data());
 }
 
 }  // namespace base

@@ -1,8 +1,5 @@
 #include "core/application_utils.h"
 
-#include <charconv>
-#include <optional>
-
 #include "base/text.h"
 #include "engine/device/device.h"
 #include "engine/device/window.h"

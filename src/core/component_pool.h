@@ -37,12 +37,17 @@ class ComponentPool {
   }
 
   // The one returned last, or a new one.
-  T& GetObject(bool isActive = true) {
+  T& GetObject(bool isActive = true) { return GetObject(_parent, {}, isActive); }
+  // The same below another node, and with a name unless that is empty.
+  T& GetObject(engine::Node& parent, std::string name, bool isActive = true) {
     std::erase_if(_idle, [](const base::Ref<T>& item) { return !item; });
-    T& item = _idle.empty() ? _objectPrefab.Make<T>(_parent) : *_idle.back();
+    T& item = _idle.empty() ? _objectPrefab.Make<T>(parent) : *_idle.back();
     if (!_idle.empty()) _idle.pop_back();
     _active.push_back(item);
-    item.node().SetActive(isActive || item.node().IsSelfActive());
+    engine::Node& node = item.node();
+    if (node.Parent() != &parent) node.SetParent(&parent);
+    if (!name.empty()) node.SetName(std::move(name));
+    if (isActive) node.SetActive(true);
     return item;
   }
   // The one that was handed out at this place, or a further one.

@@ -41,8 +41,8 @@ std::optional<std::string> ICryptoProvider::DecryptString(std::span<const std::u
 
 std::string ICryptoProvider::GetEncryptedString(std::string_view text) const {
   const base::Bytes cipher = EncryptString(text);
-  std::string base64((cipher.size() + 2) / 3 * 4,
-                     '\0');  // the zero that the library adds is the string's own
+  // The zero that the library adds is the string's own.
+  std::string base64((cipher.size() + 2) / 3 * 4, '\0');
   EVP_EncodeBlock(reinterpret_cast<std::uint8_t*>(base64.data()), cipher.data(),
                   static_cast<int>(cipher.size()));
   return base64;

@@ -19,8 +19,8 @@ class ICryptoProvider {
   base::Bytes EncryptString(std::string_view text) const;
   std::optional<std::string> DecryptString(std::span<const std::uint8_t> cipher) const;
   // As Base64.
-  std::string GetEncryptedString(std::string_view text) const;
-  std::optional<std::string> GetDecryptedString(std::string_view base64) const;
+  virtual std::string GetEncryptedString(std::string_view text) const;
+  virtual std::optional<std::string> GetDecryptedString(std::string_view base64) const;
 };
 
 // AES with a key of 256 bits, in CBC mode; key and first block come from the password and the salt.
@@ -48,6 +48,10 @@ class MockCryptoProvider final : public ICryptoProvider {
   }
   std::optional<base::Bytes> DecryptBytes(std::span<const std::uint8_t> cipher) const override {
     return base::Bytes(cipher.begin(), cipher.end());
+  }
+  std::string GetEncryptedString(std::string_view text) const override { return std::string(text); }
+  std::optional<std::string> GetDecryptedString(std::string_view text) const override {
+    return std::string(text);
   }
 };
 

@@ -12,9 +12,9 @@ void ReportStay(std::string_view name, std::string_view reason) {
   SendAnalyticsEvent("sd_fail", {{"error", error}});
 }
 
-bool Exists(const base::Path& path) {
+bool Exists(const base::Path& path, std::filesystem::file_type kind) {
   std::error_code error;
-  return std::filesystem::exists(path, error);
+  return std::filesystem::status(path, error).type() == kind;
 }
 }  // namespace
 
@@ -23,11 +23,11 @@ DataPathProvider::DataPathProvider(base::Path oldFolder, base::Path folder)
   base::MakeFolder(_folder);
 }
 
-base::Path DataPathProvider::Find(std::string_view name) const {
+base::Path DataPathProvider::Find(std::string_view name, Kind kind) const {
   const base::Path old = _oldFolder / name;
   base::Path path = _folder / name;
-  if (!Exists(old)) return path;
-  if (Exists(path)) {
+  if (!Exists(old, kind)) return path;
+  if (Exists(path, kind)) {
     ReportStay(name, "Target exist at two places.");
     return old;
   }

@@ -10,14 +10,15 @@ namespace core {
 
 class DataPathProvider {
  public:
-  base::Path GetFilePath(std::string_view name) const { return Find(name); }
-  base::Path GetDirectoryPath(std::string_view name) const { return Find(name); }
+  base::Path GetFilePath(std::string_view name) const { return Find(name, Kind::regular); }
+  base::Path GetDirectoryPath(std::string_view name) const { return Find(name, Kind::directory); }
 
  protected:
   DataPathProvider(base::Path oldFolder, base::Path folder);
 
  private:
-  base::Path Find(std::string_view name) const;
+  using Kind = std::filesystem::file_type;
+  base::Path Find(std::string_view name, Kind kind) const;
 
   base::Path _oldFolder;
   base::Path _folder;

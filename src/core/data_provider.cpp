@@ -24,9 +24,6 @@ std::string ToStoredText(bool value) {
 std::string ToStoredText(char value) {
   return {value};
 }
-std::string ToStoredText(std::int64_t value) {
-  return std::to_string(value);
-}
 std::string ToStoredText(float value) {
   return ToGeneralText(value, 7);
 }

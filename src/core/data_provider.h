@@ -8,6 +8,7 @@
 #pragma once
 
 #include "core/json.h"
+#include "core/number_text.h"
 #include "core/preferences.h"
 
 namespace core {
@@ -15,11 +16,10 @@ namespace core {
 template <class T>
 concept SimpleValue = std::is_arithmetic_v<T> || std::is_same_v<T, std::string>;
 
-std::string ToStoredText(bool value);          // "True"
-std::string ToStoredText(char value);          // the character itself
-std::string ToStoredText(std::int64_t value);  // "-42"
-std::string ToStoredText(float value);         // 7 significant digits: "0.3333333", "1E-05"
-std::string ToStoredText(double value);        // 15 significant digits
+std::string ToStoredText(bool value);    // "True"
+std::string ToStoredText(char value);    // the character itself
+std::string ToStoredText(float value);   // 7 significant digits: "0.3333333", "1E-05"
+std::string ToStoredText(double value);  // 15 significant digits
 
 class IDataProvider {
  public:
@@ -30,7 +30,7 @@ class IDataProvider {
     if constexpr (std::is_convertible_v<T, std::string_view>)
       WriteText(key, std::string(value));
     else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool> && !std::is_same_v<T, char>)
-      WriteText(key, ToStoredText(static_cast<std::int64_t>(value)));
+      WriteText(key, std::to_string(value));
     else if constexpr (SimpleValue<T>)
       WriteText(key, ToStoredText(value));
     else
@@ -68,6 +68,8 @@ class IDataProvider {
   static std::optional<T> FromStoredText(const std::string& text) {
     if constexpr (std::is_same_v<T, char>) {
       return text.size() == 1 ? std::optional(text[0]) : std::nullopt;
+    } else if constexpr (std::is_same_v<T, std::uint64_t>) {
+      return ParseNumber<T>(text);  // JSON has no whole numbers as large as its largest
     } else if constexpr (SimpleValue<T>) {
       T value{};
       return FromJsonValue(Json(text), value) ? std::optional(std::move(value)) : std::nullopt;

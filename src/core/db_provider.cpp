@@ -210,8 +210,8 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
     _connection = std::move(database);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
-    throw DbException(base::Format("Failed to execute db command: {0}{1}", hasResult ? "Disk is full; " : "",
-                                   failure.what()));
+    throw DbException(base::Format("Failed to execute db command: {0}DbException: {1}+{1}",
+                                   hasResult ? "Disk is full; " : "", failure.what()));
   } catch (const std::exception& failure) {
     base::LogError(sender, failure.what());
     if (hasResult) throw;

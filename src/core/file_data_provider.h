@@ -50,6 +50,17 @@ class FileDataProvider final : public IDataProvider {
   bool HasKey(std::string_view key) const override;
   void ForceSave() override {}
 
+  // In a file anywhere, coded as those of the keys are.
+  template <class T>
+  void SetValueByFullPath(const base::Path& file, const T& value) const {
+    FileDataProvider(file.parent_path(), _coding).SetValue(file.filename().string(), value);
+  }
+  template <class T>
+  T GetValueByFullPath(const base::Path& file, T byDefault = {}) const {
+    return FileDataProvider(file.parent_path(), _coding)
+        .GetValue(file.filename().string(), std::move(byDefault));
+  }
+
  private:
   void WriteText(std::string_view key, std::string text) override;
   std::optional<std::string> ReadText(std::string_view key) const override;

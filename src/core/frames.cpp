@@ -2,10 +2,38 @@
 
 #include "engine/engine.h"
 #include "engine/scene/component.h"
+#include "engine/scene/scenes.h"
 
 namespace core {
 
 namespace {
+// Lends its turns in a frame to objects that have none. Made on first use; survives every scene.
+class FrameEvents final : public engine::Component {
+ public:
+  static FrameEvents& Instance() {
+    engine::Node& root = engine::Engine::Current().GetScenes().PersistentRoot();
+    auto* events = root.Get<FrameEvents>();
+    return events ? *events : root.Add<FrameEvents>();
+  }
+
+  void OnUpdate() override {
+    for (const auto& action : std::exchange(nextActions, {})) engine::Guard("RunNextFrame", action);
+    updating.Invoke();
+  }
+  void OnLateUpdate() override { updatingLate.Invoke(); }
+
+  std::vector<std::function<void()>> nextActions;
+  base::Signal<> updating;
+  base::Signal<> updatingLate;
+};
+
+// Unlike other handlers, one that is disposed in the middle of a pass is skipped in it.
+base::Subscription CallAtEach(base::Signal<>& turn, std::string_view place, std::function<void()> call) {
+  auto subscription = std::make_shared<base::Subscription>(
+      turn.Subscribe([place, call = std::move(call)] { engine::Guard(place, call); }));
+  return base::Subscription([subscription] { *subscription = {}; });
+}
+
 engine::RoutineHandle Start(engine::Routine routine, engine::Component* host) {
   return host ? host->Start(std::move(routine)) : CoroutineManager::StartCor(std::move(routine));
 }
@@ -35,7 +63,16 @@ engine::RoutineHandle InvokeAction(std::function<void()> action, float delay, Re
 }
 
 void RunNextFrame(std::function<void()> action) {
-  InvokeAction(std::move(action), 0);
+  if (action) FrameEvents::Instance().nextActions.push_back(std::move(action));
+}
+
+base::Subscription EUpdater::Add(IEUpdate& object) {
+  return CallAtEach(FrameEvents::Instance().updating, "EUpdater", [&object] { object.EUpdate(); });
+}
+
+base::Subscription ELateUpdater::Add(IELateUpdate& object) {
+  return CallAtEach(FrameEvents::Instance().updatingLate, "ELateUpdater",
+                    [&object] { object.ELateUpdate(); });
 }
 
 engine::RoutineHandle CoroutineManager::StartCor(engine::Routine routine) {

@@ -1,5 +1,5 @@
-// Work of later frames for objects that are no components: delayed calls, routines that outlive scenes, and
-// the way back from other threads.
+// Work of later frames for objects that are no components: delayed calls, updates, routines that outlive
+// scenes, and the way back from other threads.
 //
 //   InvokeAction([this] { Retry(); }, 5, RealTime::Yes);
 //   _fading = CoroutineManager::StartCor(Fade());
@@ -11,6 +11,7 @@
 
 #include <functional>
 
+#include "base/signal.h"
 #include "engine/motion/routine.h"
 
 namespace engine {
@@ -27,8 +28,28 @@ engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
 // After seconds of game or real time. About 0 means the next frame; less than 0, at once.
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay,
                                    RealTime realTime = RealTime::No, engine::Component* host = nullptr);
-// In the next frame, also when asked for by an action that runs so.
+// With the next updates, in order: for a tap those of this frame, for an action that runs so the next one's.
 void RunNextFrame(std::function<void()> action);
+
+class IEUpdate {
+ public:
+  virtual ~IEUpdate() = default;
+  virtual void EUpdate() = 0;
+};
+class IELateUpdate {
+ public:
+  virtual ~IELateUpdate() = default;
+  virtual void ELateUpdate() = 0;
+};
+
+// Once in every frame, in the order of adding, whatever scene comes, until the handle ends. One that fails is
+// logged, and the others go on.
+struct EUpdater {
+  [[nodiscard]] static base::Subscription Add(IEUpdate& object);
+};
+struct ELateUpdater {
+  [[nodiscard]] static base::Subscription Add(IELateUpdate& object);
+};
 
 struct CoroutineManager {
   // Lives until it ends or is stopped, whatever scene comes.

@@ -1,11 +1,11 @@
 #include "core/json_value.h"
 
-#include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "base/geometry.h"
 #include "base/text.h"
+#include "core/number_text.h"
 
 namespace core {
 
@@ -134,22 +134,6 @@ struct Writer {
     });
   }
 };
-
-std::string_view Trim(std::string_view text) {
-  const std::size_t first = text.find_first_not_of(" \t\r\n");
-  if (first == std::string_view::npos) return {};
-  return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
-}
-
-template <class T>
-std::optional<T> ParseNumber(std::string_view text) {
-  text = Trim(text);
-  if (text.starts_with('+')) text.remove_prefix(1);
-  T value{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return value;
-}
 }  // namespace
 
 Json Json::FromNumber(float value) {

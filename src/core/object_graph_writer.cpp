@@ -3,7 +3,6 @@
 #include <cstring>
 #include <deque>
 #include <map>
-#include <stdexcept>
 
 #include "core/object_graph.h"
 #include "core/object_graph_format.h"
@@ -47,10 +46,8 @@ class GraphWriter {
       WriteObject(value.Members(), id);
     else if (value.IsList())
       WriteList(value.Items(), id);
-    else if (value.IsText())
-      WriteText(*value.AsText(), id);
     else
-      throw std::invalid_argument("root");
+      WriteText(*value.AsText(), id);
   }
 
   void WriteText(std::string_view text, std::int32_t id) {
@@ -138,7 +135,9 @@ class GraphWriter {
 }  // namespace
 
 base::Bytes WriteObjectGraph(const Json& root) {
-  return GraphWriter().Write(root);
+  if (root.IsObject() || root.IsList() || root.IsText()) return GraphWriter().Write(root);
+  // A lone value has no record of its own: it stands in an object, as an enumeration's does.
+  return GraphWriter().Write(Json::Object{{"value__", root}});
 }
 
 }  // namespace core

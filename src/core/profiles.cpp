@@ -1,9 +1,8 @@
 #include "core/profiles.h"
 
-#include <charconv>
-
 #include "base/terms/constants.h"
 #include "base/terms/keys.h"
+#include "base/text.h"
 
 namespace core {
 
@@ -62,6 +61,13 @@ unsigned GameProfileManager::TotalFinishedLevelsForLo() const {
                                TotalFinishedSecretLevels());
 }
 
+std::string GameProfileManager::ToString() const {
+  return base::Format(
+      "TotalFinishedLevels = {0}, TotalFinishedDcLevels = {1}, "
+      "TotalFinishedMainLevels = {2}, TotalFinishedSecretLevels = {3}",
+      TotalFinishedLevels(), TotalFinishedDcLevels(), TotalFinishedMainLevels(), TotalFinishedSecretLevels());
+}
+
 UserProfileManager::UserProfileManager(base::Path file, const IDataProvider& store) : _file(std::move(file)) {
   Migrate(_file, [&](UserProfileSaveData& data) {
     if (const auto date = store.TryGetValue<base::DateTime>(base::KeyValueConsts::InstallDateKey))
@@ -71,11 +77,7 @@ UserProfileManager::UserProfileManager(base::Path file, const IDataProvider& sto
 }
 
 base::DateTime UserProfileManager::InstallDate() const {
-  const std::string& text = _file.Get().InstallDate;
-  std::int64_t packed = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), packed);
-  return error == std::errc() && end == text.data() + text.size() ? base::FromPackedDate(packed)
-                                                                  : base::DateTime();
+  return base::FromPackedDate(ParseNumber<std::int64_t>(_file.Get().InstallDate).value_or(0));
 }
 
 void UserProfileManager::SetInstallDate(base::DateTime date) {

@@ -28,6 +28,8 @@ class GameProfileManager {
   // With that count, whenever TotalFinishedLevels changes.
   base::Signal<unsigned> TotalFinishedLevelsForLoChanged;
 
+  std::string ToString() const;  // for the log
+
  private:
   using Data = serialization::GameProfileSaveData;
   bool Set(int Data::*counter, int count);

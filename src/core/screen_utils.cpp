@@ -1,5 +1,7 @@
 #include "core/screen_utils.h"
 
+#include "core/project_context.h"
+#include "core/screen_detectors.h"
 #include "engine/device/device.h"
 #include "engine/engine.h"
 
@@ -31,6 +33,8 @@ float GetScaleForExpandMode(base::Vec2 screen, base::Vec2 reference) {
 }
 
 TypeOfMobileDevice ScreenUtils::DeviceType() {
+  const auto* detectors = ProjectContext::GetInstance<ScreenDetectors>();
+  if (detectors && detectors->DeviceTypeDetector) return detectors->DeviceTypeDetector(ScreenAspect());
   const engine::Device& device = CurrentDevice();
   return GetDeviceType(device.Width(), device.Height(), device.Density());
 }
@@ -52,9 +56,15 @@ int ScreenUtils::MinDimension() {
 }
 
 base::Rect ScreenUtils::SafeArea() {
+  const auto* detectors = ProjectContext::GetInstance<ScreenDetectors>();
+  return detectors && detectors->SafeAreaDetector ? detectors->SafeAreaDetector()
+                                                  : SafeAreaAbove(SafePointsBottom);
+}
+
+base::Rect SafeAreaAbove(float bottomPoints) {
   const engine::Device& device = CurrentDevice();
   base::Rect area = device.SafeArea();
-  const float raise = std::max(static_cast<float>(device.PointsToPixels(SafePointsBottom)) - area.y, 0.0f);
+  const float raise = std::max(static_cast<float>(device.PointsToPixels(bottomPoints)) - area.y, 0.0f);
   area.y += raise;
   area.height -= raise;
   return area;

@@ -6,11 +6,10 @@
 
 #include "base/geometry.h"
 #include "core/initialize.h"
+#include "platform/status_bar_style.h"
 #include "platform/vard_dispatcher.h"
 
 namespace platform {
-
-enum class StatusBarStyle { Default = 0, Light = 1, Dark = 2 };
 
 enum class RateDialogState { shown = 0, closed = 1, rated = 2, canceled = 3 };
 constexpr auto NamesOf(RateDialogState) {

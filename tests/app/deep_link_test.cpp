@@ -1,6 +1,8 @@
 #include "game/flow/deep_link_helper.h"
 
 #include "base/terms/window_ids.h"
+#include "core/db_provider.h"
+#include "game/flow/feature_links.h"
 #include "tests/app/game_in_menu.h"
 #include "ui/views/popup_utils.h"
 
@@ -42,9 +44,7 @@ class DeepLinkTest : public test::GameInMenu {
   }
 
   std::string _asked;
-  std::vector<std::string> _sent;
-  game::DeepLinkHelper _links{{_folder / "files/save/db.sqlite", _folder / "files/no_such_file"},
-                              [this](const base::Path& file) { _sent.push_back(file.filename()); }};
+  game::DeepLinkHelper _links{{{_folder / "files/no_such_file", _folder / "files/save/db.sqlite"}, "desk"}};
   base::Subscription _heard;
 };
 
@@ -79,9 +79,76 @@ TEST_F(DeepLinkTest, LinkFromTheBackgroundNeedsTheMainMenuWithoutPopups) {
   EXPECT_EQ(TakeAsked(), "ignored ");
 }
 
-TEST_F(DeepLinkTest, SupportLinkSendsTheFilesThatExist) {
+struct Uploader final : game::IFileUploader {
+  void UploadFile(const base::Path& file, const std::string& url, bool showUi) override {
+    sent += file.filename().string() + " to " + url + (showUi ? " openly" : "");
+    content = base::ReadText(file).value();
+  }
+  std::string sent;
+  std::string content;
+};
+
+TEST_F(DeepLinkTest, SupportLinkSendsTheFilesThatExistToTheConfiguredAddressOnly) {
+  const Uploader& uploader = BindFake<game::IFileUploader, Uploader>();
+  Get<platform::NativeStandIn>().Script().Link = "vardimontsudoku://dump";
+  game::DeepLinkHelper({{_folder / "files/save/db.sqlite"}, ""}).ProcessDeepLinkFromBackground();
+  ComeBackBy("vardimontsudoku://dunp");
+  EXPECT_EQ(uploader.sent, "");
+
+  Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
+    command.Execute("INSERT INTO season_medal VALUES (1, 2, 'just now')");
+  });
   ComeBackBy("vardimontsudoku://dump?to=elsewhere");
-  EXPECT_EQ(_sent, std::vector<std::string>{"db.sqlite"});
+  EXPECT_EQ(uploader.sent, "db.sqlite to desk openly");
+  EXPECT_NE(uploader.content.find("just now"), std::string::npos);
+}
+
+// Each has something to open when the link names it behind the question mark.
+struct Features final : game::ILiveOpsLinks, game::ITournamentsLinks, game::IEventsLinks {
+  bool Ask(const std::string& name, const std::string& link) {
+    asked += name + " ";
+    return link.ends_with("?" + name);
+  }
+  bool OpenLiveOpsScreenFromDeeplink(const std::string& link) override { return Ask("season", link); }
+  void CloseStartScreen() override { asked += "closed "; }
+  DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override {
+    return Ask("tournament", link) ? DeepLinkAnswer::Success : DeepLinkAnswer::DelayNeeded;
+  }
+  bool TryOpenByDeeplink(const std::string& link) override { return Ask("event", link); }
+  std::string asked;
+};
+
+TEST_F(DeepLinkTest, EachHostLeadsToItsFeature) {
+  auto& links = Get<game::DeepLinkHelper>();
+  for (const char* host : {"universal", "liveops", "tournaments", "croco"})
+    EXPECT_FALSE(links.ProcessDeepLink(std::string("vardimontsudoku://") + host)) << "no such feature";
+
+  Features& features = BindFake<game::ILiveOpsLinks, Features, game::ITournamentsLinks, game::IEventsLinks>();
+  struct Case {
+    std::string link;
+    bool isOpened;
+    const char* asked;
+    int reports = 0;
+  };
+  for (const auto& [link, isOpened, asked, reports] : {
+           Case{"universal?season", true, "season closed ", 1},
+           Case{"universal?tournament", true, "season tournament "},
+           Case{"universal?event", false, "season tournament season tournament "},
+           Case{"liveops?season", true, "season closed ", 1},
+           Case{"liveops?tournament", false, "season "},
+           Case{"tournaments?tournament", true, "tournament "},
+           Case{"crocodile?event", true, "event "},
+           Case{"teamrace?event", true, "event "},
+           Case{"storybook?event", true, "event "},
+           Case{"preparation?season", false, "event "},
+           Case{"Croco?event", false, ""},
+       }) {
+    CountCalls("");
+    EXPECT_EQ(links.ProcessDeepLink("vardimontsudoku://" + link, true), isOpened) << link;
+    EXPECT_EQ(CountCallsWith({"liveops_deeplink_opened", link}), reports) << link;
+    RunSeconds(1.1);
+    EXPECT_EQ(std::exchange(features.asked, {}), asked) << link;
+  }
 }
 
 }  // namespace

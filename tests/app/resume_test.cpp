@@ -1,6 +1,8 @@
+#include "game/analytics/sudoku_analytics.h"
 #include "game/core/board_model.h"
 #include "game/core/level_data_builder.h"
 #include "game/flow/cross_scene_data.h"
+#include "game/flow/feature_scenes.h"
 #include "game/flow/game_quit_data.h"
 #include "game/levels/level_provider.h"
 #include "tests/app/game_in_menu.h"
@@ -39,6 +41,72 @@ TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
     const bool isGame = scene == std::string("Game");
     EXPECT_EQ(opened.Config == _level, isGame);
     EXPECT_EQ(opened.IsPause, isGame);
+  }
+}
+
+// They all have the ordinary saved game to offer as their own.
+struct Features final : game::IDcSaveManager,
+                        game::ISudokuDcAppStateSender,
+                        game::ISudokuOfTheDaySaveManager,
+                        game::ISudokuOfTheDayTimeManager,
+                        game::IMathPuzzleResume {
+  std::optional<game::LevelProgress> LoadLevelProgress() override {
+    return core::ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
+  }
+  std::optional<game::LevelProgress> LoadDcLevelProgress(base::DateTime) override {
+    return LoadLevelProgress();
+  }
+  void SetLevelId(std::string gameId) override { heard += gameId; }
+  bool TimeIsSet() const override { return knowsTime; }
+  void OpenWindowWithoutFade() override {
+    heard += "puzzle over " + core::ProjectContext::Get<ui::WindowsManager>().GetTop()->ScreenId();
+  }
+  void SaveLevelProgress(const game::IBoardModel&) override {}
+  void ClearSavedProgress() override {}
+  void SaveDcLevelProgress(base::DateTime, const game::IBoardModel&) override {}
+  void ClearDcProgress(base::DateTime) override {}
+  void AddCompletedDcLevel(const game::IBoardModel&, base::DateTime) override {}
+
+  bool knowsTime = true;
+  std::string heard;
+};
+
+TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
+  using base::GameType;
+  const base::DateTime now = _engine.GetRuntime().clock->UtcNow();
+  const auto dayAt = [&](int days) { return std::to_string(now.Date().AddDays(days).Ticks()); };
+  struct Case {
+    game::GameData left;
+    std::optional<GameType> opened;  // none: the menu
+    std::string heard;
+    bool knowsTime = true;
+  };
+  const Case cases[] = {
+      {{.LoadGameScene = true, .IsDcLevel = true, .DcDate = dayAt(0)},
+       GameType::DailyChallenge,
+       game::SudokuAnalytics::GetGameId(_level, GameType::DailyChallenge)},
+      {{.LoadGameScene = true, .IsDcLevel = true, .DcDate = dayAt(2)}},
+      {{.LoadGameScene = true, .IsDcLevel = true, .DcDate = "today"}},
+      {{.LoadGameScene = true, .IsSudokuOfTheDay = true}, GameType::SudokuOfTheDay},
+      {{.LoadGameScene = true, .IsSudokuOfTheDay = true}, {}, "", false},
+      {{.LoadGameScene = true, .IsMathPuzzle = true}, {}, "puzzle over start"},
+  };
+  auto& record = Get<game::GameQuitDataSerializationController>();
+  for (const auto& [left, opened, heard, knowsTime] : cases) {
+    record.SetData(left);
+    engine::EngineSettings settings = _engine.Settings();
+    settings.now = now;
+    engine::Engine next(settings);
+    next.GetRenderer().DrawOnlyWhenRead(true);
+    StartGame(next, {});
+    Features& features = BindFake<game::IDcSaveManager, Features, game::ISudokuDcAppStateSender,
+                                  game::ISudokuOfTheDaySaveManager, game::ISudokuOfTheDayTimeManager,
+                                  game::IMathPuzzleResume>();
+    features.knowsTime = knowsTime;
+    for (int frame = 0; frame < 120; ++frame) next.Frame();
+    EXPECT_EQ(next.GetScenes().All()[0]->Name(), opened ? "Game" : "Menu");
+    EXPECT_EQ(Get<game::CrossSceneData>().FirstLevelType(), opened.value_or(GameType::Default));
+    EXPECT_EQ(features.heard, heard);
   }
 }
 

@@ -1,4 +1,4 @@
-#include "game/flow/deep_link_helper.h"
+#include "game/flow/feature_links.h"
 #include "game/flow/game_quit_data.h"
 #include "game/flow/scene_helper.h"
 #include "tests/app/started_game.h"
@@ -48,18 +48,12 @@ TEST_F(RoadToMenuTest, ConfigurationThatMakesNoSenseIsRefusedAtOnce) {
   EXPECT_FALSE(Start(R"({"luck":1})"));
 }
 
-// Remembers what it was asked, and needs two tries.
-class Processor final : public game::IDeeplinkProcessor {
- public:
-  explicit Processor(std::vector<std::string>& asked) : _asked(asked) {}
-  std::string_view Key() const override { return "vardimontsudoku://croco"; }
-  game::DeepLinkAnswer Handle(const std::string& link) override {
-    _asked.push_back(link);
-    return game::DeepLinkAnswer::DelayNeeded;
+struct Events final : game::IEventsLinks {
+  bool TryOpenByDeeplink(const std::string& link) override {
+    asked.push_back(link);
+    return true;
   }
-
- private:
-  std::vector<std::string>& _asked;
+  std::vector<std::string> asked;
 };
 
 TEST_F(RoadToMenuTest, LinkIsFollowedInTheMenuAndTheGameThatWasLeftStaysRecorded) {
@@ -67,8 +61,7 @@ TEST_F(RoadToMenuTest, LinkIsFollowedInTheMenuAndTheGameThatWasLeftStaysRecorded
   auto& left = Get<game::GameQuitDataSerializationController>();
   left.SetData({.LoadGameScene = true});
   while (Scene() != "Menu") RunFrames(1);
-  std::vector<std::string> asked;
-  Get<game::DeepLinkHelper>().Add(std::make_unique<Processor>(asked));
+  const auto& asked = BindFake<game::IEventsLinks, Events>().asked;
   RunSeconds(0.05);
   EXPECT_EQ(asked.size(), 0u);
   RunSeconds(0.1);

@@ -1,6 +1,10 @@
 #include "base/terms/global_signals.h"
 #include "base/terms/window_ids.h"
+#include "base/text.h"
+#include "engine/draw/picture.h"
 #include "game/flow/game_quit_data.h"
+#include "game/flow/game_type_controller.h"
+#include "game/flow/level_meta_infos.h"
 #include "game/flow/sleep_controller.h"
 #include "tests/app/game_in_menu.h"
 #include "ui/views/global_fade.h"
@@ -24,6 +28,7 @@ TEST_F(SceneFlowTest, VeilCoversTheChangeAndTheCallerHearsOfItOnce) {
                                        [] { FAIL() << "another request took its place"; });
     Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [&] {
       steps += old ? "too early " : "there ";
+      EXPECT_EQ(Scene(), "Menu");
       EXPECT_TRUE(Get<ui::WindowsManager>().IsInitialized());
     });
   });
@@ -31,11 +36,26 @@ TEST_F(SceneFlowTest, VeilCoversTheChangeAndTheCallerHearsOfItOnce) {
   EXPECT_EQ(steps, "");
   RunSeconds(0.1);
   EXPECT_EQ(steps, "leaving leaving there ");
+  EXPECT_FALSE(Get<game::GameQuitDataSerializationController>().Data().LoadGameScene);
   EXPECT_TRUE(fade.IsShowing());
   RunSeconds(0.3);
   EXPECT_FALSE(fade.IsShowing());
   GoTo(ProjectScenes::Menu);
   EXPECT_EQ(steps, "leaving leaving there leaving ");
+}
+
+TEST_F(SceneFlowTest, ALevelCanBeEnteredDirectlyAndPicturesThatNobodyShowsGoOnTheWay) {
+  engine::Assets& assets = _engine.GetAssets();
+  const base::Ref shown(assets.Find<engine::Picture>("icons/map"));
+  const base::Ref texture(assets.Find<engine::Picture>("icons/globe")->GetTexture());
+  auto& level = Get<game::CrossSceneData>();
+  level.LevelMetaInfo = std::make_shared<game::SudokuOfTheDayLevelInfo>();
+  Get<game::SceneHelper>().LoadGameScene(level);
+  EXPECT_EQ(Get<game::GameTypeController>().CurrentGameType(), base::GameType::SudokuOfTheDay);
+  RunFrames(1);
+  EXPECT_EQ(Scene(), "Game");
+  EXPECT_TRUE(shown);
+  EXPECT_FALSE(texture);
 }
 
 TEST_F(SceneFlowTest, ServicesOfASceneAreFoundWhileItLives) {
@@ -106,6 +126,56 @@ TEST_F(SceneFlowTest, AbsenceIsLongFromTheFirstMomentBeyondTheLimit) {
     EXPECT_EQ(sleep.NeedForceQuit(), isLong);
     EXPECT_EQ(sleep.IsTimeoutEnd(), isLong) << "for the next start";
   }
+}
+
+TEST_F(SceneFlowTest, TheLimitComesFromTheConfigurationAndIsNeverNegative) {
+  for (const auto& [delay, seconds] : {std::pair{30, 30}, {-5, 0}}) {
+    const std::string config = base::Format(R"({{"app":{{"ss_delay":{0}}}}})", delay);
+    Get<platform::NativeStandIn>().Tell("EConfigReceived",
+                                        core::Json(core::Json::Object{{"config", config}}).ToText());
+    RunFrames(2);
+    CountCalls("");
+    EXPECT_EQ(Get<game::SleepController>().Timeout().TotalSeconds(), seconds);
+    EXPECT_EQ(CountCallsWith({"game_handled_exception", "invalid_value", "ss_delay"}), delay < 0 ? 1 : 0);
+  }
+}
+
+struct Processor final : game::ISleepProcessor {
+  explicit Processor(std::string& steps) : log(steps) {}
+  bool ShouldProcess() const override { return true; }
+  void OnHandle() override { log += "processor "; }
+  std::string& log;
+};
+
+TEST_F(SceneFlowTest, FeaturesMayForbidWantAndDelayTheForcedMenu) {
+  auto& sleep = Get<game::SleepController>();
+  std::string steps;
+  Processor processor(steps);
+  bool isCalendarOpen = true;
+  sleep.AddProcessor(processor);
+  sleep.NeverWhile([&] { return isCalendarOpen; });
+  sleep.AddForceQuitDelayRequest("patient", 5);
+  sleep.AddForceQuitDelayRequest("hasty", 0.5f);
+  const auto quit = Get<base::GlobalSignals>().ForceQuited.Subscribe([&] { steps += "quit "; });
+  const auto menu = sleep.OnLoadMenu.Subscribe([&] { steps += Get<game::CrossSceneData>().From; });
+  RunSeconds(0.5);
+  GoAway(901);
+  RunSeconds(1);
+  isCalendarOpen = false;
+  GoAway(901);
+  RunSeconds(0.4);
+  EXPECT_EQ(steps, "");
+  RunSeconds(0.2);
+  EXPECT_EQ(steps, "quit processor force_quit");
+}
+
+TEST_F(SceneFlowTest, NothingIsForcedOnWhoLeftBehindTheVeil) {
+  GoTo(ProjectScenes::Game);
+  RunSeconds(0.5);
+  ui::GlobalFade::Instance()->Show();
+  GoAway(901);
+  RunSeconds(0.5);
+  EXPECT_EQ(Scene(), "Game");
 }
 
 TEST_F(SceneFlowTest, SplashCoversTheGameWhileItIsAway) {

@@ -46,11 +46,27 @@ class StartedGame : public GameTest {
   static T& Get() {
     return core::ProjectContext::Get<T>();
   }
+  // In the place of a feature that this build lacks, under each of these interfaces.
+  template <class Interface, class Fake, class... More>
+  static Fake& BindFake() {
+    core::ContextBase& services = core::ProjectContext::Current()->Services();
+    Fake& fake = services.BindWithImplementation<Interface>(std::make_unique<Fake>());
+    (services.BindExisting<More>(fake), ...);
+    return fake;
+  }
   // Calls to the system since they were last counted.
   int CountCalls(std::string_view method) {
     int count = 0;
     for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls())
       count += call.method == method;
+    return count;
+  }
+  // The same for those that have all these words in them, such as an event and its parameters.
+  int CountCallsWith(std::initializer_list<std::string_view> words) {
+    int count = 0;
+    for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls())
+      count += std::ranges::all_of(
+          words, [text = call.ToString()](auto word) { return text.find(word) != text.npos; });
     return count;
   }
 };

@@ -47,11 +47,16 @@ TEST(DateTime, KnowsItsPartsAndItsText) {
 
 TEST(Text, FillsPatterns) {
   const std::pair<std::string, std::string> cases[] = {
-      {Format("{0:00}:{1:00}", 7, 5), "07:05"},   {Format("{0:#,0}", 1234567), "1,234,567"},
-      {Format("{0:0.##}", 12.5), "12.5"},         {Format("{0:D2}{{}}", 3), "03{}"},
-      {Format("{0:X2}", 10), "0A"},               {Format("{0:N0}", 1999.5), "2,000"},
-      {Format("{1} of {0}", "b", "a"), "a of b"}, {Format("{2}", 1), "{2}"},
-      {Format("{0:0.##}", -0.001), "0"},          {Format("{0", 1), "{0"},
+      {Format("{0:00}:{1:00}", 7, 5), "07:05"},
+      {Format("{0:#,0}", 1234567), "1,234,567"},
+      {Format("{0:0.##}", 12.5), "12.5"},
+      {Format("{0:D2}{{}}", 3), "03{}"},
+      {Format("{0:X2}", 10), "0A"},
+      {Format("{0:N0}", 1999.5), "2,000"},
+      {Format("{1} of {0}", "b", "a"), "a of b"},
+      {Format("{2}", 1), "{2}"},
+      {Format("{0:0.##}", -0.001), "0"},
+      {Format("{0", 1), "{0"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
@@ -82,6 +87,47 @@ TEST(Files, RefusesNamesThatLeaveTheFolder) {
   EXPECT_EQ(*InsideFolder("/data", "a/../b.dat"), "/data/b.dat");
   for (const char* name : {"../x", "/etc/passwd", "a/../../x", "", "a\\..\\..\\x"})
     EXPECT_FALSE(InsideFolder("/data", name)) << name;
+}
+
+TEST(Signal, CallsAHandlerThatRemovesItselfToItsEnd) {
+  Signal<int, int> signal;
+  std::string log;
+  Subscription once;
+  once = signal.Subscribe([&, word = std::string("kept while the handler runs")](int a, int b) {
+    once.Dispose();
+    log += word + std::to_string(a + b);
+  });
+  signal.Invoke(1, 2);
+  signal.Invoke(3, 4);
+  EXPECT_EQ(log, "kept while the handler runs3");
+}
+
+TEST(RxProperty, TellsOfEveryValueEvenTheSame) {
+  RxProperty<int> score(1);
+  std::string log;
+  const auto loud = score.Subscribe([&](int value) { log += "a" + std::to_string(value); });
+  const auto silent = score.Subscribe([&](int value) { log += "b" + std::to_string(value); }, true);
+  score.Set(1);
+  score.UnsubscribeAll();
+  score.Set(2);
+  EXPECT_EQ(log, "a1a1b1");
+}
+
+TEST(DisposableObject, UndoesInOrderAlsoWhatIsAddedMeanwhile) {
+  struct Owner final : DisposableObject {
+    Owner() {
+      AddDisposable([this] {
+        log += "1";
+        AddDisposable([this] { log += "3"; });
+      });
+      AddDisposable([this] { log += "2"; });
+    }
+    void OnDispose() override { log += Disposed() ? "late" : "4"; }
+    std::string log;
+  } owner;
+  owner.Dispose();
+  EXPECT_EQ(owner.log, "1234");
+  EXPECT_TRUE(owner.Disposed());
 }
 
 }  // namespace

@@ -19,6 +19,9 @@ TEST(Crc32, OfPiecesAndFilesIsThatOfTheWhole) {
     WriteFileSafely(file, bytes);
     EXPECT_EQ(Crc32OfFile(file), Crc32(bytes));
   }
+  std::stop_source stop;
+  stop.request_stop();
+  EXPECT_FALSE(Crc32OfFile(file, stop.get_token()));
   DeleteFile(file);
   EXPECT_FALSE(Crc32OfFile(file));
   Bytes sealed = ToBytes("data1234");

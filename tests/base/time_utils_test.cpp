@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/file_time.h"
 #include "base/runtime.h"
 
 namespace base {
@@ -76,6 +77,21 @@ TEST_F(TimeUtils, APackedDateKeepsInstantAndKind) {
     EXPECT_EQ(back, date);
     EXPECT_EQ(back.Kind(), kind);
   }
+}
+
+TEST_F(TimeUtils, FileTimesCountFrom1601) {
+  const DateTime unixBegins(1970, 1, 1);
+  EXPECT_EQ(ToFileTimeUtcString(unixBegins), "116444736000000000");
+  EXPECT_EQ(ToFileTimeString(unixBegins), "116444700000000000");
+  EXPECT_EQ(ToFileTimeUtcString(unixBegins.WithKind(DateKind::Local)), "116444700000000000");
+  EXPECT_EQ(FromFileTimeString("116444700000000000"), unixBegins);
+  const DateTime byDefault(2000, 1, 1);
+  for (const auto& [text, date] : {std::pair{"116444736000000000", unixBegins},
+                                   {"", byDefault},
+                                   {"12abc", DateTime(1601, 1, 1)},
+                                   {"-1", byDefault},
+                                   {"9000000000000000000", byDefault}})
+    EXPECT_EQ(GetDateTimeFromFileUtc(text, byDefault), date) << text;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/attached_context.h"
 #include "core/project_context.h"
 
 namespace core {
@@ -102,6 +103,34 @@ TEST(Container, MakesALazyServiceWhenItIsAskedFor) {
   project.Services().Initialize();
   project.Services().Unload();
   EXPECT_EQ(ProjectContext::GetInstance<std::string>(), nullptr);
+}
+
+TEST(Container, TheProjectIsAskedBeforeAScene) {
+  ProjectContext project;
+  ContextBase scene(ProjectContext::GetGlobalContext());
+  ProjectContext::GetGlobalContext().RegisterContext(scene);
+  scene.Bind(std::make_unique<std::string>("scene"));
+  project.Services().Bind(std::make_unique<std::string>("project"));
+  EXPECT_EQ(ProjectContext::Get<std::string>(), "project");
+  EXPECT_THROW(ProjectContext::GetGlobalContext().RegisterContext(scene), EMultipleContextException);
+}
+
+TEST(Container, AnAttachedContextWaitsForWhatItNeedsAndEndsWithItsHolder) {
+  struct Late final : AttachedContext {
+    std::vector<TypeKey> Dependencies() const override { return Types<B>(); }
+    void InitContainer() override { Services().Bind(std::make_unique<int>(7)); }
+  };
+  std::string log;
+  ProjectContext project;
+  B& b = project.Services().Bind(std::make_unique<B>(log));
+  ContextBase scene(ProjectContext::GetGlobalContext());
+  scene.Bind(std::make_unique<Late>());
+  scene.Initialize();
+  EXPECT_EQ(ProjectContext::GetInstance<int>(), nullptr);
+  b.SetInitialized();
+  EXPECT_EQ(ProjectContext::Get<int>(), 7);
+  scene.Unload();
+  EXPECT_EQ(ProjectContext::GetInstance<int>(), nullptr);
 }
 
 }  // namespace

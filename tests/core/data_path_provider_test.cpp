@@ -26,6 +26,8 @@ TEST(SaveDataPathProvider, MovesWhatLiesAtItsOldPlace) {
   EXPECT_EQ(project.events.sent,
             std::vector<std::string>{R"(sd_fail {"error":"old.dat: Target exist at two places."})"});
 
+  EXPECT_EQ(saves.GetDirectoryPath("old.dat"), persistent / "save/old.dat") << "a file is no folder";
+
   base::WriteFileSafely(persistent / "Android/WinRate/a", "x");
   const ResourcesDataPathProvider resources{ApplicationFolders(persistent / "")};
   resources.TryMigrateDirectory("Android");

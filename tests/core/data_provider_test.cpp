@@ -39,6 +39,8 @@ class DataProvider : public testing::Test {
 TEST_F(DataProvider, KeepsEveryKindInItsOwnForm) {
   Check(true, "True");
   Check(-42, "-42");
+  Check(std::uint64_t{UINT64_MAX}, "18446744073709551615");
+  Check(std::uint8_t{200}, "200");
   Check('x', "x");
   Check(std::string("a \"b\""), "a \"b\"");
   Check(0.0001f, "0.0001");

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/log.h"
 #include "tests/core/events.h"
 #include "tests/core/temporary_folder.h"
 
@@ -26,19 +27,31 @@ class Database : public testing::Test {
 TEST_F(Database, EveryOlderFileEndsAtTheLastVersion) {
   const std::string tables =
       "SELECT COUNT(*) AS n FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite%'";
-  DbSchema older = SaveDatabaseSchema();
-  older.version = 6;
-  DbProvider(file, "", older).DoTransactionCommand([](DbCommand& command) { AddLevel(command, 7); }, "test");
-  for (int start = 0; start < 2; ++start) {
+  for (const int version : {-1, 0, 6, 8}) {  // -1: there is no file yet
+    file = folder.path / (std::to_string(version) + file.filename().string());
+    DbSchema older = SaveDatabaseSchema();
+    older.version = version;
+    if (version >= 0)
+      DbProvider(file, "", older)
+          .DoTransactionCommand([](DbCommand& command) { AddLevel(command, 7); }, "test");
     DbProvider db(file);
     ASSERT_TRUE(db.Initialized());
     db.Vacuum();
     EXPECT_EQ(Number(db, "SELECT user_version AS n FROM pragma_user_version"), 8);
     EXPECT_EQ(Number(db, tables), 11);
-    EXPECT_EQ(Number(db, "SELECT level_id AS n FROM started_levels"), 7);
+    EXPECT_EQ(Number(db, "SELECT SUM(level_id) AS n FROM started_levels"), version >= 0 ? 7 : 0);
     EXPECT_EQ(Number(db, "SELECT COUNT(serializer) AS n FROM saved_progress"), 0);
   }
   EXPECT_TRUE(project.events.sent.empty());
+}
+
+TEST_F(Database, AMissingPatchIsPassedOver) {
+  DbSchema schema = SaveDatabaseSchema();
+  schema.patches.erase(7);
+  const StringBuilderLog log;
+  DbProvider db(file, "", schema);
+  EXPECT_EQ(Number(db, "SELECT user_version AS n FROM pragma_user_version"), 8);
+  EXPECT_EQ(log.GetLog(), "DbProvider: Patch for db version 7 not exists! Maybe its forgotten?\n");
 }
 
 TEST_F(Database, AFailedTransactionLeavesNoTrace) {

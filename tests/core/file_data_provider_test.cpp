@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/binary_serializer.h"
 #include "core/hash_utils.h"
 #include "tests/core/temporary_folder.h"
 
@@ -50,6 +51,27 @@ TEST(DataProviders, KeepValuesInFilesPackedOrEncrypted) {
   EXPECT_TRUE(base::FileExists(folder.path / "packed/key.gz"));
   base::WriteFileSafely(folder.path / "packed/key.gz", "damaged");
   EXPECT_EQ(packed.GetValue("key", 7), 7);
+  packed.SetValueByFullPath(folder.path / "packed/key.gz", 6);
+  EXPECT_EQ(packed.GetValue("key", 7), 6);
+  EXPECT_EQ(plain.GetValueByFullPath(folder.path / "nowhere", 7), 7);
+
+  const MockCryptoProvider open;
+  EncryptedPrefsDataProvider(preferences, open).SetValue("key", 5);
+  EXPECT_EQ(preferences.GetText("key"), "5");
+}
+
+TEST(BinarySerializer, BringsBackWhatItWasGivenAndElseTheDefault) {
+  const auto check = []<class T>(const T& value) {
+    EXPECT_EQ(BinarySerializer::Deserialize<T>(BinarySerializer::Serialize(value)), value);
+  };
+  check(std::vector<std::vector<int>>{{1, 2}, {}});
+  check(-42);
+  check(true);
+  check(std::string("päss"));
+  EXPECT_EQ(BinarySerializer::Serialize(std::string("ä")), (base::Bytes{0xC3, 0xA4}));
+  EXPECT_EQ(BinarySerializer::Deserialize<base::Bytes>(Salt), Salt);
+  EXPECT_EQ(BinarySerializer::Deserialize(Salt, 7), 7);
+  EXPECT_EQ(BinarySerializer::Deserialize(BinarySerializer::Serialize(std::vector{1}), 7), 7);
 }
 
 TEST(CryptoProvider, IsAesWithADerivedKey) {

@@ -5,7 +5,8 @@
 #include "core/component_pool.h"
 #include "core/connection_helper.h"
 #include "core/data_provider.h"
-#include "core/screen_utils.h"
+#include "core/project_context.h"
+#include "core/screen_detectors.h"
 #include "engine/device/preferences.h"
 #include "tests/support/game_test.h"
 
@@ -59,6 +60,38 @@ TEST_F(Frames, AnActionThatAsksAgainWaitsForTheNextFrame) {
   EXPECT_EQ(Take(3), "first1 second2 ");
 }
 
+TEST_F(Frames, AnActionAskedForBeforeTheUpdatesRunsInTheSameFrame) {
+  _engine.GetDevice().Turn();  // is told in the first step
+  const auto turned = _engine.GetDevice().ScreenChanged.Subscribe([&] { RunNextFrame(Say("turned")); });
+  EXPECT_EQ(Take(2), "turned1 ");
+}
+
+struct Updated final : IEUpdate, IELateUpdate {
+  explicit Updated(std::function<void()> action) : call(std::move(action)) {}
+  void EUpdate() override { call(); }
+  void ELateUpdate() override { call(); }
+  std::function<void()> call;
+};
+
+TEST_F(Frames, UpdatersGoOnWhateverTheirObjectsDo) {
+  Updated late(Say("late")), removed(Say("removed")), added(Say("added")), last(Say("last"));
+  base::Subscription removing, adding;
+  Updated busy([&] {
+    if (adding) return;
+    removing.Dispose();
+    adding = EUpdater::Add(added);
+    throw std::runtime_error("stumbled");
+  });
+  auto first = ELateUpdater::Add(late);
+  const auto second = EUpdater::Add(busy);
+  removing = EUpdater::Add(removed);
+  const auto fourth = EUpdater::Add(last);
+  _log.Expect("stumbled");
+  EXPECT_EQ(Take(2), "last1 late1 last2 added2 late2 ");
+  first = {};
+  EXPECT_EQ(Take(1), "last3 added3 ");
+}
+
 TEST_F(Frames, OtherThreadsComeBackInOrder) {
   std::thread([&] {
     EnqueueOnMainThread([&] {
@@ -93,6 +126,8 @@ TEST_F(Frames, ThePoolGivesOutWhatCameBack) {
 
   ComponentPool<Bubble> later(engine::Template(original), board, ComponentPool<Bubble>::Existing::TakeIdle);
   EXPECT_EQ(&later.GetObject(), &first);
+  EXPECT_EQ(&later.GetObject(_root, "moved"), &third);
+  EXPECT_EQ(_root.Find("moved"), &third.node());
 }
 
 TEST_F(Frames, TheNetworkIsWatched) {
@@ -113,6 +148,14 @@ TEST_F(Frames, TheScreenIsFreeBetweenBarAndGestures) {
   EXPECT_FLOAT_EQ(ScreenUtils::ScaledSafeArea({375, 750}).y, 40 * 750 / 2160.0f);
   EXPECT_FALSE(ScreenUtils::IsTablet());
   EXPECT_EQ(ScreenUtils::MinDimension(), 1080);
+
+  ProjectContext project;
+  auto& detectors = project.Services().Bind(std::make_unique<ScreenDetectors>());
+  EXPECT_EQ(ScreenUtils::SafeArea(), area);
+  detectors.SafeAreaDetector = [] { return SafeAreaAbove(32); };
+  detectors.DeviceTypeDetector = [](float) { return TypeOfMobileDevice::Tablet; };
+  EXPECT_EQ(ScreenUtils::SafeArea(), (base::Rect{0, 80, 1080, area.height - 40}));
+  EXPECT_TRUE(ScreenUtils::IsTablet());
 }
 
 TEST_F(Frames, ValuesAreKeptInThePreferences) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "base/text.h"
+
 namespace core {
 namespace {
 
@@ -16,13 +18,16 @@ struct File {
     std::string failure;
     const auto image = PVRImage::Read(bytes, &failure);
     if (!image) return failure;
-    return std::to_string(image->width) + "x" + std::to_string(image->height) + " " +
-           std::to_string(image->metaData.size()) + "+" + std::to_string(image->textureData.size());
+    std::string text =
+        base::Format("{0}x{1} {2}", image->picture.width, image->picture.height, image->metaData.size());
+    for (const auto level : image->picture.levels)
+      text += base::Format(" {0}+{1}", level.data() - bytes.data(), level.size());
+    return text;
   }
 };
 
 TEST(PVRImage, BelievesNoHeaderUnchecked) {
-  EXPECT_EQ(File().Read(), "8x4 3+40");
+  EXPECT_EQ(File().Read(), "8x4 3 55+16 71+8 79+8 87+8");
   struct Case {
     int word;
     std::uint32_t value;

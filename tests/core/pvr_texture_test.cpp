@@ -1,53 +1,59 @@
-#include "core/pvr_texture.h"
-
-#include <gtest/gtest.h>
-
-#include "core/texture_blocks.h"
+#include "base/little_endian.h"
+#include "core/pvr_image.h"
+#include "tests/engine/screen.h"
 
 namespace core {
 namespace {
 
-std::array<std::uint8_t, 8> Block(std::uint64_t bytes) {
-  std::array<std::uint8_t, 8> block;
-  for (int i = 7; i >= 0; --i, bytes >>= 8)
-    block[static_cast<std::size_t>(i)] = static_cast<std::uint8_t>(bytes);
-  return block;
-}
+using engine::Seen;
 
-// One block of each of the five modes, with two pixels as a graphics driver shows them.
-TEST(TextureBlocks, LookAsOnTheGraphicsDevice) {
-  struct Case {
-    const char* mode;
-    std::uint64_t bytes;
-    Pixel second, last;
-  };
-  for (const auto& [mode, bytes, second, last] :
-       {Case{"halves", 0x77A6E094AC5DA78E, {101, 152, 220}, {39, 22, 0}},
-        Case{"differences", 0xFD93CA6BF9A98A95, {255, 190, 248}, {202, 144, 193}},
-        Case{"T", 0x140898CE4C136489, {153, 136, 204}, {136, 0, 136}},
-        Case{"H", 0xA004A8FE4836346E, {108, 40, 255}, {91, 23, 40}},
-        Case{"planar", 0x6A98F983B8C80015, {162, 64, 107}, {0, 127, 85}}}) {
-    const PixelBlock block = UnpackEtc2(Block(bytes).data(), false);
-    EXPECT_EQ(block[1], second) << mode;
-    EXPECT_EQ(block[15], last) << mode;
+// Of 4 × 4 pixels.
+base::Bytes File(std::uint32_t format, const base::Bytes& blocks, std::uint32_t flags = 0) {
+  base::Bytes file;
+  for (const std::uint32_t word : {0x03525650u, flags, format, 0u, 0u, 0u, 4u, 4u, 1u, 1u, 1u, 1u, 0u}) {
+    file.resize(file.size() + 4);
+    base::StoreNumber(&file[file.size() - 4], word);
   }
-  // Opacity 100 ± 2 · 3 in the first column, the first pixel with step 4 of the table.
-  PixelBlock block;
-  UnpackEacOpacity(Block(0x6420'8000'0000'0000).data(), block);
-  EXPECT_EQ(block[0].a, 100 + 2 * 2);
-  EXPECT_EQ(block[1].a, 100 - 2 * 3);
+  file.insert(file.end(), blocks.begin(), blocks.end());
+  return file;
 }
 
-TEST(PVRImage, UnpacksOnlyWhatBelongsToThePicture) {
-  const std::array<std::uint8_t, 16> blocks{0x88, 0x88, 0x88, 0, 0, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0, 0, 0, 0, 0};
-  PVRImage image{.format = TextureFormat::Etc1, .width = 5, .height = 1, .textureData = blocks};
-  const auto bitmap = Unpack(image);
-  ASSERT_TRUE(bitmap);
-  EXPECT_EQ(bitmap->rgba.size(), 20u);
-  EXPECT_EQ(bitmap->rgba[0], 0x88 + 2);
-  EXPECT_EQ(bitmap->rgba[16], 255);
-  image.format = TextureFormat::Astc4x4;
-  EXPECT_FALSE(Unpack(image));
+// Blocks of one colour, worked out from the descriptions of their forms, and seen on white.
+TEST(PvrTexture, IsShownAsItsBlocksSay) {
+  const base::Bytes etcRed{0x88, 0, 0, 0, 0, 0, 0, 0};  // 0x88 and 0, each with the smallest step, 2
+  const base::Bytes etcHalfRed{128, 0, 0, 0, 0, 0, 0, 0, 0x66, 0, 0, 0, 0, 0, 0, 0};
+  base::Bytes television;
+  for (int pair = 0; pair < 8; ++pair) television.insert(television.end(), {81, 90, 81, 240});
+  struct Case {
+    const char* name;
+    base::Bytes file;
+    Seen seen;
+  };
+  engine::Screen screen;
+  engine::Image& image = screen.Box(screen.canvas, {0, 0}, {100, 100}, base::Colour::White());
+  for (const auto& [name, file, seen] : {
+           Case{"ETC1", File(6, etcRed), {138, 2, 2}},
+           Case{"ETC2, half clear", File(23, etcHalfRed), {127 + 52, 127 + 1, 127 + 1}},
+           Case{"ETC2, multiplied already", File(23, etcHalfRed, 2), {127 + 104, 127 + 2, 127 + 2}},
+           Case{"DXT1", File(7, {0x1F, 0, 0, 0, 0, 0, 0, 0}), engine::SeenBlue},
+           Case{"ASTC", File(34, {0xFC, 0xFD, 255, 255, 255, 255, 255, 255, 0, 0, 255, 255, 0, 0, 255, 255}),
+                engine::SeenGreen},
+           Case{"YUY2", File(17, television), engine::SeenRed},
+       }) {
+    const auto texture = LoadPvrTexture(screen.engine.GetRenderer(), file);
+    ASSERT_TRUE(texture) << name;
+    engine::Picture picture(texture, {0, 0, 4, 4});
+    image.SetPicture(&picture);
+    screen.Look();
+    EXPECT_EQ(screen.At(base::Vec2{0, 0}), seen) << name;
+  }
+  EXPECT_FALSE(LoadPvrTexture(screen.engine.GetRenderer(), File(23, etcRed))) << "cut short";
+}
+
+TEST(PvrTexture, IsNoneWhenTheDriverRefusesIt) {
+  engine::Screen screen;
+  const base::Bytes halfABlock(4);
+  EXPECT_FALSE(screen.engine.GetRenderer().MakeTexture({.width = 4, .height = 4, .levels = {halfABlock}}));
 }
 
 }  // namespace

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "core/gameplay_rules.h"
 #include "core/global_settings.h"
+#include "core/old_settings.h"
 #include "core/profiles.h"
+#include "core/project_context.h"
 #include "tests/core/temporary_folder.h"
 
 namespace core {
@@ -34,6 +37,41 @@ TEST_F(Settings, AreWrittenBeforeTheyAreTold) {
   EXPECT_EQ(told, "Sound off ");
   EXPECT_TRUE(Open().GetSettings(Sound).HideInSettingsPanel);
   EXPECT_FALSE(settings.GetValue(Timer));
+}
+
+TEST_F(Settings, TheFirstStartWritesEverySwitchThatThereIs) {
+  Controller(file, preferences, false);
+  const auto stored = SaveFile<serialization::GlobalSettingsSaveData>(file).Get().Settings;
+  EXPECT_EQ(stored.size(), 18u);
+  for (const auto type : base::GetEnumValues<base::SettingsItemType>())
+    EXPECT_EQ(stored.at(static_cast<std::uint8_t>(type)).Value,
+              type != NumberFirstInput && type != CellZoom && type != KakuroCombinations)
+        << base::NameOf(type);
+}
+
+TEST_F(Settings, TheOldestOnesAreSpeltAsTheTakeOverReadsThem) {
+  Json::Object old;
+  for (const auto& [type, text] : OldSettings{.CellZoom = true}.ConvertToDictionary())
+    old.emplace_back(base::NameOf(type), Json::Object{{"value", text}});
+  EXPECT_EQ(old.size(), 13u);
+  preferences.SetText("Settings", Json(old).ToText());
+  EXPECT_FALSE(Open().GetSettings(Sound).Value);
+  EXPECT_TRUE(Open().GetSettings(CellZoom).Value);
+}
+
+TEST_F(Settings, TheButtonForRequestsAndTheDevelopersSwitchesAreKept) {
+  EXPECT_TRUE(DebugUtils::IsWinDebug(true)) << "without a store";
+  Controller controller = Open();
+  ProjectContext project;
+  project.Services().BindExisting(controller);
+  project.Services().BindExisting<IDataProvider>(store);
+  preferences.entries = {{"LevelDebugInfo", "True"}, {"WinDebug", "False"}};
+  EXPECT_TRUE(DebugUtils::IsLevelDebug(false));
+  EXPECT_FALSE(DebugUtils::IsWinDebug(true));
+  EXPECT_FALSE(ZendeskHelper::MyTicketsButtonActive());
+  ZendeskHelper::SetMyTicketsButtonActive(true);
+  EXPECT_TRUE(ZendeskHelper::MyTicketsButtonActive());
+  EXPECT_EQ(Open().IsZendeskMyTicketsButtonActive(), 1);
 }
 
 TEST_F(Settings, BeginAsConfiguredAlsoWhenTheFileIsBroken) {

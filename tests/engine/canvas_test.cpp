@@ -12,7 +12,7 @@ namespace {
 
 Engine MakeEngine(int width, int height) {
   const DeviceProfile device{"test", std::min(width, height), std::max(width, height), 400, false};
-  return Engine({.device = device, .isLandscape = width > height, .dataFolder = testing::TempDir()});
+  return Engine({.device = device, .isLandscape = width > height, .dataFolder = test::ProgramsFolder()});
 }
 
 TEST(Canvas, ExpandsItsReferenceToTheScreen) {

@@ -191,8 +191,9 @@ TEST_F(InputTest, MasksTurnAndNest) {
 // A popup in canvas units covers the board's cell that it was put on, and the cell's point finds the cell.
 TEST(Space, IsOneForBoardAndCanvas) {
   for (const bool isLandscape : {false, true}) {
-    Engine engine(
-        {.device = DeviceProfile::Tablet(), .isLandscape = isLandscape, .dataFolder = testing::TempDir()});
+    Engine engine({.device = DeviceProfile::Tablet(),
+                   .isLandscape = isLandscape,
+                   .dataFolder = test::ProgramsFolder()});
     Node& root = engine.GetScenes().PersistentRoot();
     Node& board = root.AddChild("board");
     board.SetSize({9, 9});

@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/text.h"
+#include "tests/support/programs_folder.h"
 
 namespace engine {
 
@@ -38,7 +39,7 @@ class Screen {
   // One canvas unit is one pixel unless the device says otherwise.
   explicit Screen(DeviceProfile device = {"test", 375, 667, 160, false})
       : engine({.device = std::move(device),
-                .dataFolder = testing::TempDir(),
+                .dataFolder = test::ProgramsFolder(),
                 .assetsFolder = ASSETS_FOLDER,
                 .seed = 1}),
         root(engine.GetScenes().PersistentRoot()),

@@ -10,6 +10,7 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
+#include "tests/support/programs_folder.h"
 
 namespace engine {
 namespace {
@@ -19,7 +20,7 @@ class WindowTest : public testing::Test {
   WindowTest() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     _engine =
-        std::make_unique<Engine>(EngineSettings{.dataFolder = testing::TempDir(), .isOffscreen = false});
+        std::make_unique<Engine>(EngineSettings{.dataFolder = test::ProgramsFolder(), .isOffscreen = false});
     _engine->Frame();
     _log.clear();
     _focus = _engine->FocusChanged.Subscribe([this](bool has) { _log += has ? "focus " : "no focus "; });
@@ -70,6 +71,14 @@ TEST_F(WindowTest, LeavesAndComesBackInOrder) {
   TellWindow(SDL_WINDOWEVENT_CLOSE);
   _engine->Frame();
   EXPECT_TRUE(_engine->IsQuitting());
+}
+
+TEST_F(WindowTest, KeepsTheScreenAwakeOnlyWhenAsked) {
+  for (const bool neverSleeps : {false, true, false}) {
+    _engine->GetDevice().neverSleeps = neverSleeps;
+    _engine->Frame();
+    EXPECT_EQ(SDL_IsScreenSaverEnabled() == SDL_TRUE, !neverSleeps);
+  }
 }
 
 TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {

@@ -17,6 +17,7 @@
 #include "engine/scene/node.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/log_watch.h"
+#include "tests/support/programs_folder.h"
 
 namespace test {
 
@@ -24,7 +25,8 @@ namespace test {
 // takes longer than most tests.
 inline void KeepDriversLoaded() {
   static engine::Engine* const keeper = [] {
-    auto made = std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = testing::TempDir()});
+    auto made =
+        std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = test::ProgramsFolder()});
     made->Frame();
     return made.release();
   }();

@@ -41,6 +41,7 @@ void GameSceneContext::InitContainer() {
   Services().Bind(
       std::make_unique<game::FastModeController>(Get<game::FastModeHelper>(), Get<base::GlobalSignals>()));
   MakeGameEnd();
+  RestoreStatusbar();
   Get<game::GameQuitDataSerializationController>().SetData(
       DescribeLevel(Get<game::CrossSceneData>().LevelMetaInfo.get()));
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Game);

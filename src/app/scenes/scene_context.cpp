@@ -1,6 +1,7 @@
 #include "app/scenes/scene_context.h"
 
 #include "base/terms/window_ids.h"
+#include "game/flow/feature_scenes.h"
 #include "game/flow/scene_helper.h"
 #include "platform/ad_module_screen_provider.h"
 #include "platform/vard_utils.h"
@@ -10,6 +11,7 @@
 
 namespace app {
 
+using base::WindowsId;
 using core::ProjectContext;
 
 void SceneContext::OnCreate() {
@@ -30,9 +32,12 @@ void BaseSceneContext::Describe(engine::Fields& fields) {
 }
 
 void BaseSceneContext::InitContainer() {
-  _windowsManager->Initialize(&Get<ui::ILocalizationListener>(), &Get<ui::WindowsManager::GlobalEvents>());
+  auto& allWindows = Get<ui::WindowsManager::GlobalEvents>();
+  _windowsManager->Initialize(&Get<ui::ILocalizationListener>(), &allWindows);
   _untilUnload.push_back(
       _windowsManager->OpenWindow.Subscribe([this](ui::IWindowController& window) { OnOpenWindow(window); }));
+  _untilUnload.push_back(allWindows.WindowClosed.Subscribe(
+      [this](ui::IWindowController& window, ui::WindowsManager&) { OnClosedWindow(window); }));
   ui::BackButtonListener::Instance(engine());
   Get<ui::WindowHistoryManager>().Init(*_windowsManager);
   _untilUnload.push_back(Get<game::SceneHelper>().BeforeSceneUnloaded.Subscribe([this] { OnUnload(); }));
@@ -44,17 +49,37 @@ void BaseSceneContext::OnUnload() {
 }
 
 void BaseSceneContext::OnOpenWindow(ui::IWindowController& window) {
-  Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(window.ScreenId());
+  const std::string previous = std::exchange(_screenId, window.ScreenId());
+  Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(_screenId);
   if (!window.IsStatusBar()) return Get<platform::VardUtils>().HideStatusBar();
+  ShowStatusBar(StatusBarOf(window, previous));
+}
+
+void BaseSceneContext::OnClosedWindow(const ui::IWindowController& window) {
+  if (const ui::IWindowController* top = _windowsManager->GetTop()) _screenId = top->ScreenId();
+  if (dynamic_cast<const game::IEventFinishedPopup*>(&window)) RestoreStatusbar();
+}
+
+ui::StatusBarStyle BaseSceneContext::StatusBarOf(const ui::IWindowController& window,
+                                                 std::string_view previousScreenId) const {
+  const bool isOverDarkEvent = dynamic_cast<const game::IEventPopup*>(&window) &&
+                               (_windowsManager->IsOpened(WindowsId::TeamRaceEventScreen) ||
+                                _windowsManager->IsOpened(WindowsId::BookStoryEventScreen) ||
+                                previousScreenId == WindowsId::PreparationEventScreen);
+  if (isOverDarkEvent) return ui::StatusBarStyle::Light;
   const auto* chooses = dynamic_cast<const ui::IStatusBarChangeable*>(&window);
-  ShowStatusBar(chooses ? chooses->GetStatusBarStyle() : window.StatusBar());
+  return chooses ? chooses->GetStatusBarStyle() : window.StatusBar();
 }
 
 void BaseSceneContext::ShowStatusBar(ui::StatusBarStyle style) {
   auto& device = Get<platform::VardUtils>();
   device.ShowStatusBar();
-  if (style == ui::StatusBarStyle::Default) style = Get<ui::GameThemeManager>().StatusBar();
-  device.SetStatusBar(static_cast<platform::StatusBarStyle>(style));
+  if (style == ui::StatusBarStyle::Default) return RestoreStatusbar();
+  device.SetStatusBar(style);
+}
+
+void BaseSceneContext::RestoreStatusbar() {
+  Get<platform::VardUtils>().SetStatusBar(Get<ui::GameThemeManager>().StatusBar());
 }
 
 }  // namespace app

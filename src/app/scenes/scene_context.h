@@ -49,11 +49,16 @@ class BaseSceneContext : public SceneContext {
   ui::WindowsManager& Windows() const { return *_windowsManager; }
   // `Default`: that of the theme.
   static void ShowStatusBar(ui::StatusBarStyle style);
+  static void RestoreStatusbar();  // the style of the theme, shown or not
 
  private:
   void OnOpenWindow(ui::IWindowController& window);
+  void OnClosedWindow(const ui::IWindowController& window);
+  ui::StatusBarStyle StatusBarOf(const ui::IWindowController& window,
+                                 std::string_view previousScreenId) const;
 
   base::Ref<ui::WindowsManager> _windowsManager;
+  std::string _screenId;  // of the window on top
   std::vector<base::Subscription> _untilUnload;
 };
 

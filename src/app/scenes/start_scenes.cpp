@@ -3,7 +3,9 @@
 #include "app/sudoku_project_context.h"
 #include "base/terms/window_ids.h"
 #include "core/frames.h"
+#include "game/analytics/sudoku_analytics.h"
 #include "game/flow/deep_link_helper.h"
+#include "game/flow/feature_scenes.h"
 #include "game/flow/level_meta_infos.h"
 #include "game/flow/sleep_controller.h"
 #include "game/flow/start_level_controller.h"
@@ -25,13 +27,17 @@ struct Left {
 Left FindLevelOfDay(const std::string& ticks) {
   const auto day = game::ParseTicks(ticks, base::DateKind::Unspecified);
   if (!day || !ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*day)) return {};
-  return {ProjectContext::Get<game::StartLevelController>().TryGetDcSavedProgress(*day),
-          std::make_shared<game::DcLevelInfo>(*day)};
+  auto progress = ProjectContext::Get<game::StartLevelController>().TryGetDcSavedProgress(*day);
+  if (!progress || !progress->Level) return {};
+  if (auto* reports = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>())
+    reports->SetLevelId(game::SudokuAnalytics::GetGameId(*progress->Level, base::GameType::DailyChallenge));
+  return {std::move(progress), std::make_shared<game::DcLevelInfo>(*day)};
 }
 
 Left FindPuzzleOfTheDay() {
   auto* saves = ProjectContext::GetInstance<game::ISudokuOfTheDaySaveManager>();
-  if (!saves) return {};
+  const auto* time = ProjectContext::GetInstance<game::ISudokuOfTheDayTimeManager>();
+  if (!saves || !time || !time->TimeIsSet()) return {};
   return {saves->LoadLevelProgress(), std::make_shared<game::SudokuOfTheDayLevelInfo>()};
 }
 
@@ -42,9 +48,18 @@ Left FindOrdinaryLevel() {
 }
 
 Left FindLeftLevel(const game::GameData& data) {
-  if (data.IsMathPuzzle) return {};  // it is a window of the menu
   if (data.IsDcLevel) return FindLevelOfDay(data.DcDate);
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
+}
+
+// It is a window of the menu, which is not to be seen on the way.
+void ReopenMathPuzzle() {
+  ui::GlobalFade::Instance()->Show([] {
+    ProjectContext::Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [] {
+      if (auto* puzzle = ProjectContext::GetInstance<game::IMathPuzzleResume>())
+        puzzle->OpenWindowWithoutFade();
+    });
+  });
 }
 
 void FollowLink() {
@@ -86,8 +101,9 @@ void BootstrapSceneContext::LoadNextScene() {
   // It is offered once: a start that fails to open it does not try again.
   store.SetData({});
   store.SetIsPaused(false);
-  Left left;
-  if (data.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd()) left = FindLeftLevel(data);
+  const bool goesOn = data.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd();
+  if (goesOn && data.IsMathPuzzle) return ReopenMathPuzzle();
+  const Left left = goesOn ? FindLeftLevel(data) : Left();
   if (!left.progress) return Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
   Get<game::StartLevelController>().LoadSavedGame(*left.progress, left.info, "start",
                                                   std::string(base::WindowsId::SplashWindow), isPaused);

@@ -7,16 +7,21 @@
 
 namespace base {
 
+namespace {
+std::invalid_argument NoTutorial(std::string_view mode) {
+  return std::invalid_argument("Tutorial type for game mode " + std::string(mode) + " not found!");
+}
+}  // namespace
+
 TutorialType GetTutorialType(GameMode mode) {
-  if (mode < GameMode::Classic || mode > GameMode::EvenOdd)
-    throw std::invalid_argument("Tutorial type for game mode " + std::string(NameOf(mode)) + " not found!");
+  if (mode < GameMode::Classic || mode > GameMode::EvenOdd) throw NoTutorial(NameOf(mode));
   return static_cast<TutorialType>(static_cast<int>(mode) + 1);
 }
 
 GameMode GetGameMode(TutorialType type) {
   if (type < TutorialType::ClassicSudoku || type > TutorialType::EvenOddSudoku)
-    throw std::invalid_argument("Tutorial type for game mode " + std::to_string(static_cast<int>(type)) +
-                                " not found!");
+    throw NoTutorial(type == TutorialType::MathPuzzle ? "MathPuzzle"
+                                                      : std::to_string(static_cast<int>(type)));
   return static_cast<GameMode>(static_cast<int>(type) - 1);
 }
 

@@ -50,6 +50,8 @@ struct WindowsId {
   static constexpr std::string_view SudokuOfTheDayLeaderboard = "sd_screen";
   static constexpr std::string_view SudokuOfTheDayWinScreen = "sd_win";
   static constexpr std::string_view TeamRaceEventScreen = "tr_event_screen";
+  static constexpr std::string_view BookStoryEventScreen = "events_bookstory";
+  static constexpr std::string_view PreparationEventScreen = "event_preparation";
   static constexpr std::string_view DcWinScreen = "dc_win_screen";
   static constexpr std::string_view DcLoseScreen = "dc_lose_screen";
   static constexpr std::string_view AvatarsRewardScreen = "avatars_reward_screen";

@@ -303,6 +303,7 @@ void Window::Pump() {
     SDL_SetWindowSize(w.window, base::RoundToInt(size.x), base::RoundToInt(size.y));
     SDL_SetWindowPosition(w.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   }
+  w.engine.GetDevice().neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     const Uint32 owner = WindowOf(event);

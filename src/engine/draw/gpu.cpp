@@ -50,6 +50,7 @@ struct Gpu::Program {
   Batch::Kind kind = Batch::Kind::Shape;
   Material::Shader shader = Material::Shader::Picture;
   bool isClipped = false;
+  bool multiplies = false;
   unsigned number = 0;
 
   int Find(const char* name) const { return glGetUniformLocation(number, name); }
@@ -72,6 +73,7 @@ std::string Gpu::Program::Names() const {
   if (shader == Material::Shader::Overlay) define("OVERLAY");
   if (shader == Material::Shader::Additive) define("ADDITIVE");
   if (isClipped) define("CLIPPED");
+  if (multiplies) define("MULTIPLIES");
   return names;
 }
 
@@ -113,10 +115,11 @@ Gpu::~Gpu() = default;
 
 const Gpu::Program& Gpu::FindProgram(const Batch& batch, const ClipArea& area) {
   const Program wanted{batch.kind, batch.material ? batch.material->GetShader() : Material::Shader::Picture,
-                       !area.shapes.empty()};
+                       !area.shapes.empty(),
+                       batch.texture && !static_cast<GpuTexture*>(batch.texture)->IsMultiplied()};
   for (const auto& program : _programs)
     if (program->kind == wanted.kind && program->shader == wanted.shader &&
-        program->isClipped == wanted.isClipped)
+        program->isClipped == wanted.isClipped && program->multiplies == wanted.multiplies)
       return *program;
   _programs.push_back(std::make_unique<Program>(wanted));
   _programs.back()->Link();

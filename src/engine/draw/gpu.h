@@ -12,6 +12,7 @@
 #include "base/geometry.h"
 #include "engine/draw/batches.h"
 #include "engine/draw/bitmap.h"
+#include "engine/draw/packed_picture.h"
 #include "engine/draw/picture.h"
 
 namespace engine {
@@ -30,11 +31,15 @@ class GpuTexture final : public Texture {
   GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter);
   // One that is drawn to.
   GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter);
+  // With the context at hand. None when the driver doesn't know the form.
+  static std::shared_ptr<GpuTexture> Make(std::weak_ptr<TextureWaste> waste, const PackedPicture& picture,
+                                          Filter filter);
   ~GpuTexture() override;
 
   int Width() const override { return _width; }
   int Height() const override { return _height; }
   float AlphaAt(int x, int y) const override;
+  bool IsMultiplied() const { return _isMultiplied; }  // its colours by their opacity
 
   // With the context at hand:
   unsigned Number();  // brings the pixels to the driver when first asked
@@ -42,10 +47,13 @@ class GpuTexture final : public Texture {
   void MakeSmaller();  // the smaller copies that are shown when it is shown small
 
  private:
+  void Begin();  // gets its number and is bound, still without pixels
+
   std::weak_ptr<TextureWaste> _waste;
   int _width;
   int _height;
   Filter _filter = Filter::Smooth;
+  bool _isMultiplied = true;
   std::vector<std::uint8_t> _rgba;   // multiplied by their opacity; until the driver has them
   std::vector<std::uint8_t> _alpha;  // for masks; none when all is opaque
   unsigned _number = 0;

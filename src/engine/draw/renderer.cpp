@@ -138,6 +138,10 @@ std::shared_ptr<Texture> Renderer::MakeTexture(Bitmap bitmap, Texture::Filter fi
   return std::make_shared<GpuTexture>(_impl->waste, std::move(bitmap), filter);
 }
 
+std::shared_ptr<Texture> Renderer::MakeTexture(const PackedPicture& picture, Texture::Filter filter) {
+  return _impl->Prepare() ? GpuTexture::Make(_impl->waste, picture, filter) : nullptr;
+}
+
 std::optional<Bitmap> Renderer::ReadScreen() {
   // The window's picture is gone once it was shown, so it is drawn again.
   if (!DrawNow()) return std::nullopt;

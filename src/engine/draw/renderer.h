@@ -11,6 +11,7 @@
 #include "base/colour.h"
 #include "base/files.h"
 #include "engine/draw/bitmap.h"
+#include "engine/draw/packed_picture.h"
 #include "engine/draw/picture.h"
 
 namespace engine {
@@ -37,6 +38,10 @@ class Renderer {
   std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
                                        Texture::Filter filter = Texture::Filter::Smooth);
   std::shared_ptr<Texture> MakeTexture(Bitmap bitmap, Texture::Filter filter = Texture::Filter::Smooth);
+  // The blocks are read before this returns. None when the device can't show their form. As a mask it takes
+  // taps all over.
+  std::shared_ptr<Texture> MakeTexture(const PackedPicture& picture,
+                                       Texture::Filter filter = Texture::Filter::Smooth);
   // What the screen shows now; none where nothing can be drawn.
   std::optional<Bitmap> ReadScreen();
   bool SaveScreen(const base::Path& file);  // as PNG

@@ -137,7 +137,11 @@ void main() {
   vec4 colour = vec4(vColour.rgb * vColour.a, vColour.a);
 #ifdef PICTURE
   // Pictures are made larger than they are shown; half a step towards the larger one keeps their edges sharp.
-  colour *= texture(picture, vTexture, -0.5);
+  vec4 texel = texture(picture, vTexture, -0.5);
+#ifdef MULTIPLIES
+  texel.rgb *= texel.a;
+#endif
+  colour *= texel;
 #if defined(GREY) || defined(OVERLAY)
   colour.rgb = Recoloured(colour.rgb / max(colour.a, 0.001)) * colour.a;
 #endif

@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// PICTURE or GLYPHS reads a texture; CLIPPED measures masks; GREY, OVERLAY change a picture's colours.
+// PICTURE or GLYPHS reads a texture; CLIPPED measures masks; GREY, OVERLAY change a picture's colours;
+// MULTIPLIES is for a texture whose colours are not yet multiplied by their opacity.
 extern const char* const VertexShader;
 extern const char* const FragmentShader;
 

@@ -43,18 +43,23 @@ float GpuTexture::AlphaAt(int x, int y) const {
          255;
 }
 
+void GpuTexture::Begin() {
+  const bool isSmooth = _filter == Filter::Smooth;
+  glGenTextures(1, &_number);
+  glBindTexture(GL_TEXTURE_2D, _number);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
+}
+
 unsigned GpuTexture::Number() {
   if (_number) return _number;
   const bool isSmooth = _filter == Filter::Smooth;
   int levels = 1;
   while (isSmooth && std::max(_width, _height) >> levels > 0) ++levels;
-  glGenTextures(1, &_number);
-  glBindTexture(GL_TEXTURE_2D, _number);
+  Begin();
   glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, _width, _height);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
   if (!_rgba.empty()) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _rgba.data());

@@ -23,6 +23,7 @@ void Scenes::CloseAll() {
 }
 
 void Scenes::Load(std::string name, Mode mode) {
+  if (mode == Mode::Replace) _requests.clear();  // nothing is made only to be closed again
   _requests.push_back({std::move(name), mode == Mode::Replace ? Request::Kind::Replace : Request::Kind::Add});
 }
 

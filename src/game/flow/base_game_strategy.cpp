@@ -42,8 +42,7 @@ void BaseGameStrategy::SetStatusBarForTheme(bool alwaysLight) {
   auto* device = Find<platform::VardUtils>();
   const auto* theme = Find<ui::GameThemeManager>();
   if (!device || !theme) return;
-  device->SetStatusBar(alwaysLight ? platform::StatusBarStyle::Light
-                                   : static_cast<platform::StatusBarStyle>(theme->StatusBar()));
+  device->SetStatusBar(alwaysLight ? platform::StatusBarStyle::Light : theme->StatusBar());
 }
 
 void BaseGameStrategy::LoadMainScene(const std::string& openFromWindowId) {

@@ -1,6 +1,7 @@
 #include "game/flow/deep_link_helper.h"
 
 #include "base/terms/window_ids.h"
+#include "core/db_provider.h"
 #include "core/frames.h"
 #include "core/project_context.h"
 #include "platform/vard_static_utils.h"
@@ -67,9 +68,11 @@ void DeepLinkHelper::ProcessDeepLinkFromBackground() {
 }
 
 void DeepLinkHelper::ProcessDumpDeepLink(std::string_view link) const {
-  if (!_sendFile || !link.starts_with(DumpLink)) return;
-  for (const base::Path& file : _dumpFiles)
-    if (base::FileExists(file)) _sendFile(file);
+  auto* uploader = core::ProjectContext::GetInstance<IFileUploader>();
+  if (!uploader || _dump.url.empty() || !link.starts_with(DumpLink)) return;
+  if (auto* database = core::ProjectContext::GetInstance<core::DbProvider>()) database->Flush();
+  for (const base::Path& file : _dump.files)
+    if (base::FileExists(file)) uploader->UploadFile(file, _dump.url, true);
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 // Links that open the game, such as "vardimontsudoku://croco?eventid=12". The native side keeps the one that
 // the game was started or brought back with; here it finds the feature that it is meant for.
 //
-//   links.Add(std::make_unique<CrocoQuestDeeplinkProcessor>(events));   // by the feature's own binder
+// Which features there are stands in feature_links.h.
 #pragma once
 
 #include <functional>
@@ -31,12 +31,21 @@ class IDeeplinkProcessor {
   virtual DeepLinkAnswer Handle(const std::string& link) = 0;
 };
 
+// Brings a file of the player's to a server. Bound by whoever talks to them.
+class IFileUploader {
+ public:
+  virtual ~IFileUploader() = default;
+  virtual void UploadFile(const base::Path& file, const std::string& url, bool showUi) = 0;
+};
+
 class DeepLinkHelper {
  public:
-  // `sendFile` brings a file to the support desk; none: links that ask for it do nothing.
-  using SendFile = std::function<void(const base::Path&)>;
-  explicit DeepLinkHelper(std::vector<base::Path> dumpFiles, SendFile sendFile = {})
-      : _dumpFiles(std::move(dumpFiles)), _sendFile(std::move(sendFile)) {}
+  // What the support desk gets when the player follows its link, and where; without an address, nothing.
+  struct Dump {
+    std::vector<base::Path> files;
+    std::string url;
+  };
+  explicit DeepLinkHelper(Dump dump) : _dump(std::move(dump)) {}
   ~DeepLinkHelper() { _retry.Stop(); }
 
   // Of two whose keys both fit a link, the one that was added first gets it.
@@ -66,8 +75,7 @@ class DeepLinkHelper {
   void ProcessDumpDeepLink(std::string_view link) const;
   engine::Routine TryAgain(IDeeplinkProcessor& processor, std::string link);
 
-  std::vector<base::Path> _dumpFiles;
-  SendFile _sendFile;
+  Dump _dump;
   std::vector<std::unique_ptr<IDeeplinkProcessor>> _processors;
   std::vector<std::function<bool()>> _exceptions;
   std::string _cachedLink;

@@ -25,7 +25,11 @@ void UnlockDifficultyPopupLastItemHelper::Describe(engine::Fields& fields) {
 }
 
 void UnlockDifficultyPopupLastItemHelper::OnCreate() {
-  const int steps = StepsAboveEvil(core::ProjectContext::Get<LevelDataUtils>().GetLevelsPack());
+  Arrange(core::ProjectContext::Get<LevelDataUtils>().GetLevelsPack());
+}
+
+void UnlockDifficultyPopupLastItemHelper::Arrange(LevelsPack pack) {
+  const int steps = StepsAboveEvil(pack);
   _evilLineObject->SetActive(steps > 0);
   _extremeObject->SetActive(steps > 0);
   _extremeLineObject->SetActive(steps > 1);

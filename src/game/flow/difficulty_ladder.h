@@ -7,12 +7,15 @@
 
 namespace game {
 
+enum class LevelsPack;
+
 class UnlockDifficultyPopupLastItemHelper final : public engine::Component {
  public:
   // extreme, legend, evilLine, extremeLine; evilImage, extremeImage, legendImage; inner, last: the pictures
   // of a step in the middle and of the last one
   void Describe(engine::Fields& fields) override;
-  void OnCreate() override;
+  void OnCreate() override;  // for the pack in use
+  void Arrange(LevelsPack pack);
 
  private:
   base::Ref<engine::Node> _extremeObject;

@@ -1,7 +1,5 @@
 #include "game/flow/game_quit_data.h"
 
-#include <charconv>
-
 #include "base/terms/keys.h"
 
 template <>
@@ -46,12 +44,9 @@ void GameQuitDataSerializationController::SetData(GameData gameData) {
 }
 
 std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind) {
-  std::int64_t ticks = 0;
-  const char* end = text.data() + text.size();
-  const auto [stop, error] = std::from_chars(text.data(), end, ticks);
-  if (error != std::errc() || stop != end || ticks < 0 || ticks > base::DateTime::MaxTicks)
-    return std::nullopt;
-  return base::DateTime(ticks, kind);
+  const auto ticks = core::ParseNumber<std::int64_t>(text);
+  if (!ticks || *ticks < 0 || *ticks > base::DateTime::MaxTicks) return std::nullopt;
+  return base::DateTime(*ticks, kind);
 }
 
 }  // namespace game

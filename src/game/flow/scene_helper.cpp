@@ -1,17 +1,29 @@
 #include "game/flow/scene_helper.h"
 
+#include "core/project_context.h"
+#include "engine/content/assets.h"
 #include "engine/scene/scenes.h"
+#include "game/flow/cross_scene_data.h"
+#include "game/flow/game_type_scenes.h"
 
 namespace game {
 
-SceneHelper::SceneHelper(engine::Scenes& scenes)
-    : _scenes(scenes), _loaded(scenes.Loaded.Subscribe([this](const std::string&) { OnLoaded(); })) {}
+SceneHelper::SceneHelper(engine::Engine& engine)
+    : _engine(engine),
+      _loaded(engine.GetScenes().Loaded.Subscribe([this](const std::string&) { OnLoaded(); })) {}
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
   CurrentScene = scene;
   _completed = std::move(completed);
   BeforeSceneUnloaded.Invoke();
-  _scenes.Load(std::string(base::NameOf(scene)));
+  _engine.GetAssets().UnloadUnused();
+  _engine.GetScenes().Load(std::string(base::NameOf(scene)));
+}
+
+void SceneHelper::LoadGameScene(const CrossSceneData& level) {
+  core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
+                                                                level.LevelMetaInfo);
+  LoadScene(ProjectScenes::Game);
 }
 
 void SceneHelper::OnLoaded() {

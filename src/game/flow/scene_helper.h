@@ -11,10 +11,12 @@
 #include "base/signal.h"
 
 namespace engine {
-class Scenes;
+class Engine;
 }
 
 namespace game {
+
+struct CrossSceneData;
 
 // The name of a value is that of its layout below assets/scenes.
 enum class ProjectScenes { GDPR = 0, Bootstrap = 1, Menu = 2, MoreLessGameScene = 6, Game = 7 };
@@ -29,11 +31,13 @@ constexpr auto NamesOf(ProjectScenes) {
 
 class SceneHelper {
  public:
-  explicit SceneHelper(engine::Scenes& scenes);
+  explicit SceneHelper(engine::Engine& engine);
 
   // The old scene goes and the new one comes after this frame. `completed` is called once, by the first scene
   // that has loaded since: its objects exist by then. A second request takes the place of the first.
   void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
+  // Tells the kind of game which level comes, then asks for its scene: no advertisement, no veil.
+  void LoadGameScene(const CrossSceneData& level);
 
   // Asked for most recently, also while it is still to come.
   ProjectScenes CurrentScene = ProjectScenes::GDPR;
@@ -43,7 +47,7 @@ class SceneHelper {
  private:
   void OnLoaded();
 
-  engine::Scenes& _scenes;
+  engine::Engine& _engine;
   std::function<void()> _completed;
   base::Subscription _loaded;
 };

@@ -26,6 +26,8 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
  public:
   std::string ScreenId() const override;
   void Open(GameWindowSettings settings) override;
+  // An advertisement in the middle of the level is there, or on its way in or out.
+  bool PlayGameInterAnimation() { return _parts && _parts->Input.Model().PlayGameInter; }
 
   // --- for the board
   void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) override;

@@ -14,6 +14,7 @@
 #include "base/signal.h"
 #include "engine/scene/component.h"
 #include "engine/scene/node.h"
+#include "platform/status_bar_style.h"
 
 namespace ui {
 
@@ -27,7 +28,7 @@ constexpr bool Share(VardScreenOrientation a, VardScreenOrientation b) {
 
 // What a window does to the global multi-touch switch while it takes input.
 enum class VardUiMultiTouch { Ignore = 0, Enabled = 1, Disabled = 2 };
-enum class StatusBarStyle { Default = 0, Light = 1, Dark = 2 };
+using platform::StatusBarStyle;
 
 constexpr auto EnumNames(VardScreenOrientation*) {
   using enum VardScreenOrientation;
@@ -38,10 +39,6 @@ constexpr auto EnumNames(VardUiMultiTouch*) {
   using enum VardUiMultiTouch;
   return std::array{std::pair{"ignore", Ignore}, std::pair{"enabled", Enabled},
                     std::pair{"disabled", Disabled}};
-}
-constexpr auto EnumNames(StatusBarStyle*) {
-  using enum StatusBarStyle;
-  return std::array{std::pair{"default", Default}, std::pair{"light", Light}, std::pair{"dark", Dark}};
 }
 
 // The language as windows see it: Arabic mirrors them.

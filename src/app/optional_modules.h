@@ -1,0 +1,17 @@
+// Most features are made whenever the build has them (platform/feature_config.h). These two depend on others
+// as well; their binders ask here, and bind the dummy on a no.
+#pragma once
+
+#include "core/config_controller.h"
+#include "platform/feature_config.h"
+
+namespace app {
+
+// Never together with the puzzle of the day, whose model says whether this player has it.
+bool HasBestScores(const platform::FeatureConfig& features, const core::IConfigController& config,
+                   bool isPuzzleOfTheDayEnabled);
+
+// They are chosen on the screen "Me". That they are wanted without it is reported.
+bool HasAvatars(const platform::FeatureConfig& features, bool isConfigValid, bool isMeEnabled);
+
+}  // namespace app

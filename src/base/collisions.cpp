@@ -1,0 +1,27 @@
+#include "base/collisions.h"
+
+namespace base {
+
+bool EqualsXY(Vec2 point, Vec2 target, float epsilon) {
+  return std::abs(point.x - target.x) < epsilon && std::abs(point.y - target.y) < epsilon;
+}
+
+bool IntersectsXY(const Rect& first, const Rect& second, Vec2 shiftOfSecond) {
+  const Vec2 low = second.Min() + shiftOfSecond;
+  const Vec2 high = second.Max() + shiftOfSecond;
+  return first.x <= high.x && low.x <= first.Max().x && first.y <= high.y && low.y <= first.Max().y;
+}
+
+Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 direction) {
+  constexpr float Gap = 0.0085f;
+  const auto goes = [direction](Vec2 way) { return (direction - way).Length() < 0.00001f; };
+  const Vec2 ahead = obstacle.Min() - box.Max();
+  const Vec2 behind = obstacle.Max() - box.Min();
+  if (goes({1, 0}) && step.x >= ahead.x) return {ahead.x - Gap, 0};
+  if (goes({-1, 0}) && step.x <= behind.x) return {behind.x + Gap, 0};
+  if (goes({0, 1}) && step.y >= ahead.y) return {0, ahead.y - Gap};
+  if (goes({0, -1}) && step.y <= behind.y) return {0, behind.y + Gap};
+  return {};
+}
+
+}  // namespace base

@@ -1,0 +1,44 @@
+#include "base/file_time.h"
+
+#include <charconv>
+#include <optional>
+
+#include "base/runtime.h"
+#include "base/text.h"
+
+namespace base {
+
+namespace {
+constexpr std::int64_t TicksUntil1601 = 504911232000000000;
+
+std::optional<DateTime> Read(std::string_view text) {
+  if (text.empty()) return std::nullopt;
+  std::int64_t ticks = 0;
+  const char* end = text.data() + text.size();
+  if (std::from_chars(text.data(), end, ticks).ptr != end) ticks = 0;
+  if (ticks >= 0 && ticks <= DateTime::MaxTicks - TicksUntil1601)
+    return DateTime(TicksUntil1601 + ticks, DateKind::Utc);
+  LogError("FileTime", Format("DateTime parsing error! Value: {0} Error: {1}", text, "no such date"));
+  return std::nullopt;
+}
+}  // namespace
+
+std::string ToFileTimeUtcString(DateTime date) {
+  const DateTime utc = date.Kind() == DateKind::Local ? date.ToUniversalTime() : date;
+  return std::to_string(utc.Ticks() - TicksUntil1601);
+}
+
+std::string ToFileTimeString(DateTime date) {
+  return ToFileTimeUtcString(date.ToUniversalTime());
+}
+
+DateTime GetDateTimeFromFileUtc(std::string_view text, DateTime byDefault) {
+  return Read(text).value_or(byDefault);
+}
+
+DateTime FromFileTimeString(std::string_view text, DateTime byDefault) {
+  const auto utc = Read(text);
+  return utc ? utc->ToLocalTime() : byDefault;
+}
+
+}  // namespace base

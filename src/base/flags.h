@@ -1,0 +1,28 @@
+// Enumerations whose members are bits.
+#pragma once
+
+#include <bit>
+#include <cstdint>
+
+namespace base {
+
+// At least one bit of `flag`.
+template <class Flags>
+constexpr bool HasFlag(Flags value, Flags flag) {
+  return (static_cast<std::uint64_t>(value) & static_cast<std::uint64_t>(flag)) != 0;
+}
+
+// All of them.
+template <class Flags>
+constexpr bool HasFlagFast(Flags value, Flags flag) {
+  return (~static_cast<std::uint64_t>(value) & static_cast<std::uint64_t>(flag)) == 0;
+}
+
+// Among that many of the lowest places.
+template <class Flags>
+constexpr int CountBits(Flags value, int places) {
+  if (places <= 0) return 0;
+  return std::popcount(static_cast<std::uint64_t>(value) << (places < 64 ? 64 - places : 0));
+}
+
+}  // namespace base

@@ -1,0 +1,81 @@
+#include <GLES3/gl3.h>
+// After the header that it extends.
+#include <GLES2/gl2ext.h>
+
+#include <algorithm>
+#include <array>
+
+#include "engine/draw/gpu.h"
+
+namespace engine {
+
+namespace {
+struct DriverFormat {
+  TextureFormat format;
+  GLenum number;
+};
+// Colours are blended as they are stored, so none of these is an sRGB form. ETC1 is a part of ETC2.
+constexpr auto DriverFormats = std::to_array<DriverFormat>({
+    {TextureFormat::PvrtcRgb2, GL_COMPRESSED_RGB_PVRTC_2BPPV1_IMG},
+    {TextureFormat::PvrtcRgba2, GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG},
+    {TextureFormat::PvrtcRgb4, GL_COMPRESSED_RGB_PVRTC_4BPPV1_IMG},
+    {TextureFormat::PvrtcRgba4, GL_COMPRESSED_RGBA_PVRTC_4BPPV1_IMG},
+    {TextureFormat::Etc1, GL_COMPRESSED_RGB8_ETC2},
+    {TextureFormat::Dxt1, GL_COMPRESSED_RGBA_S3TC_DXT1_EXT},
+    {TextureFormat::Dxt5, GL_COMPRESSED_RGBA_S3TC_DXT5_EXT},
+    {TextureFormat::Bc4, GL_COMPRESSED_RED_RGTC1_EXT},
+    {TextureFormat::Bc5, GL_COMPRESSED_RED_GREEN_RGTC2_EXT},
+    {TextureFormat::Bc7, GL_COMPRESSED_RGBA_BPTC_UNORM_EXT},
+    {TextureFormat::Etc2Rgb, GL_COMPRESSED_RGB8_ETC2},
+    {TextureFormat::Etc2Rgba, GL_COMPRESSED_RGBA8_ETC2_EAC},
+    {TextureFormat::Etc2RgbA1, GL_COMPRESSED_RGB8_PUNCHTHROUGH_ALPHA1_ETC2},
+    {TextureFormat::Astc4x4, GL_COMPRESSED_RGBA_ASTC_4x4_KHR},
+    {TextureFormat::Astc5x5, GL_COMPRESSED_RGBA_ASTC_5x5_KHR},
+    {TextureFormat::Astc6x6, GL_COMPRESSED_RGBA_ASTC_6x6_KHR},
+    {TextureFormat::Astc8x8, GL_COMPRESSED_RGBA_ASTC_8x8_KHR},
+    {TextureFormat::Astc10x10, GL_COMPRESSED_RGBA_ASTC_10x10_KHR},
+    {TextureFormat::Astc12x12, GL_COMPRESSED_RGBA_ASTC_12x12_KHR},
+});
+
+// Two pixels in four bytes: a brightness each, and the blue and red differences of both, as television has
+// it.
+Bitmap UnpackYuy2(const PackedPicture& picture) {
+  Bitmap bitmap{picture.width, picture.height, {}};
+  const int pairsInRow = (picture.width + 1) / 2;
+  for (int y = 0; y < picture.height; ++y)
+    for (int x = 0; x < picture.width; ++x) {
+      const auto pair = picture.levels[0].subspan(static_cast<std::size_t>(y * pairsInRow + x / 2) * 4, 4);
+      const int light = 298 * (pair[x % 2 == 0 ? 0 : 2] - 16) + 128;
+      const int blue = pair[1] - 128;
+      const int red = pair[3] - 128;
+      for (const int channel : {light + 409 * red, light - 100 * blue - 208 * red, light + 516 * blue})
+        bitmap.rgba.push_back(static_cast<std::uint8_t>(std::clamp(channel / 256, 0, 255)));
+      bitmap.rgba.push_back(255);
+    }
+  return bitmap;
+}
+}  // namespace
+
+std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<TextureWaste> waste, const PackedPicture& picture,
+                                             Filter filter) {
+  // The one form that is no business of the driver.
+  if (picture.format == TextureFormat::Yuy2)
+    return std::make_shared<GpuTexture>(std::move(waste), UnpackYuy2(picture), filter);
+
+  auto texture = std::make_shared<GpuTexture>(std::move(waste), picture.width, picture.height, filter);
+  texture->_isMultiplied = picture.isPreMultiplied;
+  const GLenum format = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->number;
+  glGetError();  // what went wrong before is not about this picture
+  texture->Begin();
+  int level = 0;
+  for (const auto blocks : picture.levels) {
+    glCompressedTexImage2D(GL_TEXTURE_2D, level, format, std::max(picture.width >> level, 1),
+                           std::max(picture.height >> level, 1), 0, static_cast<int>(blocks.size()),
+                           blocks.data());
+    ++level;
+  }
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level - 1);
+  return glGetError() == GL_NO_ERROR ? texture : nullptr;
+}
+
+}  // namespace engine

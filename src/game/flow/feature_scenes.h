@@ -1,0 +1,44 @@
+// What the scenes ask of features: to go on with the game that a killed process has left, and which of their
+// windows mean something to the status bar.
+#pragma once
+
+#include <string>
+
+namespace game {
+
+// --- bound by their features; without them the start ends in the plain menu
+
+class IMathPuzzleResume {
+ public:
+  virtual ~IMathPuzzleResume() = default;
+  virtual void OpenWindowWithoutFade() = 0;  // with its present level, over the menu
+};
+
+class ISudokuOfTheDayTimeManager {
+ public:
+  virtual ~ISudokuOfTheDayTimeManager() = default;
+  virtual bool TimeIsSet() const = 0;  // until then nobody knows which day a saved game would be for
+};
+
+// Reports the levels of the daily challenge; of one that it has not started itself it is told the id.
+class ISudokuDcAppStateSender {
+ public:
+  virtual ~ISudokuDcAppStateSender() = default;
+  virtual void SetLevelId(std::string gameId) = 0;
+};
+
+// --- bases of window controllers
+
+// The tutorial or the reward of an event. Some events have dark screens below it.
+class IEventPopup {
+ public:
+  virtual ~IEventPopup() = default;
+};
+
+// Says that a seasonal event is over. When it closes, the event's status bar goes with it.
+class IEventFinishedPopup {
+ public:
+  virtual ~IEventFinishedPopup() = default;
+};
+
+}  // namespace game

@@ -1,0 +1,156 @@
+// What the binders wire between modules, in the real game.
+#include "app/optional_modules.h"
+#include "app/sudoku_project_context.h"
+#include "core/db_provider.h"
+#include "core/profiles.h"
+#include "game/core/level_services.h"
+#include "game/flow/feature_games.h"
+#include "game/levels/level_order.h"
+#include "menu/me_controller.h"
+#include "platform/rewarded_manager.h"
+#include "tests/app/game_in_menu.h"
+#include "ui/sound/playback_controller.h"
+
+namespace app {
+namespace {
+
+using base::SettingsItemType;
+using core::ProjectContext;
+
+class BindersTest : public test::StartedGame {
+ protected:
+  void StartInMenu(std::string_view script = {}) {
+    Start(script);
+    while (Scene() != "Menu") RunFrames(1);
+  }
+  // A build with just these.
+  platform::FeatureConfig UseFeatures(std::initializer_list<std::string> names) {
+    std::string xml = "<FeatureConfig>";
+    for (const std::string& name : names) xml += "<feature name='" + name + "' state='Configurable'/>";
+    _engine.GetAssets().AddText("config/features", xml + "</FeatureConfig>");
+    return engine::LoadRecord<platform::FeatureConfig>(_engine, "config/features");
+  }
+};
+
+TEST_F(BindersTest, FeaturesThatAreOffHaveADummyOrNothing) {
+  UseFeatures({});
+  StartInMenu(R"({"values":{"level_order":1}})");
+  EXPECT_FALSE(Get<menu::ISudokuMeController>().IsEnabled());
+  EXPECT_EQ(ProjectContext::GetInstance<game::LevelOrderProvider>(), nullptr);
+}
+
+TEST_F(BindersTest, LevelsComeInAnOrderWhereTheBuildAndTheConfigurationSaySo) {
+  UseFeatures({"LevelOrder"});
+  StartInMenu(R"({"values":{"level_order":1}})");
+  EXPECT_NE(ProjectContext::GetInstance<game::LevelOrderProvider>(), nullptr);
+}
+
+struct Config final : core::IConfigController {
+  Config(int type, int preview)
+      : json(core::Json::Object{{"best_scores_type", type}, {"best_scores_preview", preview}}) {}
+  bool IsConfigLoaded() const override { return true; }
+  std::string GetParamDictionaryJson() const override { return json.ToText(); }
+  const core::Json* FindValue(std::string_view key) const override { return json.Find(key); }
+  void ReportUnreadable(std::string_view) const override {}
+  core::Json json;
+};
+
+TEST_F(BindersTest, BestScoresNeverComeWithThePuzzleOfTheDay) {
+  const auto none = UseFeatures({});
+  const auto alone = UseFeatures({"BestScores"});
+  const auto both = UseFeatures({"BestScores", "SudokuOfTheDay"});
+  struct Case {
+    const platform::FeatureConfig& features;
+    int type, preview;
+    bool hasPuzzle, hasScores;
+  };
+  int row = 0;
+  for (const auto& [features, type, preview, hasPuzzle, hasScores] : {
+           Case{both, 1, 0, false, true},
+           Case{both, 2, 1, false, true},
+           Case{both, 1, 0, true, false},
+           Case{alone, 1, 0, true, true},
+           Case{none, 1, 0, false, false},
+           Case{both, 0, 0, false, false},
+           Case{both, 3, 0, false, false},
+           Case{both, 1, 2, false, false},
+       }) {
+    SCOPED_TRACE(++row);
+    EXPECT_EQ(HasBestScores(features, Config(type, preview), hasPuzzle), hasScores);
+  }
+}
+
+TEST_F(BindersTest, AvatarsWithoutTheirScreenAreReported) {
+  StartInMenu();
+  const auto with = UseFeatures({"Avatars"});
+  EXPECT_TRUE(HasAvatars(with, true, true));
+  EXPECT_FALSE(HasAvatars(with, false, false));
+  EXPECT_FALSE(HasAvatars(UseFeatures({}), true, false));
+  EXPECT_EQ(CountCallsWith({"game_handled_exception"}), 0);
+  EXPECT_FALSE(HasAvatars(with, true, false));
+  EXPECT_EQ(CountCallsWith({"game_handled_exception", "logic_error", "avatars without me window"}), 1);
+}
+
+TEST_F(BindersTest, SoundAndScreenFollowThePlayersSwitches) {
+  StartInMenu();
+  auto& settings = Get<base::ISettings>();
+  const auto& playback = Get<ui::PlaybackController>();
+  for (const bool isOn : {false, false, true, false}) {
+    settings.SetValue(SettingsItemType::Sound, isOn);
+    settings.SetValue(SettingsItemType::ScreenAutoLock, !isOn);
+    EXPECT_EQ(playback.SoundMute(), !isOn);
+    EXPECT_EQ(playback.MusicMute(), !isOn);
+    EXPECT_EQ(_engine.GetDevice().neverSleeps, isOn);
+  }
+}
+
+TEST_F(BindersTest, RemovalOfDataEmptiesProfileAndPlayedLevelsBeforeItIsConfirmed) {
+  StartInMenu();
+  auto& database = Get<core::DbProvider>();
+  database.DoCommand([](core::DbCommand& command) {
+    command.Execute("INSERT INTO started_levels (level_id, difficulty, mode) VALUES (1, 1, 0)");
+  });
+  Get<core::UserProfileManager>().SetLevelAttempt(5);
+  Get<platform::NativeStandIn>().Tell("EDeleteUserData", "");
+  RunFrames(2);
+  EXPECT_EQ(CountCalls("Consent.DeleteUserDataFinished"), 1);
+  EXPECT_EQ(Get<core::UserProfileManager>().LevelAttempt(), 0);
+  EXPECT_TRUE(database.DoCommand(
+      [](core::DbCommand& command) { return command.Select("SELECT id FROM started_levels").empty(); }));
+}
+
+struct Wording {
+  const char* name;
+  const char* values;
+  const char* buttons;
+};
+class WordingTest : public BindersTest, public testing::WithParamInterface<Wording> {};
+
+INSTANTIATE_TEST_SUITE_P(, WordingTest,
+                         testing::Values(Wording{"Usual", "", "game_over_second_chance game_over_new_game"},
+                                         Wording{"New", R"("game_over_popup_button_text":2)",
+                                                 "game_over_keep_playing game_over_new_game"},
+                                         Wording{"AskedAgain",
+                                                 R"("game_over_popup_button_text":2,"enabled_areusure":1)",
+                                                 "game_over_second_chance game_over_give_up"}),
+                         [](const auto& wording) { return wording.param.name; });
+
+TEST_P(WordingTest, OfTheSecondChanceIsChosenAtTheStart) {
+  StartInMenu(std::string(R"({"values":{)") + GetParam().values + "}}");
+  auto& rewards = Get<platform::RewardedManager>();
+  rewards.GetReward("rewarded_gameover", [](const auto&) {});
+  EXPECT_EQ(rewards.Item().ButtonOkKey + " " + rewards.Item().ButtonCancelKey, GetParam().buttons);
+}
+
+TEST_F(BindersTest, ASecondProjectContextRemovesItself) {
+  StartInMenu();
+  const SudokuProjectContext& first = Get<SudokuProjectContext>();
+  const base::Ref second(_engine.GetScenes().All()[0]->Root().AddChild("ProjectContext"));
+  second->Add<SudokuProjectContext>();
+  EXPECT_FALSE(second);
+  RunFrames(1);
+  EXPECT_EQ(&Get<SudokuProjectContext>(), &first);
+}
+
+}  // namespace
+}  // namespace app
