@@ -17,86 +17,12 @@
 
 #include <bit>
 
+#include "game/solver/bands.h"
+
 namespace game {
 namespace {
 
-// Lane b holds the rows 3b to 3b + 2, ten bits each: nine cells and a spare bit, which keeps sums and
-// differences of one row from running into the next. The fourth lane stays empty.
-using Bands = std::uint32_t __attribute__((vector_size(16)));
-
-constexpr std::uint32_t FirstColumn = 1 | 1 << 10 | 1 << 20;
-constexpr std::uint32_t AllCells = FirstColumn * 0b111111111;
-constexpr std::uint32_t SpareBits = FirstColumn << 9;
-constexpr std::uint32_t BoxEdges = FirstColumn * 0b001001001;
-constexpr std::uint32_t OneRow = 0b111111111;
-constexpr std::uint32_t StackEdges = 0b001001001;
-constexpr Bands FullBoard{AllCells, AllCells, AllCells, 0};
-
-bool IsEmpty(Bands bands) {
-  using Halves = std::uint64_t __attribute__((vector_size(16)));
-  const Halves halves = reinterpret_cast<Halves>(bands);
-  return (halves[0] | halves[1]) == 0;
-}
-
-// Three digits at once. The other operand is a trio as well, or the same for all three.
-struct Trio {
-  Bands of[3];
-};
-template <class Operation>
-inline Trio Each(Operation operation) {
-  return {operation(0), operation(1), operation(2)};
-}
-inline Trio operator&(const Trio& a, const Trio& b) {
-  return Each([&](int i) { return a.of[i] & b.of[i]; });
-}
-inline Trio operator|(const Trio& a, const Trio& b) {
-  return Each([&](int i) { return a.of[i] | b.of[i]; });
-}
-inline Trio operator+(const Trio& a, const Trio& b) {
-  return Each([&](int i) { return a.of[i] + b.of[i]; });
-}
-inline Trio operator-(const Trio& a, const Trio& b) {
-  return Each([&](int i) { return a.of[i] - b.of[i]; });
-}
-template <class Same>
-inline Trio operator&(const Trio& a, Same b) {
-  return Each([&](int i) { return a.of[i] & b; });
-}
-template <class Same>
-inline Trio operator|(const Trio& a, Same b) {
-  return Each([&](int i) { return a.of[i] | b; });
-}
-template <class Same>
-inline Trio operator+(const Trio& a, Same b) {
-  return Each([&](int i) { return a.of[i] + b; });
-}
-template <class Same>
-inline Trio operator-(const Trio& a, Same b) {
-  return Each([&](int i) { return a.of[i] - b; });
-}
-inline Trio operator~(const Trio& a) {
-  return Each([&](int i) { return ~a.of[i]; });
-}
-inline Trio operator<<(const Trio& a, int by) {
-  return Each([&](int i) { return a.of[i] << by; });
-}
-inline Trio operator>>(const Trio& a, int by) {
-  return Each([&](int i) { return a.of[i] >> by; });
-}
-
-// The next band in the place of each, and the one after that.
-inline Trio NextBand(const Trio& a) {
-  return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 1, 2, 0, 3); });
-}
-inline Trio LastBand(const Trio& a) {
-  return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 2, 0, 1, 3); });
-}
-
-// All cells of the rows in which there is any.
-inline Trio WholeRows(const Trio& cells) {
-  const Trio rows = (cells + AllCells) & SpareBits;
-  return rows - (rows >> 9);
-}
+using namespace solver;
 
 // Leaves a digit only the fields that a choice of three can use. Of a 3×3 square, a field is usable when
 // the two other rows have the two other columns between them: crosswise in one way or the other. `near`
