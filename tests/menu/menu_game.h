@@ -10,20 +10,11 @@
 
 #include "game/flow/scene_helper.h"
 #include "tests/app/started_game.h"
+#include "tests/support/events.h"
 #include "tools/drive/driver.h"
 #include "ui/windows/windows_manager.h"
 
 namespace test {
-
-// What analytics was told since the last time: `g_screen {"screen":"start","from":""}`.
-inline std::vector<std::string> TakeEvents() {
-  std::vector<std::string> events;
-  for (const platform::NativeCall& call : core::ProjectContext::Get<platform::NativeStandIn>().TakeCalls())
-    if (call.method == "Analytics.AnalyticsSendEvent")
-      events.push_back(std::get<std::string>(call.arguments[0]) + " " +
-                       std::get<std::string>(call.arguments[1]));
-  return events;
-}
 
 class MenuGame : public StartedGame {
  protected:

@@ -17,7 +17,7 @@ class AbTests : public test::PlatformTest {
     Bind<core::IConfigController>(std::make_unique<VardConfig>());
     _updated = _ab.ActualGroupsUpdated.Subscribe([this](const std::vector<std::string>&) { ++_updates; });
     RunFrames(3);
-    TakeEvents();
+    test::TakeEvents();
   }
 
   VardAbController& _ab = Bind<IVardAbController>(std::make_unique<VardAbController>());
@@ -48,8 +48,9 @@ TEST_F(AbTests, GoOnWithoutGroupsWhenTheyCannotBeRead) {
   EXPECT_TRUE(_ab.IsInitialized());
   EXPECT_EQ(_updates, 1);
   EXPECT_THAT(_ab.ActualGroups(), IsEmpty());
-  EXPECT_THAT(TakeEvents(), ElementsAre(testing::HasSubstr(
-                                R"("reason":"parse_error","object":"abTestsJson","message":"no groups")")));
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(testing::HasSubstr(
+                  R"("reason":"parse_error","object":"abTestsJson","message":"no groups")")));
   EXPECT_TRUE(_game.IsNewUser());
   Tell("EABTestUpdated", "[]");
   Tell("EABTestUpdated", R"({"a":"a_on","b":{"group":"b_on"}})");

@@ -40,7 +40,7 @@ TEST_F(AnalyticsTest, WritesEachKindOfValue) {
   VardimontAnalytics::SendEvent("list", {{"missing", core::Json()}, {"b", 2}});
   VardimontAnalytics::SendEvent("none", {});
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre("Kakuro {}",
                   R"(values {"bool":true,"int":-7,"long":1099511627776,"float":0.1,"whole":42,"large":1e+20,)"
                   R"("endless":"null","enum":"MoreLess","text":"a  b   ","valid":"ab","json":{"a":1}})",
@@ -57,7 +57,7 @@ TEST_F(AnalyticsTest, ReportsHandledFailuresInTheOrderThatServersKnow) {
   GameHandledException("s", HandledExceptionReason::no_file, std::nullopt, "\"x\"");
   SendGameHandledException("s", HandledExceptionReason::no_file, std::nullopt, "\"x\"");
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre(
           R"(game_handled_exception {"module":"game","source":"config","reason":"invalid_value","object":"ss_delay"})",
           R"(game_handled_exception {"module":"game","source":"s","reason":"r","version":"1.2"})",
@@ -90,7 +90,7 @@ TEST_F(AnalyticsTest, TellsWhatHappensOnScreens) {
                std::invalid_argument);
   EXPECT_THROW(SettingsAnalytics::GetToggleName(base::SettingsItemType::CellZoom), std::out_of_range);
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre(
           R"(g_screen {"screen":"pause","from":"st_game"})",
           R"(g_screen_action {"screen":"start","action":"dc_banner","reason":"first"})",
@@ -113,7 +113,7 @@ TEST_F(AnalyticsTest, RoundsTimesOfThemesToHalfHours) {
                                    {{2026, 1, 31, 10, 15, 1}, "10:30"},
                                    {{2026, 1, 31, 23, 50, 0}, "00:00"}}) {
     ThemesAnalytics::SendThemeChangedEvent("white", "black", time, 60);
-    EXPECT_THAT(TakeEvents(),
+    EXPECT_THAT(test::TakeEvents(),
                 ElementsAre(testing::HasSubstr(std::string(R"("usage_time":60,"time":")") + told)));
   }
 }
@@ -128,7 +128,7 @@ TEST_F(AnalyticsTest, KnowsTheDaysOfTheCalendar) {
                                          {{2026, 1, 30}, "past", "current"},
                                          {{2025, 1, 31}, "past", "past"}}) {
     ScreensAnalytics::SendDailyScreen(date, true, false);
-    EXPECT_THAT(TakeEvents(),
+    EXPECT_THAT(test::TakeEvents(),
                 ElementsAre(std::string(R"(daily_screen_play {"day":")") + day + R"(","month":")" + month +
                             R"(","restart":true,"continue":false})"));
   }
@@ -136,9 +136,10 @@ TEST_F(AnalyticsTest, KnowsTheDaysOfTheCalendar) {
 
 TEST_F(AnalyticsTest, CountsWonGames) {
   SudokuAnalytics::SendGamesWonMilestones(30);
-  EXPECT_THAT(TakeEvents(), ElementsAre("every5game {}", "every10game {}", "every30game {}", "solved30 {}"));
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre("every5game {}", "every10game {}", "every30game {}", "solved30 {}"));
   SudokuAnalytics::SendGamesWonMilestones(7);
-  EXPECT_THAT(TakeEvents(), testing::IsEmpty());
+  EXPECT_THAT(test::TakeEvents(), testing::IsEmpty());
 }
 
 TEST_F(AnalyticsTest, TimesTheStepsOfAMigration) {
@@ -148,7 +149,7 @@ TEST_F(AnalyticsTest, TimesTheStepsOfAMigration) {
   migration.SendMigrationEndEvent(3, true);
   migration.AdditionalMigrationStep([] { throw std::runtime_error(std::string(200, 'x') + "\""); });
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre(R"(migration_start {"stage":3})",
                   R"(migration_finish {"stage":3,"time_1s":3,"status":"success"})",
                   R"(migration_start {"stage":4})",

@@ -26,7 +26,7 @@ class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
     free.FreeAfter = 1;
     _rewarded.SetSettings({7, {hint, offered, free}});
     RunFrames(1);
-    TakeEvents();
+    test::TakeEvents();
   }
   void Ask(std::string_view key) {
     _told.clear();
@@ -64,7 +64,7 @@ TEST_F(RewardedTest, RewardsAWatchedVideo) {
   RunFrames(3);
   EXPECT_THAT(_told, ElementsAre("ShownAd", "CompletedAd 2", "ClosedAd", "FinallyDone"));
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre(
           R"(rewarded_popup_status {"placement":"rewarded_hint","type":"no_popup","state":1,"attempt":1})"));
 }
@@ -76,14 +76,14 @@ TEST_F(RewardedTest, GivesNothingForAVideoClosedEarly) {
   _root.FindDeep("close")->Get<engine::Button>()->Click();
   RunFrames(2);
   EXPECT_THAT(_told, ElementsAre("ShownAd", "ClosedAd", "FinallyDone"));
-  EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr(R"("state":0,"attempt":1)")));
+  EXPECT_THAT(test::TakeEvents(), ElementsAre(HasSubstr(R"("state":0,"attempt":1)")));
 }
 
 TEST_F(RewardedTest, RewardsWithoutAVideoWhereThatIsSet) {
   _native.Script().Ads.Rewarded = false;
   Ask("free");
   EXPECT_THAT(_told, ElementsAre("CompletedAd 2 free", "FinallyDone"));
-  EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr(R"("state":1,"attempt":1)")));
+  EXPECT_THAT(test::TakeEvents(), ElementsAre(HasSubstr(R"("state":1,"attempt":1)")));
 }
 
 TEST_F(RewardedTest, OffersItInAPopupFirst) {
@@ -99,7 +99,7 @@ TEST_F(RewardedTest, OffersItInAPopupFirst) {
   EXPECT_THAT(
       _told, ElementsAre("PopupShown", "ShownAd", "CompletedAd 2", "ClosedAd", "ClosedPopup", "FinallyDone"));
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre(
           R"(rewarded_popup_open {"reason":"success","placement":"rewarded_hint","is_ready":1,"type":"text_based"})",
           R"(rewarded_popup_action {"action":"action","attempt":1,"reason":"success","placement":"rewarded_hint",)"
@@ -111,7 +111,7 @@ TEST_F(RewardedTest, OffersItInAPopupFirst) {
     if (state == AdState::closed) _popup.CloseAction();
   });
   EXPECT_THAT(_told, ElementsAre("PopupShown", "CompletedAd 5", "ClosedAd", "ClosedPopup", "FinallyDone"));
-  EXPECT_THAT(TakeEvents().back(), HasSubstr(R"("state":2)"));
+  EXPECT_THAT(test::TakeEvents().back(), HasSubstr(R"("state":2)"));
 }
 
 TEST_F(RewardedTest, FallsBackToThePopupWhenThereIsNone) {
@@ -121,7 +121,7 @@ TEST_F(RewardedTest, FallsBackToThePopupWhenThereIsNone) {
   _popup.CloseAction();
   EXPECT_THAT(_told, ElementsAre("PopupShown", "ClosedPopup", "FinallyDone"));
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre(HasSubstr(R"("reason":"no_ads","placement":"rewarded_hint","is_ready":0,"type":"no_ads")"),
                   HasSubstr(R"("type":"no_ads","state":0,"attempt":1)")));
 }

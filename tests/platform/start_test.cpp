@@ -93,8 +93,8 @@ TEST_F(StartTest, SendsTheStartScreenForEachSession) {
   const SudokuAppControllerStatistics statistics(*_app);
   for (const char* state : {"started", "merged", "may_stop", "stopped", "Started", "started"})
     Tell("ELSessionStateChanged", core::Json(core::Json::Object{{"state", state}, {"id", 1}}).ToText());
-  EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_start_screen {"platform_version":"cpp"})",
-                                        R"(g_start_screen {"platform_version":"cpp"})"));
+  EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(g_start_screen {"platform_version":"cpp"})",
+                                              R"(g_start_screen {"platform_version":"cpp"})"));
 }
 
 class ConfigTest : public test::PlatformTest {
@@ -105,7 +105,7 @@ class ConfigTest : public test::PlatformTest {
     _config = &Bind<core::IConfigController>(std::make_unique<VardConfig>());
     _updated = _config->ConfigUpdated.Subscribe([this] { ++_updates; });
     RunFrames(1);
-    TakeEvents();
+    test::TakeEvents();
   }
   void Receive(std::string config) {
     Tell("EConfigReceived", core::Json(core::Json::Object{{"config", std::move(config)}}).ToText());
@@ -147,7 +147,7 @@ TEST_F(ConfigTest, LetsTheGameStartOnAMessageWithoutAny) {
   EXPECT_FALSE(_config->IsInitialized());
   Tell("EConfigReceived", "{}");
   EXPECT_TRUE(_config->IsInitialized());
-  EXPECT_THAT(TakeEvents(), ElementsAre(testing::HasSubstr(R"("reason":"no_data")")));
+  EXPECT_THAT(test::TakeEvents(), ElementsAre(testing::HasSubstr(R"("reason":"no_data")")));
 }
 
 TEST_F(ConfigTest, ReportsWhatItCannotReadAndGivesDefaults) {
@@ -160,7 +160,7 @@ TEST_F(ConfigTest, ReportsWhatItCannotReadAndGivesDefaults) {
   Receive("[1");
   EXPECT_EQ(_config->GetConfigValue("lives", 3), 3);
   EXPECT_EQ(_updates, 3);
-  const std::vector<std::string> events = TakeEvents();
+  const std::vector<std::string> events = test::TakeEvents();
   ASSERT_EQ(events.size(), 3u);
   EXPECT_THAT(events[0],
               testing::HasSubstr(

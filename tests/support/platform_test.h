@@ -12,6 +12,7 @@
 #include "engine/engine_types.h"
 #include "platform/native/native_setup.h"
 #include "platform/platform_types.h"
+#include "tests/support/events.h"
 #include "tests/support/game_test.h"
 
 namespace test {
@@ -54,15 +55,6 @@ class PlatformTest : public GameTest {
     for (const platform::NativeCall& call : _native.TakeCalls())
       if (call.method.starts_with(beginning)) texts.push_back(call.ToString());
     return texts;
-  }
-  // The same for analytics: `g_screen {"screen":"start","from":"game"}`.
-  std::vector<std::string> TakeEvents() {
-    std::vector<std::string> events;
-    for (const platform::NativeCall& call : _native.TakeCalls())
-      if (call.method == "Analytics.AnalyticsSendEvent")
-        events.push_back(std::get<std::string>(call.arguments[0]) + " " +
-                         std::get<std::string>(call.arguments[1]));
-    return events;
   }
 
   core::ProjectContext _project;

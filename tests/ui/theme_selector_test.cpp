@@ -53,7 +53,7 @@ class ThemeSelectorTest : public test::PlatformTest {
     auto& popup = *_screen->Find("themes")->Get<ThemeSelectorPopupController>();
     popup.Show();
     RunFrames(1);
-    TakeEvents();
+    test::TakeEvents();
     return popup;
   }
   void Tap(const engine::Node& node) {
@@ -88,7 +88,7 @@ TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
   TapTheme(ThemeState::Sepia);
   TapTheme(ThemeState::Sepia);
   popup.Close();
-  EXPECT_THAT(TakeEvents(),
+  EXPECT_THAT(test::TakeEvents(),
               ElementsAre("theme_preview {\"color\":\"black\"}", "theme_preview {\"color\":\"sepia\"}",
                           HasSubstr("theme_popup_closed"),
                           HasSubstr("\"new_color\":\"sepia\",\"old_color\":\"white\",\"usage_time\":0")));
@@ -97,7 +97,7 @@ TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
   TapTheme(ThemeState::White);
   TapTheme(ThemeState::Sepia);
   popup.Close();
-  EXPECT_THAT(TakeEvents().back(), HasSubstr("theme_popup_closed"))
+  EXPECT_THAT(test::TakeEvents().back(), HasSubstr("theme_popup_closed"))
       << "it is the theme that it was opened with";
 
   popup.Show();
@@ -105,7 +105,7 @@ TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
   GoAway(90);
   Tap(*_screen);  // beside the panel
   EXPECT_FALSE(popup.IsShown());
-  EXPECT_THAT(TakeEvents().back(), HasSubstr("\"usage_time\":90"));
+  EXPECT_THAT(test::TakeEvents().back(), HasSubstr("\"usage_time\":90"));
 }
 
 TEST_F(ThemeSelectorTest, OffersStylesWithAHintEach) {
@@ -124,7 +124,7 @@ TEST_F(ThemeSelectorTest, OffersStylesWithAHintEach) {
   Tap(samples[2]->node());
   Tap(samples[2]->node());
   EXPECT_EQ(_themes.CurrentStyle(), 2);
-  EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr("\"bold_font\":2")));
+  EXPECT_THAT(test::TakeEvents(), ElementsAre(HasSubstr("\"bold_font\":2")));
   popup.Close();
   EXPECT_TRUE(_styles->IsBubbleShown());
   popup.Show();

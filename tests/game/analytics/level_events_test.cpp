@@ -31,7 +31,7 @@ class LevelEventsTest : public test::PlatformTest {
                                     &around, _reports, _game.events, _game.points});
     _game.level->Initialize(std::move(config), std::make_shared<Day>());
     _game.level->StartTimer();
-    TakeEvents();
+    test::TakeEvents();
   }
 
   Game _game{Item::AutoCheckMistakes};
@@ -63,7 +63,7 @@ TEST_F(LevelEventsTest, TellTheStoryOfAGame) {
   Solve(model);
   _game.Pass(1);
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre(
           R"(g_start_anyGame {"levelId":7,"difficulty":"dc_hard","from":"dc_calendar","mistake_status":false,)"
           R"("check_status":true,"start_numbers":3})",
@@ -90,13 +90,13 @@ TEST_F(LevelEventsTest, AddWhatFeaturesKnow) {
   _game.rules.fastMode = true;
   Board board(MakeConfig(GameMode::Classic));
   SudokuAnalytics::SendUserProgressCondition();
-  EXPECT_THAT(TakeEvents(), testing::IsEmpty());
+  EXPECT_THAT(test::TakeEvents(), testing::IsEmpty());
   facts.Experience = [] { return LevelFacts::Rank{150, 4}; };
   SudokuAnalytics::SendUserProgressCondition();
   _reports.SendFinishAnyGame(*board,
                              {.GameType = base::GameType::SudokuOfTheDay, .Trend = {"win_streak", 2.5f}});
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre(
           R"(exp_condition {"u_exp":150,"rnk":4})",
           testing::AllOf(testing::HasSubstr(R"("trends":"win_streak","trends_param":2.5,)"),
@@ -115,15 +115,15 @@ TEST_F(LevelEventsTest, NameTheGame) {
   EXPECT_THAT(TakeCalls(""), ElementsAre("Analytics.AnalyticsSetProperty(game_id, 7_Hard_Killer_Default)"));
   _reports.SendAutocomplete(config, AutocompleteType::Final, 4, 2);
   EXPECT_THAT(
-      TakeEvents(),
+      test::TakeEvents(),
       ElementsAre(
           R"(g_autocomplete {"levelId":7,"difficulty":"hard","type":"final","count":4,"time_1s":2})"));
 }
 
 TEST_F(LevelEventsTest, CountTheLevelsOfTheMathPuzzleFromOne) {
-  TakeEvents();
+  test::TakeEvents();
   platform::MathPuzzleAnalytics::SendMathFinishAnyGame(6, 0, 75);
-  EXPECT_THAT(TakeEvents(),
+  EXPECT_THAT(test::TakeEvents(),
               ElementsAre(R"(g_finish_anyGame {"levelId":1,"difficulty":"math_6x6","time_1s":75})"));
 }
 

@@ -67,7 +67,7 @@ class CourseTest : public test::PlayedLevel {
     _heard.emplace_back(step);
   }
   void AddEvents() {
-    for (const std::string& event : TakeEvents()) {
+    for (const std::string& event : test::TakeEvents()) {
       if (event.starts_with("g_screen") || event.starts_with("g_start_screen")) continue;
       if (!event.starts_with("g_") && !event.starts_with("second_chance")) continue;
       _events.push_back(event);

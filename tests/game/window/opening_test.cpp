@@ -52,13 +52,13 @@ TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
     Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, opening.isWanted);
     LevelConfig level = NearlySolved(9);
     level.Difficulty = opening.difficulty;
-    TakeEvents();
+    test::TakeEvents();
     Open(level, opening.info);
     EXPECT_EQ(Sees(Message), opening.hasMessage);
     EXPECT_EQ(IsTimerRunning(), !opening.hasMessage);
     Wait(1.5);
     EXPECT_TRUE(IsTimerRunning());
-    EXPECT_THAT(TakeEvents(), Contains(HasSubstr("g_start_message_show")).Times(opening.hasMessage));
+    EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr("g_start_message_show")).Times(opening.hasMessage));
   }
 }
 

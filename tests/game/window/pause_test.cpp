@@ -65,7 +65,7 @@ TEST_F(PauseTest, OpensWhenItsFileCannotBeWritten) {
   }
   const std::string first = ReadTip(*this);
   EXPECT_NE(ReadTip(*this), first);
-  EXPECT_THAT(TakeEvents(),
+  EXPECT_THAT(test::TakeEvents(),
               Contains(HasSubstr(R"("reason":"write_exception","object":"popups_settings.dat")")));
 }
 
@@ -75,12 +75,12 @@ TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
   const auto leave = [&](const std::string& command) {
     Tap("pause");
     Wait(0.5);
-    TakeEvents();
+    test::TakeEvents();
     Do(command);
     Wait(0.5);
   };
   leave("key escape");
-  EXPECT_THAT(TakeEvents(), Contains(HasSubstr(R"("shown_inter":false,"type":"back")")));
+  EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr(R"("shown_inter":false,"type":"back")")));
   Tap("pause");
   static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
   Wait(0.5);
@@ -92,7 +92,7 @@ TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
   EXPECT_EQ(Top(), "st_game");
   Tap("advertisement/content/close");
   Wait(1);
-  EXPECT_THAT(TakeEvents(), Contains(HasSubstr(R"("shown_inter":true,"type":"resume")")).Times(1));
+  EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr(R"("shown_inter":true,"type":"resume")")).Times(1));
   EXPECT_TRUE(IsTimerRunning());
 }
 

@@ -11,6 +11,7 @@
 #include "game/flow/start_level_controller.h"
 #include "game/levels/level_provider.h"
 #include "tests/app/started_game.h"
+#include "tests/support/events.h"
 #include "tools/drive/driver.h"
 #include "tools/drive/screen.h"
 #include "ui/windows/windows_manager.h"
@@ -143,15 +144,6 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   static std::string Top() {
     const auto* top = Get<ui::WindowsManager>().GetTop();
     return top ? top->ScreenId() : "";
-  }
-  // What analytics was told since the last time: `g_screen {"screen":"start","from":""}`.
-  static std::vector<std::string> TakeEvents() {
-    std::vector<std::string> events;
-    for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls())
-      if (call.method == "Analytics.AnalyticsSendEvent")
-        events.push_back(std::get<std::string>(call.arguments[0]) + " " +
-                         std::get<std::string>(call.arguments[1]));
-    return events;
   }
 
   static const game::LevelConfig& Level() { return Get<game::CrossSceneData>().Config; }

@@ -30,12 +30,9 @@ class SmartHintTest : public test::PlayedLevel {
       if (seen.path.ends_with("/" + name)) places.push_back(seen.place);
     return places;
   }
-  int CountEvents(const std::string& name) {
-    return static_cast<int>(
-        std::ranges::count_if(Get<platform::NativeStandIn>().TakeCalls(), [&](auto& call) {
-          return call.method == "Analytics.AnalyticsSendEvent" &&
-                 std::get<std::string>(call.arguments[0]) == name;
-        }));
+  static auto CountEvents(const std::string& name) {
+    return std::ranges::count_if(test::TakeEvents(),
+                                 [&](auto& event) { return event.starts_with(name + " "); });
   }
   // Walks through the explanation and applies it.
   void ApplyHint() {
@@ -88,7 +85,7 @@ TEST_F(SmartHintTest, WhatCannotBeExplainedIsReportedAndGivesAFreeCell) {
   OpenWithHints("classic easy");
   int closes = 0;
   const auto counting = Hints().OnClose.Subscribe([&] { ++closes; });
-  CountEvents("");
+  test::TakeEvents();
   ASSERT_TRUE(Hints().ShowSolution({HintSolution::x_wing, 4, {0, 0}, ZoneType::ROW, {}}));
   Wait(1);
   EXPECT_EQ(CountEvents("game_handled_exception"), 1);
@@ -173,7 +170,7 @@ std::vector<Explanation> ExplainEverything() {
 
 TEST_P(EveryScreenHintTest, EveryStepHasItsWordsAndRoomForThem) {
   ShowAnXWing();
-  engine::Node& panel = *drive::Screen(_engine).Find("hint_view/panel")->FindDeep("caption")->Parent();
+  engine::Node& panel = *drive::Screen(_engine).Find("panel")->FindDeep("caption")->Parent();
   ui::LocalizationController& texts = *ui::LocalizationController::Instance();
   const auto expectShown = [&](const char* name, const HintText& text) {
     const std::string words = HintTextOf(texts, text);
@@ -205,7 +202,10 @@ class PromoTest : public SmartHintTest {
  protected:
   PromoTest() {
     OpenWithHints("classic easy");
-    Do("start classic easy");  // it looks at the setting when a level begins
+    Begin("classic easy");  // it looks at the setting when a level begins
+  }
+  void Begin(const std::string& level) {
+    Do("start " + level);
     Wait(1);
   }
   bool IsOffered() { return Sees("Stuck? A hint explains the next step"); }
@@ -214,10 +214,9 @@ class PromoTest : public SmartHintTest {
     Enter(cell, Wrong(cell));
     Wait(1);
     const bool isOffered = IsOffered();
-    Wait(5);
+    if (isOffered) Tap("promo/bubble");
     return isOffered;
   }
-  void PassADay() { static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(24 * 3600); }
 
  private:
   std::size_t _mistakes = 0;
@@ -227,7 +226,9 @@ TEST_F(PromoTest, ComesOnceADayAndThreeTimesInAll) {
   for (int day = 0; day < 4; ++day) {
     EXPECT_EQ(IsOfferedAfterAMistake(), day < 3) << day;
     EXPECT_FALSE(IsOfferedAfterAMistake()) << day;
-    PassADay();
+    GoAway(24 * 3600);
+    Wait(3);
+    Begin("classic easy");
   }
   EXPECT_EQ(std::filesystem::file_size(Get<core::SaveDataPathProvider>().GetFilePath("smart_hints.dat")),
             41u);
@@ -240,6 +241,11 @@ TEST_F(PromoTest, ComesAfterTwoMinutesWithoutATouch) {
   EXPECT_EQ(CountEvents("g_smarthint_promo"), 0);
   Wait(3);
   EXPECT_TRUE(IsOffered());
+}
+
+TEST_F(PromoTest, PromisesNothingWhereHintsAreNotExplained) {
+  Begin("killer easy");
+  EXPECT_FALSE(IsOfferedAfterAMistake());
 }
 
 TEST_F(PromoTest, NeverComesToWhoHasUsedAHint) {

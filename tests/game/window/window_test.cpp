@@ -213,10 +213,10 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
     locked += node.name == "locked";
   }
   EXPECT_EQ((std::array{unlocked, isNew, locked}), (std::array{4, 1, 2}));
-  TakeEvents();
+  test::TakeEvents();
   Tap("Try it");
   Do("key escape");  // too late
-  EXPECT_EQ(TakeEvents(),
+  EXPECT_EQ(test::TakeEvents(),
             std::vector<std::string>{R"(g_unlock_action {"difficulty":"evil","action":"try"})"});
   Wait(2);
   EXPECT_EQ(Get<CrossSceneData>().From, "st_win_unlock_difficulty_popup");
@@ -233,7 +233,7 @@ TEST_F(GameWindowTest, TellsOfDifficultiesThatHaveLeft) {
   open(base::LevelDifficulty::Undefined);
   EXPECT_FALSE(Sees("Close"));
   Tap("OK");
-  EXPECT_THAT(TakeEvents(),
+  EXPECT_THAT(test::TakeEvents(),
               Contains(R"(g_screen_action {"screen":"new_levels","action":"ok","reason":"no"})"));
   Wait(1);
   open(base::LevelDifficulty::Extreme);
