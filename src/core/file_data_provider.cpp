@@ -85,6 +85,7 @@ bool FileDataProvider::HasKey(std::string_view key) const {
 }
 
 void FileDataProvider::WriteText(std::string_view key, std::string text) {
+  if (_isReadOnly) return;
   const auto path = PathOf(key);
   const base::Bytes bytes = text.empty() ? base::Bytes() : _coding.encode(base::AsBytes(text));
   const bool isWritten = path && base::WriteFileSafely(*path, bytes);

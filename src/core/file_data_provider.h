@@ -49,6 +49,8 @@ class FileDataProvider final : public IDataProvider {
   void DeleteAll() override;  // the files of the folder, not its subfolders
   bool HasKey(std::string_view key) const override;
   void ForceSave() override {}
+  // For a folder that came with the game: nothing is written there.
+  void MakeReadOnly() { _isReadOnly = true; }
 
   // In a file anywhere, coded as those of the keys are.
   template <class T>
@@ -69,6 +71,7 @@ class FileDataProvider final : public IDataProvider {
   base::Path _folder;
   FileCoding _coding;
   std::string _extension;
+  bool _isReadOnly = false;
 };
 
 // Preferences whose keys and values are encrypted.

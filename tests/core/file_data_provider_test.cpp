@@ -47,6 +47,9 @@ TEST(DataProviders, KeepValuesInFilesPackedOrEncrypted) {
     store->DeleteAll();
     EXPECT_FALSE(store->HasKey("list"));
   }
+  encrypted.MakeReadOnly();
+  encrypted.SetValue("key", 5);
+  EXPECT_FALSE(encrypted.HasKey("key"));
   packed.SetValue("key", 5);
   EXPECT_TRUE(base::FileExists(folder.path / "packed/key.gz"));
   base::WriteFileSafely(folder.path / "packed/key.gz", "damaged");
