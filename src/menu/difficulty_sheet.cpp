@@ -10,6 +10,7 @@
 #include "menu/features.h"
 #include "platform/analytics/difficulty_label.h"
 #include "platform/analytics/screens_analytics.h"
+#include "platform/analytics/sudoku_analytics.h"
 #include "platform/app_specific_ab_test_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -99,12 +100,14 @@ void SelectDifficultyWindowController::PrepareLevel(LevelDifficulty difficulty) 
   if (auto level = levels.TryGetLevelData(_settings.GameMode, difficulty, base::GameType::Default))
     next.Config = *std::move(level);
   next.From = GetFrom();
-  SendAction(platform::GetDifficultyName(difficulty));
+  platform::ScreensAnalytics::SendScreenAction(Id, platform::GetDifficultyName(difficulty));
+  if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
 }
 
 // The same level again: the saved one, or the one that was just won or lost.
 void SelectDifficultyWindowController::OnRestart() {
-  SendAction("restart");
+  platform::ScreensAnalytics::SendScreenAction(Id, "restart");
+  if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectRestart();
   ui::Run(_settings.OnRestart);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
   StartLevel([this] {
@@ -114,7 +117,8 @@ void SelectDifficultyWindowController::OnRestart() {
 }
 
 void SelectDifficultyWindowController::OnCancel() {
-  SendAction("cancel");
+  platform::ScreensAnalytics::SendScreenAction(Id, "cancel");
+  if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectCancel();
   const ui::Action onCancel = _settings.OnCancel;
   ui::Run(onCancel);
   Manager().Back();
@@ -151,10 +155,8 @@ std::string SelectDifficultyWindowController::GetFrom() const {
   return here;
 }
 
-void SelectDifficultyWindowController::SendAction(const std::string& action) const {
-  platform::ScreensAnalytics::SendScreenAction(Id, action);
-  if (Manager().IsOpened(WindowsId::WinWindow))
-    platform::VardimontAnalytics::Create("gameResult_newGameMenu_" + action).Send();
+bool SelectDifficultyWindowController::IsAfterWin() const {
+  return Manager().IsOpened(WindowsId::WinWindow);
 }
 
 }  // namespace menu

@@ -31,7 +31,7 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   void SetLoseLastUncompletedGame() const;
   void PrepareLevel(base::LevelDifficulty difficulty) const;
   std::string GetFrom() const;
-  void SendAction(const std::string& action) const;
+  bool IsAfterWin() const;
 
   game::SelectDifficultyWindowSettings _settings;
 };

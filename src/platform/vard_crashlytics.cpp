@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "core/json_value.h"
+#include "core/number_text.h"
 #include "platform/android_invoker.h"
 #include "serialization/log_place.h"
 
@@ -44,17 +45,11 @@ std::string ParseFrames(std::string_view stacktrace) {
   return Json(std::move(frames)).ToText();
 }
 
-std::string Trim(std::string_view text) {
-  const std::size_t first = text.find_first_not_of(' ');
-  if (first == std::string_view::npos) return {};
-  return std::string(text.substr(first, text.find_last_not_of(' ') + 1 - first));
-}
-
 void Report(std::string_view message, std::string_view stacktrace) {
   const std::size_t colon = message.find(':');
   const bool isNamed = colon != std::string_view::npos;
-  const std::string name = isNamed ? Trim(message.substr(0, colon)) : "Exception";
-  const std::string reason = isNamed ? Trim(message.substr(colon + 1)) : std::string(message);
+  const std::string name(isNamed ? core::Trim(message.substr(0, colon)) : "Exception");
+  const std::string reason(isNamed ? core::Trim(message.substr(colon + 1)) : message);
   // What fails while the game ends finds the container empty.
   if (!AndroidInvoker::IsPresent()) return;
   AndroidInvoker::CallStatic(AndroidModule::Crashlytics, "LogEngineException",

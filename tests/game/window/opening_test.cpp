@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "game/flow/feature_games.h"
+#include "game/flow/tutorial_provider.h"
 #include "game/window/game_window_controller.h"
+#include "platform/ads_sudoku_manager.h"
 #include "tests/game/window/player.h"
 #include "tests/support/record_window.h"
 
@@ -30,6 +32,20 @@ class OpeningTest : public test::PlayedLevel, public IWinRateController {
     return info;
   }
 };
+
+TEST_F(OpeningTest, WarnsOfAnAdvertisementAndWaitsForItsEnd) {
+  Get<TutorialProvider>().SetTutorialCompleteState(base::GameMode::Classic, true);
+  Get<platform::NativeStandIn>().Script().Ads.Interstitial = true;
+  Get<platform::AdsSudokuManager>().SetInterstitialEnable(true);
+  Do("start classic easy");
+  Wait(0.3);
+  EXPECT_EQ(Top(), "ad_warning_screen");
+  Wait(5);
+  EXPECT_EQ(Scene(), "Menu");
+  Tap("close");
+  Wait(5);
+  EXPECT_TRUE(IsTimerRunning());
+}
 
 TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
   struct Case {
