@@ -52,5 +52,10 @@ void CountSolutionsOfGuessedPuzzles(benchmark::State& state) {
 }
 BENCHMARK(CountSolutionsOfGuessedPuzzles);
 
+void CountSolutionsOfAdversePuzzles(benchmark::State& state) {
+  CountAll(state, AdversePuzzles);
+}
+BENCHMARK(CountSolutionsOfAdversePuzzles);
+
 }  // namespace
 }  // namespace game

@@ -77,7 +77,7 @@ TEST(ClassicSolver, AnswersTheSolutionOfAPuzzle) {
 
 // These take so many guesses that the search starts again, and then chooses them in another way.
 TEST(ClassicSolver, CountsRightWhenItStartsAgain) {
-  for (const std::string_view text : GuessedPuzzles) {
+  for (const std::string_view text : AdversePuzzles) {
     Digits puzzle = *ReadDigits(text);
     Digits solution;
     ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1);
