@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "core/db_provider.h"
-#include "core/project_context.h"
+#include "core/saves/db_provider.h"
+#include "core/services/project_context.h"
 
 namespace core {
 namespace {

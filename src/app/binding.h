@@ -10,8 +10,8 @@
 #include <span>
 
 #include "app/start_options.h"
-#include "core/data_path_provider.h"
-#include "core/project_context.h"
+#include "core/saves/data_path_provider.h"
+#include "core/services/project_context.h"
 
 namespace app {
 

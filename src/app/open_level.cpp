@@ -1,9 +1,9 @@
 #include "app/open_level.h"
 
-#include "core/project_context.h"
-#include "game/flow/level_meta_infos.h"
-#include "game/flow/scene_helper.h"
-#include "game/flow/start_level_controller.h"
+#include "core/services/project_context.h"
+#include "game/flow/kinds/level_meta_infos.h"
+#include "game/flow/scenes/scene_helper.h"
+#include "game/flow/start/start_level_controller.h"
 #include "game/levels/board_storage_provider.h"
 
 namespace app {

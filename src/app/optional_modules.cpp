@@ -1,6 +1,6 @@
 #include "app/optional_modules.h"
 
-#include "core/error_handler.h"
+#include "core/reports/error_handler.h"
 
 namespace app {
 

@@ -1,9 +1,9 @@
-// Most features are made whenever the build has them (platform/feature_config.h). These two depend on others
+// Most features are made whenever the build has them (platform/services/feature_config.h). These two depend on others
 // as well; their binders ask here, and bind the dummy on a no.
 #pragma once
 
-#include "core/config_controller.h"
-#include "platform/feature_config.h"
+#include "core/settings/config_controller.h"
+#include "platform/services/feature_config.h"
 
 namespace app {
 

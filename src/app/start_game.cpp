@@ -7,7 +7,7 @@
 #include "engine/engine_types.h"
 #include "engine/scene/scenes.h"
 #include "game/flow/flow_types.h"
-#include "game/flow/scene_helper.h"
+#include "game/flow/scenes/scene_helper.h"
 #include "game/screen/board/board_types.h"
 #include "game/screen/pad/pad_types.h"
 #include "game/window/window_types.h"

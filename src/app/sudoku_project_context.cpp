@@ -1,8 +1,8 @@
 #include "app/sudoku_project_context.h"
 
-#include "core/config_controller.h"
+#include "core/settings/config_controller.h"
 #include "engine/scene/node.h"
-#include "platform/vard_ab_controller.h"
+#include "platform/services/vard_ab_controller.h"
 
 namespace app {
 

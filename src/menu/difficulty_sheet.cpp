@@ -1,17 +1,17 @@
 #include "menu/difficulty_sheet.h"
 
 #include "base/terms/window_ids.h"
-#include "core/frames.h"
-#include "core/project_context.h"
-#include "game/flow/feature_games.h"
-#include "game/flow/start_level_controller.h"
+#include "core/scene/frames.h"
+#include "core/services/project_context.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_order.h"
 #include "game/levels/unlock_difficulty.h"
 #include "menu/features.h"
 #include "platform/analytics/difficulty_label.h"
 #include "platform/analytics/screens_analytics.h"
 #include "platform/analytics/sudoku_analytics.h"
-#include "platform/app_specific_ab_test_controller.h"
+#include "platform/services/app_specific_ab_test_controller.h"
 #include "ui/windows/windows_manager.h"
 
 namespace menu {

@@ -1,9 +1,9 @@
 // The sheet on which the player chooses the next game. It deals the level, says where it was chosen, and
-// starts it: whoever opens it only fills the record, see game/flow/difficulty_sheet.h.
+// starts it: whoever opens it only fills the record, see game/flow/start/difficulty_sheet.h.
 #pragma once
 
-#include "game/flow/cross_scene_data.h"
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/window_records.h"
+#include "game/flow/scenes/cross_scene_data.h"
 #include "menu/difficulty_sheet_view.h"
 #include "ui/windows/window_controller.h"
 

@@ -2,7 +2,7 @@
 
 #include "base/terms/game_modes.h"
 #include "base/text.h"
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "game/levels/unlock_difficulty.h"
 #include "platform/analytics/difficulty_label.h"
 #include "ui/controls/vard_rounded_ui_element.h"

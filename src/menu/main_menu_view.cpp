@@ -1,7 +1,7 @@
 #include "menu/main_menu_view.h"
 
-#include "core/project_context.h"
-#include "core/project_settings.h"
+#include "core/services/project_context.h"
+#include "core/settings/project_settings.h"
 #include "engine/draw/image.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_extension.h"

@@ -3,7 +3,7 @@
 //   ui::OpenFor(windows, game::MainMenuWindowSettings{.From = "st_game"});
 #pragma once
 
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/window_records.h"
 #include "menu/main_menu_view.h"
 #include "menu/popups/screen_popups_resolver.h"
 #include "ui/windows/window_controller.h"

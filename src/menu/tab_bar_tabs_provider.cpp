@@ -1,9 +1,9 @@
 #include "menu/tab_bar_tabs_provider.h"
 
 #include "base/terms/game_modes.h"
-#include "game/flow/feature_games.h"
-#include "game/flow/scene_helper.h"
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/hooks/window_records.h"
+#include "game/flow/scenes/scene_helper.h"
 #include "menu/features.h"
 #include "menu/me_controller.h"
 #include "platform/analytics/screens_analytics.h"

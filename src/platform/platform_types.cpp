@@ -1,9 +1,9 @@
 #include "platform/platform_types.h"
 
-#include "platform/ads_manager.h"
+#include "platform/ads/ads_manager.h"
 #include "platform/native/native_sheet.h"
-#include "platform/root_canvas.h"
-#include "platform/zendesk_counter.h"
+#include "platform/views/root_canvas.h"
+#include "platform/views/zendesk_counter.h"
 
 namespace platform {
 

@@ -1,13 +1,13 @@
 // What the binders wire between modules, in the real game.
 #include "app/optional_modules.h"
 #include "app/sudoku_project_context.h"
-#include "core/db_provider.h"
-#include "core/profiles.h"
-#include "game/core/level_services.h"
-#include "game/flow/feature_games.h"
+#include "core/saves/db_provider.h"
+#include "core/settings/profiles.h"
+#include "game/core/play/level_services.h"
+#include "game/flow/hooks/feature_games.h"
 #include "game/levels/level_order.h"
 #include "menu/me_controller.h"
-#include "platform/rewarded_manager.h"
+#include "platform/ads/rewarded_manager.h"
 #include "tests/app/game_in_menu.h"
 #include "ui/sound/playback_controller.h"
 

@@ -1,8 +1,8 @@
-#include "game/flow/deep_link_helper.h"
+#include "game/flow/absence/deep_link_helper.h"
 
 #include "base/terms/window_ids.h"
-#include "core/db_provider.h"
-#include "game/flow/feature_links.h"
+#include "core/saves/db_provider.h"
+#include "game/flow/hooks/feature_links.h"
 #include "tests/app/game_in_menu.h"
 #include "ui/views/popup_utils.h"
 

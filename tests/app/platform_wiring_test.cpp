@@ -1,5 +1,5 @@
 #include "platform/notifications/notifications_controller.h"
-#include "platform/root_canvas.h"
+#include "platform/views/root_canvas.h"
 #include "tests/app/started_game.h"
 #include "ui/windows/windows_manager.h"
 

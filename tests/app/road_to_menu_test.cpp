@@ -1,6 +1,6 @@
-#include "game/flow/feature_links.h"
-#include "game/flow/game_quit_data.h"
-#include "game/flow/scene_helper.h"
+#include "game/flow/absence/game_quit_data.h"
+#include "game/flow/hooks/feature_links.h"
+#include "game/flow/scenes/scene_helper.h"
 #include "tests/app/started_game.h"
 #include "ui/windows/windows_manager.h"
 

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "app/start_game.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/draw/renderer.h"
 #include "platform/native/native_stand_in.h"
 #include "tests/support/game_test.h"

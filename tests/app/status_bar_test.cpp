@@ -1,5 +1,5 @@
-#include "game/flow/feature_scenes.h"
-#include "platform/vard_utils.h"
+#include "game/flow/hooks/feature_scenes.h"
+#include "platform/services/vard_utils.h"
 #include "tests/app/game_in_menu.h"
 #include "ui/themes/game_theme_manager.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/attached_context.h"
-#include "core/project_context.h"
+#include "core/services/attached_context.h"
+#include "core/services/project_context.h"
 
 namespace core {
 namespace {

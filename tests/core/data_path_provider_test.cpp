@@ -1,4 +1,4 @@
-#include "core/data_path_provider.h"
+#include "core/saves/data_path_provider.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "core/data_provider.h"
+#include "core/saves/data_provider.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "core/db_provider.h"
+#include "core/saves/db_provider.h"
 
 #include <gtest/gtest.h>
 
-#include "core/log.h"
+#include "core/reports/log.h"
 #include "tests/core/events.h"
 #include "tests/core/temporary_folder.h"
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "base/text.h"
-#include "core/application_utils.h"
-#include "core/screen_utils.h"
+#include "core/device/application_utils.h"
+#include "core/device/screen_utils.h"
 
 namespace core {
 namespace {

@@ -1,4 +1,4 @@
-#include "core/download.h"
+#include "core/device/download.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
 // A running game's container with analytics that only remember.
 #pragma once
 
-#include "core/error_handler.h"
-#include "core/project_context.h"
+#include "core/reports/error_handler.h"
+#include "core/services/project_context.h"
 
 namespace core {
 

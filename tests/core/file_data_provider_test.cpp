@@ -1,9 +1,9 @@
-#include "core/file_data_provider.h"
+#include "core/saves/file_data_provider.h"
 
 #include <gtest/gtest.h>
 
-#include "core/binary_serializer.h"
-#include "core/hash_utils.h"
+#include "core/legacy/binary_serializer.h"
+#include "core/saves/hash_utils.h"
 #include "tests/core/temporary_folder.h"
 
 namespace core {

@@ -1,12 +1,12 @@
-#include "core/frames.h"
+#include "core/scene/frames.h"
 
 #include <thread>
 
-#include "core/component_pool.h"
-#include "core/connection_helper.h"
-#include "core/data_provider.h"
-#include "core/project_context.h"
-#include "core/screen_detectors.h"
+#include "core/device/connection_helper.h"
+#include "core/device/screen_detectors.h"
+#include "core/saves/data_provider.h"
+#include "core/scene/component_pool.h"
+#include "core/services/project_context.h"
 #include "engine/device/preferences.h"
 #include "tests/support/game_test.h"
 

@@ -1,8 +1,8 @@
-#include "core/gameplay_rules.h"
+#include "core/settings/gameplay_rules.h"
 
 #include <gtest/gtest.h>
 
-#include "core/config_controller.h"
+#include "core/settings/config_controller.h"
 #include "tests/core/events.h"
 
 namespace core {

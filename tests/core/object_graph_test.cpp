@@ -1,4 +1,4 @@
-#include "core/object_graph.h"
+#include "core/legacy/object_graph.h"
 
 #include <gtest/gtest.h>
 

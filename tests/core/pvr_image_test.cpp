@@ -1,4 +1,4 @@
-#include "core/pvr_image.h"
+#include "core/legacy/pvr_image.h"
 
 #include <gtest/gtest.h>
 

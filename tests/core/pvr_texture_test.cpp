@@ -1,5 +1,5 @@
 #include "base/little_endian.h"
-#include "core/pvr_image.h"
+#include "core/legacy/pvr_image.h"
 #include "tests/engine/screen.h"
 
 namespace core {

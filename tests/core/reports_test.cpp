@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/fallback_data.h"
-#include "core/log.h"
+#include "core/reports/fallback_data.h"
+#include "core/reports/log.h"
 #include "tests/core/events.h"
 
 namespace core {

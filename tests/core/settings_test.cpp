@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "core/gameplay_rules.h"
-#include "core/global_settings.h"
-#include "core/old_settings.h"
-#include "core/profiles.h"
-#include "core/project_context.h"
+#include "core/legacy/old_settings.h"
+#include "core/services/project_context.h"
+#include "core/settings/gameplay_rules.h"
+#include "core/settings/global_settings.h"
+#include "core/settings/profiles.h"
 #include "tests/core/temporary_folder.h"
 
 namespace core {

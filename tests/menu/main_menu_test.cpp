@@ -1,6 +1,6 @@
 #include "base/terms/global_signals.h"
-#include "game/flow/deep_link_helper.h"
-#include "game/flow/feature_games.h"
+#include "game/flow/absence/deep_link_helper.h"
+#include "game/flow/hooks/feature_games.h"
 #include "menu/features.h"
 #include "menu/popups/main_screen_popups.h"
 #include "menu/tab_bar_tabs_provider.h"

@@ -1,10 +1,10 @@
 // Stand-ins for the features that the menu leads to or shows, and a diary of what they were asked.
 #pragma once
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"
-#include "game/flow/feature_games.h"
+#include "game/flow/hooks/feature_games.h"
 #include "game/levels/unlock_difficulty.h"
 #include "menu/features.h"
 #include "menu/main_menu_slots.h"

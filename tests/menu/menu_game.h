@@ -8,7 +8,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "game/flow/scene_helper.h"
+#include "game/flow/scenes/scene_helper.h"
 #include "tests/app/started_game.h"
 #include "tests/support/events.h"
 #include "tools/drive/driver.h"

@@ -1,7 +1,7 @@
 // The menu and its windows as different players see them. With SUDOKU_PICTURES set to a folder their pictures
 // are left there.
 #include "engine/text/text.h"
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/window_records.h"
 #include "tests/menu/menu_fakes.h"
 #include "tests/menu/menu_game.h"
 #include "tests/support/players.h"

@@ -1,4 +1,4 @@
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/window_records.h"
 #include "menu/features.h"
 #include "menu/options/options_actions.h"
 #include "tests/menu/menu_fakes.h"

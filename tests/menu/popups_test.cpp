@@ -1,5 +1,5 @@
 #include "engine/canvas/canvas.h"
-#include "game/flow/deep_link_helper.h"
+#include "game/flow/absence/deep_link_helper.h"
 #include "menu/popups/screen_popups_resolver.h"
 #include "tests/menu/menu_game.h"
 #include "ui/views/vard_popup.h"

@@ -5,8 +5,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/input/input.h"
-#include "game/core/i_board_view.h"
-#include "game/flow/game_end_controller.h"
+#include "game/core/board/i_board_view.h"
+#include "game/flow/end/game_end_controller.h"
 #include "menu/win/settings_driven_widget.h"
 #include "menu/win/win_game_field_root.h"
 #include "menu/win/win_screen_controller.h"

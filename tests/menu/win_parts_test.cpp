@@ -2,7 +2,7 @@
 #include "menu/play_time_text.h"
 #include "menu/win/interstitial_wait.h"
 #include "menu/win/win_screen_widgets_view.h"
-#include "platform/ads_sudoku_manager.h"
+#include "platform/ads/ads_sudoku_manager.h"
 #include "tests/app/started_game.h"
 
 namespace menu {

@@ -1,6 +1,6 @@
 // A won game and its celebration, played as people play it.
 #include "game/screen/board/i_board_window.h"
-#include "platform/ads_sudoku_manager.h"
+#include "platform/ads/ads_sudoku_manager.h"
 #include "tests/menu/menu_game.h"
 #include "tests/menu/win_game.h"
 #include "tests/support/players.h"

@@ -1,6 +1,6 @@
-#include "platform/app_specific_ab_test_controller.h"
-#include "platform/vard_app_controller.h"
-#include "platform/vard_config.h"
+#include "platform/services/app_specific_ab_test_controller.h"
+#include "platform/services/vard_app_controller.h"
+#include "platform/services/vard_config.h"
 #include "tests/support/platform_test.h"
 
 namespace platform {

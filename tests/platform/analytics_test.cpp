@@ -1,5 +1,5 @@
 #include "base/terms/game_modes.h"
-#include "core/error_handler.h"
+#include "core/reports/error_handler.h"
 #include "platform/analytics/handled_exception.h"
 #include "platform/analytics/migrations_analytics.h"
 #include "platform/analytics/screens_analytics.h"

@@ -1,8 +1,8 @@
-#include "core/json.h"
-#include "platform/android_invoker.h"
-#include "platform/external_utils_controller.h"
-#include "platform/vard_app_controller.h"
-#include "platform/vard_utils.h"
+#include "core/json/json.h"
+#include "platform/native/android_invoker.h"
+#include "platform/services/external_utils_controller.h"
+#include "platform/services/vard_app_controller.h"
+#include "platform/services/vard_utils.h"
 #include "tests/support/platform_test.h"
 
 namespace platform {

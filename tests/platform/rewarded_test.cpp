@@ -1,6 +1,6 @@
 #include "engine/controls/button.h"
 #include "engine/scene/layout.h"
-#include "platform/rewarded_manager.h"
+#include "platform/ads/rewarded_manager.h"
 #include "tests/support/plain_ads.h"
 #include "tests/support/platform_test.h"
 

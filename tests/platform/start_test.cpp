@@ -1,10 +1,10 @@
-#include "core/json.h"
-#include "core/profiles.h"
-#include "platform/android_invoker.h"
-#include "platform/sudoku_app_controller.h"
-#include "platform/vard_ab_controller.h"
-#include "platform/vard_config.h"
-#include "platform/vard_zendesk.h"
+#include "core/json/json.h"
+#include "core/settings/profiles.h"
+#include "platform/native/android_invoker.h"
+#include "platform/services/sudoku_app_controller.h"
+#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_config.h"
+#include "platform/services/vard_zendesk.h"
 #include "tests/support/platform_test.h"
 
 namespace platform {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "platform/native/native_stand_in.h"
 
 namespace test {

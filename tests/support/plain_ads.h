@@ -1,8 +1,8 @@
 // Advertisements without the game's rules, and a remote configuration that a test writes itself.
 #pragma once
 
-#include "core/config_controller.h"
-#include "platform/ads_manager.h"
+#include "core/settings/config_controller.h"
+#include "platform/ads/ads_manager.h"
 
 namespace test {
 

@@ -4,7 +4,7 @@
 //   _texts.localization.SetLanguage("ar");
 #pragma once
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "ui/texts/bind_texts.h"
 #include "ui/texts/text_types.h"
 

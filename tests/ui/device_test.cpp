@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine_types.h"
 #include "engine/input/input.h"

@@ -1,7 +1,7 @@
 // Which language file is chosen, what is answered from it, and how numbers are written.
 #include <gmock/gmock.h>
 
-#include "platform/vard_utils.h"
+#include "platform/services/vard_utils.h"
 #include "tests/support/game_test.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/texts.h"

@@ -1,4 +1,4 @@
-#include "core/profiles.h"
+#include "core/settings/profiles.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/renderer.h"
 #include "engine/input/input.h"

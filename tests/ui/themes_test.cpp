@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/draw/picture.h"
 #include "engine/engine_types.h"

@@ -8,7 +8,7 @@
 #include "app/start_game.h"
 #include "engine/content/assets.h"
 #include "engine/draw/renderer.h"
-#include "game/flow/game_manager.h"
+#include "game/flow/scenes/game_manager.h"
 #include "tools/drive/driver.h"
 
 namespace {

@@ -17,10 +17,10 @@
 #include "app/start_game.h"
 #include "app/sudoku_project_context.h"
 #include "base/programs.h"
-#include "core/db_provider.h"
-#include "core/profiles.h"
+#include "core/saves/db_provider.h"
+#include "core/settings/profiles.h"
 #include "engine/draw/renderer.h"
-#include "game/flow/game_quit_data.h"
+#include "game/flow/absence/game_quit_data.h"
 
 namespace {
 using core::ProjectContext;

@@ -2,7 +2,7 @@
 // player's usual settings. Items are moves; the goal is a million a second.
 #include <benchmark/benchmark.h>
 
-#include "game/core/score_handler.h"
+#include "game/core/play/score_handler.h"
 #include "tests/game/core/boards.h"
 
 namespace game {

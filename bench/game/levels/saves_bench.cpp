@@ -1,7 +1,7 @@
 // What a move costs the save database, and a new game the level packs.
 #include <benchmark/benchmark.h>
 
-#include "game/core/board_model.h"
+#include "game/core/board/board_model.h"
 #include "game/levels/board_storage_provider.h"
 #include "game/levels/save_database.h"
 #include "tests/core/temporary_folder.h"

@@ -11,7 +11,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
-#include "game/flow/fast_mode.h"
+#include "game/flow/play/fast_mode.h"
 #include "game/screen/bar/in_game_bar_controller.h"
 #include "game/screen/input/input_controller.h"
 #include "game/screen/pad/pad_types.h"

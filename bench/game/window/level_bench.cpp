@@ -5,7 +5,7 @@
 
 #include "app/open_level.h"
 #include "app/start_game.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/batches.h"
 #include "engine/draw/draw_order.h"
@@ -14,8 +14,8 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
-#include "game/flow/board_scene.h"
-#include "game/flow/cross_scene_data.h"
+#include "game/flow/scenes/board_scene.h"
+#include "game/flow/scenes/cross_scene_data.h"
 #include "ui/views/global_fade.h"
 
 namespace game {

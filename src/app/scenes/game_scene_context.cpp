@@ -2,13 +2,13 @@
 
 #include "base/terms/global_signals.h"
 #include "base/terms/window_ids.h"
-#include "core/profiles.h"
+#include "core/settings/profiles.h"
 #include "engine/engine.h"
-#include "game/flow/are_you_sure_controller.h"
-#include "game/flow/game_type_scenes.h"
-#include "game/flow/sleep_controller.h"
-#include "game/flow/start_level_controller.h"
-#include "platform/ad_module_screen_provider.h"
+#include "game/flow/absence/sleep_controller.h"
+#include "game/flow/end/are_you_sure_controller.h"
+#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/start/start_level_controller.h"
+#include "platform/ads/ad_module_screen_provider.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace app {

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "app/scenes/scene_context.h"
-#include "game/flow/fast_mode.h"
-#include "game/flow/game_end_controller.h"
-#include "game/flow/game_manager.h"
-#include "game/flow/game_quit_data.h"
+#include "game/flow/absence/game_quit_data.h"
+#include "game/flow/end/game_end_controller.h"
+#include "game/flow/play/fast_mode.h"
+#include "game/flow/scenes/game_manager.h"
 
 namespace app {
 

@@ -1,9 +1,9 @@
 #include "app/scenes/menu_scene_context.h"
 
-#include "game/flow/cross_scene_data.h"
-#include "game/flow/game_strategies.h"
-#include "game/flow/game_type_scenes.h"
-#include "platform/ads_rules.h"
+#include "game/flow/kinds/game_strategies.h"
+#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "platform/ads/ads_rules.h"
 #include "ui/views/global_fade.h"
 
 namespace app {

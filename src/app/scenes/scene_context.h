@@ -11,7 +11,7 @@
 
 #include <optional>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
 #include "ui/windows/windows_manager.h"

@@ -2,13 +2,13 @@
 
 #include "app/sudoku_project_context.h"
 #include "base/terms/window_ids.h"
-#include "core/frames.h"
+#include "core/scene/frames.h"
 #include "game/analytics/sudoku_analytics.h"
-#include "game/flow/deep_link_helper.h"
-#include "game/flow/feature_scenes.h"
-#include "game/flow/level_meta_infos.h"
-#include "game/flow/sleep_controller.h"
-#include "game/flow/start_level_controller.h"
+#include "game/flow/absence/deep_link_helper.h"
+#include "game/flow/absence/sleep_controller.h"
+#include "game/flow/hooks/feature_scenes.h"
+#include "game/flow/kinds/level_meta_infos.h"
+#include "game/flow/start/start_level_controller.h"
 
 namespace app {
 

@@ -1,6 +1,6 @@
 #include "game/analytics/level_facts.h"
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 
 namespace game {
 

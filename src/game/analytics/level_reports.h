@@ -1,7 +1,7 @@
 // What a running level reports by itself.
 #pragma once
 
-#include "game/core/level_services.h"
+#include "game/core/play/level_services.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 
 #include "base/runtime.h"
 #include "base/terms/game_modes.h"
-#include "core/data_provider.h"
+#include "core/saves/data_provider.h"
 #include "game/analytics/level_facts.h"
 #include "platform/analytics/difficulty_label.h"
 

@@ -3,7 +3,7 @@
 //   SudokuAnalytics::SendPauseOnAnyGame(model, gameType);
 #pragma once
 
-#include "game/core/i_board_model.h"
+#include "game/core/board/i_board_model.h"
 #include "platform/analytics/sudoku_analytics.h"
 
 namespace core {

@@ -1,7 +1,7 @@
 // What the player does beside entering digits: hints and tools.
 #pragma once
 
-#include "game/core/i_board_model.h"
+#include "game/core/board/i_board_model.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/flow/flow_types.h"
 
 #include "engine/scene/types.h"
-#include "game/flow/board_scene.h"
-#include "game/flow/difficulty_ladder.h"
-#include "game/flow/game_manager.h"
+#include "game/flow/scenes/board_scene.h"
+#include "game/flow/scenes/game_manager.h"
+#include "game/flow/start/difficulty_ladder.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The board of a running game as the searches for a hint see it.
 #pragma once
 
-#include "game/core/i_board_model.h"
+#include "game/core/board/i_board_model.h"
 #include "game/hints/hint_board.h"
 
 namespace game {

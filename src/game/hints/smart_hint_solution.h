@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/core/board_terms.h"
+#include "game/core/board/board_terms.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include <set>
 #include <span>
 
-#include "game/core/level_properties.h"
+#include "game/core/level/level_properties.h"
 #include "game/levels/stored_board.h"
 
 namespace game {

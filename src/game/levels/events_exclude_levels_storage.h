@@ -2,7 +2,7 @@
 // after 30 days.
 #pragma once
 
-#include "core/save_file.h"
+#include "core/saves/save_file.h"
 #include "game/levels/save_managers.h"
 #include "serialization/records/events_exclude.h"
 

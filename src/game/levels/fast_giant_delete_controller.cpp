@@ -1,7 +1,7 @@
 #include "game/levels/fast_giant_delete_controller.h"
 
 #include "base/runtime.h"
-#include "core/error_handler.h"
+#include "core/reports/error_handler.h"
 
 namespace game {
 

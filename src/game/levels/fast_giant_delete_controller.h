@@ -6,7 +6,7 @@
 
 #include "base/date_time.h"
 #include "base/terms/game_terms.h"
-#include "core/save_file.h"
+#include "core/saves/save_file.h"
 #include "game/levels/hints_data.h"
 #include "serialization/records/progress.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/signal.h"
-#include "core/save_file.h"
+#include "core/saves/save_file.h"
 #include "serialization/records/session.h"
 
 namespace game {

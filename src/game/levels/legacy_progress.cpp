@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/json.h"
-#include "core/object_graph.h"
-#include "game/core/level_progress.h"
+#include "core/json/json.h"
+#include "core/legacy/object_graph.h"
+#include "game/core/level/level_progress.h"
 
 using game::LevelConfig;
 using namespace serialization;

@@ -5,7 +5,7 @@
 #include <optional>
 #include <span>
 
-#include "game/core/level_data.h"
+#include "game/core/level/level_data.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "base/runtime.h"
 #include "base/terms/keys.h"
 #include "base/time_utils.h"
-#include "core/error_handler.h"
+#include "core/reports/error_handler.h"
 
 namespace game {
 

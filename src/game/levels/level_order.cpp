@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/config_controller.h"
-#include "core/error_handler.h"
+#include "core/reports/error_handler.h"
+#include "core/settings/config_controller.h"
 #include "game/levels/level_data_utils.h"
 
 namespace game {

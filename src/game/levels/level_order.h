@@ -5,8 +5,8 @@
 #include <map>
 
 #include "base/disposable.h"
-#include "core/save_file.h"
-#include "game/core/level_events_provider.h"
+#include "core/saves/save_file.h"
+#include "game/core/play/level_events_provider.h"
 #include "game/levels/level_provider.h"
 #include "serialization/records/progress.h"
 

@@ -4,7 +4,7 @@
 
 #include "base/terms/game_modes.h"
 #include "base/text.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "game/levels/level_data_utils.h"
 #include "game/levels/unlock_difficulty.h"
 

@@ -4,7 +4,7 @@
 
 #include "base/terms/game_modes.h"
 #include "base/text.h"
-#include "core/json.h"
+#include "core/json/json.h"
 
 using base::GameMode;
 using base::LevelDifficulty;

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/core/score_handler.h"
+#include "game/core/play/score_handler.h"
 #include "game/levels/probability_algorithm.h"
 
 namespace game {

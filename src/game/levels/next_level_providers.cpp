@@ -3,7 +3,7 @@
 #include "base/runtime.h"
 #include "base/terms/game_modes.h"
 #include "base/text.h"
-#include "core/error_handler.h"
+#include "core/reports/error_handler.h"
 #include "game/levels/level_data_utils.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "core/data_provider.h"
+#include "core/saves/data_provider.h"
 #include "game/levels/events_exclude_levels_storage.h"
 #include "game/levels/level_provider.h"
 

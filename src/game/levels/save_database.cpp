@@ -2,7 +2,7 @@
 
 #include "base/runtime.h"
 #include "base/time_utils.h"
-#include "core/error_handler.h"
+#include "core/reports/error_handler.h"
 
 namespace game {
 

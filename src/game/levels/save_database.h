@@ -5,7 +5,7 @@
 #include <limits>
 #include <map>
 
-#include "core/db_provider.h"
+#include "core/saves/db_provider.h"
 #include "game/levels/save_managers.h"
 
 namespace game {

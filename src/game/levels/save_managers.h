@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "base/date_time.h"
-#include "game/core/i_board_model.h"
-#include "game/core/level_progress.h"
-#include "game/core/level_services.h"
+#include "game/core/board/i_board_model.h"
+#include "game/core/level/level_progress.h"
+#include "game/core/play/level_services.h"
 
 namespace game {
 

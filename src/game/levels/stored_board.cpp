@@ -1,9 +1,9 @@
 #include "game/levels/stored_board.h"
 
 #include "base/runtime.h"
-#include "core/gameplay_rules.h"
-#include "core/object_graph.h"
-#include "game/core/variant_boards.h"
+#include "core/legacy/object_graph.h"
+#include "core/settings/gameplay_rules.h"
+#include "game/core/variants/variant_boards.h"
 #include "serialization/records/level_pack.h"
 #include "serialization/serializer.h"
 

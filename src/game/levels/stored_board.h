@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "base/files.h"
-#include "core/json.h"
-#include "game/core/level_config.h"
+#include "core/json/json.h"
+#include "game/core/level/level_config.h"
 
 namespace game {
 

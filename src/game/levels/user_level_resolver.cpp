@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/terms/keys.h"
-#include "core/gameplay_rules.h"
-#include "core/profiles.h"
+#include "core/settings/gameplay_rules.h"
+#include "core/settings/profiles.h"
 #include "game/levels/level_data_utils.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "base/terms/game_terms.h"
-#include "core/data_provider.h"
-#include "core/save_file.h"
+#include "core/saves/data_provider.h"
+#include "core/saves/save_file.h"
 #include "serialization/records/progress.h"
 
 namespace game {

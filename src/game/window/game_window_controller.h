@@ -8,11 +8,11 @@
 // What it does meanwhile is done by its components; what it looks like is in its view.
 #pragma once
 
-#include "game/core/i_game_window.h"
-#include "game/flow/game_end_controller.h"
+#include "game/core/board/i_game_window.h"
+#include "game/flow/end/game_end_controller.h"
 #include "game/screen/board/i_board_window.h"
 #include "game/screen/input/board_buttons_panel.h"
-#include "game/window/game_window_components.h"
+#include "game/window/components/game_window_components.h"
 
 namespace game {
 

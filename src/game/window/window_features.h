@@ -8,7 +8,7 @@
 #include "base/geometry.h"
 #include "base/signal.h"
 #include "base/terms/game_terms.h"
-#include "game/window/tooltip_manager.h"
+#include "game/window/popups/tooltip_manager.h"
 
 namespace engine {
 class Node;

@@ -1,11 +1,11 @@
 #include "game/window/window_types.h"
 
-#include "game/window/game_window_layout_specific.h"
-#include "game/window/game_window_view.h"
 #include "game/window/hint/smart_hint_controller.h"
-#include "game/window/level_layout.h"
-#include "game/window/pause_window.h"
-#include "game/window/unlock_difficulty_popup.h"
+#include "game/window/popups/pause_window.h"
+#include "game/window/popups/unlock_difficulty_popup.h"
+#include "game/window/views/game_window_layout_specific.h"
+#include "game/window/views/game_window_view.h"
+#include "game/window/views/level_layout.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/window_records.h"
 
 namespace menu {
 

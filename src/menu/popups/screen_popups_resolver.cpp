@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "base/terms/window_ids.h"
-#include "core/frames.h"
-#include "core/project_context.h"
-#include "game/flow/deep_link_helper.h"
+#include "core/scene/frames.h"
+#include "core/services/project_context.h"
+#include "game/flow/absence/deep_link_helper.h"
 #include "menu/features.h"
 #include "ui/windows/window_history_manager.h"
 

@@ -1,6 +1,6 @@
 #include "menu/settings/settings_content.h"
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/controls/scroll_view.h"
 #include "menu/settings/settings_rules.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "core/gameplay_rules.h"
-#include "core/global_settings.h"
-#include "core/project_context.h"
-#include "game/core/gameplay_rules.h"
+#include "core/services/project_context.h"
+#include "core/settings/gameplay_rules.h"
+#include "core/settings/global_settings.h"
+#include "game/core/play/gameplay_rules.h"
 #include "game/window/window_features.h"
 
 namespace menu {

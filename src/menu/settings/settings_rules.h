@@ -3,7 +3,7 @@
 #pragma once
 
 #include "base/terms/settings.h"
-#include "core/settings_config.h"
+#include "core/settings/settings_config.h"
 
 namespace menu {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/terms/settings.h"
-#include "core/settings_config.h"
+#include "core/settings/settings_config.h"
 #include "engine/scene/layout.h"
 #include "ui/controls/vard_toggle.h"
 

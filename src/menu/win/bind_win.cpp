@@ -1,6 +1,6 @@
 #include "menu/win/bind_win.h"
 
-#include "core/context.h"
+#include "core/services/context.h"
 #include "menu/win/statistics_widget.h"
 #include "menu/win/win_game_field_root.h"
 #include "menu/win/win_screen_controller.h"

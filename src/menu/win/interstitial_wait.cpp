@@ -1,6 +1,6 @@
 #include "menu/win/interstitial_wait.h"
 
-#include "core/frames.h"
+#include "core/scene/frames.h"
 #include "engine/engine.h"
 
 namespace menu {

@@ -5,7 +5,7 @@
 #include <functional>
 
 #include "engine/motion/routine.h"
-#include "platform/ads_manager.h"
+#include "platform/ads/ads_manager.h"
 
 namespace engine {
 class Engine;

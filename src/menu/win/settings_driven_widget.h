@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/fields.h"
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/window_records.h"
 #include "ui/views/widget_controller.h"
 
 namespace menu {

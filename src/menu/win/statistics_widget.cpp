@@ -1,6 +1,6 @@
 #include "menu/win/statistics_widget.h"
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "menu/features.h"
 #include "menu/play_time_text.h"
 #include "menu/win/win_features.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <optional>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "menu/win/win_features.h"
-#include "platform/feature_config.h"
+#include "platform/services/feature_config.h"
 
 namespace menu {
 

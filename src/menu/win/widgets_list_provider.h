@@ -1,7 +1,7 @@
 // The widgets of a won level: asks the provider of every feature that there is, in the order of the screen.
 #pragma once
 
-#include "game/flow/win_widgets.h"
+#include "game/flow/hooks/win_widgets.h"
 
 namespace menu {
 

@@ -7,7 +7,7 @@
 
 #include "base/colour.h"
 #include "engine/scene/layout.h"
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/window_records.h"
 
 namespace menu {
 

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
-#include "game/core/i_board_view.h"
+#include "game/core/board/i_board_view.h"
 #include "game/screen/board/i_board_window.h"
 #include "menu/win/win_screen_content.h"
 #include "ui/themes/game_theme_manager.h"

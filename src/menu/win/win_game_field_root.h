@@ -8,7 +8,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/draw/image.h"
-#include "game/window/win_game_field_root.h"
+#include "game/window/views/win_game_field_root.h"
 #include "menu/win/widgets_list_provider.h"
 #include "ui/device/device_specific.h"
 

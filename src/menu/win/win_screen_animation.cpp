@@ -1,6 +1,6 @@
 #include "menu/win/win_screen_animation.h"
 
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
 #include "menu/win/win_game_field_root.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "menu/win/win_features.h"
 
 namespace menu {

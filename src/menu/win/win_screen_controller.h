@@ -8,7 +8,7 @@
 
 #include <optional>
 
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/window_records.h"
 #include "menu/win/interstitial_wait.h"
 #include "menu/win/win_screen_view.h"
 #include "menu/win/win_screen_widgets_controller.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/scene/node.h"
 #include "ui/themes/game_theme_manager.h"
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/frames.h"
-#include "core/project_context.h"
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
+#include "core/scene/frames.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
 #include "menu/win/win_game_field_root.h"

@@ -5,7 +5,7 @@
 
 #include <optional>
 
-#include "game/flow/win_widgets.h"
+#include "game/flow/hooks/win_widgets.h"
 #include "menu/win/particles_confetti_view.h"
 #include "menu/win/win_screen_animation.h"
 #include "menu/win/win_screen_buttons_controller.h"

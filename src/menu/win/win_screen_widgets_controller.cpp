@@ -1,6 +1,6 @@
 #include "menu/win/win_screen_widgets_controller.h"
 
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "engine/engine.h"
 #include "menu/win/settings_driven_widget.h"
 #include "menu/win/win_screen_view.h"

@@ -1,8 +1,8 @@
 // The widgets of one win screen, from their making to their end, each with the space that follows it.
 #pragma once
 
-#include "game/flow/win_widgets.h"
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/win_widgets.h"
+#include "game/flow/hooks/window_records.h"
 
 namespace menu {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/motion/animate.h"
 #include "menu/win/win_features.h"
 #include "ui/windows/window_transitions.h"

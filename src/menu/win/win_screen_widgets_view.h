@@ -4,7 +4,7 @@
 
 #include <deque>
 
-#include "game/flow/win_widgets.h"
+#include "game/flow/hooks/win_widgets.h"
 #include "menu/win/win_screen_scroll_view.h"
 
 namespace menu {

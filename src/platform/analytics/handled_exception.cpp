@@ -1,7 +1,7 @@
 #include "platform/analytics/handled_exception.h"
 
 #include "platform/analytics/vardimont_analytics.h"
-#include "platform/vard_dispatcher.h"
+#include "platform/native/vard_dispatcher.h"
 
 namespace platform {
 

@@ -3,7 +3,7 @@
 #include "base/runtime.h"
 #include "base/text.h"
 #include "base/time_utils.h"
-#include "core/type_key.h"
+#include "core/services/type_key.h"
 #include "platform/analytics/vardimont_analytics.h"
 
 namespace platform {

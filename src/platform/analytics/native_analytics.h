@@ -2,7 +2,7 @@
 // native layer; from then on every event says which program it comes from.
 #pragma once
 
-#include "core/error_handler.h"
+#include "core/reports/error_handler.h"
 #include "platform/analytics/screens_analytics.h"
 
 namespace platform {

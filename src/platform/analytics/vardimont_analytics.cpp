@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "base/text.h"
-#include "platform/android_invoker.h"
+#include "platform/native/android_invoker.h"
 
 namespace platform {
 

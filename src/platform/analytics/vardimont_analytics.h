@@ -12,7 +12,7 @@
 #include <string_view>
 
 #include "base/enum_names.h"
-#include "core/json_value.h"
+#include "core/json/json_value.h"
 
 namespace platform {
 

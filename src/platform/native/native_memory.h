@@ -6,7 +6,7 @@
 #include <string>
 
 #include "base/files.h"
-#include "core/json.h"
+#include "core/json/json.h"
 
 namespace platform {
 

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/json.h"
+#include "core/json/json.h"
 
 namespace platform {
 

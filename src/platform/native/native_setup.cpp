@@ -2,7 +2,7 @@
 
 #include "engine/content/assets.h"
 #include "platform/analytics/native_analytics.h"
-#include "platform/vard_crashlytics.h"
+#include "platform/services/vard_crashlytics.h"
 
 namespace platform {
 

@@ -5,7 +5,7 @@
 //   NativeStandIn& native = BindNativeStandIn(project.Services(), engine);
 #pragma once
 
-#include "core/context.h"
+#include "core/services/context.h"
 #include "platform/native/native_stand_in.h"
 
 namespace platform {

@@ -2,7 +2,7 @@
 
 #include "base/terms/game_modes.h"
 #include "base/vdr/hash_value.h"
-#include "platform/android_invoker.h"
+#include "platform/native/android_invoker.h"
 
 namespace platform {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "platform/notifications/notification_provider.h"
-#include "platform/vard_app_controller.h"
+#include "platform/services/vard_app_controller.h"
 
 namespace platform {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "engine/scene/node.h"
 #include "ui/texts/localization_controller.h"
 

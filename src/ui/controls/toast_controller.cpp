@@ -1,6 +1,6 @@
 #include "ui/controls/toast_controller.h"
 
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 #include "engine/text/text.h"

@@ -1,6 +1,6 @@
 #include "ui/device/device_specific.h"
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/canvas.h"
 #include "engine/engine.h"
 

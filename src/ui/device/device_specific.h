@@ -11,7 +11,7 @@
 //   <MyPanel> <height phone="52" tabletPortrait="60" tabletLandscape="60"/> </MyPanel>
 #pragma once
 
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "engine/canvas/groups.h"
 #include "ui/windows/windows_manager.h"
 

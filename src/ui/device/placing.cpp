@@ -1,6 +1,6 @@
 #include "ui/device/placing.h"
 
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "ui/device/follow_size.h"
 
 namespace ui {

@@ -1,6 +1,6 @@
 #include "ui/device/safe_area.h"
 
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 

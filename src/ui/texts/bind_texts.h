@@ -2,7 +2,7 @@
 // first, the typefaces when packages can be downloaded.
 #pragma once
 
-#include "core/context.h"
+#include "core/services/context.h"
 #include "ui/texts/fonts_controller.h"
 
 namespace ui {

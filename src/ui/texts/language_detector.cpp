@@ -1,6 +1,6 @@
 #include "ui/texts/language_detector.h"
 
-#include "platform/vard_utils.h"
+#include "platform/services/vard_utils.h"
 
 namespace ui {
 

@@ -1,7 +1,7 @@
 #include "ui/texts/localization_controller.h"
 
 #include "base/runtime.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 
 namespace ui {
 

@@ -4,7 +4,7 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
-#include "core/json_value.h"
+#include "core/json/json_value.h"
 #include "engine/content/assets.h"
 
 namespace ui {

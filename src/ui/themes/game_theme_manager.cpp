@@ -1,7 +1,7 @@
 #include "ui/themes/game_theme_manager.h"
 
 #include "base/text.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "ui/themes/styles_controller.h"
 

@@ -4,7 +4,7 @@
 //   FollowTheme(*this, [this](const IPalette& palette) { _board->SetColour(palette.Board.NotesBackColor); });
 #pragma once
 
-#include "core/global_settings.h"
+#include "core/settings/global_settings.h"
 #include "engine/scene/layout.h"
 #include "ui/themes/palette.h"
 #include "ui/themes/theme_manager.h"

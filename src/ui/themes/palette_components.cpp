@@ -1,7 +1,7 @@
 #include "ui/themes/palette_components.h"
 
-#include "core/project_context.h"
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
+#include "core/services/project_context.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace ui {

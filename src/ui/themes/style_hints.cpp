@@ -1,7 +1,7 @@
 #include "ui/themes/style_hints.h"
 
-#include "core/profiles.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
+#include "core/settings/profiles.h"
 #include "engine/engine.h"
 
 namespace ui {

@@ -5,8 +5,8 @@
 #include <functional>
 
 #include "base/terms/game_terms.h"
-#include "core/config_controller.h"
-#include "core/save_file.h"
+#include "core/saves/save_file.h"
+#include "core/settings/config_controller.h"
 #include "serialization/records/settings.h"
 
 namespace ui {

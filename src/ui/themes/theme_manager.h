@@ -8,7 +8,7 @@
 #include <string>
 
 #include "base/ref.h"
-#include "core/data_provider.h"
+#include "core/saves/data_provider.h"
 #include "ui/themes/module_themes.h"
 
 namespace ui {

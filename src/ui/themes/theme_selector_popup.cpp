@@ -1,7 +1,7 @@
 #include "ui/themes/theme_selector_popup.h"
 
 #include "base/text.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/canvas.h"
 #include "engine/engine.h"
 #include "engine/text/text.h"

@@ -1,6 +1,6 @@
 #include "ui/views/action_sheet_view.h"
 
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/draw/image.h"

@@ -1,7 +1,7 @@
 #include "ui/views/app_icon_views.h"
 
 #include "base/terms/window_ids.h"
-#include "core/project_settings.h"
+#include "core/settings/project_settings.h"
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/graphic.h"
 #include "engine/draw/mask.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/lockable_windows_manager.h"
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "ui/device/device_orientations_manager.h"
 
 namespace ui {

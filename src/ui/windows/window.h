@@ -14,7 +14,7 @@
 #include "base/signal.h"
 #include "engine/scene/component.h"
 #include "engine/scene/node.h"
-#include "platform/status_bar_style.h"
+#include "platform/services/status_bar_style.h"
 
 namespace ui {
 

@@ -8,7 +8,7 @@
 #include <unordered_map>
 
 #include "base/runtime.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "ui/windows/windows_manager.h"
 
 namespace ui {

@@ -1,5 +1,5 @@
-#include "core/data_provider.h"
-#include "core/preferences.h"
+#include "core/saves/data_provider.h"
+#include "core/saves/preferences.h"
 #include "game/analytics/level_facts.h"
 #include "game/analytics/level_reports.h"
 #include "game/analytics/sudoku_analytics.h"

@@ -1,4 +1,4 @@
-#include "game/core/board_controller.h"
+#include "game/core/board/board_controller.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -5,10 +5,10 @@
 #include <memory>
 
 #include "base/terms/game_modes.h"
-#include "game/core/board_model.h"
-#include "game/core/level_data_builder.h"
-#include "game/core/score_handler.h"
-#include "game/core/variant_boards.h"
+#include "game/core/board/board_model.h"
+#include "game/core/level/level_data_builder.h"
+#include "game/core/play/score_handler.h"
+#include "game/core/variants/variant_boards.h"
 
 namespace game::tests {
 

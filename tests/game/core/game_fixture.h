@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "base/runtime.h"
-#include "game/core/board_controller.h"
-#include "game/core/level_controller.h"
+#include "game/core/board/board_controller.h"
+#include "game/core/play/level_controller.h"
 #include "tests/game/core/boards.h"
 
 namespace game::tests {

@@ -1,4 +1,4 @@
-#include "game/core/level_controller.h"
+#include "game/core/play/level_controller.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "game/core/level_progress.h"
+#include "game/core/level/level_progress.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -4,12 +4,12 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
-#include "game/core/autocomplete_manager.h"
-#include "game/core/board_enumerable.h"
-#include "game/core/kakuro_runs.h"
-#include "game/core/killer_cages.h"
-#include "game/core/level_properties.h"
-#include "game/core/score_handler.h"
+#include "game/core/autocomplete/autocomplete_manager.h"
+#include "game/core/level/board_enumerable.h"
+#include "game/core/level/level_properties.h"
+#include "game/core/play/score_handler.h"
+#include "game/core/variants/kakuro_runs.h"
+#include "game/core/variants/killer_cages.h"
 #include "tests/game/core/boards.h"
 
 namespace game::tests {

@@ -1,8 +1,8 @@
-#include "game/flow/are_you_sure_controller.h"
+#include "game/flow/end/are_you_sure_controller.h"
 
 #include <gtest/gtest.h>
 
-#include "core/config_controller.h"
+#include "core/settings/config_controller.h"
 #include "tests/core/events.h"
 
 namespace game {

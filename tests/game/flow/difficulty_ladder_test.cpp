@@ -1,4 +1,4 @@
-#include "game/flow/difficulty_ladder.h"
+#include "game/flow/start/difficulty_ladder.h"
 
 #include "engine/content/assets.h"
 #include "game/flow/flow_types.h"

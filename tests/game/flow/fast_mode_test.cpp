@@ -1,4 +1,4 @@
-#include "game/flow/fast_mode.h"
+#include "game/flow/play/fast_mode.h"
 
 #include <gmock/gmock.h>
 

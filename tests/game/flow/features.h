@@ -1,7 +1,7 @@
 // Saves and features that only write down what they are asked to do.
 #pragma once
 
-#include "game/flow/feature_games.h"
+#include "game/flow/hooks/feature_games.h"
 #include "game/levels/save_managers.h"
 #include "tests/game/core/boards.h"
 

@@ -1,8 +1,8 @@
 // One level from its start to its end, as its kind of game hears of it.
 #include <gmock/gmock.h>
 
-#include "game/flow/game_type_controller.h"
-#include "game/flow/level_meta_infos.h"
+#include "game/flow/kinds/game_type_controller.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "tests/game/core/game_fixture.h"
 
 namespace game::tests {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/flow/game_quit_data.h"
-#include "game/flow/tutorial_provider.h"
+#include "game/flow/absence/game_quit_data.h"
+#include "game/flow/start/tutorial_provider.h"
 #include "tests/core/temporary_folder.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 // What each kind of game saves, counts and tells, with a level of its own and with one of another kind.
 #include <gmock/gmock.h>
 
-#include "core/profiles.h"
-#include "game/flow/game_strategy.h"
+#include "core/settings/profiles.h"
+#include "game/flow/kinds/game_strategy.h"
 #include "tests/core/events.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/game/flow/features.h"

@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "base/vdr/vdr_packer.h"
-#include "core/config_controller.h"
+#include "core/settings/config_controller.h"
 #include "game/levels/board_collection.h"
 #include "game/levels/level_data_utils.h"
 #include "game/levels/save_database.h"

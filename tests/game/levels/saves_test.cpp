@@ -1,4 +1,4 @@
-#include "core/object_graph.h"
+#include "core/legacy/object_graph.h"
 #include "game/levels/legacy_progress.h"
 #include "tests/game/levels/levels_fixture.h"
 

@@ -1,4 +1,4 @@
-#include "core/profiles.h"
+#include "core/settings/profiles.h"
 #include "game/levels/user_level_resolver.h"
 #include "tests/game/levels/levels_fixture.h"
 

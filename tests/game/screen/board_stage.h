@@ -5,7 +5,7 @@
 //   stage.Tap(4, 0);
 #pragma once
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"

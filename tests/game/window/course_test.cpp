@@ -1,8 +1,8 @@
 // A level from its opening to its end, as the rest of the game and a feature in its window hear of it.
 #include <gmock/gmock.h>
 
-#include "game/flow/level_meta_infos.h"
-#include "game/flow/scene_helper.h"
+#include "game/flow/kinds/level_meta_infos.h"
+#include "game/flow/scenes/scene_helper.h"
 #include "game/window/game_window_controller.h"
 #include "tests/game/window/player.h"
 

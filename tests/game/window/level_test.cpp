@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/content/assets.h"
-#include "game/flow/start_level_controller.h"
-#include "game/flow/window_records.h"
+#include "game/flow/hooks/window_records.h"
+#include "game/flow/start/start_level_controller.h"
 #include "tests/game/window/player.h"
 #include "ui/windows/window_view_controller.h"
 #include "ui/windows/windows_by_record.h"

@@ -1,9 +1,9 @@
 // From the third mistake to the next level.
 #include <gmock/gmock.h>
 
-#include "game/flow/level_meta_infos.h"
-#include "game/flow/scene_helper.h"
-#include "platform/rewarded_manager.h"
+#include "game/flow/kinds/level_meta_infos.h"
+#include "game/flow/scenes/scene_helper.h"
+#include "platform/ads/rewarded_manager.h"
 #include "tests/game/window/player.h"
 
 namespace game {

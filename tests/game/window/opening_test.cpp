@@ -1,10 +1,10 @@
 // What comes between the curtain and the first second of the timer.
 #include <gmock/gmock.h>
 
-#include "game/flow/feature_games.h"
-#include "game/flow/tutorial_provider.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/start/tutorial_provider.h"
 #include "game/window/game_window_controller.h"
-#include "platform/ads_sudoku_manager.h"
+#include "platform/ads/ads_sudoku_manager.h"
 #include "tests/game/window/player.h"
 #include "tests/support/record_window.h"
 

@@ -1,10 +1,10 @@
 // What opens over a level, as different players see it. With SUDOKU_PICTURES set to a folder their pictures
 // are left there.
 #include "engine/text/text.h"
-#include "game/flow/are_you_sure_controller.h"
+#include "game/flow/end/are_you_sure_controller.h"
 #include "game/window/game_window_controller.h"
-#include "game/window/small_popups.h"
-#include "game/window/unlock_difficulty_popup.h"
+#include "game/window/popups/small_popups.h"
+#include "game/window/popups/unlock_difficulty_popup.h"
 #include "tests/game/window/player.h"
 #include "tests/support/players.h"
 

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/content/assets.h"
-#include "game/flow/tutorial_provider.h"
+#include "game/flow/start/tutorial_provider.h"
 #include "game/window/game_window_controller.h"
 #include "tests/game/window/player.h"
 

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/data_path_provider.h"
+#include "core/saves/data_path_provider.h"
 #include "game/hints/step_solver.h"
 #include "game/levels/hints_data.h"
 #include "game/window/hint/smart_hint_controller.h"

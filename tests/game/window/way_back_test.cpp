@@ -1,13 +1,13 @@
 // Where the player lands after a level, and what he is told over the win screen.
 #include <gmock/gmock.h>
 
-#include "core/profiles.h"
+#include "core/settings/profiles.h"
 #include "engine/input/input.h"
-#include "game/flow/are_you_sure_controller.h"
-#include "game/flow/game_end_controller.h"
-#include "game/flow/game_type_controller.h"
+#include "game/flow/end/are_you_sure_controller.h"
+#include "game/flow/end/game_end_controller.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "game/levels/unlock_difficulty.h"
-#include "platform/ad_module_screen_provider.h"
+#include "platform/ads/ad_module_screen_provider.h"
 #include "tests/game/flow/features.h"
 #include "tests/game/window/player.h"
 

@@ -1,11 +1,11 @@
 // The window of a level and what opens over it.
 #include <gmock/gmock.h>
 
-#include "game/flow/scene_helper.h"
+#include "game/flow/scenes/scene_helper.h"
 #include "game/levels/hints_data.h"
 #include "game/window/game_window_controller.h"
-#include "game/window/small_popups.h"
-#include "game/window/unlock_difficulty_popup.h"
+#include "game/window/popups/small_popups.h"
+#include "game/window/popups/unlock_difficulty_popup.h"
 #include "tests/game/screen/board_stage.h"
 #include "tests/game/window/player.h"
 #include "ui/windows/windows_manager.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/draw/image.h"
-#include "game/flow/in_game_bar_model.h"
+#include "game/flow/play/in_game_bar_model.h"
 #include "game/screen/bar/in_game_bar_block.h"
 #include "game/screen/bar/score_in_game_bar_animation_view.h"
 #include "game/screen/bar/sudoku_timer_view.h"

@@ -5,9 +5,9 @@
 
 #include <vector>
 
-#include "game/core/board_zones.h"
-#include "game/core/i_board_model.h"
-#include "game/core/i_board_view.h"
+#include "game/core/board/board_zones.h"
+#include "game/core/board/i_board_model.h"
+#include "game/core/board/i_board_view.h"
 #include "game/screen/board/cell.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/screen/board/board_view_base.h"
 
 #include "base/text.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/node.h"
 

@@ -1,7 +1,7 @@
 #include "game/screen/board/board_view_zoomable.h"
 
-#include "core/project_context.h"
-#include "core/screen_utils.h"
+#include "core/device/screen_utils.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/mask.h"
 #include "engine/engine.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "game/core/killer_cages.h"
+#include "game/core/variants/killer_cages.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Which colour each cage of a killer board has in themes that paint them.
 #pragma once
 
-#include "game/core/level_config.h"
+#include "game/core/level/level_config.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/draw/graphic.h"
-#include "game/core/killer_cages.h"
+#include "game/core/variants/killer_cages.h"
 
 namespace game {
 

@@ -10,7 +10,7 @@
 
 #include "engine/draw/image.h"
 #include "engine/scene/layout.h"
-#include "game/core/i_board_view.h"
+#include "game/core/board/i_board_view.h"
 #include "game/screen/board/autocomplete_animation_item.h"
 #include "game/screen/board/cell_animation.h"
 #include "game/screen/board/edits_view.h"

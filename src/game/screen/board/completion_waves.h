@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/fields.h"
-#include "game/core/board_terms.h"
+#include "game/core/board/board_terms.h"
 
 namespace game {
 

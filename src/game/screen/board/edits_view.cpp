@@ -2,7 +2,7 @@
 
 #include "base/text.h"
 #include "engine/scene/node.h"
-#include "game/core/board_number_formatter.h"
+#include "game/core/board/board_number_formatter.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 
 #include "base/colour.h"
 #include "engine/scene/component.h"
-#include "game/core/i_board_model.h"
+#include "game/core/board/i_board_model.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 // cell that he touches becomes the active one, and one that is used up stays so no longer.
 #pragma once
 
-#include "game/flow/fast_mode.h"
+#include "game/flow/play/fast_mode.h"
 #include "game/screen/input/input_model.h"
 
 namespace game {

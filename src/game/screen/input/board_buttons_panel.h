@@ -4,7 +4,7 @@
 #pragma once
 
 #include "base/terms/sound_type.h"
-#include "game/core/i_board_controller.h"
+#include "game/core/board/i_board_controller.h"
 #include "game/screen/input/i_smart_hint.h"
 #include "game/screen/input/input_controller.h"
 

@@ -1,6 +1,6 @@
 #include "game/screen/input/input_controller.h"
 
-#include "game/core/level_data.h"
+#include "game/core/level/level_data.h"
 #include "game/screen/input/active_digit.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include <optional>
 
 #include "base/signal.h"
-#include "game/core/i_input_controller.h"
+#include "game/core/board/i_input_controller.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
-#include "game/core/board_number_formatter.h"
+#include "game/core/board/board_number_formatter.h"
 
 namespace game {
 

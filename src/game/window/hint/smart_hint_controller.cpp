@@ -1,7 +1,7 @@
 #include "game/window/hint/smart_hint_controller.h"
 
-#include "core/error_handler.h"
-#include "core/project_context.h"
+#include "core/reports/error_handler.h"
+#include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "game/analytics/tools_analytics.h"
 #include "game/window/hint/smart_hint_texts.h"

@@ -1,12 +1,12 @@
 #include "game/window/hint/smart_hint_promo.h"
 
 #include "base/time_utils.h"
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "game/analytics/tools_analytics.h"
-#include "game/window/game_window_view.h"
 #include "game/window/hint/smart_hint_controller.h"
+#include "game/window/views/game_window_view.h"
 
 namespace game {
 

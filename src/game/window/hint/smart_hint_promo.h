@@ -4,10 +4,10 @@
 
 #include <functional>
 
-#include "core/data_provider.h"
-#include "core/save_file.h"
-#include "game/core/i_board_model.h"
-#include "game/window/popup_controller.h"
+#include "core/saves/data_provider.h"
+#include "core/saves/save_file.h"
+#include "game/core/board/i_board_model.h"
+#include "game/window/popups/popup_controller.h"
 #include "serialization/records/session.h"
 
 namespace game {

@@ -11,7 +11,7 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
-#include "game/core/i_board_view.h"
+#include "game/core/board/i_board_view.h"
 #include "game/hints/explanation.h"
 #include "game/screen/board/i_board_highlight.h"
 #include "game/window/hint/hint_veil.h"

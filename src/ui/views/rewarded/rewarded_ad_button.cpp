@@ -1,6 +1,6 @@
 #include "ui/views/rewarded/rewarded_ad_button.h"
 
-#include "core/application_utils.h"
+#include "core/device/application_utils.h"
 #include "ui/texts/arabic_shaping.h"
 
 namespace ui {

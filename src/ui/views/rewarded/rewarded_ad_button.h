@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/draw/image.h"
-#include "platform/rewarded_manager.h"
+#include "platform/ads/rewarded_manager.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
 #include "ui/windows/window.h"

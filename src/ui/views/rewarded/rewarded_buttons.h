@@ -2,7 +2,7 @@
 // grants the reward without a video.
 #pragma once
 
-#include "platform/rewarded_manager.h"
+#include "platform/ads/rewarded_manager.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
 #include "ui/windows/window.h"

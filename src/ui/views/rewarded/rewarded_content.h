@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/image.h"
-#include "platform/rewarded_settings.h"
+#include "platform/ads/rewarded_settings.h"
 #include "ui/texts/localized_text.h"
 
 namespace ui {

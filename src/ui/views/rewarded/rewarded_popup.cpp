@@ -1,6 +1,6 @@
 #include "ui/views/rewarded/rewarded_popup.h"
 
-#include "core/project_context.h"
+#include "core/services/project_context.h"
 #include "ui/windows/windows_manager.h"
 
 namespace ui {

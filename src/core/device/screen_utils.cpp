@@ -1,0 +1,81 @@
+#include "core/device/screen_utils.h"
+
+#include "core/device/screen_detectors.h"
+#include "core/services/project_context.h"
+#include "engine/device/device.h"
+#include "engine/engine.h"
+
+namespace core {
+
+namespace {
+constexpr float SafePointsBottom = 16;
+
+float AspectOf(float width, float height) {
+  return std::max(width, height) / std::min(width, height);
+}
+const engine::Device& CurrentDevice() {
+  return engine::Engine::Current().GetDevice();
+}
+}  // namespace
+
+TypeOfMobileDevice GetDeviceType(int width, int height, float dotsPerInch) {
+  const auto w = static_cast<float>(width);
+  const auto h = static_cast<float>(height);
+  const float aspect = AspectOf(w, h);
+  if (aspect <= 1.5f || std::sqrt(w * w + h * h) / dotsPerInch >= 7.8f) return TypeOfMobileDevice::Tablet;
+  if (aspect > 1.9f) return TypeOfMobileDevice::PhoneX;
+  return static_cast<double>(aspect) > 1.778 ? TypeOfMobileDevice::Phone : TypeOfMobileDevice::Phone5;
+}
+
+float GetScaleForExpandMode(base::Vec2 screen, base::Vec2 reference) {
+  const bool isLessTall = AspectOf(screen.x, screen.y) < AspectOf(reference.x, reference.y);
+  return isLessTall ? screen.y / reference.y : screen.x / reference.x;
+}
+
+TypeOfMobileDevice ScreenUtils::DeviceType() {
+  const auto* detectors = ProjectContext::GetInstance<ScreenDetectors>();
+  if (detectors && detectors->DeviceTypeDetector) return detectors->DeviceTypeDetector(ScreenAspect());
+  const engine::Device& device = CurrentDevice();
+  return GetDeviceType(device.Width(), device.Height(), device.Density());
+}
+
+float ScreenUtils::ScreenAspect() {
+  const engine::Device& device = CurrentDevice();
+  return AspectOf(static_cast<float>(device.Width()), static_cast<float>(device.Height()));
+}
+
+bool ScreenUtils::IsShortPhone() {
+  return !IsTablet() && ScreenAspect() < 720 / PhoneReferenceResolution.x;
+}
+
+bool ScreenUtils::IsLandscape() {
+  return CurrentDevice().Width() > CurrentDevice().Height();
+}
+int ScreenUtils::MinDimension() {
+  return std::min(CurrentDevice().Width(), CurrentDevice().Height());
+}
+
+base::Rect ScreenUtils::SafeArea() {
+  const auto* detectors = ProjectContext::GetInstance<ScreenDetectors>();
+  return detectors && detectors->SafeAreaDetector ? detectors->SafeAreaDetector()
+                                                  : SafeAreaAbove(SafePointsBottom);
+}
+
+base::Rect SafeAreaAbove(float bottomPoints) {
+  const engine::Device& device = CurrentDevice();
+  base::Rect area = device.SafeArea();
+  const float raise = std::max(static_cast<float>(device.PointsToPixels(bottomPoints)) - area.y, 0.0f);
+  area.y += raise;
+  area.height -= raise;
+  return area;
+}
+
+base::Rect ScreenUtils::ScaledSafeArea(base::Vec2 fullScreen) {
+  const engine::Device& device = CurrentDevice();
+  const base::Rect area = SafeArea();
+  const float x = fullScreen.x / static_cast<float>(device.Width());
+  const float y = fullScreen.y / static_cast<float>(device.Height());
+  return {area.x * x, area.y * y, area.width * x, area.height * y};
+}
+
+}  // namespace core

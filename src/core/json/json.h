@@ -1,0 +1,226 @@
+// JSON as the whole game writes and reads it: compact, enumerations as numbers, dates as ISO texts.
+// A record is described once, by the table of its members:
+//
+//   template <>
+//   struct JsonRecord<Medal> {
+//     static constexpr std::tuple Fields{JsonField{"id", &Medal::Id}, JsonField{"date", &Medal::Date}};
+//   };
+//
+//   const std::string text = ToJson(medals);                             // [{"id":3,"date":"2026-…"}]
+//   if (auto medals = FromJson<std::vector<Medal>>(text)) …
+//
+// When reading, letter case in names does not matter, unknown members are skipped and missing ones keep
+// the value that a new record has. json_value.h has the tree for texts of no fixed form.
+#pragma once
+
+#include <limits>
+#include <map>
+#include <tuple>
+
+#include "base/enum_names.h"
+#include "base/time_utils.h"
+#include "core/json/json_value.h"
+
+namespace core {
+
+template <class Owner, class Value>
+struct JsonField {
+  constexpr JsonField(std::string_view fieldName, Value Owner::*fieldMember)
+      : name(fieldName), member(fieldMember) {}
+
+  std::string_view name;
+  Value Owner::*member;
+};
+
+template <class T>
+struct JsonRecord;
+
+template <class T>
+Json ToJsonValue(const T& value);
+// Null reads as an empty value.
+template <class T>
+bool FromJsonValue(const Json& json, T& value);
+
+// How a type stands in JSON. `Read` leaves the value alone and answers false when the JSON does not fit.
+template <class T>
+struct JsonForm {
+  static Json Write(const T& value) {
+    Json::Object members;
+    std::apply(
+        [&](const auto&... field) {
+          (members.emplace_back(field.name, ToJsonValue(value.*field.member)), ...);
+        },
+        JsonRecord<T>::Fields);
+    return members;
+  }
+  static bool Read(const Json& json, T& value) {
+    if (!json.IsObject()) return false;
+    const auto readField = [&](const auto& field) {
+      const Json* member = json.Find(field.name);
+      return !member || FromJsonValue(*member, value.*field.member);
+    };
+    return std::apply([&](const auto&... field) { return (readField(field) && ...); }, JsonRecord<T>::Fields);
+  }
+};
+
+template <class T>
+Json ToJsonValue(const T& value) {
+  return JsonForm<T>::Write(value);
+}
+template <class T>
+bool FromJsonValue(const Json& json, T& value) {
+  if (!json.IsNull()) return JsonForm<T>::Read(json, value);
+  value = T{};
+  return true;
+}
+
+template <class T>
+std::string ToJson(const T& value) {
+  return ToJsonValue(value).ToText();
+}
+// None when the text is no JSON or does not fit; `error` then says why.
+template <class T>
+std::optional<T> FromJson(std::string_view text, std::string* error = nullptr) {
+  const std::optional<Json> json = Json::Parse(text, error);
+  if (!json) return std::nullopt;
+  T value{};
+  if (FromJsonValue(*json, value)) return value;
+  if (error) *error = "the JSON does not have the expected form";
+  return std::nullopt;
+}
+
+template <>
+struct JsonForm<Json> {
+  static Json Write(const Json& value) { return value; }
+  static bool Read(const Json& json, Json& value) {
+    value = json;
+    return true;
+  }
+};
+
+template <>
+struct JsonForm<bool> {
+  static Json Write(bool value) { return value; }
+  static bool Read(const Json& json, bool& value) {
+    const auto read = json.AsBool();
+    if (read) value = *read;
+    return read.has_value();
+  }
+};
+
+template <class T>
+requires std::is_integral_v<T>
+struct JsonForm<T> {
+  static Json Write(T value) { return static_cast<std::int64_t>(value); }
+  static bool Read(const Json& json, T& value) {
+    const auto read = json.AsInteger();
+    if (!read || !std::in_range<T>(*read)) return false;
+    value = static_cast<T>(*read);
+    return true;
+  }
+};
+
+template <class T>
+requires std::is_floating_point_v<T>
+struct JsonForm<T> {
+  static Json Write(T value) { return Json::FromNumber(value); }
+  static bool Read(const Json& json, T& value) {
+    const auto read = json.AsNumber();
+    if (read) value = static_cast<T>(*read);
+    return read.has_value();
+  }
+};
+
+template <class T>
+requires std::is_enum_v<T>
+struct JsonForm<T> {
+  static Json Write(T value) { return static_cast<std::int64_t>(value); }
+  static bool Read(const Json& json, T& value) {
+    if constexpr (base::NamedEnum<T>) {
+      if (const auto named = base::ParseEnum<T>(json.AsText().value_or(""))) {
+        value = *named;
+        return true;
+      }
+    }
+    std::underlying_type_t<T> number{};
+    if (!FromJsonValue(json, number)) return false;
+    value = static_cast<T>(number);
+    return true;
+  }
+};
+
+template <>
+struct JsonForm<std::string> {
+  static Json Write(const std::string& value) { return value; }
+  static bool Read(const Json& json, std::string& value) {
+    auto read = json.AsText();
+    if (read) value = *std::move(read);
+    return read.has_value();
+  }
+};
+
+template <>
+struct JsonForm<base::DateTime> {
+  static Json Write(base::DateTime value) { return base::ToIsoText(value); }
+  static bool Read(const Json& json, base::DateTime& value) {
+    const auto read = base::ParseIsoDate(json.AsText().value_or(""));
+    if (read) value = *read;
+    return read.has_value();
+  }
+};
+
+template <class T>
+struct JsonForm<std::optional<T>> {
+  static Json Write(const std::optional<T>& value) { return value ? ToJsonValue(*value) : Json(); }
+  static bool Read(const Json& json, std::optional<T>& value) { return FromJsonValue(json, value.emplace()); }
+};
+
+template <class T>
+struct JsonForm<std::vector<T>> {
+  static Json Write(const std::vector<T>& value) {
+    Json::List items;
+    for (const T& item : value) items.push_back(ToJsonValue(item));
+    return items;
+  }
+  static bool Read(const Json& json, std::vector<T>& value) {
+    if (!json.IsList()) return false;
+    value.clear();
+    for (const Json& item : json.Items()) {
+      T read{};
+      if (!FromJsonValue(item, read)) return false;
+      value.push_back(std::move(read));
+    }
+    return true;
+  }
+};
+
+// Keys are texts: enumerations by name, dates and numbers as elsewhere.
+template <class Key, class T>
+struct JsonForm<std::map<Key, T>> {
+  static Json Write(const std::map<Key, T>& value) {
+    Json::Object members;
+    for (const auto& [key, item] : value) members.emplace_back(WriteKey(key), ToJsonValue(item));
+    return members;
+  }
+  static bool Read(const Json& json, std::map<Key, T>& value) {
+    if (!json.IsObject()) return false;
+    value.clear();
+    for (const auto& [name, member] : json.Members()) {
+      Key key{};
+      T item{};
+      if (!FromJsonValue(Json(name), key) || !FromJsonValue(member, item)) return false;
+      value.insert_or_assign(std::move(key), std::move(item));
+    }
+    return true;
+  }
+
+ private:
+  static std::string WriteKey(const Key& key) {
+    if constexpr (base::NamedEnum<Key>)
+      return std::string(base::NameOf(key));
+    else
+      return ToJsonValue(key).AsText().value_or("");
+  }
+};
+
+}  // namespace core

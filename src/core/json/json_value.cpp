@@ -1,0 +1,217 @@
+#include "core/json/json_value.h"
+
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "base/geometry.h"
+#include "base/text.h"
+#include "core/json/number_text.h"
+
+namespace core {
+
+namespace {
+constexpr std::size_t DepthLimit = 64;
+
+// Builds the tree while the parser runs over the text.
+class Builder final : public nlohmann::json_sax<nlohmann::json> {
+ public:
+  Json root;
+  std::string error;
+
+  bool null() override { return Add({}); }
+  bool boolean(bool value) override { return Add(value); }
+  bool number_integer(number_integer_t value) override { return Add(std::int64_t{value}); }
+  bool number_unsigned(number_unsigned_t value) override {
+    if (value > static_cast<number_unsigned_t>(INT64_MAX)) return Add(static_cast<double>(value));
+    return Add(static_cast<std::int64_t>(value));
+  }
+  bool number_float(number_float_t value, const string_t&) override { return Add(value); }
+  bool string(string_t& value) override { return Add(std::move(value)); }
+  bool binary(binary_t&) override { return false; }
+  bool start_object(std::size_t) override { return Open(true); }
+  bool start_array(std::size_t) override { return Open(false); }
+  bool end_object() override { return Close(); }
+  bool end_array() override { return Close(); }
+  bool key(string_t& value) override {
+    _open.back().name = std::move(value);
+    return true;
+  }
+  bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception& exception) override {
+    error = exception.what();
+    return false;
+  }
+
+ private:
+  struct Level {
+    bool isObject;
+    std::string name;  // of the member that comes next
+    Json::Object members;
+    Json::List items;
+  };
+
+  bool Add(Json value) {
+    if (_open.empty()) {
+      root = std::move(value);
+      return true;
+    }
+    Level& level = _open.back();
+    if (level.isObject)
+      level.members.emplace_back(std::move(level.name), std::move(value));
+    else
+      level.items.push_back(std::move(value));
+    return true;
+  }
+  bool Open(bool isObject) {
+    if (_open.size() == DepthLimit) {
+      error = "nested too deeply";
+      return false;
+    }
+    _open.push_back({isObject, {}, {}, {}});
+    return true;
+  }
+  bool Close() {
+    Level level = std::move(_open.back());
+    _open.pop_back();
+    return level.isObject ? Add(std::move(level.members)) : Add(std::move(level.items));
+  }
+
+  std::vector<Level> _open;
+};
+
+void WriteText(std::string_view text, std::string& out) {
+  static constexpr std::string_view Plain = "\b\t\n\f\r\"\\";
+  static constexpr std::string_view Letters = "btnfr\"\\";
+  out += '"';
+  for (const char c : text) {
+    if (const std::size_t at = Plain.find(c); at != std::string_view::npos) {
+      out += '\\';
+      out += Letters[at];
+    } else if (static_cast<unsigned char>(c) < 0x20) {
+      out += base::Format("\\u{0:X4}", static_cast<int>(c));
+    } else {
+      out += c;
+    }
+  }
+  out += '"';
+}
+
+void WriteNumber(double value, std::string& out) {
+  if (!std::isfinite(value)) {
+    out += "null";
+    return;
+  }
+  const std::string text = base::ToText(value);
+  out += text;
+  if (text.find_first_of(".e") == std::string::npos) out += ".0";
+}
+
+template <class List, class WriteItem>
+void WriteList(const List& list, char open, char close, std::string& out, WriteItem writeItem) {
+  out += open;
+  for (std::size_t i = 0; i < list.size(); ++i) {
+    if (i > 0) out += ',';
+    writeItem(list[i]);
+  }
+  out += close;
+}
+
+struct Writer {
+  std::string& out;
+
+  void operator()(std::monostate) const { out += "null"; }
+  void operator()(bool value) const { out += value ? "true" : "false"; }
+  void operator()(std::int64_t value) const { out += std::to_string(value); }
+  void operator()(double value) const { WriteNumber(value, out); }
+  void operator()(const std::string& value) const { WriteText(value, out); }
+  void operator()(const Json::List& value) const {
+    WriteList(value, '[', ']', out, [&](const Json& item) { item.Visit(*this); });
+  }
+  void operator()(const Json::Object& value) const {
+    WriteList(value, '{', '}', out, [&](const auto& member) {
+      WriteText(member.first, out);
+      out += ':';
+      member.second.Visit(*this);
+    });
+  }
+};
+}  // namespace
+
+Json Json::FromNumber(float value) {
+  return std::isfinite(value) ? ParseNumber<double>(base::ToText(value)).value_or(value) : value;
+}
+
+std::optional<Json> Json::Parse(std::string_view text, std::string* error) {
+  Builder builder;
+  if (nlohmann::json::sax_parse(text, &builder)) return std::move(builder.root);
+  if (error) *error = std::move(builder.error);
+  return std::nullopt;
+}
+
+std::string Json::ToText() const {
+  std::string text;
+  Visit(Writer{text});
+  return text;
+}
+
+std::optional<bool> Json::AsBool() const {
+  if (const bool* value = std::get_if<bool>(&_value)) return *value;
+  if (IsNumber()) return AsNumber() != 0.0;
+  if (const std::string* text = std::get_if<std::string>(&_value)) {
+    const std::string word = base::ToLower(Trim(*text));
+    if (word == "true" || word == "false") return word == "true";
+  }
+  return std::nullopt;
+}
+
+std::optional<std::int64_t> Json::AsInteger() const {
+  if (const std::int64_t* value = std::get_if<std::int64_t>(&_value)) return *value;
+  if (const bool* value = std::get_if<bool>(&_value)) return *value;
+  if (const std::string* text = std::get_if<std::string>(&_value)) return ParseNumber<std::int64_t>(*text);
+  if (const double* value = std::get_if<double>(&_value); value && std::abs(*value) < 9.2e18)
+    return base::RoundToInt64(*value);
+  return std::nullopt;
+}
+
+std::optional<double> Json::AsNumber() const {
+  if (const double* value = std::get_if<double>(&_value)) return *value;
+  if (const std::string* text = std::get_if<std::string>(&_value)) return ParseNumber<double>(*text);
+  const auto whole = AsInteger();
+  return whole ? std::optional(static_cast<double>(*whole)) : std::nullopt;
+}
+
+std::optional<std::string> Json::AsText() const {
+  if (const std::string* text = std::get_if<std::string>(&_value)) return *text;
+  if (const bool* value = std::get_if<bool>(&_value)) return *value ? "True" : "False";
+  if (IsNumber()) return ToText();
+  return std::nullopt;
+}
+
+const Json::List& Json::Items() const {
+  static const List None;
+  const List* items = std::get_if<List>(&_value);
+  return items ? *items : None;
+}
+
+const Json::Object& Json::Members() const {
+  static const Object None;
+  const Object* members = std::get_if<Object>(&_value);
+  return members ? *members : None;
+}
+
+const Json* Json::Find(std::string_view name) const {
+  const Json* alike = nullptr;
+  for (const auto& [memberName, member] : Members()) {
+    if (memberName == name) return &member;
+    if (!alike && memberName.size() == name.size() && base::ToLower(memberName) == base::ToLower(name))
+      alike = &member;
+  }
+  return alike;
+}
+
+const Json& Json::Get(std::string_view name) const {
+  static const Json Null;
+  const Json* member = Find(name);
+  return member ? *member : Null;
+}
+
+}  // namespace core

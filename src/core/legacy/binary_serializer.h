@@ -1,0 +1,33 @@
+// Any value as bytes and back: a text as its UTF-8, bytes as they are, everything else as an object graph.
+//
+//   const auto level = BinarySerializer::Deserialize<OldLevel>(blob, {});
+#pragma once
+
+#include "core/json/json.h"
+#include "core/legacy/object_graph.h"
+
+namespace core {
+
+struct BinarySerializer {
+  template <class T>
+  static base::Bytes Serialize(const T& value) {
+    if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, base::Bytes>)
+      return {value.begin(), value.end()};
+    else
+      return WriteObjectGraph(ToJsonValue(value));
+  }
+
+  // `byDefault` when the bytes are no object graph, or that of another type.
+  template <class T>
+  static T Deserialize(std::span<const std::uint8_t> bytes, T byDefault = {}) {
+    if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, base::Bytes>) {
+      return T(bytes.begin(), bytes.end());
+    } else {
+      const std::optional<Json> graph = ReadObjectGraph(bytes);
+      T value{};
+      return graph && FromJsonValue(*graph, value) ? value : byDefault;
+    }
+  }
+};
+
+}  // namespace core

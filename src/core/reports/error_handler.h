@@ -1,0 +1,64 @@
+// Failures that a module has dealt with, told to analytics. A module reports, falls back to a default and
+// carries on; failures do not cross module borders as exceptions.
+//
+//   ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
+//                       HandleError::ReasonType::invalid_value, "ss_delay"});
+#pragma once
+
+#include <string>
+
+#include "core/json/json_value.h"
+
+namespace core {
+
+// The analytics of the platform, as the folders below it see them. Bound once they exist.
+class IAnalyticsEvents {
+ public:
+  virtual ~IAnalyticsEvents() = default;
+  virtual void SendEvent(std::string_view eventId, const Json::Object& parameters) = 0;
+};
+
+// Sends nothing while there are no analytics.
+void SendAnalyticsEvent(std::string_view eventId, const Json::Object& parameters);
+
+// The names of the values are sent as they stand here.
+struct HandleError {
+  enum class ModuleType { game, events, liveops };
+  enum class SourceType {
+    config,
+    miniGameCallback,
+    store,
+    gameLogic,
+    smartHints,
+    dcSavedProgressMigration,
+    loSavedProgressMigration,
+    savedProgressMigration
+  };
+  enum class ReasonType {
+    no_data,
+    invalid_value,
+    parse_error,
+    no_file,
+    read_exception,
+    write_exception,
+    database_error,
+    invalid_difficulty,
+    sudoku_of_the_day_awards,
+    logic_error,
+    no_connection
+  };
+};
+
+struct ErrorArgs {
+  HandleError::ModuleType ModuleType = HandleError::ModuleType::game;
+  HandleError::SourceType SourceType = HandleError::SourceType::config;
+  HandleError::ReasonType ReasonType = HandleError::ReasonType::no_data;
+  std::string ObjectName;  // the failing item: a key, a file, a message
+};
+
+struct ErrorHandler {
+  // Never fails.
+  static void Send(const ErrorArgs& args);
+};
+
+}  // namespace core

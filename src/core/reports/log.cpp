@@ -1,0 +1,34 @@
+#include "core/reports/log.h"
+
+#include "base/text.h"
+#include "core/services/project_context.h"
+
+namespace core {
+
+#ifdef DEV_LOG
+bool ELog::IsLog(std::string_view tag) {
+  const ELog* log = ProjectContext::GetInstance<ELog>();
+  return log && log->IsLogEnabled(tag);
+}
+#endif
+
+void LogLongStr(std::string_view longStr, std::string_view prefixTag, std::size_t logLength) {
+  if (logLength == 0) throw std::invalid_argument("logLength");
+  const std::u32string text = base::ToCodePoints(longStr);
+  for (std::size_t at = 0, part = 1; at < text.size(); at += logLength, ++part)
+    base::LogInfo(prefixTag, base::Format("{0} part{1}: {2}", prefixTag, part,
+                                          base::ToUtf8(text.substr(at, logLength))));
+}
+
+StringBuilderLog::StringBuilderLog()
+    : _logged(base::Runtime::Current().logged.Subscribe([this](const base::LogEntry& entry) {
+        _lines[static_cast<std::size_t>(entry.kind)] += entry.place + ": " + entry.message + "\n";
+      })) {}
+
+std::string StringBuilderLog::GetLog() const {
+  std::string log;
+  for (std::size_t kind = _lines.size(); kind-- > 0;) log += _lines[kind];
+  return log;
+}
+
+}  // namespace core

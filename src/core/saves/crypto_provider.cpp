@@ -1,0 +1,95 @@
+#include "core/saves/crypto_provider.h"
+
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+
+namespace core {
+
+namespace {
+using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
+
+// One pass over everything, to or from the cipher.
+std::optional<base::Bytes> Run(std::span<const std::uint8_t> input, const std::uint8_t* key,
+                               const std::uint8_t* iv, bool encrypts) {
+  const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+  base::Bytes output(input.size() + EVP_MAX_BLOCK_LENGTH);
+  int size = 0;
+  int rest = 0;
+  const bool isDone =
+      context && EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, key, iv, encrypts) == 1 &&
+      EVP_CipherUpdate(context.get(), output.data(), &size, input.data(), static_cast<int>(input.size())) ==
+          1 &&
+      EVP_CipherFinal_ex(context.get(), output.data() + size, &rest) == 1;
+  if (!isDone) return std::nullopt;
+  output.resize(static_cast<std::size_t>(size + rest));
+  return output;
+}
+}  // namespace
+
+base::Bytes ICryptoProvider::EncryptString(std::string_view text) const {
+  return EncryptBytes(base::AsBytes(text));
+}
+
+std::optional<std::string> ICryptoProvider::DecryptString(std::span<const std::uint8_t> cipher) const {
+  const auto clear = DecryptBytes(cipher);
+  return clear ? std::optional<std::string>(base::AsText(*clear)) : std::nullopt;
+}
+
+std::string ICryptoProvider::GetEncryptedString(std::string_view text) const {
+  const base::Bytes cipher = EncryptString(text);
+  // The zero that the library adds is the string's own.
+  std::string base64((cipher.size() + 2) / 3 * 4, '\0');
+  EVP_EncodeBlock(reinterpret_cast<std::uint8_t*>(base64.data()), cipher.data(),
+                  static_cast<int>(cipher.size()));
+  return base64;
+}
+
+std::optional<std::string> ICryptoProvider::GetDecryptedString(std::string_view base64) const {
+  base::Bytes cipher(base64.size());
+  const int size =
+      EVP_DecodeBlock(cipher.data(), base::AsBytes(base64).data(), static_cast<int>(base64.size()));
+  if (size < 0 || base64.size() % 4 != 0) return std::nullopt;
+  const auto padding = static_cast<std::size_t>(std::ranges::count(base64, '='));
+  cipher.resize(static_cast<std::size_t>(size) - std::min<std::size_t>(padding, 2));
+  return DecryptString(cipher);
+}
+
+AesCryptoProvider::AesCryptoProvider(std::string_view password, std::span<const std::uint8_t> salt) {
+  if (password.empty()) throw std::invalid_argument("null or empty password");
+  if (salt.empty()) throw std::invalid_argument("null or empty salt");
+  if (salt.size() < 8) throw std::invalid_argument("salt is shorter than 8 bytes");
+  std::array<std::uint8_t, 48> derived;
+  if (PKCS5_PBKDF2_HMAC_SHA1(password.data(), static_cast<int>(password.size()), salt.data(),
+                             static_cast<int>(salt.size()), 1000, derived.size(), derived.data()) != 1)
+    throw std::runtime_error("key derivation is not available");
+  std::copy_n(derived.begin(), _key.size(), _key.begin());
+  std::copy_n(derived.begin() + _key.size(), _iv.size(), _iv.begin());
+}
+
+base::Bytes AesCryptoProvider::EncryptBytes(std::span<const std::uint8_t> clear) const {
+  if (clear.empty()) throw std::invalid_argument("data");
+  auto cipher = Run(clear, _key.data(), _iv.data(), true);
+  if (!cipher) throw std::runtime_error("cipher is not available");
+  return *std::move(cipher);
+}
+
+std::optional<base::Bytes> AesCryptoProvider::DecryptBytes(std::span<const std::uint8_t> cipher) const {
+  if (cipher.empty()) return std::nullopt;
+  return Run(cipher, _key.data(), _iv.data(), false);
+}
+
+base::Bytes AesCryptoProvider::GetSalt(std::uint8_t length) {
+  base::Bytes salt(length);
+  for (std::uint8_t& byte : salt) {
+    do {
+      if (RAND_bytes(&byte, 1) != 1) throw std::runtime_error("random numbers are not available");
+    } while (byte == 0);
+  }
+  return salt;
+}
+
+}  // namespace core

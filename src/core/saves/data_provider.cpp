@@ -1,0 +1,38 @@
+#include "core/saves/data_provider.h"
+
+#include <charconv>
+
+#include "base/runtime.h"
+
+namespace core {
+
+namespace {
+template <class T>
+std::string ToGeneralText(T value, int digits) {
+  char buffer[40];
+  const auto end =
+      std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::general, digits).ptr;
+  std::string text(buffer, end);
+  std::ranges::replace(text, 'e', 'E');
+  return text;
+}
+}  // namespace
+
+std::string ToStoredText(bool value) {
+  return value ? "True" : "False";
+}
+std::string ToStoredText(char value) {
+  return {value};
+}
+std::string ToStoredText(float value) {
+  return ToGeneralText(value, 7);
+}
+std::string ToStoredText(double value) {
+  return ToGeneralText(value, 15);
+}
+
+void IDataProvider::ReportUnreadable(std::string_view key) {
+  base::LogError("IDataProvider.GetValue", "unreadable value of " + std::string(key));
+}
+
+}  // namespace core

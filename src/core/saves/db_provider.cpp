@@ -1,0 +1,279 @@
+#include "core/saves/db_provider.h"
+
+#include <SQLiteCpp/SQLiteCpp.h>
+#include <sqlite3.h>
+
+#include "base/geometry.h"
+#include "base/runtime.h"
+#include "base/terms/constants.h"
+#include "base/text.h"
+#include "core/reports/error_handler.h"
+
+namespace core {
+
+namespace {
+void SendSqlError(const std::string& message) {
+  ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
+                      HandleError::ReasonType::database_error, message});
+}
+
+void Bind(SQLite::Statement& statement, const DbParameter& parameter) {
+  std::visit(
+      [&]<class T>(const T& value) {
+        if constexpr (std::is_same_v<T, std::monostate>)
+          statement.bind(parameter.name);
+        else if constexpr (std::is_same_v<T, base::Bytes>)
+          statement.bind(parameter.name, value.empty() ? "" : static_cast<const void*>(value.data()),
+                         static_cast<int>(value.size()));
+        else
+          statement.bind(parameter.name, value);
+      },
+      parameter.value);
+}
+
+DbValue Read(const SQLite::Column& column) {
+  if (column.isInteger()) return std::int64_t{column.getInt64()};
+  if (column.isFloat()) return column.getDouble();
+  if (column.isText()) return column.getString();
+  if (!column.isBlob()) return {};
+  const auto* bytes = static_cast<const std::uint8_t*>(column.getBlob());
+  return base::Bytes(bytes, bytes + column.getBytes());
+}
+
+class Command final : public DbCommand {
+ public:
+  explicit Command(SQLite::Database& database) : _database(database) {}
+
+  int Execute(std::string_view sql, Parameters parameters) override {
+    return Run(sql, parameters, [&](SQLite::Statement& statement) {
+      while (statement.executeStep()) {
+      }
+      return _database.getChanges();
+    });
+  }
+
+  std::vector<DbRow> Select(std::string_view sql, Parameters parameters) override {
+    return Run(sql, parameters, [](SQLite::Statement& statement) {
+      auto columns = std::make_shared<std::vector<std::string>>();
+      for (int i = 0; i < statement.getColumnCount(); ++i) columns->push_back(statement.getColumnName(i));
+      std::vector<DbRow> rows;
+      while (statement.executeStep()) {
+        std::vector<DbValue> values;
+        for (int i = 0; i < statement.getColumnCount(); ++i) values.push_back(Read(statement.getColumn(i)));
+        rows.emplace_back(columns, std::move(values));
+      }
+      return rows;
+    });
+  }
+
+  std::int64_t LastInsertRowId() const override { return _database.getLastInsertRowid(); }
+
+ private:
+  template <class Step>
+  auto Run(std::string_view sql, Parameters parameters, Step step)
+      -> decltype(step(std::declval<SQLite::Statement&>())) {
+    try {
+      SQLite::Statement statement(_database, std::string(sql));
+      for (const DbParameter& parameter : parameters) Bind(statement, parameter);
+      return step(statement);
+    } catch (const SQLite::Exception& failure) {
+      throw DbException(failure.what());
+    }
+  }
+
+  SQLite::Database& _database;
+};
+
+// A command is written to the log beside the file, which a killed process cannot harm; the disk is waited for
+// only when the log goes into the file, at a flush or once it has grown.
+std::unique_ptr<SQLite::Database> Open(const base::Path& file, int flags = 0) {
+  auto database = std::make_unique<SQLite::Database>(file.string(), SQLite::OPEN_READWRITE | flags, 3000);
+  database->exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+  sqlite3_db_config(database->getHandle(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+  return database;
+}
+
+std::unique_ptr<SQLite::Database> SafeOpen(const base::Path& file, std::string_view sender) {
+  try {
+    return Open(file);
+  } catch (const SQLite::Exception& failure) {
+    SendSqlError(base::Format("[{0}] Error opening database connection. {1}", sender, failure.what()));
+    return nullptr;
+  }
+}
+
+std::unique_ptr<SQLite::Transaction> SafeBeginTransaction(SQLite::Database& database,
+                                                          std::string_view sender) {
+  try {
+    return std::make_unique<SQLite::Transaction>(database);
+  } catch (const SQLite::Exception& failure) {
+    SendSqlError(base::Format("[{0}] Error beginning transaction connection. {1}", sender, failure.what()));
+    return nullptr;
+  }
+}
+
+void Commit(SQLite::Transaction& transaction) {
+  try {
+    transaction.commit();
+  } catch (const SQLite::Exception& failure) {
+    throw DbException(failure.what());
+  }
+}
+
+void ApplyPatch(SQLite::Database& database, std::string_view query) {
+  SQLite::Transaction transaction(database);
+  database.exec(std::string(query));
+  transaction.commit();
+}
+
+// A creation that was cut short leaves a file without tables.
+bool HasTables(SQLite::Database& database) {
+  return database.execAndGet("SELECT COUNT(*) FROM sqlite_master").getInt() > 0;
+}
+
+void UpdateIfNeed(SQLite::Database& database, const DbSchema& schema) {
+  const std::int64_t stored = database.execAndGet("PRAGMA user_version").getInt64();
+  for (std::int64_t version = stored + 1; version <= schema.version; ++version) {
+    const auto patch = schema.patches.find(version);
+    if (patch == schema.patches.end())
+      base::LogWarning("DbProvider",
+                       base::Format("Patch for db version {0} not exists! Maybe its forgotten?", version));
+    else
+      ApplyPatch(database, patch->second);
+  }
+}
+
+void SendDbCreateFailEvent(const base::Path& file, const std::string& deviceModel) {
+  std::error_code error;
+  const auto available = std::filesystem::space(file.parent_path(), error).available;
+  SendAnalyticsEvent("db_create_fail",
+                     {{"device_model", deviceModel},
+                      {"version", std::string(base::ModuleConstants::Version)},
+                      {"available_disk_bytes", error ? 0 : static_cast<std::int64_t>(available)}});
+}
+
+enum class Opening { Done, Failed, NoDatabase };
+
+Opening Prepare(const base::Path& file, const std::string& deviceModel, const DbSchema& schema) {
+  const bool isNew = !base::FileExists(file);
+  bool hasTables = false;
+  try {
+    const auto database = Open(file, SQLite::OPEN_CREATE);
+    hasTables = HasTables(*database);
+    if (!hasTables) ApplyPatch(*database, schema.tableCreationScript);
+    hasTables = true;
+    UpdateIfNeed(*database, schema);
+    return Opening::Done;
+  } catch (const SQLite::Exception& failure) {
+    const int code = failure.getErrorCode();
+    if (code == SQLITE_NOTADB || code == SQLITE_CORRUPT) return Opening::NoDatabase;
+    SendSqlError(std::string("[DbProvider] ") + failure.what());
+  }
+  if (!hasTables) SendDbCreateFailEvent(file, deviceModel);
+  if (isNew && !hasTables) base::DeleteFile(file);
+  return Opening::Failed;
+}
+
+// With its companions: what they hold belongs to it.
+void KeepBrokenDatabase(const base::Path& file) {
+  for (const char* ending : {"", "-wal", "-shm"})
+    if (const base::Path part = base::Path(file) += ending; base::FileExists(part))
+      base::KeepBrokenFile(part, "no database");
+}
+}  // namespace
+
+DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const DbSchema& schema)
+    : _file(std::move(file)) {
+  Opening opening = Prepare(_file, deviceModel, schema);
+  if (opening == Opening::NoDatabase) {
+    KeepBrokenDatabase(_file);
+    opening = Prepare(_file, deviceModel, schema);
+  }
+  _isInitialized = opening == Opening::Done;
+}
+
+DbProvider::~DbProvider() {
+  Flush();
+}
+
+void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool hasResult) {
+  if (!_isInitialized) return;
+  auto database = _connection ? std::move(_connection) : SafeOpen(_file, sender);
+  if (!database) return;
+  const auto transaction = SafeBeginTransaction(*database, sender);
+  if (!transaction) return;
+  // Whatever leaves this block takes the transaction back.
+  try {
+    Command command(*database);
+    work(command);
+    Commit(*transaction);
+    _connection = std::move(database);
+  } catch (const DbException& failure) {
+    base::LogError(sender, failure.what());
+    throw DbException(base::Format("Failed to execute db command: {0}DbException: {1}+{1}",
+                                   hasResult ? "Disk is full; " : "", failure.what()));
+  } catch (const std::exception& failure) {
+    base::LogError(sender, failure.what());
+    if (hasResult) throw;
+    SendSqlError(base::Format("[{0}] {1}", sender, failure.what()));
+  }
+}
+
+void DbProvider::RunPlain(const Work& work, bool hasResult) {
+  if (!_isInitialized) return;
+  auto database = _connection ? std::move(_connection) : SafeOpen(_file, "DbProvider");
+  if (!database) return;
+  try {
+    Command command(*database);
+    work(command);
+    _connection = std::move(database);
+  } catch (const std::exception& failure) {
+    base::LogError("DbProvider", failure.what());
+    if (hasResult) throw;
+  }
+}
+
+void DbProvider::Vacuum() {
+  DoCommand([](DbCommand& command) { command.Execute("VACUUM"); });
+  Flush();
+}
+
+void DbProvider::Flush() {
+  DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
+  _connection.reset();
+}
+
+const DbValue& DbRow::Find(std::string_view column) const {
+  const auto found = std::ranges::find(*_columns, column);
+  if (found == _columns->end()) throw DbException("no such column: " + std::string(column));
+  return _values[static_cast<std::size_t>(found - _columns->begin())];
+}
+
+std::int64_t DbRow::Integer(std::string_view column) const {
+  const DbValue& value = Find(column);
+  if (const auto* whole = std::get_if<std::int64_t>(&value)) return *whole;
+  if (const auto* real = std::get_if<double>(&value)) return base::RoundToInt64(*real);
+  const auto* text = std::get_if<std::string>(&value);
+  return text ? std::strtoll(text->c_str(), nullptr, 10) : 0;
+}
+
+double DbRow::Real(std::string_view column) const {
+  const auto* real = std::get_if<double>(&Find(column));
+  return real ? *real : static_cast<double>(Integer(column));
+}
+
+std::string DbRow::Text(std::string_view column) const {
+  const DbValue& value = Find(column);
+  if (const auto* text = std::get_if<std::string>(&value)) return *text;
+  if (const auto* whole = std::get_if<std::int64_t>(&value)) return std::to_string(*whole);
+  const auto* real = std::get_if<double>(&value);
+  return real ? base::ToText(*real) : std::string();
+}
+
+const base::Bytes& DbRow::Blob(std::string_view column) const {
+  static const base::Bytes None;
+  const auto* blob = std::get_if<base::Bytes>(&Find(column));
+  return blob ? *blob : None;
+}
+
+}  // namespace core

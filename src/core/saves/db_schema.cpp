@@ -1,0 +1,121 @@
+// How the tables of the save database grew. A new file goes the same way as an old one, so there is one
+// truth. Ids of started and dealt levels are never given twice (AUTOINCREMENT): rows of other tables name
+// them and may outlive them, for foreign keys are not enforced.
+#include "core/saves/db_provider.h"
+
+namespace core {
+
+namespace {
+constexpr std::string_view Create = R"(
+CREATE TABLE excluded_levels (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  level_id INTEGER NOT NULL,
+  mode INTEGER NOT NULL,
+  difficulty INTEGER NOT NULL);
+CREATE TABLE started_levels (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  level_id INTEGER NOT NULL,
+  difficulty INTEGER NOT NULL,
+  mode INTEGER NOT NULL,
+  time_unix INTEGER NOT NULL DEFAULT (strftime('%s', 'now')));
+CREATE TABLE completed_levels (
+  id INTEGER PRIMARY KEY,
+  time_unix INTEGER NOT NULL DEFAULT (strftime('%s', 'now')));
+CREATE TABLE statistics (
+  id INTEGER PRIMARY KEY,
+  time_played REAL NOT NULL,
+  score INTEGER NOT NULL,
+  mistakes INTEGER NOT NULL);
+CREATE TABLE saved_progress (
+  excluded_id INTEGER PRIMARY KEY AUTOINCREMENT
+    REFERENCES excluded_levels (id) ON DELETE CASCADE ON UPDATE CASCADE,
+  data BLOB NOT NULL,
+  level BLOB NOT NULL,
+  time_unix INTEGER NOT NULL DEFAULT (strftime('%s', 'now')));
+PRAGMA user_version = 0;
+)";
+
+constexpr std::string_view AddDailyChallenge = R"(
+CREATE TABLE dc_saved_progress (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  date TEXT NOT NULL,
+  config BLOB NOT NULL,
+  data BLOB,
+  time_unix INTEGER NOT NULL DEFAULT (strftime('%s', 'now')));
+CREATE TABLE dc_completed_levels (
+  id INTEGER PRIMARY KEY,
+  date_unix INTEGER NOT NULL,
+  time_unix INTEGER NOT NULL DEFAULT (strftime('%s', 'now')));
+CREATE TABLE dc_statistics (
+  id INTEGER PRIMARY KEY,
+  time_played REAL NOT NULL,
+  score INTEGER NOT NULL,
+  mistakes INTEGER NOT NULL);
+PRAGMA user_version = 1;
+)";
+
+constexpr std::string_view AddCups = R"(
+CREATE TABLE cups (receipt_time_unix INTEGER NOT NULL);
+PRAGMA user_version = 2;
+)";
+
+constexpr std::string_view AddMedals = R"(
+CREATE TABLE season_medal (
+  receipt_time_unix INTEGER NOT NULL,
+  seasonId INTEGER NOT NULL,
+  medal TEXT NOT NULL);
+PRAGMA user_version = 3;
+)";
+
+constexpr std::string_view AddEvents = R"(
+CREATE TABLE liveops_saved_progress (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  event_id INTEGER NOT NULL,
+  level_id INTEGER NOT NULL,
+  config BLOB NOT NULL,
+  data BLOB NOT NULL);
+PRAGMA user_version = 4;
+)";
+
+constexpr std::string_view TellGameTypesApart = R"(
+ALTER TABLE excluded_levels ADD COLUMN game_type INTEGER NOT NULL DEFAULT 0;
+ALTER TABLE started_levels ADD COLUMN game_type INTEGER NOT NULL DEFAULT 0;
+PRAGMA user_version = 5;
+)";
+
+constexpr std::string_view FindLevelsFast = R"(
+CREATE INDEX excluded_levels_by_level ON excluded_levels (level_id, mode, difficulty);
+CREATE INDEX started_levels_by_kind ON started_levels (mode, game_type, difficulty);
+PRAGMA user_version = 6;
+)";
+
+constexpr std::string_view RememberVersions = R"(
+ALTER TABLE saved_progress ADD COLUMN version TEXT DEFAULT NULL;
+ALTER TABLE dc_saved_progress ADD COLUMN version TEXT DEFAULT NULL;
+ALTER TABLE liveops_saved_progress ADD COLUMN version TEXT DEFAULT NULL;
+PRAGMA user_version = 7;
+)";
+
+constexpr std::string_view RememberSerializers = R"(
+ALTER TABLE saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
+ALTER TABLE dc_saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
+ALTER TABLE liveops_saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
+PRAGMA user_version = 8;
+)";
+}  // namespace
+
+const DbSchema& SaveDatabaseSchema() {
+  static const DbSchema Schema{.tableCreationScript = Create,
+                               .patches = {{1, AddDailyChallenge},
+                                           {2, AddCups},
+                                           {3, AddMedals},
+                                           {4, AddEvents},
+                                           {5, TellGameTypesApart},
+                                           {6, FindLevelsFast},
+                                           {7, RememberVersions},
+                                           {8, RememberSerializers}},
+                               .version = 8};
+  return Schema;
+}
+
+}  // namespace core

@@ -1,0 +1,86 @@
+#include "core/scene/frames.h"
+
+#include "engine/engine.h"
+#include "engine/scene/component.h"
+#include "engine/scene/scenes.h"
+
+namespace core {
+
+namespace {
+// Lends its turns in a frame to objects that have none. Made on first use; survives every scene.
+class FrameEvents final : public engine::Component {
+ public:
+  static FrameEvents& Instance() {
+    engine::Node& root = engine::Engine::Current().GetScenes().PersistentRoot();
+    auto* events = root.Get<FrameEvents>();
+    return events ? *events : root.Add<FrameEvents>();
+  }
+
+  void OnUpdate() override {
+    for (const auto& action : std::exchange(nextActions, {})) engine::Guard("RunNextFrame", action);
+    updating.Invoke();
+  }
+  void OnLateUpdate() override { updatingLate.Invoke(); }
+
+  std::vector<std::function<void()>> nextActions;
+  base::Signal<> updating;
+  base::Signal<> updatingLate;
+};
+
+// Unlike other handlers, one that is disposed in the middle of a pass is skipped in it.
+base::Subscription CallAtEach(base::Signal<>& turn, std::string_view place, std::function<void()> call) {
+  auto subscription = std::make_shared<base::Subscription>(
+      turn.Subscribe([place, call = std::move(call)] { engine::Guard(place, call); }));
+  return base::Subscription([subscription] { *subscription = {}; });
+}
+
+engine::RoutineHandle Start(engine::Routine routine, engine::Component* host) {
+  return host ? host->Start(std::move(routine)) : CoroutineManager::StartCor(std::move(routine));
+}
+
+engine::Routine CallAfterFrames(std::function<void()> action, int frames) {
+  for (int i = 0; i < frames; ++i) co_await engine::EndOfFrame();
+  if (action) action();
+}
+
+engine::Routine CallAfter(std::function<void()> action, engine::Wait wait) {
+  co_await wait;
+  if (action) action();
+}
+}  // namespace
+
+engine::RoutineHandle DelayFrames(std::function<void()> action, int frames, engine::Component* host) {
+  return Start(CallAfterFrames(std::move(action), frames), host);
+}
+
+engine::RoutineHandle InvokeAction(std::function<void()> action, float delay, RealTime realTime,
+                                   engine::Component* host) {
+  if (std::abs(delay) < 0.001f) return Start(CallAfter(std::move(action), engine::NextFrame()), host);
+  if (delay < 0) return DelayFrames(std::move(action), 0, host);
+  const bool isReal = realTime == RealTime::Yes;
+  return Start(CallAfter(std::move(action), isReal ? engine::RealSeconds(delay) : engine::Seconds(delay)),
+               host);
+}
+
+void RunNextFrame(std::function<void()> action) {
+  if (action) FrameEvents::Instance().nextActions.push_back(std::move(action));
+}
+
+base::Subscription EUpdater::Add(IEUpdate& object) {
+  return CallAtEach(FrameEvents::Instance().updating, "EUpdater", [&object] { object.EUpdate(); });
+}
+
+base::Subscription ELateUpdater::Add(IELateUpdate& object) {
+  return CallAtEach(FrameEvents::Instance().updatingLate, "ELateUpdater",
+                    [&object] { object.ELateUpdate(); });
+}
+
+engine::RoutineHandle CoroutineManager::StartCor(engine::Routine routine) {
+  return engine::Engine::Current().GetRoutines().Start(std::move(routine), nullptr);
+}
+
+void EnqueueOnMainThread(std::function<void()> action) {
+  if (action) engine::Engine::Current().Post(std::move(action));
+}
+
+}  // namespace core

@@ -1,0 +1,102 @@
+#include "core/services/global_context.h"
+
+#include <algorithm>
+
+#include "core/services/context.h"
+
+namespace core {
+
+namespace {
+// Looks for all its services, stops at the first that is missing or not ready, and looks again when
+// that one is heard of. So what it hands over was alive a moment ago, whatever came and went meanwhile.
+class Waiting final : public base::Subscription::Link {
+ public:
+  Waiting(GlobalContext& registry, std::vector<TypeKey> keys, GlobalContext::WhenFound whenFound,
+          bool onlyBinding)
+      : _registry(registry),
+        _keys(std::move(keys)),
+        _whenFound(std::move(whenFound)),
+        _onlyBinding(onlyBinding) {}
+
+  void Start() {
+    _bound = _registry.TypeBound.Subscribe([this](TypeKey key) {
+      if (_whenFound && key == _keys[_missing]) Look();
+    });
+    Look();
+  }
+
+  void End(bool) override {
+    _whenFound = nullptr;
+    _bound = {};
+    _ready = {};
+  }
+
+ private:
+  void Look() {
+    _ready = {};
+    std::vector<void*> objects;
+    for (_missing = 0; _missing < _keys.size(); ++_missing) {
+      const BoundObject found = _registry.Find(_keys[_missing]);
+      if (!found) return;
+      if (!_onlyBinding && !found.IsReady()) {
+        _ready = found.initialize->Initialized.Subscribe([this](IEInitialize&) {
+          if (_whenFound) Look();
+        });
+        return;
+      }
+      objects.push_back(found.object);
+    }
+    // The callback may end this object, so nothing of it is used afterwards.
+    const GlobalContext::WhenFound whenFound = std::exchange(_whenFound, nullptr);
+    _bound = {};
+    whenFound(objects);
+  }
+
+  GlobalContext& _registry;
+  std::vector<TypeKey> _keys;
+  GlobalContext::WhenFound _whenFound;
+  bool _onlyBinding;
+  std::size_t _missing = 0;
+  base::Subscription _bound;
+  base::Subscription _ready;
+};
+}  // namespace
+
+base::Subscription GlobalContext::WaitFor(std::vector<TypeKey> keys, WhenFound whenFound, bool onlyBinding) {
+  auto waiting = std::make_unique<Waiting>(*this, std::move(keys), std::move(whenFound), onlyBinding);
+  waiting->Start();
+  return base::Subscription(std::move(waiting));
+}
+
+void GlobalContext::RegisterContext(ContextBase& context) {
+  if (IsContextRegistered(context)) throw EMultipleContextException(TypeKey::OfObject(context).ShortName());
+  _contexts.push_back({&context, context.TypeBound.Subscribe([this](TypeKey key) { TypeBound.Invoke(key); }),
+                       context.ObjectInitialized.Subscribe(
+                           [this](IEInitialize& object) { ObjectInitialized.Invoke(object); })});
+  for (const TypeKey key : context.GetBoundTypes()) TypeBound.Invoke(key);
+}
+
+bool GlobalContext::UnregisterContext(const ContextBase& context) {
+  return std::erase_if(_contexts, [&](const Registration& entry) { return entry.context == &context; }) > 0;
+}
+
+bool GlobalContext::IsContextRegistered(const ContextBase& context) const {
+  return std::ranges::any_of(_contexts, [&](const Registration& entry) { return entry.context == &context; });
+}
+
+BoundObject GlobalContext::Find(TypeKey key) const {
+  for (std::size_t i = 0; i < _contexts.size(); ++i)
+    if (const BoundObject found = _contexts[i].context->Find(key)) return found;
+  return {};
+}
+
+std::vector<TypeKey> GlobalContext::GetBoundTypes() const {
+  std::vector<TypeKey> keys;
+  for (const Registration& entry : _contexts) {
+    const auto more = entry.context->GetBoundTypes();
+    keys.insert(keys.end(), more.begin(), more.end());
+  }
+  return keys;
+}
+
+}  // namespace core

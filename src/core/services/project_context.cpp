@@ -1,0 +1,33 @@
+#include "core/services/project_context.h"
+
+namespace core {
+
+namespace {
+ProjectContext*& CurrentContext() {
+  static ProjectContext* current = nullptr;
+  return current;
+}
+}  // namespace
+
+ProjectContext::ProjectContext() : _previous(CurrentContext()) {
+  CurrentContext() = this;
+  _registry.RegisterContext(*_services);
+}
+
+ProjectContext::~ProjectContext() {
+  _services.reset();  // while they end, this is still the game that they belong to
+  ProjectContext** place = &CurrentContext();
+  while (*place && *place != this) place = &(*place)->_previous;
+  if (*place) *place = _previous;
+}
+
+ProjectContext* ProjectContext::Current() {
+  return CurrentContext();
+}
+
+GlobalContext& ProjectContext::GetGlobalContext() {
+  if (!CurrentContext()) throw ENotInitializedException("ProjectContext");
+  return CurrentContext()->_registry;
+}
+
+}  // namespace core

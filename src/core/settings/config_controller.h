@@ -1,0 +1,40 @@
+// The remote configuration as everybody reads it: by key, with a default of the reader's own.
+//
+//   const int lives = config.GetConfigValue("lives", 3);
+//   AddDisposable(config.ConfigUpdated.Subscribe([this] { Apply(); }));
+#pragma once
+
+#include "base/signal.h"
+#include "core/json/json.h"
+
+namespace core {
+
+class IConfigController {
+ public:
+  virtual ~IConfigController() = default;
+
+  template <class T>
+  T GetConfigValue(std::string_view key, T byDefault) const {
+    return TryGetValue<T>(key).value_or(std::move(byDefault));
+  }
+  // None when the key is missing, or when its value is no T, which is reported.
+  template <class T>
+  std::optional<T> TryGetValue(std::string_view key) const {
+    const Json* stored = FindValue(key);
+    if (!stored || stored->IsNull()) return std::nullopt;
+    T value{};
+    if (FromJsonValue(*stored, value)) return value;
+    ReportUnreadable(key);
+    return std::nullopt;
+  }
+
+  virtual bool IsConfigLoaded() const = 0;
+  virtual std::string GetParamDictionaryJson() const = 0;  // the text as it was received
+  base::Signal<> ConfigUpdated;
+
+ protected:
+  virtual const Json* FindValue(std::string_view key) const = 0;
+  virtual void ReportUnreadable(std::string_view key) const = 0;
+};
+
+}  // namespace core

@@ -1,0 +1,107 @@
+#include "core/settings/global_settings.h"
+
+#include "base/enum_names.h"
+#include "base/terms/keys.h"
+#include "core/json/json.h"
+
+namespace core {
+
+using base::KeyValueConsts;
+using base::SettingsItemType;
+using serialization::GlobalSettingsItemSaveData;
+using serialization::GlobalSettingsSaveData;
+
+namespace {
+std::uint8_t KeyOf(SettingsItemType type) {
+  return static_cast<std::uint8_t>(type);
+}
+}  // namespace
+
+GlobalSettingsSerializationController::GlobalSettingsSerializationController(base::Path file,
+                                                                             const IPreferences& preferences,
+                                                                             bool isTablet,
+                                                                             const SettingsConfig& config)
+    : _file(std::move(file)), _config(config), _isTablet(isTablet) {
+  if (_file.WasRead())
+    AddMissing();
+  else
+    Migrate(preferences);
+}
+
+GlobalSettingsItemSaveData GlobalSettingsSerializationController::StartOf(
+    const SettingsConfigItem& item) const {
+  return {item.startValue, item.hide || (_isTablet && item.hideForTablets)};
+}
+
+void GlobalSettingsSerializationController::InitDefault() {
+  for (const auto& [type, item] : _config.items) _file.Edit().Settings[KeyOf(type)] = StartOf(item);
+}
+
+void GlobalSettingsSerializationController::AddMissing() {
+  bool hasAdded = false;
+  for (const auto& [type, item] : _config.items)
+    if (item.needUpdate) hasAdded |= _file.Edit().Settings.try_emplace(KeyOf(type), StartOf(item)).second;
+  if (hasAdded) _file.Save();
+}
+
+void GlobalSettingsSerializationController::Migrate(const IPreferences& preferences) {
+  InitDefault();
+  GlobalSettingsSaveData& data = _file.Edit();
+  data.Theme = preferences.GetNumber(KeyValueConsts::Theme).value_or(0);
+  data.SyncThemeSwitch = preferences.GetNumber(KeyValueConsts::SyncThemeSwitch).value_or(0);
+  data.IsZendeskMyTicketsButtonActive =
+      preferences.GetNumber(KeyValueConsts::IsZendeskMyTicketsButtonActiveKey).value_or(0);
+
+  // By name or number; the value is the text "True" or "False".
+  const Json old = Json::Parse(preferences.GetText(KeyValueConsts::Settings).value_or("{}")).value_or(Json());
+  bool isReadable = old.IsObject();
+  for (const auto& [name, setting] : old.Members()) {
+    SettingsItemType type{};
+    const auto stored =
+        FromJsonValue(Json(name), type) ? data.Settings.find(KeyOf(type)) : data.Settings.end();
+    if (stored == data.Settings.end()) continue;
+    const std::string text = setting.Get("value").AsText().value_or("");
+    const auto value = text.empty() ? std::optional(false) : Json(text).AsBool();
+    isReadable &= value.has_value();
+    stored->second = {value.value_or(false), setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
+  }
+  if (!isReadable) InitDefault();
+  _file.Save();
+}
+
+GlobalSettingsItemSaveData GlobalSettingsSerializationController::GetSettings(SettingsItemType type) const {
+  const auto& settings = _file.Get().Settings;
+  const auto item = settings.find(KeyOf(type));
+  return item == settings.end() ? GlobalSettingsItemSaveData{} : item->second;
+}
+
+void GlobalSettingsSerializationController::SaveSettings(SettingsItemType type, std::optional<bool> value,
+                                                         std::optional<bool> hideInPanel) {
+  _file.Change([&](GlobalSettingsSaveData& data) {
+    GlobalSettingsItemSaveData& item = data.Settings[KeyOf(type)];
+    item = {value.value_or(item.Value), hideInPanel.value_or(item.HideInSettingsPanel)};
+  });
+}
+
+void GlobalSettingsSerializationController::SetSyncThemeSwitch(int value) {
+  _file.Change([&](GlobalSettingsSaveData& data) { data.SyncThemeSwitch = value; });
+}
+
+void GlobalSettingsSerializationController::SetTheme(int value) {
+  _file.Change([&](GlobalSettingsSaveData& data) { data.Theme = value; });
+}
+
+void GlobalSettingsSerializationController::SetIsZendeskMyTicketsButtonActive(int value) {
+  _file.Change([&](GlobalSettingsSaveData& data) { data.IsZendeskMyTicketsButtonActive = value; });
+}
+
+void GlobalSettings::SetValue(SettingsItemType type, bool value) {
+  _controller.SaveSettings(type, value, std::nullopt);
+  Changed.Invoke(type);
+}
+
+void GlobalSettings::SetHideInSettingsPanelValue(SettingsItemType type, bool value) {
+  _controller.SaveSettings(type, std::nullopt, value);
+}
+
+}  // namespace core

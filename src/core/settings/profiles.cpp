@@ -1,0 +1,95 @@
+#include "core/settings/profiles.h"
+
+#include "base/terms/constants.h"
+#include "base/terms/keys.h"
+#include "base/text.h"
+
+namespace core {
+
+using serialization::GameProfileSaveData;
+using serialization::UserProfileSaveData;
+
+template <>
+struct JsonRecord<GameProfileSaveData> {
+  static constexpr std::tuple Fields{
+      JsonField{"TotalFinishedLevels", &GameProfileSaveData::TotalFinishedLevels},
+      JsonField{"TotalFinishedDcLevels", &GameProfileSaveData::TotalFinishedDcLevels},
+      JsonField{"TotalFinishedMainLevels", &GameProfileSaveData::TotalFinishedMainLevels},
+      JsonField{"TotalFinishedSecretLevels", &GameProfileSaveData::TotalFinishedSecretLevels}};
+};
+
+namespace {
+// A record that was read counts as taken over, but is not written for that alone.
+template <class Record, class TakeOver>
+void Migrate(SaveFile<Record>& file, TakeOver takeOver) {
+  if (!file.WasRead()) takeOver(file.Edit());
+  file.Edit().IsMigrated = true;
+  if (!file.WasRead()) file.Save();
+}
+
+std::string ToPackedText(base::DateTime date) {
+  return std::to_string(base::ToPackedDate(date));
+}
+}  // namespace
+
+GameProfileManager::GameProfileManager(base::Path file, const IDataProvider& store) : _file(std::move(file)) {
+  Migrate(_file, [&](Data& data) { data = store.GetValue<Data>(base::KeyValueConsts::GameProfileKey); });
+}
+
+bool GameProfileManager::Set(int Data::*counter, int count) {
+  if (_file.Get().*counter == count) return false;
+  _file.Change([&](Data& data) { data.*counter = count; });
+  return true;
+}
+
+void GameProfileManager::SetTotalFinishedLevels(int count) {
+  if (Set(&Data::TotalFinishedLevels, count))
+    TotalFinishedLevelsForLoChanged.Invoke(TotalFinishedLevelsForLo());
+}
+void GameProfileManager::SetTotalFinishedDcLevels(int count) {
+  Set(&Data::TotalFinishedDcLevels, count);
+}
+void GameProfileManager::SetTotalFinishedMainLevels(int count) {
+  Set(&Data::TotalFinishedMainLevels, count);
+}
+void GameProfileManager::SetTotalFinishedSecretLevels(int count) {
+  Set(&Data::TotalFinishedSecretLevels, count);
+}
+
+unsigned GameProfileManager::TotalFinishedLevelsForLo() const {
+  return static_cast<unsigned>(TotalFinishedDcLevels() + TotalFinishedMainLevels() +
+                               TotalFinishedSecretLevels());
+}
+
+std::string GameProfileManager::ToString() const {
+  return base::Format(
+      "TotalFinishedLevels = {0}, TotalFinishedDcLevels = {1}, "
+      "TotalFinishedMainLevels = {2}, TotalFinishedSecretLevels = {3}",
+      TotalFinishedLevels(), TotalFinishedDcLevels(), TotalFinishedMainLevels(), TotalFinishedSecretLevels());
+}
+
+UserProfileManager::UserProfileManager(base::Path file, const IDataProvider& store) : _file(std::move(file)) {
+  Migrate(_file, [&](UserProfileSaveData& data) {
+    if (const auto date = store.TryGetValue<base::DateTime>(base::KeyValueConsts::InstallDateKey))
+      data.InstallDate = ToPackedText(*date);
+    data.LevelAttempt = store.GetValue<int>(base::ModuleConstants::Ads::LevelAttemptKey);
+  });
+}
+
+base::DateTime UserProfileManager::InstallDate() const {
+  return base::FromPackedDate(ParseNumber<std::int64_t>(_file.Get().InstallDate).value_or(0));
+}
+
+void UserProfileManager::SetInstallDate(base::DateTime date) {
+  _file.Change([&](UserProfileSaveData& data) { data.InstallDate = ToPackedText(date); });
+}
+
+void UserProfileManager::SetLevelAttempt(int count) {
+  _file.Change([&](UserProfileSaveData& data) { data.LevelAttempt = count; });
+}
+
+void UserProfileManager::ClearAllUserData() {
+  _file.Change([](UserProfileSaveData& data) { data = {}; });
+}
+
+}  // namespace core

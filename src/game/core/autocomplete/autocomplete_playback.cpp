@@ -1,0 +1,108 @@
+#include "game/core/autocomplete/autocomplete_playback.h"
+
+#include <utility>
+
+namespace game {
+
+namespace {
+constexpr std::string_view GameScreen = "st_game";
+constexpr std::string_view SkipScreen = "autocomplete_skip";
+}  // namespace
+
+std::function<void()> AutocompletePlayback::WhileOnBoard(void (AutocompletePlayback::*action)()) {
+  return [this, action, game = std::weak_ptr(_game)] {
+    if (!game.expired()) (this->*action)();
+  };
+}
+
+void AutocompletePlayback::Forget() {
+  _game = std::make_shared<bool>(true);
+  if (_sequence) _input.RemoveInactivityReason(InactivityReason::Autocomplete);
+  _sequence.reset();
+  _wasCutByFocusLoss = false;
+}
+
+void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
+  IAutocompleteView* view = _board.View().Autocomplete();
+  if (!view) return;
+  _wasCutByFocusLoss = false;
+  _sequence = sequence;
+  _isLast = sequence.IsLast;
+  _board.Model()->AddBoardState(BoardState::AutocompleteAnimation);
+  _input.AddInactivityReason(InactivityReason::Autocomplete);
+  _board.SetIsInteractive(false);
+  _window.UpdateAutocompleteInteractions();
+  if (sequence.IsLast && sequence.Count() > 1) {
+    _reports.SendScreen(SkipScreen, GameScreen);
+    _board.SetSkipAutocompleteButton(true, WhileOnBoard(&AutocompletePlayback::OnSkip));
+  }
+  view->PlayAutocompleteAnimation(*_sequence, WhileOnBoard(&AutocompletePlayback::OnComplete));
+}
+
+void AutocompletePlayback::OnComplete() {
+  if (!_sequence) return;
+  const int count = std::exchange(_sequence, std::nullopt)->Count();
+  Unlock();
+  if (count < 2) {
+    Finish();
+    return;
+  }
+  _reports.SendScreen("streak", GameScreen);
+  _window.ShowAutocompleteStreak(count, WhileOnBoard(&AutocompletePlayback::Finish));
+}
+
+void AutocompletePlayback::OnSkip() {
+  if (!_sequence) return;
+  PlaceRestAtOnce();
+  Finish();
+  _reports.SendScreenAction(SkipScreen, "button");
+}
+
+void AutocompletePlayback::PlaceRestAtOnce() {
+  const AutocompleteSequence rest = *std::exchange(_sequence, std::nullopt);
+  _board.View().Autocomplete()->ImmediatelyStopAutocompleteAnimation(rest);
+  Unlock();
+}
+
+void AutocompletePlayback::Unlock() {
+  _input.RemoveInactivityReason(InactivityReason::Autocomplete);
+  _board.SetIsInteractive(true);
+  _board.SetSkipAutocompleteButton(false, nullptr);
+}
+
+void AutocompletePlayback::Finish() {
+  const auto model = _board.Model();
+  if (_isLast) _board.AnimateFullBoard({model->Config().Width / 2, model->Config().Height / 2});
+  model->RemoveBoardState(BoardState::AutocompleteAnimation);
+  _window.UpdateAutocompleteInteractions();
+}
+
+void AutocompletePlayback::OnApplicationFocus(bool hasFocus) {
+  if (!hasFocus) {
+    if (!_sequence) return;
+    PlaceRestAtOnce();
+    _wasCutByFocusLoss = true;
+  } else if (_wasCutByFocusLoss && !_input.Paused()) {
+    FinishAfterFocusLoss();
+  }
+}
+
+void AutocompletePlayback::FinishAfterFocusLoss() {
+  _wasCutByFocusLoss = false;
+  _board.View().Cells().SelectCurrentCell();
+  Finish();
+}
+
+void AutocompletePlayback::OnPause() {
+  if (_sequence) _board.View().Autocomplete()->PauseAutocompleteAnimation(true);
+}
+
+void AutocompletePlayback::OnResume() {
+  if (_wasCutByFocusLoss) {
+    FinishAfterFocusLoss();
+  } else if (_sequence) {
+    _board.View().Autocomplete()->PauseAutocompleteAnimation(false);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+// Plays autocomplete sequences on a classic board: the board is locked while the player watches; the last
+// sequence of a game can be skipped; a game that loses the focus gets all its answers at once.
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "game/core/autocomplete/autocomplete_sequence.h"
+#include "game/core/board/i_board_controller.h"
+#include "game/core/board/i_input_controller.h"
+#include "game/core/play/level_services.h"
+
+namespace game {
+
+class AutocompletePlayback {
+ public:
+  AutocompletePlayback(IBoardController& board, IInputController& input, IGameWindow& window,
+                       ILevelReports& reports)
+      : _board(board), _input(input), _window(window), _reports(reports) {}
+
+  void Play(const AutocompleteSequence& sequence);
+  void OnPause();
+  void OnResume();
+  void OnApplicationFocus(bool hasFocus);
+  void Forget();  // the game left the board
+
+ private:
+  void OnComplete();
+  void OnSkip();
+  void PlaceRestAtOnce();
+  void Unlock();
+  void Finish();
+  void FinishAfterFocusLoss();
+  // For callbacks that others keep: does nothing once the game has left the board.
+  std::function<void()> WhileOnBoard(void (AutocompletePlayback::*action)());
+
+  IBoardController& _board;
+  IInputController& _input;
+  IGameWindow& _window;
+  ILevelReports& _reports;
+  std::optional<AutocompleteSequence> _sequence;  // while it plays
+  bool _isLast = false;                           // the sequence played last ends the board
+  bool _wasCutByFocusLoss = false;
+  std::shared_ptr<const bool> _game = std::make_shared<bool>(true);
+};
+
+}  // namespace game

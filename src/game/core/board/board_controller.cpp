@@ -1,0 +1,299 @@
+#include "game/core/board/board_controller.h"
+
+#include "base/runtime.h"
+#include "game/core/level/level_data_builder.h"
+
+namespace game {
+
+using base::GameMode;
+using base::SettingsItemType;
+using base::SoundType;
+
+namespace {
+constexpr int SmallScreenWidth = 700;
+constexpr double SoundsCooldown = 1;  // seconds
+}  // namespace
+
+BoardController::BoardController(const BoardSurroundings& around)
+    : _around(around), _autocomplete(*this, around.Input, around.Window, around.Reports) {}
+
+BoardController::~BoardController() {
+  UnInitialize();
+}
+
+void BoardController::Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo) {
+  auto data = CreateLevelData(config, metaInfo.get(), _around.Settings, _around.Rules);
+  auto model = CreateModel(std::move(config), std::move(data));
+  model->InitializeDataSelectedCell();
+  InitializeInternal(std::move(model), metaInfo);
+}
+
+void BoardController::Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
+                                 std::shared_ptr<ILevelMetaInfo> metaInfo) {
+  InitializeInternal(CreateModel(std::move(config), std::move(data)), metaInfo);
+}
+
+std::shared_ptr<BoardModel> BoardController::CreateModel(LevelConfig config,
+                                                         std::shared_ptr<LevelData> data) {
+  auto model = std::make_shared<BoardModel>(std::move(config), std::move(data), _around.Rules);
+  model->Data().LocalSettings.Link(_around.Settings, _around.Rules);
+  if (model->Config().Mode == GameMode::Kakuro) HideCombinationsOnSmallScreens(model->Data());
+  return model;
+}
+
+void BoardController::HideCombinationsOnSmallScreens(LevelData& data) {
+  if (_around.ScreenWidth >= SmallScreenWidth) return;
+  data.LocalSettings.SetValue(SettingsItemType::KakuroCombinations, false);
+  data.LocalSettings.SetHideInSettingsPanelValue(SettingsItemType::KakuroCombinations, true);
+}
+
+void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
+                                         const std::shared_ptr<ILevelMetaInfo>& metaInfo) {
+  UnInitialize();
+  _model = std::move(model);
+  LevelData& data = _model->Data();
+  const int maxNumber = _model->Config().MaxNumber;
+
+  _around.Input.Initialize(data);
+  _around.Buttons.Initialize(*this, metaInfo);
+  _subscriptions.push_back(_around.Input.NumberFirstInputChanged.Subscribe(
+      [this](std::optional<int> number) { OnNumberFirstInputChanged(number); }));
+  _squareZoomEnabled = maxNumber > 15 && !_around.IsTablet;
+  _around.View.Initialize(*_model);
+  _subscriptions.push_back(
+      _around.View.Cells().CellClick.Subscribe([this](int x, int y) { OnCellClick(x, y); }));
+  _subscriptions.push_back(
+      data.LocalSettings.Changed.Subscribe([this](SettingsItemType) { OnLocalSettingsChanged(); }));
+  _around.Input.SetMaxNumber(maxNumber);
+  _subscriptions.push_back(
+      _model->CellChanged.Subscribe([this](const CellChangedMeta& meta) { OnCellChanged(meta); }));
+  UpdateNumberInput();
+  _around.Input.SetNumericInputType(GetNumericInputType());
+
+  // Selects the saved cell as a tap does, but places nothing: the pad may have a digit chosen already.
+  const CellPosition selected = data.SelectedCellPosition;
+  if (!_around.Input.NumberFirstInput()) SelectCell(selected.x, selected.y);
+  _around.Signals.CellClicked.Invoke({selected.x, selected.y, false});
+  _subscriptions.push_back(
+      _around.Window.OnPause.Subscribe([this](bool paused) { paused ? Pause() : Resume(); }));
+  SetSoundsCooldown();
+}
+
+void BoardController::UnInitialize() {
+  if (_subscriptions.empty()) return;
+  _subscriptions.clear();
+  _autocomplete.Forget();
+  _around.Buttons.UnInitialize();
+  _around.Input.UnInitialize();
+  _around.View.UnInitialize();
+  _model->PauseTimer();
+  _model->ClearBoardStateListeners();
+}
+
+void BoardController::Pause() {
+  _model->PauseTimer();
+  _around.Input.SetPaused(true);
+  _around.View.SetIsPaused(true);
+  _autocomplete.OnPause();
+}
+
+void BoardController::Resume() {
+  _around.View.SetIsPaused(false);
+  _around.Input.SetPaused(false);
+  _model->StartTimer();
+  _autocomplete.OnResume();
+}
+
+void BoardController::OnApplicationPause(bool paused) {
+  if (!_model) return;
+  const TimerFreezeFactors others = _model->TimerFreezeFactors() & ~TimerFreezeFactors::ApplicationPaused;
+  _model->SetTimerFreezeFactors(paused ? others | TimerFreezeFactors::ApplicationPaused : others);
+}
+
+void BoardController::OnApplicationFocus(bool hasFocus) {
+  _autocomplete.OnApplicationFocus(hasFocus);
+}
+
+void BoardController::OnOrientationChange(bool) {
+  SetSoundsCooldown();
+}
+
+void BoardController::RefreshBoardSize(float zoom) {
+  _around.View.ChangeBoardSize(zoom);
+  if (_around.Input.IsAutocompleteButtonActive()) UpdateNumberInput();
+}
+
+void BoardController::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) {
+  _around.View.AnimateBoardAlpha(boardAlpha, cellAlpha, time);
+}
+
+void BoardController::OnCellClick(int x, int y) {
+  const LevelConfig& config = _model->Config();
+  if (config.CellsData[config.IndexOf(x, y)] == 0) return;  // a clue cell of kakuro
+  _model->Data().SelectedCellPosition = {x, y};
+  bool isChanged = false;
+  if (const auto number = _around.Input.NumberFirstInput()) {
+    isChanged = TrySetValue(x, y, *number, _model->Data().EditEnabled);
+  } else {
+    SelectCell(x, y);
+  }
+  _around.Signals.CellClicked.Invoke({x, y, isChanged});
+  if (config.Mode == GameMode::EvenOdd) UpdateNumberInput();
+}
+
+void BoardController::SelectCell(int x, int y) {
+  _around.View.Cells().SelectCurrentCell();
+  UpdateSquareZoomState(x, y);
+}
+
+bool BoardController::NeedShowPopup() const {
+  return IsOn(SettingsItemType::AutoCheckMistakes);
+}
+
+bool BoardController::TrySetValue(int x, int y, int number, bool editsMode) {
+  const CellPosition at{x, y};
+  const BoardModelCells& cells = _model->Cells();
+  if (!cells.IsCellMutable(at)) {
+    if (RefuseNumber(at, true, ReasonType::Preinst_digit)) _around.PlaySound(SoundType::Error);
+    return false;
+  }
+  const int answer = cells.GetCellAnswer(at);
+  const bool isProtected = NeedShowPopup() && cells.GetCell(at) == answer;
+  if (!isProtected) {
+    EnterNumber(at, number, editsMode);
+    return true;
+  }
+  const bool isWrong = number != answer && _around.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
+  RefuseNumber(at, false,
+               editsMode ? ReasonType::Notes
+               : isWrong ? ReasonType::Wrong_digit
+                         : ReasonType::Same_digit);
+  return false;
+}
+
+void BoardController::EnterNumber(CellPosition at, int number, bool editsMode) {
+  BoardModelCells& cells = _model->Cells();
+  if (editsMode) {
+    _model->Edits().ToggleEdit(at.x, at.y, number);
+    _around.PlaySound(SoundType::EditNote);
+  } else if (cells.GetCell(at) == number) {
+    cells.ClearCell(at);
+    _around.PlaySound(SoundType::EditValue);
+  } else {
+    const bool isWrong =
+        number != cells.GetCellAnswer(at) && _around.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
+    cells.SetCell(at, number, false, false);
+    _around.PlaySound(isWrong ? SoundType::Error : SoundType::EditValue);
+  }
+}
+
+// Explains the refusal where mistakes are checked, except in fast mode; true when it did.
+bool BoardController::RefuseNumber(CellPosition at, bool isConst, ReasonType reason) {
+  if (!NeedShowPopup() || _around.Input.IsActiveFastMode()) return false;
+  ShowInfoPopup(at.x, at.y, isConst, reason);
+  return true;
+}
+
+void BoardController::ShowInfoPopup(int x, int y, bool isConst, ReasonType reason) {
+  if (_model->Config().MaxNumber == 9) _around.Window.ShowInfoMessage({x, y}, isConst, reason);
+}
+
+void BoardController::OnCellChanged(const CellChangedMeta& meta) {
+  UpdateNumberInput();
+  UpdateSquareZoomState(meta.CellPosition.x, meta.CellPosition.y);
+  if (_model->Data().FastMode != true || !IsOn(SettingsItemType::HighlightDuplicates)) return;
+  const int digit = _model->Cells().GetCell(meta.CellPosition);
+  const int number = digit != 0 ? digit : _around.Input.NumberFirstInput().value_or(0);
+  if (number != 0) HighlightAllMistakeCell(number);
+}
+
+void BoardController::HighlightAllMistakeCell(int number) {
+  IBoardCells& view = _around.View.Cells();
+  for (int i = 0; i < _model->Config().CellCount(); ++i) {
+    if (_model->Cells().GetCell(i, true) != number) continue;
+    const CellPosition at = _model->GetInverseFlattenIndex(i);
+    if (view.IsHasMistake(at.x, at.y, number)) view.HighlightRepeatErrorNumbers(at.x, at.y, number);
+  }
+}
+
+void BoardController::UpdateNumberInput() {
+  const LevelConfig& config = _model->Config();
+  if (config.Mode == GameMode::Kakuro) return;
+  const bool isVisible = !_around.Input.IsAutocompleteButtonActive();
+  for (int number = 1; number <= config.MaxNumber; ++number) {
+    _around.Input.SetNumberVisible(number, isVisible);
+    if (isVisible) _around.Input.SetNumberAvailable(number, true);
+  }
+  if (!isVisible) return;
+  if (!_model->Data().EditEnabled && IsOn(SettingsItemType::DisableUsedNumbers)) {
+    _usedNumbers.clear();
+    _model->GetUsedNumbers(_usedNumbers);
+    for (const int number : _usedNumbers) _around.Input.SetNumberAvailable(number, false);
+  }
+  if (config.Mode == GameMode::EvenOdd) DisableWrongParity();
+}
+
+void BoardController::DisableWrongParity() {
+  const int answer = _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition);
+  for (int number = answer % 2 == 0 ? 1 : 2; number <= _model->Config().MaxNumber; number += 2)
+    _around.Input.SetNumberAvailable(number, false);
+}
+
+void BoardController::UpdateSquareZoomState(int x, int y) {
+  if (!_squareZoomEnabled) return;
+  if (_model->Data().EditEnabled && _model->Cells().GetCell({x, y}) == 0) {
+    _around.View.ShowZoom(x, y, true);
+  } else {
+    _around.View.HideZoom();
+  }
+}
+
+NumericInputType BoardController::GetNumericInputType() const {
+  if (_model->Data().FastMode == true) return NumericInputType::FastMode;
+  return IsOn(SettingsItemType::NumberFirstInput) ? NumericInputType::NumberFirstInput
+                                                  : NumericInputType::None;
+}
+
+void BoardController::OnLocalSettingsChanged() {
+  const NumericInputType type = GetNumericInputType();
+  const bool isChanged = type != _around.Input.NumericInputType();
+  if (type == NumericInputType::None && isChanged && !_around.View.IsPaused())
+    _around.View.Cells().SelectCurrentCell();
+  _around.Input.SetNumericInputType(type);
+  UpdateNumberInput();
+}
+
+void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
+  _around.View.SetNumberFirstInputNumber(number);
+  if (_around.View.IsPaused()) return;
+  IBoardCells& view = _around.View.Cells();
+  if (!number) {
+    view.SelectCurrentCell();
+    return;
+  }
+  view.ClearSelection(true, CellModifier::None);
+  if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) view.HighlightSameNumbers(-1, -1, *number);
+  if (IsOn(SettingsItemType::HighlightDuplicates)) HighlightAllMistakeCell(*number);
+  if (!IsOn(SettingsItemType::DisableUsedNumbers) || _around.Input.NumberIsActive(*number))
+    PlaySoundWithFreeze(SoundType::EditValue);
+}
+
+void BoardController::SetSoundsCooldown() {
+  _soundsFreezeEnd = base::Runtime::Current().clock->Monotonic() + SoundsCooldown;
+}
+
+void BoardController::PlaySoundWithFreeze(SoundType sound) {
+  if (base::Runtime::Current().clock->Monotonic() >= _soundsFreezeEnd) _around.PlaySound(sound);
+}
+
+void BoardController::PlayAutocompleteAnimation(const AutocompleteSequence& sequence) {
+  _autocomplete.Play(sequence);
+}
+
+void BoardController::SetSkipAutocompleteButton(bool active, std::function<void()> onSkip) {
+  _around.Buttons.SetSkipAutocompleteButtonCallback(std::move(onSkip));
+  _around.Input.SetSkipAutocompleteButtonActive(active);
+  UpdateNumberInput();
+}
+
+}  // namespace game

@@ -1,0 +1,192 @@
+#include "game/core/board/board_model.h"
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+namespace game {
+
+using base::GameMode;
+
+namespace {
+
+std::shared_ptr<LevelData> Checked(std::shared_ptr<LevelData> data, const LevelConfig& config) {
+  if (!data) throw std::invalid_argument("data");
+  auto fault = FindFault(config);
+  if (!fault) fault = FindFault(*data, config);
+  if (fault) throw std::invalid_argument(*fault);
+  return data;
+}
+
+bool FreezesTimer(TimerFreezeFactors factors) {
+  return factors != TimerFreezeFactors::None;
+}
+
+}  // namespace
+
+BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, const IGameplayRules& rules)
+    : _config(std::move(config)),
+      _data(Checked(std::move(data), _config)),
+      _zones(_config),
+      _cells(*this, _config, *_data, rules),
+      _edits(*this, _config, *_data),
+      _timer(FreezesTimer, 1) {
+  _timer.Time = _data->Statistics.TimePlayed;
+  _timerTick = _timer.Tick.Subscribe([this](float time) {
+    _data->Statistics.TimePlayed = time;
+    TimerTick.Invoke(time);
+  });
+}
+
+void BoardModel::InitializeDataSelectedCell() {
+  const auto isOpen = [&](int i) { return _config.CellsData[i] != 0 && _config.CellsVisibilityData[i] < 1; };
+  int selected = 0;
+  for (int i = 0; i < _config.CellCount(); ++i) {
+    if (_config.Mode == GameMode::Kakuro && _config.CellsData[i] != 0) selected = i;  // never a clue cell
+    if (!isOpen(i)) continue;
+    selected = i;
+    break;
+  }
+  _data->SelectedCellPosition = GetInverseFlattenIndex(selected);
+}
+
+bool BoardModel::GetSettingsValue(base::SettingsItemType item) const {
+  return _data->LocalSettings.GetValue(item);
+}
+
+CellPosition BoardModel::GetInverseFlattenIndex(int index) const {
+  return {index % _config.Width, index / _config.Width};
+}
+
+EventType BoardModel::CheckFullElement(CellPosition at, CellPosition& nonetStart,
+                                       CellPosition& nonetEnd) const {
+  if (HasBoxes(_config.Mode)) {
+    nonetStart = {at.x - at.x % _config.NonetWidth, at.y - at.y % _config.NonetHeight};
+    nonetEnd = {nonetStart.x + _config.NonetWidth, nonetStart.y + _config.NonetHeight};
+  }
+  const bool mistakesChecked = _cells.AreMistakesChecked();
+  const auto isRight = [&](int cell) { return _cells.IsCellFilledAndOk(cell, mistakesChecked); };
+  EventType complete = EventType::None;
+  _zones.ForEachZone(_config.IndexOf(at.x, at.y), [&](const BoardZones::Zone& zone) {
+    if (std::ranges::all_of(zone.Cells, isRight)) complete |= zone.Completion;
+  });
+  if (complete == EventType::None) return complete;  // then neither is the board
+  for (int i = 0; i < _config.CellCount(); ++i)
+    if (!isRight(i)) return complete;
+  return complete | EventType::AllComplete;
+}
+
+bool BoardModel::IsResolved() const {
+  for (int i = 0; i < _config.CellCount(); ++i)
+    if (_cells.GetCell(i) != _config.CellsData[i]) return false;
+  return true;
+}
+
+int BoardModel::GetCountUsedNumber(int number) const {
+  int placed = 0;
+  for (int i = 0; i < _config.CellCount(); ++i) placed += _cells.GetCell(i) == number;
+  return std::max(0, _config.MaxNumber - placed);
+}
+
+void BoardModel::GetUsedNumbers(std::vector<int>& numbers) const {
+  std::array<int, LevelConfig::LargestNumber + 1> placed{};
+  for (int i = 0; i < _config.CellCount(); ++i) ++placed[_cells.GetCell(i)];
+  for (int number = 1; number <= _config.MaxNumber; ++number)
+    if (placed[number] >= _config.MaxNumber) numbers.push_back(number);
+}
+
+bool BoardModel::Undo() {
+  const BoardSnapshot* snapshot = _data->History.Pop();
+  if (!snapshot) return false;
+  for (int i = 0; i < _config.CellCount(); ++i) RestoreCell(i, *snapshot);
+  const CellPosition selected{snapshot->SelectedCellPosition.X, snapshot->SelectedCellPosition.Y};
+  if (selected.x != -1 && selected.y != -1 && _cells.GetCell(selected, true) <= _config.MaxNumber)
+    _data->SelectedCellPosition = selected;
+  return true;
+}
+
+// What a hint or the autocomplete placed since then stays.
+void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
+  int& value = _data->Cells[index];
+  int& notes = _data->Edits[index];
+  if (value > _config.MaxNumber) return;
+  if (value == 0 && _edits.IsPlacedByHint(index)) return;
+  const bool isValueChanged = value != snapshot.Cells[index];
+  if (!isValueChanged && notes == snapshot.Edits[index]) return;
+
+  value = snapshot.Cells[index];
+  notes = snapshot.Edits[index];
+  CellChangedMeta meta{EventType::Undone, GetInverseFlattenIndex(index)};
+  if (isValueChanged && _cells.GetCellState(index) == CellState::Ok)
+    meta.Type |= CheckFullElement(meta.CellPosition, meta.nonetStart, meta.nonetEnd);
+  RaiseCellEvents(meta);
+  if (isValueChanged) AfterCellStateChanged.Invoke(meta, _cells.GetCellStateForTrigger(index));
+}
+
+void BoardModel::SaveState() {
+  _data->History.Push(_data->Cells, _data->Edits, _data->SelectedCellPosition);
+}
+
+void BoardModel::RaiseCellEvents(CellChangedMeta& meta) {
+  CellChanged.Invoke(meta);
+  CountMistake(meta);
+  if (_config.Mode == GameMode::Killer) RaiseCageUpdates(meta);
+  AfterCellChanged.Invoke(meta);
+}
+
+void BoardModel::CountMistake(const CellChangedMeta& meta) {
+  const int index = _config.IndexOf(meta.CellPosition.x, meta.CellPosition.y);
+  if (Has(meta.Type, EventType::Undone)) {
+    _data->Analytics.UndoneFastModeFillCell(index);
+  } else if (!Has(meta.Type, EventType::Update) && _cells.GetCellState(index) == CellState::Error) {
+    _data->Statistics.AddMistakes();
+  }
+}
+
+// A killer cell is judged with its cage, so the others of the cage are drawn again.
+void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
+  if (Has(meta.Type, EventType::Update)) return;
+  const int index = _config.IndexOf(meta.CellPosition.x, meta.CellPosition.y);
+  _zones.ForEachZone(index, [&](const BoardZones::Zone& zone) {
+    if (zone.Completion != EventType::CageComplete) return;
+    for (const int other : zone.Cells) {
+      if (other == index) continue;
+      CellChangedMeta update{EventType::Update, GetInverseFlattenIndex(other)};
+      RaiseCellEvents(update);
+    }
+  });
+}
+
+void BoardModel::StartTimer() {
+  _timer.Start();
+  _isPaused = false;
+}
+
+void BoardModel::PauseTimer() {
+  _timer.Pause();
+  _isPaused = true;
+}
+
+void BoardModel::SetBoardState(game::BoardState state) {
+  _boardState = state;
+  BoardStateChanged.Invoke();
+  // Callbacks may wait for the next change, so the due ones leave the list before they run.
+  const auto isDue = [&](const BoardStateListener& listener) {
+    return Has(_boardState, listener.State) == listener.Value;
+  };
+  std::vector<BoardStateListener> due;
+  std::ranges::copy_if(_boardStateListeners, std::back_inserter(due), isDue);
+  std::erase_if(_boardStateListeners, isDue);
+  for (const BoardStateListener& listener : due) listener.Callback();
+}
+
+void BoardModel::AddConditionedBoardStateListener(game::BoardState state, bool value,
+                                                  std::function<void()> callback) {
+  if (Has(_boardState, state) == value) {
+    callback();
+  } else {
+    _boardStateListeners.push_back({state, value, std::move(callback)});
+  }
+}
+
+}  // namespace game

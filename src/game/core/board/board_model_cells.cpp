@@ -1,0 +1,117 @@
+#include "game/core/board/board_model_cells.h"
+
+#include <algorithm>
+
+#include "game/core/board/board_model.h"
+#include "game/core/variants/killer_cages.h"
+
+namespace game {
+
+using base::GameMode;
+using base::SettingsItemType;
+
+BoardModelCells::BoardModelCells(BoardModel& model, const LevelConfig& config, LevelData& data,
+                                 const IGameplayRules& rules)
+    : _model(model),
+      _config(config),
+      _data(data),
+      _rules(rules),
+      _judgesCageSums(config.Mode == GameMode::Killer && rules.ApplicationMode() == GameMode::Killer) {}
+
+bool BoardModelCells::IsCellMutable(int index) const {
+  return _config.CellsVisibilityData[index] == 0 && _config.CellsData[index] != 0 &&
+         _data.Cells[index] <= _config.MaxNumber;
+}
+
+int BoardModelCells::GetCell(int index, bool raw) const {
+  const int value = _data.Cells[index];
+  return raw || value <= _config.MaxNumber ? value : value - _config.MaxNumber;
+}
+
+bool BoardModelCells::AreMistakesChecked() const {
+  return _data.LocalSettings.GetValue(SettingsItemType::AutoCheckMistakes);
+}
+
+CellState BoardModelCells::Judge(int index, bool mistakesChecked) const {
+  if (_judgesCageSums && IsCageSumWrong(index)) return CellState::Error;
+  return StateOf(index, mistakesChecked);
+}
+
+CellState BoardModelCells::StateOf(int index, bool mistakesChecked) const {
+  if (!IsCellMutable(index)) return CellState::Constant;
+  const int digit = _data.Cells[index];
+  if (digit == 0) return CellState::Empty;
+  return mistakesChecked && digit != _config.CellsData[index] ? CellState::Error : CellState::Ok;
+}
+
+// Too much, full but not right, or nothing left for the cells that are still empty.
+bool BoardModelCells::IsCageSumWrong(int index) const {
+  const bool isJudged = _rules.KillerCageSumsChecked() || AreMistakesChecked() ||
+                        _data.LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
+  if (!isJudged || !IsCellMutable(index)) return false;
+  const auto& cage = GetGroupOfACell(_config, index);
+  const int input = GetInputSumOfAGroup(*this, cage);
+  const int desired = GetDesiredSumOfAGroup(*this, cage);
+  return input > desired || (GroupIsFilled(*this, cage) ? input != desired : input == desired);
+}
+
+void BoardModelCells::SetCell(int index, int value, bool hint, bool autocomplete) {
+  const int answer = _config.CellsData[index];
+  if (_config.Mode == GameMode::EvenOdd && value % 2 != answer % 2) return;
+
+  const bool isLocked = hint || autocomplete;
+  if (!isLocked) _model.SaveState();
+  _data.Cells[index] = isLocked && value > 0 ? value + _config.MaxNumber : value;
+  _data.Edits[index] = 0;
+
+  CellChangedMeta meta;
+  meta.CellPosition = _model.GetInverseFlattenIndex(index);
+  if (hint) meta.Type |= EventType::Hint;
+  if (autocomplete) meta.Type |= EventType::Autocomplete;
+  const CellState state = GetCellState(index);
+  if (state == CellState::Ok || (state == CellState::Constant && isLocked))
+    meta.Type |= _model.CheckFullElement(meta.CellPosition, meta.nonetStart, meta.nonetEnd);
+
+  if (value == answer && _data.FastMode == true) _data.Analytics.AddFastModeFillCell(index);
+  const CellPosition at = meta.CellPosition;
+  _model.RaiseCellEvents(meta);
+  _model.AfterCellStateChanged.Invoke(meta, GetCellStateForTrigger(index));
+  ++_data.Statistics.Turns;
+  if (_model.GetSettingsValue(SettingsItemType::AutoRemoveNotes))
+    _model.Edits().RemoveEditsAfterSet(at.x, at.y, value);
+}
+
+bool BoardModelCells::ClearCell(int index) {
+  const bool isBlank = _data.Cells[index] == 0 && _model.Edits().GetBits(index) == 0;
+  if (isBlank || !IsCellMutable(index)) return false;
+  _model.SaveState();
+  _data.Cells[index] = 0;
+  _data.Edits[index] = 0;
+  CellChangedMeta meta{EventType::None, _model.GetInverseFlattenIndex(index)};
+  _model.RaiseCellEvents(meta);
+  ++_data.Statistics.Turns;
+  return true;
+}
+
+// The clue cells of kakuro have nothing to fill.
+bool BoardModelCells::IsAllCellsFull() const {
+  for (int i = 0; i < _config.CellCount(); ++i)
+    if (_data.Cells[i] == 0 && _config.CellsData[i] != 0) return false;
+  return true;
+}
+
+int BoardModelCells::CountEmptyCells() const {
+  return _config.CellCount() - CountCorrectCells();
+}
+
+int BoardModelCells::CountCorrectCells() const {
+  int correct = 0;
+  for (int i = 0; i < _config.CellCount(); ++i) correct += GetCell(i) == _config.CellsData[i];
+  return correct;
+}
+
+int BoardModelCells::CountPresetCells() const {
+  return _config.CellCount() - static_cast<int>(std::ranges::count(_config.CellsVisibilityData, 0));
+}
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#include "game/core/board/board_model_edits.h"
+
+#include "game/core/board/board_model.h"
+
+namespace game {
+
+void BoardModelEdits::ToggleEdit(int x, int y, int value, bool hint) {
+  const int index = IndexOf({x, y});
+  if (_config.Mode == base::GameMode::EvenOdd && value % 2 != _config.CellsData[index] % 2) return;
+  _model.SaveState();
+  Store(index, GetBits(index) ^ (1 << value), hint);
+  _data.Analytics.Add(&LevelAnalyticsData::NotesFilled);
+  RaiseChanged(index, hint);
+}
+
+void BoardModelEdits::SetEditsBits(int x, int y, int bits, bool hint) {
+  if (x < 0 || y < 0) return;
+  if (!hint) _model.SaveState();
+  const int index = IndexOf({x, y});
+  Store(index, bits, hint);
+  RaiseChanged(index, hint);
+}
+
+void BoardModelEdits::Store(int index, int bits, bool hint) {
+  _data.Cells[index] = 0;
+  _data.Edits[index] = hint ? bits | _hintBit : bits;
+}
+
+void BoardModelEdits::RaiseChanged(int index, bool hint) {
+  CellChangedMeta meta{hint ? EventType::Hint : EventType::None, _model.GetInverseFlattenIndex(index)};
+  _model.RaiseCellEvents(meta);
+}
+
+bool BoardModelEdits::RemoveEdit(int index, int value) {
+  int& notes = _data.Edits[index];
+  const int before = notes;
+  notes &= ~(_hintBit | 1 << value);
+  return notes != before;
+}
+
+void BoardModelEdits::RemoveEditsAfterSet(int x, int y, int value) {
+  for (const int peer : _model.Zones().Peers(IndexOf({x, y})))
+    if (RemoveEdit(peer, value)) RaiseChanged(peer, false);
+}
+
+}  // namespace game

@@ -1,0 +1,80 @@
+#include "game/core/board/board_zones.h"
+
+#include <algorithm>
+
+namespace game {
+
+BoardZones::BoardZones(const LevelConfig& config) : _zonesOf(config.CellCount()), _peers(config.CellCount()) {
+  if (config.Mode == base::GameMode::Kakuro) {
+    AddRuns(config);
+  } else {
+    AddLines(config);
+    if (HasBoxes(config.Mode)) AddBoxes(config);
+  }
+  if (config.Mode == base::GameMode::Jigsaw)
+    for (const auto& region : config.Groups) Add(EventType::NonetComplete, region);
+  FindPeers();
+
+  // Notes of a killer board heed no cages.
+  if (config.Mode == base::GameMode::Killer)
+    for (const auto& cage : config.Groups) Add(EventType::CageComplete, cage);
+}
+
+void BoardZones::Add(EventType completion, std::vector<int> cells) {
+  for (const int cell : cells) _zonesOf[cell].push_back(static_cast<int>(_zones.size()));
+  _zones.push_back({completion, std::move(cells)});
+}
+
+void BoardZones::AddLines(const LevelConfig& config) {
+  for (int y = 0; y < config.Height; ++y) {
+    std::vector<int> row;
+    for (int x = 0; x < config.Width; ++x) row.push_back(config.IndexOf(x, y));
+    Add(EventType::HLineComplete, std::move(row));
+  }
+  for (int x = 0; x < config.Width; ++x) {
+    std::vector<int> column;
+    for (int y = 0; y < config.Height; ++y) column.push_back(config.IndexOf(x, y));
+    Add(EventType::VLineComplete, std::move(column));
+  }
+}
+
+void BoardZones::AddBoxes(const LevelConfig& config) {
+  for (int top = 0; top < config.Height; top += config.NonetHeight)
+    for (int left = 0; left < config.Width; left += config.NonetWidth) {
+      std::vector<int> box;  // column by column
+      for (int x = left; x < left + config.NonetWidth; ++x)
+        for (int y = top; y < top + config.NonetHeight; ++y) box.push_back(config.IndexOf(x, y));
+      Add(EventType::NonetComplete, std::move(box));
+    }
+}
+
+// Kakuro: unbroken stretches between clue cells, the vertical ones first.
+void BoardZones::AddRuns(const LevelConfig& config) {
+  const auto addRuns = [&](EventType completion, int lines, int length, auto indexOf) {
+    for (int line = 0; line < lines; ++line) {
+      std::vector<int> run;
+      for (int i = 0; i < length; ++i) {
+        const int cell = indexOf(line, i);
+        if (config.CellsData[cell] != 0) run.push_back(cell);
+        if (run.empty() || (config.CellsData[cell] != 0 && i + 1 < length)) continue;
+        Add(completion, std::move(run));
+        run = {};
+      }
+    }
+  };
+  addRuns(EventType::VLineComplete, config.Width, config.Height,
+          [&](int x, int y) { return config.IndexOf(x, y); });
+  addRuns(EventType::HLineComplete, config.Height, config.Width,
+          [&](int y, int x) { return config.IndexOf(x, y); });
+}
+
+void BoardZones::FindPeers() {
+  for (int cell = 0; cell < static_cast<int>(_peers.size()); ++cell) {
+    auto& peers = _peers[cell];
+    for (const int zone : _zonesOf[cell])
+      for (const int other : _zones[zone].Cells)
+        if (other != cell && std::ranges::find(peers, other) == peers.end()) peers.push_back(other);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,81 @@
+// What the board controller asks of the board on the screen.
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "base/signal.h"
+#include "game/core/autocomplete/autocomplete_sequence.h"
+#include "game/core/board/board_terms.h"
+
+namespace game {
+
+class IBoardModel;
+
+// How a cell is highlighted.
+enum class CellModifier {
+  None = 0,
+  Selected = 1,
+  NearSelected = 2,
+  SameNumber = 3,
+  Error = 4,
+  Custom = 5,
+  Default = 6
+};
+
+class IBoardCells {
+ public:
+  virtual ~IBoardCells() = default;
+
+  base::Signal<int, int> CellClick;  // x, y
+
+  virtual bool IsCellSelected() const = 0;
+  virtual void SelectCurrentCell() = 0;
+  // x and y are -1 when the digit comes from the number pad and not from a cell.
+  virtual void HighlightSameNumbers(int x, int y, int number) = 0;
+  virtual void HighlightRepeatErrorNumbers(int x, int y, int number) = 0;
+  virtual bool IsHasMistake(int x, int y, int number) const = 0;
+  virtual void ClearSelection(bool changeFlag, CellModifier modifier) = 0;
+  virtual bool FindRepeatNumbers(int x, int y, int number) = 0;
+};
+
+// Plays an autocomplete sequence: each cell gets its answer through the model while the player watches.
+class IAutocompleteView {
+ public:
+  virtual ~IAutocompleteView() = default;
+  virtual void PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
+                                         std::function<void()> onComplete) = 0;
+  virtual void PauseAutocompleteAnimation(bool paused) = 0;
+  // Ends it now, with every answer placed; `onComplete` is not called.
+  virtual void ImmediatelyStopAutocompleteAnimation(const AutocompleteSequence& sequence) = 0;
+};
+
+class IBoardView {
+ public:
+  virtual ~IBoardView() = default;
+
+  virtual IBoardCells& Cells() = 0;
+  // None for the variants that never autocomplete.
+  virtual IAutocompleteView* Autocomplete() { return nullptr; }
+
+  virtual void Initialize(IBoardModel& model) = 0;
+  virtual void UnInitialize() = 0;
+
+  virtual bool IsInteractive() const = 0;
+  virtual void SetIsInteractive(bool value) = 0;
+  virtual bool IsPaused() const = 0;
+  virtual void SetIsPaused(bool value) = 0;
+  // The digit that the next tap on a cell places.
+  virtual std::optional<int> NumberFirstInputNumber() const = 0;
+  virtual void SetNumberFirstInputNumber(std::optional<int> number) = 0;
+
+  virtual float ChangeBoardSize(float zoom) = 0;
+  virtual void ShowZoom(int x, int y, bool square) = 0;
+  virtual void HideZoom() = 0;
+  virtual void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) = 0;
+  virtual void AnimateFullBoard(CellPosition start) = 0;
+  // Paused for taps, but nothing is hidden.
+  virtual void MockPauseState(bool value) = 0;
+};
+
+}  // namespace game

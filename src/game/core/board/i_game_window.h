@@ -1,0 +1,26 @@
+// What the board controller asks of the window around the board.
+#pragma once
+
+#include <functional>
+
+#include "base/signal.h"
+#include "game/core/board/board_terms.h"
+
+namespace game {
+
+// Why a move was refused, as the small bubble at the cell explains it.
+enum class ReasonType { Erase = 0, Notes = 1, Hint = 2, Wrong_digit = 3, Same_digit = 4, Preinst_digit = 5 };
+
+class IGameWindow {
+ public:
+  virtual ~IGameWindow() = default;
+  // `isConst`: the cell can never be changed.
+  virtual void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) = 0;
+  virtual void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) = 0;
+  // The autocomplete animation began or ended: the bar's buttons follow.
+  virtual void UpdateAutocompleteInteractions() = 0;
+
+  base::Signal<bool> OnPause;
+};
+
+}  // namespace game

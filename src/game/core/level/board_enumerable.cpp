@@ -1,0 +1,40 @@
+#include "game/core/level/board_enumerable.h"
+
+namespace game {
+
+namespace {
+
+// Where the object that starts the text ends; npos when it does not.
+std::size_t FindEnd(std::string_view text) {
+  int depth = 0;
+  bool isText = false;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const char c = text[i];
+    if (isText && c == '\\') {
+      ++i;
+    } else if (c == '"') {
+      isText = !isText;
+    } else if (!isText && c == '{') {
+      ++depth;
+    } else if (!isText && c == '}' && --depth == 0) {
+      return i + 1;
+    }
+  }
+  return std::string_view::npos;
+}
+
+}  // namespace
+
+std::optional<std::string_view> TakeNextObject(std::string_view& text) {
+  // Between objects of an array stand only its brackets, commas and space.
+  const std::size_t start = text.find_first_not_of("[, \t\r\n");
+  if (start == std::string_view::npos || text[start] != '{') return std::nullopt;
+  text.remove_prefix(start);
+  const std::size_t end = FindEnd(text);
+  if (end == std::string_view::npos) return std::nullopt;
+  const std::string_view object = text.substr(0, end);
+  text.remove_prefix(end);
+  return object;
+}
+
+}  // namespace game

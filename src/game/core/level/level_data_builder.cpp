@@ -1,0 +1,37 @@
+#include "game/core/level/level_data_builder.h"
+
+namespace game {
+
+using base::GameType;
+
+namespace {
+
+LocalSettingsType SettingsOf(GameType type) {
+  switch (type) {
+    case GameType::LiveOps:
+    case GameType::EventsLimited:
+      return LocalSettingsType::LiveOps;
+    case GameType::DailyChallenge:
+      return LocalSettingsType::Dc;
+    default:
+      return LocalSettingsType::Default;
+  }
+}
+
+}  // namespace
+
+std::shared_ptr<LevelData> CreateLevelData(const LevelConfig& config, const ILevelMetaInfo* metaInfo,
+                                           base::ISettings& player, const IGameplayRules& rules) {
+  const bool mistakesLimit = player.GetValue(base::SettingsItemType::MistakesLimit);
+  auto data = std::make_shared<LevelData>(config.Mode, SettingsOf(GameTypeOf(metaInfo)), mistakesLimit);
+  data->Statistics.Turns = 1;
+  data->Cells = config.CellsData;
+  for (int i = 0; i < config.CellCount(); ++i)
+    if (config.CellsVisibilityData[i] == 0) data->Cells[i] = 0;
+  data->Edits.resize(config.CellCount());
+  data->RewardedCells.resize(config.CellCount());
+  if (rules.FastModeExists()) data->FastMode = false;
+  return data;
+}
+
+}  // namespace game

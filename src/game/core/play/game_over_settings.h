@@ -1,0 +1,21 @@
+// A level that was lost, and what follows when the player goes on with it or leaves it.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "base/terms/game_terms.h"
+#include "game/core/board/board_terms.h"
+#include "game/core/level/level_meta_info.h"
+
+namespace game {
+
+struct GameOverSettings {
+  std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
+  base::GameMode GameMode = base::GameMode::Classic;
+  game::FailReason FailReason = game::FailReason::None;
+  std::function<void()> OnSecondChance;
+  std::function<void()> OnRewardedPopupClosed;  // of the video that was offered for it
+};
+
+}  // namespace game

@@ -1,0 +1,222 @@
+#include "game/core/play/level_controller.h"
+
+#include <string>
+
+namespace game {
+
+using base::GameMode;
+using base::SettingsItemType;
+
+LevelController::LevelController(IBoardController& board, const LevelServices& services)
+    : _board(board),
+      _services(services),
+      _trendRegistrant(services.Trends),
+      _autocomplete(services.Settings, services.Rules, services.Reports),
+      _saveMark(services.GameType) {
+  SettlePendingLoss();
+}
+
+LevelController::~LevelController() {
+  Uninitialize();
+}
+
+// No second chance has taken the last loss back, so now it counts.
+void LevelController::SettlePendingLoss() {
+  const auto last = _services.LastGameResult.Load();
+  if (!last) return;
+  _services.LastGameResult.Store(std::nullopt);
+  if (!last->IsWin) _trendRegistrant.Win(last->GameType, last->GameMode, last->Difficulty, false);
+}
+
+void LevelController::Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo) {
+  _board.Initialize(std::move(config), metaInfo);
+  InitializeInternal(std::move(metaInfo));
+}
+
+void LevelController::Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
+                                 std::shared_ptr<ILevelMetaInfo> metaInfo) {
+  _board.Initialize(std::move(config), std::move(data), metaInfo);
+  InitializeInternal(std::move(metaInfo));
+}
+
+void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInfo) {
+  Uninitialize();
+  _metaInfo = std::move(metaInfo);
+  _model = _board.Model();
+  _failReason = FailReason::None;
+  _saveMark.Open(_model);
+
+  LevelData& data = _model->Data();
+  _subscriptions.push_back(
+      _model->AfterCellChanged.Subscribe([this](const CellChangedMeta& meta) { OnAfterCellChanged(meta); }));
+  _subscriptions.push_back(data.Analytics.Changed.Subscribe([this] { _saveMark.Set(false); }));
+  _subscriptions.push_back(data.HintsCount.Subscribe([this](int) { _saveMark.Set(false); }, true));
+  _subscriptions.push_back(_model->TimerTick.Subscribe([this](float time) { OnTimerTick(time); }));
+
+  const LevelConfig& config = _model->Config();
+  const base::GameType gameType = GameTypeOf(_metaInfo.get());
+  if (_services.FastMode) _services.FastMode->Subscribe(*this, gameType);
+  _trendRegistrant.StartNewGame(gameType, config.Mode, config.Difficulty);
+
+  const bool isClassic = config.Mode == GameMode::Classic;
+  const auto saved = isClassic ? _services.GameType.LoadLevelProgress() : std::nullopt;
+  _score = std::make_unique<game::ScoreHandler>(*_model, _services.ScoreSettings, _services.Rules);
+  _scoreChanged =
+      _score->ScoreChanged.Subscribe([model = _model](int score) { model->Data().Statistics.Score = score; });
+  if (!isClassic) return;
+  _autocomplete.Initialize(_board, saved.has_value(), saved ? saved->Version : "");
+  if (_services.DiffProgress) _services.DiffProgress->Subscribe(*this, gameType);
+}
+
+void LevelController::Uninitialize() {
+  _subscriptions.clear();
+  if (_model) _model->PauseTimer();
+}
+
+void LevelController::Unsubscribe() {
+  if (_services.FastMode) _services.FastMode->Unsubscribe();
+  if (_services.DiffProgress) _services.DiffProgress->Unsubscribe();
+}
+
+void LevelController::Close() {
+  _saveMark.Write();
+  _saveMark.Close();
+  Uninitialize();
+}
+
+void LevelController::StartTimer() {
+  _model->StartTimer();
+}
+
+void LevelController::Update() {
+  if (_model) _model->UpdateTimer();
+}
+
+void LevelController::EndFrame() {
+  _saveMark.Write();
+}
+
+void LevelController::OnApplicationPause(bool paused) {
+  _board.OnApplicationPause(paused);
+  if (paused) _saveMark.Write();
+}
+
+void LevelController::OnApplicationFocus(bool hasFocus) {
+  _board.OnApplicationFocus(hasFocus);
+  if (!hasFocus) _saveMark.Write();
+}
+
+void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
+  if (Has(meta.Type, EventType::Update) || !_saveMark.IsOpen()) return;
+  _saveMark.Set(false);
+  const IBoardModelCells& cells = _model->Cells();
+  const int digit = cells.GetCell(meta.CellPosition);
+  if (digit == 0) return;
+  if (digit == cells.GetCellAnswer(meta.CellPosition) && _model->IsResolved()) {
+    _services.Signals.PreLevelResolved.Invoke();
+    OnResolved();
+    return;
+  }
+  if (_model->GetSettingsValue(SettingsItemType::MistakesLimit) &&
+      _model->Data().Statistics.Mistakes >= _model->Config().MaxMistakesCount)
+    LevelFailed(FailReason::Mistakes);
+
+  if (!Has(_model->BoardState(), BoardState::AutocompleteAnimation)) {
+    CheckWrongSolution(&meta);
+    return;
+  }
+  _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
+                                           [this, meta, alive = std::weak_ptr(_alive)] {
+                                             if (!alive.expired()) CheckWrongSolution(&meta);
+                                           });
+}
+
+void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
+  for (const SettingsItemType sign : {SettingsItemType::MistakesLimit, SettingsItemType::HighlightDuplicates,
+                                      SettingsItemType::AutoCheckMistakes})
+    if (_model->GetSettingsValue(sign)) return;
+  if (_model->Cells().IsAllCellsFull() && !_model->IsResolved()) WrongSolution.Invoke(meta);
+}
+
+void LevelController::OnTimerTick(float time) {
+  _saveMark.Set(true);
+  // Cells that fill by themselves may end the board; lost in the middle of that, it could never be won.
+  if (Has(_model->BoardState(), BoardState::AutocompleteAnimation)) return;
+  const int limit = _model->Config().TimeLimit;
+  if (_saveMark.IsOpen() && limit > 0 && static_cast<float>(limit) - time <= 0) LevelFailed(FailReason::Time);
+}
+
+base::LevelSignalData LevelController::SignalData(float time) const {
+  const LevelConfig& config = _model->Config();
+  return {std::to_string(config.LevelId), _model->Data().Statistics.Score, time, config.Difficulty,
+          GameTypeOf(_metaInfo.get())};
+}
+
+void LevelController::LevelFailed(FailReason reason) {
+  _saveMark.Close();
+  _board.SetIsInteractive(false);
+  _model->PauseTimer();
+  const LevelConfig& config = _model->Config();
+  const base::GameType gameType = GameTypeOf(_metaInfo.get());
+  _services.StartedLevels.AddStartedLevel(config, gameType);
+  _failReason = reason;
+  Failed.Invoke(reason);
+  _services.Events.LevelFinished.Invoke(false, _metaInfo.get(), config, _model->Data().Statistics);
+  _services.GameType.OnLevelFailed(CalculateLevelProgress(*_model));
+  _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, false});
+  _services.Signals.LevelFailed.Invoke(SignalData(0));
+  _services.GameType.OnLevelProgressChanged(0);
+  _services.GameType.ClearLevelProgress();
+}
+
+void LevelController::SecondChance() {
+  LevelData& data = _model->Data();
+  LevelConfig& config = _model->Config();
+  _services.StartedLevels.RemoveLastStartedLevel(config.LevelId, GameTypeOf(_metaInfo.get()));
+  _services.Events.SecondChance.Invoke(_metaInfo.get());
+  if (_failReason == FailReason::Time) {
+    config.AddTimeLimit(SecondChanceAdditionalTimeInSeconds);
+    data.Analytics.Add(&LevelAnalyticsData::SecondChanceTimeUsed);
+  } else if (_failReason == FailReason::Mistakes) {
+    data.Statistics.RemoveMistake();
+    data.Analytics.Add(&LevelAnalyticsData::SecondChanceMistakesUsed);
+  }
+  _board.SetIsInteractive(true);
+  _saveMark.Open(_model);
+  _saveMark.Set(false);
+  _saveMark.Write();
+}
+
+void LevelController::OnResolved() {
+  _saveMark.Close();
+  const LevelConfig& config = _model->Config();
+  const LevelStatistics& statistics = _model->Data().Statistics;
+  const base::GameType gameType = GameTypeOf(_metaInfo.get());
+
+  _services.GameType.UpdateTotalFinishedLevels();
+  _services.GameType.OnLevelCompleted();
+  _services.GameType.ClearLevelProgress();
+  _services.GameType.AddCompletedLevel(*_model);
+
+  if (const auto day = _metaInfo ? _metaInfo->Date() : std::nullopt)
+    _trendRegistrant.DcWin(gameType, config.Mode, config.Difficulty, *day);
+  _trendRegistrant.Win(gameType, config.Mode, config.Difficulty, true);
+  _trendRegistrant.Score(gameType, config.Mode, config.Difficulty, statistics.Score);
+  _trendRegistrant.MistakesCount(gameType, config.Mode, config.Difficulty, statistics.Mistakes);
+  _trendRegistrant.Time(gameType, config.Mode, config.Difficulty, statistics.TimePlayed);
+
+  const ILevelReports::Finish finish{
+      gameType,
+      _services.Trends ? _services.Trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty)
+                             .value_or(CurrentTrend{})
+                       : CurrentTrend{},
+      IsStartMessageShown, _model->GetSettingsValue(SettingsItemType::MistakesLimit),
+      _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
+  _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics);
+  _services.Signals.LevelResolved.Invoke(SignalData(statistics.TimePlayed));
+  Resolved.Invoke();
+  _services.Reports.SendFinishAnyGame(*_model, finish);
+  Uninitialize();
+}
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "game/core/play/score_handler.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "base/runtime.h"
+
+namespace game {
+
+using base::GameMode;
+using base::LevelDifficulty;
+
+void ScoreHandlersSettings::Set(GameMode mode, LevelDifficulty difficulty, int version,
+                                const ModeSettings& settings) {
+  if (settings.BPDecreasementPeriod <= 0) throw std::invalid_argument("BPDecreasementPeriod");
+  _modes[{mode, difficulty, version}] = settings;
+}
+
+std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(GameMode mode,
+                                                                              LevelDifficulty difficulty,
+                                                                              int version) const {
+  for (const int v : {version, 0})
+    if (const auto found = _modes.find({mode, difficulty, v}); found != _modes.end()) return found->second;
+  return std::nullopt;
+}
+
+ScoreHandler::ScoreHandler(IBoardModel& model, const ScoreHandlersSettings& settings,
+                           const IGameplayRules& rules)
+    : _model(model), _score(model.Data().Statistics.Score) {
+  const LevelConfig& config = model.Config();
+  const int version = rules.ScoreBalanceVersion();
+  if (const auto found = settings.Get(config.Mode, config.Difficulty, version)) {
+    _settings = *found;
+  } else {
+    base::LogError("ScoreHandler", "no points for this kind of game");
+  }
+  _cellChanged = model.CellChanged.Subscribe([this](const CellChangedMeta& meta) { OnCellChanged(meta); });
+  _timerTick = model.TimerTick.Subscribe(
+      [this](float time) { _elapsedFromLastActionTime = time - _model.Data().Statistics.LastActionTime; });
+}
+
+void ScoreHandler::OnCellChanged(const CellChangedMeta& meta) {
+  IBoardModelCells& cells = _model.Cells();
+  const int index = cells.IndexOf(meta.CellPosition);
+  if (cells.GetCell(index) != cells.GetCellAnswer(index) || cells.IsCellRewarded(index)) return;
+  cells.SetRewardedCell(index);
+  if (meta.Type == EventType::Update) return;
+  _score += GetScore(meta.Type);
+  ScoreChanged.Invoke(_score);
+  LevelStatistics& statistics = _model.Data().Statistics;
+  statistics.LastActionTime = statistics.TimePlayed;
+}
+
+int ScoreHandler::CalcPoints() const {
+  const float steps =
+      std::floor(_elapsedFromLastActionTime / static_cast<float>(_settings.BPDecreasementPeriod));
+  const float points =
+      static_cast<float>(_settings.MaxBasePoints) - static_cast<float>(_settings.BPDecreasementValue) * steps;
+  return static_cast<int>(std::clamp(points, static_cast<float>(_settings.MinBasePoints),
+                                     static_cast<float>(_settings.MaxBasePoints)));
+}
+
+int ScoreHandler::GetScore(EventType type) const {
+  int multiplier = 0;
+  for (const EventType unit : {EventType::NonetComplete, EventType::HLineComplete, EventType::VLineComplete})
+    if (Has(type, unit)) multiplier += 5;
+  if (Has(type, EventType::Hint)) return _settings.MaxBasePoints + multiplier * CalcPoints();
+  return CalcPoints() * std::max(1, multiplier);
+}
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#include "game/core/play/timer.h"
+
+#include <cmath>
+#include <stdexcept>
+
+#include "base/runtime.h"
+
+namespace game {
+
+namespace {
+double Now() {
+  return base::Runtime::Current().clock->Monotonic();
+}
+}  // namespace
+
+Timer::Timer(std::function<bool(TimerFreezeFactors)> pauseCondition, float tickPeriod)
+    : _pauseCondition(std::move(pauseCondition)) {
+  SetTickPeriod(tickPeriod);
+}
+
+void Timer::SetTickPeriod(float seconds) {
+  if (!(seconds > 0)) throw std::invalid_argument("Tick period must be greater than 0 (tickPeriod)");
+  _tickPeriod = seconds;
+}
+
+void Timer::Start() {
+  if (_state != State::Stopped) return;
+  _state = State::Running;
+  _period = _tickPeriod;
+  _lastTime = Now();
+  _periodEnd = _lastTime + _period;
+  if (_pauseCondition(_freezeFactors)) Freeze(_lastTime);
+}
+
+void Timer::Pause() {
+  _state = State::Stopped;
+}
+
+void Timer::Reset() {
+  Pause();
+  Time = 0;
+}
+
+void Timer::Update() {
+  if (_state != State::Running) return;
+  const double now = Now();
+  if (now < _periodEnd) return;
+  _periodEnd += (std::floor((now - _periodEnd) / _period) + 1) * _period;
+  Account(now);
+}
+
+void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
+  _freezeFactors = factors;
+  if (_state == State::Stopped) return;
+  const double now = Now();
+  if (_pauseCondition(factors)) {
+    if (_state == State::Running) Freeze(now);
+    return;
+  }
+  if (_state == State::Frozen) _periodEnd += now;
+  _state = State::Running;
+  _lastTime = now;
+}
+
+void Timer::Freeze(double now) {
+  _state = State::Frozen;
+  _periodEnd -= now;
+  Account(now);
+}
+
+void Timer::Account(double now) {
+  Time += static_cast<float>(now - _lastTime);
+  _lastTime = now;
+  Tick.Invoke(Time);
+}
+
+}  // namespace game

@@ -1,0 +1,80 @@
+#include "game/core/variants/variant_boards.h"
+
+#include <algorithm>
+
+namespace game {
+
+std::vector<std::vector<int>> ParseJigsawPattern(std::span<const std::string> rows) {
+  std::vector<std::vector<int>> regions;
+  std::string names;  // of the regions, in the same order
+  int cell = 0;
+  for (const std::string& row : rows)
+    for (const char name : row) {
+      std::size_t region = names.find(name);
+      if (region == std::string::npos) {
+        region = names.size();
+        names += name;
+        regions.emplace_back();
+      }
+      regions[region].push_back(cell++);
+    }
+  return regions;
+}
+
+void FillEvenCells(LevelConfig& config) {
+  config.EvenCells.clear();
+  for (int i = 0; i < static_cast<int>(config.CellsData.size()); ++i)
+    if (config.CellsData[i] % 2 == 0) config.EvenCells.push_back(i);
+}
+
+namespace {
+
+int DigitOf(char c) {
+  return c >= '0' && c <= '9' ? c - '0' : 0;
+}
+
+// Walks a line backwards, so that each clue cell meets the sum of the run behind it.
+template <class IndexOf>
+void SumRuns(LevelConfig& config, int lines, int length, std::vector<int>& clues, IndexOf indexOf) {
+  for (int line = 0; line < lines; ++line) {
+    int sum = 0;
+    for (int i = length - 1; i >= 0; --i) {
+      const int cell = indexOf(line, i);
+      if (config.CellsData[cell] != 0) {
+        sum += config.CellsData[cell];
+        continue;
+      }
+      clues[cell] = sum;
+      sum = 0;
+      config.DeadPoints.push_back(cell);
+    }
+  }
+}
+
+}  // namespace
+
+bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::string_view visibilityData) {
+  const int width = config.Width, height = config.Height;
+  if (width < 1 || height < 1 || visibilityData.size() > static_cast<std::size_t>(width) * height ||
+      cellsData.size() != static_cast<std::size_t>(width - 1) * (height - 1))
+    return false;
+
+  const std::vector<int> none(config.CellCount());
+  config.CellsData = config.CellsVisibilityData = none;
+  config.CellsKeysHorizontalData = config.CellsKeysVerticalData = none;
+  for (int y = 1; y < height; ++y)
+    for (int x = 1; x < width; ++x)
+      config.CellsData[config.IndexOf(x, y)] = DigitOf(cellsData[(y - 1) * (width - 1) + x - 1]);
+  std::ranges::transform(visibilityData, config.CellsVisibilityData.begin(), DigitOf);
+
+  config.DeadPoints.clear();
+  for (int x = 0; x < width; ++x) config.DeadPoints.push_back(x);
+  for (int y = 1; y < height; ++y) config.DeadPoints.push_back(config.IndexOf(0, y));
+  SumRuns(config, height, width, config.CellsKeysHorizontalData,
+          [&](int y, int x) { return config.IndexOf(x, y); });
+  SumRuns(config, width, height, config.CellsKeysVerticalData,
+          [&](int x, int y) { return config.IndexOf(x, y); });
+  return true;
+}
+
+}  // namespace game

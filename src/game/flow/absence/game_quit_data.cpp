@@ -1,0 +1,52 @@
+#include "game/flow/absence/game_quit_data.h"
+
+#include "base/terms/keys.h"
+
+template <>
+struct core::JsonRecord<game::GameData> {
+  using Data = game::GameData;
+  static constexpr std::tuple Fields{
+      JsonField{"LoadGameScene", &Data::LoadGameScene}, JsonField{"IsDcLevel", &Data::IsDcLevel},
+      JsonField{"DcDate", &Data::DcDate}, JsonField{"IsMathPuzzle", &Data::IsMathPuzzle},
+      JsonField{"IsSudokuOfTheDay", &Data::IsSudokuOfTheDay}};
+};
+
+namespace game {
+
+using base::GameQuitConstants;
+
+GameQuitDataSerializationController::GameQuitDataSerializationController(base::Path file,
+                                                                         const core::IDataProvider& store)
+    : _file(std::move(file)) {
+  _file.Edit().IsMigrated = true;
+  if (_file.WasRead()) return;
+  _file.Change([&](serialization::GameQuitData& data) {
+    data.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);
+    data.IsPaused = store.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
+    data.Data = store.GetValue<GameData>(GameQuitConstants::LoadGameScene);
+  });
+}
+
+std::optional<base::DateTime> GameQuitDataSerializationController::EnterInBackground() const {
+  return ParseTicks(_file.Get().EnterInBackground, base::DateKind::Utc);
+}
+
+void GameQuitDataSerializationController::SetEnterInBackground(base::DateTime time) {
+  _file.Change([&](auto& data) { data.EnterInBackground = std::to_string(time.Ticks()); });
+}
+
+void GameQuitDataSerializationController::SetIsPaused(bool isPaused) {
+  _file.Change([&](auto& data) { data.IsPaused = isPaused; });
+}
+
+void GameQuitDataSerializationController::SetData(GameData gameData) {
+  _file.Change([&](auto& data) { data.Data = std::move(gameData); });
+}
+
+std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind) {
+  const auto ticks = core::ParseNumber<std::int64_t>(text);
+  if (!ticks || *ticks < 0 || *ticks > base::DateTime::MaxTicks) return std::nullopt;
+  return base::DateTime(*ticks, kind);
+}
+
+}  // namespace game

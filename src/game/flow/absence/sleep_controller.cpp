@@ -1,0 +1,163 @@
+#include "game/flow/absence/sleep_controller.h"
+
+#include "base/runtime.h"
+#include "base/terms/global_signals.h"
+#include "base/terms/window_ids.h"
+#include "core/reports/error_handler.h"
+#include "core/scene/frames.h"
+#include "core/services/project_context.h"
+#include "core/settings/config_controller.h"
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/kinds/game_type_scenes.h"
+#include "platform/ads/ads_manager.h"
+#include "platform/ads/rewarded_manager.h"
+#include "ui/views/app_icon_views.h"
+#include "ui/views/global_fade.h"
+#include "ui/windows/windows_manager.h"
+
+namespace game {
+
+using base::WindowsId;
+
+namespace {
+// "app" in the remote configuration.
+struct ForceQuitConfig {
+  float ss_delay = 900;  // seconds
+};
+
+// Results and rewards that the player has earned and not yet seen.
+constexpr std::array NeverLeft{WindowsId::WinWindow,    WindowsId::SudokuOfTheDayWinScreen,
+                               WindowsId::DcWinScreen,  WindowsId::DcLoseScreen,
+                               WindowsId::AwardsScreen, WindowsId::AvatarsRewardScreen};
+// Windows over the menu that nobody means to find again after a long time. The menu itself may stay.
+constexpr std::array LeftInMenu{WindowsId::OptionsWindow,    WindowsId::SettingsWindow,
+                                WindowsId::AboutWindow,      WindowsId::HowToPlay,
+                                WindowsId::TutorialWindow,   WindowsId::Statistics,
+                                WindowsId::StatisticsFilter, WindowsId::StatisticsReset,
+                                WindowsId::MathPuzzleWindow, WindowsId::MeWindow};
+
+std::string TopScreenId() {
+  const auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
+  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
+  return top ? top->ScreenId() : "";
+}
+
+bool IsFading() {
+  const ui::GlobalFade* fade = ui::GlobalFade::Instance();
+  return fade && fade->IsShowing();
+}
+
+base::DateTime UtcNow() {
+  return base::Runtime::Current().clock->UtcNow();
+}
+}  // namespace
+
+}  // namespace game
+
+template <>
+struct core::JsonRecord<game::ForceQuitConfig> {
+  static constexpr std::tuple Fields{JsonField{"ss_delay", &game::ForceQuitConfig::ss_delay}};
+};
+
+namespace game {
+
+SleepController::SleepController(Services services, ui::SplashWindowView& splash)
+    : _services(services), _splash(splash) {
+  Subscribe(services.App.EngineFocusChanged, [this](bool hasFocus) { OnFocusChanged(hasFocus); });
+  Subscribe(services.App.AppStateChanged, [this](platform::VardAppState state) { OnAppStateChanged(state); });
+}
+
+base::TimeSpan SleepController::Timeout() const {
+  const float delay = _services.Config.GetConfigValue("app", ForceQuitConfig{}).ss_delay;
+  if (delay >= 0) return base::TimeSpan::FromSeconds(delay);
+  core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::config,
+                            core::HandleError::ReasonType::invalid_value, "ss_delay"});
+  return {};
+}
+
+bool SleepController::IsTimeoutEnd() const {
+  const auto left = _services.QuitData.EnterInBackground();
+  return !left || UtcNow() - *left > Timeout();
+}
+
+bool SleepController::IsCorrectDcDate(base::DateTime date) const {
+  return UtcNow() >= date;
+}
+
+void SleepController::AddForceQuitDelayRequest(std::string requesterId, float seconds) {
+  _delays.insert_or_assign(std::move(requesterId), seconds);
+}
+
+void SleepController::RemoveForceQuitDelayRequest(const std::string& requesterId) {
+  _delays.erase(requesterId);
+}
+
+// The game is also left for good in this way: the system may end it any time after.
+void SleepController::OnFocusChanged(bool hasFocus) {
+  if (hasFocus) return;
+  _enterInBackground = UtcNow();
+  _services.QuitData.SetEnterInBackground(_enterInBackground);
+}
+
+void SleepController::OnAppStateChanged(platform::VardAppState state) {
+  const bool wasForeground = _state == platform::VardAppState::foreground;
+  const bool isForeground = state == platform::VardAppState::foreground;
+  // A change of scene is on its way: nothing of it is stale, and its veil covers the screen.
+  if (IsFading() && !isForeground) return;
+  _state = state;
+  if (wasForeground && !isForeground) ShowSplash();
+  if (!wasForeground && isForeground) OnReturn();
+}
+
+void SleepController::OnReturn() {
+  if (IsFading() || !NeedForceQuit()) return HideSplash();
+  _services.Ads.HideBanner();
+  ShowSplash();
+  const auto shortest = std::ranges::min_element(_delays, {}, [](const auto& delay) { return delay.second; });
+  if (shortest == _delays.end() || shortest->second <= 0) return ForceQuit();
+  _forced = core::InvokeAction([this] { ForceQuit(); }, shortest->second, core::RealTime::Yes);
+}
+
+bool SleepController::NeedForceQuit() const {
+  if (UtcNow() - _enterInBackground <= Timeout()) return false;
+  if (std::ranges::count(NeverLeft, TopScreenId()) > 0) return false;
+  if (std::ranges::any_of(_exceptions, [](const auto& isOpen) { return isOpen(); })) return false;
+  return IsLeftBehind();
+}
+
+bool SleepController::IsLeftBehind() const {
+  const ProjectScenes scene = _services.Scenes.CurrentScene;
+  if (scene == ProjectScenes::Game) return true;
+  if (scene == ProjectScenes::Menu && std::ranges::count(LeftInMenu, TopScreenId()) > 0) return true;
+  return std::ranges::any_of(_processors,
+                             [](const auto& processor) { return processor && processor->ShouldProcess(); });
+}
+
+void SleepController::ForceQuit() {
+  if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
+    signals->ForceQuited.Invoke();
+  _services.Rewarded.Abort();
+  for (const auto& processor : std::vector(_processors))
+    if (processor && processor->ShouldProcess()) processor->OnHandle();
+  if (auto* games = core::ProjectContext::GetInstance<IGameTypeScenes>())
+    games->ForceQuitStart(_services.Scenes.CurrentScene);
+  _services.CrossSceneData.From = WindowsId::ForceQuit;
+  OnLoadMenu.Invoke();
+  _menuLoaded = engine::Engine::Current().GetScenes().Loaded.Subscribe([this](const std::string& scene) {
+    if (scene != base::NameOf(ProjectScenes::Menu)) return;
+    HideSplash();
+    _menuLoaded.Dispose();
+  });
+  _services.Scenes.LoadScene(ProjectScenes::Menu);
+}
+
+void SleepController::ShowSplash() {
+  if (_splash) _splash->Show(false, {});
+}
+
+void SleepController::HideSplash() {
+  if (_splash) _splash->Hide(false, {});
+}
+
+}  // namespace game

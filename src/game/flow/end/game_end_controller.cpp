@@ -1,0 +1,110 @@
+#include "game/flow/end/game_end_controller.h"
+
+#include "core/scene/frames.h"
+#include "core/settings/profiles.h"
+#include "engine/input/input.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/scenes/scene_helper.h"
+#include "game/levels/unlock_difficulty.h"
+#include "platform/analytics/sudoku_analytics.h"
+#include "ui/views/global_fade.h"
+#include "ui/views/vard_transition.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace game {
+
+using base::GameType;
+using core::ProjectContext;
+
+namespace {
+constexpr float RestAfterWin = 1;         // seconds
+constexpr float BeforeWinScreen = 0.1f;   // seconds
+constexpr float BoardStaysBehind = 0.6f;  // seconds
+
+template <class Settings>
+void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings,
+                ui::WindowTransition transition = {}) {
+  const auto* own = dynamic_cast<const Settings*>(settings.get());
+  if (ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition))) return;
+  // There is nothing to see here any more.
+  ui::GlobalFade::Instance()->Show(
+      [] { ProjectContext::GetInstance<SceneHelper>()->LoadScene(ProjectScenes::Menu); });
+}
+}  // namespace
+
+GameEndController::GameEndController(const Services& services,
+                                     std::unique_ptr<IWinScreenPopupResolver> popups)
+    : _services(services), _gameOver(services.GameOver), _popups(std::move(popups)) {
+  Subscribe(services.GameViewShown, [this] { OnGameViewShown(); });
+}
+
+void GameEndController::Win(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
+                            Action closeBoard, Action hideBanner) {
+  if (_popups) _popups->SetGameType(gameType);
+  SaveLevels(gameType, *settings);
+  _services.Input.SetOn(false);
+  ui::Run(hideBanner);
+  _sequence.Stop();
+  _sequence = core::CoroutineManager::StartCor(ShowWin(gameType, std::move(settings), std::move(closeBoard)));
+}
+
+void GameEndController::SaveLevels(GameType gameType, const IWinScreenSettings& settings) const {
+  auto* unlock = ProjectContext::GetInstance<IUnlockDifficultyController>();
+  if (unlock && gameType == GameType::Default) unlock->SaveSolvedCount(settings.Difficulty, 1);
+  auto* promo = ProjectContext::GetInstance<ICrossPromoController>();
+  if (!promo) return;
+  promo->SaveLevelsWin(ICrossPromoController::TriggerType::LevelsWin, 1);
+  if (gameType == GameType::LiveOps && settings.GameMode == base::GameMode::Killer)
+    promo->SaveLevelsWin(ICrossPromoController::TriggerType::BrambleWin, 1);
+}
+
+engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
+                                           Action closeBoard) {
+  co_await engine::RealSeconds(RestAfterWin);
+  OnAnyGameWon();
+  co_await engine::RealSeconds(BeforeWinScreen);
+  _services.Input.SetOn(true);
+  ui::Run(closeBoard);
+  OpenWinScreen(gameType, settings);
+}
+
+// The result of a day comes without the board's animation.
+void GameEndController::OpenWinScreen(GameType gameType,
+                                      const std::shared_ptr<IWinScreenSettings>& settings) const {
+  ui::WindowsManager& windows = _services.GameOver.Windows;
+  if (gameType == GameType::DailyChallenge)
+    return OpenScreen<SudokuDailyChallengeWinScreenSettings>(windows, settings);
+  if (gameType != GameType::Default && gameType != GameType::LiveOps && gameType != GameType::SudokuOfTheDay)
+    return;
+  const auto open = [&windows, settings] {
+    OpenScreen<WinScreenSettings>(windows, settings,
+                                  std::make_shared<ui::HideLaterTransition>(BoardStaysBehind));
+  };
+  if (auto* window = ProjectContext::GetInstance<IWinAnimation>())
+    window->PlayOpenWinScreenAnimation(open);
+  else
+    open();
+}
+
+void GameEndController::OnAnyGameWon() const {
+  const int total = _services.Profile.TotalFinishedLevels() + 1;
+  _services.Profile.SetTotalFinishedLevels(total);
+  platform::SudokuAnalytics::SendGamesWonMilestones(total);
+}
+
+void GameEndController::OnLoadMenu() {
+  _gameOver.Stop();
+  if (!_sequence.IsRunning()) return;
+  _sequence.Stop();
+  _services.Input.SetOn(true);
+}
+
+void GameEndController::OnGameViewShown() const {
+  if (!_popups) return;
+  const auto shown = _popups->ShowPopup();
+  auto* avatars = ProjectContext::GetInstance<ISudokuAvatarsController>();
+  if (avatars && shown != IWinScreenPopupResolver::AvatarsPriority) avatars->ResetRewardPopups();
+  _popups->UpdateValues();
+}
+
+}  // namespace game

@@ -1,0 +1,135 @@
+#include "game/flow/end/game_over_controller.h"
+
+#include <stdexcept>
+
+#include "base/terms/window_ids.h"
+#include "core/scene/frames.h"
+#include "game/flow/end/are_you_sure_controller.h"
+#include "game/flow/scenes/scene_helper.h"
+#include "game/flow/start/difficulty_sheet.h"
+#include "game/flow/start/start_level_controller.h"
+#include "platform/ads/ad_module_screen_provider.h"
+#include "platform/analytics/screens_analytics.h"
+#include "ui/views/global_fade.h"
+#include "ui/views/vard_popup.h"
+
+namespace game {
+
+using base::GameType;
+using base::WindowsId;
+using platform::AdsPlacements;
+using platform::RewardedState;
+using platform::ScreensAnalytics;
+
+namespace {
+constexpr float OfferDelay = 0.5f;  // seconds
+constexpr std::string_view RestartId = "game_over_restart";
+}  // namespace
+
+std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info) {
+  switch (GameTypeOf(info)) {
+    case GameType::Default:
+      return AdsPlacements::GameOverRewarded;
+    case GameType::DailyChallenge:
+      return AdsPlacements::GameOverRewardedDc;
+    case GameType::LiveOps:
+      return AdsPlacements::GameOverRewardedLiveOps;
+    case GameType::EventsLimited:
+      return IsCrocoQuest(info) ? AdsPlacements::GameOverRewardedCrocoQuestMistakes
+                                : AdsPlacements::GameOverRewardedLiveOps;
+    case GameType::SudokuOfTheDay:
+      return AdsPlacements::GameOverRewardedSudokuOfTheDay;
+    default:
+      throw std::out_of_range("no second chance in this type of game");
+  }
+}
+
+void GameOverController::Failed(GameOverSettings settings) {
+  auto loss = std::make_shared<Loss>(Loss{std::move(settings)});
+  _delayed.Stop();
+  _delayed = core::InvokeAction([this, loss] { OfferSecondChance(loss); }, OfferDelay, core::RealTime::Yes);
+}
+
+// A video that was watched counts also when the scene of the game has been left meanwhile.
+void GameOverController::OfferSecondChance(const LossPtr& loss) {
+  using Report = platform::RewardReport;
+  _services.Rewarded.GetReward(
+      GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
+      _lifetime.Guard([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
+                      [loss](const Report& report) { TryGrantSecondChance(*loss, report.State); }));
+}
+
+// A video that fails is no fault of the player's: it counts as watched.
+void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
+  if (loss.IsAdsCompleted || (state != RewardedState::CompletedAd && state != RewardedState::Error)) return;
+  ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
+  ui::Run(loss.Settings.OnSecondChance);
+  loss.IsAdsCompleted = true;
+}
+
+// The level goes on when the popup has closed, or without one at the end of the request.
+void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
+  using enum RewardedState;
+  if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
+  TryGrantSecondChance(*loss, state);
+  if (loss->IsAdsCompleted) {
+    const bool isOver = state == ClosedPopup || state == FinallyDone || state == Error;
+    if (isOver && !std::exchange(loss->IsGivenBack, true)) ui::Run(loss->Settings.OnRewardedPopupClosed);
+  } else if (state == FinallyDone) {
+    ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
+    OnFinallyDone(loss);
+  }
+}
+
+void GameOverController::OnFinallyDone(const LossPtr& loss) {
+  const ILevelMetaInfo* info = loss->Settings.LevelMetaInfo.get();
+  if (_services.AreYouSure.Enabled && AreYouSureController::IsSupported(loss->Settings))
+    return OpenAreYouSurePopup(loss);
+  if (IsCrocoQuest(info))
+    return ui::GlobalFade::Instance()->Show(
+        [] { core::ProjectContext::GetInstance<SceneHelper>()->LoadScene(ProjectScenes::Menu); });
+  if (GameTypeOf(info) == GameType::Default) return OpenSelector(loss);
+  RestartCurrentGame();
+}
+
+void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
+  const auto answer = [](std::string_view action) {
+    ScreensAnalytics::SendScreenAction(WindowsId::AreYouSurePoup, action);
+  };
+  const auto offerAgain = [this, loss, answer](std::string_view action) {
+    answer(action);
+    _services.Windows.Back();
+    OfferSecondChance(loss);
+  };
+  const auto restart = [this, answer] {
+    answer("yes");
+    RestartCurrentGame();
+  };
+  ScreensAnalytics::SendScreen(WindowsId::AreYouSurePoup, WindowsId::GameOverWindow);
+  _services.Windows.Open<ui::VardPopupController>(
+      ui::VardPopupData{.TitleKey = "second_chance_popup_title",
+                        .TextKey = "second_chance_popup_body",
+                        .ScreenId = std::string(WindowsId::AreYouSurePoup),
+                        .Button1Data = {"second_chance_popup_button_no", [offerAgain] { offerAgain("no"); }},
+                        .Button2Data = ui::VardPopupButtonData{"second_chance_popup_button_yes", restart},
+                        .BackButtonClick = [offerAgain] { offerAgain("back"); }},
+      true);
+}
+
+void GameOverController::OpenSelector(const LossPtr& loss) {
+  auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
+  sheet.IsProgressExist = sheet.RestartEnabled = true;
+  sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
+  sheet.OnCancel = _lifetime.Guard([this, loss] { Failed(loss->Settings); });
+  ui::OpenFor(_services.Windows, std::move(sheet), true);
+}
+
+void GameOverController::RestartCurrentGame() {
+  _services.StartLevel.RestartLevelWithAds(AdsPlacements::GameRestartInterstitial, [] {
+    auto& data = *core::ProjectContext::GetInstance<CrossSceneData>();
+    data.Data = nullptr;
+    data.From = RestartId;
+  });
+}
+
+}  // namespace game

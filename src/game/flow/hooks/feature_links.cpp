@@ -1,0 +1,68 @@
+#include "game/flow/hooks/feature_links.h"
+
+#include "base/terms/constants.h"
+#include "core/services/project_context.h"
+#include "platform/analytics/vardimont_analytics.h"
+
+namespace game {
+
+using core::ProjectContext;
+
+namespace {
+DeepLinkAnswer OpenLiveOps(const std::string& link) {
+  auto* liveOps = ProjectContext::GetInstance<ILiveOpsLinks>();
+  if (!liveOps || !liveOps->OpenLiveOpsScreenFromDeeplink(link)) return DeepLinkAnswer::NotFound;
+  liveOps->CloseStartScreen();
+  platform::VardimontAnalytics::Create("liveops_deeplink_opened").AddParam("link", link).Send();
+  return DeepLinkAnswer::Success;
+}
+
+DeepLinkAnswer OpenTournaments(const std::string& link) {
+  auto* tournaments = ProjectContext::GetInstance<ITournamentsLinks>();
+  return tournaments ? tournaments->OpenTournamentsScreenFromDeeplink(link) : DeepLinkAnswer::NotFound;
+}
+
+DeepLinkAnswer OpenEvent(const std::string& link) {
+  auto* events = ProjectContext::GetInstance<IEventsLinks>();
+  return events && events->TryOpenByDeeplink(link) ? DeepLinkAnswer::Success : DeepLinkAnswer::NotFound;
+}
+
+DeepLinkAnswer OpenWhatIsRunning(const std::string& link) {
+  for (const auto open : {OpenLiveOps, OpenTournaments}) {
+    const DeepLinkAnswer answer = open(link);
+    if (answer == DeepLinkAnswer::Success || answer == DeepLinkAnswer::DelayNeeded) return answer;
+  }
+  return DeepLinkAnswer::WrongURL;
+}
+
+struct FeatureLink {
+  std::string_view key;
+  DeepLinkAnswer (*open)(const std::string& link);
+};
+using Keys = base::ModuleConstants::Ads;
+constexpr auto FeatureLinks = std::to_array<FeatureLink>({
+    {Keys::DeepLinkUniversal, OpenWhatIsRunning},
+    {Keys::DeepLinkLiveOps, OpenLiveOps},
+    {Keys::DeepLinkTournaments, OpenTournaments},
+    {Keys::DeepLinkCrocoQuest, OpenEvent},
+    {Keys::DeepLinkTeamRace, OpenEvent},
+    {Keys::DeepLinkStoryBook, OpenEvent},
+    {Keys::DeepLinkPreparationForTheHoliday, OpenEvent},
+});
+
+class Processor final : public IDeeplinkProcessor {
+ public:
+  explicit Processor(FeatureLink feature) : _feature(feature) {}
+  std::string_view Key() const override { return _feature.key; }
+  DeepLinkAnswer Handle(const std::string& link) override { return _feature.open(link); }
+
+ private:
+  FeatureLink _feature;
+};
+}  // namespace
+
+void AddFeatureLinks(DeepLinkHelper& links) {
+  for (const FeatureLink& feature : FeatureLinks) links.Add(std::make_unique<Processor>(feature));
+}
+
+}  // namespace game

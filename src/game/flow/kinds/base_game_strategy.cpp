@@ -1,0 +1,86 @@
+#include "game/flow/kinds/base_game_strategy.h"
+
+#include "base/terms/window_ids.h"
+#include "core/settings/profiles.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "game/levels/save_managers.h"
+#include "platform/services/vard_utils.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/views/global_fade.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace game {
+
+using base::WindowsId;
+
+void BaseGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
+                                      const ILevelMetaInfo* /*info*/) {
+  LoadDefaultMainScreen(windows, openFromWindowId);
+}
+
+void BaseGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows,
+                                                 const ILevelMetaInfo* /*info*/) {
+  LoadDefaultMainScreen(windows, std::string(WindowsId::ForceQuit));
+}
+
+void BaseGameStrategy::LoadDefaultMainScreen(ui::WindowsManager& windows,
+                                             const std::string& openFromWindowId) {
+  ui::OpenFor(windows, MainMenuWindowSettings{openFromWindowId});
+}
+
+void BaseGameStrategy::TellStartScreen(ui::WindowsManager* windows) {
+  if (auto* events = Find<ILiveOpsController>()) events->SetStartScreenWindowsManager(windows);
+  if (auto* days = Find<ISudokuDcController>()) days->SetStartScreenWindowsManager(windows);
+}
+
+void BaseGameStrategy::SetStatusBar() {
+  SetStatusBarForTheme();
+}
+
+void BaseGameStrategy::SetStatusBarForTheme(bool alwaysLight) {
+  auto* device = Find<platform::VardUtils>();
+  const auto* theme = Find<ui::GameThemeManager>();
+  if (!device || !theme) return;
+  device->SetStatusBar(alwaysLight ? platform::StatusBarStyle::Light : theme->StatusBar());
+}
+
+void BaseGameStrategy::LoadMainScene(const std::string& openFromWindowId) {
+  ui::GlobalFade::Instance()->Show([openFromWindowId] {
+    Find<CrossSceneData>()->From = openFromWindowId;
+    Find<SceneHelper>()->LoadScene(ProjectScenes::Menu);
+  });
+}
+
+void BaseGameStrategy::SetupInGameBar(InGameBarModel& bar, const ILevelMetaInfo* /*info*/) {
+  bar.DateEnabled.Set(false);
+  bar.DifficultyEnabled.Set(true);
+}
+
+void BaseGameStrategy::OnLevelCompleted(const LevelConfig& /*config*/, const LevelData* /*data*/,
+                                        const ILevelMetaInfo* info) {
+  if (auto* listener = Find<ISudokuAppStateListener>()) listener->OnAnyLevelComplete(GameTypeOf(info));
+}
+
+void BaseGameStrategy::SaveProgress(const ILevelMetaInfo* /*info*/, const IBoardModel& model) {
+  Find<IProgressSaveManager>()->SaveLevelProgress(model);
+}
+
+void BaseGameStrategy::ClearProgress(const LevelConfig& config, const ILevelMetaInfo* /*info*/) {
+  Find<IProgressSaveManager>()->ClearSavedProgress(config.Mode);
+}
+
+void BaseGameStrategy::AddAbandonedLevel(const LevelProgress& progress, base::GameType type) {
+  Find<ICommonSaveManager>()->AddStartedLevel(*progress.Level, type);
+}
+
+void BaseGameStrategy::AddCompletedLevel(const IBoardModel& model, const ILevelMetaInfo* /*info*/) {
+  Find<ICommonSaveManager>()->AddCompletedLevel(model);
+}
+
+void BaseGameStrategy::UpdateTotalFinishedLevels() {
+  auto& profile = *Find<core::GameProfileManager>();
+  profile.SetTotalFinishedMainLevels(profile.TotalFinishedMainLevels() + 1);
+}
+
+}  // namespace game

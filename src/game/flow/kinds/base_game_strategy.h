@@ -1,0 +1,62 @@
+// An ordinary game's answers, from which the other kinds differ in some. Services are looked up when they are
+// needed, for those of features may be missing.
+#pragma once
+
+#include "core/services/project_context.h"
+#include "game/flow/kinds/game_strategy.h"
+
+namespace game {
+
+class BaseGameStrategy : public IGameStrategy {
+ public:
+  void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
+                      const ILevelMetaInfo* info) override;
+  void LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) override;
+  void LoadDefaultMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId) override;
+  void OnLoadMainScreen(ui::WindowsManager& windows) override { TellStartScreen(&windows); }
+  void OnUnloadMainScreen() override { TellStartScreen(nullptr); }
+  void SetStatusBar() override;
+  void ForceQuitStart(ProjectScenes scene) override { _forceQuitScene = scene; }
+  void WinScreenNextLevel(const WinScreenData& data) override { LoadMainScene(data.OpenFromWindowId); }
+  void OnBackButtonClick(const std::string& openFromWindowId) override { LoadMainScene(openFromWindowId); }
+
+  void SetupInGameBar(InGameBarModel& bar, const ILevelMetaInfo* info) override;
+  void OnLevelStarted(const LevelConfig&, const ILevelMetaInfo*) override {}
+  void OnLevelProgressChanged(const ILevelMetaInfo*, float) override {}
+  void OnLevelFailed(const LevelData*, const ILevelMetaInfo*, float) override {}
+  void OnSecondChance(const ILevelMetaInfo*) override {}
+  void OnLevelCompleted(const LevelConfig& config, const LevelData* data,
+                        const ILevelMetaInfo* info) override;
+
+  void SaveProgress(const ILevelMetaInfo* info, const IBoardModel& model) override;
+  std::optional<LevelProgress> LoadLevelProgress(const LevelConfig&, const ILevelMetaInfo*) override {
+    return {};
+  }
+  void ClearProgress(const LevelConfig& config, const ILevelMetaInfo* info) override;
+  void ChangedSaveOnNewGame(const LevelConfig&, const ILevelMetaInfo*) override {}
+  void AddCompletedLevel(const IBoardModel& model, const ILevelMetaInfo* info) override;
+  void UpdateTotalFinishedLevels() override;
+
+ protected:
+  static constexpr float MaxLevelProgress = 1;
+
+  template <class T>
+  static T* Find() {
+    return core::ProjectContext::GetInstance<T>();
+  }
+  // Back to the menu's scene, which asks where from.
+  static void LoadMainScene(const std::string& openFromWindowId);
+  static void SetStatusBarForTheme(bool alwaysLight = false);
+  // The level that another one takes the place of counts as begun and not won.
+  static void AddAbandonedLevel(const LevelProgress& progress, base::GameType type);
+
+  // The scene that the last forced return to the menu left.
+  ProjectScenes ForceQuitScene() const { return _forceQuitScene; }
+
+ private:
+  static void TellStartScreen(ui::WindowsManager* windows);
+
+  ProjectScenes _forceQuitScene = ProjectScenes::GDPR;
+};
+
+}  // namespace game

@@ -1,0 +1,57 @@
+// How one kind of game (ordinary, of a day, of an event) answers: where its level is saved, who hears of it,
+// what the bar above it shows, and on which screen the player lands afterwards. Only GameTypeController asks.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "game/core/board/i_board_model.h"
+#include "game/core/level/level_meta_info.h"
+#include "game/core/level/level_progress.h"
+#include "game/flow/hooks/window_records.h"
+#include "game/flow/play/in_game_bar_model.h"
+#include "game/flow/scenes/scene_helper.h"
+
+namespace game {
+
+class IGameStrategy {
+ public:
+  virtual ~IGameStrategy() = default;
+
+  // --- the screens outside of the level
+  virtual void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
+                              const ILevelMetaInfo* info) = 0;
+  virtual void LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) = 0;
+  virtual void LoadDefaultMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId) = 0;
+  virtual void OnLoadMainScreen(ui::WindowsManager& windows) = 0;
+  virtual void OnUnloadMainScreen() = 0;
+  virtual void SetStatusBar() = 0;
+  virtual void ForceQuitStart(ProjectScenes scene) = 0;
+  virtual void WinScreenNextLevel(const WinScreenData& data) = 0;
+  virtual void OnBackButtonClick(const std::string& openFromWindowId) = 0;
+
+  // --- what happens in the level; `progress` is the share of right cells, 0 to 1
+  virtual void SetupInGameBar(InGameBarModel& bar, const ILevelMetaInfo* info) = 0;
+  virtual void OnLevelStarted(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
+  virtual void OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) = 0;
+  virtual void OnLevelFailed(const LevelData* data, const ILevelMetaInfo* info, float progress) = 0;
+  virtual void OnSecondChance(const ILevelMetaInfo* info) = 0;
+  virtual void OnLevelCompleted(const LevelConfig& config, const LevelData* data,
+                                const ILevelMetaInfo* info) = 0;
+
+  // --- its records
+  virtual void SaveProgress(const ILevelMetaInfo* info, const IBoardModel& model) = 0;
+  virtual std::optional<LevelProgress> LoadLevelProgress(const LevelConfig& config,
+                                                         const ILevelMetaInfo* info) = 0;
+  virtual void ClearProgress(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
+  // A new game takes the place of one that was saved.
+  virtual void ChangedSaveOnNewGame(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
+  virtual void AddCompletedLevel(const IBoardModel& model, const ILevelMetaInfo* info) = 0;
+  virtual void UpdateTotalFinishedLevels() = 0;
+};
+
+// Throws for a type that no level of the board game has.
+std::unique_ptr<IGameStrategy> MakeGameStrategy(base::GameType type);
+
+}  // namespace game

@@ -1,0 +1,79 @@
+// What a level can belong to. Each feature makes its own kind when it starts a level; the strategies of the
+// kinds of games, the offer after a loss and the analytics read them.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "game/core/level/level_meta_info.h"
+
+namespace game {
+
+class DefaultLevelMetaInfo final : public ILevelMetaInfo {
+ public:
+  base::GameType GameType() const override { return base::GameType::Default; }
+};
+
+// Where the player pressed to play a day. The numbers are sent.
+enum class PlayClickSource { action_sheet = 0, banner = 1, calendar = 2, win_screen = 3, lose_screen = 4 };
+
+class DcLevelInfo final : public ILevelMetaInfo {
+ public:
+  explicit DcLevelInfo(base::DateTime day, float progress = 0,
+                       PlayClickSource from = PlayClickSource::action_sheet)
+      : ProgressOnStart(progress), Source(from), _day(day) {}
+  base::GameType GameType() const override { return base::GameType::DailyChallenge; }
+  std::optional<base::DateTime> Date() const override { return _day; }
+
+  float ProgressOnStart;
+  PlayClickSource Source;
+
+ private:
+  base::DateTime _day;
+};
+
+class EventsLevelInfo final : public ILevelMetaInfo {
+ public:
+  static constexpr unsigned TeamRace = 105;
+  static constexpr unsigned CrocoQuest = 106;
+  base::GameType GameType() const override { return base::GameType::EventsLimited; }
+
+  unsigned EventType = 0;
+  unsigned EventId = 0;
+  std::string EventAnalyticsId;
+  int LevelNum = 0;
+  std::string LevelId;
+  int Segment = 0;
+  int Difficulty = 0;  // as the event counts it
+  float Progress = 0;
+};
+
+class LiveOpsLevelInfo final : public ILevelMetaInfo {
+ public:
+  base::GameType GameType() const override { return base::GameType::LiveOps; }
+
+  int EventId = 0;
+  std::string LOLevelId;
+  int LOLevelNum = 0;
+  int Stage = 0;
+  int Difficulty = 0;  // as the event counts it
+  float LOLevelProgress = 0;
+};
+
+class SudokuOfTheDayLevelInfo final : public ILevelMetaInfo {
+ public:
+  base::GameType GameType() const override { return base::GameType::SudokuOfTheDay; }
+};
+
+// None when there is nothing or something else.
+template <class Info>
+const Info* As(const ILevelMetaInfo* info) {
+  return dynamic_cast<const Info*>(info);
+}
+
+inline bool IsCrocoQuest(const ILevelMetaInfo* info) {
+  const auto* event = As<EventsLevelInfo>(info);
+  return event && event->EventType == EventsLevelInfo::CrocoQuest;
+}
+
+}  // namespace game

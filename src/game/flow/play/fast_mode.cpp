@@ -1,0 +1,66 @@
+#include "game/flow/play/fast_mode.h"
+
+#include <algorithm>
+
+#include "game/core/play/level_controller.h"
+
+namespace game {
+
+namespace {
+constexpr std::string_view PopupShowedKey = "fast_mode_popup_showed";
+}
+
+bool FastModeHelper::IsEnabled() const {
+  if (!_isEnabled) _isEnabled = _isOffered();
+  return *_isEnabled;
+}
+
+void FastModeHelper::ShowPopupIfNeed() {
+  if (_store.GetValue(PopupShowedKey, false)) return;
+  _openPopup();
+  _store.SetValue(PopupShowedKey, true);
+}
+
+int FastModeHelper::SelectedCellValue() const {
+  if (!_board) return 0;
+  const auto model = _board->Model();
+  return model->Cells().GetCell(model->Data().SelectedCellPosition);
+}
+
+int FastModeHelper::SelectedCellAnswer() const {
+  if (!_board) return 0;
+  const auto model = _board->Model();
+  return model->Cells().GetCellAnswer(model->Data().SelectedCellPosition);
+}
+
+void FastModeHelper::SaveSelectedCell(int number) {
+  if (!_board) return;
+  const auto model = _board->Model();
+  const std::vector<int>& cells = model->Data().Cells;
+  const auto found = std::ranges::find(cells, number);
+  if (found != cells.end())
+    model->Data().SelectedCellPosition =
+        model->GetInverseFlattenIndex(static_cast<int>(found - cells.begin()));
+}
+
+void FastModeController::Subscribe(LevelController& level, base::GameType /*gameType*/) {
+  Unsubscribe();
+  if (!_helper.IsEnabled()) return;
+  IBoardController& board = level.BoardController();
+  _helper.UpdateBoardController(&board);
+  // A tap that placed a digit is told by the change.
+  _subscriptions.push_back(_signals.CellClicked.Subscribe([this](const base::CellClickedData& tap) {
+    if (!tap.Changed) Tell(BoardUpdateType::Select);
+  }));
+  _subscriptions.push_back(board.Model()->CellChanged.Subscribe([this](const CellChangedMeta& meta) {
+    Tell(Has(meta.Type, EventType::Undone) ? BoardUpdateType::Undo : BoardUpdateType::SetValue);
+  }));
+}
+
+void FastModeController::Unsubscribe() {
+  if (_subscriptions.empty()) return;
+  _subscriptions.clear();
+  _helper.UpdateBoardController(nullptr);
+}
+
+}  // namespace game

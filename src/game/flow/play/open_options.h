@@ -1,0 +1,17 @@
+// The way to the options, the same from the menu and from every kind of level.
+#pragma once
+
+#include "game/flow/hooks/window_records.h"
+#include "platform/analytics/vardimont_analytics.h"
+#include "ui/views/page_transitions.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace game {
+
+inline void OpenOptions(ui::WindowsManager& windows, OptionsWindowModel model) {
+  platform::VardimontAnalytics::Create("app_settings_click").Send();
+  ui::OpenFor(windows, std::move(model), windows.IsTablet(),
+              ui::MakePageTransition(windows, ui::PageMove::Rise));
+}
+
+}  // namespace game

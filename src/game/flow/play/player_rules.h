@@ -1,0 +1,37 @@
+// What play depends on besides the level and the player's switches, and the loss that the statistics still
+// wait for.
+#pragma once
+
+#include "core/saves/data_provider.h"
+#include "game/core/play/gameplay_rules.h"
+#include "game/core/play/level_services.h"
+
+namespace game {
+
+class FastModeHelper;
+
+// As the remote configuration has it now.
+class GameplayRules final : public IGameplayRules {
+ public:
+  explicit GameplayRules(const FastModeHelper& fastMode) : _fastMode(fastMode) {}
+  int ScoreBalanceVersion() const override;
+  bool OnlyStandardDifficultyScores() const override;
+  bool AutocompleteEnabled() const override;
+  bool KillerCageSumsChecked() const override;
+  bool FastModeExists() const override;
+
+ private:
+  const FastModeHelper& _fastMode;
+};
+
+class LastGameResultStore final : public ILastGameResultStore {
+ public:
+  explicit LastGameResultStore(core::IDataProvider& store) : _store(store) {}
+  std::optional<LastGameResult> Load() override;
+  void Store(std::optional<LastGameResult> result) override;
+
+ private:
+  core::IDataProvider& _store;
+};
+
+}  // namespace game

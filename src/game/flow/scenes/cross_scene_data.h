@@ -1,0 +1,26 @@
+// What one scene tells the next: the level to play, and where the player comes from. One for a running game;
+// whoever starts a level or goes back to the menu writes what is his, nobody clears the rest.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "game/core/level/level_config.h"
+#include "game/core/level/level_data.h"
+#include "game/core/level/level_meta_info.h"
+
+namespace game {
+
+struct CrossSceneData {
+  LevelConfig Config;
+  std::shared_ptr<LevelData> Data;  // of a game that goes on; none for a new one
+  std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
+  bool IsPause = false;                  // the game opens paused
+  std::string From;                      // the screen that the player left
+  std::string StartingGameWindowId;      // the screen that the level was started from
+  bool GameStartedFromCalendar = false;  // of the daily challenge
+
+  base::GameType FirstLevelType() const { return GameTypeOf(LevelMetaInfo.get()); }
+};
+
+}  // namespace game

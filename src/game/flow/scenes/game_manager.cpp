@@ -1,0 +1,89 @@
+#include "game/flow/scenes/game_manager.h"
+
+#include <stdexcept>
+
+#include "base/runtime.h"
+#include "base/terms/global_signals.h"
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/absence/sleep_controller.h"
+#include "game/flow/scenes/board_scene.h"
+#include "ui/views/global_fade.h"
+
+namespace game {
+
+using base::GameMode;
+using core::ProjectContext;
+
+std::string_view GetSceneNameByGameMode(GameMode mode) {
+  constexpr std::string_view Scenes[] = {"ClassicGameScene",  "KillerGameScene", "JigsawGameScene",
+                                         "MoreLessGameScene", "KakuroGameScene", "EvenOddGameScene"};
+  const auto index = static_cast<std::size_t>(mode);
+  if (index >= std::size(Scenes)) throw std::out_of_range("this mode has no board");
+  return Scenes[index];
+}
+
+void GameManager::OnCreate() {
+  if (auto* sleep = ProjectContext::GetInstance<SleepController>())
+    _menuForced = sleep->OnLoadMenu.Subscribe([this] { _loadRoutine.Stop(); });
+}
+
+void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback) {
+  ProjectContext::GetInstance<base::GlobalSignals>()->NewGameStarted.Invoke();
+  const GameMode mode = config.Mode;
+  Load(
+      mode,
+      [config = std::move(config), metaInfo = std::move(metaInfo)](LevelController& level) {
+        level.Initialize(config, metaInfo);
+      },
+      std::move(callback));
+}
+
+void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
+                           std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback) {
+  const GameMode mode = config.Mode;
+  Load(
+      mode,
+      [config = std::move(config), data = std::move(data),
+       metaInfo = std::move(metaInfo)](LevelController& level) { level.Initialize(config, data, metaInfo); },
+      std::move(callback));
+}
+
+// The old board goes first: the new one may be a scene of the same name.
+void GameManager::Load(GameMode mode, Begin begin, Callback callback) {
+  const std::string scene(GetSceneNameByGameMode(mode));
+  _loadRoutine.Stop();
+  Close();
+  engine().GetScenes().Load(scene, engine::Scenes::Mode::Add);
+  _loadRoutine = Start(LoadGameplayScene(scene, std::move(begin), std::move(callback)));
+}
+
+engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, Callback callback) {
+  // Scenes change at the end of a frame. Between two frames that is one more.
+  _board = nullptr;
+  for (int frame = 0; frame < 2 && !_board; ++frame) {
+    co_await engine::NextFrame();
+    const engine::Scene* loaded = engine().GetScenes().Find(scene);
+    if (loaded) _board = loaded->Root().GetInChildren<BoardScene>(false);
+  }
+  if (LevelController* level = _board ? _board->Level() : nullptr) {
+    begin(*level);
+    if (callback) callback(*level);
+    co_return;
+  }
+  base::LogError("GameManager.LoadGameplayScene", "Cannot found level controller in scene \"" + scene + "\"");
+  ui::GlobalFade::Instance()->Show(
+      [] { ProjectContext::GetInstance<SceneHelper>()->LoadScene(ProjectScenes::Menu); });
+}
+
+void GameManager::Close() {
+  if (_board) _board->Close();
+}
+
+void GameManager::Unsubscribe() {
+  _menuForced.Dispose();
+  if (LevelController* level = _board ? _board->Level() : nullptr) level->Unsubscribe();
+}
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#include "game/flow/scenes/scene_helper.h"
+
+#include "core/services/project_context.h"
+#include "engine/content/assets.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/scenes/cross_scene_data.h"
+
+namespace game {
+
+SceneHelper::SceneHelper(engine::Engine& engine)
+    : _engine(engine),
+      _loaded(engine.GetScenes().Loaded.Subscribe([this](const std::string&) { OnLoaded(); })) {}
+
+void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
+  CurrentScene = scene;
+  _completed = std::move(completed);
+  BeforeSceneUnloaded.Invoke();
+  _engine.GetAssets().UnloadUnused();
+  _engine.GetScenes().Load(std::string(base::NameOf(scene)));
+}
+
+void SceneHelper::LoadGameScene(const CrossSceneData& level) {
+  core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
+                                                                level.LevelMetaInfo);
+  LoadScene(ProjectScenes::Game);
+}
+
+void SceneHelper::OnLoaded() {
+  // Taken out first, for it may ask for the next scene.
+  if (const auto completed = std::exchange(_completed, nullptr)) completed();
+}
+
+}  // namespace game

@@ -1,0 +1,140 @@
+#include "game/flow/start/start_level_controller.h"
+
+#include "core/services/project_context.h"
+#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/start/difficulty_sheet.h"
+#include "ui/views/global_fade.h"
+
+namespace game {
+
+using base::GameMode;
+using core::ProjectContext;
+using platform::AdState;
+
+StartLevelController::StartLevelController(const Services& services)
+    : _services(services), _menuForced(services.OnLoadMenu.Subscribe([this] { LoadMenu(); })) {}
+
+void StartLevelController::StartLevelWithAds(std::string_view placement, Action beforeOpen,
+                                             Action closeCallBack) {
+  _closeCallback = std::move(closeCallBack);
+  _isTransitionToMenu = false;
+  const auto start = [this, placement = std::string(placement), beforeOpen = std::move(beforeOpen)] {
+    StartGameWithInter(placement, beforeOpen);
+  };
+  if (!_services.AdWarning.TryShowAdWarning(placement, start)) ui::GlobalFade::Instance()->Show(start);
+}
+
+void StartLevelController::RestartLevelWithAds(std::string_view placement, Action beforeOpen,
+                                               Action closeCallBack) {
+  _services.CrossSceneData.Config.ResetTimeLimit();
+  StartLevelWithAds(placement, std::move(beforeOpen), std::move(closeCallBack));
+}
+
+void StartLevelController::StartGameWithInter(const std::string& placement, const Action& beforeOpen) {
+  _services.Ads.AddLevelAttempt();
+  _services.CrossSceneData.IsPause = false;  // the level before may have been left while it was paused
+  if (beforeOpen) beforeOpen();
+  RequestGameStart();
+  // An advertisement that turns out not to exist must not keep the player from the level.
+  _interstitial = _services.Ads.InterstitialStateChanged.Subscribe([this](AdState state) {
+    if (state == AdState::closed || state == AdState::noads) OnInterstitialEnded();
+  });
+  if (!_services.Ads.ShowInterstitial(placement)) OnInterstitialEnded();
+}
+
+void StartLevelController::OnInterstitialEnded() {
+  if (!_interstitial) return;
+  _interstitial.Dispose();
+  if (_isTransitionToMenu) return;
+  if (const Action callback = std::exchange(_closeCallback, nullptr)) callback();
+  _services.Scenes.LoadScene(ProjectScenes::Game);
+}
+
+void StartLevelController::LoadMenu() {
+  _isTransitionToMenu = true;
+  if (!_interstitial) return;
+  _closeCallback = nullptr;
+  _interstitial.Dispose();
+}
+
+std::optional<StartLevelController::SavedGame> StartLevelController::TryGetSavedProgress() {
+  const auto difficulty = _services.Common.TryGetLastSavedDifficulty(GameMode::Classic);
+  auto progress = _services.Progress.LoadLevelProgress(GameMode::Classic);
+  if (!difficulty || !progress) return {};
+  return SavedGame{*difficulty, *std::move(progress)};
+}
+
+std::optional<LevelProgress> StartLevelController::TryGetDcSavedProgress(base::DateTime date) {
+  auto* days = ProjectContext::GetInstance<IDcSaveManager>();
+  return days ? days->LoadDcLevelProgress(date) : std::nullopt;
+}
+
+bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action beforeOpen) {
+  auto saved = TryGetSavedProgress();
+  if (!saved) return false;
+  std::string from = fromScreenId.empty() ? FromScreenId() : std::move(fromScreenId);
+  StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
+                    [this, progress = std::move(saved->Progress), from = std::move(from),
+                     beforeOpen = std::move(beforeOpen)] {
+                      if (beforeOpen) beforeOpen();
+                      PrepareCrossSceneData(progress, std::make_shared<DefaultLevelMetaInfo>(), from, from);
+                    });
+  return true;
+}
+
+void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
+  auto& data = _services.CrossSceneData;
+  const auto saved = TryGetSavedProgress();
+  if (saved) {
+    data.Config = *saved->Progress.Level;
+    data.Data = saved->Progress.Data;
+  }
+  data.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
+  data.StartingGameWindowId = FromScreenId();
+
+  auto sheet = MakeDifficultySheet(GameMode::Classic);
+  sheet.IsProgressExist = sheet.RestartEnabled = saved.has_value();
+  sheet.ButtonRt = std::move(buttonRt);
+  sheet.IsTabletAnimation = isTabletAnimation;
+  if (auto* windows = ProjectContext::GetInstance<ui::WindowsManager>())
+    ui::OpenFor(*windows, std::move(sheet), true);
+}
+
+void StartLevelController::LoadSavedGame(const LevelProgress& progress,
+                                         std::shared_ptr<ILevelMetaInfo> levelMetaInfo, std::string startId,
+                                         std::string from, bool isPause) {
+  PrepareCrossSceneData(progress, std::move(levelMetaInfo), std::move(startId), std::move(from));
+  auto& data = _services.CrossSceneData;
+  data.IsPause = isPause;
+  if (As<DcLevelInfo>(data.LevelMetaInfo.get())) data.GameStartedFromCalendar = false;
+  RequestGameStart();
+  ui::GlobalFade::Instance()->Show([this] {
+    _services.Ads.AddLevelAttempt();
+    _services.Scenes.LoadScene(ProjectScenes::Game);
+  });
+}
+
+void StartLevelController::PrepareCrossSceneData(const LevelProgress& progress,
+                                                 std::shared_ptr<ILevelMetaInfo> levelMetaInfo,
+                                                 std::string startId, std::string from) {
+  auto& data = _services.CrossSceneData;
+  data.LevelMetaInfo = std::move(levelMetaInfo);
+  data.Config = *progress.Level;
+  data.Data = progress.Data;
+  data.StartingGameWindowId = std::move(startId);
+  data.From = std::move(from);
+}
+
+void StartLevelController::RequestGameStart() {
+  const auto& data = _services.CrossSceneData;
+  if (auto* games = ProjectContext::GetInstance<IGameTypeScenes>())
+    games->RequestGameStart(data.Config, data.Data, data.LevelMetaInfo);
+}
+
+std::string StartLevelController::FromScreenId() {
+  const auto* windows = ProjectContext::GetInstance<ui::WindowsManager>();
+  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
+  return top ? top->ScreenId() : std::string();
+}
+
+}  // namespace game

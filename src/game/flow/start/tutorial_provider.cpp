@@ -1,0 +1,48 @@
+#include "game/flow/start/tutorial_provider.h"
+
+#include <algorithm>
+
+#include "base/terms/keys.h"
+#include "core/services/project_context.h"
+
+namespace game {
+
+using base::GameMode;
+
+PopupsSerializationController::PopupsSerializationController(base::Path file,
+                                                             const core::IPreferences& preferences,
+                                                             const core::IDataProvider& store)
+    : _file(std::move(file)) {
+  if (_file.WasRead()) return;
+  _file.Change([&](serialization::PopupsSaveData& data) {
+    data.PauseIconId = static_cast<std::uint8_t>(store.GetValue<int>(base::KeyValueConsts::OpenIconId));
+    for (const GameMode mode : base::AllGameModes)
+      if (preferences.GetNumber(base::GetKeyValueKey(mode)).value_or(0) != 0)
+        data.CompletedTutorials.push_back(static_cast<std::uint8_t>(mode));
+  });
+}
+
+bool PopupsSerializationController::IsTutorialCompleted(GameMode mode) const {
+  return std::ranges::count(_file.Get().CompletedTutorials, static_cast<std::uint8_t>(mode)) > 0;
+}
+
+void PopupsSerializationController::CompleteTutorial(GameMode mode) {
+  if (IsTutorialCompleted(mode)) return;
+  _file.Change([&](auto& data) { data.CompletedTutorials.push_back(static_cast<std::uint8_t>(mode)); });
+}
+
+void PopupsSerializationController::SetPauseIconId(int id) {
+  _file.Change([&](auto& data) { data.PauseIconId = static_cast<std::uint8_t>(id); });
+}
+
+void TutorialProvider::SetTutorialCompleteState(GameMode mode, bool state) {
+  if (state) TutorialCompleted.Invoke(mode);
+  _popups.CompleteTutorial(mode);
+}
+
+const engine::Template* TutorialProvider::GetContent(GameMode mode) const {
+  const auto* contents = core::ProjectContext::GetInstance<ITutorialWindowContentProvider>();
+  return contents ? contents->GetContent(base::GetTutorialType(mode)) : nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+// The advertisements around a level: the banner below the board of a phone, the timer that rests while any
+// other covers the game, and the video that the player may watch for more hints.
+#pragma once
+
+#include "game/window/components/game_window_component.h"
+#include "platform/ads/ads_sudoku_manager.h"
+#include "platform/ads/rewarded_manager.h"
+
+namespace game {
+
+class GameWindowAdsComponent final : public GameWindowComponentBase {
+ public:
+  static constexpr float MaxBannerHeight = 59;  // canvas units
+
+  explicit GameWindowAdsComponent(GameWindowModel& window);
+
+  bool BannerEnabled = true;    // off, the banner stays while the window gives its input away for a moment
+  base::Signal<> RewardedDone;  // with or without hints
+
+  void ShowBanner();
+  void HideBanner();
+  void OfferHints();  // for a video
+  void UnSubscribe() override;
+
+ private:
+  struct Offer {
+    std::shared_ptr<IBoardModel> Board;
+    base::GameType GameType = base::GameType::Default;
+    bool AdShown = false;
+    bool RewardedDone = false;
+  };
+  void OnInitialize() override;
+  void PlaceBanner();
+  void OnInterstitialStateChanged(platform::AdState state);
+  void OnRewardedState(Offer& offer, const platform::RewardReport& report);
+  static void AddHints(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
+
+  platform::AdsSudokuManager& _ads;
+  bool _bannerIsShowing = false;
+};
+
+}  // namespace game

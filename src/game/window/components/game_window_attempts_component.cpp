@@ -1,0 +1,74 @@
+#include "game/window/components/game_window_attempts_component.h"
+
+#include "base/terms/window_ids.h"
+#include "core/scene/frames.h"
+#include "core/services/project_context.h"
+#include "game/analytics/sudoku_analytics.h"
+#include "game/flow/absence/sleep_controller.h"
+#include "game/flow/kinds/game_type_controller.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "game/levels/save_managers.h"
+#include "game/screen/bar/in_game_bar_controller.h"
+
+namespace game {
+
+using base::SettingsItemType;
+using core::ProjectContext;
+
+namespace {
+constexpr float BeforeProgress = 0.05f;  // seconds
+constexpr float LeastProgress = 0.001f;  // tells a game that is still to be won from none
+}  // namespace
+
+void GameWindowAttemptsComponent::Attempt() {
+  LevelAnalytics& counters = Board().Data().Analytics;
+  counters.Add(&LevelAnalyticsData::Attempts);
+  const std::string& from = ProjectContext::Get<CrossSceneData>().StartingGameWindowId;
+  if (counters->Attempts > 1)
+    return SudokuAnalytics::SendContinueGame(Board(), from, GameType(),
+                                             ProjectContext::Get<core::IDataProvider>());
+  SudokuAnalytics::SendStartAnyGame(Board(), GameType(), from,
+                                    Board().GetSettingsValue(SettingsItemType::MistakesLimit),
+                                    Board().GetSettingsValue(SettingsItemType::AutoCheckMistakes));
+  ProjectContext::Get<LevelEventsProvider>().LevelStarted.Invoke(Level()->LevelMetaInfo().get(),
+                                                                 Board().Config());
+}
+
+void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
+  ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
+      std::string(base::WindowsId::GameWindow));
+  if (!Level()) return ApplySecondChanceToSaveFile(lost);
+  Window().LostGame = false;
+  View().Zoom(true);
+  // Until the offer closes.
+  Window().Window.Unsubscribe();
+  SudokuAnalytics::SendSecondChanceTap(Board(), GameType());
+  Level()->SecondChance();
+  ProjectContext::Get<GameTypeController>().OnSecondChance(lost.LevelMetaInfo.get());
+
+  LevelStatistics& statistics = Board().Data().Statistics;
+  statistics.LastActionTime = statistics.TimePlayed;
+  InGameBarModel& bar = Window().Bar.Model();
+  bar.Mistakes.Set(statistics.Mistakes);
+  bar.TimeLimit.Set(Board().Config().TimeLimit);
+  ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
+  SetFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+}
+
+// The level was left while the offer was still open.
+void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lost) {
+  IBoardModel& board = *lost.Board;
+  ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(board.Config().LevelId,
+                                                                   GameTypeOf(lost.LevelMetaInfo.get()));
+  if (lost.FailReason == FailReason::Time)
+    board.Config().AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
+  else if (board.Data().Statistics.Mistakes > 0)
+    board.Data().Statistics.RemoveMistake();
+  ProjectContext::Get<GameTypeController>().SaveLevelProgress(board);
+  const float progress = std::clamp(CalculateLevelProgress(board), LeastProgress, 1.0f);
+  core::InvokeAction(
+      [progress] { ProjectContext::Get<GameTypeController>().OnLevelProgressChanged(progress); },
+      BeforeProgress, core::RealTime::Yes);
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#include "game/window/components/game_window_component.h"
+
+#include "game/screen/bar/in_game_bar_controller.h"
+
+namespace game {
+
+void GameWindowComponentBase::Initialize() {
+  _isInitialized = true;
+  OnInitialize();
+}
+
+void GameWindowComponentBase::UnInitialize() {
+  if (!std::exchange(_isInitialized, false)) return;
+  OnUnInitialize();
+  _untilLevelEnds.clear();
+}
+
+void GameWindowComponentBase::LockGame(bool isLocked) {
+  if (isLocked) _window.Window.Unsubscribe();
+  if (Level()) Level()->MockPauseState(isLocked);
+  _window.Bar.Model().Paused.Set(isLocked);
+  if (!isLocked) _window.Window.Subscribe();
+}
+
+void SetFrozen(IBoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
+  const TimerFreezeFactors others = board.TimerFreezeFactors() & ~factor;
+  board.SetTimerFreezeFactors(isFrozen ? others | factor : others);
+}
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#include "game/window/components/game_window_components.h"
+
+#include "core/services/project_context.h"
+
+namespace game {
+
+GameWindowComponents::GameWindowComponents(GameWindowModel& window)
+    : Bar(window),
+      Inter(window),
+      SmartHints(window),
+      Ads(window),
+      Popups(window),
+      Pause(window),
+      Attempts(window),
+      LevelComplete(window),
+      Options(window),
+      _window(window),
+      _components{&Bar, &Inter, &SmartHints, &Ads, &Popups, &Pause, &Attempts, &LevelComplete, &Options} {
+  AddFeatures();
+  Connect();
+}
+
+void GameWindowComponents::AddFeatures() {
+  for (const auto& make : core::ProjectContext::Get<GameWindowFeatures>().Components) {
+    GameWindowComponentBase* component = _features.emplace_back(make(_window)).get();
+    _components.push_back(component);
+    if (auto* blocker = dynamic_cast<IGameWindowAnimationBlocker*>(component))
+      Inter.AddAnimationBlocker(*blocker);
+  }
+}
+
+void GameWindowComponents::Connect() {
+  Connect(Bar.InterRequestedOnCellChanged, [this](GameInterTriggerType trigger, bool isHint) {
+    if (Inter.NeedToShowGameInter(trigger, isHint)) Inter.ShowGameInter(trigger, true);
+  });
+  Connect(Bar.InterRequestedOnCellStateChanged,
+          [this](GameInterTriggerType trigger, base::LevelDifficulty difficulty, int countEmptyCells) {
+            if (Inter.IsInterstitialReady(trigger, difficulty, countEmptyCells))
+              Inter.ShowGameInter(trigger, true);
+          });
+
+  Connect(Popups.StartMessageShown, [this] { ShowBanner(); });
+  Connect(Popups.OnPopupClose, [this] { ShowBanner(); });
+  Connect(Popups.WrongSolutionPopupShown, [this] { Pause.PauseBoard(); });
+  Connect(Popups.WrongSolutionPopupClosed, [this] { Pause.ResumeBoard(); });
+  Connect(Options.Opened, [this] { Pause.PauseBoard(); });
+  Connect(Options.Closed, [this] { Pause.ResumeBoard(); });
+
+  Connect(LevelComplete.WrongSolution, [this] {
+    Inter.OnGameInterOutAnimationComplete = nullptr;
+    Popups.ShowWrongSolutionPopup();
+  });
+  Connect(LevelComplete.WinHideBanner, [this] { Ads.HideBanner(); });
+  Connect(LevelComplete.OnSecondChance, [this](const LostLevel& lost) { Attempts.OnSecondChance(lost); });
+}
+
+void GameWindowComponents::Initialize() {
+  for (auto* component : _components) component->Initialize();
+}
+
+void GameWindowComponents::UnInitialize() {
+  for (auto* component : _components) component->UnInitialize();
+}
+
+void GameWindowComponents::Subscribe() {
+  for (auto* component : _components) component->Subscribe();
+}
+
+void GameWindowComponents::UnSubscribe() {
+  for (auto* component : _components) component->UnSubscribe();
+}
+
+void GameWindowComponents::ShowBanner() {
+  const auto* tutorials = core::ProjectContext::GetInstance<IGameTutorials>();
+  const GameWindowSettings& level = _window.Settings;
+  if (tutorials &&
+      !tutorials->IsTutorialComplete(level.LevelConfig.Mode, GameTypeOf(level.LevelMetaInfo.get())))
+    return;
+  if (std::ranges::none_of(_components, &GameWindowComponentBase::IsBannerShowBlocked)) Ads.ShowBanner();
+}
+
+}  // namespace game

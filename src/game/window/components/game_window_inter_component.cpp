@@ -1,0 +1,90 @@
+#include "game/window/components/game_window_inter_component.h"
+
+#include "core/services/project_context.h"
+#include "ui/device/device_orientations_manager.h"
+
+namespace game {
+
+using core::ProjectContext;
+
+namespace {
+ui::DeviceOrientationsManager& Orientations() {
+  return ProjectContext::Get<ui::DeviceOrientationsManager>();
+}
+}  // namespace
+
+GameWindowInterComponent::GameWindowInterComponent(GameWindowModel& window)
+    : GameWindowComponentBase(window), _inters(ProjectContext::GetInstance<IGameInterController>()) {
+  _unblocked = _blockers.UnBlocked.Subscribe([this](GameInterTriggerType trigger) {
+    if (Level()) ShowGameInter(trigger, false);
+  });
+}
+
+GameWindowInterComponent::~GameWindowInterComponent() {
+  if (auto* orientations = ProjectContext::GetInstance<ui::DeviceOrientationsManager>())
+    orientations->RemoveLockOrientation(this);
+}
+
+void GameWindowInterComponent::OnInitialize() {
+  Listen(View().BadgeRepositioned, [this] {
+    if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
+  });
+}
+
+bool GameWindowInterComponent::IsInterstitialReady(GameInterTriggerType trigger,
+                                                   base::LevelDifficulty difficulty,
+                                                   int countEmptyCells) const {
+  return _inters && _inters->IsInterstitialReady(trigger, difficulty, countEmptyCells);
+}
+
+bool GameWindowInterComponent::NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const {
+  if (!_inters || isHint || Window().WonGame || Window().LostGame) return false;
+  std::vector<int> usedNumbers;
+  Board().GetUsedNumbers(usedNumbers);
+  const int placed = Board().Cells().GetCell(Board().Data().SelectedCellPosition);
+  const LevelConfig& config = Board().Config();
+  return std::ranges::find(usedNumbers, placed) != usedNumbers.end() &&
+         static_cast<int>(usedNumbers.size()) < config.MaxNumber &&
+         IsInterstitialReady(trigger, config.Difficulty, Board().Cells().CountEmptyCells());
+}
+
+void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool isAnimated) {
+  if (!_inters || _blockers.TrySubscribeToBlocker(trigger)) return;
+  OnGameInter.Invoke(true);
+  const Inter inter{trigger, Board().Config().Difficulty, isAnimated};
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
+                                           WhileAlive([this, inter] {
+                                             if (Level()) Begin(inter);
+                                           }));
+}
+
+void GameWindowInterComponent::Begin(const Inter& inter) {
+  LockGame(true);
+  SetFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  Orientations().LockOrientation(this);
+  if (!inter.IsAnimated) return ShowAds(inter);
+  if (!_animation) _animation = &_inters->GetInterAnimation(View().node());
+  _animation->Setup({WhileAlive([this, inter] { ShowAds(inter); }), WhileAlive([this] { Continue(); })},
+                    View().CanvasMainUi(), View().CanvasGameArea(), View().GameArea().WorldPosition());
+  _animation->Play();
+}
+
+void GameWindowInterComponent::ShowAds(const Inter& inter) {
+  _inters->ShowInter(inter.Trigger, inter.Difficulty, WhileAlive([this, inter] {
+                       if (!inter.IsAnimated || Window().ForceQuited)
+                         Continue();
+                       else
+                         _animation->PlayBack();
+                     }));
+}
+
+void GameWindowInterComponent::Continue() {
+  Orientations().RemoveLockOrientation(this);
+  if (Window().ForceQuited || !Level()) return;
+  OnGameInter.Invoke(false);
+  LockGame(false);
+  SetFrozen(Board(), TimerFreezeFactors::AdsShown, false);
+  if (const auto action = std::exchange(OnGameInterOutAnimationComplete, nullptr)) action();
+}
+
+}  // namespace game

@@ -1,0 +1,146 @@
+#include "game/window/components/game_window_level_complete_component.h"
+
+#include "base/terms/window_ids.h"
+#include "core/services/project_context.h"
+#include "game/analytics/sudoku_analytics.h"
+#include "game/flow/absence/sleep_controller.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/window/views/win_game_field_root.h"
+#include "game/window/window_features.h"
+
+namespace game {
+
+using base::GameType;
+using core::ProjectContext;
+
+namespace {
+const std::string SleepRequest(base::WindowsId::GameWindow);
+// The player who comes back hears of his loss before the menu takes him away.
+constexpr float SleepDelay = 0.02f;
+
+void TellRating(RateEventType event) {
+  if (auto* rating = ProjectContext::GetInstance<IRateUsController>()) rating->OnEvent(event);
+}
+
+// Levels of events and of seasonal events have the same win screen.
+GameType WinScreenOf(GameType type) {
+  return type == GameType::EventsLimited ? GameType::LiveOps : type;
+}
+}  // namespace
+
+void GameWindowLevelCompleteComponent::OnInitialize() {
+  Listen(Level()->Resolved, [this] { OnResolved(); });
+  Listen(Level()->Failed, [this](FailReason reason) { OnFailed(reason); });
+  Listen(Level()->WrongSolution, [this](const CellChangedMeta*) { WrongSolution.Invoke(); });
+}
+
+void GameWindowLevelCompleteComponent::OnUnInitialize() {
+  ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(SleepRequest);
+}
+
+// --- won
+
+void GameWindowLevelCompleteComponent::OnResolved() {
+  auto* bestScores = ProjectContext::GetInstance<IBestScoresController>();
+  if (!bestScores || !bestScores->RecordWasBeaten() || !bestScores->RecordAnimationInProgress())
+    return WaitForBoard();
+  _recordAnimation = bestScores->RecordAnimationCompleted.Subscribe([this] {
+    _recordAnimation.Dispose();
+    WaitForBoard();
+  });
+}
+
+void GameWindowLevelCompleteComponent::WaitForBoard() {
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive([this] {
+                                             if (Level()) CompleteLevel();
+                                           }));
+}
+
+void GameWindowLevelCompleteComponent::CompleteLevel() {
+  if (GameType() != GameType::DailyChallenge) CaptureBoard();
+  TellRating(RateEventType::Success);
+  const auto closeBoard = WhileAlive([this] {
+    if (Level()) Win.Invoke();
+  });
+  const auto hideBanner = WhileAlive([this] { WinHideBanner.Invoke(); });
+  Window().WonGame = true;
+  Window().Settings.OnWin(WinScreenOf(GameType()), MakeWinScreenSettings(), closeBoard, hideBanner);
+}
+
+void GameWindowLevelCompleteComponent::CaptureBoard() {
+  IBoardView& board = Level()->BoardController().View();
+  board.Cells().ClearSelection(true, CellModifier::None);
+  View().CaptureWinSnapshot(board);
+  board.Cells().SelectCurrentCell();
+}
+
+std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::MakeWinScreenSettings() {
+  const LevelConfig& config = Board().Config();
+  const LevelStatistics& statistics = Board().Data().Statistics;
+  const auto describe = [&](auto settings) {
+    settings->GameMode = config.Mode;
+    settings->Difficulty = config.Difficulty;
+    if (const auto* root = View().WinGameFieldRoot())
+      settings->WidgetWrappers = root->GetAllWidgetsWrappers();
+    return settings;
+  };
+  if (const auto* day = As<DcLevelInfo>(Window().Settings.LevelMetaInfo.get())) {
+    auto settings = describe(std::make_shared<SudokuDailyChallengeWinScreenSettings>());
+    settings->Date = *day->Date();
+    settings->OnOpenDailyChallengeCalendar = [](const std::array<base::Vec2, 4>& corners) {
+      if (auto* days = ProjectContext::GetInstance<ISudokuDcController>())
+        days->OpenCalendarFrom(corners, ShowCalendarPlacement::win_screen, "dc_win_screen");
+    };
+    settings->Trend = TakeTrend(GameType::DailyChallenge);
+    settings->NeedParticles = settings->NeedWinAnimation = true;
+    settings->ProgressOnStart = day->ProgressOnStart;
+    settings->ProgressOnEnd = 1;
+    settings->Time = static_cast<float>(statistics.Time1S());
+    return settings;
+  }
+  auto settings = describe(std::make_shared<WinScreenSettings>());
+  settings->GameType = GameType();
+  settings->Score = statistics.Score;
+  settings->Time = statistics.TimePlayed;
+  settings->WinGameFieldRoot = View().WinGameFieldRoot();
+  if (WinScreenOf(GameType()) != GameType::LiveOps) settings->Trend = TakeTrend(GameType::Default);
+  return settings;
+}
+
+std::optional<CurrentTrend> GameWindowLevelCompleteComponent::TakeTrend(base::GameType gameType) const {
+  auto* trends = ProjectContext::GetInstance<ITrends>();
+  if (!trends) return {};
+  const LevelConfig& config = Board().Config();
+  auto trend = trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty);
+  if (trend) trends->SetLastSelectedTrend(gameType, config.Mode, config.Difficulty, *trend);
+  return trend;
+}
+
+// --- lost
+
+void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
+  Window().Window.Unsubscribe();
+  View().Zoom(false);
+  View().Tooltips().CloseActiveTooltip();
+  if (ISmartHintPanel* hints = View().SmartHintPanel()) hints->HideBubble();
+  if (std::exchange(Window().LostGame, true)) return;
+  TellRating(RateEventType::Failure);
+  SudokuAnalytics::SendLoseGame(Board(), GameType(), reason);
+  ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequest, SleepDelay);
+
+  const LostLevel lost{Level()->BoardController().Model(), Window().Settings.LevelMetaInfo, reason};
+  Window().Settings.OnLose({.LevelMetaInfo = lost.LevelMetaInfo,
+                            .GameMode = Board().Config().Mode,
+                            .FailReason = reason,
+                            .OnSecondChance = WhileAlive(
+                                [this, lost] { OnSecondChance.Invoke(lost); },
+                                [lost] { GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lost); }),
+                            .OnRewardedPopupClosed = WhileAlive([this] { RewardedPopupClosed(); })});
+}
+
+void GameWindowLevelCompleteComponent::RewardedPopupClosed() {
+  Window().Window.Subscribe();
+  if (Level()) Level()->StartTimer();
+}
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#include "game/window/components/game_window_smart_hint_component.h"
+
+#include "core/services/project_context.h"
+#include "game/hints/game_hint_board.h"
+#include "game/levels/hints_data.h"
+#include "game/window/window_features.h"
+
+namespace game {
+
+using core::ProjectContext;
+
+void GameWindowSmartHintComponent::OnInitialize() {
+  if (ISmartHintPanel* panel = View().SmartHintPanel())
+    panel->Init(Board(), Level()->BoardController().View(), GameType());
+  auto& hints = Board().Data().HintsCount;
+  if (hints.Value() == 0 && ProjectContext::Get<HintsData>().HasExtraHints()) hints.Set(1);
+}
+
+void GameWindowSmartHintComponent::OnUnInitialize() {
+  if (ISmartHintPanel* panel = View().SmartHintPanel()) panel->EndLevel();
+}
+
+bool GameWindowSmartHintComponent::SmartHintAvailable() const {
+  if (!View().SmartHintPanel() || !Level()) return false;
+  return HasSmartHints(Board().Config()) &&
+         ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::SmartHint);
+}
+
+bool GameWindowSmartHintComponent::ActivateSmartHint() {
+  ISmartHintPanel* panel = View().SmartHintPanel();
+  if (!panel || !panel->ActivateHint()) return false;
+  Window().Window.Unsubscribe();
+  View().Zoom(false);
+  _closed = panel->OnClose.Subscribe([this] {
+    View().Zoom(true);
+    Window().Window.Subscribe();
+  });
+  return true;
+}
+
+std::string GameWindowSmartHintComponent::SmartHintActive() const {
+  const ISmartHintPanel* panel = View().SmartHintPanel();
+  return panel ? panel->ActiveType() : "none";
+}
+
+void GameWindowSmartHintComponent::Subscribe() {
+  if (ISmartHintPanel* panel = View().SmartHintPanel())
+    _bubbles = panel->OnPromoBubbleShow.Subscribe([this] { View().CloseThemeSelector(); });
+}
+
+}  // namespace game

@@ -1,0 +1,146 @@
+#include "game/window/popups/game_window_popup_controller.h"
+
+#include "base/terms/game_modes.h"
+#include "base/terms/keys.h"
+#include "core/services/project_context.h"
+#include "core/settings/gameplay_rules.h"
+#include "game/analytics/sudoku_analytics.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/screen/board/i_board_highlight.h"
+#include "game/window/popups/pause_window.h"
+#include "game/window/popups/small_popups.h"
+#include "game/window/window_features.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace game {
+
+using base::GameType;
+using base::LevelDifficulty;
+using core::ProjectContext;
+
+namespace {
+constexpr float NoWinRate = -1;
+
+std::string Lower(ReasonType reason) {
+  constexpr std::string_view Names[] = {"erase",       "notes",      "hint",
+                                        "wrong_digit", "same_digit", "preinst_digit"};
+  return std::string(Names[static_cast<std::size_t>(reason)]);
+}
+
+// "62,5": as exact as need be.
+std::string WriteWinRate(float winRate) {
+  const std::string separator =
+      ProjectContext::Get<ui::LocalizationController>().GetValueByKey("fractional_separator");
+  return base::Replace(base::Format("{0:0.##}", winRate), ".", separator);
+}
+
+const engine::Node& CellNode(IBoardView& board, CellPosition cell) {
+  return dynamic_cast<IBoardViewHighlightable&>(board.Cells()).GetCellTransform(cell.x, cell.y);
+}
+}  // namespace
+
+GameWindowPopupController::GameWindowPopupController(GameWindowModel& window)
+    : GameWindowComponentBase(window),
+      _isStartMessage(core::ConfigHelper(ProjectContext::Get<core::IConfigController>())
+                          .GetIntLikeBool(base::ExtendedParams::StartMessage, 1) == 1) {}
+
+// --- the beginning of a level
+
+void GameWindowPopupController::OnCompleteHide() {
+  Window().IsEscButtonActive = true;
+  if (IsStartMessageDue()) return ShowOpening();
+  OnStartMessageClosed();
+  OnPopupClose.Invoke();
+}
+
+bool GameWindowPopupController::IsStartMessageDue() const {
+  const LevelConfig& config = Board().Config();
+  const bool isShortOrHuge =
+      config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
+  if (isShortOrHuge && (GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer))
+    return false;
+  const bool isContinued = Window().Settings.LevelData != nullptr;
+  return _isStartMessage && !isContinued && GameType() != GameType::SudokuOfTheDay;
+}
+
+void GameWindowPopupController::ShowOpening() {
+  const auto* progress = ProjectContext::GetInstance<IDiffProgressController>();
+  if (IsCrocoQuest(Window().Settings.LevelMetaInfo.get())) {
+    ShowStartMessage(StartMessageType::CrocoQuest, NoWinRate);
+  } else if (GameType() != GameType::EventsLimited && progress && progress->NeedShowStarsInLevel()) {
+    ShowDiffProgressPopup();
+  } else {
+    ShowStartMessage(StartMessageType::WinRate, WinRate());
+  }
+}
+
+float GameWindowPopupController::WinRate() const {
+  const LevelConfig& config = Board().Config();
+  const auto* rates = ProjectContext::GetInstance<IWinRateController>();
+  return rates ? rates->GetWinRate(config.Mode, GameType(), config.Difficulty, config.LevelId) : NoWinRate;
+}
+
+// The player's switch is for win rates alone.
+void GameWindowPopupController::ShowStartMessage(StartMessageType type, float winRate) {
+  StartMessageShown.Invoke();
+  const bool isWinRate = type == StartMessageType::WinRate;
+  PopupController* popup = isWinRate ? View().StartMessage() : View().CrocoQuestStartMessage();
+  const bool isWanted =
+      !isWinRate || (winRate != NoWinRate &&
+                     ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage));
+  if (!popup || !isWanted) return OnStartMessageClosed();
+  if (isWinRate) popup->Fill(WriteWinRate(winRate));
+  popup->Show(View().GameArea().WorldPosition(), WhileAlive([this, winRate] {
+                if (!Level()) return;
+                Level()->IsStartMessageShown = true;
+                SudokuAnalytics::SendStartMessage(Board(), GameType(), winRate);
+              }),
+              WhileAlive([this] { OnStartMessageClosed(); }));
+}
+
+void GameWindowPopupController::OnStartMessageClosed() {
+  if (!Level()) return;
+  Level()->StartTimer();
+  View().CheckStyleTutor();
+}
+
+void GameWindowPopupController::ShowDiffProgressPopup() {
+  const auto& progress = ProjectContext::Get<IDiffProgressController>();
+  const LevelConfig& config = Board().Config();
+  const auto onClose = WhileAlive([this] {
+    OnPopupClose.Invoke();
+    OnStartMessageClosed();
+  });
+  const auto* opened = ui::OpenFor(
+      Window().Windows,
+      DiffProgressPopupConfig{.TypeOfPopup = progress.TypeOfPopup(),
+                              .Streak = progress.Streak(),
+                              .TimeLimit = progress.GetTimeLimit(config.LevelId, config.Difficulty),
+                              .WinRate = WinRate(),
+                              .OnClose = onClose},
+      true);
+  if (!opened) onClose();
+}
+
+// --- while it is played
+
+void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) {
+  SudokuAnalytics::SendBubbleShow(Board(), GameType(), isConst ? "prefiled" : "solved", Lower(reason));
+  if (InfoMessageController* message = View().InfoMessage())
+    message->Show(cell, isConst, reason == ReasonType::Erase,
+                  CellNode(Level()->BoardController().View(), cell));
+}
+
+void GameWindowPopupController::ShowWrongSolutionPopup() {
+  if (!Level() || Window().Windows.IsOpened<PauseWindowController>()) return;
+  _wrongSolutionShown = true;
+  WrongSolutionPopupShown.Invoke();
+  OpenWrongSolutionPopup(Window().Windows, WhileAlive([this] {
+                           _wrongSolutionShown = false;
+                           OnPopupClose.Invoke();
+                           WrongSolutionPopupClosed.Invoke();
+                         }));
+  View().ResetZoom();
+}
+
+}  // namespace game

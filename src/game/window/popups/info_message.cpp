@@ -1,0 +1,104 @@
+#include "game/window/popups/info_message.h"
+
+#include "engine/motion/animate.h"
+
+namespace game {
+
+namespace {
+constexpr float ShowSeconds = 0.15f;  // twice: beyond the place and back to it
+constexpr float WaitSeconds = 1.5f;
+constexpr float HideSeconds = 0.3f;
+// From the middle of the cell, in cells.
+constexpr float MainOffset = 0.75f;
+constexpr float MiddleOffset = 0.83f;
+
+// What of the bubble stands at the cell, arrow and all; in which direction it stands from there; how the
+// arrow, which points up, is turned.
+struct Side {
+  base::Vec2 Arrow;
+  base::Vec2 Away;
+  float Turn;
+};
+constexpr Side Sides[] = {{{0, 0.5f}, {1, 0}, 90},     // Left
+                          {{1, 0.5f}, {-1, 0}, -90},   // Right
+                          {{0.5f, 1}, {0, -1}, 0},     // Top
+                          {{0.15f, 1}, {0, -1}, 0},    // TopLeft
+                          {{0.85f, 1}, {0, -1}, 0},    // TopRight
+                          {{0.5f, 0}, {0, 1}, 180},    // Bottom
+                          {{0.15f, 0}, {0, 1}, 180},   // BottomLeft
+                          {{0.85f, 0}, {0, 1}, 180}};  // BottomRight
+
+std::string KeyOf(bool isConst, bool isClr) {
+  if (isClr) return isConst ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
+  return isConst ? "game_screen_prefilled_cell_fill" : "game_screen_solved_cell_fill";
+}
+}  // namespace
+
+void InfoMessageController::Describe(engine::Fields& fields) {
+  fields("bubble", _bubble);
+  fields("arrow", _arrow);
+  fields("text", _text);
+  fields("close", _closeButton);
+}
+
+void InfoMessageController::OnCreate() {
+  _bubble->node().SetActive(false);
+  if (_closeButton) Listen(_closeButton->Clicked, [this] { Close(); });
+}
+
+InfoMessageController::AnimationDirection InfoMessageController::DirectionOf(CellPosition cell) {
+  using enum AnimationDirection;
+  constexpr int ZoneTopY = 2;
+  constexpr AnimationDirection Above[] = {Left, TopLeft, TopLeft, Top, Top, Top, TopRight, TopRight, Right};
+  constexpr AnimationDirection Below[] = {Left,   BottomLeft,  BottomLeft,  Bottom, Bottom,
+                                          Bottom, BottomRight, BottomRight, Right};
+  return (cell.y <= ZoneTopY ? Above : Below)[cell.x];
+}
+
+void InfoMessageController::Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
+                                 bool debugShow) {
+  _text->SetKey(KeyOf(isConst, isClr));
+  _bubble->node().SetActive(true);
+  const AnimationDirection direction = DirectionOf(cell);
+  PlaceArrow(direction);
+  const base::Vec2 size = cellNode.Size() * std::abs(cellNode.WorldScale().x);
+  const base::Vec2 away = Sides[static_cast<std::size_t>(direction)].Away * size;
+  _sequence.Kill();
+  if (!debugShow) return Play(cellNode.WorldPosition(), away);
+  _bubble->node().SetWorldPosition(cellNode.WorldPosition() + away * MainOffset);
+  _bubble->SetAlpha(1);
+}
+
+void InfoMessageController::PlaceArrow(AnimationDirection direction) {
+  const Side& side = Sides[static_cast<std::size_t>(direction)];
+  _bubble->node().SetPivot(side.Arrow);
+  _arrow->SetAnchors({side.Arrow, side.Arrow});
+  _arrow->SetRotation(side.Turn);
+}
+
+// It comes out of the cell, a little too far, and goes back into it.
+void InfoMessageController::Play(base::Vec2 cell, base::Vec2 away) {
+  constexpr engine::Ease Evenly = engine::Ease::Linear;
+  engine::Node& bubble = _bubble->node();
+  const base::Vec2 start = cell + away * (MainOffset / 2);
+  const auto go = [&](float alpha, base::Vec2 to, float seconds) {
+    _sequence.Append(engine::FadeTo(*_bubble, alpha, seconds).SetEase(Evenly))
+        .Join(engine::MoveWorldTo(bubble, to, seconds).SetEase(Evenly));
+  };
+  bubble.SetWorldPosition(start);
+  _bubble->SetAlpha(0);
+  _sequence = engine::MakeSequence(*this);
+  _sequence.SetUnscaled();
+  go(0.7f, cell + away * MiddleOffset, ShowSeconds);
+  go(1, cell + away * MainOffset, ShowSeconds);
+  _sequence.AppendInterval(WaitSeconds);
+  go(0, start, HideSeconds);
+  _sequence.AppendCallback([this] { Close(); });
+}
+
+void InfoMessageController::Close() {
+  _sequence.Kill();
+  _bubble->node().SetActive(false);
+}
+
+}  // namespace game

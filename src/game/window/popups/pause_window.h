@@ -1,0 +1,79 @@
+// Covers a paused level: how it stands, and a card with advice, a further one each time. On the way back to
+// the level there may be an advertisement.
+#pragma once
+
+#include "engine/draw/image.h"
+#include "game/screen/bar/sudoku_timer_view.h"
+#include "platform/ads/ads_sudoku_manager.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/base_window_view.h"
+#include "ui/windows/window_controller.h"
+
+namespace game {
+
+class PopupsSerializationController;
+
+struct PauseWindowControllerSettings {
+  // With whether an advertisement was shown, and how the player left: "resume" or "back".
+  std::function<void(bool interstitialShown, const std::string& type)> OnWindowClosed;
+  float Time = 0;          // seconds
+  std::string Mistakes;    // "1/3"
+  std::string Difficulty;  // a text key
+  bool HideMistakesLimit = false;
+};
+
+// The advice, in the order in which it is shown: config/pause_tips.xml.
+struct PauseWindowContentModel {
+  std::string Sprite;
+  std::string HeaderText;
+  std::string DescriptionText;
+  void Describe(engine::Fields& fields);  // picture, header, text
+};
+struct PauseWindowConfig {
+  static constexpr std::string_view RecordName = "PauseTips";
+  std::vector<PauseWindowContentModel> ContentModels;
+  void Describe(engine::Fields& fields) { fields("tip", ContentModels); }
+};
+
+class PauseWindowView final : public ui::BaseWindowView {
+ public:
+  // difficulty, mistakes, mistakesFact (hidden without a limit), timer, picture, header, text, resume
+  void Describe(engine::Fields& fields) override;
+  void Open(const PauseWindowControllerSettings& level, const PauseWindowContentModel& tip);
+  const base::Ref<ui::VardButton>& ResumeButton() const { return _resumeButton; }
+
+ private:
+  base::Ref<ui::LocalizedText> _difficultyTitle;
+  base::Ref<ui::LocalizedText> _mistakesTitle;
+  base::Ref<engine::Node> _mistakesLimitRoot;
+  base::Ref<SudokuTimerView> _sudokuTimerView;
+  base::Ref<engine::Image> _icon;
+  base::Ref<ui::LocalizedText> _contentHeaderTitle;
+  base::Ref<ui::LocalizedText> _contentDescriptionTitle;
+  base::Ref<ui::VardButton> _resumeButton;
+};
+
+class PauseWindowController final : public ui::AbstractWindowController<PauseWindowView>,
+                                    public ui::IOpen<PauseWindowControllerSettings> {
+ public:
+  std::string ScreenId() const override;
+  void Open(PauseWindowControllerSettings settings) override;
+
+ protected:
+  void OnInit() override;
+  void OnSubscribe() override;
+  void OnUnload() override { _interstitial.Dispose(); }
+
+ private:
+  PauseWindowContentModel TakeTip();
+  void Leave(const std::string& type);
+  void Close(bool interstitialShown, const std::string& type);
+
+  PauseWindowConfig _pauseWindowConfig;
+  PauseWindowControllerSettings _settings;
+  base::Subscription _interstitial;  // while one is on the screen
+  bool _isLeaving = false;
+};
+
+}  // namespace game

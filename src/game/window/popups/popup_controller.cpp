@@ -1,0 +1,68 @@
+#include "game/window/popups/popup_controller.h"
+
+#include "engine/motion/animate.h"
+
+namespace game {
+
+namespace {
+constexpr float DurationAnimation = 0.3f;  // seconds
+constexpr float SlideDistance = 8;
+}  // namespace
+
+void PopupController::Describe(engine::Fields& fields) {
+  fields("popup", _popup);
+  fields("text", _text);
+  fields("close", _closeButton);
+  fields("key", _messageLocKey);
+  fields("duration", _duration);
+  fields("autoHide", _autoHide);
+  fields("arrow", _arrow);
+  fields("posByArrow", _posByArrow);
+}
+
+void PopupController::OnCreate() {
+  _popup->node().SetActive(false);
+  if (_closeButton) Listen(_closeButton->Clicked, [this] { Close(); });
+}
+
+void PopupController::Show(base::Vec2 position, std::function<void()> onShown, std::function<void()> onClosed,
+                           bool debugShow) {
+  _sequence.Kill();
+  _onClosed = std::move(onClosed);
+  _popup->node().SetActive(true);
+  SetPosition(position);
+  if (debugShow) return _popup->SetAlpha(1);
+  _popup->node().SetY(_popup->node().Position().y - SlideDistance);
+  _popup->SetAlpha(0);
+  _sequence = engine::MakeSequence(*this);
+  Slide(_sequence, true);
+  if (!_autoHide) return;
+  _sequence.AppendCallback([onShown = std::move(onShown)] { ui::Run(onShown); });
+  _sequence.AppendInterval(_duration);
+  Slide(_sequence, false);
+  _sequence.AppendCallback([this] { Close(); });
+}
+
+void PopupController::SetPosition(base::Vec2 position) {
+  engine::Node& popup = _popup->node();
+  popup.SetWorldPosition({!_arrow || _posByArrow ? position.x : popup.WorldPosition().x, position.y});
+  if (_arrow) _arrow->SetWorldPosition({position.x, _arrow->WorldPosition().y});
+}
+
+void PopupController::Slide(engine::Sequence& sequence, bool isComing) {
+  constexpr engine::Ease Gently = engine::Ease::InOutSine;
+  engine::Node& popup = _popup->node();
+  sequence.Append(engine::FadeTo(*_popup, isComing ? 1 : 0, DurationAnimation).SetEase(Gently))
+      .Join(engine::MoveTo(popup, {0, isComing ? SlideDistance : -SlideDistance}, DurationAnimation)
+                .SetRelative()
+                .SetEase(Gently));
+}
+
+void PopupController::Close() {
+  if (!IsShown()) return;
+  _sequence.Kill();
+  _popup->node().SetActive(false);
+  if (const auto onClosed = std::exchange(_onClosed, nullptr)) onClosed();
+}
+
+}  // namespace game

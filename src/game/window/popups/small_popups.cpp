@@ -1,0 +1,123 @@
+#include "game/window/popups/small_popups.h"
+
+#include "base/terms/game_modes.h"
+#include "base/terms/window_ids.h"
+#include "core/services/project_context.h"
+#include "game/flow/kinds/level_meta_infos.h"
+#include "game/flow/start/start_level_controller.h"
+#include "game/levels/level_provider.h"
+#include "platform/analytics/screens_analytics.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/views/vard_popup.h"
+
+namespace game {
+
+using base::LevelDifficulty;
+using base::WindowsId;
+using core::ProjectContext;
+using platform::ScreensAnalytics;
+
+namespace {
+// Buttons click, the back key does not.
+ui::Action Audible(ui::Action action) {
+  return [action = std::move(action)] {
+    ui::PlaySound(base::SoundType::Button);
+    action();
+  };
+}
+
+// One button, which closes it.
+void OpenIntroduction(ui::WindowsManager& windows, std::string_view id) {
+  const auto start = [&windows, id] {
+    windows.Back();
+    ScreensAnalytics::SendScreenAction(id, "start");
+  };
+  ScreensAnalytics::SendScreen(id, WindowsId::GameWindow);
+  windows.Open<ui::VardPopupController>(ui::VardPopupData{.TitleKey = std::string(id) + "_title",
+                                                          .TextKey = std::string(id) + "_text",
+                                                          .ScreenId = std::string(id),
+                                                          .Button1Data = {"common_play", Audible(start)},
+                                                          .BackButtonClick = [&windows] { windows.Back(); }},
+                                        true);
+}
+
+std::string_view ReasonOf(LevelDifficulty offered) {
+  if (offered == LevelDifficulty::Undefined) return "no";
+  return offered == LevelDifficulty::Easy ? "fast" : "giant";
+}
+}  // namespace
+
+void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClosed) {
+  const auto close = [&windows, onPopupClosed = std::move(onPopupClosed)] {
+    ui::Run(onPopupClosed);
+    windows.Back();
+  };
+  const auto showMistakes = [close] {
+    ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::AutoCheckMistakes, true);
+    close();
+  };
+  windows.Open<ui::VardPopupController>(
+      ui::VardPopupData{.TitleKey = "wrong_solution_title",
+                        .TextKey = "wrong_solution_text",
+                        .ScreenId = std::string(WindowsId::WrongSolutionWindow),
+                        .Button1Data = {"wrong_solution_show", Audible(showMistakes)},
+                        .Button2Data = ui::VardPopupButtonData{"wrong_solution_cancel", Audible(close)},
+                        .BackButtonClick = close},
+      true);
+}
+
+void OpenFastModePopup(ui::WindowsManager& windows) {
+  OpenIntroduction(windows, WindowsId::FastModePopup);
+}
+
+void OpenUserProgressPopup(ui::WindowsManager& windows) {
+  OpenIntroduction(windows, WindowsId::UserProgressPopup);
+}
+
+void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings) {
+  constexpr std::string_view Id = WindowsId::FastGiantDeletePopup;
+  const LevelDifficulty offered = settings.Difficulty;
+  const bool isOffered = offered != LevelDifficulty::Undefined;
+  const auto answer = [onClick = std::move(settings.OnClick), offered](std::string_view action) {
+    ui::Run(onClick);
+    ScreensAnalytics::SendScreenAction(Id, action, ReasonOf(offered));
+  };
+  const auto leave = [&windows, answer](std::string_view action) {
+    return [&windows, answer, action] {
+      answer(action);
+      windows.Back();
+    };
+  };
+  const auto tryIt = [&windows, answer, offered] {
+    answer("try");
+    StartLevelOfDifficulty(offered, "start_" + std::string(WindowsId::FastGiantDeletePopup));
+    // The level takes the place of this screen.
+    windows.GetTop()->Unsubscribe();
+    windows.OnEscape = [] {};
+  };
+  ScreensAnalytics::SendScreen(Id, "start", ReasonOf(offered));
+  ui::VardPopupData data{.TitleKey = "fast_giant_removal_popup_title",
+                         .TextKey = "fast_giant_removal_popup_text",
+                         .ScreenId = std::string(Id),
+                         .BackButtonClick = leave("back")};
+  data.Button1Data = {
+      isOffered ? "fast_giant_removal_popup_button_try_now" : "fast_giant_removal_popup_button_ok",
+      Audible(isOffered ? ui::Action(tryIt) : leave("ok"))};
+  if (isOffered) data.Button2Data = {"common_close", Audible(leave("close"))};
+  windows.Open<ui::VardPopupController>(std::move(data), true);
+}
+
+void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string from) {
+  ProjectContext::Get<StartLevelController>().StartLevelWithAds(
+      platform::AdsPlacements::GameStartInterstitial, [difficulty, from = std::move(from)] {
+        auto level = ProjectContext::Get<LevelProviders>().Default.TryGetLevelData(
+            base::GameModeHelper::CurrentGameMode, difficulty, base::GameType::Default);
+        auto& next = ProjectContext::Get<CrossSceneData>();
+        if (level) next.Config = std::move(*level);
+        next.Data = nullptr;
+        next.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
+        next.From = from;
+      });
+}
+
+}  // namespace game

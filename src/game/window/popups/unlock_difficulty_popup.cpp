@@ -1,0 +1,111 @@
+#include "game/window/popups/unlock_difficulty_popup.h"
+
+#include "base/terms/game_modes.h"
+#include "base/terms/window_ids.h"
+#include "base/text.h"
+#include "game/window/popups/small_popups.h"
+#include "platform/analytics/screens_analytics.h"
+#include "ui/texts/localization_extension.h"
+#include "ui/windows/windows_manager.h"
+
+namespace game {
+
+using base::LevelDifficulty;
+using base::WindowsId;
+using platform::ScreensAnalytics;
+
+namespace {
+constexpr LevelDifficulty Listed[] = {
+    LevelDifficulty::Easy, LevelDifficulty::Medium,  LevelDifficulty::Hard,  LevelDifficulty::Expert,
+    LevelDifficulty::Evil, LevelDifficulty::Extreme, LevelDifficulty::Legend};
+
+std::string NameOf(LevelDifficulty difficulty) {
+  return base::ToLower(base::NameOf(difficulty));
+}
+}  // namespace
+
+// --- the list
+
+void UnlockDifficultyItem::Describe(engine::Fields& fields) {
+  fields("picture", _picture);
+  fields("name", _name);
+  fields("unlocked", _unlocked);
+  fields("locked", _locked);
+  fields("open", _open);
+  fields("colour", _colour);
+  fields("lockedColour", _lockedColour);
+}
+
+void UnlockDifficultyItem::Show(LevelDifficulty difficulty, LevelDifficulty newest) {
+  _state = difficulty == newest ? State::Open : difficulty > newest ? State::Locked : State::Unlocked;
+  _picture->SetPicture("illustrations/difficulty-" + NameOf(difficulty));
+  _name->SetKey(ui::ToLocalizationKeyMenu(difficulty));
+  _unlocked->SetActive(_state == State::Unlocked);
+  _locked->SetActive(_state == State::Locked);
+  _open->SetActive(_state == State::Open);
+  ShowColour();
+}
+
+void UnlockDifficultyItem::ShowColour() {
+  _name->SetColour(_state == State::Locked ? _lockedColour : _colour);
+}
+
+// --- the window
+
+void UnlockDifficultyPopupView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("text", _description);
+  fields("items", _items);
+  fields("item", _difficultyItem);
+  fields("play", _playButton);
+  fields("cancel", _cancelButton);
+}
+
+void UnlockDifficultyPopupView::SetState(const UnlockDifficultySettings& settings) {
+  const std::string key = "simple_popup_" + NameOf(settings.Difficulty);
+  if (settings.NeededLevels == 1)
+    _description->SetKey(key + "_1");
+  else
+    _description->SetKey(key, settings.NeededLevels);
+  _items->DestroyChildren();
+  for (const LevelDifficulty difficulty : Listed)
+    _difficultyItem.Make<UnlockDifficultyItem>(*_items).Show(difficulty, settings.Difficulty);
+}
+
+void UnlockDifficultyPopupView::Subscribe(ui::Action onPlay, ui::Action onCancel) {
+  OnClick(_playButton, std::move(onPlay));
+  OnClick(_cancelButton, std::move(onCancel));
+}
+
+std::string UnlockDifficultyPopupController::ScreenId() const {
+  return std::string(WindowsId::UnlockDifficultyPopup);
+}
+
+void UnlockDifficultyPopupController::Open(UnlockDifficultySettings settings) {
+  _difficulty = settings.Difficulty;
+  View().SetState(settings);
+  ScreensAnalytics::SendUnlockShow(_difficulty);
+}
+
+void UnlockDifficultyPopupController::OnSubscribe() {
+  Manager().OnEscape = [this] { Leave("back"); };
+  View().Subscribe([this] { OnPlayClick(); }, [this] { Leave("later"); });
+}
+
+void UnlockDifficultyPopupController::OnUnsubscribe() {
+  Manager().OnEscape = [] {};
+}
+
+// The level takes the place of this screen.
+void UnlockDifficultyPopupController::OnPlayClick() {
+  ScreensAnalytics::SendUnlockAction(_difficulty, "try");
+  StartLevelOfDifficulty(_difficulty, "st_win_" + ScreenId());
+  Unsubscribe();
+}
+
+void UnlockDifficultyPopupController::Leave(std::string_view action) {
+  ScreensAnalytics::SendUnlockAction(_difficulty, action);
+  Manager().Back();
+}
+
+}  // namespace game

@@ -1,0 +1,208 @@
+#include "game/window/views/game_window_view.h"
+
+#include "core/device/screen_utils.h"
+#include "core/services/project_context.h"
+#include "core/settings/profiles.h"
+#include "engine/canvas/layout_system.h"
+#include "engine/engine.h"
+
+namespace game {
+
+namespace {
+constexpr float BannerMargin = 5;  // of its ground, above it
+}
+
+void GameWindowView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("upright", _portraitGameView);
+  fields("sideways", _landscapeGameView);
+  fields("back", _backButton);
+  fields("themes", _themeSelectorButton);
+  fields("options", _settingButton);
+  fields("ui", _mainUi);
+  fields("ground", _background);
+  fields("bannerGround", _popOverBackground);
+  fields("title", _title);
+  fields("score", _scoreView);
+  fields("streak", _diffProgressStreakText);
+  fields("themeSelector", _themeSelectorPopup);
+  fields("styleBadge", _badgeController);
+  fields("styleTutor", _styleTutorController);
+  fields("startMessage", _startMessage);
+  fields("crocoQuestMessage", _crocoQuestMessage);
+  fields("streakMessage", _autocompletePopup);
+  fields("infoMessage", _infoMessage);
+  fields("pausedPopup", _pausedPopup);
+}
+
+void GameWindowView::OnCreate() {
+  _smartHintPanel = node().GetInChildren<ISmartHintPanel>();
+  _winGameFieldRoot = node().GetInChildren<IWinGameFieldRoot>();
+  ChooseLayout();
+  Listen(engine().GetLayout().LaidOut, [this] { FollowGameArea(); });
+}
+
+void GameWindowView::Initialize(InGameBarController& bar, InputController& input) {
+  _bar = &bar;
+  _input = &input;
+  AttachLayout();
+  _themeSelectorPopup->Init();
+  _scoreView->node().SetActive(bar.Model().ScoreInsteadOfTitle());
+  _title->node().SetActive(!bar.Model().ScoreInsteadOfTitle());
+}
+
+void GameWindowView::SetBoard(IBoardController* board) {
+  _board = board;
+  _knownSize = {};  // the new one has not got its place yet
+  if (board) engine::LayoutNow(node());
+}
+
+// --- layouts
+
+void GameWindowView::ChooseLayout() {
+  const bool isSideways = _landscapeGameView && core::ScreenUtils::IsLandscape();
+  _layout = isSideways ? _landscapeGameView : _portraitGameView;
+  _portraitGameView->node().SetActive(!isSideways);
+  if (_landscapeGameView) _landscapeGameView->node().SetActive(isSideways);
+  _gameAreaInteractionProvider.SetListener(_layout->GameAreaInteractionListener());
+}
+
+void GameWindowView::AttachLayout() {
+  _input->SetView(_layout->InputView());
+  _bar->SetView(_layout->Bar());
+}
+
+void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  BaseWindowView::OnOrientationChanged(orientation);
+  if (!node().IsActive() || !_input) return;
+  for (const auto& message : {_startMessage, _crocoQuestMessage})
+    if (message) message->Close();
+  _tooltipManager.CloseActiveTooltip();
+  _infoMessage->Close();  // its cell moves away
+
+  const base::Ref<ui::ZoomablePan> before = ZoomablePan();
+  ChooseLayout();
+  AttachLayout();
+  if (before && before != ZoomablePan() && before->Content()) {
+    ZoomablePan()->SetContent(before->Content());
+    ZoomablePan()->SetEnabled(before->IsEnabled());
+    ZoomablePan()->SetZoom(before->ZoomValue());
+    before->SetContent(nullptr);
+  }
+  const bool isLandscape = orientation == ui::VardScreenOrientation::Landscape;
+  if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange(isLandscape);
+  if (_board) _board->OnOrientationChange(isLandscape);
+  engine::LayoutNow(node());
+}
+
+// The board stands in another scene and does not hear of it.
+void GameWindowView::FollowGameArea() {
+  const engine::Node& area = GameArea();
+  if (!_board || (area.World() == _knownPlace && area.Size() == _knownSize)) return;
+  _knownPlace = area.World();
+  _knownSize = area.Size();
+  _board->RefreshBoardSize(ZoomablePan()->ZoomValue());
+  for (const auto& message : {_autocompletePopup, _crocoQuestMessage})
+    if (message && message->IsShown()) message->SetPosition(area.WorldPosition());
+  BadgeRepositioned.Invoke();
+}
+
+void GameWindowView::Zoom(bool isOn) {
+  if (ZoomablePan()->Content()) ZoomablePan()->SetEnabled(isOn);
+}
+
+void GameWindowView::ResetZoom() {
+  ZoomablePan()->ResetZoom();
+}
+
+void GameWindowView::SetBannerHeight(float height) {
+  _input->SetBannerHeight(height);
+  const float settled = _input->BannerHeight();
+  _popOverBackground->SetActive(settled > 0);
+  _popOverBackground->SetSize(engine::Axis::Vertical, settled + BannerMargin);
+}
+
+// --- header
+
+void GameWindowView::Subscribe(ui::Action onBack, ui::Action onThemes, ui::Action onOptions) {
+  OnClick(_backButton, std::move(onBack));
+  OnClick(_themeSelectorButton, std::move(onThemes));
+  OnClick(_settingButton, std::move(onOptions));
+}
+
+void GameWindowView::UpdateTitle(base::GameType gameType) {
+  const auto* event = core::ProjectContext::GetInstance<ILiveOpsLocalization>();
+  if (!event || gameType != base::GameType::LiveOps) return;
+  auto& texts = core::ProjectContext::Get<ui::LocalizationController>();
+  const auto show = [this, event, &texts] { _title->SetKey(event->GetEventTitle(texts.IsArabic()), true); };
+  _eventTitle = texts.OnLanguageChange.Subscribe(show);
+  show();
+}
+
+void GameWindowView::OnUnsubscribe() {
+  _layout->InputView().ResetNumbersState();
+  StopStyleTutor();
+}
+
+// Whoever opens it for the first time has seen that the digits may have another font.
+void GameWindowView::ShowThemeSelector() {
+  StopStyleTutor();
+  _themeSelectorPopup->Show();
+  ui::StylesController* styles = ui::FindOfferedStyles();
+  if (!styles) return;
+  styles->SetIsBadgeShown(true);
+  if (core::ProjectContext::Get<core::GameProfileManager>().TotalFinishedLevels() < 1)
+    styles->SetIsTutorShown(true);
+  _badgeController->UpdatedState();
+}
+
+bool GameWindowView::CloseThemeSelector() {
+  if (!_themeSelectorPopup->IsShown()) return false;
+  _themeSelectorPopup->Close();
+  return true;
+}
+
+void GameWindowView::CheckStyleTutor() {
+  if (_styleTutorController) _styleTutorController->CheckAnimation();
+}
+
+void GameWindowView::StopStyleTutor() {
+  if (_styleTutorController) _styleTutorController->StopAnimation();
+}
+
+void GameWindowView::SetDiffProgressStreak(int streak) {
+  constexpr int LeastStreak = 2;
+  _diffProgressStreakText->node().SetActive(streak >= LeastStreak);
+  _diffProgressStreakText->SetKey("game_screen_streak", streak);
+}
+
+// --- messages
+
+bool GameWindowView::CloseTopMessage() {
+  if (CloseThemeSelector()) return true;
+  for (const auto& message : {_startMessage, _crocoQuestMessage, _autocompletePopup}) {
+    if (!message || !message->IsShown()) continue;
+    message->Close();
+    return true;
+  }
+  if (!_infoMessage->IsShown()) return false;
+  _infoMessage->Close();
+  return true;
+}
+
+// --- the end
+
+void GameWindowView::CaptureWinSnapshot(IBoardView& board) {
+  ResetZoom();
+  if (ZoomablePan()->Content()) ZoomablePan()->SetZoom(1);
+  if (IWinGameFieldRoot* root = WinGameFieldRoot()) root->CaptureWinSnapshot(board);
+}
+
+void GameWindowView::OnShowWinAnimation(const ui::Action& onDone) {
+  _background->SetActive(false);
+  if (IWinGameFieldRoot* root = WinGameFieldRoot()) root->OnBeforeWinAnimationInGameScreen(GameArea());
+  CanvasGameArea().node().SetActive(false);
+  ui::Run(onDone);
+}
+
+}  // namespace game

@@ -1,0 +1,180 @@
+#include "platform/ads/ads_manager.h"
+
+#include <cmath>
+
+#include "core/device/screen_utils.h"
+#include "core/reports/log.h"
+#include "engine/canvas/canvas.h"
+#include "engine/engine.h"
+#include "engine/scene/node.h"
+
+namespace platform {
+
+namespace {
+constexpr AndroidModule Ads = AndroidModule::Ads;
+}
+
+void AdsManager::OnInitialize() {
+  _native.On("EASdkInitialized", [this](const core::Json&) {
+    if (!IsInitialized()) OnInitialized();
+  });
+  _native.OnState<AdState>("EAInterstitialStateChanged",
+                           [this](AdState state) { OnInterstitialStateChanged(state); });
+  _native.OnState<AdState>("EARewardedStateChanged",
+                           [this](AdState state) { OnRewardedStateChanged(state); });
+  _native.OnState<CrossPromoState>("ECrossPromoCallbackChanged",
+                                   [this](CrossPromoState state) { OnCrossPromoStateChanged(state); });
+  AndroidInvoker::CallStatic(Ads, "AdsInit",
+                             core::ELog::IsLog("[ads]") ? R"({"logs":True})" : R"({"logs":False})");
+}
+
+bool AdsManager::Switch(Kind& kind, bool isOn, std::string_view name) {
+  if (std::exchange(kind.isOn, isOn) == isOn) return false;
+  if (!name.empty()) AndroidInvoker::CallStatic(Ads, (isOn ? "Enable" : "Disable") + std::string(name));
+  return true;
+}
+
+void AdsManager::SetBannerEnable(bool isOn) {
+  Switch(_banner, isOn, "Banner");
+}
+void AdsManager::SetInterstitialEnable(bool isOn) {
+  Switch(_interstitial, isOn, "Interstitial");
+}
+void AdsManager::SetRewardedEnable(bool isOn) {
+  Switch(_rewarded, isOn, "Rewarded");
+}
+void AdsManager::SetCrossPromoEnable(bool isOn) {
+  if (!Switch(_crossPromo, isOn, {}) || !isOn || std::exchange(_isCrossPromoInitialized, true)) return;
+  AndroidInvoker::CallStatic(AndroidModule::CrossPromo, "CrossPromoInit");
+}
+
+bool AdsManager::IsInterstitialReady(std::string_view placement) const {
+  return _interstitial.isOn && AndroidInvoker::CallStatic<bool>(Ads, "IsInterstitialReady", placement);
+}
+bool AdsManager::IsRewardedReady(std::string_view placement) const {
+  return _rewarded.isOn && AndroidInvoker::CallStatic<bool>(Ads, "IsRewardedCached", placement);
+}
+
+template <class... Placement>
+bool AdsManager::Show(const Kind& kind, AndroidModule module, std::string_view method,
+                      Placement... placement) {
+  if (!kind.isOn) return false;
+  if (_screenRotator) _screenRotator->BeforeShowCall();
+  return AndroidInvoker::CallStatic<bool>(module, method, placement...);
+}
+
+bool AdsManager::ShowInterstitial(std::string_view placement) {
+  if (!Show(_interstitial, Ads, "ShowInterstitial", placement)) return false;
+  OnInterstitialStateChanged(AdState::showing);
+  return true;
+}
+bool AdsManager::ShowRewardedVideo(std::string_view placement) {
+  if (!Show(_rewarded, Ads, "ShowRewarded", placement)) return false;
+  OnRewardedStateChanged(AdState::showing);
+  return true;
+}
+bool AdsManager::ShowCrossPromo() {
+  if (!Show(_crossPromo, AndroidModule::CrossPromo, "CrossPromoShow")) return false;
+  OnCrossPromoStateChanged(CrossPromoState::showing);
+  return true;
+}
+
+template <class State>
+void AdsManager::Request(Callback<State>& current, Callback<State> callback, State refused,
+                         const std::function<bool()>& show) {
+  if (!current) {
+    current = callback;
+    if (show()) return;
+    current = nullptr;
+  }
+  if (callback) callback(refused);
+}
+
+void AdsManager::ShowInterstitial(std::string_view placement, Callback<AdState> callback) {
+  Request(_currentAdsCallback, std::move(callback), AdState::noads,
+          [&] { return ShowInterstitial(placement); });
+}
+void AdsManager::ShowRewardedVideo(std::string_view placement, Callback<AdState> callback) {
+  Request(_currentAdsCallback, std::move(callback), AdState::noads,
+          [&] { return ShowRewardedVideo(placement); });
+}
+void AdsManager::ShowCrossPromo(Callback<CrossPromoState> callback) {
+  Request(_currentCrossPromoCallback, std::move(callback), CrossPromoState::noAds,
+          [this] { return ShowCrossPromo(); });
+}
+
+template <class State>
+void AdsManager::OnStateChanged(Kind& kind, base::Signal<State>& changed, Callback<State>& current,
+                                State state) {
+  const Callback<State> callback = current;  // the last state is for it, too
+  if (state == State::showing || state == State::shown) kind.isShown = true;
+  if (state == State::closed) {
+    kind.isShown = false;
+    current = nullptr;
+  }
+  changed.Invoke(state);
+  if (callback) callback(state);
+}
+
+void AdsManager::OnInterstitialStateChanged(AdState state) {
+  if (_screenRotator) _screenRotator->OnAdsStateChanged(state);
+  OnStateChanged(_interstitial, InterstitialStateChanged, _currentAdsCallback, state);
+}
+void AdsManager::OnRewardedStateChanged(AdState state) {
+  if (_screenRotator) _screenRotator->OnAdsStateChanged(state);
+  OnStateChanged(_rewarded, RewardedStateChanged, _currentAdsCallback, state);
+}
+void AdsManager::OnCrossPromoStateChanged(CrossPromoState state) {
+  OnStateChanged(_crossPromo, CrossPromoStateChanged, _currentCrossPromoCallback, state);
+}
+
+void AdsManager::ShowBanner(VardBannerPosition position, std::string_view placement) {
+  const bool isBottom = position == VardBannerPosition::bottom;
+  ShowBanner(position, placement,
+             isBottom ? static_cast<int>(std::ceil(core::ScreenUtils::SafeArea().y)) : 0);
+}
+
+void AdsManager::ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels) {
+  if (!_banner.isOn) return;
+  _banner.isShown = true;
+  AndroidInvoker::CallStatic(Ads, "ShowBanner", placement,
+                             position == VardBannerPosition::bottom ? "BOTTOM" : "TOP", insetPixels);
+  BannerShowHideCall.Invoke(true);
+}
+
+void AdsManager::HideBanner() {
+  if (!std::exchange(_banner.isShown, false)) return;
+  AndroidInvoker::CallStatic(Ads, "HideBanner");
+  BannerShowHideCall.Invoke(false);
+}
+
+void AdsManager::SetBannerNormalizedRect(const base::Rect& rect) {
+  const auto screenHeight = static_cast<float>(engine::Engine::Current().GetDevice().Height());
+  _maxBannerHeight =
+      AndroidInvoker::CallStatic<int>(Ads, "GetBannerHeight", base::RoundToInt(rect.height * screenHeight));
+}
+
+int AdsManager::GetBannerHeight() const {
+  return _maxBannerHeight >= 1 ? _maxBannerHeight : AndroidInvoker::CallStatic<int>(Ads, "GetBannerHeight");
+}
+
+void AdsManager::SetLevelAttempt(int levelAttempt) {
+  AndroidInvoker::CallStatic(Ads, "SetLevelAttempt", levelAttempt);
+}
+void AdsManager::TrackUserAction() {
+  AndroidInvoker::CallStatic(Ads, "TrackUserAction");
+}
+void AdsManager::ShowMaxMediationDebugger() {
+  AndroidInvoker::CallStatic(Ads, "ShowMaxMediationDebugger");
+}
+
+base::Rect GetNativeAdPos(const engine::Node& node) {
+  const engine::Engine& engine = node.engine();
+  const auto onScreen = [&](base::Vec2 world) { return ScreenToView(engine, WorldToScreen(engine, world)); };
+  const auto corners = node.WorldCorners();
+  const base::Rect bounds = base::Rect::FromCorners(onScreen(corners[0]), onScreen(corners[2]));
+  return {bounds.x > 0.5f ? 0 : bounds.x, 1 - bounds.Max().y, bounds.width < 0.5f ? 1 : bounds.width,
+          bounds.height};
+}
+
+}  // namespace platform

@@ -1,0 +1,52 @@
+#include "platform/ads/ads_rules.h"
+
+#include "base/terms/game_modes.h"
+#include "core/scene/frames.h"
+#include "core/services/project_context.h"
+#include "platform/services/vard_utils.h"
+
+namespace platform {
+
+std::vector<core::TypeKey> AdsStateChangedController::Dependencies() const {
+  return core::Types<VardUtils, AdsManager>();
+}
+
+void AdsStateChangedController::OnInitialize() {
+  auto& utils = *core::ProjectContext::GetInstance<VardUtils>();
+  auto& ads = *core::ProjectContext::GetInstance<AdsManager>();
+  const auto makeRoom = [&utils](AdState state) {
+    if (state == AdState::showing) utils.HideStatusBar();
+    if (state == AdState::closed) utils.ShowStatusBar();
+  };
+  _interstitial = ads.InterstitialStateChanged.Subscribe(makeRoom);
+  _rewarded = ads.RewardedStateChanged.Subscribe(makeRoom);
+  SetInitialized();
+}
+
+void MainCrossPromoController::ShowCrossPromo(Placement placement) {
+  if (_ads.IsInitialized()) return Offer(placement);
+  _asked.push_back(placement);
+  if (!_waiting.IsRunning()) _waiting = core::CoroutineManager::StartCor(WaitForAds());
+}
+
+engine::Routine MainCrossPromoController::WaitForAds() {
+  while (!_ads.IsInitialized()) co_await engine::EndOfFrame();
+  for (const Placement placement : std::exchange(_asked, {})) Offer(placement);
+}
+
+void MainCrossPromoController::Offer(Placement placement) {
+  if (_isShownOnStart != (placement == Placement::Session)) return;
+  _isShownOnStart = true;
+  _ads.ShowCrossPromo();
+}
+
+bool AdWarningController::TryShowAdWarning(std::string_view placement, std::function<void()> onClosed,
+                                           const std::function<void()>& onStart) const {
+  if (!_game.IsTutorialComplete(base::GameModeHelper::CurrentGameMode)) return false;
+  if (!_ads.IsInterstitialReady(placement)) return false;
+  if (onStart) onStart();
+  _game.OpenWarning(std::move(onClosed));
+  return true;
+}
+
+}  // namespace platform

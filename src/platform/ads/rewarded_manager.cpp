@@ -1,0 +1,156 @@
+#include "platform/ads/rewarded_manager.h"
+
+#include <algorithm>
+
+#include "core/device/application_utils.h"
+#include "core/settings/config_controller.h"
+#include "platform/analytics/vardimont_analytics.h"
+
+namespace platform {
+
+void RewardedManager::Report(const RewardReport& report) const {
+  const RewardCallback callback = _callback;  // it may start another request
+  if (callback) callback(report);
+}
+
+void RewardedManager::TellPopup(AdState state) const {
+  const auto callback = _onAdCallback;  // the popup may close, and another request begin
+  if (_isOpenedFromPopup && callback) callback(state);
+}
+
+void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callback) {
+  _states = {};
+  _isAccepted = _isSpecial = false;
+  _callback = std::move(callback);
+  const auto item = std::ranges::find(_settings.Items, rewardKey, &RewardedItem::Key);
+  if (item == _settings.Items.end()) {
+    const core::MessageFallbackData fallback("[Rewarded] reward key \"" + std::string(rewardKey) +
+                                             "\" not exist in settings");
+    return Report({.State = RewardedState::Error, .Fallback = &fallback});
+  }
+  _item = *item;
+  if (_item.ShowPopup) return OpenPopup(OpenReason::show_popup);
+  _analytics = {.popup = "no_popup", .reason = "success", .tries = 1};
+  ShowReward(false);
+}
+
+void RewardedManager::Abort() {
+  _callback = nullptr;
+  _onAdCallback = nullptr;
+  _states = {};
+  OnAborted.Invoke();
+}
+
+void RewardedManager::OpenPopup(OpenReason reason) {
+  _reason = reason;
+  _ui.OpenPopup({[this] { _ui.PopupClose(); }, [this] { _ui.PopupBack(); }});
+}
+
+bool RewardedManager::NeedForceAttempt() const {
+  return _config.GetConfigValue("immediate_cash_attempt", 0) == 1;
+}
+
+void RewardedManager::ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback) {
+  _onAdCallback = std::move(onAdCallback);
+  _isOpenedFromPopup = fromPopup;
+  _isAccepted = _isSpecial = false;
+  _states = _ads.RewardedStateChanged.Subscribe([this](AdState state) { OnRewardedCallback(state); });
+  if (!_ads.ShowRewardedVideo(_item.Placement)) OnRewardedCallback(AdState::noads);
+}
+
+void RewardedManager::OnRewardedCallback(AdState state) {
+  switch (state) {
+    case AdState::noads:
+      _states = {};
+      return OnNoAds();
+    case AdState::shown:
+      TellPopup(state);
+      return Report({RewardedState::ShownAd});
+    case AdState::completed:
+      TellPopup(state);
+      return InvokeCompleted(false);
+    case AdState::closed:
+      _states = {};
+      Report({RewardedState::ClosedAd});
+      return _isOpenedFromPopup ? TellPopup(state) : InvokeFinallyDone();
+    default:
+      return;
+  }
+}
+
+void RewardedManager::OnNoAds() {
+  if (_isOpenedFromPopup) return TellPopup(AdState::noads);
+  if (_item.FreeAfter != 1) return OpenPopup(OpenReason::no_ads);
+  InvokeCompleted(true);
+  InvokeFinallyDone();
+}
+
+void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
+  _isSpecial = true;
+  _isOpenedFromPopup = true;
+  _onAdCallback = std::move(onAdCallback);
+  TellPopup(AdState::completed);
+  InvokeCompleted(false);
+  Report({RewardedState::ClosedAd});
+  TellPopup(AdState::closed);
+}
+
+void RewardedManager::InvokeCompleted(bool isFreeAfter) {
+  _isAccepted = true;
+  SendAnalyticsPopupStatus();
+  Report({.State = RewardedState::CompletedAd,
+          .Count = _isSpecial ? _item.SpecialCountReward : _item.CountRewards,
+          .IsFreeAfter = isFreeAfter});
+}
+
+void RewardedManager::InvokeFinallyDone() {
+  if (!_isAccepted) SendAnalyticsPopupStatus();
+  Report({RewardedState::FinallyDone});
+}
+
+void RewardedManager::SendAnalyticsPopupOpen() {
+  const bool isReady = IsRewardedReady();
+  const bool isOffer = _reason == OpenReason::show_popup;
+  const std::string_view missing = core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
+  _analytics.tries = isOffer ? 0 : 1;
+  _analytics.attempts = 0;
+  _analytics.reason = isOffer && isReady ? "success" : missing;
+  const bool isCustom =
+      _item.CustomContent.IsSet() || _item.CustomOkAdButton.IsSet() || _item.CustomCancelButton.IsSet();
+  _analytics.popup = !isOffer               ? "no_ads"
+                     : isCustom             ? "custom"
+                     : _item.IsGraphicPopup ? "icon_based"
+                                            : "text_based";
+  VardimontAnalytics::Create("rewarded_popup_open")
+      .AddParam("reason", _analytics.reason)
+      .AddParam("placement", _item.Placement)
+      .AddParam("is_ready", isReady ? 1 : 0)
+      .AddParam("type", _analytics.popup)
+      .Send();
+}
+
+void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
+  if (action == AnalyticsAction::action) ++_analytics.tries;
+  if (action != AnalyticsAction::close) ++_analytics.attempts;
+  VardimontAnalytics::Create("rewarded_popup_action")
+      .AddParam("action", action)
+      .AddParam("attempt", _analytics.attempts)
+      .AddParam("reason", _analytics.reason)
+      .AddParam("placement", _item.Placement)
+      .AddParam("is_ready", IsRewardedReady() ? 1 : 0)
+      .AddParam("type", _analytics.popup)
+      .Send();
+}
+
+void RewardedManager::SendAnalyticsPopupStatus() const {
+  VardimontAnalytics::Create("rewarded_popup_status")
+      .AddParam("placement", _item.Placement)
+      .AddParam("type", _analytics.popup)
+      .AddParam("state", !_isAccepted ? 0
+                         : _isSpecial ? 2
+                                      : 1)
+      .AddParam("attempt", _analytics.tries)
+      .Send();
+}
+
+}  // namespace platform

@@ -1,0 +1,58 @@
+#include "platform/services/app_specific_ab_test_controller.h"
+
+#include <algorithm>
+
+#include "core/device/screen_utils.h"
+
+namespace platform {
+
+namespace {
+constexpr AbTest MathNew{"ab_math_new", {"off", "list", "nolist"}};
+constexpr AbTest NumberFirst{"ab_numfirst_new", {"off", "on"}};
+constexpr AbTest SudokuOfTheDay{"ab_sudokuoftheday_new", {"off", "on"}};
+constexpr AbTest DiffProgress{"ab_diffprogress_new", {"off", "stars1", "stars2", "games"}};
+
+// Everybody who had an earlier version was once in one of these.
+constexpr AbTest NativeEngine{"ab_native_engine",
+                              {"off", "old_design_on", "new_design1_on", "new_design2_on"}};
+constexpr AbTest NativeEngineV3{"ab_native_engine_v3_new", {"off", "as1", "as2"}};
+constexpr AbTest NativeEngineV4{"ab_native_engine_v4_new", {"off", "as1", "as2"}};
+constexpr AbTest NativeEngineV5{"ab_native_engine_v5_new", {"off", "off1", "on"}};
+constexpr std::array OldEngines{AbTest{"ab_native_engine_old", {"native_out", "off", "on"}},
+                                AbTest{"ab_native_engine2_old", {"native_out", "off", "on"}},
+                                AbTest{"ab_native_engine3_old", {"native_out", "off", "on"}}};
+}  // namespace
+
+bool AppSpecificAbTestController::IsMathPuzzleEnabled() const {
+  return IsMathPuzzleActionListEnabled() || _ab.GetGroup(MathNew) == "nolist";
+}
+bool AppSpecificAbTestController::IsMathPuzzleActionListEnabled() const {
+  return _ab.GetGroup(MathNew) == "list";
+}
+bool AppSpecificAbTestController::IsNumberFirstInput2Enabled() const {
+  return _ab.GetGroup(NumberFirst) == "on";
+}
+bool AppSpecificAbTestController::IsSudokuOfTheDayNewEnabled() const {
+  return _ab.GetGroup(SudokuOfTheDay) == "on";
+}
+
+int AppSpecificAbTestController::DiffProgressType() const {
+  const std::string_view group = _ab.GetGroup(DiffProgress);
+  const auto found = std::ranges::find(DiffProgress.groups, group);
+  return group.empty() ? 0 : static_cast<int>(found - DiffProgress.groups.begin());
+}
+
+bool AppSpecificAbTestController::IsNewUser() const {
+  if (core::ScreenUtils::IsTablet())
+    return std::ranges::none_of(OldEngines,
+                                [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; });
+  for (const AbTest& test : {NativeEngineV3, NativeEngineV4})
+    if (const auto group = _ab.GetGroup(test); group == "as1" || group == "as2") return true;
+  if (_ab.GetGroup(NativeEngineV5) == "on") return true;
+  const auto isOut = [this](const AbTest& test) { return _ab.GetGroup(test).empty(); };
+  return std::ranges::all_of(std::array{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5},
+                             isOut) &&
+         std::ranges::all_of(OldEngines, isOut);
+}
+
+}  // namespace platform

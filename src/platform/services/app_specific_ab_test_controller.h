@@ -1,0 +1,30 @@
+// What the game's own tests mean for this player.
+#pragma once
+
+#include "platform/services/vard_ab_controller.h"
+
+namespace platform {
+
+class AppSpecificAbTestController {
+ public:
+  explicit AppSpecificAbTestController(const IVardAbController& ab) : _ab(ab) {}
+
+  bool IsMathPuzzleEnabled() const;
+  bool IsMathPuzzleActionListEnabled() const;
+  bool IsNumberFirstInput2Enabled() const;
+  bool IsSudokuOfTheDayNewEnabled() const;
+  int DiffProgressType() const;  // 0 off, 1 and 2 by stars, 3 by games
+  // Did not come over from an earlier version of the game.
+  bool IsNewUser() const;
+
+  // Nobody takes part in these any more.
+  static constexpr int UserProgressTypeForNewUsers = 0;
+  static constexpr int UserProgress1TypeForNewUsers = 0;
+  static constexpr bool IsStyleEnabled = false;
+  static constexpr bool IsScoreAnimationEnabled = false;
+
+ private:
+  const IVardAbController& _ab;
+};
+
+}  // namespace platform

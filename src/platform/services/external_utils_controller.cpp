@@ -1,0 +1,51 @@
+#include "platform/services/external_utils_controller.h"
+
+#include "core/device/application_utils.h"
+#include "platform/native/android_invoker.h"
+
+namespace platform {
+
+namespace {
+constexpr AndroidModule Utils = AndroidModule::ExternalUtils;
+
+// The other side reads the identifier without quotes.
+std::string SchemeOf(std::string_view application) {
+  return "{\"scheme\":" + std::string(application) + "}";
+}
+}  // namespace
+
+ExternalUtilsController::ExternalUtilsController() {
+  _listening = VardDispatcher::RegisterListener([this](const std::string& message, const std::string& data) {
+    if (message == "EMiniGameCallback") MiniGameCallback.Invoke(data);
+  });
+  AndroidInvoker::CallStatic(AndroidModule::MiniGames, "MiniGamesInit");
+}
+
+void ExternalUtilsController::MiniGameShow(std::string_view url, std::string_view alertTitle,
+                                           std::string_view alertMessage, std::string_view alertAction) {
+  AndroidInvoker::CallStatic(AndroidModule::MiniGames, "MiniGameShow", url, alertTitle, alertMessage,
+                             alertAction);
+}
+
+bool ExternalUtilsController::IsApplicationInstalled(std::string_view application) const {
+  try {
+    return AndroidInvoker::CallStatic<bool>(Utils, "IsAppInstalled", SchemeOf(application));
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+void ExternalUtilsController::OpenApp(std::string_view application, std::string_view storeUrl) {
+  if (application.empty()) return OpenAppInStore(storeUrl);
+  try {
+    AndroidInvoker::CallStatic<bool>(Utils, "OpenApp", SchemeOf(application));
+  } catch (const std::exception&) {
+    OpenAppInStore(storeUrl);
+  }
+}
+
+void ExternalUtilsController::OpenAppInStore(std::string_view url) {
+  if (!url.empty()) core::ApplicationUtils::OpenURL(std::string(url));
+}
+
+}  // namespace platform

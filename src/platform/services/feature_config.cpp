@@ -1,0 +1,37 @@
+#include "platform/services/feature_config.h"
+
+#include "engine/scene/fields.h"
+#include "engine/scene/layout.h"
+
+namespace platform {
+
+void FeatureConfig::FeatureInfo::Describe(engine::Fields& fields) {
+  fields("name", feature);
+  fields("state", state);
+}
+
+void FeatureConfig::Describe(engine::Fields& fields) {
+  fields("feature", _features);
+}
+
+std::map<Feature, FeatureState> FeatureConfig::FeaturesDict() const {
+  std::map<Feature, FeatureState> states;
+  for (const FeatureInfo& info : _features) states.emplace(info.feature, info.state);
+  return states;
+}
+
+FeatureState FeatureConfig::GetState(Feature feature) const {
+  const auto states = FeaturesDict();
+  const auto found = states.find(feature);
+  return found == states.end() ? FeatureState::AlwaysDisabled : found->second;
+}
+
+FeatureConfig FeatureConfigProvider::ClassicConfig(engine::Engine& engine) {
+  return engine::LoadRecord<FeatureConfig>(engine, "config/features");
+}
+
+FeatureConfig FeatureConfigProvider::KillerConfig(engine::Engine& engine) {
+  return engine::LoadRecord<FeatureConfig>(engine, "config/features_killer");
+}
+
+}  // namespace platform

@@ -1,0 +1,94 @@
+#include "platform/services/vard_ab_controller.h"
+
+#include <algorithm>
+
+#include "core/settings/config_controller.h"
+#include "platform/analytics/handled_exception.h"
+#include "platform/native/android_invoker.h"
+#include "platform/services/vard_app_controller.h"
+#include "platform/services/vard_config.h"
+
+namespace platform {
+
+namespace {
+// Printable ASCII without the double quote, round brackets and the backslash.
+bool IsSupported(char c) {
+  return c >= ' ' && c <= '~' && std::string_view("\"()\\").find(c) == std::string_view::npos;
+}
+
+bool IsMapOfTexts(const core::Json& json) {
+  return json.IsObject() && std::ranges::none_of(json.Members(), [](const auto& member) {
+           return member.second.IsObject() || member.second.IsList();
+         });
+}
+}  // namespace
+
+std::string_view IVardAbController::GetGroup(const AbTest& test) const {
+  const std::string group = GetGroup(test.name).value_or("");
+  for (const std::string_view word : test.groups)
+    if (!word.empty() && group == std::string(test.name) + "_" + std::string(word)) return word;
+  return {};
+}
+
+std::vector<core::TypeKey> VardAbController::Dependencies() const {
+  return core::Types<core::IConfigController, VardAppController>();
+}
+
+void VardAbController::OnInitialize() {
+  _listening = VardDispatcher::RegisterListener([this](const std::string& message, const std::string& data) {
+    if (message == "EABTestUpdated") OnAbTestsUpdated(data);
+  });
+  AndroidInvoker::CallStatic(AndroidModule::Ab, "AbTestInit");
+}
+
+void VardAbController::OnAbTestsUpdated(const std::string& text) {
+  const auto tests = core::Json::Parse(text);
+  const bool isReadable = tests && IsMapOfTexts(*tests);
+  if (!isReadable) WrappersException("[ab]", HandledExceptionReason::parse_error, "abTestsJson", text);
+  bool isChanged = false;
+  if (isReadable)
+    for (const auto& [test, group] : tests->Members())
+      isChanged = Update(test, group.AsText().value_or("")) || isChanged;
+  const bool isFirst = !IsInitialized();
+  if (isFirst) SetInitialized();
+  if (isFirst || isChanged) ActualGroupsUpdated.Invoke(ActualGroups());
+}
+
+bool VardAbController::Update(const std::string& test, const std::string& group) {
+  const auto known = std::ranges::find(_groups, test, &Groups::value_type::first);
+  if (known == _groups.end())
+    _groups.emplace_back(test, group);
+  else if (std::exchange(known->second, group) == group)
+    return false;
+  GroupUpdated.Invoke(test, group);
+  return true;
+}
+
+std::vector<std::string> VardAbController::ActualGroups() const {
+  std::vector<std::string> names;
+  for (const auto& [test, group] : _groups)
+    if (!group.empty()) names.push_back(group);
+  return names;
+}
+
+std::optional<std::string> VardAbController::GetGroup(std::string_view testName) const {
+  if (!IsInitialized())
+    throw VardInitializationException("Application needs to wait for event AllTestsStarted");
+  const auto found = std::ranges::find(_groups, testName, &Groups::value_type::first);
+  return found == _groups.end() ? std::nullopt : std::optional(found->second);
+}
+
+VardAbControllerDecorator::VardAbControllerDecorator(IVardAbController& controller)
+    : _controller(controller),
+      _groupUpdated(controller.GroupUpdated.Subscribe(
+          [this](const std::string& test, const std::string& group) { GroupUpdated.Invoke(test, group); })),
+      _actualGroupsUpdated(controller.ActualGroupsUpdated.Subscribe(
+          [this](const std::vector<std::string>& groups) { ActualGroupsUpdated.Invoke(groups); })) {}
+
+std::vector<std::string> VardAbControllerDecorator::ActualGroups() const {
+  std::vector<std::string> names = _controller.ActualGroups();
+  std::erase_if(names, [](const std::string& name) { return !std::ranges::all_of(name, IsSupported); });
+  return names;
+}
+
+}  // namespace platform

@@ -1,0 +1,75 @@
+// The application as the native side sees it: consent, who the player is, sessions, and coming and going. It
+// becomes ready with the first word on consent, and the game's start waits for that.
+//
+//   Subscribe(app.SessionStateChanged, [this](VardSessionState state) { … });
+#pragma once
+
+#include "base/date_time.h"
+#include "core/services/initialize.h"
+#include "platform/native/vard_dispatcher.h"
+
+namespace platform {
+
+enum class VardSessionState { started = 0, merged = 1, may_stop = 2, stopped = 3 };
+constexpr auto NamesOf(VardSessionState) {
+  using enum VardSessionState;
+  return base::EnumNames<VardSessionState>(
+      {{started, "started"}, {merged, "merged"}, {may_stop, "may_stop"}, {stopped, "stopped"}});
+}
+
+enum class VardAppState { background = 0, foreground = 1 };
+constexpr auto NamesOf(VardAppState) {
+  using enum VardAppState;
+  return base::EnumNames<VardAppState>({{background, "background"}, {foreground, "foreground"}});
+}
+
+// Whose rules on consent apply.
+enum class VardRegion { Other = 0, EU = 1, US_CA = 2 };
+
+enum class VardTrackingStatus { not_determined = 0, authorized = 1, denied = 2, restricted = 3 };
+
+class VardAppController : public core::EInitializeBase {
+ public:
+  base::Signal<> ConsentShown;  // once, while it starts
+  base::Signal<bool> ConsentAccepted;
+  base::Signal<VardAppState> AppStateChanged;
+  base::Signal<VardSessionState> SessionStateChanged;
+  base::Signal<bool> EngineFocusChanged;
+  base::Signal<> ContactSupport;
+  // The player's data must go. Each listener calls back once, when it has removed its own.
+  using DataRemoved = std::function<void()>;
+  base::Signal<const DataRemoved&> RemoveUserData;
+
+  int SessionNumber() const;
+  std::string Eaid() const;  // of the application
+  std::string InstallationId() const;
+  std::string AdvertisingId() const;
+  std::string Euid() const;  // of the player
+  void SetEuid(std::string_view id);
+  virtual base::DateTime InstallDate();
+
+  bool IsConsentAccepted() const;
+  VardRegion GetRegion() const;
+  void SendEventWithConsentParams(std::string_view eventId);
+  void ShowPrivacyRights();
+  void ShowPrivacyPreferences();
+  void ShowPrivacyPolicy();
+  void ShowTerms();
+
+  // Android has nothing behind these.
+  base::Signal<const std::string&> EuidUpdated;
+  VardTrackingStatus GetTrackingStatus() const { return VardTrackingStatus::not_determined; }
+  void AppSettingsPressed() {}
+  void AppSettingsAboutPressed() {}
+
+ protected:
+  void OnInitialize() override;
+
+ private:
+  void AskToRemoveUserData();
+
+  NativeListener _native;
+  base::Subscription _focusChanged;
+};
+
+}  // namespace platform

@@ -1,0 +1,92 @@
+// What only the device can do or tell: status bar, rating dialog, permission for notifications, languages,
+// disk, sound streams.
+#pragma once
+
+#include <vector>
+
+#include "base/geometry.h"
+#include "core/services/initialize.h"
+#include "platform/native/vard_dispatcher.h"
+#include "platform/services/status_bar_style.h"
+
+namespace platform {
+
+enum class RateDialogState { shown = 0, closed = 1, rated = 2, canceled = 3 };
+constexpr auto NamesOf(RateDialogState) {
+  using enum RateDialogState;
+  return base::EnumNames<RateDialogState>(
+      {{shown, "shown"}, {closed, "closed"}, {rated, "rated"}, {canceled, "canceled"}});
+}
+
+enum class HapticType {
+  Notification_Success = 1,
+  Notification_Warning = 2,
+  Notification_Failure = 3,
+  Impact_Light = 4,
+  Impact_Medium = 5,
+  Impact_Heavy = 6,
+  Selection = 7
+};
+
+struct Language {
+  std::string Code;
+  std::string Country;
+  std::string Variant;
+  std::string Script;
+  std::string ToString() const;  // "en_US", "zh_CN_Hans"
+};
+
+class VardUtils final : public core::EInitializeBase {
+ public:
+  base::Signal<RateDialogState> RateDialogStateChanged;
+  base::Signal<bool> RequestForNotificationsResult;
+
+  StatusBarStyle StatusBar() const { return _statusBarStyle; }
+  void SetStatusBar(StatusBarStyle style);  // `Default` is ignored
+  void ShowStatusBar();
+  void HideStatusBar();
+  bool IsStatusBarShowLastInvoke() const { return _isStatusBarShown; }
+
+  bool ShowRateDialog(int delayMilliseconds);
+  void RequestPermissionForNotifications();
+
+  // Tells the advertising module where the player is.
+  void SetActiveScreenToModule(std::string_view screenId, bool toLowerCase);
+
+  // The most wanted first.
+  std::vector<Language> GetDevicePreferredLanguages() const;
+  // −1: never.
+  std::int64_t SecondsFromLastAnr() const;
+  std::int64_t SecondsFromLastCrash() const;
+  std::int64_t GetAvailableDiskMemoryBytes() const;
+  std::int64_t GetAvailableDiskCapacityBytes() const { return GetAvailableDiskMemoryBytes(); }
+  std::pair<int, int> GetScreenSizePoints() const;  // width and height; Android counts them in pixels
+  // By the platform's numbers of streams.
+  bool IsStreamMute(int streamType) const;
+  int GetStreamVolume(int streamType) const;
+
+  // Android has nothing behind these.
+  base::Signal<const std::string&> AdidUpdated;
+  bool IsHapticSupported() const { return false; }
+  void Haptic(HapticType) {}
+  std::int64_t SecondsFromLastFreezing() const { return -1; }
+  void RegisterForRemoteNotifications() {}
+  void ShareImage(std::string_view /*imagePath*/, base::Vec2 /*topLeftViewportOffset*/, base::Vec2 /*size*/) {
+  }
+  std::string GetAdjustDeeplink() const { return {}; }
+  std::string GetAdjustId() const { return {}; }
+
+ private:
+  void OnInitialize() override;
+  void ApplyStatusBarStyle() const;
+
+  NativeListener _native;
+  StatusBarStyle _statusBarStyle = StatusBarStyle::Default;
+  bool _isStatusBarShown = false;
+};
+
+// "en_US_", always three parts. For those who look texts up by it.
+std::vector<std::string> GetPreferredLanguages(const VardUtils& utils);
+std::string GetLocalizationCode(const VardUtils& utils);  // of the first; empty when there is none
+
+}  // namespace platform

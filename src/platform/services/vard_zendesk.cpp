@@ -1,0 +1,74 @@
+#include "platform/services/vard_zendesk.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/services/project_context.h"
+#include "platform/analytics/vardimont_analytics.h"
+#include "platform/native/android_invoker.h"
+#include "platform/services/vard_ab_controller.h"
+
+namespace platform {
+
+namespace {
+constexpr AndroidModule Desk = AndroidModule::Zendesk;
+constexpr int UnknownCount = -1;
+}  // namespace
+
+void VardZendesk::OnInitialize() {
+  _abFound = core::ProjectContext::AddCallback([this](IVardAbController& ab) {
+    _abGroups = ab.ActualGroupsUpdated.Subscribe(
+        [this](const std::vector<std::string>& groups) { SetAbGroups(groups); });
+    SetAbGroups(ab.ActualGroups());
+  });
+  _native.On("ETicketsCountUpdated", [this](const core::Json& data) {
+    _isRequested = false;
+    const std::int64_t count = data.IsInteger() ? *data.AsInteger() : UnknownCount;
+    if (count == UnknownCount || !std::in_range<int>(count)) return;
+    _messagesCount = static_cast<int>(count);
+    UpdateMessagesCount.Invoke(_messagesCount);
+  });
+  AndroidInvoker::CallStatic(Desk, "Initialize");
+  SetInitialized();
+  RequestUnreadMessagesCount();
+}
+
+void VardZendesk::CheckInitialized() const {
+  if (!IsInitialized()) throw core::ENotInitializedException("VardZendesk");
+}
+
+void VardZendesk::SetAbGroups(const std::vector<std::string>& groups) {
+  std::string names;
+  for (const std::string& group : groups) names += (names.empty() ? "" : ",") + group;
+  SetCustomParameter(std::to_string(_abGroupsField), std::move(names));
+}
+
+void VardZendesk::SetCustomParameter(std::string key, std::string value) {
+  value = VardimontAnalytics::RemoveInvalidJsonFieldSymbols(value);
+  const auto known = std::ranges::find(_customKeys, key, &core::Json::Object::value_type::first);
+  if (known == _customKeys.end())
+    _customKeys.emplace_back(std::move(key), std::move(value));
+  else
+    known->second = std::move(value);
+}
+
+void VardZendesk::Show(std::string_view screen) const {
+  CheckInitialized();
+  const auto json = VardimontAnalytics::DictionaryToJson(_customKeys);
+  AndroidInvoker::CallStatic(Desk, screen, json ? NativeValue(*json) : NativeValue());
+}
+
+void VardZendesk::ShowUserTickets(int) {
+  Show("ShowUserTickets");
+}
+
+void VardZendesk::ShowHelpCenter(int) {
+  Show("ShowHelpCenter");
+}
+
+void VardZendesk::RequestUnreadMessagesCount() {
+  CheckInitialized();
+  if (!std::exchange(_isRequested, true)) AndroidInvoker::CallStatic(Desk, "CheckTickets");
+}
+
+}  // namespace platform
