@@ -2,16 +2,16 @@
 // written and read again without a change.
 #include <cstdlib>
 
-#include "serialization/records/awards_migration.h"
-#include "serialization/records/best_scores.h"
-#include "serialization/records/croco.h"
-#include "serialization/records/difficulty_progress.h"
+#include "features/awards/wire/awards_migration.h"
+#include "features/best_scores/wire/best_scores.h"
+#include "features/croco/wire/croco.h"
+#include "features/stars/wire/difficulty_progress.h"
 #include "serialization/records/events_exclude.h"
 #include "serialization/records/level_config.h"
 #include "serialization/records/level_data.h"
 #include "serialization/records/progress.h"
 #include "serialization/records/settings.h"
-#include "serialization/records/sudoku_of_the_day.h"
+#include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "serialization/serializer.h"
 
 using namespace serialization;

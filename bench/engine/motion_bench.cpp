@@ -115,8 +115,8 @@ class Theme final : public IColourSource {
   }
 };
 
-struct Screen {
-  Screen() : root(engine.GetScenes().PersistentRoot()) {
+struct MovingScreen {
+  MovingScreen() : root(engine.GetScenes().PersistentRoot()) {
     RegisterEngineTypes(engine.GetTypes());
     engine.GetTypes().Add<Text>("Text");
     engine.GetTypes().Add<Cell>("Cell");
@@ -134,7 +134,7 @@ struct Screen {
 };
 
 void MakeGameScreen(benchmark::State& state) {
-  Screen screen;
+  MovingScreen screen;
   for (auto _ : state) {
     CreateLayout(screen.engine, "layouts/screen", &screen.root);
     state.PauseTiming();
@@ -145,7 +145,7 @@ void MakeGameScreen(benchmark::State& state) {
 BENCHMARK(MakeGameScreen)->Unit(benchmark::kMicrosecond);
 
 void CopyGameScreen(benchmark::State& state) {
-  Screen screen;
+  MovingScreen screen;
   Node& original = CreateLayout(screen.engine, "layouts/screen", nullptr);
   for (auto _ : state) {
     CopyNode(original, &screen.root);

@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/engine_types.h"
 #include "engine/scene/scenes.h"
+#include "tests/support/folders.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace ui {
@@ -14,7 +15,7 @@ namespace {
 // icon and two texts.
 void SwitchTheTheme(benchmark::State& state) {
   const base::Path folder = std::filesystem::temp_directory_path() / "themes_bench";
-  engine::Engine engine({.dataFolder = folder, .assetsFolder = ASSETS_FOLDER});
+  engine::Engine engine({.dataFolder = folder, .assetsFolder = test::AssetsFolder()});
   engine::RegisterEngineTypes(engine.GetTypes());
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
@@ -51,7 +52,7 @@ BENCHMARK(SwitchTheTheme)->Unit(benchmark::kMillisecond);
 
 void LoadThePalettes(benchmark::State& state) {
   engine::Engine engine(
-      {.dataFolder = std::filesystem::temp_directory_path() / "themes_bench", .assetsFolder = ASSETS_FOLDER});
+      {.dataFolder = std::filesystem::temp_directory_path() / "themes_bench", .assetsFolder = test::AssetsFolder()});
   for (auto _ : state) {
     const PaletteDictionary palettes = PaletteDictionary::Load(engine);
     benchmark::DoNotOptimize(ThemesCatalog::Load(engine, palettes));

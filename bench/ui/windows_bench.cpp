@@ -6,6 +6,7 @@
 #include "engine/engine_types.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
+#include "tests/support/folders.h"
 #include "tests/support/texts.h"
 #include "ui/ui_types.h"
 
@@ -31,9 +32,7 @@ std::string SettingsWindow() {
 void OpenSettings(benchmark::State& state) {
   const bool isFirstTime = state.range(0) == 1;
   engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "windows_bench",
-                         .assetsFolder = ASSETS_FOLDER});
-  engine::RegisterEngineTypes(engine.GetTypes());
-  RegisterUiTypes(engine.GetTypes());
+                         .assetsFolder = test::AssetsFolder()});
   const test::Texts texts(engine);
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   canvas.Add<engine::Camera>();
@@ -58,9 +57,7 @@ BENCHMARK(OpenSettings)->ArgName("first")->Arg(0)->Arg(1)->Unit(benchmark::kMill
 // Five such windows over each other, of which the topmost is shown.
 void SwitchTheLanguage(benchmark::State& state) {
   engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "windows_bench",
-                         .assetsFolder = ASSETS_FOLDER});
-  engine::RegisterEngineTypes(engine.GetTypes());
-  RegisterUiTypes(engine.GetTypes());
+                         .assetsFolder = test::AssetsFolder()});
   test::Texts texts(engine);
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   canvas.Add<engine::Camera>();

@@ -26,6 +26,9 @@ void RegisterTypes(engine::Types& types) {
   game::RegisterPadTypes(types);
   game::RegisterWindowTypes(types);
   menu::RegisterMenuTypes(types);
+  for (const auto wave : {WaveOne(), WaveTwo(), WaveThree()})
+    for (const StartStep& step : wave)
+      if (step.registerTypes) step.registerTypes(types);
   types.Add<GdprSceneContext>("GdprSceneContext");
   types.Add<BootstrapSceneContext>("BootstrapSceneContext");
   types.Add<MenuSceneContext>("MenuSceneContext");

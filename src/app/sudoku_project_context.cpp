@@ -1,5 +1,6 @@
 #include "app/sudoku_project_context.h"
 
+#include "core/reports/error_handler.h"
 #include "core/settings/config_controller.h"
 #include "engine/scene/node.h"
 #include "platform/services/vard_ab_controller.h"
@@ -14,6 +15,7 @@ void SudokuProjectContext::OnCreate() {
 void SudokuProjectContext::Begin(StartOptions options) {
   _options = std::move(options);
   _project.emplace().Services().BindExisting(*this);
+  _project->Services().BindExisting(_options);
   Run(WaveOne());
   _project->Services().Initialize();
 }
@@ -27,9 +29,26 @@ void SudokuProjectContext::OnGdprAccepted() {
       }));
 }
 
-void SudokuProjectContext::Run(std::span<const Binder> wave) {
-  Binding project{engine(), _options, _project->Services(), _lasting};
-  for (const Binder bind : wave) bind(project);
+void SudokuProjectContext::Run(std::span<const StartStep> wave) {
+  core::Binding project{engine(), _project->Services(), _lasting};
+  for (const StartStep& step : wave) step.feature.empty() ? step.bind(project) : RunFeature(step);
+}
+
+void SudokuProjectContext::RunFeature(const StartStep& step) {
+  StartedFeature& feature = _features[step.feature];
+  if (feature.hasFailed) return;
+  core::ContextBase& services = _project->Services();
+  core::Binding project{engine(), services, feature.lasting};
+  const base::Subscription noting =
+      services.TypeBound.Subscribe([&feature](core::TypeKey key) { feature.services.push_back(key); });
+  const std::string name(step.feature);
+  if (engine::Guard("Start of " + name, [&] { step.bind(project); })) return;
+
+  feature.hasFailed = true;
+  feature.lasting.clear();
+  for (const core::TypeKey key : feature.services) services.Unbind(key);
+  core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::gameLogic,
+                            core::HandleError::ReasonType::logic_error, name + " did not start"});
 }
 
 }  // namespace app

@@ -1,9 +1,12 @@
 // The running game as a whole. Its container is filled in three waves: at once; when the player's consent is
 // settled and the loading screen stands; and when the remote configuration and the test groups are there.
-// Which services a wave brings stands in wave_one.cpp, wave_two.cpp and wave_three.cpp.
+// Which services a wave brings stands in start_order.cpp.
 #pragma once
 
-#include "app/binding.h"
+#include <map>
+
+#include "app/start_options.h"
+#include "app/start_order.h"
 #include "engine/scene/component.h"
 
 namespace app {
@@ -17,13 +20,22 @@ class SudokuProjectContext final : public engine::Component {
   // Once. The third wave comes by itself, now or as soon as it can.
   void OnGdprAccepted();
   bool IsInit() const { return _isInit; }  // all waves are over
+  // A feature whose binder throws is reported and switched off: its services are not found, its listeners are
+  // not called, and its later binders do not run.
+  void Run(std::span<const StartStep> wave);
 
  private:
-  void Run(std::span<const Binder> wave);
+  void RunFeature(const StartStep& step);
 
   StartOptions _options;
   std::optional<core::ProjectContext> _project;  // from Begin on
   std::vector<base::Subscription> _lasting;
+  struct StartedFeature {
+    std::vector<core::TypeKey> services;
+    std::vector<base::Subscription> lasting;
+    bool hasFailed = false;
+  };
+  std::map<std::string_view, StartedFeature> _features;
   bool _isInit = false;
 };
 

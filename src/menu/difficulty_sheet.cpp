@@ -21,7 +21,7 @@ using base::WindowsId;
 using core::ProjectContext;
 
 namespace {
-constexpr std::string_view Id = WindowsId::SelectDifficultyWindow;
+constexpr std::string_view SheetId = WindowsId::SelectDifficultyWindow;
 constexpr float MathPuzzleAfter = 0.5f;  // real seconds, in which the sheet goes
 
 game::CrossSceneData& NextGame() {
@@ -30,7 +30,7 @@ game::CrossSceneData& NextGame() {
 }  // namespace
 
 std::string SelectDifficultyWindowController::ScreenId() const {
-  return std::string(Id);
+  return std::string(SheetId);
 }
 
 void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings settings) {
@@ -100,13 +100,13 @@ void SelectDifficultyWindowController::PrepareLevel(LevelDifficulty difficulty) 
   if (auto level = levels.TryGetLevelData(_settings.GameMode, difficulty, base::GameType::Default))
     next.Config = *std::move(level);
   next.From = GetFrom();
-  platform::ScreensAnalytics::SendScreenAction(Id, platform::GetDifficultyName(difficulty));
+  platform::ScreensAnalytics::SendScreenAction(SheetId, platform::GetDifficultyName(difficulty));
   if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
 }
 
 // The same level again: the saved one, or the one that was just won or lost.
 void SelectDifficultyWindowController::OnRestart() {
-  platform::ScreensAnalytics::SendScreenAction(Id, "restart");
+  platform::ScreensAnalytics::SendScreenAction(SheetId, "restart");
   if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectRestart();
   ui::Run(_settings.OnRestart);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
@@ -117,7 +117,7 @@ void SelectDifficultyWindowController::OnRestart() {
 }
 
 void SelectDifficultyWindowController::OnCancel() {
-  platform::ScreensAnalytics::SendScreenAction(Id, "cancel");
+  platform::ScreensAnalytics::SendScreenAction(SheetId, "cancel");
   if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectCancel();
   const ui::Action onCancel = _settings.OnCancel;
   ui::Run(onCancel);
@@ -129,7 +129,7 @@ void SelectDifficultyWindowController::OnOpenMathPuzzle() {
   core::InvokeAction(
       [] {
         auto& puzzle = ProjectContext::Get<IMathPuzzleController>();
-        NextGame().From = Id;
+        NextGame().From = SheetId;
         puzzle.OpenWindow(puzzle.GetLevel().HasChanges
                               ? platform::AdsPlacements::MathPuzzleGameContinueInterstitial
                               : platform::AdsPlacements::MathPuzzleGameStartInterstitial,
@@ -148,7 +148,7 @@ void SelectDifficultyWindowController::SetLoseLastUncompletedGame() const {
 }
 
 std::string SelectDifficultyWindowController::GetFrom() const {
-  const std::string here = "_" + std::string(Id);
+  const std::string here = "_" + std::string(SheetId);
   for (const std::string_view screen :
        {WindowsId::MainMenuWindow, WindowsId::GameWindow, WindowsId::WinWindow})
     if (Manager().IsOpened(screen)) return std::string(screen) + here;

@@ -51,8 +51,8 @@ class GameInMenu : public StartedGame {
   }
   static void UseAnyWindow() {
     auto& windows = Get<ui::WindowsByRecord>();
-    windows.Register<game::MainMenuWindowSettings, AnyWindow>();
-    windows.Register<game::GameWindowSettings, AnyWindow>();
+    windows.Replace<game::MainMenuWindowSettings, AnyWindow>();
+    windows.Replace<game::GameWindowSettings, AnyWindow>();
   }
 
   void GoTo(game::ProjectScenes scene) {

@@ -45,7 +45,7 @@ TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
 }
 
 // They all have the ordinary saved game to offer as their own.
-struct Features final : game::IDcSaveManager,
+struct ResumedFeatures final : game::IDcSaveManager,
                         game::ISudokuDcAppStateSender,
                         game::ISudokuOfTheDaySaveManager,
                         game::ISudokuOfTheDayTimeManager,
@@ -99,7 +99,7 @@ TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
     StartGame(next, {});
-    Features& features = BindFake<game::IDcSaveManager, Features, game::ISudokuDcAppStateSender,
+    ResumedFeatures& features = BindFake<game::IDcSaveManager, ResumedFeatures, game::ISudokuDcAppStateSender,
                                   game::ISudokuOfTheDaySaveManager, game::ISudokuOfTheDayTimeManager,
                                   game::IMathPuzzleResume>();
     features.knowsTime = knowsTime;

@@ -4,6 +4,7 @@
 #include "base/vdr/single_resource_vdr_package_parser.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "base/vdr/vdr_packer.h"
+#include "tests/support/folders.h"
 
 namespace base {
 namespace {
@@ -78,12 +79,12 @@ TEST_F(VdrTest, PacksThroughTheProgram) {
   EXPECT_FALSE(packer.PackData("", _folder / "none", _folder / "out", message));
   EXPECT_EQ(message, "Wrong VdrData Directory");
 
-  ASSERT_TRUE(packer.PackData(VDRPACKER_FOLDER, _folder / "data", _folder / "out", message)) << message;
+  ASSERT_TRUE(packer.PackData(base::ProgramFolder(), _folder / "data", _folder / "out", message)) << message;
   SingleResourceVdrPackageParser parser;
   ASSERT_TRUE(parser.Initialize(_folder / "out/data.vdr", "a"));
   EXPECT_EQ(parser.TryGetResourceString(), "abc");
   std::filesystem::remove(_folder / "data/a.txt");
-  EXPECT_TRUE(packer.PackData(VDRPACKER_FOLDER, _folder / "data", _folder / "out", message)) << message;
+  EXPECT_TRUE(packer.PackData(base::ProgramFolder(), _folder / "data", _folder / "out", message)) << message;
 }
 
 // Hand-made packages.

@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/text.h"
+#include "tests/support/folders.h"
 #include "tests/support/programs_folder.h"
 
 namespace engine {
@@ -40,7 +41,7 @@ class Screen {
   explicit Screen(DeviceProfile device = {"test", 375, 667, 160, false})
       : engine({.device = std::move(device),
                 .dataFolder = test::ProgramsFolder(),
-                .assetsFolder = ASSETS_FOLDER,
+                .assetsFolder = test::AssetsFolder(),
                 .seed = 1}),
         root(engine.GetScenes().PersistentRoot()),
         canvas(root.AddChild("canvas")) {

@@ -16,6 +16,7 @@
 #include "engine/engine.h"
 #include "engine/scene/node.h"
 #include "engine/scene/scenes.h"
+#include "tests/support/folders.h"
 #include "tests/support/log_watch.h"
 #include "tests/support/programs_folder.h"
 
@@ -64,7 +65,7 @@ class GameTest : public testing::Test {
               (std::string(info.test_suite_name()) + "." + info.name() + "." + std::to_string(getpid()));
     std::filesystem::remove_all(_folder);
     settings.dataFolder = _folder;
-    if (settings.assetsFolder.empty()) settings.assetsFolder = ASSETS_FOLDER;
+    if (settings.assetsFolder.empty()) settings.assetsFolder = test::AssetsFolder();
     if (settings.seed == 0) settings.seed = 1;
     _owned = std::make_unique<engine::Engine>(std::move(settings));
     _log.Attach(_owned->GetRuntime());

@@ -44,7 +44,7 @@ class RecordWindows {
     _engine.GetTypes().Add<RecordWindow<Record>, ui::AbstractWindowViewController>(type);
     assets.AddText(layout, "<node name='window'><" + type + " screen='" + screen + "'/></node>");
     _settings.Add(type, engine::Template(layout));
-    core::ProjectContext::GetInstance<ui::WindowsByRecord>()->Register<Record, RecordWindow<Record>>();
+    core::ProjectContext::GetInstance<ui::WindowsByRecord>()->Replace<Record, RecordWindow<Record>>();
     // For the scenes that are still to come.
     std::string common = *assets.ReadText(Common);
     common.insert(common.rfind("</"), "<phone type='" + type + "' template='" + layout + "'/>");

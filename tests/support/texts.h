@@ -5,8 +5,10 @@
 #pragma once
 
 #include "core/services/project_context.h"
+#include "engine/engine_types.h"
 #include "ui/texts/bind_texts.h"
 #include "ui/texts/text_types.h"
+#include "ui/ui_types.h"
 
 namespace test {
 
@@ -26,7 +28,8 @@ class Texts {
       : localization(ui::BindLocalization(project.Services(), engine,
                                           std::make_unique<Languages>(std::move(languages)))),
         fonts(ui::BindFonts(project.Services(), engine, localization)) {
-    ui::RegisterTextTypes(engine.GetTypes());
+    engine::RegisterEngineTypes(engine.GetTypes());
+    ui::RegisterUiTypes(engine.GetTypes());
   }
 
   core::ProjectContext project;

@@ -24,8 +24,6 @@ class UiTest : public GameTest {
       : GameTest({.device = screen.profile, .isLandscape = isLandscape}) {
     screen.ApplyTo(_engine.GetDevice());
     _engine.GetRenderer().DrawOnlyWhenRead(true);
-    engine::RegisterEngineTypes(_engine.GetTypes());
-    ui::RegisterUiTypes(_engine.GetTypes());
     _texts.project.Services().BindExisting(_modules);
     _texts.project.Services().BindExisting(_themes);
     _root.Add<engine::Camera>();

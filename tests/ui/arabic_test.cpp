@@ -76,7 +76,6 @@ TEST(RichTaggedString, CutsPiecesWithinTheirTags) {
 
 class ArabicWindowTest : public test::GameTest {
  protected:
-  ArabicWindowTest() { engine::RegisterEngineTypes(_engine.GetTypes()); }
   engine::Node& Show(const char* layout) {
     return engine::CreateLayoutFromText(_engine, layout, "test", &_root);
   }

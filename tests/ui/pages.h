@@ -2,6 +2,7 @@
 // Each is drawn as different players see it, and fails when one of its texts is cut.
 #pragma once
 
+#include "tests/support/folders.h"
 #include "tests/support/windows_test.h"
 
 namespace test {
@@ -13,7 +14,7 @@ class PagesTest : public WindowsUiTest, public testing::WithParamInterface<Playe
     _themes.SetTheme(GetParam().theme);
   }
   engine::Node& MakePage(const std::string& name) {
-    const auto page = base::ReadFile(base::Path(PAGES_FOLDER) / (name + ".xml"));
+    const auto page = base::ReadFile(test::CheckoutFolder() / "tests/ui/pages" / (name + ".xml"));
     engine::Node& made =
         engine::CreateLayoutFromText(_engine, std::string(page->begin(), page->end()), name, &_canvas);
     made.SetScale({_texts.localization.IsArabic() ? -1.0f : 1.0f, 1});

@@ -16,7 +16,7 @@ class SoundTest : public test::GameTest {
 };
 
 TEST_F(SoundTest, EverySoundOfTheGameIsThere) {
-  const auto settings = engine::LoadRecord<SoundEngineSettings>(_engine, "config/sounds");
+  const auto settings = engine::LoadRecord<SoundEngineSettings>(_engine, "config/sounds/game");
   _playback.AddSettings(settings);
   for (const base::SoundType sound : base::GetEnumValues<base::SoundType>()) {
     _playback.PlaySound(sound);

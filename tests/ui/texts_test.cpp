@@ -30,7 +30,6 @@ namespace {
 class TextsTest : public test::GameTest {
  protected:
   TextsTest() {
-    engine::RegisterEngineTypes(_engine.GetTypes());
     _canvas.Add<engine::Canvas>();
   }
   engine::Node& Show(const char* layout) {

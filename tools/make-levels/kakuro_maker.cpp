@@ -10,17 +10,17 @@ namespace {
 
 using base::LevelDifficulty;
 
-struct Recipe {
+struct KakuroRecipe {
   LevelDifficulty difficulty;
   int longestRun;
   int fewestRounds;
   int mostRounds;
 };
 constexpr std::array Recipes{
-    Recipe{LevelDifficulty::Easy, 4, 0, 8},       Recipe{LevelDifficulty::Medium, 5, 7, 9},
-    Recipe{LevelDifficulty::Hard, 5, 9, 11},      Recipe{LevelDifficulty::Expert, 6, 10, 12},
-    Recipe{LevelDifficulty::Evil, 6, 12, 14},     Recipe{LevelDifficulty::Extreme, 6, 14, 16},
-    Recipe{LevelDifficulty::Legend, 6, 16, 1000},
+    KakuroRecipe{LevelDifficulty::Easy, 4, 0, 8},       KakuroRecipe{LevelDifficulty::Medium, 5, 7, 9},
+    KakuroRecipe{LevelDifficulty::Hard, 5, 9, 11},      KakuroRecipe{LevelDifficulty::Expert, 6, 10, 12},
+    KakuroRecipe{LevelDifficulty::Evil, 6, 12, 14},     KakuroRecipe{LevelDifficulty::Extreme, 6, 14, 16},
+    KakuroRecipe{LevelDifficulty::Legend, 6, 16, 1000},
 };
 
 // The cells to fill. The first row and column only hold sums.
@@ -117,7 +117,7 @@ bool MakeUnique(Level& level, const Pattern& pattern, base::Random& random) {
 }  // namespace
 
 std::optional<Level> TryKakuro(LevelDifficulty difficulty, base::Random& random) {
-  const Recipe& recipe = *std::ranges::find(Recipes, difficulty, &Recipe::difficulty);
+  const KakuroRecipe& recipe = *std::ranges::find(Recipes, difficulty, &KakuroRecipe::difficulty);
   const std::optional<Pattern> pattern = RandomPattern(recipe.longestRun, random);
   Level level;
   if (!pattern || !Fill(*pattern, level.solution, random) || !MakeUnique(level, *pattern, random))

@@ -1,8 +1,9 @@
 // Makes the sounds of the game: soft mallet tones, all of one pentatonic scale, so that whatever sounds
-// together is in tune. make-sounds FOLDER writes one WAV file for each line of the table.
+// together is in tune. It turns one file of assets/sounds, a tone a line, into a WAV file.
 #include <cmath>
 #include <cstdio>
 #include <numbers>
+#include <sstream>
 
 #include "base/files.h"
 #include "base/little_endian.h"
@@ -14,9 +15,7 @@ constexpr int Rate = 44100;
 constexpr double Attack = 0.004;   // seconds; a sudden start would click
 constexpr double FadeOut = 0.015;  // at the end of each tone, for the same reason
 
-// Keys of a piano: 60 is the middle C.
-enum Key { C4 = 60, E4 = 64, G4 = 67, A4 = 69, C5 = 72, D5 = 74, E5 = 76, G5 = 79, A5 = 81 };
-enum HighKey { C6 = 84, D6 = 86, E6 = 88, G6 = 91, A6 = 93, C7 = 96 };
+constexpr int A4 = 69;              // among the keys of a piano
 
 struct Tone {
   double start;   // seconds
@@ -25,42 +24,25 @@ struct Tone {
   double volume;
 };
 
-struct SoundText {
-  const char* name;
-  std::vector<Tone> tones;
-};
+// "C4" is the middle C; none for a note outside the scale.
+std::optional<int> KeyOf(std::string_view note) {
+  constexpr std::string_view Octave = "C D E  G A";
+  const std::size_t step = note.size() == 2 ? Octave.find(note[0]) : std::string_view::npos;
+  if (step == std::string_view::npos || note[1] < '1' || note[1] > '8') return std::nullopt;
+  return 12 * (note[1] - '0' + 1) + static_cast<int>(step);
+}
 
-const std::vector<SoundText> Sounds{
-    {"Button", {{0, 0.09, C5, 0.30}}},
-    {"EditValue", {{0, 0.16, E5, 0.34}, {0.012, 0.16, A5, 0.12}}},
-    {"EditNote", {{0, 0.09, A5, 0.20}}},
-    {"Erase", {{0, 0.09, D5, 0.26}, {0.05, 0.12, A4, 0.26}}},
-    {"Undo", {{0, 0.08, G5, 0.22}, {0.045, 0.08, E5, 0.22}, {0.09, 0.12, C5, 0.22}}},
-    {"PencilOn", {{0, 0.10, E5, 0.24}, {0.06, 0.14, A5, 0.24}}},
-    {"PencilOff", {{0, 0.10, A5, 0.24}, {0.06, 0.14, E5, 0.24}}},
-    {"Error", {{0, 0.16, E4, 0.42}, {0.10, 0.28, C4, 0.42}}},
-    {"Hint", {{0, 0.30, E6, 0.20}, {0.08, 0.30, A6, 0.18}, {0.16, 0.45, C7, 0.16}}},
-    {"DailyChallengeClick", {{0, 0.14, G5, 0.26}, {0.03, 0.18, C6, 0.14}}},
-    {"DiffProgressStar", {{0, 0.35, G5, 0.24}, {0.07, 0.40, D6, 0.22}, {0.14, 0.60, G6, 0.20}}},
-    {"MagicWind",
-     {{0.00, 0.50, C5, 0.16},
-      {0.05, 0.50, D5, 0.16},
-      {0.10, 0.50, E5, 0.16},
-      {0.15, 0.50, G5, 0.16},
-      {0.20, 0.50, A5, 0.15},
-      {0.25, 0.55, C6, 0.14},
-      {0.30, 0.60, D6, 0.13},
-      {0.35, 0.65, E6, 0.12},
-      {0.40, 0.80, G6, 0.10}}},
-    {"Win",
-     {{0.00, 0.50, C5, 0.26},
-      {0.12, 0.50, E5, 0.26},
-      {0.24, 0.50, G5, 0.26},
-      {0.36, 1.60, C6, 0.26},
-      {0.36, 1.60, G5, 0.16},
-      {0.36, 1.60, E5, 0.14},
-      {0.36, 1.60, C4, 0.22},
-      {0.60, 1.20, E6, 0.10}}}};
+std::optional<std::vector<Tone>> ReadTones(const std::string& text) {
+  std::vector<Tone> tones;
+  std::istringstream words(text);
+  for (Tone tone; words >> tone.start;) {
+    std::string note;
+    if (!(words >> tone.length >> note >> tone.volume) || !KeyOf(note)) return std::nullopt;
+    tone.key = *KeyOf(note);
+    tones.push_back(tone);
+  }
+  return words.eof() && !tones.empty() ? std::optional(tones) : std::nullopt;
+}
 
 // The voice of a wooden bar: a few overtones, the higher ones gone sooner.
 struct Overtone {
@@ -116,16 +98,18 @@ Bytes ToWav(const std::vector<double>& samples) {
 }  // namespace
 
 int main(int count, char** words) {
-  if (count != 2) {
-    std::fprintf(stderr, "make-sounds FOLDER\n");
+  if (count != 3) {
+    std::fprintf(stderr, "make-sounds TONES.txt SOUND.wav\n");
     return 1;
   }
-  for (const SoundText& sound : Sounds) {
-    std::vector<double> samples;
-    for (const Tone& tone : sound.tones) Add(samples, tone);
-    const Path file = Path(words[1]) / (std::string(sound.name) + ".wav");
-    if (WriteFileSafely(file, ToWav(samples))) continue;
-    std::fprintf(stderr, "cannot write %s\n", file.c_str());
+  const auto tones = ReadTones(ReadText(words[1]).value_or(""));
+  if (!tones) {
+    std::fprintf(stderr, "%s: each line must be START LENGTH NOTE VOLUME, notes of C, D, E, G, A\n", words[1]);
     return 1;
   }
+  std::vector<double> samples;
+  for (const Tone& tone : *tones) Add(samples, tone);
+  if (WriteFileSafely(words[2], ToWav(samples))) return 0;
+  std::fprintf(stderr, "cannot write %s\n", words[2]);
+  return 1;
 }

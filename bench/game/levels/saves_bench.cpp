@@ -6,6 +6,7 @@
 #include "game/levels/save_database.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/game/core/boards.h"
+#include "tests/support/folders.h"
 
 namespace game {
 namespace {
@@ -31,7 +32,7 @@ void LoadsAGameInProgress(benchmark::State& state) {
 BENCHMARK(LoadsAGameInProgress)->Unit(benchmark::kMicrosecond);
 
 void DealsALevel(benchmark::State& state) {
-  BoardStorageProvider levels(base::Path(ASSETS_FOLDER) / "levels");
+  BoardStorageProvider levels(test::AssetsFolder() / "levels");
   ILevelStorage& classic = *levels.NormalGameStorage().at(base::GameMode::Classic);
   for (auto _ : state)
     benchmark::DoNotOptimize(classic.TryGetLevelFilteredOrAny(base::LevelDifficulty::Hard, {}));

@@ -4,6 +4,7 @@
 #include "engine/draw/batches.h"
 #include "engine/draw/draw_order.h"
 #include "tests/game/screen/board_stage.h"
+#include "tests/support/folders.h"
 
 namespace game::tests {
 namespace {
@@ -27,7 +28,7 @@ class Play {
   }
 
   engine::Engine engine{
-      {.dataFolder = std::filesystem::temp_directory_path() / "board_bench", .assetsFolder = ASSETS_FOLDER}};
+      {.dataFolder = std::filesystem::temp_directory_path() / "board_bench", .assetsFolder = test::AssetsFolder()}};
   LevelConfig config;
   BoardStage stage{RegisterTypes(engine), std::filesystem::temp_directory_path() / "board_bench"};
   engine::DrawOrder order;

@@ -16,6 +16,7 @@
 #include "game/screen/input/input_controller.h"
 #include "game/screen/pad/pad_types.h"
 #include "tests/game/core/boards.h"
+#include "tests/support/folders.h"
 #include "ui/ui_types.h"
 
 namespace game::tests {
@@ -43,7 +44,7 @@ class Screen {
   }
 
   engine::Engine engine{
-      {.dataFolder = std::filesystem::temp_directory_path() / "pad_bench", .assetsFolder = ASSETS_FOLDER}};
+      {.dataFolder = std::filesystem::temp_directory_path() / "pad_bench", .assetsFolder = test::AssetsFolder()}};
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   engine::DrawOrder order;
   engine::Batches batches;

@@ -16,6 +16,7 @@
 #include "engine/scene/scenes.h"
 #include "game/flow/scenes/board_scene.h"
 #include "game/flow/scenes/cross_scene_data.h"
+#include "tests/support/folders.h"
 #include "ui/views/global_fade.h"
 
 namespace game {
@@ -67,7 +68,7 @@ class StartedGame {
   }
 
   engine::Engine engine{
-      {.dataFolder = std::filesystem::temp_directory_path() / "level_bench", .assetsFolder = ASSETS_FOLDER}};
+      {.dataFolder = std::filesystem::temp_directory_path() / "level_bench", .assetsFolder = test::AssetsFolder()}};
   engine::DrawOrder order;
   engine::Batches batches;
 };

@@ -9,7 +9,7 @@
 namespace core {
 
 namespace {
-const EVP_MD* Create(HashAlgorithmType type) {
+const EVP_MD* DigestOf(HashAlgorithmType type) {
   switch (type) {
     case HashAlgorithmType::SHA1:
       return EVP_sha1();
@@ -33,7 +33,7 @@ std::optional<base::Bytes> GetHashOfFile(const base::Path& path, HashAlgorithmTy
 base::Bytes GetHash(std::span<const std::uint8_t> bytes, HashAlgorithmType type) {
   base::Bytes digest(EVP_MAX_MD_SIZE);
   unsigned size = 0;
-  if (EVP_Digest(bytes.data(), bytes.size(), digest.data(), &size, Create(type), nullptr) != 1)
+  if (EVP_Digest(bytes.data(), bytes.size(), digest.data(), &size, DigestOf(type), nullptr) != 1)
     throw std::runtime_error("digest is not available");
   digest.resize(size);
   return digest;

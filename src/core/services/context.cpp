@@ -30,6 +30,12 @@ void ContextBase::AddLazy(TypeKey key, MakeLazy make) {
   TypeBound.Invoke(key);
 }
 
+void ContextBase::Unbind(TypeKey key) {
+  _map.erase(key);
+  _lazy.erase(key);
+  std::erase(_order, key);
+}
+
 BoundObject ContextBase::Find(TypeKey key) {
   if (_isUnloaded) return {};
   if (const auto bound = _map.find(key); bound != _map.end()) return bound->second;

@@ -62,6 +62,9 @@ class ContextBase : public IEInitialize, public IEUnload {
     });
   }
 
+  // It is found no more, but lives as long as the context: others may hold references to it.
+  void Unbind(TypeKey key);
+
   template <class T>
   T* GetInstance() {
     return static_cast<T*>(Find(TypeKey::Of<T>()).object);

@@ -239,10 +239,11 @@ void Assets::AddText(std::string name, std::string text) {
 
 std::vector<std::string> Assets::NamesBelow(std::string_view folder) const {
   std::set<std::string> names;
-  for (const auto& [name, text] : _impl->texts) names.insert(name);
+  for (const auto& [name, text] : _impl->texts) 
+    if (name.starts_with(folder)) names.insert(name);
   for (const auto& package : _impl->packages)
-    for (std::string& name : package->Names()) names.insert(std::move(name));
-  std::erase_if(names, [&](const std::string& name) { return !name.starts_with(folder); });
+    for (std::string& name : package->Names())
+      if (name.starts_with(folder)) names.insert(std::move(name));
   return {names.begin(), names.end()};
 }
 

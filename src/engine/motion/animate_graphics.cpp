@@ -18,33 +18,33 @@ Colour Read(const Figures& value) {
   return {value[0], value[1], value[2], value[3]};
 }
 
-Tween Run(Component& target, float seconds, TweenAction action) {
+Tween RunFor(Component& target, float seconds, TweenAction action) {
   return target.engine().GetTweens().Add(seconds, std::move(action)).SetTarget(target);
 }
 }  // namespace
 
 Tween ColourTo(Graphic& graphic, Colour colour, float seconds) {
-  return Run(graphic, seconds,
+  return RunFor(graphic, seconds,
              {[&graphic] { return Write(graphic.GetColour()); },
               [&graphic](const Figures& value, float) { graphic.SetColour(Read(value)); }, Write(colour)});
 }
 
 Tween FadeTo(Graphic& graphic, float alpha, float seconds) {
-  return Run(graphic, seconds,
+  return RunFor(graphic, seconds,
              {[&graphic] { return Figures{graphic.Alpha()}; },
               [&graphic](const Figures& value, float) { graphic.SetAlpha(value[0]); },
               {alpha}});
 }
 
 Tween FadeTo(OpacityGroup& group, float alpha, float seconds) {
-  return Run(group, seconds,
+  return RunFor(group, seconds,
              {[&group] { return Figures{group.Alpha()}; },
               [&group](const Figures& value, float) { group.SetAlpha(value[0]); },
               {alpha}});
 }
 
 Tween FillTo(Image& image, float amount, float seconds) {
-  return Run(image, seconds,
+  return RunFor(image, seconds,
              {[&image] { return Figures{image.FillAmount()}; },
               [&image](const Figures& value, float) { image.SetFillAmount(value[0]); },
               {amount}});
@@ -56,7 +56,7 @@ Tween ColourTo(Line& line, Colour from, Colour to, float seconds) {
     Colour from, to;
   };
   const auto start = std::make_shared<Ends>();
-  return Run(line, seconds,
+  return RunFor(line, seconds,
              {[&line, start] {
                 *start = {line.GetColour(), line.ColourTo()};
                 return Figures{};
@@ -77,7 +77,7 @@ Tween ColourTo(Material& material, std::string name, Colour colour, float second
 }
 
 Tween ScrollTo(ScrollView& view, base::Vec2 position, float seconds) {
-  return Run(view, seconds,
+  return RunFor(view, seconds,
              {[&view] {
                 const base::Vec2 present = view.NormalisedPosition();
                 return Figures{present.x, present.y};

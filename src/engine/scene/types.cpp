@@ -3,6 +3,7 @@
 #include <cxxabi.h>
 
 #include <cstdlib>
+#include <stdexcept>
 
 #include "engine/scene/component.h"
 
@@ -20,7 +21,8 @@ std::string PlainName(const std::type_info& type) {
 }  // namespace detail
 
 void Types::Add(const TypeInfo& type, std::string name, std::vector<const TypeInfo*> bases) {
-  _byName[name] = &type;
+  if (!_byName.emplace(name, &type).second)
+    throw std::logic_error("The component type " + name + " is registered twice.");
   _names[&type] = std::move(name);
   _bases[&type] = std::move(bases);
 }

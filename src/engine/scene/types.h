@@ -42,6 +42,7 @@ const TypeInfo& TypeOf();
 
 class Types {
  public:
+  // A name that is taken is a programming error.
   template <class T, class... Bases>
   void Add(std::string name) {
     const TypeInfo& type = TypeOf<T>();

@@ -19,14 +19,14 @@ using core::ProjectContext;
 using Opening = GameOption::Opening;
 
 namespace {
-constexpr std::string_view Id = base::WindowsId::OptionsWindow;
+constexpr std::string_view OptionsId = base::WindowsId::OptionsWindow;
 
 OptionsButtonActions& Actions() {
   return ProjectContext::Get<OptionsButtonActions>();
 }
 
 void SendAction(std::string_view action) {
-  platform::ScreensAnalytics::SendScreenAction(Id, action);
+  platform::ScreensAnalytics::SendScreenAction(OptionsId, action);
 }
 
 template <class Page>
@@ -34,7 +34,7 @@ Page MakePage(const Opening& opening) {
   Page page;
   page.GameType = opening.Model.GameType;
   page.GameMode = opening.Model.GameMode;
-  page.From = Id;
+  page.From = OptionsId;
   // A card closes over the screen that it lay on.
   if (opening.Manager.IsTablet()) page.OnWindowClosed = opening.Model.OnWindowClosed;
   page.SendAnalyticsEvent = opening.Model.SendAnalyticsEvent;

@@ -6,8 +6,6 @@
 namespace platform {
 
 namespace {
-constexpr auto Event = &VardimontAnalytics::Create;
-
 std::string_view CurrentOrPast(bool isCurrent) {
   return isCurrent ? "current" : "past";
 }
@@ -15,7 +13,7 @@ std::string_view CurrentOrPast(bool isCurrent) {
 
 VardimontAnalytics ScreensAnalytics::GetScreen(std::string_view screen, std::string_view from,
                                                std::string_view reason) {
-  return Event("g_screen")
+  return VardimontAnalytics::Create("g_screen")
       .AddParam("screen", screen)
       .AddParam("from", from)
       .AddOptionalParam("reason", !reason.empty(), reason);
@@ -23,7 +21,7 @@ VardimontAnalytics ScreensAnalytics::GetScreen(std::string_view screen, std::str
 
 VardimontAnalytics ScreensAnalytics::GetScreenAction(std::string_view screen, std::string_view action,
                                                      std::string_view reason) {
-  return Event("g_screen_action")
+  return VardimontAnalytics::Create("g_screen_action")
       .AddParam("screen", screen)
       .AddParam("action", action)
       .AddOptionalParam("reason", !reason.empty(), reason);
@@ -39,13 +37,13 @@ void ScreensAnalytics::SendScreenAction(std::string_view screen, std::string_vie
 }
 
 void ScreensAnalytics::SendStartScreen() {
-  Event("g_start_screen").AddParam("platform_version", CodeBase).Send();
+  VardimontAnalytics::Create("g_start_screen").AddParam("platform_version", CodeBase).Send();
 }
 
 void ScreensAnalytics::SendDailyScreen(base::DateTime date, bool restart, bool continueGame) {
   const base::DateTime now = base::Runtime::Current().clock->UtcNow();
   const bool isThisMonth = date.Year() == now.Year() && date.Month() == now.Month();
-  Event("daily_screen_play")
+  VardimontAnalytics::Create("daily_screen_play")
       .AddParam("day", CurrentOrPast(isThisMonth && date.Day() == now.Day()))
       .AddParam("month", CurrentOrPast(isThisMonth))
       .AddParam("restart", restart)
@@ -54,11 +52,11 @@ void ScreensAnalytics::SendDailyScreen(base::DateTime date, bool restart, bool c
 }
 
 void ScreensAnalytics::SendUnlockShow(base::LevelDifficulty difficulty) {
-  Event("g_unlock_show").AddParam("difficulty", GetDifficultyName(difficulty)).Send();
+  VardimontAnalytics::Create("g_unlock_show").AddParam("difficulty", GetDifficultyName(difficulty)).Send();
 }
 
 void ScreensAnalytics::SendUnlockAction(base::LevelDifficulty difficulty, std::string_view action) {
-  Event("g_unlock_action")
+  VardimontAnalytics::Create("g_unlock_action")
       .AddParam("difficulty", GetDifficultyName(difficulty))
       .AddParam("action", action)
       .Send();

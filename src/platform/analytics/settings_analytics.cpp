@@ -9,8 +9,6 @@ namespace platform {
 namespace {
 using base::SettingsItemType;
 
-constexpr auto Event = &VardimontAnalytics::Create;
-
 struct ToggleName {
   SettingsItemType item;
   std::string_view name;
@@ -38,7 +36,7 @@ constexpr std::array ToggleNames{
 }  // namespace
 
 void SettingsAnalytics::SendSettingsConditions(const base::ISettings& settings) {
-  VardimontAnalytics event = Event("settings_conditions");
+  VardimontAnalytics event = VardimontAnalytics::Create("settings_conditions");
   for (const auto& [item, name] : ToggleNames)
     event.AddOptionalParam(name, item != SettingsItemType::Vibration, settings.GetValue(item));
   event.Send();
@@ -53,19 +51,19 @@ std::string_view SettingsAnalytics::GetToggleName(SettingsItemType item) {
 void SettingsAnalytics::SendToggleChanged(std::string_view toggleName, bool isOn) {
   const std::string action = std::string(toggleName) + (isOn ? "_on" : "_off");
   SendSettingsAction(action);
-  Event(action).Send();
+  VardimontAnalytics::Create(action).Send();
 }
 
 void SettingsAnalytics::SendSettingsAction(std::string_view action) {
-  Event("g_settings_action").AddParam("action", action).Send();
+  VardimontAnalytics::Create("g_settings_action").AddParam("action", action).Send();
 }
 
 void SettingsAnalytics::SendOptionsOpen(std::string_view placement) {
-  Event("g_options_display").AddParam("placement", placement).Send();
+  VardimontAnalytics::Create("g_options_display").AddParam("placement", placement).Send();
 }
 
 void SettingsAnalytics::SendGameSettings(const Look& look) {
-  Event("game_screen_settings")
+  VardimontAnalytics::Create("game_screen_settings")
       .AddParam("brightness", base::ToText(look.Brightness * 100))
       .AddParam("theme", look.Theme)
       .AddParam("dark_mode_sync", look.DarkModeSync)
@@ -74,7 +72,7 @@ void SettingsAnalytics::SendGameSettings(const Look& look) {
 }
 
 void SettingsAnalytics::SendCrossWordFinish(int levelId, int countMistakes, int seconds) {
-  Event("more_screen_crossword_finish")
+  VardimontAnalytics::Create("more_screen_crossword_finish")
       .AddParam("levelId", levelId)
       .AddParam("count_mistakes", countMistakes)
       .AddParam("time_1s", seconds)

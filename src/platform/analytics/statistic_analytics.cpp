@@ -8,8 +8,6 @@
 namespace platform {
 
 namespace {
-constexpr auto Event = &VardimontAnalytics::Create;
-
 std::string GetDifficultySimple(base::GameType gameType, base::LevelDifficulty difficulty) {
   if (gameType == base::GameType::Default) return GetDifficultyName(difficulty);
   if (gameType == base::GameType::DailyChallenge) return "dc";
@@ -18,7 +16,8 @@ std::string GetDifficultySimple(base::GameType gameType, base::LevelDifficulty d
 
 VardimontAnalytics StatisticsEvent(const char* eventId, base::GameType gameType,
                                    base::LevelDifficulty difficulty) {
-  return Event(eventId).AddParam("difficulty", GetDifficultySimple(gameType, difficulty));
+  return VardimontAnalytics::Create(eventId).AddParam("difficulty",
+                                                      GetDifficultySimple(gameType, difficulty));
 }
 }  // namespace
 
@@ -54,7 +53,7 @@ void StatisticAnalytics::SendStatisticsResetCancelled(base::GameType gameType,
 }
 
 void StatisticAnalytics::SendGameResultStatistic(const GameResultStatisticModel& model) {
-  Event("gameResult_Stats")
+  VardimontAnalytics::Create("gameResult_Stats")
       .AddParam("difficulty", GetDifficultyWithPrefix(model.GameType, model.Difficulty))
       .AddParam("trends", model.TrendAnalyticsId)
       .AddParam("trends_param", model.TrendParameter)

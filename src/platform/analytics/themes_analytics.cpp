@@ -4,18 +4,16 @@
 
 namespace platform {
 
-namespace {
-constexpr auto Event = &VardimontAnalytics::Create;
-}
+namespace {}
 
 void ThemesAnalytics::SendThemePreviewEvent(std::string_view color) {
-  Event("theme_preview").AddParam("color", color).Send();
+  VardimontAnalytics::Create("theme_preview").AddParam("color", color).Send();
 }
 
 void ThemesAnalytics::SendThemeChangedEvent(std::string_view newColor, std::string_view oldColor,
                                             base::DateTime currentTime, int usageTime) {
   const base::DateTime rounded = base::RoundToNearest(currentTime, base::TimeSpan::FromMinutes(30));
-  Event("theme_changed")
+  VardimontAnalytics::Create("theme_changed")
       .AddParam("new_color", newColor)
       .AddParam("old_color", oldColor)
       .AddParam("usage_time", usageTime)

@@ -6,7 +6,7 @@
 namespace platform {
 
 namespace {
-constexpr AndroidModule Utils = AndroidModule::ExternalUtils;
+constexpr AndroidModule ExternalModule = AndroidModule::ExternalUtils;
 
 // The other side reads the identifier without quotes.
 std::string SchemeOf(std::string_view application) {
@@ -29,7 +29,7 @@ void ExternalUtilsController::MiniGameShow(std::string_view url, std::string_vie
 
 bool ExternalUtilsController::IsApplicationInstalled(std::string_view application) const {
   try {
-    return AndroidInvoker::CallStatic<bool>(Utils, "IsAppInstalled", SchemeOf(application));
+    return AndroidInvoker::CallStatic<bool>(ExternalModule, "IsAppInstalled", SchemeOf(application));
   } catch (const std::exception&) {
     return false;
   }
@@ -38,7 +38,7 @@ bool ExternalUtilsController::IsApplicationInstalled(std::string_view applicatio
 void ExternalUtilsController::OpenApp(std::string_view application, std::string_view storeUrl) {
   if (application.empty()) return OpenAppInStore(storeUrl);
   try {
-    AndroidInvoker::CallStatic<bool>(Utils, "OpenApp", SchemeOf(application));
+    AndroidInvoker::CallStatic<bool>(ExternalModule, "OpenApp", SchemeOf(application));
   } catch (const std::exception&) {
     OpenAppInStore(storeUrl);
   }

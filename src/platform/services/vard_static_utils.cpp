@@ -5,26 +5,26 @@
 namespace platform {
 
 namespace {
-constexpr AndroidModule Utils = AndroidModule::VardUtils;
+constexpr AndroidModule DeviceModule = AndroidModule::VardUtils;
 }
 
 bool VardStaticUtils::IsDarkMode() {
-  return AndroidInvoker::CallStatic<bool>(Utils, "GetIsDarkMode");
+  return AndroidInvoker::CallStatic<bool>(DeviceModule, "GetIsDarkMode");
 }
 float VardStaticUtils::GetDeviceScale() {
-  return AndroidInvoker::CallStatic<float>(Utils, "GetDeviceScale");
+  return AndroidInvoker::CallStatic<float>(DeviceModule, "GetDeviceScale");
 }
 std::string VardStaticUtils::GetLaunchParametersJson() {
-  return AndroidInvoker::CallStatic<std::string>(Utils, "GetLaunchParameters");
+  return AndroidInvoker::CallStatic<std::string>(DeviceModule, "GetLaunchParameters");
 }
 core::Json::Object VardStaticUtils::GetLaunchParametersDictionary() {
   return core::Json::Parse(GetLaunchParametersJson()).value_or(core::Json()).Members();
 }
 std::string VardStaticUtils::GetDeeplink() {
-  return AndroidInvoker::CallStatic<std::string>(Utils, "GetDeeplink");
+  return AndroidInvoker::CallStatic<std::string>(DeviceModule, "GetDeeplink");
 }
 void VardStaticUtils::ResetDeeplink() {
-  AndroidInvoker::CallStatic(Utils, "ResetDeeplink");
+  AndroidInvoker::CallStatic(DeviceModule, "ResetDeeplink");
 }
 bool VardStaticUtils::IsDebugBuild() {
   return AndroidInvoker::CallStatic<bool>(AndroidModule::System, "DEBUG");

@@ -20,7 +20,7 @@ void Check(UErrorCode error, const char* what) {
   if (U_FAILURE(error)) throw std::runtime_error(std::string(what) + ": " + u_errorName(error));
 }
 
-bool IsDigit(char32_t c) {
+bool IsAsciiDigit(char32_t c) {
   return c >= '0' && c <= '9';
 }
 
@@ -43,7 +43,7 @@ class Line {
           (u_isalpha(static_cast<UChar32>(next)) || next == '/' || next == '#')) {
         ReadTag(text.substr(i, end + 1 - i));
         i = end + 1;
-      } else if (text[i] == '{' && isClosed && IsDigit(next)) {
+      } else if (text[i] == '{' && isClosed && IsAsciiDigit(next)) {
         Add(text.substr(i, end + 1 - i), '0');
         i = end + 1;
       } else {
@@ -89,7 +89,7 @@ class Line {
       if (_keepMarks || !IsVowelMark(c)) _letters.back().text += c;
       return;
     }
-    const char32_t shown = _hinduDigits && IsDigit(c) ? c - '0' + 0x0660 : c;
+    const char32_t shown = _hinduDigits && IsAsciiDigit(c) ? c - '0' + 0x0660 : c;
     Add({&shown, 1}, c < 0x10000 ? static_cast<char16_t>(c) : Other);
   }
 
@@ -147,13 +147,13 @@ class Line {
   std::u16string WithWholeNumbers() const {
     std::u16string plain = _plain;
     const auto isPart = [&](std::size_t i) {
-      return i < plain.size() && (IsDigit(plain[i]) || u_isalpha(plain[i]));
+      return i < plain.size() && (IsAsciiDigit(plain[i]) || u_isalpha(plain[i]));
     };
     for (std::size_t i = 0; i < plain.size(); ++i) {
-      const bool isAfterNumber = i > 0 && IsDigit(plain[i - 1]);
+      const bool isAfterNumber = i > 0 && IsAsciiDigit(plain[i - 1]);
       const bool isSign = plain[i] == '+' || plain[i] == '-' || plain[i] == 0x2212;
       if (plain[i] == '%' && isAfterNumber) plain[i] = '0';
-      if (isSign && i + 1 < plain.size() && IsDigit(plain[i + 1]) && !isPart(i - 1)) plain[i] = '0';
+      if (isSign && i + 1 < plain.size() && IsAsciiDigit(plain[i + 1]) && !isPart(i - 1)) plain[i] = '0';
     }
     return plain;
   }

@@ -51,25 +51,39 @@ std::string LocalizationTextFile::FileCode() const {
   return File.substr(File.rfind('/') + 1);
 }
 
-std::optional<LocalizationData> LocalizationTextFile::CreateData() const {
+// False, with a log line, when the file is missing or damaged, or brings a key that is there already.
+static bool AddTexts(LocalizationData& data, const std::string& name, const std::optional<std::string>& text) {
   const auto fail = [&](const std::string& reason) {
-    base::LogError("[Localization]", (File.empty() ? LanguageCode : File) + ": " + reason);
-    return std::nullopt;
+    base::LogError("[Localization]", name + ": " + reason);
+    return false;
   };
-  const auto text = Text.empty() ? engine::Engine::Current().GetAssets().ReadText(File) : Text;
   if (!text) return fail("no such file");
   std::string error;
   const auto json = core::Json::Parse(*text, &error);
   if (!json) return fail(error);
   const core::Json& list = json->Get("LocalizationList");
   if (!list.IsList()) return fail("no LocalizationList");
-  LocalizationData data;
   for (const core::Json& item : list.Items()) {
     const core::Json& key = item.Get("Key");
     if (!key.IsText()) return fail("a text without a key");
     if (!data.emplace(*key.AsText(), item.Get("Value").AsText().value_or("")).second)
       return fail("two texts for " + *key.AsText());
   }
+  return true;
+}
+
+std::optional<LocalizationData> LocalizationTextFile::CreateData() const {
+  LocalizationData data;
+  const std::string& name = File.empty() ? LanguageCode : File;
+  if (!Text.empty()) return AddTexts(data, name, Text) ? std::optional(std::move(data)) : std::nullopt;
+
+  const engine::Assets& assets = engine::Engine::Current().GetAssets();
+  if (!AddTexts(data, name, assets.ReadText(File))) return std::nullopt;
+  const std::size_t slash = File.rfind('/');
+  if (slash == std::string::npos) return data;
+  for (const std::string& more : assets.NamesBelow(File.substr(0, slash + 1)))
+    if (more != File && more.ends_with(File.substr(slash)) && !AddTexts(data, more, assets.ReadText(more)))
+      return std::nullopt;
   return data;
 }
 

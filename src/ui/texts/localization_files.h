@@ -38,7 +38,7 @@ using LocalizationData = std::map<std::string, std::string, std::less<>>;
 struct LocalizationTextFile {
   std::vector<LocalizationLanguage> Languages;
   std::string LanguageCode;  // the main one; the first language's unless it is given
-  std::string File;          // "texts/en", from the open packages
+  std::string File;          // "texts/en"; files of that name in subfolders, "texts/daily/en", belong to it
   std::string Text;          // the JSON itself, where there is no such file
   bool IsArabic = false;     // written from right to left
   bool IsDefault = false;

@@ -62,11 +62,14 @@ void ThemeSprite::Describe(engine::Fields& fields) {
 // --- one module's part of a theme
 
 ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std::string_view name,
-                                                    const Palette& palette) {
+                                                    const Palette& palette, std::size_t theme) {
+  constexpr std::size_t Themes = 3;
   ThemeStringKeysSetting setting;
   setting._settingName = name.substr(name.rfind('/') + 1);
   for (const ThemeTableRow& row : ReadThemeTable(table)) {
-    const std::string_view value = row.values.size() == 1 ? row.values[0] : "";
+    const std::string_view value = row.values.size() == Themes ? row.values[theme]
+                                   : row.values.size() == 1    ? row.values[0]
+                                                               : "";
     bool isRead = false;
     if (value == "true" || value == "false")
       isRead = AddTo(setting._states, row.name, std::optional(value == "true"));
@@ -111,7 +114,7 @@ ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDic
     if (theme == ThemeState::Black) settings.DefaultStatusBarStyle = StatusBarStyle::Light;
     for (const std::string& file : files)
       settings.Settings.push_back(ThemeStringKeysSetting::Read(engine.GetAssets().ReadText(file).value_or(""),
-                                                               file, palettes[theme]));
+                                                               file, palettes[theme], catalog.Themes.size() - 1));
   }
   return catalog;
 }

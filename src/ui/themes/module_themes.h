@@ -28,8 +28,10 @@ class ThemeStringKeysSetting {
   static constexpr std::string_view RecordName = "ThemeStringKeysSetting";
   ThemeStringKeysSetting() = default;
   // From lines of a key and its value: "#RRGGBB", a colour of the palette ("Hint.Scrim@33" with that alpha),
-  // a picture ("shapes/card", "shapes/card@2" with that multiplier), "true" or "false".
-  static ThemeStringKeysSetting Read(std::string_view table, std::string_view name, const Palette& palette);
+  // a picture ("shapes/card", "shapes/card@2" with that multiplier), "true" or "false". A line with three
+  // values has one for each theme, and `theme` says which is wanted.
+  static ThemeStringKeysSetting Read(std::string_view table, std::string_view name, const Palette& palette,
+                                     std::size_t theme = 0);
   void Describe(engine::Fields& fields);  // name, color, sprite, state
 
   const std::string& SettingName() const { return _settingName; }

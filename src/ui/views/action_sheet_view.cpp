@@ -12,7 +12,7 @@ namespace ui {
 
 namespace {
 constexpr base::Vec2 PopDistance{0, 10};
-constexpr base::Curve Ease = AnimationCurves::DefaultCurve;
+constexpr base::Curve SheetEase = AnimationCurves::DefaultCurve;
 }  // namespace
 
 void BaseActionSheetView::Describe(engine::Fields& fields) {
@@ -61,15 +61,15 @@ void BaseActionSheetView::PlayShow(Action showLogic, Action onComplete) {
     Start(PlaceOnTarget([this, onComplete = std::move(onComplete)] { RiseOverTarget(onComplete); }));
   else
     RiseFromEdge(std::move(onComplete));
-  FadeStrength(*_back, 1, AnimationDuration).SetEase(Ease);
+  FadeStrength(*_back, 1, AnimationDuration).SetEase(SheetEase);
 }
 
 void BaseActionSheetView::RiseOverTarget(const Action& onComplete) {
   engine::Node& sheet = _content->node();
   const base::Vec2 place = sheet.Position();
   sheet.SetPosition(place - PopDistance);
-  engine::MoveTo(sheet, place, AnimationDuration).SetEase(Ease).SetUnscaled().OnComplete(onComplete);
-  engine::FadeTo(*_content, 1, AnimationDuration).SetEase(Ease).SetUnscaled();
+  engine::MoveTo(sheet, place, AnimationDuration).SetEase(SheetEase).SetUnscaled().OnComplete(onComplete);
+  engine::FadeTo(*_content, 1, AnimationDuration).SetEase(SheetEase).SetUnscaled();
 }
 
 void BaseActionSheetView::RiseFromEdge(Action onComplete) {
@@ -77,7 +77,7 @@ void BaseActionSheetView::RiseFromEdge(Action onComplete) {
   engine::LayoutNow(sheet);
   sheet.SetPosition({0, -sheet.Size().y});
   _content->SetAlpha(1);
-  engine::MoveTo(sheet, {}, AnimationDuration).SetEase(Ease).SetUnscaled().OnComplete(std::move(onComplete));
+  engine::MoveTo(sheet, {}, AnimationDuration).SetEase(SheetEase).SetUnscaled().OnComplete(std::move(onComplete));
 }
 
 void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
@@ -88,11 +88,11 @@ void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
   SetStrength(*_back, 1);
   FadeStrength(*_back, 0, AnimationDuration).SetUnscaled(false);
   if (popsOverTarget) {
-    engine::FadeTo(*_content, 0, AnimationDuration).SetEase(Ease).SetUnscaled();
+    engine::FadeTo(*_content, 0, AnimationDuration).SetEase(SheetEase).SetUnscaled();
     TargetRect = nullptr;
   }
   engine::MoveTo(sheet, rest - away, AnimationDuration)
-      .SetEase(Ease)
+      .SetEase(SheetEase)
       .SetUnscaled()
       .OnComplete([this, rest, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
         Run(hideLogic);

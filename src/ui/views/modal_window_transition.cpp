@@ -16,7 +16,7 @@ namespace ui {
 namespace {
 using engine::Node;
 using Card = base::Ref<IAnimatedModalWindow>;  // none when a window is no card
-constexpr base::Curve Ease = AnimationCurves::DefaultCurve;
+constexpr base::Curve ModalEase = AnimationCurves::DefaultCurve;
 constexpr float Duration = ModalWindowTransition::AnimationDuration;
 
 // A window before and after the change, with its card.
@@ -32,21 +32,21 @@ struct Window {
 };
 
 engine::Tween Move(Node& content, base::Vec2 to) {
-  return engine::MoveTo(content, to, Duration).SetEase(Ease).SetUnscaled();
+  return engine::MoveTo(content, to, Duration).SetEase(ModalEase).SetUnscaled();
 }
 
 void ShrinkBack(Node& content, const Card& card) {
   constexpr float Scale = ModalWindowTransition::ScaleFactor;
   const float height = content.Size().y;
   const float lift = ModalWindowTransition::Offset / Scale + (height - height * Scale) / 2;
-  engine::ScaleTo(content, Scale, Duration).SetEase(Ease).SetUnscaled();
-  engine::MoveYTo(content, content.Position().y + lift, Duration).SetEase(Ease).SetUnscaled();
+  engine::ScaleTo(content, Scale, Duration).SetEase(ModalEase).SetUnscaled();
+  engine::MoveYTo(content, content.Position().y + lift, Duration).SetEase(ModalEase).SetUnscaled();
   engine::Tween later =
       content.engine().GetTweens().Add(ModalWindowTransition::NavigationBarColorChangedDelay, {});
   later.SetUnscaled().LinkTo(content).OnComplete([card] {
     if (card)
       card->PlayModalFullBlackout(VardTransitionType::Forward,
-                                  ModalWindowTransition::NavigationBarColorChangedDuration, Ease);
+                                  ModalWindowTransition::NavigationBarColorChangedDuration, ModalEase);
   });
 }
 
@@ -61,7 +61,7 @@ void OpenNew(const Window& old, const Window& opened, Action onComplete) {
   if (old.card)
     ShrinkBack(old.Content(), old.card);
   else
-    opened.card->PlayBackgroundFade(VardTransitionType::Forward, Duration, Ease);
+    opened.card->PlayBackgroundFade(VardTransitionType::Forward, Duration, ModalEase);
 }
 
 void CloseNew(const Window& closed, const Window& uncovered, Action onComplete) {
@@ -76,12 +76,12 @@ void CloseNew(const Window& closed, const Window& uncovered, Action onComplete) 
       });
   if (uncovered.card) {
     Node& below = uncovered.Content();
-    engine::ScaleTo(below, 1, Duration).SetEase(Ease).SetUnscaled();
-    engine::MoveYTo(below, 0, Duration).SetEase(Ease).SetUnscaled();
+    engine::ScaleTo(below, 1, Duration).SetEase(ModalEase).SetUnscaled();
+    engine::MoveYTo(below, 0, Duration).SetEase(ModalEase).SetUnscaled();
     uncovered.card->PlayModalFullBlackout(VardTransitionType::Back,
-                                          ModalWindowTransition::NavigationBarColorChangedDuration, Ease);
+                                          ModalWindowTransition::NavigationBarColorChangedDuration, ModalEase);
   } else if (closed.card) {
-    closed.card->PlayBackgroundFade(VardTransitionType::Back, Duration, Ease);
+    closed.card->PlayBackgroundFade(VardTransitionType::Back, Duration, ModalEase);
   }
 }
 
@@ -99,7 +99,7 @@ void OpenInPlace(const Window& old, const Window& opened, Action onComplete) {
     now->EnableBackground();
     now->SetMask(false);
   });
-  if (old.card) old.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, Ease);
+  if (old.card) old.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, ModalEase);
 }
 
 void CloseInPlace(const Window& closed, const Window& uncovered, Action onComplete) {
@@ -116,7 +116,7 @@ void CloseInPlace(const Window& closed, const Window& uncovered, Action onComple
         if (card) card->SetMask(false);
         if (content) content->SetPosition({});
       });
-  if (uncovered.card) uncovered.card->PlayModalContentBlackout(VardTransitionType::Back, Duration, Ease);
+  if (uncovered.card) uncovered.card->PlayModalContentBlackout(VardTransitionType::Back, Duration, ModalEase);
 }
 }  // namespace
 

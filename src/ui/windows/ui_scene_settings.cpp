@@ -1,5 +1,6 @@
 #include "ui/windows/ui_scene_settings.h"
 
+#include "engine/content/assets.h"
 #include "engine/engine.h"
 
 namespace ui {
@@ -17,6 +18,14 @@ void UiSceneSettings::Describe(engine::Fields& fields) {
 
 std::unique_ptr<UiSceneSettings> UiSceneSettings::Load(engine::Engine& engine, std::string_view name) {
   auto settings = std::make_unique<UiSceneSettings>(engine.GetTypes());
+  if (name.ends_with('/')) {
+    for (const std::string& file : engine.GetAssets().NamesBelow(name)) {
+      const auto listed = Load(engine, file);
+      settings->RefuseListedWindows(*listed, file);
+      settings->CopyFrom(*listed);
+    }
+    return settings;
+  }
   engine::LoadRecordInto(
       engine, name, RecordName,
       [](void* record, engine::Fields& fields) { static_cast<UiSceneSettings*>(record)->Describe(fields); },
@@ -31,6 +40,13 @@ void UiSceneSettings::Add(std::string type, engine::Template blueprint, VardScre
 void UiSceneSettings::CopyFrom(const UiSceneSettings& other) {
   _phone.insert(_phone.end(), other._phone.begin(), other._phone.end());
   _tablet.insert(_tablet.end(), other._tablet.begin(), other._tablet.end());
+}
+
+void UiSceneSettings::RefuseListedWindows(const UiSceneSettings& other, std::string_view otherName) const {
+  for (const auto device : {&UiSceneSettings::_phone, &UiSceneSettings::_tablet})
+    for (const Blueprint& each : other.*device)
+      if (std::ranges::count(this->*device, each.type, &Blueprint::type) > 0)
+        throw std::logic_error(std::string(otherName) + ": another file lists " + each.type + " already.");
 }
 
 bool UiSceneSettings::Fits(const Blueprint& blueprint, const engine::TypeInfo& type) const {

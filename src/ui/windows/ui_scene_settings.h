@@ -44,6 +44,7 @@ class UiSceneSettings final : public UiSceneSettingsBase {
   };
 
   explicit UiSceneSettings(const engine::Types& types) : _types(types) {}
+  // A name that ends in "/" means all files below that folder; a window that two of them list is an error.
   static std::unique_ptr<UiSceneSettings> Load(engine::Engine& engine, std::string_view name);
   void Describe(engine::Fields& fields);
   // For phones and tablets alike.
@@ -60,6 +61,7 @@ class UiSceneSettings final : public UiSceneSettingsBase {
                                                         bool isTablet) const override;
 
  private:
+  void RefuseListedWindows(const UiSceneSettings& other, std::string_view otherName) const;
   bool Fits(const Blueprint& blueprint, const engine::TypeInfo& type) const;
   const engine::Template* FindIn(const std::vector<Blueprint>& device, const engine::TypeInfo& type,
                                  VardScreenOrientation orientation) const;

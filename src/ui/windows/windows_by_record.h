@@ -17,6 +17,13 @@ class WindowsByRecord {
  public:
   template <class Record, class Window>
   void Register() {
+    if (Has<Record>())
+      throw std::logic_error("Two windows take a " + core::TypeKey::Of<Record>().ShortName() + ".");
+    Replace<Record, Window>();
+  }
+  // In place of the window that takes this record, if there is one.
+  template <class Record, class Window>
+  void Replace() {
     _openers[core::TypeKey::Of<Record>()] = [](WindowsManager& windows, void* record, bool isPopup,
                                                WindowTransition transition) -> IWindowController* {
       return windows.Open<Window>(std::move(*static_cast<Record*>(record)), isPopup, std::move(transition));

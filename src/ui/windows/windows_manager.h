@@ -33,7 +33,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
     base::Signal<IWindowController&, WindowsManager&> WindowClosed;
   };
 
-  void Describe(engine::Fields& fields) override;  // settings: names of settings files
+  void Describe(engine::Fields& fields) override;  // settings: names of settings files or folders
   void OnDestroy() override;
   void OnRectChanged() override { UpdateOrientation(); }
 

@@ -8,6 +8,7 @@
 #include "game/levels/board_storage_provider.h"
 #include "tests/game/core/boards.h"
 #include "tests/game/hints/puzzles.h"
+#include "tests/support/folders.h"
 
 namespace game::tests {
 namespace {
@@ -49,7 +50,7 @@ void PlayByHints(IBoardModel& board) {
 
 TEST(GameHintBoard, LeadsThroughEveryClassicLevelOfTheGame) {
   base::Runtime runtime(std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31)));
-  BoardStorageProvider provider(base::Path(ASSETS_FOLDER) / "levels");
+  BoardStorageProvider provider(test::AssetsFolder() / "levels");
   int solved = 0;
   for (const auto& storages : {provider.NormalGameStorage(), provider.DcGameStorage()})
     for (const auto difficulty : provider.Settings().SupportedDifficulties) {

@@ -2,6 +2,7 @@
 
 #include "game/levels/board_storage_provider.h"
 #include "tests/game/levels/levels_fixture.h"
+#include "tests/support/folders.h"
 
 namespace game::tests {
 namespace {
@@ -81,7 +82,7 @@ TEST_F(LevelsTest, ThatDoNotFitTheirBoardAreRefusedWithAReason) {
 
 // Every collection that is shipped, of every variant, through the game's own road.
 TEST_F(LevelsTest, OfTheGameCanAllBePlayed) {
-  BoardStorageProvider provider(base::Path(ASSETS_FOLDER) / "levels");
+  BoardStorageProvider provider(test::AssetsFolder() / "levels");
   auto storages = provider.NormalGameStorage();
   storages.merge(provider.OtherVariants());
   ASSERT_EQ(storages.size(), 6u);
@@ -103,7 +104,7 @@ TEST_F(LevelsTest, OfTheGameCanAllBePlayed) {
 }
 
 TEST_F(LevelsTest, OfOneDifficultyAreFoundByTheirFinerGrade) {
-  BoardStorageProvider provider(base::Path(ASSETS_FOLDER) / "levels");
+  BoardStorageProvider provider(test::AssetsFolder() / "levels");
   ILevelStorage& jigsaw = *provider.OtherVariants().at(GameMode::Jigsaw);
   EXPECT_FALSE(jigsaw.TryGetLevel({.difficultyFactor = 4})) << "nothing is at hand yet";
   ASSERT_TRUE(jigsaw.TryGetLevelFilteredOrAny(LevelDifficulty::Easy, {}));

@@ -2,6 +2,7 @@
 #include "game/screen/board/cage_colours.h"
 #include "game/screen/board/killer_cell.h"
 #include "tests/game/screen/board_test.h"
+#include "tests/support/folders.h"
 
 namespace game::tests {
 namespace {
@@ -106,7 +107,7 @@ TEST_F(KillerBoardTest, NeighboursLookDifferentInEveryLevelOfTheGame) {
     return _stage.themes.CurrentThemePalette().GetColor(ui::PaletteColors::MulticolorPalette_Board_Default,
                                                         static_cast<std::uint8_t>(colour));
   };
-  BoardStorageProvider provider(base::Path(ASSETS_FOLDER) / "levels");
+  BoardStorageProvider provider(test::AssetsFolder() / "levels");
   ILevelStorage& levels = *provider.NormalGameStorage().at(GameMode::Killer);
   for (const base::LevelDifficulty difficulty : levels.GetAvailableDifficulties())
     for (int id = levels.GetFirstLevelId(difficulty);

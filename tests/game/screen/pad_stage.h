@@ -14,7 +14,7 @@
 
 namespace game::tests {
 
-struct SmartHint final : ISmartHint {
+struct FakeSmartHint final : ISmartHint {
   bool SmartHintAvailable() const override { return isAvailable; }
   bool ActivateSmartHint() override { return finds; }
   std::string SmartHintActive() const override { return "hidden_singles"; }
@@ -103,7 +103,7 @@ class PadStage : public test::UiTest {
   View _view{_told};
   Window _window;
   Surroundings _around{_told};
-  SmartHint _smartHint;
+  FakeSmartHint _smartHint;
   HintsData _hints;
   FastModeHelper _fastMode{_store, [this] { return _rules.fastMode; }, [this] { _heard.push_back("popup"); }};
   FastModeController _fastModeBoard{_fastMode, _signals};

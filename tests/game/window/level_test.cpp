@@ -34,7 +34,7 @@ class LevelTest : public test::PlayedLevel {
     settings.insert(settings.rfind("</"), "<phone type='WinScreen' template='layouts/win_screen'/>");
     assets.AddText("config/windows/common", std::move(settings));
     PlayedLevel::Open(level, script);
-    Get<ui::WindowsByRecord>().Register<WinScreenSettings, WinScreen>();
+    Get<ui::WindowsByRecord>().Replace<WinScreenSettings, WinScreen>();
   }
   // Every cell in its turn; some fill by themselves meanwhile.
   void SolveTheRest() {

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "game/levels/level_order.h"
 #include "tests/core/temporary_folder.h"
+#include "tests/support/folders.h"
 #include "tests/support/log_watch.h"
 #include "tools/make-levels/shelves.h"
 
@@ -21,7 +22,7 @@ class PackerTest : public testing::Test {
  protected:
   PackerTest() {
     for (const auto& shelf : make_levels::Shelves) {
-      auto collection = make_levels::ReadCollection(LEVELS_FOLDER, shelf, make_levels::Difficulties[0]);
+      auto collection = make_levels::ReadCollection(test::CheckoutFolder() / "assets/levels", shelf, make_levels::Difficulties[0]);
       collection.levels.resize(3);
       make_levels::WriteCollection(_levels.path, shelf, make_levels::Difficulties[0], collection);
       _last[shelf.folder] = collection.levels.back();
@@ -42,7 +43,7 @@ class PackerTest : public testing::Test {
   base::Runtime _runtime{std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31))};
   test::LogWatch _log;
   core::TemporaryFolder _levels, _packs;
-  const std::string _settings = base::ReadText(base::Path(LEVELS_FOLDER) / "settings.json").value();
+  const std::string _settings = base::ReadText(test::CheckoutFolder() / "assets/levels" / "settings.json").value();
   std::map<std::string_view, make_levels::Level> _last;
 };
 

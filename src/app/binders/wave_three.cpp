@@ -1,4 +1,4 @@
-#include "app/binding.h"
+#include "app/binders/binders.h"
 
 #include <numeric>
 
@@ -40,7 +40,6 @@
 
 namespace app {
 
-namespace {
 void BindOwnTests(Binding& project) {
   project.Bind<platform::AppSpecificAbTestController>(project.Get<platform::IVardAbController>());
 }
@@ -124,7 +123,7 @@ void BindAreYouSure(Binding& project) {
 }
 
 // How rewards are worded is being tried out.
-std::string_view RewardedSettingsName(const core::IConfigController& config, bool asksAgain) {
+static std::string_view RewardedSettingsName(const core::IConfigController& config, bool asksAgain) {
   constexpr int NewWording = 2;
   if (asksAgain) return "config/rewarded_are_you_sure";
   return config.GetConfigValue("game_over_popup_button_text", 1) == NewWording ? "config/rewarded_new_wording"
@@ -146,7 +145,7 @@ void BindTutorial(Binding& project) {
   project.Bind<game::TutorialProvider>(project.Get<game::PopupsSerializationController>());
 }
 
-void OpenAdWarning(std::function<void()> whenClosed) {
+static void OpenAdWarning(std::function<void()> whenClosed) {
   if (auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>())
     windows->Open<ui::AdWarningWindowController>(ui::AdWarningWindowSettings{std::move(whenClosed)}, false,
                                                  std::make_shared<ui::EmptyTransition>());
@@ -187,7 +186,7 @@ void BindStartOfLevels(Binding& project) {
       project.Get<game::SleepController>().OnLoadMenu});
 }
 
-void OpenFastModePopup() {
+static void OpenFastModePopup() {
   if (auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>())
     game::OpenFastModePopup(*windows);
 }
@@ -239,7 +238,7 @@ void FollowRemovalOfData(Binding& project) {
                  });
 }
 
-bool IsAdvertisingInLevel() {
+static bool IsAdvertisingInLevel() {
   const auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
   auto* level = windows ? dynamic_cast<game::GameWindowController*>(windows->GetTop()) : nullptr;
   return level && level->PlayGameInterAnimation();
@@ -273,38 +272,6 @@ void GiveBonusHints(Binding& project) {
 // Last of all, for sessions begin with the answer.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
-}
-}  // namespace
-
-std::span<const Binder> WaveThree() {
-  // clang-format off
-  static constexpr std::array binders{
-      BindOwnTests,
-      BindHints,
-      BindDifficulties,
-      BindLevels,
-      BindUserLevel,
-      BindLevelOrder,
-      BindStyles,
-      BindAreYouSure,
-      BindRewards,
-      BindTutorial,
-      BindAdWarning,
-      BindCrossPromo,
-      BindSleepController,
-      BindStartOfLevels,
-      BindPlay,
-      BindGameWindow,
-      BindMenu,
-      BindGameTypes,
-      BindDeepLinks,
-      FollowRemovalOfData,
-      FollowSessions,
-      GiveBonusHints,
-      AskForNotifications,
-  };
-  // clang-format on
-  return binders;
 }
 
 }  // namespace app

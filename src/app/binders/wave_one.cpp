@@ -1,4 +1,5 @@
-#include "app/binding.h"
+#include "app/binders/binders.h"
+
 #include "base/terms/global_signals.h"
 #include "core/device/screen_detectors.h"
 #include "core/reports/log.h"
@@ -26,9 +27,8 @@
 
 namespace app {
 
-namespace {
 void BindSystem(Binding& project) {
-  platform::BindNativeStandIn(project.services, project.engine, project.options.config);
+  platform::BindNativeStandIn(project.services, project.engine, project.Get<StartOptions>().config);
   project.services.BindLazy<core::ELog>();
   project.Bind<core::ScreenDetectors>();
   project.Bind<game::SceneHelper>(project.engine);
@@ -115,35 +115,13 @@ void BindThemes(Binding& project) {
                                                    modules, std::move(palettes));
   project.Listen(theme.StatusBarSet, [&device = project.Get<platform::VardUtils>()](
                                          ui::StatusBarStyle style) { device.SetStatusBar(style); });
-  if (project.options.theme) theme.SetTheme(static_cast<ui::ThemeState>(*project.options.theme));
+  if (const auto chosen = project.Get<StartOptions>().theme) theme.SetTheme(static_cast<ui::ThemeState>(*chosen));
 }
 
 void BindSignals(Binding& project) {
   project.Bind<base::GlobalSignals>();
   project.Bind<ui::WindowsManager::GlobalEvents>();
   project.Bind<ui::WindowsByRecord>();
-}
-}  // namespace
-
-std::span<const Binder> WaveOne() {
-  // clang-format off
-  static constexpr std::array binders{
-      BindSystem,
-      BindAppController,
-      BindTestGroups,
-      BindRemoteConfiguration,
-      BindDevice,
-      BindAdvertisements,
-      BindSupportDesk,
-      BindFolders,
-      BindStoredValues,
-      BindSaveFiles,
-      BindOrientation,
-      BindThemes,
-      BindSignals,
-  };
-  // clang-format on
-  return binders;
 }
 
 }  // namespace app

@@ -1,8 +1,12 @@
-#include "app/binding.h"
+#include "app/binders/binders.h"
+
+#include <deque>
+
 #include "core/device/screen_utils.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/global_settings.h"
 #include "core/settings/profiles.h"
+#include "engine/content/assets.h"
 #include "engine/scene/scenes.h"
 #include "game/flow/absence/application_focus_observer.h"
 #include "game/flow/scenes/cross_scene_data.h"
@@ -22,7 +26,6 @@ namespace app {
 
 using base::SettingsItemType;
 
-namespace {
 void BindCrashReports(Binding& project) {
   project.Get<platform::VardCrashlytics>().HearTheLog();
 }
@@ -48,7 +51,7 @@ void BindSettings(Binding& project) {
 }
 
 // Calls back now and whenever the player turns the switch.
-void FollowSetting(Binding& project, SettingsItemType item, std::function<void(bool)> apply) {
+static void FollowSetting(Binding& project, SettingsItemType item, std::function<void(bool)> apply) {
   auto& settings = project.Get<base::ISettings>();
   apply(settings.GetValue(item));
   project.Listen(settings.Changed, [&settings, item, apply = std::move(apply)](SettingsItemType changed) {
@@ -127,9 +130,10 @@ void BindMainWindows(Binding& project) {
 }
 
 void BindSounds(Binding& project) {
+  auto& sets = project.Bind<std::deque<ui::SoundEngineSettings>>();
   auto& playback = project.Bind<ui::PlaybackController>(project.engine);
-  playback.AddSettings(project.Bind<ui::SoundEngineSettings>(
-      engine::LoadRecord<ui::SoundEngineSettings>(project.engine, "config/sounds")));
+  for (const std::string& file : project.engine.GetAssets().NamesBelow("config/sounds/"))
+    playback.AddSettings(sets.emplace_back(engine::LoadRecord<ui::SoundEngineSettings>(project.engine, file)));
   FollowSetting(project, SettingsItemType::Sound, [&playback](bool isOn) {
     const std::string reason = "SettingsItemType.Sound";
     isOn ? playback.RemoveSoundMuteReason(reason) : playback.AddSoundMuteReason(reason);
@@ -139,32 +143,6 @@ void BindSounds(Binding& project) {
 
 void BindScreenTracker(Binding& project) {
   project.Bind<platform::AdModuleScreenProvider>(project.Get<platform::VardUtils>());
-}
-}  // namespace
-
-std::span<const Binder> WaveTwo() {
-  // clang-format off
-  static constexpr std::array binders{
-      BindCrashReports,
-      BindNotifications,
-      BindOtherApplications,
-      BindSettings,
-      FollowScreenAutoLock,
-      BindWindowHistory,
-      BindDatabase,
-      BindSaveManagers,
-      BindFocus,
-      BindCrossSceneData,
-      BindDeviceType,
-      BindTexts,
-      BindProfiles,
-      BindFeatures,
-      BindMainWindows,
-      BindSounds,
-      BindScreenTracker,
-  };
-  // clang-format on
-  return binders;
 }
 
 }  // namespace app

@@ -1,24 +1,20 @@
 // What a binder gets: the container to fill, and whatever earlier binders have put into it. A binder makes
-// the services of one module; which follows which stands at the end of wave_one.cpp, wave_two.cpp and
-// wave_three.cpp.
+// the services of one module; app/start_order.cpp says which follows which.
 //
-//   void BindStatistics(Binding& project) {
+//   void Bind(core::Binding& project) {
 //     project.Bind<DefaultStatisticsProvider>(project.Get<core::DbProvider>());
 //   }
 #pragma once
 
-#include <span>
-
-#include "app/start_options.h"
 #include "core/saves/data_path_provider.h"
 #include "core/services/project_context.h"
+#include "engine/engine.h"
 
-namespace app {
+namespace core {
 
 struct Binding {
   engine::Engine& engine;
-  const StartOptions& options;
-  core::ContextBase& services;
+  ContextBase& services;
   std::vector<base::Subscription>& lasting;  // as long as the game runs
 
   // Under its own class. For an interface see services.BindWithImplementation.
@@ -30,27 +26,27 @@ struct Binding {
   // Of an earlier binder: it is an error of the order when there is none.
   template <class T>
   T& Get() const {
-    return core::ProjectContext::Get<T>();
+    return ProjectContext::Get<T>();
   }
-  base::Path SaveFile(std::string_view name) const {
-    return Get<core::SaveDataPathProvider>().GetFilePath(name);
+  // Of a feature that may be switched off.
+  template <class T>
+  T* GetInstance() const {
+    return ProjectContext::GetInstance<T>();
   }
+  base::Path SaveFile(std::string_view name) const { return Get<SaveDataPathProvider>().GetFilePath(name); }
 
+  // What the handler throws is logged, and the signal's other listeners are still called.
   template <class... Arguments, class Handler>
   void Listen(base::Signal<Arguments...>& signal, Handler handler) {
-    lasting.push_back(signal.Subscribe(std::move(handler)));
+    lasting.push_back(signal.Subscribe([handler = std::move(handler)](Arguments... arguments) mutable {
+      engine::Guard("Binding.Listen", [&] { handler(arguments...); });
+    }));
   }
   // Once, when the services that the callback names are ready.
   template <class Callback>
   void WhenReady(Callback callback) {
-    lasting.push_back(core::ProjectContext::AddCallback(std::move(callback)));
+    lasting.push_back(ProjectContext::AddCallback(std::move(callback)));
   }
 };
 
-using Binder = void (*)(Binding&);
-
-std::span<const Binder> WaveOne();    // at once: what talks to the system and must be awaited
-std::span<const Binder> WaveTwo();    // with the player's consent: what all features stand on
-std::span<const Binder> WaveThree();  // with the remote configuration and the test groups: the features
-
-}  // namespace app
+}  // namespace core

@@ -1,0 +1,62 @@
+# How sources are compiled. Most of a compiler's time goes into headers, so the standard library is precompiled
+# and the sources of a folder are compiled several at once. A name in an anonymous namespace must therefore be
+# unique in its folder.
+
+set(SOURCES_IN_A_UNIT 8)
+set(STANDARD_HEADERS
+  <algorithm> <array> <charconv> <chrono> <cmath> <coroutine> <cstdint> <cstring> <deque> <filesystem>
+  <functional> <map> <memory> <numeric> <optional> <set> <span> <stdexcept> <string> <string_view> <tuple>
+  <unordered_map> <unordered_set> <utility> <variant> <vector>)
+
+# A header must be precompiled with the options of its users, so there is one for each manner of compiling.
+# Debug builds optimise only what tests spend their time in.
+set(OPTIONS_optimised "")
+set(OPTIONS_plain $<$<CONFIG:Debug>:-O0>)
+set(OPTIONS_test ${OPTIONS_plain})
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/standard.cpp CONTENT "")
+
+# precompile(MANNER HEADER …)
+function(precompile manner)
+  add_library(standard_${manner} OBJECT ${CMAKE_BINARY_DIR}/standard.cpp)
+  target_compile_options(standard_${manner} PRIVATE ${OPTIONS_${manner}})
+  target_precompile_headers(standard_${manner} PRIVATE ${STANDARD_HEADERS} ${ARGN})
+endfunction()
+precompile(optimised)
+precompile(plain)
+
+# compile(TARGET MANNER SOURCE …): MANNER is optimised, plain or test.
+function(compile target manner)
+  target_compile_options(${target} PRIVATE ${OPTIONS_${manner}})
+  target_precompile_headers(${target} REUSE_FROM standard_${manner})
+
+  set(folders "")
+  foreach(source ${ARGN})
+    cmake_path(ABSOLUTE_PATH source NORMALIZE)
+    cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
+    cmake_path(GET source PARENT_PATH folder)
+    list(APPEND folders ${folder})
+    list(APPEND in_${folder} "#include \"${source}\"")
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+
+  # Not CMake's own unity builds: their files hold absolute paths, which no other checkout's cache would match.
+  foreach(folder ${folders})
+    list(LENGTH in_${folder} count)
+    math(EXPR last "${count} - 1")
+    foreach(first RANGE 0 ${last} ${SOURCES_IN_A_UNIT})
+      list(SUBLIST in_${folder} ${first} ${SOURCES_IN_A_UNIT} lines)
+      list(JOIN lines "\n" text)
+      set(unit ${CMAKE_BINARY_DIR}/units/${folder}/${target}.${first}.cpp)
+      file(CONFIGURE OUTPUT ${unit} CONTENT "${text}\n" @ONLY)
+      target_sources(${target} PRIVATE ${unit})
+    endforeach()
+  endforeach()
+endfunction()
+
+# program(NAME SOURCE … LINKS LIBRARY …)
+function(program name)
+  cmake_parse_arguments(ARG "" "" "LINKS" ${ARGN})
+  add_executable(${name})
+  compile(${name} plain ${ARG_UNPARSED_ARGUMENTS})
+  target_link_libraries(${name} PRIVATE ${ARG_LINKS})
+endfunction()

@@ -1,0 +1,71 @@
+// The binders of the frame: one short function makes the services of one module. Those of a feature stand in
+// its feature.h.
+#pragma once
+
+#include "app/start_options.h"
+#include "core/services/binding.h"
+
+namespace app {
+
+using core::Binding;
+
+// wave_one.cpp
+void BindSystem(Binding&);
+void BindAppController(Binding&);
+void BindTestGroups(Binding&);
+void BindRemoteConfiguration(Binding&);
+void BindDevice(Binding&);
+void BindAdvertisements(Binding&);
+void BindSupportDesk(Binding&);
+void BindFolders(Binding&);
+void BindStoredValues(Binding&);
+void BindSaveFiles(Binding&);
+void BindOrientation(Binding&);
+void BindThemes(Binding&);
+void BindSignals(Binding&);
+
+// wave_two.cpp
+void BindCrashReports(Binding&);
+void BindNotifications(Binding&);
+void BindOtherApplications(Binding&);
+void BindSettings(Binding&);
+void FollowScreenAutoLock(Binding&);
+void BindWindowHistory(Binding&);
+void BindDatabase(Binding&);
+void BindSaveManagers(Binding&);
+void BindFocus(Binding&);
+void BindCrossSceneData(Binding&);
+void BindDeviceType(Binding&);
+void BindTexts(Binding&);
+void BindProfiles(Binding&);
+void BindFeatures(Binding&);
+void BindMainWindows(Binding&);
+void BindSounds(Binding&);
+void BindScreenTracker(Binding&);
+
+// wave_three.cpp
+void BindOwnTests(Binding&);
+void BindHints(Binding&);
+void BindDifficulties(Binding&);
+void BindLevels(Binding&);
+void BindUserLevel(Binding&);
+void BindLevelOrder(Binding&);
+void BindStyles(Binding&);
+void BindAreYouSure(Binding&);
+void BindRewards(Binding&);
+void BindTutorial(Binding&);
+void BindAdWarning(Binding&);
+void BindCrossPromo(Binding&);
+void BindSleepController(Binding&);
+void BindStartOfLevels(Binding&);
+void BindPlay(Binding&);
+void BindGameWindow(Binding&);
+void BindMenu(Binding&);
+void BindGameTypes(Binding&);
+void BindDeepLinks(Binding&);
+void FollowRemovalOfData(Binding&);
+void FollowSessions(Binding&);
+void GiveBonusHints(Binding&);
+void AskForNotifications(Binding&);
+
+}  // namespace app

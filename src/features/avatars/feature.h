@@ -1,0 +1,11 @@
+// Avatars to unlock and choose.
+#pragma once
+
+#include "core/services/binding.h"
+
+namespace avatars {
+
+void RegisterTypes(engine::Types& types);
+void Bind(core::Binding& project);
+
+}  // namespace avatars

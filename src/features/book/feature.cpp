@@ -1,0 +1,9 @@
+#include "features/book/feature.h"
+
+namespace book {
+
+void RegisterTypes(engine::Types&) {}
+
+void Bind(core::Binding&) {}
+
+}  // namespace book

@@ -1,0 +1,11 @@
+// The promotion of another application.
+#pragma once
+
+#include "core/services/binding.h"
+
+namespace cross_promo {
+
+void RegisterTypes(engine::Types& types);
+void Bind(core::Binding& project);
+
+}  // namespace cross_promo

@@ -1,0 +1,11 @@
+// The bubble that recommends fast mode.
+#pragma once
+
+#include "core/services/binding.h"
+
+namespace fast_mode_tooltip {
+
+void RegisterTypes(engine::Types& types);
+void Bind(core::Binding& project);
+
+}  // namespace fast_mode_tooltip

@@ -1,0 +1,9 @@
+#include "features/me/feature.h"
+
+namespace me {
+
+void RegisterTypes(engine::Types&) {}
+
+void Bind(core::Binding&) {}
+
+}  // namespace me

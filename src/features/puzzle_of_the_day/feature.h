@@ -1,0 +1,11 @@
+// The puzzle of the day and its leaderboard.
+#pragma once
+
+#include "core/services/binding.h"
+
+namespace puzzle_of_the_day {
+
+void RegisterTypes(engine::Types& types);
+void Bind(core::Binding& project);
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,11 @@
+// What analytics hear at the start of a session.
+#pragma once
+
+#include "core/services/binding.h"
+
+namespace session_analytics {
+
+void RegisterTypes(engine::Types& types);
+void Bind(core::Binding& project);
+
+}  // namespace session_analytics

@@ -1,0 +1,11 @@
+// The statistics of all games played.
+#pragma once
+
+#include "core/services/binding.h"
+
+namespace statistics {
+
+void RegisterTypes(engine::Types& types);
+void Bind(core::Binding& project);
+
+}  // namespace statistics

@@ -1,0 +1,11 @@
+// Tournaments.
+#pragma once
+
+#include "core/services/binding.h"
+
+namespace tournaments {
+
+void RegisterTypes(engine::Types& types);
+void Bind(core::Binding& project);
+
+}  // namespace tournaments

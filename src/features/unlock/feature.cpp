@@ -1,0 +1,9 @@
+#include "features/unlock/feature.h"
+
+namespace unlock {
+
+void RegisterTypes(engine::Types&) {}
+
+void Bind(core::Binding&) {}
+
+}  // namespace unlock
