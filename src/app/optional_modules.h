@@ -11,7 +11,7 @@ namespace app {
 bool HasBestScores(const platform::FeatureConfig& features, const core::IConfigController& config,
                    bool isPuzzleOfTheDayEnabled);
 
-// They are chosen on the screen "Me". That they are wanted without it is reported.
+// They are chosen on the screen "Me". Reports a failure when they are switched on without it.
 bool HasAvatars(const platform::FeatureConfig& features, bool isConfigValid, bool isMeEnabled);
 
 }  // namespace app

@@ -9,7 +9,7 @@
 // A frame: 1 size, focus, pointers, keys; 2 OnStart of what is new, then OnUpdate; 3 routines that are due;
 // 4 actions posted by other threads; 5 tweens and delayed calls; 6 OnLateUpdate; 7 layout; 8 drawing, only
 // when something visible changed; 9 routines that wait for the end of the frame; 10 destroyed nodes are
-// freed, then scenes change. Each door into the game catches what escapes, logs it with its place, ends
+// freed, then scenes change. Each call into the game catches what escapes, logs it with its place, ends
 // that one thing and goes on.
 #pragma once
 

@@ -34,7 +34,7 @@ struct MainMenuSlots {
   // Each with an IMenuWidget.
   engine::Template Rank;
   engine::Template SudokuOfTheDay;
-  engine::Template BestScores;  // gives way to the puzzle of the day
+  engine::Template BestScores;  // hidden while the puzzle of the day shows
 };
 
 }  // namespace menu

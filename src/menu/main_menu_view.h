@@ -22,7 +22,7 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   static constexpr float ShowHideFadeDuration = 0.1f;
 
   // start, continue, time, difficulty (the texts of continue), options, awards, awardsBadge, awardsCount,
-  // fade (a veil over all), logo, logoSizes, tabBar, and the places banners, rank, sudokuOfTheDay, bestScores
+  // fade (an overlay), logo, logoSizes, tabBar, and the places banners, rank, sudokuOfTheDay, bestScores
   void Describe(engine::Fields& fields) override;
   void Init() override;
 

@@ -1,4 +1,4 @@
-// The sizes of the game's mark and name in the menu: they give way to banners.
+// The sizes of the game's mark and name in the menu: they shrink for banners.
 #pragma once
 
 #include "ui/device/device_specific.h"

@@ -1,4 +1,4 @@
-// The road from the menu into a level and out of it, in the real game; the windows on the way only remember
+// From the menu into a level and out of it, in the real game; the windows between only remember
 // that they were opened.
 #include <gmock/gmock.h>
 

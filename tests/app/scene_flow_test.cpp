@@ -104,7 +104,7 @@ TEST_F(SceneFlowTest, LongAbsenceEndsInTheMenu) {
        }) {
     GoTo(scene);
     Open(window);
-    RunSeconds(0.5);  // the veil is gone
+    RunSeconds(0.5);  // `GlobalFade` is hidden
     from.clear();
     GoAway(seconds);
     RunFrames(1);

@@ -151,7 +151,7 @@ TEST_F(FrameTest, TellsWhatHappensToTheApplication) {
   EXPECT_EQ(Take(), "host no focus; host pause; host quit;");
 }
 
-// A thrower behind every door; each has a neighbour that must not suffer.
+// A thrower in every kind of callback; each has a neighbour that must not suffer.
 TEST_F(FrameTest, GoesOnWhateverIsThrown) {
   class Thrower final : public Component {
    public:

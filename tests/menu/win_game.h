@@ -1,4 +1,4 @@
-// A level on the screen and a short way to its win screen, with stand-ins for the features that join in
+// A level on the screen and a shortcut to its win screen, with stand-ins for the features that join in
 // there.
 #pragma once
 

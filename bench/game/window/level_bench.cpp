@@ -50,7 +50,7 @@ class StartedGame {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
     return ProcessorSeconds() - before;
   }
-  // Everything that happens behind the closed curtain.
+  // Everything that happens while `GlobalFade` covers the screen.
   double OpenLevel(base::GameMode mode) {
     const auto& curtain = *ui::GlobalFade::Instance()->node().GetInChildren<engine::Image>();
     app::OpenLevel(mode, base::LevelDifficulty::Hard);

@@ -1,4 +1,4 @@
-// The scene outside of levels. What the player finds there depends on the game that he comes from.
+// The scene outside of levels. What the player finds there depends on the game that they come from.
 #pragma once
 
 #include "app/scenes/scene_context.h"

@@ -16,7 +16,7 @@ struct VdrContentCategory {
 
 struct VdrContentResource {
   std::string name;
-  std::string path;  // "/" and the file's path with its ending
+  std::string path;  // "/" and the file's path with its extension
 };
 
 struct VdrContentData {

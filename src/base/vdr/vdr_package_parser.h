@@ -4,7 +4,7 @@
 //   VDRPackageParser package;
 //   if (package.Initialize(file)) config = package.ResourceBytes("Sudoku/Config");
 //
-// A resource is named by its path within the packed folder, "/" between folders, without its ending.
+// A resource is named by its path within the packed folder, "/" between folders, without its extension.
 #pragma once
 
 #include <unordered_map>

@@ -27,7 +27,7 @@ std::vector<Path> SortedEntries(const Path& folder) {
   return entries;
 }
 
-// Named by its path without its ending.
+// Named by its path without its extension.
 VdrContentResource Listed(const Path& path) {
   return {.name = (path.parent_path() / path.stem()).generic_string(),
           .path = (Path("/") / path).generic_string()};

@@ -1,4 +1,4 @@
-// Makes packages out of folders. `PackFolder` is the whole way in one call; VDRDataPacker leaves the
+// Makes packages out of folders. `PackFolder` does it all in one call; VDRDataPacker leaves the
 // list of names in the folder and the packing to the program `vdrpacker`, as content makers do.
 #pragma once
 
@@ -35,7 +35,7 @@ class VDRDataPacker {
   // That, and the package: `packerPath` is the folder of the program that makes it in `outputPath`.
   bool PackData(const Path& packerPath, const Path& dataPath, const Path& outputPath,
                 std::string& message) const;
-  // The program "vdrpacker" in that folder, whatever its ending; empty when there is none.
+  // The program "vdrpacker" in that folder, whatever its extension; empty when there is none.
   static Path GetPackerScriptPath(const Path& folder);
 
  private:

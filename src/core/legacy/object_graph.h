@@ -18,7 +18,7 @@ inline constexpr std::string_view ClassMember = "$class";
 // None for what is damaged, nested too deeply, cyclic or unreasonably large; `failure` then says why.
 std::optional<Json> ReadObjectGraph(std::span<const std::uint8_t> bytes, std::string* failure = nullptr);
 
-// The other way round. An object without a class gets an empty one.
+// Writes one. An object without a class gets an empty one.
 base::Bytes WriteObjectGraph(const Json& root);
 
 }  // namespace core

@@ -1,5 +1,5 @@
-// How the tables of the save database grew. A new file goes the same way as an old one, so there is one
-// truth. Ids of started and dealt levels are never given twice (AUTOINCREMENT): rows of other tables name
+// How the tables of the save database grew. A new file runs the same migrations as an old one, so there is
+// one truth. Ids of started and dealt levels are never given twice (AUTOINCREMENT): rows of other tables name
 // them and may outlive them, for foreign keys are not enforced.
 #include "core/saves/db_provider.h"
 

@@ -29,7 +29,7 @@ class FileBinaryDataProvider {
   base::Path _path;
 };
 
-// What is done to the bytes on their way to the file and back; none means that they are damaged.
+// What is done to the bytes when they are written and read; none means that they are damaged.
 struct FileCoding {
   std::function<base::Bytes(std::span<const std::uint8_t>)> encode;
   std::function<std::optional<base::Bytes>(std::span<const std::uint8_t>)> decode;

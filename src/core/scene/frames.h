@@ -1,5 +1,5 @@
 // Work of later frames for objects that are no components: delayed calls, updates, routines that outlive
-// scenes, and the way back from other threads.
+// scenes, and actions posted from other threads.
 //
 //   InvokeAction([this] { Retry(); }, 5, RealTime::Yes);
 //   _fading = CoroutineManager::StartCor(Fade());

@@ -36,7 +36,8 @@ class ConfigHelper {
   const IConfigController& _config;
 };
 
-// Whether the player has had an answer of the support desk: from then on he finds his requests in the menu.
+// Whether the player has had an answer of the support desk: from then on they find their requests in the
+// menu.
 struct ZendeskHelper {
   static bool MyTicketsButtonActive();
   static void SetMyTicketsButtonActive(bool isActive);

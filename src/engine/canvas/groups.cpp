@@ -28,7 +28,7 @@ float Before(Axis axis, const base::Insets& padding) {
 float Both(Axis axis, const base::Insets& padding) {
   return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
 }
-// How far along the way from the left or from the top.
+// The fraction of the distance from the left or from the top.
 float Fraction(Axis axis, base::Vec2 align) {
   return axis == Axis::Horizontal ? align.x : 1 - align.y;
 }

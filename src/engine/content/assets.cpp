@@ -144,7 +144,7 @@ void Assets::Close(ContentPackage& package, KeepLoaded keep) {
 template <class T>
 T* Assets::Impl::FindOwn(std::string_view name) {
   const auto& shelf = std::get<Shelf<T>>(loaded);
-  for (const std::string_view each : {name, WithoutEnding(name)})
+  for (const std::string_view each : {name, WithoutExtension(name)})
     if (const auto found = shelf.find({nullptr, std::string(each)}); found != shelf.end())
       return found->second.get();
   return nullptr;
@@ -208,7 +208,7 @@ Picture* Assets::AddPicture(std::string name, std::span<const std::uint8_t> pngO
 void Assets::Unload(std::string_view name) {
   _impl->ChangeLoaded([&](auto& shelf) {
     std::erase_if(shelf, [&](const auto& thing) {
-      return thing.first.second == name || thing.first.second == WithoutEnding(name);
+      return thing.first.second == name || thing.first.second == WithoutExtension(name);
     });
   });
 }

@@ -1,11 +1,11 @@
 // Everything that is loaded by name: pictures, layouts, records, texts, sounds, fonts. Names are those of
-// the files in assets/ without their endings, such as "layouts/game/cell"; pictures leave out that folder's
-// name, too: "icons/star".
+// the files in assets/ without their extensions, such as "layouts/game/cell"; pictures leave out that
+// folder's name, too: "icons/star".
 //
 //   Picture* star = engine.GetAssets().Find<Picture>("icons/star");   // none, and a log line, when damaged
 //
 // They come from content packages. The shipped ones are open from the start; one that is opened later is
-// asked first. An ending in an asked name, such as ".asset", is ignored.
+// asked first. An extension in an asked name, such as ".asset", is ignored.
 #pragma once
 
 #include <functional>

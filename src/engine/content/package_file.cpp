@@ -12,12 +12,12 @@ namespace engine {
 namespace {
 constexpr std::string_view PictureTableName = "pictures";
 
-constexpr std::array KindsByEnding{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
+constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
                                    std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
                                    std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
 }  // namespace
 
-std::string_view WithoutEnding(std::string_view name) {
+std::string_view WithoutExtension(std::string_view name) {
   const std::size_t dot = name.rfind('.');
   const bool isEnding = dot != std::string_view::npos && name.find('/', dot) == std::string_view::npos;
   return isEnding ? name.substr(0, dot) : name;
@@ -36,7 +36,7 @@ bool PackageFile::Refuse() const {
 }
 
 std::string_view PackageFile::Find(std::string_view name) const {
-  for (const std::string_view each : {name, WithoutEnding(name)})
+  for (const std::string_view each : {name, WithoutExtension(name)})
     if (_parser.ContainsHash(base::HashValue(each))) return each;
   return {};
 }
@@ -72,10 +72,10 @@ std::string PackageFile::FirstOf(std::string_view type) const {
 }
 
 bool PackageFile::IsOf(const base::VdrContentResource& resource, std::string_view type) const {
-  const std::string ending = base::Path(resource.path).extension();
-  for (const auto& [known, kind] : KindsByEnding)
-    if (ending == known) return kind == type;
-  if (ending != ".xml") return false;
+  const std::string extension = base::Path(resource.path).extension();
+  for (const auto& [known, kind] : KindsByExtension)
+    if (extension == known) return kind == type;
+  if (extension != ".xml") return false;
   const std::optional<base::Bytes> text = Read(resource.name);
   pugi::xml_document document;
   if (!text || !document.load_buffer(text->data(), text->size())) return false;

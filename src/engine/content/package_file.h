@@ -34,7 +34,7 @@ class PackageFile final : public ContentPackage {
   bool Has(std::string_view name) const override { return !Find(name).empty(); }
   std::string FirstOf(std::string_view type) const override;
 
-  // The name that it has here: as it was asked for, or without its ending. Empty when there is none.
+  // The name that it has here: as it was asked for, or without its extension. Empty when there is none.
   std::string_view Find(std::string_view name) const;
   const PictureSettings& SettingsOf(std::string_view picture) const;
 
@@ -52,7 +52,7 @@ class PackageFile final : public ContentPackage {
   mutable std::optional<std::vector<PictureSettings>> _pictures;
 };
 
-// A name without its last ending: "a/b.asset" is "a/b".
-std::string_view WithoutEnding(std::string_view name);
+// A name without its last extension: "a/b.asset" is "a/b".
+std::string_view WithoutExtension(std::string_view name);
 
 }  // namespace engine

@@ -103,7 +103,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
   if (IsCreated() && IsActiveAndEnabled()) Join();
 }
 
-// One that comes switched on to a group that already has one gives way.
+// One that comes switched on to a group that already has one is switched off.
 void Toggle::Join() {
   if (!_group) return;
   Leave();

@@ -61,7 +61,7 @@ void SnapPager::GoToPage(int page, bool atOnce) {
   _snap.SetUnscaled().OnComplete([this] { Rest(); });
 }
 
-// Stands on the page, and says so when it was on its way.
+// Stands on the page, and reports it if it was moving.
 void SnapPager::Rest() {
   _snap.Kill();
   MoveContent({PlaceOf(_page) - ContentBounds().x, 0});

@@ -27,7 +27,7 @@ struct Happening {
 
 struct Finger {
   Pointer pointer;
-  bool hadPressed = false;         // somebody got the press, though he may have gone since
+  bool hadPressed = false;         // somebody got the press, though it may be gone since
   Ref<Node> clicked;               // who would get the click
   std::vector<Ref<Node>> entered;  // the target and all above it
 };

@@ -145,7 +145,7 @@ struct TweenAction {
   using Figures = std::array<float, 4>;
   std::function<Figures()> get;  // the start value, read when it begins to move
   std::function<void(const Figures& value, float way)>
-      set;  // and the eased way, for arcs; none: it only waits
+      set;  // and the eased progress, for arcs; none: it only waits
   Figures to{};
 };
 

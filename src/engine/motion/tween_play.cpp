@@ -139,7 +139,7 @@ bool Tweens::Impl::Advance(TweenState& sequence, Ticks to) {
   return true;
 }
 
-// --- either way, without a word
+// --- forward or backward, without callbacks
 
 bool Tweens::Impl::Show(TweenState& tween, int pass, float way) {
   if (!tween.action.set) return true;
@@ -172,7 +172,7 @@ void Tweens::Impl::PutChildren(TweenState& sequence, Ticks to) {
   const Ticks from = std::exchange(sequence.inside, to);
   const auto& children = sequence.children;
   for (std::size_t i = 0; from != to && i < children.size(); ++i) {
-    // Backward the last one gives way first, so that each value ends as it was at that instant.
+    // Backward the last one is undone first, so that each value ends as it was at that instant.
     const TweenState::Child& child = children[to < from ? children.size() - 1 - i : i];
     TweenState* inner = Find(child.place);
     if (!inner) continue;

@@ -84,7 +84,7 @@ struct TweenState {
   bool GoesBack(int pass) const { return loopKind == LoopKind::BackAndForth && pass % 2 != 0; }
   Ticks Length() const;           // of all passes
   float Bend(float way) const;    // by its ease; 0..1 of a pass
-  Ticks Inside(Ticks way) const;  // where the children are when `way` of the present pass has gone by
+  Ticks Inside(Ticks way) const;  // the children's time, `way` ticks into the present pass
 };
 
 class Tweens::Impl {
@@ -103,7 +103,7 @@ class Tweens::Impl {
  private:
   struct AtWork;
 
-  // Forward along its line, with everything that happens on the way. False: it is over.
+  // Forward along its line, with all callbacks that it passes. False: it is over.
   bool Play(TweenState& tween, Ticks time);
   bool Begin(TweenState& tween);
   bool ReadStart(TweenState& tween);
@@ -113,7 +113,7 @@ class Tweens::Impl {
   bool EndPass(TweenState& tween, bool isLast);
   Ticks NextInstant(const TweenState& tween);
 
-  // Either way and without a word: only the values move.
+  // Forward or backward, without callbacks: only the values move.
   bool Show(TweenState& tween, int pass, float way);
   void Put(TweenState& tween, Ticks time);
   void PutChildren(TweenState& sequence, Ticks to);

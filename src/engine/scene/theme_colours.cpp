@@ -10,7 +10,7 @@
 namespace engine {
 
 namespace {
-// Finds colours by their way and leaves everything else alone.
+// Finds colours by their path and leaves everything else alone.
 class ColourWriter final : public Fields {
  public:
   ColourWriter(const Engine& engine, const std::vector<ThemeColour>& colours)
@@ -47,7 +47,7 @@ class ColourWriter final : public Fields {
     return value;
   }
 
-  // The way back is shortened again when the answer ends.
+  // The path is shortened again when the answer ends.
   struct Inside {
     ~Inside() { way.resize(length); }
     std::string& way;

@@ -13,7 +13,7 @@ namespace engine {
 class Engine;
 
 struct ThemeColour {
-  std::string field;  // its way through records and lists: "colours/normal", "rows[2]/tint"
+  std::string field;  // its path through records and lists: "colours/normal", "rows[2]/tint"
   std::string theme;  // empty: the game's own
   std::string key;
 };

@@ -21,7 +21,7 @@
 
 namespace engine {
 
-// Geometry: what is drawn stands in the middle, not the pen's way.
+// Geometry: what is drawn stands in the middle, not the pen's advance.
 enum class AlignX { Left, Center, Right, Justified, Flush, Geometry };
 // Baseline: the first line stands on the middle. Midline: what is drawn has its middle there. Capline: the
 // capitals have.

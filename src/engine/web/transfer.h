@@ -1,4 +1,4 @@
-// One request on its way: what is sent, what came back, and what libcurl wants to know. Web moves it on.
+// One running request: what is sent, what came back, and what libcurl wants to know. Web moves it on.
 #pragma once
 
 #include <cstdio>

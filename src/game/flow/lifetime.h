@@ -1,4 +1,4 @@
-// For callbacks that others keep, and may run when their owner is gone: an offer, a window, the curtain.
+// For callbacks that others keep, and may run when their owner is gone: an offer, a window, `GlobalFade`.
 //
 //   settings.OnClosed = _lifetime.Guard([this] { Resume(); });
 #pragma once

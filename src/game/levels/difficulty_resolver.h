@@ -1,4 +1,4 @@
-// How many games of each difficulty the player has won of late: what his level is judged by.
+// How many games of each difficulty the player has won of late: what their level is judged by.
 #pragma once
 
 #include <map>

@@ -1,4 +1,4 @@
-// The hints that the player owns beside those of a game: given to him, kept from game to game, spent first.
+// The hints that the player owns beside those of a game: given to them, kept from game to game, spent first.
 #pragma once
 
 #include "base/signal.h"

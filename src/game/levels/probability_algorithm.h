@@ -1,5 +1,5 @@
-// A level that the player doesn't choose himself is now and then a little easier or harder than what suits
-// him. How often is a table of weights.
+// A level that the player doesn't choose is now and then a little easier or harder than what suits
+// them. How often is a table of weights.
 #pragma once
 
 #include <map>

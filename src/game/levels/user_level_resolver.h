@@ -1,4 +1,4 @@
-// The difficulty of levels that the player doesn't choose himself: that of his wins in the last week.
+// The difficulty of levels that the player doesn't choose: that of their wins in the last week.
 //
 //   SudokuDcLevelDifficultyResolver resolver(ProjectContext::Get<UserLevelServices>());
 //   days.GetNextLevel(GameType::DailyChallenge, mode, resolver.GetNextDifficulty());

@@ -1,4 +1,4 @@
-// The difficulty that was last found to suit the player, for weeks in which he wins nothing:
+// The difficulty that was last found to suit the player, for weeks in which they win nothing:
 // "user_skill.dat".
 #pragma once
 

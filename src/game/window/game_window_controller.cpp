@@ -161,7 +161,7 @@ void GameWindowController::OnUnload() {
   _lifetime.End();
 }
 
-// --- the curtain opens
+// --- `GlobalFade` hides
 
 TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
   return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,

@@ -1,8 +1,8 @@
-// The window in which a level is played, from the closed curtain to the win screen. The scene of the game
+// The window in which a level is played, from its loading to the win screen. The scene of the game
 // opens it; it asks for the board, which comes with a scene of its own, and everything begins when that is
 // there:
 //
-//   Open → (the board is loaded) → Initialize → the curtain opens → a message, or the timer starts
+//   Open → (the board is loaded) → Initialize → `GlobalFade` hides → a message, or the timer starts
 //   → won, lost or left → Uninitialize
 //
 // What it does meanwhile is done by its components; what it looks like is in its view.

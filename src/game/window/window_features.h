@@ -57,7 +57,7 @@ class IGameInterController {
 
 // --- the opening of a level
 
-enum class TutorialShowType { PreGame = 0, InGame = 1 };  // behind the closed curtain, or over the board
+enum class TutorialShowType { PreGame = 0, InGame = 1 };  // before the level shows, or over the board
 struct TutorialData {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string ScreenId;

@@ -23,7 +23,7 @@ using core::ProjectContext;
 using platform::SettingsAnalytics;
 
 namespace {
-// The support desk knows the player by his id.
+// The support desk knows the player by their id.
 platform::VardZendesk& DeskWithUserId() {
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   desk.SetCustomParameter(std::to_string(DeploymentSettings::ZendeskEuid),

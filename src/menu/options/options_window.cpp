@@ -123,7 +123,7 @@ void OptionsWindowController::OnShow(bool playAnimation, ui::Action onComplete) 
       !ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
 }
 
-// Who ever got an answer keeps the way to his requests.
+// A player who ever got an answer keeps the row for their requests.
 void OptionsWindowController::ShowTickets(int unreadCount) {
   auto& settings = ProjectContext::Get<core::GlobalSettingsSerializationController>();
   if (unreadCount > 0 && !settings.IsZendeskMyTicketsButtonActive())

@@ -65,7 +65,7 @@ bool PopupsResolver::IsSomethingOnTop() const {
 
 std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) {
   if (IsLoadingScreenOpened()) return {};
-  // Nobody pushes himself forward before the menu has asked once.
+  // A popup's own request is ignored until the menu has asked once.
   if (placement == CallPlacement::Request && _type == ResolverType::MainScreen &&
       !_isAlreadyCalledFromOutside)
     return {};

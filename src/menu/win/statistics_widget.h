@@ -1,4 +1,5 @@
-// The figures of the game just won: how it compares, difficulty, score and time, and a way to all statistics.
+// The figures of the game just won: how it compares, difficulty, score and time, and a button for all
+// statistics.
 #pragma once
 
 #include "engine/canvas/groups.h"

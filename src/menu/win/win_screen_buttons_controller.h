@@ -1,4 +1,4 @@
-// The buttons under the result: the next game, and the way to the menu. Which there are and what they say
+// The buttons under the result: the next game, and the one for the menu. Which there are and what they say
 // depends on the kind of game. They stand below each other, on a tablet that lies on its side beside.
 #pragma once
 

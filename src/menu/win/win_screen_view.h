@@ -96,7 +96,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Node> _upperGround;  // these two meet behind the middle of the board
   base::Ref<engine::Node> _lowerGround;
   base::Ref<engine::Node> _floor;      // goes on below them in one colour
-  base::Ref<engine::Node> _lowerEdge;  // where it begins: the list ends in a veil there
+  base::Ref<engine::Node> _lowerEdge;  // where it begins: the list fades out there
   // Canvas units on phones, shares of the safe height on tablets.
   ui::DeviceSpecificFloat _dynamicHeight;
   base::Colour _alternativeRaysColor{1, 1, 1, 38.0f / 255};

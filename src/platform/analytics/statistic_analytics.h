@@ -1,4 +1,4 @@
-// The statistics, and the way to them from the win screen.
+// Events of the statistics, and of opening them from the win screen.
 #pragma once
 
 #include "base/terms/game_modes.h"

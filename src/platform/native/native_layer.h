@@ -14,7 +14,7 @@ namespace platform {
 
 using NativeMessageHandler = std::function<void(const std::string& message, const std::string& data)>;
 
-// What travels either way. Nothing stands for "no answer" and for a text that is missing.
+// An argument or an answer. Nothing stands for "no answer" and for a text that is missing.
 using NativeValue =
     std::variant<std::monostate, bool, int, std::int64_t, float, std::string, NativeMessageHandler>;
 

@@ -1,4 +1,4 @@
-// The small files of the player's way through the levels: order, unlocked difficulties, rank, skill and
+// The small files of the player's progress: order, unlocked difficulties, rank, skill and
 // the marks of one-time changes. Difficulties are LevelDifficulty numbers.
 #pragma once
 

@@ -7,7 +7,7 @@
 
 namespace ui {
 
-// Settles on the nearest of the content's children, a second for each page of the way.
+// Settles on the nearest of the content's children, in a second for each page of distance.
 class SnappedScrollRect final : public engine::ScrollView {
  public:
   SnappedScrollRect() { isVertical = false; }

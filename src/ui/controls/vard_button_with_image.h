@@ -1,4 +1,4 @@
-// A row of the difficulty sheet: picture, name, progress and experience, or the way to unlock it.
+// A row of the difficulty sheet: picture, name, progress and experience, or what unlocks it.
 #pragma once
 
 #include "base/terms/game_terms.h"

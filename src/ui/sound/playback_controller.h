@@ -18,7 +18,7 @@ namespace ui {
 
 enum class AudioCategory { Sound = 0, Music = 1 };
 
-// How one playlist gives way to the next.
+// How one playlist replaces another.
 enum class SwitchPlaylistsTransitionType { Instant = 0, Crossfade = 1, FadeInFadeOut = 2 };
 struct SwitchPlaylists {
   SwitchPlaylistsTransitionType type = SwitchPlaylistsTransitionType::Instant;

@@ -1,4 +1,4 @@
-// The one veil over everything that covers a change of scene, in the theme's ground colour.
+// The one overlay over everything that covers a change of scene, in the theme's ground colour.
 //
 //   GlobalFade::Instance()->Show([&] { scenes.Load("Menu"); });     // and the new scene: Hide()
 //

@@ -1,4 +1,4 @@
-// What covers the screen while something is fetched: a spinner and a way back.
+// What covers the screen while something is fetched: a spinner and a back button.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// The pane of windows such as options, settings, about and how to play: a bar with a title, a way back and
+// The pane of windows such as options, settings, about and how to play: a bar with a title, a back button and
 // Done, and what the heir puts below. Its look is the layout `controls/window_bar`.
 #pragma once
 

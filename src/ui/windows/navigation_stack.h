@@ -58,7 +58,7 @@ class NavigationStack {
   void Closed(const EntryPtr& entry);
   void ShowEntry(const EntryPtr& entry, bool playAnimation);
   void UnloadNow(IWindowController& controller);
-  // The common end of every way back: `old` goes, `next` is on top.
+  // The last step of every navigation back: `old` goes, `next` is on top.
   void Return(const EntryPtr& old, const EntryPtr& next, const WindowTransition& transition);
   void CloseAtOnce(const EntryPtr& entry);
   void HideThen(const EntryPtr& entry, Action onHidden);

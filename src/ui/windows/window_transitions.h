@@ -1,4 +1,4 @@
-// How one window gives way to the next: slides, or nothing at all.
+// How one window replaces another: slides, or nothing at all.
 #pragma once
 
 #include "base/geometry.h"

@@ -64,7 +64,7 @@ TEST(GameHintBoard, LeadsThroughEveryClassicLevelOfTheGame) {
   EXPECT_GE(solved, 7 * (2000 + 750));
 }
 
-// He has begun with any digit, and his notes are not kept for him.
+// The player has begun with any digit, and their notes are not kept up to date.
 TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
   base::Random random(3);
   for (int i = 0; i < 20; ++i) {

@@ -80,7 +80,7 @@ TEST_F(LevelsTest, ThatDoNotFitTheirBoardAreRefusedWithAReason) {
   }
 }
 
-// Every collection that is shipped, of every variant, through the game's own road.
+// Every collection that is shipped, of every variant, by the game's own reader.
 TEST_F(LevelsTest, OfTheGameCanAllBePlayed) {
   BoardStorageProvider provider(test::AssetsFolder() / "levels");
   auto storages = provider.NormalGameStorage();

@@ -1,4 +1,4 @@
-// The player goes away in the middle of a game, and finds everything as he left it.
+// The player goes away in the middle of a game, and finds everything as they left it.
 #include "tests/game/window/player.h"
 
 namespace game {

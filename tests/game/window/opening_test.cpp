@@ -1,4 +1,4 @@
-// What comes between the curtain and the first second of the timer.
+// What comes between the fade-in and the first second of the timer.
 #include <gmock/gmock.h>
 
 #include "game/flow/hooks/feature_games.h"

@@ -96,7 +96,7 @@ TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
   EXPECT_TRUE(IsTimerRunning());
 }
 
-// The curtain is closing already.
+// `GlobalFade` is covering the screen already.
 TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
   Open("classic easy");
   Tap("back");

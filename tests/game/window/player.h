@@ -1,4 +1,4 @@
-// Plays the real game as a person does: taps what he sees, by its name, and reads what stands there.
+// Plays the real game as a person does: taps what they see, by its name, and reads what stands there.
 //
 //   class PauseTest : public test::PlayedLevel {};
 //   TEST_F(PauseTest, …) { Open("classic easy"); Tap("pause"); EXPECT_TRUE(Sees("Paused")); }

@@ -1,4 +1,4 @@
-// Where the player lands after a level, and what he is told over the win screen.
+// Where the player lands after a level, and what they are told over the win screen.
 #include <gmock/gmock.h>
 
 #include "core/settings/profiles.h"

@@ -22,7 +22,7 @@ class IBoardController {
                           std::shared_ptr<ILevelMetaInfo> metaInfo) = 0;
   virtual void UnInitialize() = 0;
 
-  // None before the first game. Who still needs the board after the game was closed keeps the pointer.
+  // None before the first game. A caller that needs the board after the game was closed keeps the pointer.
   virtual std::shared_ptr<IBoardModel> Model() const = 0;
   virtual IBoardView& View() = 0;
 

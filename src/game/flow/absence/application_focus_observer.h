@@ -1,4 +1,4 @@
-// Whether the game has the player's attention. Who begins to listen can ask at once.
+// Whether the game has the player's attention. A new listener can read the state at once.
 #pragma once
 
 #include "engine/engine.h"

@@ -103,7 +103,7 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // A change of scene is on its way: nothing of it is stale, and its veil covers the screen.
+  // A change of scene has begun: nothing of it is stale, and `GlobalFade` covers the screen.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();

@@ -64,7 +64,7 @@ class SleepController final : public base::DisposableObject {
   void AddForceQuitDelayRequest(std::string requesterId, float seconds);
   void RemoveForceQuitDelayRequest(const std::string& requesterId);
 
-  // While one of these answers true the player is never taken away from what he sees.
+  // While one of these answers true the player is never taken away from what they see.
   void NeverWhile(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
   void AddProcessor(ISleepProcessor& processor) { _processors.emplace_back(processor); }
 

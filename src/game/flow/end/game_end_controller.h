@@ -18,7 +18,7 @@ class Input;
 
 namespace game {
 
-// How the game's window gives way to the win screen. It binds itself under this.
+// How the win screen replaces the game's window. It binds itself under this.
 class IWinAnimation {
  public:
   virtual ~IWinAnimation() = default;

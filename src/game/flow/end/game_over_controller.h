@@ -1,6 +1,6 @@
-// A lost level: the player is offered a second chance for a video. Who turns it down may be asked whether he
-// is sure, and then chooses another difficulty, begins the same puzzle again or is back in the menu, as his
-// kind of game has it.
+// A lost level: the player is offered a second chance for a video. Turning it down, they may be asked whether
+// they are sure, and then choose another difficulty, begin the same puzzle again or are back in the menu, as
+// their kind of game has it.
 #pragma once
 
 #include <memory>

@@ -19,7 +19,7 @@ class WindowsManager;
 
 namespace game {
 
-// Where the player was when he opened the calendar. The numbers are sent.
+// Where the player was when they opened the calendar. The numbers are sent.
 enum class ShowCalendarPlacement {
   banner = 0,
   start_screen = 1,

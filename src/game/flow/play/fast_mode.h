@@ -17,7 +17,7 @@ class IBoardController;
 // One for the application.
 class FastModeHelper {
  public:
-  // `isOffered` is asked once, `openPopup` introduces it to the player the first time that he turns it on.
+  // `isOffered` is asked once, `openPopup` introduces it to the player the first time that they turn it on.
   FastModeHelper(core::IDataProvider& store, std::function<bool()> isOffered, std::function<void()> openPopup)
       : _store(store), _isOffered(std::move(isOffered)), _openPopup(std::move(openPopup)) {}
 

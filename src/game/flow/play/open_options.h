@@ -1,4 +1,4 @@
-// The way to the options, the same from the menu and from every kind of level.
+// Opens the options, the same from the menu and from every kind of level.
 #pragma once
 
 #include "game/flow/hooks/window_records.h"

@@ -1,5 +1,5 @@
 // What one scene tells the next: the level to play, and where the player comes from. One for a running game;
-// whoever starts a level or goes back to the menu writes what is his, nobody clears the rest.
+// whoever starts a level or goes back to the menu writes its own fields; nobody clears the rest.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,4 @@
-// The scenes of the game, and the way from one to the next.
+// The scenes of the game, and the change from one to the next.
 //
 //   fade.Show([&] { scenes.LoadScene(ProjectScenes::Menu); });
 //
@@ -36,7 +36,7 @@ class SceneHelper {
   // The old scene goes and the new one comes after this frame. `completed` is called once, by the first scene
   // that has loaded since: its objects exist by then. A second request takes the place of the first.
   void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
-  // Tells the kind of game which level comes, then asks for its scene: no advertisement, no veil.
+  // Tells the kind of game which level comes, then asks for its scene: no advertisement, no `GlobalFade`.
   void LoadGameScene(const CrossSceneData& level);
 
   // Asked for most recently, also while it is still to come.

@@ -1,5 +1,5 @@
 // In fast mode one digit is active, and each tap on a cell places it. It follows the player: the digit of a
-// cell that he touches becomes the active one, and one that is used up stays so no longer.
+// cell that they touch becomes the active one, and one that is used up stays so no longer.
 #pragma once
 
 #include "game/flow/play/fast_mode.h"

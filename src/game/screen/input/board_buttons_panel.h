@@ -38,7 +38,8 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   bool IsPaused() const { return _controller->View().IsPaused(); }
   IBoardModel& Model() const { return *_controller->Model(); }
   CellPosition SelectedCell() const { return Model().Data().SelectedCellPosition; }
-  // Whether the cell holds its digit already and the player may know it. Then he is told why nothing happens.
+  // Whether the cell holds its digit already and the player may know it. Then they are told why nothing
+  // happens.
   bool ExplainSolved(CellPosition cell, ReasonType reason);
   void GiveSmartHint();
   void GiveHint(CellPosition cell);

@@ -216,7 +216,7 @@ void InputController::ChooseActiveDigit(int number) {
   if (_view) _view->ScaleNumber(number);
 }
 
-// What the player looks at is what he wants to place, unless it is a mistake that he can see.
+// What the player looks at is what they want to place, unless it is a mistake that they can see.
 void InputController::ActivateSelectedDigit() {
   const int value = _fastMode.SelectedCellValue();
   const bool isMistake = value != _fastMode.SelectedCellAnswer();

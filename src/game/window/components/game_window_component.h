@@ -31,7 +31,7 @@ struct GameWindowModel {
   bool WonGame = false;             // the win screen was asked for
   bool LostGame = false;            // until a second chance
   bool IsEscButtonActive = false;   // the back key counts from the moment when the player can see the level
-  bool ForceQuited = false;         // the player was away too long: the menu is on its way
+  bool ForceQuited = false;         // the player was away too long: the menu is being loaded
 
   bool IsAutocompleting() const {
     return Level && Has(Level->BoardController().Model()->BoardState(), BoardState::AutocompleteAnimation);

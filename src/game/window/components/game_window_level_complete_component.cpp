@@ -15,7 +15,7 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequest(base::WindowsId::GameWindow);
-// The player who comes back hears of his loss before the menu takes him away.
+// The player who comes back hears of the loss before the menu opens.
 constexpr float SleepDelay = 0.02f;
 
 void TellRating(RateEventType event) {

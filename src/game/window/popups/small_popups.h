@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The board is full and wrong, and nothing has told the player so: he may have his mistakes shown from now
-// on.
+// The board is full and wrong, and nothing has told the player so: they may have their mistakes shown from
+// now on.
 void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClosed);
 
 // Each introduces a feature.

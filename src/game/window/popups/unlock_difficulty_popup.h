@@ -1,4 +1,4 @@
-// A new difficulty is open: how many games it took, which others there are, and the way into it.
+// A new difficulty is open: how many games it took, which others there are, and the button that starts it.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -1,5 +1,5 @@
-// One way to lay out a level: its bar, the sheet of paper that the board fills, and its number pad. A phone
-// has one; a tablet has one for each way to hold it, and shows the one that fits.
+// One layout of a level: its bar, the sheet of paper that the board fills, and its number pad. A phone
+// has one; a tablet has one for each orientation, and shows the one that fits.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_view.h"

@@ -19,7 +19,7 @@ class IWinGameFieldRoot {
   virtual ~IWinGameFieldRoot() = default;
   // While the board still stands there, without a selection.
   virtual void CaptureWinSnapshot(IBoardView& board) = 0;
-  // The board gives way to its picture, from the place of the game area on.
+  // The board is replaced by its picture, from the place of the game area on.
   virtual void OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) = 0;
   // What features show below it.
   virtual std::vector<std::shared_ptr<WinScreenWidgetWrapper>> GetAllWidgetsWrappers() const = 0;
