@@ -17,6 +17,31 @@
 
 namespace app {
 
+namespace {
+// Another clock's time in a zone of its own.
+class ZonedClock final : public base::Clock {
+ public:
+  ZonedClock(std::unique_ptr<base::Clock> clock, base::TimeSpan offset)
+      : _clock(std::move(clock)), _offset(offset) {}
+  double Monotonic() const override { return _clock->Monotonic(); }
+  base::DateTime UtcNow() const override { return _clock->UtcNow(); }
+  base::TimeSpan OffsetAtUtc(base::DateTime) const override { return _offset; }
+  base::TimeSpan OffsetAtLocal(base::DateTime) const override { return _offset; }
+
+ private:
+  std::unique_ptr<base::Clock> _clock;
+  base::TimeSpan _offset;
+};
+
+void SetZone(engine::Engine& engine, base::TimeSpan offset) {
+  std::unique_ptr<base::Clock>& clock = engine.GetRuntime().clock;
+  if (engine.Settings().isStepped)
+    clock = std::make_unique<base::SteppedClock>(clock->UtcNow(), offset);
+  else
+    clock = std::make_unique<ZonedClock>(std::move(clock), offset);
+}
+}  // namespace
+
 void RegisterTypes(engine::Types& types) {
   engine::RegisterEngineTypes(types);
   platform::RegisterPlatformTypes(types);
@@ -36,6 +61,7 @@ void RegisterTypes(engine::Types& types) {
 }
 
 bool StartGame(engine::Engine& engine, const StartOptions& options) {
+  if (options.zone) SetZone(engine, *options.zone);
   RegisterTypes(engine.GetTypes());
   engine::Node& project = engine.GetScenes().PersistentRoot().AddChild("ProjectContext");
   try {

@@ -36,6 +36,16 @@ bool ReadNow(StartOptions& options, Text text) {
   return true;
 }
 
+// "+05:30"
+bool ReadZone(StartOptions& options, Text text) {
+  constexpr unsigned FarthestHours = 14;
+  if (text.size() != 6 || (text[0] != '+' && text[0] != '-') || text[3] != ':') return false;
+  unsigned hours = 0, minutes = 0;
+  if (!ReadNumber(text.substr(1, 2), hours) || !ReadNumber(text.substr(4), minutes)) return false;
+  options.zone = base::TimeSpan::FromMinutes((text[0] == '-' ? -1.0 : 1.0) * (hours * 60 + minutes));
+  return hours <= FarthestHours && minutes < 60;
+}
+
 struct Option {
   const char* name;
   const char* value;  // none: a switch
@@ -54,6 +64,7 @@ const std::array Options{
     Option{"--theme", "N", "0 white, 1 sepia, 2 black, 3 colour",
            [](StartOptions& o, Text v) { return ReadNumber(v, o.theme.emplace()); }},
     Option{"--now", "TIME", "the time to begin at, such as 2026-01-31T10:00:00Z", ReadNow},
+    Option{"--zone", "+HH:MM", "how far local time is ahead of UTC", ReadZone},
     Option{"--seed", "N", "for the same random numbers again",
            [](StartOptions& o, Text v) { return ReadNumber(v, o.engine.seed); }},
     Option{"--config", "FILE", "remote values and groups, laid over the shipped ones",

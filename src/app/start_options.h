@@ -7,6 +7,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "engine/engine.h"
 
@@ -17,6 +18,10 @@ struct StartOptions {
   std::optional<int> theme;  // none: the one that the player chose
   base::Path config;         // remote values and groups, laid over the shipped ones
   std::string server;        // the address that all requests go to; none: nobody answers
+  std::optional<base::TimeSpan>
+      zone;  // how far local time is ahead of UTC; none: as the engine's clock has it
+  // Those of start_order.cpp that start; none: all.
+  std::optional<std::vector<std::string>> features;
 };
 
 // Writes what the words say over `options`. False, with the reason and all options in `fault`, when a word is

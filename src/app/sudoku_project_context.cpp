@@ -16,17 +16,25 @@ void SudokuProjectContext::Begin(StartOptions options) {
   _options = std::move(options);
   _project.emplace().Services().BindExisting(*this);
   _project->Services().BindExisting(_options);
-  Run(WaveOne());
+  Run(Chosen(WaveOne()));
   _project->Services().Initialize();
 }
 
 void SudokuProjectContext::OnGdprAccepted() {
-  Run(WaveTwo());
+  Run(Chosen(WaveTwo()));
   _lasting.push_back(
       core::ProjectContext::AddCallback([this](platform::IVardAbController&, core::IConfigController&) {
-        Run(WaveThree());
+        Run(Chosen(WaveThree()));
         _isInit = true;
       }));
+}
+
+std::vector<StartStep> SudokuProjectContext::Chosen(std::span<const StartStep> wave) const {
+  const auto& names = _options.features;
+  std::vector<StartStep> steps;
+  for (const StartStep& step : wave)
+    if (step.feature.empty() || !names || std::ranges::count(*names, step.feature) > 0) steps.push_back(step);
+  return steps;
 }
 
 void SudokuProjectContext::Run(std::span<const StartStep> wave) {

@@ -25,6 +25,7 @@ class SudokuProjectContext final : public engine::Component {
   void Run(std::span<const StartStep> wave);
 
  private:
+  std::vector<StartStep> Chosen(std::span<const StartStep> wave) const;  // by the options
   void RunFeature(const StartStep& step);
 
   StartOptions _options;

@@ -23,6 +23,7 @@
 #include "platform/services/vard_zendesk.h"
 #include "ui/device/device_orientations_manager.h"
 #include "ui/themes/game_theme_manager.h"
+#include "ui/windows/named_windows.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace app {
@@ -122,6 +123,7 @@ void BindSignals(Binding& project) {
   project.Bind<base::GlobalSignals>();
   project.Bind<ui::WindowsManager::GlobalEvents>();
   project.Bind<ui::WindowsByRecord>();
+  project.Bind<ui::NamedWindows>();
 }
 
 }  // namespace app

@@ -27,6 +27,13 @@ bool NavigationStack::IsOpened(std::string_view screenId) const {
   });
 }
 
+std::vector<std::string> NavigationStack::ScreenIds() const {
+  std::vector<std::string> ids;
+  for (const EntryPtr& entry : _list)
+    ids.push_back(entry->controller ? entry->controller->ScreenId() : entry->screenId);
+  return ids;
+}
+
 IWindowController* NavigationStack::CurrentOrNew(Entry& entry) {
   if (!entry.controller) entry.controller = _factory.GetController(*entry.type);
   return entry.controller.Get();
@@ -89,7 +96,7 @@ IWindowController* NavigationStack::Push(const WindowType& type,
 
 IWindowController* NavigationStack::PushProper(const WindowType& type, IWindowController& controller,
                                                bool isPopup, WindowTransition transition) {
-  const auto entry = std::make_shared<Entry>(Entry{&controller, &type, isPopup});
+  const auto entry = std::make_shared<Entry>(Entry{&controller, &type, isPopup, controller.ScreenId()});
   const EntryPtr old = std::exchange(_top, entry);
   _list.push_back(entry);
   _isTransition = true;

@@ -29,6 +29,7 @@ class NavigationStack {
   bool IsTopPopup() const { return _top && _top->isPopup; }
   bool IsOpened(const WindowType& type) const;
   bool IsOpened(std::string_view screenId) const;
+  std::vector<std::string> ScreenIds() const;             // from the bottom up
   IWindowController* Find(const WindowType& type) const;  // from the bottom
 
   // `open` hands the window its value; it isn't called when that window is on top already.
@@ -49,6 +50,7 @@ class NavigationStack {
     base::Ref<IWindowController> controller;
     const WindowType* type;
     bool isPopup;
+    std::string screenId;  // at its opening, for the time without a controller
   };
   using EntryPtr = std::shared_ptr<Entry>;
 

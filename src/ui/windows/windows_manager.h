@@ -63,6 +63,10 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
     return _stack && _stack->IsOpened(WindowTypeOf<T>());
   }
   bool IsOpened(std::string_view screenId) const { return _stack && _stack->IsOpened(screenId); }
+  // Of all windows in the stack, from the bottom up.
+  std::vector<std::string> ScreenIds() const {
+    return _stack ? _stack->ScreenIds() : std::vector<std::string>();
+  }
 
   template <class T>
   T* Open(bool isPopup = false, WindowTransition transition = {}) {

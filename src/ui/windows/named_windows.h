@@ -1,0 +1,31 @@
+// Windows that no tap of a player leads to, such as a designer's panel. The driver's `open NAME` shows them.
+//
+//   project.Get<ui::NamedWindows>().Add("trends_debug", [](ui::WindowsManager& windows) {
+//     windows.Open<TrendsDebugWindow>();
+//   });
+#pragma once
+
+#include <functional>
+#include <map>
+#include <stdexcept>
+#include <string>
+
+namespace ui {
+
+class WindowsManager;
+
+class NamedWindows {
+ public:
+  using Opener = std::function<void(WindowsManager& ofPresentScene)>;
+
+  void Add(const std::string& name, Opener opener) {
+    if (!_openers.emplace(name, std::move(opener)).second)
+      throw std::logic_error("Two windows are named " + name + ".");
+  }
+  const std::map<std::string, Opener, std::less<>>& All() const { return _openers; }
+
+ private:
+  std::map<std::string, Opener, std::less<>> _openers;
+};
+
+}  // namespace ui
