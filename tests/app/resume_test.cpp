@@ -34,7 +34,7 @@ TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(seconds);
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
-    StartGame(next, {});
+    test::StartPlainGame(next);
     for (int frame = 0; frame < 120; ++frame) next.Frame();
     EXPECT_EQ(next.GetScenes().All()[0]->Name(), scene);
     const auto& opened = Get<game::CrossSceneData>();
@@ -46,10 +46,10 @@ TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
 
 // They all have the ordinary saved game to offer as their own.
 struct ResumedFeatures final : game::IDcSaveManager,
-                        game::ISudokuDcAppStateSender,
-                        game::ISudokuOfTheDaySaveManager,
-                        game::ISudokuOfTheDayTimeManager,
-                        game::IMathPuzzleResume {
+                               game::ISudokuDcAppStateSender,
+                               game::ISudokuOfTheDaySaveManager,
+                               game::ISudokuOfTheDayTimeManager,
+                               game::IMathPuzzleResume {
   std::optional<game::LevelProgress> LoadLevelProgress() override {
     return core::ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
   }
@@ -98,10 +98,10 @@ TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
     settings.now = now;
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
-    StartGame(next, {});
+    test::StartPlainGame(next);
     ResumedFeatures& features = BindFake<game::IDcSaveManager, ResumedFeatures, game::ISudokuDcAppStateSender,
-                                  game::ISudokuOfTheDaySaveManager, game::ISudokuOfTheDayTimeManager,
-                                  game::IMathPuzzleResume>();
+                                         game::ISudokuOfTheDaySaveManager, game::ISudokuOfTheDayTimeManager,
+                                         game::IMathPuzzleResume>();
     features.knowsTime = knowsTime;
     for (int frame = 0; frame < 120; ++frame) next.Frame();
     EXPECT_EQ(next.GetScenes().All()[0]->Name(), opened ? "Game" : "Menu");

@@ -1,4 +1,4 @@
-// A test that plays the real game, from its start. `script` says what servers and the system decide, as in
+// A test that plays the plain game, from its start. `script` says what servers and the system decide, as in
 // assets/config/native.json.
 //
 //   using MenuTest = test::StartedGame;
@@ -10,6 +10,7 @@
 #include "engine/draw/renderer.h"
 #include "platform/native/native_stand_in.h"
 #include "tests/support/game_test.h"
+#include "tests/support/plain_game.h"
 
 namespace test {
 
@@ -23,7 +24,7 @@ class StartedGame : public GameTest {
       EXPECT_TRUE(base::WriteFileSafely(options.config, script));
     }
     _engine.GetRenderer().DrawOnlyWhenRead(true);
-    return app::StartGame(_engine, options);
+    return StartPlainGame(_engine, std::move(options));
   }
   void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
   // Away from the game, as the driver's command does it.

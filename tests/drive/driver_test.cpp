@@ -3,7 +3,10 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/controls/button.h"
+#include "engine/controls/scroll_view.h"
+#include "engine/draw/renderer.h"
 #include "engine/engine_types.h"
+#include "engine/input/input.h"
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
 #include "tests/support/game_test.h"
@@ -39,6 +42,7 @@ class DriverTest : public test::GameTest {
  protected:
   DriverTest() {
     engine::RegisterEngineTypes(_engine.GetTypes());
+    _engine.GetRenderer().DrawOnlyWhenRead(true);
     engine::Node& menu = engine::CreateLayoutFromText(_engine, Layout, "menu", &_root);
     auto& clicks = *menu.Find("clicks")->Get<engine::Text>();
     _onClick = menu.Find("start")->Get<engine::Button>()->Clicked.Subscribe(
@@ -51,7 +55,7 @@ class DriverTest : public test::GameTest {
     return answer.value("error", "");
   }
 
-  Driver _driver{{_engine, {}}};
+  Driver _driver{_engine};
   base::Subscription _onClick;
 };
 
@@ -87,6 +91,55 @@ TEST_F(DriverTest, TapsByNamePathTextAndPlace) {
   EXPECT_EQ(Run("texts")["texts"][0], "5");
 }
 
+TEST_F(DriverTest, SwipesListsUntilANodeCanBeTapped) {
+  constexpr const char* Lists = R"(
+<node name="lists">
+  <Canvas/>
+  <node name="list" size="300 400">
+    <Image/><ScrollView content="#rows" horizontal="false"/>
+    <node name="rows" anchors="top" pivot="0.5 1" size="300 3000">
+      <node name="first" anchors="top" position="0 -30" size="200 40"><Text text="first"/></node>
+      <node name="near" anchors="top" position="0 -330" size="200 40"><Text text="near"/></node>
+      <node name="late" active="false" anchors="top" position="0 -620" size="200 40"><Text text="late"/></node>
+      <node name="strip" anchors="bottom" position="0 60" size="300 100">
+        <Image/><ScrollView content="#cards" vertical="false"/>
+        <node name="cards" anchors="left" pivot="0 0.5" size="1500 100">
+          <node name="last" anchors="right" position="-50 0" size="80 80"><Image/></node>
+        </node>
+      </node>
+    </node>
+  </node>
+</node>)";
+  engine::Node& lists = engine::CreateLayoutFromText(_engine, Lists, "lists", &_root);
+  Run("wait 0.1");
+  for (const std::string name : {"last", "first"}) {
+    EXPECT_NE(Refusal("tap " + name), "");
+    EXPECT_EQ(Refusal("reveal " + name), "");
+    EXPECT_EQ(Refusal("tap " + name), "");
+  }
+  // As a recycling list does it.
+  const auto recycling = lists.Find("list")->Get<engine::ScrollView>()->Moved.Subscribe(
+      [&](base::Vec2 position) { lists.FindDeep("late")->SetActive(position.y < 0.95f); });
+  EXPECT_EQ(Refusal("reveal late"), "");
+  EXPECT_EQ(Refusal("reveal nothing"), "'nothing' is not there");
+  EXPECT_EQ(Refusal("reveal far"), "'far' is off the screen");
+}
+
+TEST_F(DriverTest, DropsOneNodeOnAnother) {
+  struct Piece : engine::Component, engine::IDrag, engine::IDragEnd {
+    void OnDrag(engine::Pointer&) override {}
+    void OnDragEnd(engine::Pointer& pointer) override {
+      droppedOn = engine().GetInput().FindTarget(pointer.position);
+    }
+    const engine::Node* droppedOn = nullptr;
+  };
+  const auto& piece = _root.FindDeep("start")->Add<Piece>();
+  Run("wait 0.1");
+  EXPECT_EQ(Refusal("drop start nowhere"), "'nowhere' is not there");
+  EXPECT_EQ(Refusal("drop start card"), "");
+  EXPECT_EQ(piece.droppedOn, _root.FindDeep("card"));
+}
+
 TEST_F(DriverTest, SaysWhyItRefuses) {
   Run("wait 0.1");
   const std::pair<const char*, const char*> cases[] = {
@@ -99,7 +152,7 @@ TEST_F(DriverTest, SaysWhyItRefuses) {
       {"wait long", "it is wait SECONDS"},
       {"wait 1 2", "it is wait SECONDS"},
       {"wait -1", "time runs forwards"},
-      {"start classic easy", "this game can't open levels"},
+      {"start classic easy", "the game is still starting"},
       {"start chess easy", "there is no mode 'chess'"},
       {"jump", "unknown command 'jump'"},
       {"", "unknown command ''"},

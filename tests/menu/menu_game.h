@@ -49,7 +49,7 @@ class MenuGame : public StartedGame {
   }
 
  private:
-  drive::Driver _driver{{_engine, {}}};
+  drive::Driver _driver{_engine};
 };
 
 }  // namespace test

@@ -102,7 +102,7 @@ TEST_F(SettingsTest, ChangesAreToldAndLast) {
   EXPECT_EQ(Top(), "start") << "Done closes the options as well";
 
   engine::Engine next(_engine.Settings());
-  app::StartGame(next, {});
+  test::StartPlainGame(next);
   for (int frame = 0; frame < 120; ++frame) next.Frame();
   EXPECT_FALSE(Get<base::ISettings>().GetValue(Timer));
 }

@@ -31,10 +31,19 @@ class LogWatch {
   void Expect(std::string part) { _expected.push_back(std::move(part)); }
   const std::vector<base::LogEntry>& Entries() const { return _entries; }
 
+  bool failsOnMissingContent = false;
+
  private:
+  // The game only warns of a missing picture, text, character or window, and goes on.
+  static bool IsMissingContent(const base::LogEntry& entry) {
+    constexpr std::string_view Places[]{"Assets.Find", "[Localization]", "Fonts.FontFor",
+                                        "WindowsByRecord.Open"};
+    return entry.kind == base::LogKind::Warning && std::ranges::count(Places, entry.place) > 0;
+  }
   void Hear(const base::LogEntry& entry) {
     _entries.push_back(entry);
-    if (entry.kind != base::LogKind::Error && entry.kind != base::LogKind::Exception) return;
+    const bool isError = entry.kind == base::LogKind::Error || entry.kind == base::LogKind::Exception;
+    if (!isError && !(failsOnMissingContent && IsMissingContent(entry))) return;
     const std::string whole = entry.place + ": " + entry.message;
     const auto announced = std::find_if(_expected.begin(), _expected.end(), [&](const std::string& part) {
       return whole.find(part) != std::string::npos;

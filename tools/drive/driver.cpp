@@ -3,11 +3,22 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "app/open_level.h"
 #include "base/text.h"
+#include "core/services/project_context.h"
+#include "engine/content/assets.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
+#include "game/flow/scenes/game_manager.h"
+#include "platform/native/native_stand_in.h"
+#include "tools/drive/hand.h"
+#include "tools/drive/reveal.h"
 #include "tools/drive/screen.h"
+#include "tools/drive/win.h"
+#include "tools/drive/windows.h"
+#include "ui/windows/named_windows.h"
+#include "ui/windows/windows_manager.h"
 
 namespace drive {
 
@@ -17,8 +28,8 @@ namespace {
 using base::Vec2;
 using Game = Driver::Game;
 
-constexpr int Finger = 0;
-constexpr double FramesPerSecond = 60;
+constexpr const char* NotStarted = "the game is still starting";
+constexpr const char* TimeRunsForwards = "time runs forwards";
 
 // Its numbers stand at the end of a command; what is before them is a name, which may hold blanks.
 struct Words {
@@ -45,65 +56,63 @@ auto FindIn(const Table& table, std::string_view name) {
 
 // --- time
 
-std::string PassTime(Game& game, double seconds) {
-  if (seconds < 0) return "time runs forwards";
-  for (auto frames = std::llround(seconds * FramesPerSecond); frames > 0 && !game.engine.IsQuitting();
-       --frames)
-    game.engine.Frame();
+std::string PassFrame(Game& game) {
+  PassTime(game.engine, FrameSeconds);
   return {};
 }
 
-std::string PassFrame(Game& game) {
-  return PassTime(game, 1 / FramesPerSecond);
-}
-
 std::string Wait(Game& game, const Words& words, json&) {
-  return PassTime(game, words.numbers[0]);
+  if (words.numbers[0] < 0) return TimeRunsForwards;
+  PassTime(game.engine, words.numbers[0]);
+  return {};
 }
 
-// The clocks go on, but there are no frames.
 std::string Away(Game& game, const Words& words, json&) {
-  if (words.numbers[0] < 0) return "time runs forwards";
-  game.engine.SetFocus(false);
-  game.engine.SetPaused(true);
-  PassFrame(game);
-  static_cast<base::SteppedClock&>(*game.engine.GetRuntime().clock).Advance(words.numbers[0]);
-  game.engine.SetPaused(false);
-  game.engine.SetFocus(true);
-  return PassFrame(game);
+  if (words.numbers[0] < 0) return TimeRunsForwards;
+  GoAway(game.engine, words.numbers[0]);
+  return {};
 }
 
 // --- fingers and keys
 
-std::string Stroke(Game& game, std::string_view name, double seconds, Vec2 way = {}) {
+std::string StrokeFrom(Game& game, std::string_view name, double seconds, Vec2 move = {}) {
   const Screen screen(game.engine);
   const Aim aim = screen.AimAt(name);
   if (!aim.refusal.empty()) return aim.refusal;
-  if (seconds < 0) return "time runs forwards";
-  engine::Input& input = game.engine.GetInput();
-  input.Press(Finger, aim.pixels);
-  PassFrame(game);
-  const auto frames = std::max(1LL, std::llround(seconds * FramesPerSecond));
-  for (auto frame = 1LL; frame <= frames && seconds > 0; ++frame) {
-    const float part = static_cast<float>(frame) / static_cast<float>(frames);
-    input.Move(Finger, aim.pixels + Vec2{way.x, -way.y} * (screen.PixelsPerUnit() * part));
-    PassFrame(game);
-  }
-  input.Release(Finger);
-  return PassFrame(game);
+  if (seconds < 0) return TimeRunsForwards;
+  Play(game.engine, {aim.pixels, aim.pixels + Vec2{move.x, -move.y} * screen.PixelsPerUnit(), seconds});
+  return {};
 }
 
 std::string Tap(Game& game, const Words& words, json&) {
-  return Stroke(game, words.name, 0);
+  return TapOn(game.engine, words.name);
 }
 
 std::string Hold(Game& game, const Words& words, json&) {
-  return Stroke(game, words.name, words.numbers[0]);
+  return StrokeFrom(game, words.name, words.numbers[0]);
 }
 
 std::string Drag(Game& game, const Words& words, json&) {
-  const Vec2 way{static_cast<float>(words.numbers[0]), static_cast<float>(words.numbers[1])};
-  return Stroke(game, words.name, std::max(words.numbers[2], 1 / FramesPerSecond), way);
+  const Vec2 move{static_cast<float>(words.numbers[0]), static_cast<float>(words.numbers[1])};
+  return StrokeFrom(game, words.name, std::max(words.numbers[2], FrameSeconds), move);
+}
+
+std::string Drop(Game& game, const Words& words, json&) {
+  const std::size_t blank = words.name.rfind(' ');
+  if (blank == std::string_view::npos) return "it is drop NAME TARGET";
+  const std::string_view targetName = words.name.substr(blank + 1);
+  const Screen screen(game.engine);
+  const Aim aim = screen.AimAt(words.name.substr(0, blank));
+  if (!aim.refusal.empty()) return aim.refusal;
+  // Something may lie on the target already.
+  const engine::Node* target = screen.Find(targetName);
+  if (!target) return screen.AimAt(targetName).refusal;
+  Play(game.engine, {aim.pixels, screen.ToPixels(screen.PlaceOf(*target).Center()), 0.3, 0.1});
+  return {};
+}
+
+std::string SwipeTo(Game& game, const Words& words, json&) {
+  return Reveal(game.engine, words.name);
 }
 
 Vec2 PointOf(const Game& game, const Words& words) {
@@ -136,6 +145,13 @@ std::string PressKey(Game& game, const Words& words, json&) {
 
 std::string Texts(Game& game, const Words&, json& answer) {
   answer["texts"] = Screen(game.engine).Texts();
+  return {};
+}
+
+std::string TopScreen(Game& game, const Words&, json& answer) {
+  const std::vector<std::string> stack = WindowStack(game.engine);
+  answer["screen"] = stack.empty() ? "" : stack.back();
+  answer["stack"] = stack;
   return {};
 }
 
@@ -175,7 +191,60 @@ std::string Rotate(Game& game, const Words&, json&) {
   return PassFrame(game);
 }
 
+// A link brings the game to the front.
+std::string Link(Game& game, const Words& words, json&) {
+  auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
+  if (!native) return NotStarted;
+  native->Script().Link = words.name;
+  GoAway(game.engine, 1);
+  return PassFrame(game);
+}
+
+std::string Events(Game& game, const Words&, json& answer) {
+  const base::Path file = game.engine.Settings().dataFolder / "native" / "reports.jsonl";
+  const std::string reports = base::ReadText(file).value_or("");
+  const std::size_t first = std::min(std::exchange(game.reportsRead, reports.size()), reports.size());
+  answer["events"] = json::array();
+  for (const std::string& line : base::Split(std::string_view(reports).substr(first), '\n'))
+    if (const json report = json::parse(line, nullptr, false);
+        report.is_object() && report["kind"] == "event")
+      answer["events"].push_back({{"name", report["id"]}, {"parameters", report["parameters"]}});
+  return {};
+}
+
+std::string Notifications(Game&, const Words&, json& answer) {
+  const auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
+  if (!native) return NotStarted;
+  answer["notifications"] = json::array();
+  for (const platform::NativeNotification& each : native->Notifications())
+    answer["notifications"].push_back({{"id", each.id},
+                                       {"channel", each.channel},
+                                       {"title", each.title},
+                                       {"text", each.text},
+                                       {"time", each.time}});
+  return {};
+}
+
 // --- the game
+
+std::string Win(Game& game, const Words&, json&) {
+  return WinLevel(game.engine);
+}
+
+std::string Open(Game& game, const Words& words, json& answer) {
+  const auto* known = core::ProjectContext::GetInstance<ui::NamedWindows>();
+  auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
+  if (!known || !windows) return NotStarted;
+  if (words.name.empty()) {
+    answer["windows"] = json::array();
+    for (const auto& [name, opener] : known->All()) answer["windows"].push_back(name);
+    return {};
+  }
+  const auto found = known->All().find(words.name);
+  if (found == known->All().end()) return "there is no window '" + std::string(words.name) + "'";
+  if (!engine::Guard("Driver.Open", [&] { found->second(*windows); })) return "the window did not open";
+  return PassFrame(game);
+}
 
 std::string Start(Game& game, const Words& words, json&) {
   using enum base::GameMode;
@@ -194,8 +263,10 @@ std::string Start(Game& game, const Words& words, json&) {
   if (!difficulty) return "which difficulty: easy, medium, hard, expert, evil, extreme, legend?";
   const auto id = parts.size() > 2 ? ParseNumber<int>(parts[2]) : std::nullopt;
   if (parts.size() > 3 || (parts.size() == 3 && !id)) return "a level's id is a number";
-  if (!game.openLevel) return "this game can't open levels";
-  std::string refusal = game.openLevel({*mode, *difficulty, id});
+  const std::string board(game::GetSceneNameByGameMode(*mode));
+  if (game.engine.GetAssets().NamesBelow("scenes/" + board).empty())
+    return "this variant has no board on the screen";
+  std::string refusal = app::OpenLevel(*mode, *difficulty, id);
   if (refusal.empty()) PassFrame(game);
   return refusal;
 }
@@ -221,23 +292,34 @@ struct Command {
   std::string (*run)(Game& game, const Words& words, json& answer);
 };
 
-constexpr std::array Commands{Command{"wait", Command::Name::None, 1, "SECONDS", Wait},
-                              Command{"tap", Command::Name::Needed, 0, "NAME", Tap},
-                              Command{"hold", Command::Name::Needed, 1, "NAME SECONDS", Hold},
-                              Command{"drag", Command::Name::Needed, 3, "NAME RIGHT DOWN SECONDS", Drag},
-                              Command{"touch", Command::Name::None, 2, "X Y", Touch},
-                              Command{"move", Command::Name::None, 2, "X Y", Move},
-                              Command{"release", Command::Name::None, 0, "", Release},
-                              Command{"key", Command::Name::Needed, 0, "escape", PressKey},
-                              Command{"texts", Command::Name::None, 0, "", Texts},
-                              Command{"tree", Command::Name::Optional, 0, "[NAME]", Tree},
-                              Command{"shot", Command::Name::Needed, 0, "FILE.png", Shot},
-                              Command{"away", Command::Name::None, 1, "SECONDS", Away},
-                              Command{"focus", Command::Name::Needed, 0, "on|off", Focus},
-                              Command{"rotate", Command::Name::None, 0, "", Rotate},
-                              Command{"start", Command::Name::Needed, 0, "MODE DIFFICULTY [ID]", Start},
-                              Command{"quit", Command::Name::None, 0, "", Quit},
-                              Command{"die", Command::Name::None, 0, "", Die}};
+using enum Command::Name;
+constexpr Command Commands[]{
+    {"wait", None, 1, "SECONDS", Wait},
+    {"away", None, 1, "SECONDS", Away},
+    {"tap", Needed, 0, "NAME", Tap},
+    {"hold", Needed, 1, "NAME SECONDS", Hold},
+    {"drag", Needed, 3, "NAME RIGHT DOWN SECONDS", Drag},
+    {"drop", Needed, 0, "NAME TARGET", Drop},
+    {"reveal", Needed, 0, "NAME", SwipeTo},
+    {"touch", None, 2, "X Y", Touch},
+    {"move", None, 2, "X Y", Move},
+    {"release", None, 0, "", Release},
+    {"key", Needed, 0, "escape", PressKey},
+    {"texts", None, 0, "", Texts},
+    {"screen", None, 0, "", TopScreen},
+    {"tree", Optional, 0, "[NAME]", Tree},
+    {"shot", Needed, 0, "FILE.png", Shot},
+    {"focus", Needed, 0, "on|off", Focus},
+    {"rotate", None, 0, "", Rotate},
+    {"link", Needed, 0, "URL", Link},
+    {"events", None, 0, "", Events},
+    {"notifications", None, 0, "", Notifications},
+    {"start", Needed, 0, "MODE DIFFICULTY [ID]", Start},
+    {"win", None, 0, "", Win},
+    {"open", Optional, 0, "[NAME]", Open},
+    {"quit", None, 0, "", Quit},
+    {"die", None, 0, "", Die},
+};
 
 std::string_view Trim(std::string_view text) {
   while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
@@ -267,7 +349,7 @@ std::string RunCommand(Game& game, std::string_view line, json& answer) {
   line = Trim(line);
   const std::string_view name = line.substr(0, line.find_first_of(" \t"));
   const auto command = std::ranges::find(Commands, name, &Command::name);
-  if (command == Commands.end()) return "unknown command '" + std::string(name) + "'";
+  if (command == std::end(Commands)) return "unknown command '" + std::string(name) + "'";
   const std::optional<Words> words = ReadWords(*command, line.substr(name.size()));
   if (!words) return "it is " + std::string(name) + " " + command->usage;
   return command->run(game, *words, answer);

@@ -8,12 +8,9 @@
 // No time passes but what a command takes, so the same commands always give the same game.
 #pragma once
 
-#include <functional>
-#include <optional>
+#include <cstddef>
 #include <string>
 #include <string_view>
-
-#include "base/terms/game_terms.h"
 
 namespace engine {
 class Engine;
@@ -21,23 +18,16 @@ class Engine;
 
 namespace drive {
 
-struct LevelRequest {
-  base::GameMode mode;
-  base::LevelDifficulty difficulty;
-  std::optional<int> id;  // none: the game chooses
-};
-
 class Driver {
  public:
   enum class State { Playing, Ended, Killed };
   struct Game {
     engine::Engine& engine;
-    // Opens a level as an ordinary game, or answers why not.
-    std::function<std::string(const LevelRequest&)> openLevel;
     State state = State::Playing;
+    std::size_t reportsRead = 0;  // bytes of the file in which the device notes analytics events
   };
 
-  explicit Driver(Game game) : _game(std::move(game)) {}
+  explicit Driver(engine::Engine& engine) : _game{engine} {}
   std::string Run(std::string_view line);
   State GetState() const { return _game.state; }
 

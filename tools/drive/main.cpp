@@ -4,11 +4,8 @@
 #include <cstdio>
 #include <iostream>
 
-#include "app/open_level.h"
 #include "app/start_game.h"
-#include "engine/content/assets.h"
 #include "engine/draw/renderer.h"
-#include "game/flow/scenes/game_manager.h"
 #include "tools/drive/driver.h"
 
 namespace {
@@ -32,13 +29,7 @@ bool Play(const app::StartOptions& options) {
   engine::Engine engine(options.engine);
   engine.GetRenderer().DrawOnlyWhenRead(true);
   if (!app::StartGame(engine, options)) return false;
-  const auto openLevel = [&engine](const drive::LevelRequest& level) -> std::string {
-    const std::string board(game::GetSceneNameByGameMode(level.mode));
-    if (engine.GetAssets().NamesBelow("scenes/" + board).empty())
-      return "this variant has no board on the screen";
-    return app::OpenLevel(level.mode, level.difficulty, level.id);
-  };
-  drive::Driver driver({engine, openLevel});
+  drive::Driver driver(engine);
   // A last line without its end was cut off with whoever wrote it.
   for (std::string line; std::getline(std::cin, line) && !std::cin.eof();) {
     std::cout << driver.Run(line) << std::endl;

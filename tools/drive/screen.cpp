@@ -1,6 +1,7 @@
 #include "tools/drive/screen.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
@@ -52,6 +53,19 @@ std::string Readable(const engine::Text& text) {
 
 bool EndsPath(std::string_view path, std::string_view end) {
   return path == end || (path.ends_with(end) && path[path.size() - end.size() - 1] == '/');
+}
+
+bool IsNamed(const Node& node, std::string_view name) {
+  return node.Name() == name || (name.ends_with(node.Name()) && EndsPath(node.Path(), name));
+}
+
+const Node* FindActiveBelow(const Node& node, std::string_view name) {
+  if (!node.IsActive()) return nullptr;
+  if (IsNamed(node, name)) return &node;
+  // From the back, for the later of two windows lies on top.
+  for (const Node* child : std::views::reverse(node.Children()))
+    if (const Node* found = FindActiveBelow(*child, name)) return found;
+  return nullptr;
 }
 
 float Rounded(float units) {
@@ -143,6 +157,16 @@ base::Rect Screen::PlaceOf(const Node& node) const {
           Rounded((high.x - low.x) / _pixelsPerUnit), Rounded((high.y - low.y) / _pixelsPerUnit)};
 }
 
+base::Rect Screen::OnScreen(base::Rect place) const {
+  const engine::Device& device = _engine.GetDevice();
+  const Vec2 size =
+      Vec2{static_cast<float>(device.Width()), static_cast<float>(device.Height())} / _pixelsPerUnit;
+  const auto clamp = [&](Vec2 point) {
+    return Vec2{std::clamp(point.x, 0.f, size.x), std::clamp(point.y, 0.f, size.y)};
+  };
+  return base::Rect::FromCorners(clamp(place.Min()), clamp(place.Max()));
+}
+
 std::vector<std::string> Screen::Texts() const {
   std::vector<std::pair<Vec2, std::string>> found;
   for (const Node* node : SeenNodes())
@@ -186,8 +210,16 @@ const Node* Screen::Find(std::string_view name) const {
     return first;
   };
   if (const Node* node = find([&](const Node& each) { return each.Name() == name; })) return node;
-  if (const Node* node = find([&](const Node& each) { return EndsPath(each.Path(), name); })) return node;
+  if (const Node* node = find([&](const Node& each) { return IsNamed(each, name); })) return node;
   return find([&](const Node& each) { return TextOf(each) == name; });
+}
+
+const Node* Screen::FindActive(std::string_view name) const {
+  const Node* found = nullptr;
+  _engine.GetScenes().ForEachRoot([&](const Node& root) {
+    if (const Node* node = FindActiveBelow(root, name)) found = node;
+  });
+  return found;
 }
 
 Aim Screen::AimAt(const Node& node) const {
@@ -209,7 +241,7 @@ Aim Screen::AimAt(std::string_view name) const {
   // Whoever wrote the name wants to know whether it is wrong or only comes too early.
   for (const Drawn& drawn : _order.All())
     for (const Node* node = &drawn.graphic->node(); node; node = node->Parent())
-      if (node->Name() == name || EndsPath(node->Path(), name)) {
+      if (IsNamed(*node, name)) {
         if (!_order.IsVisibleAt(drawn, MiddleOf(*node))) return {.refusal = quoted + "is off the screen"};
         const Aim aim = AimAt(*node);
         return {.refusal = quoted + (aim.refusal.empty() ? "can't be seen" : aim.refusal)};

@@ -47,7 +47,14 @@ class Screen {
 
   // The visible node of that name, path, end of a path, or text. Of several the first that a finger reaches.
   const engine::Node* Find(std::string_view name) const;
+  // By name or path among all active nodes, also those that are scrolled away.
+  const engine::Node* FindActive(std::string_view name) const;
   Aim AimAt(std::string_view name) const;
+  Aim AimAt(const engine::Node& node) const;
+
+  std::vector<const engine::Node*> SeenNodes(const engine::Node* below = nullptr) const;
+  base::Rect PlaceOf(const engine::Node& node) const;
+  base::Rect OnScreen(base::Rect place) const;  // the part of it that is
 
   float PixelsPerUnit() const { return _pixelsPerUnit; }
   base::Vec2 ToPixels(base::Vec2 units) const;
@@ -57,12 +64,9 @@ class Screen {
   std::vector<Cover> FindCovers() const;
   bool IsSeen(const engine::Drawn& drawn, const std::vector<Cover>& covers) const;
   bool IsOnScreen(base::Vec2 world) const;
-  Aim AimAt(const engine::Node& node) const;
 
   void Collect(engine::Node& node, std::vector<const engine::Node*>& nodes) const;
-  std::vector<const engine::Node*> SeenNodes(const engine::Node* below = nullptr) const;
   std::string TextOf(const engine::Node& node) const;
-  base::Rect PlaceOf(const engine::Node& node) const;
 
   engine::Engine& _engine;
   float _pixelsPerUnit;

@@ -17,6 +17,7 @@
 #include "game/flow/scenes/board_scene.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "tests/support/folders.h"
+#include "tests/support/plain_game.h"
 #include "ui/views/global_fade.h"
 
 namespace game {
@@ -34,7 +35,7 @@ class StartedGame {
  public:
   StartedGame() {
     engine.GetRenderer().DrawOnlyWhenRead(true);
-    app::StartGame(engine, {});
+    test::StartPlainGame(engine);
     for (int i = 0; i < 240; ++i) Frame();
     engine.GetRenderer().ReadScreen();  // the driver has long been at work when a game is won
   }
@@ -67,8 +68,8 @@ class StartedGame {
     return scene.GetInChildren<BoardScene>()->Level()->BoardController();
   }
 
-  engine::Engine engine{
-      {.dataFolder = std::filesystem::temp_directory_path() / "level_bench", .assetsFolder = test::AssetsFolder()}};
+  engine::Engine engine{{.dataFolder = std::filesystem::temp_directory_path() / "level_bench",
+                         .assetsFolder = test::AssetsFolder()}};
   engine::DrawOrder order;
   engine::Batches batches;
 };

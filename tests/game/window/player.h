@@ -20,10 +20,7 @@ namespace test {
 
 class LevelPlayer {
  public:
-  explicit LevelPlayer(engine::Engine& engine)
-      : _played(engine), _driver({engine, [](const drive::LevelRequest& level) {
-                                    return app::OpenLevel(level.mode, level.difficulty, level.id);
-                                  }}) {}
+  explicit LevelPlayer(engine::Engine& engine) : _played(engine), _driver(engine) {}
 
   // Commands of the driver. One that is refused fails the test.
   void Do(const std::string& command) {
@@ -131,7 +128,7 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
     if (prepare) prepare(next);
-    app::StartGame(next, {});
+    StartPlainGame(next);
     LevelPlayer player(next);
     player.Wait(4);
     then(player);

@@ -1,0 +1,34 @@
+// The player's finger, and the frames that pass while it moves.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "base/geometry.h"
+
+namespace engine {
+class Engine;
+}
+
+namespace drive {
+
+constexpr int Finger = 0;
+constexpr double FrameSeconds = 1.0 / 60;
+
+void PassTime(engine::Engine& engine, double seconds);
+// The game is in the background: the clocks go on, but there are no frames.
+void GoAway(engine::Engine& engine, double seconds);
+
+// From touching down to lifting, in pixels from the bottom left.
+struct Stroke {
+  base::Vec2 from;
+  base::Vec2 to = from;
+  double seconds = 0;
+  double restSeconds = 0;  // at its end, so that nothing is flung
+};
+void Play(engine::Engine& engine, const Stroke& stroke);
+
+// Answers why no finger gets to this node, or nothing.
+std::string TapOn(engine::Engine& engine, std::string_view name);
+
+}  // namespace drive

@@ -1,0 +1,111 @@
+// A node that exists is pulled toward the middle of the list that holds it, by slow swipes that fling
+// nothing. One that doesn't may be a row of a recycling list: each list on the screen is then swiped to both
+// its ends until the node appears.
+#include "tools/drive/reveal.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/controls/scroll_view.h"
+#include "engine/draw/mask.h"
+#include "engine/engine.h"
+#include "tools/drive/hand.h"
+#include "tools/drive/screen.h"
+
+namespace drive {
+
+namespace {
+using base::Vec2;
+
+constexpr int MostSwipes = 300;
+constexpr float LongestSwipe = 0.7f;  // of the list: enough to turn a page
+constexpr float ShortestSwipe = 30;   // units; less would be a tap
+
+bool TakesSwipes(const engine::Node& node) {
+  return std::ranges::any_of(node.Components(), [](const auto& component) {
+    return component->IsEnabled() && dynamic_cast<const engine::IDrag*>(component.get());
+  });
+}
+
+// What the list can follow of this move, along one axis.
+Vec2 AlongList(const engine::Node& list, Vec2 move) {
+  if (const auto* view = list.Get<engine::ScrollView>())
+    move = {view->isHorizontal ? move.x : 0, view->isVertical ? move.y : 0};
+  return std::abs(move.x) > std::abs(move.y) ? Vec2{move.x, 0} : Vec2{0, move.y};
+}
+
+// False when nothing has moved: the list is at its end.
+bool Swipe(engine::Engine& engine, const engine::Node& list, Vec2 move) {
+  const auto look = [&engine] {
+    std::vector<std::pair<std::string, int>> places;
+    for (const SeenNode& node : Screen(engine).Nodes())
+      if (!node.text.empty()) places.emplace_back(node.text, std::lround((node.place.x + node.place.y) / 4));
+    return places;
+  };
+  const auto limit = [](float length, float room) {
+    const float wanted = std::min(std::max(std::abs(length), ShortestSwipe), room * LongestSwipe);
+    return length == 0 ? 0 : std::copysign(wanted, length);
+  };
+  const auto before = look();
+  const Screen screen(engine);
+  const base::Rect place = screen.OnScreen(screen.PlaceOf(list));
+  const Vec2 half = Vec2{limit(move.x, place.width), limit(move.y, place.height)} / 2;
+  Play(engine, {screen.ToPixels(place.Center() - half), screen.ToPixels(place.Center() + half), 0.2, 0.3});
+  PassTime(engine, 0.7);
+  return look() != before;
+}
+
+// Of lists inside each other the outermost that hides the node; else the innermost, for something lies over
+// it.
+const engine::Node* FindList(const Screen& screen, const engine::Node& node) {
+  const Vec2 middle = screen.PlaceOf(node).Center();
+  const engine::Node* found = nullptr;
+  for (const engine::Node* list = node.Parent(); list; list = list->Parent()) {
+    if (!TakesSwipes(*list)) continue;
+    const base::Rect place = screen.OnScreen(screen.PlaceOf(*list));
+    if (!found || !place.Contains(place.Center() + AlongList(*list, middle - place.Center()))) found = list;
+  }
+  return found;
+}
+
+bool SearchList(engine::Engine& engine, const base::Ref<engine::Node>& list, std::string_view name) {
+  constexpr float Far = 1e6f;
+  for (const Vec2 direction : {Vec2{0, -Far}, Vec2{0, Far}, Vec2{-Far, 0}, Vec2{Far, 0}})
+    for (int swipes = 0; swipes < MostSwipes && list && AlongList(*list, direction) != Vec2(); ++swipes) {
+      const bool hasMoved = Swipe(engine, *list, direction);
+      if (Screen(engine).FindActive(name)) return true;
+      if (!hasMoved) break;
+    }
+  return false;
+}
+
+void SearchLists(engine::Engine& engine, std::string_view name) {
+  std::vector<base::Ref<engine::Node>> lists;
+  const Screen screen(engine);
+  for (const engine::Node* node : screen.SeenNodes())
+    if (TakesSwipes(*node) && screen.AimAt(*node).refusal.empty() &&
+        (node->Get<engine::ScrollView>() || node->GetInChildren<engine::Mask>()))
+      lists.emplace_back(const_cast<engine::Node*>(node));
+  for (const auto& list : lists)
+    if (SearchList(engine, list, name)) return;
+}
+}  // namespace
+
+std::string Reveal(engine::Engine& engine, std::string_view name) {
+  if (const Screen screen(engine); !screen.Find(name) && !screen.FindActive(name)) SearchLists(engine, name);
+  float distance = 0;
+  for (int swipes = 0;; ++swipes) {
+    const Screen screen(engine);
+    const std::string refusal = screen.AimAt(name).refusal;
+    const engine::Node* node = refusal.empty() ? nullptr : screen.FindActive(name);
+    const engine::Node* list = node ? FindList(screen, *node) : nullptr;
+    if (!list || swipes == MostSwipes) return refusal;
+    const Vec2 move =
+        AlongList(*list, screen.OnScreen(screen.PlaceOf(*list)).Center() - screen.PlaceOf(*node).Center());
+    const float left = std::abs(move.x + move.y);
+    if (left < ShortestSwipe || std::abs(left - std::exchange(distance, left)) < 1) return refusal;
+    Swipe(engine, *list, move);
+  }
+}
+
+}  // namespace drive

@@ -1,0 +1,95 @@
+// The answers come from the board's model; everything else is done as a player does it. Each round looks at
+// board and pad anew and makes the next tap or two, so it copes with whatever the taps before have caused:
+// the autocomplete, notes, a digit that fast mode has chosen, a message over the board.
+#include "tools/drive/win.h"
+
+#include "base/text.h"
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/scenes/board_scene.h"
+#include "game/screen/pad/input_view_base.h"
+#include "tools/drive/hand.h"
+#include "tools/drive/reveal.h"
+#include "tools/drive/screen.h"
+
+namespace drive {
+
+namespace {
+constexpr double SecondsBetweenTries = 0.25;
+constexpr int MostTries = 24;  // of one cell
+
+game::LevelController* FindRunningLevel(const engine::Engine& engine) {
+  auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
+  game::LevelController* level = scene ? scene->Level() : nullptr;
+  return level && level->BoardController().Model() ? level : nullptr;
+}
+
+// Wrong digits first: they may have used up a key that other cells need.
+std::optional<int> NextCell(const game::IBoardModel& board) {
+  const game::IBoardModelCells& cells = board.Cells();
+  std::optional<int> firstEmpty;
+  for (int cell = 0; cell < board.Config().CellCount(); ++cell) {
+    const int answer = cells.GetCellAnswer(cell);
+    if (answer == 0 || !cells.IsCellMutable(cell) || cells.GetCell(cell) == answer) continue;
+    if (cells.GetCell(cell) != 0) return cell;
+    if (!firstEmpty) firstEmpty = cell;
+  }
+  return firstEmpty;
+}
+
+// A giant board's keys stand on two pages.
+std::string TapKey(engine::Engine& engine, int digit) {
+  const std::string key = "digit_" + std::to_string(digit);
+  if (TapOn(engine, key).empty()) return {};
+  const std::string refusal = Reveal(engine, key);
+  return refusal.empty() ? TapOn(engine, key) : refusal;
+}
+
+std::string EnterAnswer(engine::Engine& engine, const game::IBoardModel& board, int cell) {
+  const auto* pad = engine.GetScenes().FindFirst<game::InputViewBase>();
+  const int answer = board.Cells().GetCellAnswer(cell);
+  if (!pad || std::ssize(pad->NumberButtons()) < answer) return "there is no number pad";
+  const game::NumberButton::State key =
+      pad->NumberButtons()[static_cast<std::size_t>(answer - 1)]->GetState();
+  const int width = board.Config().Width;
+  const std::string name = base::Format("cell_{0}_{1}", cell % width, cell / width);
+
+  if (std::string refusal = Screen(engine).AimAt(name).refusal; !refusal.empty()) return refusal;
+  if (!key.IsInteractable) return "the number pad rests";
+  if (key.IsEditsMode) return TapOn(engine, "tools/notes");
+  if (key.IsFastMode) {
+    const std::string refusal = key.IsChosen ? "" : TapKey(engine, answer);
+    return refusal.empty() ? TapOn(engine, name) : refusal;
+  }
+  // A digit that was chosen by holding it would go into the cell; a tap on any key lets it go.
+  for (const auto& other : pad->NumberButtons())
+    if (other->GetState().IsChosen) return TapKey(engine, other->Number());
+  const std::string refusal = TapOn(engine, name);
+  return refusal.empty() ? TapKey(engine, answer) : refusal;
+}
+}  // namespace
+
+std::string WinLevel(engine::Engine& engine) {
+  game::LevelController* level = FindRunningLevel(engine);
+  if (!level || level->BoardController().Model()->IsResolved()) return "no board is running";
+  const std::shared_ptr<const game::IBoardModel> board = level->BoardController().Model();
+  bool isWon = false;
+  const base::Subscription watch = level->Resolved.Subscribe([&isWon] { isWon = true; });
+
+  std::string refusal;
+  for (int tries = 0; !isWon; ++tries) {
+    if (!FindRunningLevel(engine)) return "the board is gone";
+    if (tries == MostTries) return refusal.empty() ? "the board takes no digits" : refusal;
+    const std::optional<int> cell = NextCell(*board);
+    if (cell) refusal = EnterAnswer(engine, *board, *cell);
+    if (isWon || NextCell(*board) != cell) {
+      tries = -1;
+    } else {
+      TapOn(engine, "numbers/skip");  // of the autocomplete, if it runs
+      PassTime(engine, SecondsBetweenTries);
+    }
+  }
+  return {};
+}
+
+}  // namespace drive

@@ -1,0 +1,15 @@
+// Fills the running board by taps on its cells and keys.
+#pragma once
+
+#include <string>
+
+namespace engine {
+class Engine;
+}
+
+namespace drive {
+
+// Returns in the frame in which the level is won; or answers what is in the way.
+std::string WinLevel(engine::Engine& engine);
+
+}  // namespace drive
