@@ -1,8 +1,8 @@
 #include "app/start_options.h"
 
-#include <charconv>
 #include <cstdio>
 
+#include "base/number_text.h"
 #include "base/programs.h"
 
 namespace app {
@@ -12,9 +12,9 @@ using Text = const std::string&;
 
 template <class T>
 bool ReadNumber(Text text, T& number) {
-  const char* end = text.data() + text.size();
-  const auto [stop, error] = std::from_chars(text.data(), end, number);
-  return error == std::errc() && stop == end;
+  const auto read = base::ParseExactNumber<T>(text);
+  if (read) number = *read;
+  return read.has_value();
 }
 
 bool ReadDevice(StartOptions& options, Text name) {

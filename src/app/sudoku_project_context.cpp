@@ -22,7 +22,7 @@ void SudokuProjectContext::Begin(StartOptions options) {
 
 void SudokuProjectContext::OnGdprAccepted() {
   Run(Chosen(WaveTwo()));
-  _lasting.push_back(
+  _lasting.Own(
       core::ProjectContext::AddCallback([this](platform::IVardAbController&, core::IConfigController&) {
         Run(Chosen(WaveThree()));
         _isInit = true;
@@ -53,7 +53,7 @@ void SudokuProjectContext::RunFeature(const StartStep& step) {
   if (engine::Guard("Start of " + name, [&] { step.bind(project); })) return;
 
   feature.hasFailed = true;
-  feature.lasting.clear();
+  feature.lasting.Clear();
   for (const core::TypeKey key : feature.services) services.Unbind(key);
   core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::gameLogic,
                             core::HandleError::ReasonType::logic_error, name + " did not start"});

@@ -7,6 +7,7 @@
 
 #include "app/start_options.h"
 #include "app/start_order.h"
+#include "base/scope.h"
 #include "engine/scene/component.h"
 
 namespace app {
@@ -30,10 +31,10 @@ class SudokuProjectContext final : public engine::Component {
 
   StartOptions _options;
   std::optional<core::ProjectContext> _project;  // from Begin on
-  std::vector<base::Subscription> _lasting;
+  base::Scope _lasting;
   struct StartedFeature {
     std::vector<core::TypeKey> services;
-    std::vector<base::Subscription> lasting;
+    base::Scope lasting;
     bool hasFailed = false;
   };
   std::map<std::string_view, StartedFeature> _features;

@@ -13,28 +13,37 @@ class UndoLink final : public Subscription::Link {
  private:
   std::function<void()> _undo;
 };
+
+// A helper is disposed with its owner; when the owner is only destroyed, so is the helper.
+class HelperLink final : public Subscription::Link {
+ public:
+  explicit HelperLink(DisposableObject& helper) : _helper(helper) {}
+  void End(bool ownerIsGone) override {
+    if (!ownerIsGone) _helper.Dispose();
+  }
+
+ private:
+  DisposableObject& _helper;
+};
 }  // namespace
 
 Subscription::Subscription(std::function<void()> undo) : _link(std::make_unique<UndoLink>(std::move(undo))) {}
 
 void DisposableObject::Dispose() {
-  for (std::size_t i = 0; i < _entries.size(); ++i) {
-    Entry& entry = *_entries[i];
-    entry.subscription.Dispose();
-    if (entry.owned) entry.owned->Dispose();
-  }
+  _scope.Dispose();
   OnDispose();
   _disposed = true;
 }
 
 void DisposableObject::AddDisposable(Subscription subscription) {
   if (!subscription) throw std::invalid_argument("disposable");
-  _entries.push_back(std::make_unique<Entry>(Entry{std::move(subscription), nullptr}));
+  _scope.Own(std::move(subscription));
 }
 
 void DisposableObject::AddOwned(std::unique_ptr<DisposableObject> owned) {
   if (!owned) throw std::invalid_argument("disposable");
-  _entries.push_back(std::make_unique<Entry>(Entry{{}, std::move(owned)}));
+  _scope.Own(Subscription(std::make_unique<HelperLink>(*owned)));
+  _helpers.push_back(std::move(owned));
 }
 
 }  // namespace base

@@ -7,7 +7,7 @@
 #include <memory>
 #include <vector>
 
-#include "base/signal.h"
+#include "base/scope.h"
 
 namespace base {
 
@@ -35,19 +35,21 @@ class DisposableObject {
     return helper;
   }
 
+  // See Scope::Listen and Scope::Guard.
   template <class... Args, class Handler>
-  void Subscribe(Signal<Args...>& signal, Handler handler) {
-    AddDisposable(signal.Subscribe(std::move(handler)));
+  void Subscribe(Signal<Args...>& signal, Handler handler, Caller caller = Caller::current()) {
+    _scope.Listen(signal, std::move(handler), caller);
+  }
+  template <class... Actions>
+  auto WhileAlive(Actions... actions) const {
+    return _scope.Guard(std::move(actions)...);
   }
 
  private:
   void AddOwned(std::unique_ptr<DisposableObject> owned);
 
-  struct Entry {
-    Subscription subscription;
-    std::unique_ptr<DisposableObject> owned;
-  };
-  std::vector<std::unique_ptr<Entry>> _entries;
+  std::vector<std::unique_ptr<DisposableObject>> _helpers;
+  Scope _scope;
   bool _disposed = false;
 };
 

@@ -1,8 +1,8 @@
 #include "base/file_time.h"
 
-#include <charconv>
 #include <optional>
 
+#include "base/number_text.h"
 #include "base/runtime.h"
 #include "base/text.h"
 
@@ -13,9 +13,7 @@ constexpr std::int64_t TicksUntil1601 = 504911232000000000;
 
 std::optional<DateTime> Read(std::string_view text) {
   if (text.empty()) return std::nullopt;
-  std::int64_t ticks = 0;
-  const char* end = text.data() + text.size();
-  if (std::from_chars(text.data(), end, ticks).ptr != end) ticks = 0;
+  const std::int64_t ticks = ParseExactNumber<std::int64_t>(text).value_or(0);
   if (ticks >= 0 && ticks <= DateTime::MaxTicks - TicksUntil1601)
     return DateTime(TicksUntil1601 + ticks, DateKind::Utc);
   LogError("FileTime", Format("DateTime parsing error! Value: {0} Error: {1}", text, "no such date"));

@@ -61,15 +61,15 @@ bool WriteFileSafely(const Path& path, std::string_view content) {
   return WriteFileSafely(path, AsBytes(content));
 }
 
-void KeepBrokenFile(const Path& path, std::string_view reason) {
+bool KeepBrokenFile(const Path& path, std::string_view reason) {
   Path kept = path;
   kept += ".broken";
   for (int number = 2; FileExists(kept); ++number) {
     kept = path;
     kept += ".broken" + std::to_string(number);
   }
-  MoveFileOver(path, kept);
   LogError(path.filename().string(), "unreadable file: " + std::string(reason));
+  return MoveFileOver(path, kept);
 }
 
 bool FileExists(const Path& path) {

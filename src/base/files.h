@@ -32,8 +32,9 @@ std::optional<std::string> ReadText(const Path& path);
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content);
 bool WriteFileSafely(const Path& path, std::string_view content);
 
-// Keeps a file that cannot be read as "NAME.broken", "NAME.broken2", … and logs it.
-void KeepBrokenFile(const Path& path, std::string_view reason);
+// Keeps a file that cannot be read as "NAME.broken", "NAME.broken2", … and logs it. False when it
+// could not be renamed.
+bool KeepBrokenFile(const Path& path, std::string_view reason);
 
 bool FileExists(const Path& path);
 bool MoveFileOver(const Path& from, const Path& to);

@@ -3,8 +3,8 @@
 //   Ref<Text> _digit;                 // a member; nobody has to clear it
 //   if (_digit) _digit->SetText("5");
 //
-// Whatever may be referred to derives from Tracked: nodes, components, pictures, services. Main thread
-// only.
+// Using an empty one throws std::logic_error. Whatever may be referred to derives from Tracked: nodes,
+// components, pictures, services. Main thread only.
 #pragma once
 
 #include <type_traits>
@@ -41,6 +41,8 @@ class Tracked {
   mutable Link* _link = nullptr;
 };
 
+[[noreturn]] void ThrowEmptyRef(const char* function);
+
 template <class T>
 class Ref {
  public:
@@ -63,8 +65,11 @@ class Ref {
   }
 
   T* Get() const { return _link && _link->isAlive ? _object : nullptr; }
-  T* operator->() const { return Get(); }
-  T& operator*() const { return *Get(); }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    if (!_link || !_link->isAlive) ThrowEmptyRef(__PRETTY_FUNCTION__);
+    return *_object;
+  }
   explicit operator bool() const { return Get() != nullptr; }
   friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
   friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "base/geometry.h"
+#include "base/number_text.h"
 #include "base/runtime.h"
 
 namespace base {
@@ -152,8 +153,8 @@ std::optional<std::string> WriteValue(const FormatValue& value, std::string_view
   }
   int digits = letter == 'N' ? 2 : 0;
   if (format.size() > 1) {
-    const auto [end, error] = std::from_chars(format.data() + 1, format.data() + format.size(), digits);
-    if (error != std::errc() || end != format.data() + format.size() || digits > 99) return std::nullopt;
+    digits = ParseExactNumber<int>(format.substr(1)).value_or(100);
+    if (digits > 99) return std::nullopt;
   }
   if (letter == 'N') return WriteNumber(AsNumber(value), {1, digits, digits, true});
   const auto* whole = std::get_if<std::int64_t>(&value);
@@ -180,12 +181,10 @@ std::optional<std::string> TryFormat(std::string_view pattern, std::span<const F
     }
     const std::size_t close = pattern.find('}', at);
     if (c == '}' || close == std::string_view::npos) return std::nullopt;
-    const std::string_view field = pattern.substr(at + 1, close - at - 1);
-    std::size_t index = 0;
-    const auto [end, error] = std::from_chars(field.data(), field.data() + field.size(), index);
-    const std::string_view rest(end, static_cast<std::size_t>(field.data() + field.size() - end));
-    if (error != std::errc() || index >= values.size() || (!rest.empty() && rest[0] != ':')) return std::nullopt;
-    const auto written = WriteValue(values[index], rest.empty() ? rest : rest.substr(1));
+    std::string_view rest = pattern.substr(at + 1, close - at - 1);
+    const auto index = TakeNumber<std::size_t>(rest);
+    if (!index || *index >= values.size() || (!rest.empty() && rest[0] != ':')) return std::nullopt;
+    const auto written = WriteValue(values[*index], rest.empty() ? rest : rest.substr(1));
     if (!written) return std::nullopt;
     text += *written;
     at = close + 1;
@@ -234,22 +233,13 @@ std::string ToLower(std::string_view ascii) {
   return text;
 }
 
-namespace {
-std::optional<int> ParseVersionPart(std::string_view part) {
-  int number = 0;
-  const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
-  if (error != std::errc() || end != part.data() + part.size()) return std::nullopt;
-  return number;
-}
-}  // namespace
-
 int CompareVersions(std::string_view first, std::string_view second) {
   if (first.empty() || second.empty())
     return static_cast<int>(!second.empty()) - static_cast<int>(!first.empty());
   const auto older = Split(first, '.'), newer = Split(second, '.');
   for (std::size_t i = 0; i < std::max(older.size(), newer.size()); ++i) {
-    const auto a = i < older.size() ? ParseVersionPart(older[i]) : 0;
-    const auto b = i < newer.size() ? ParseVersionPart(newer[i]) : 0;
+    const auto a = i < older.size() ? ParseExactNumber<int>(older[i]) : 0;
+    const auto b = i < newer.size() ? ParseExactNumber<int>(newer[i]) : 0;
     if (!a && !b) return 0;
     if (a != b) return a < b ? 1 : -1;  // no number is less than any
   }

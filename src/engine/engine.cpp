@@ -304,14 +304,4 @@ void ReportEscaped(const Component& component, std::string_view hook) {
                 ":0)");
 }
 
-void ReportEscaped(std::string_view place) {
-  try {
-    throw;
-  } catch (const std::exception& failure) {
-    base::Log(base::LogKind::Exception, place, detail::PlainName(typeid(failure)) + ": " + failure.what());
-  } catch (...) {
-    base::Log(base::LogKind::Exception, place, "Exception: unknown");
-  }
-}
-
 }  // namespace engine

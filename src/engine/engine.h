@@ -21,6 +21,7 @@
 
 #include "base/files.h"
 #include "base/runtime.h"
+#include "base/scope.h"
 #include "engine/device/device.h"
 
 namespace engine {
@@ -117,7 +118,7 @@ class Engine {
 // The failure barrier: runs `action`; what escapes is logged with its place ("Component.Hook () (at
 // node/path:0)") and answered with false.
 void ReportEscaped(const Component& component, std::string_view hook);
-void ReportEscaped(std::string_view place);
+using base::ReportEscaped;
 
 template <class Action>
 bool Guard(const Component& component, std::string_view hook, Action&& action) {

@@ -27,7 +27,7 @@ std::string GetUnlockDescription(LevelDifficulty difficulty, int neededLevels) {
 
 void SelectLevelWindowView::Shape::Describe(engine::Fields& fields) {
   fields("content", Content);
-  fields("body", Body);
+  fields.Optional("body", Body);
   fields("place", Place);
 }
 

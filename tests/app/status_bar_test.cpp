@@ -1,4 +1,3 @@
-#include "game/flow/hooks/feature_scenes.h"
 #include "platform/services/vard_utils.h"
 #include "tests/app/game_in_menu.h"
 #include "ui/themes/game_theme_manager.h"
@@ -9,20 +8,38 @@ namespace {
 using base::WindowsId;
 using platform::StatusBarStyle;
 
-struct Plain {};
+using Rules = ui::StatusBarRules;
+using enum Rules::DarkGround;
+
+struct Plain {
+  static constexpr Rules BarRules{};
+};
 
 // Each kind of window is a type of its own, so that several can be open.
 template <class Kind>
 class Window : public ui::AbstractWindowViewController, public Kind {
  public:
-  std::string ScreenId() const override { return "window"; }
+  std::string ScreenId() const override { return base::PlainName(typeid(Kind)); }
+  Rules GetStatusBarRules() const override { return Kind::BarRules; }
 
  protected:
   void OnSubscribe() override {}
 };
 struct Light : Plain {};
 struct Hidden : Plain {};
-struct Chooses : ui::IStatusBarChangeable {
+struct EventPopup {
+  static constexpr Rules BarRules{.isLightOverDarkGround = true};
+};
+struct Finished {
+  static constexpr Rules BarRules{.restoresOnClose = true};
+};
+struct DarkScreen {
+  static constexpr Rules BarRules{.darkGround = ForAllAbove};
+};
+struct DarkPassage {
+  static constexpr Rules BarRules{.darkGround = ForNextWindow};
+};
+struct Chooses : Plain, ui::IStatusBarChangeable {
   StatusBarStyle GetStatusBarStyle() const override { return StatusBarStyle::Dark; }
 };
 
@@ -30,11 +47,14 @@ class StatusBarTest : public test::GameInMenu {
  protected:
   void SetUp() override {
     GameInMenu::SetUp();
+    Add<Plain>("Plain", "");
+    Add<DarkScreen>("DarkScreen", "");
+    Add<DarkPassage>("DarkPassage", "");
     Add<Light>("Light", "statusBarStyle='light'");
     Add<Hidden>("Hidden", "statusBar='false'");
     Add<Chooses>("Chooses", "statusBarStyle='light'");
-    Add<game::IEventPopup>("EventPopup", "");
-    Add<game::IEventFinishedPopup>("Finished", "statusBarStyle='light'");
+    Add<EventPopup>("EventPopup", "");
+    Add<Finished>("Finished", "statusBarStyle='light'");
     Get<ui::WindowsManager>().AddUiSceneSettings(_settings);
   }
   template <class Kind>
@@ -69,26 +89,26 @@ TEST_F(StatusBarTest, IsWhatTheWindowOnTopWantsOrElseTheThemes) {
 
 TEST_F(StatusBarTest, IsLightOverTheDarkScreensOfEvents) {
   struct Case {
-    std::string_view screen;
+    std::function<void()> open;
     const char *directlyAbove, *furtherAbove;
   };
-  for (const auto& [screen, directlyAbove, furtherAbove] : {
-           Case{WindowsId::TeamRaceEventScreen, "light", "light"},
-           Case{WindowsId::BookStoryEventScreen, "light", "light"},
-           Case{WindowsId::PreparationEventScreen, "light", "dark"},
-           Case{WindowsId::MainMenuWindow, "dark", "dark"},
+  for (const auto& [open, directlyAbove, furtherAbove] : {
+           Case{[&] { OpenOnTop<DarkScreen>(); }, "light", "light"},
+           Case{[&] { OpenOnTop<DarkPassage>(); }, "light", "dark"},
+           Case{[&] { OpenOnTop<Plain>(); }, "dark", "dark"},
        }) {
     auto& windows = Get<ui::WindowsManager>();
-    Open(screen);
+    open();
     OpenOnTop<Chooses>();
-    EXPECT_EQ(OpenOnTop<game::IEventPopup>(), furtherAbove) << screen;
+    EXPECT_EQ(OpenOnTop<EventPopup>(), furtherAbove);
     windows.Back(2);
-    EXPECT_EQ(OpenOnTop<game::IEventPopup>(), directlyAbove) << screen;
+    EXPECT_EQ(OpenOnTop<EventPopup>(), directlyAbove);
+    windows.Back(2);
   }
 }
 
 TEST_F(StatusBarTest, ComesBackWhenAnEventHasSaidGoodbye) {
-  EXPECT_EQ(OpenOnTop<game::IEventFinishedPopup>(), "light");
+  EXPECT_EQ(OpenOnTop<Finished>(), "light");
   Get<ui::WindowsManager>().CloseTopmost(false);
   RunSeconds(1);
   EXPECT_EQ(Bar(), "dark");

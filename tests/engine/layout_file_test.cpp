@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "base/enum_names.h"
 #include "engine/content/assets.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
@@ -12,8 +13,8 @@ namespace {
 using base::Colour;
 
 enum class Mood { Calm, Wild };
-constexpr auto EnumNames(Mood*) {
-  return std::array{std::pair{"calm", Mood::Calm}, std::pair{"wild", Mood::Wild}};
+constexpr auto NamesOf(Mood) {
+  return base::EnumNames<Mood>({{Mood::Calm, "calm"}, {Mood::Wild, "wild"}});
 }
 
 class ILabelled {
@@ -54,9 +55,9 @@ class Sign final : public Component {
     fields("padding", padding);
     fields("curve", curve);
     fields("mood", mood);
-    fields("place", place);
-    fields("label", label);
-    fields("labelled", labelled);
+    fields.Optional("place", place);
+    fields.Optional("label", label);
+    fields.Optional("labelled", labelled);
     fields("cell", cell);
     fields("head", head);
     fields("row", rows);

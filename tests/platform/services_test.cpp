@@ -218,7 +218,7 @@ TEST_F(ServicesTest, OpenOtherApplicationsOrTheirStorePages) {
 TEST_F(ServicesTest, KnowWhichFeaturesAreBuilt) {
   // One that is forgotten there would be off without a word.
   for (const auto& edition : {FeatureConfigProvider::ClassicConfig, FeatureConfigProvider::KillerConfig})
-    EXPECT_EQ(edition(_engine).FeaturesDict().size(), EnumNames(static_cast<Feature*>(nullptr)).size());
+    EXPECT_EQ(edition(_engine).FeaturesDict().size(), NamesOf(Feature{}).size());
   _engine.GetAssets().AddText("config/features", R"(<FeatureConfig>
     <feature name="Me" state="Configurable"/><feature name="Me" state="AlwaysDisabled"/>
   </FeatureConfig>)");

@@ -61,10 +61,10 @@ TEST_F(ThemesTest, EveryNameOfTheFileHasAFieldOfItsOwn) {
   }
   const PaletteDictionary palettes = PaletteDictionary::Read(table, "test");
   const Palette& palette = palettes[ThemeState::Black];
-  for (const auto& [key, value] : EnumNames(static_cast<PaletteColors*>(nullptr))) {
+  for (const auto& [value, key] : NamesOf(PaletteColors{})) {
     const std::string name = std::string(key).starts_with("MulticolorPalette_Board_")
                                  ? "Cages.1." + std::string(key).substr(24)
-                                 : key;
+                                 : std::string(key);
     EXPECT_EQ(palette.GetColor(value), colours.at(name)) << key;
   }
   EXPECT_EQ(palette.Board.CellsColors.ZoomPopoverIos, colours.at("Board_CellsColors_ZoomPopoverIos"));

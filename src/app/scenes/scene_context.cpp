@@ -1,7 +1,7 @@
 #include "app/scenes/scene_context.h"
 
-#include "base/terms/window_ids.h"
-#include "game/flow/hooks/feature_scenes.h"
+#include <algorithm>
+
 #include "game/flow/scenes/scene_helper.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "platform/services/vard_utils.h"
@@ -11,7 +11,6 @@
 
 namespace app {
 
-using base::WindowsId;
 using core::ProjectContext;
 
 void SceneContext::OnCreate() {
@@ -34,39 +33,43 @@ void BaseSceneContext::Describe(engine::Fields& fields) {
 void BaseSceneContext::InitContainer() {
   auto& allWindows = Get<ui::WindowsManager::GlobalEvents>();
   _windowsManager->Initialize(&Get<ui::ILocalizationListener>(), &allWindows);
-  _untilUnload.push_back(
-      _windowsManager->OpenWindow.Subscribe([this](ui::IWindowController& window) { OnOpenWindow(window); }));
-  _untilUnload.push_back(allWindows.WindowClosed.Subscribe(
-      [this](ui::IWindowController& window, ui::WindowsManager&) { OnClosedWindow(window); }));
+  _untilUnload.Listen(_windowsManager->OpenWindow,
+                      [this](ui::IWindowController& window) { OnOpenWindow(window); });
+  _untilUnload.Listen(allWindows.WindowClosed,
+                      [this](ui::IWindowController& window, ui::WindowsManager&) { OnClosedWindow(window); });
   ui::BackButtonListener::Instance(engine());
   Get<ui::WindowHistoryManager>().Init(*_windowsManager);
-  _untilUnload.push_back(Get<game::SceneHelper>().BeforeSceneUnloaded.Subscribe([this] { OnUnload(); }));
+  _untilUnload.Listen(Get<game::SceneHelper>().BeforeSceneUnloaded, [this] { OnUnload(); });
 }
 
 void BaseSceneContext::OnUnload() {
-  _untilUnload.clear();
+  _untilUnload.Clear();
   _windowsManager->Unload();
 }
 
 void BaseSceneContext::OnOpenWindow(ui::IWindowController& window) {
   const std::string previous = std::exchange(_screenId, window.ScreenId());
   Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(_screenId);
+  _darkGrounds[_screenId] = window.GetStatusBarRules().darkGround;
   if (!window.IsStatusBar()) return Get<platform::VardUtils>().HideStatusBar();
   ShowStatusBar(StatusBarOf(window, previous));
 }
 
 void BaseSceneContext::OnClosedWindow(const ui::IWindowController& window) {
   if (const ui::IWindowController* top = _windowsManager->GetTop()) _screenId = top->ScreenId();
-  if (dynamic_cast<const game::IEventFinishedPopup*>(&window)) RestoreStatusbar();
+  if (window.GetStatusBarRules().restoresOnClose) RestoreStatusbar();
 }
 
 ui::StatusBarStyle BaseSceneContext::StatusBarOf(const ui::IWindowController& window,
                                                  std::string_view previousScreenId) const {
-  const bool isOverDarkEvent = dynamic_cast<const game::IEventPopup*>(&window) &&
-                               (_windowsManager->IsOpened(WindowsId::TeamRaceEventScreen) ||
-                                _windowsManager->IsOpened(WindowsId::BookStoryEventScreen) ||
-                                previousScreenId == WindowsId::PreparationEventScreen);
-  if (isOverDarkEvent) return ui::StatusBarStyle::Light;
+  const auto showsThrough = [&](const auto& screen) {
+    using enum ui::StatusBarRules::DarkGround;
+    const auto& [id, ground] = screen;
+    return ground == ForAllAbove ? _windowsManager->IsOpened(id)
+                                 : ground == ForNextWindow && id == previousScreenId;
+  };
+  if (window.GetStatusBarRules().isLightOverDarkGround && std::ranges::any_of(_darkGrounds, showsThrough))
+    return ui::StatusBarStyle::Light;
   const auto* chooses = dynamic_cast<const ui::IStatusBarChangeable*>(&window);
   return chooses ? chooses->GetStatusBarStyle() : window.StatusBar();
 }

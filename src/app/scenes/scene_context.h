@@ -9,8 +9,10 @@
 //   };
 #pragma once
 
+#include <map>
 #include <optional>
 
+#include "base/scope.h"
 #include "core/services/project_context.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
@@ -59,7 +61,9 @@ class BaseSceneContext : public SceneContext {
 
   base::Ref<ui::WindowsManager> _windowsManager;
   std::string _screenId;  // of the window on top
-  std::vector<base::Subscription> _untilUnload;
+  std::map<std::string, ui::StatusBarRules::DarkGround>
+      _darkGrounds;  // by screen id, of all that were opened
+  base::Scope _untilUnload;
 };
 
 }  // namespace app

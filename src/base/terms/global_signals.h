@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "base/enum_names.h"
 #include "base/signal.h"
 #include "base/terms/game_terms.h"
 
@@ -20,17 +21,17 @@ enum class TabBarButtonType {
   Meta = 7,
   Me = 8
 };
-constexpr auto EnumNames(TabBarButtonType*) {
+constexpr auto NamesOf(TabBarButtonType) {
   using enum TabBarButtonType;
-  return std::array{std::pair{"empty", Empty},
-                    std::pair{"main", Main},
-                    std::pair{"dailyChallenge", DailyChallenge},
-                    std::pair{"statistic", Statistic},
-                    std::pair{"customButton1", CustomButton1},
-                    std::pair{"customButton2", CustomButton2},
-                    std::pair{"customButton3", CustomButton3},
-                    std::pair{"meta", Meta},
-                    std::pair{"me", Me}};
+  return EnumNames<TabBarButtonType>({{Empty, "empty"},
+                                      {Main, "main"},
+                                      {DailyChallenge, "dailyChallenge"},
+                                      {Statistic, "statistic"},
+                                      {CustomButton1, "customButton1"},
+                                      {CustomButton2, "customButton2"},
+                                      {CustomButton3, "customButton3"},
+                                      {Meta, "meta"},
+                                      {Me, "me"}});
 }
 
 // What the menu's puzzle-of-the-day widget shows.

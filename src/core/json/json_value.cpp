@@ -4,8 +4,8 @@
 #include <nlohmann/json.hpp>
 
 #include "base/geometry.h"
+#include "base/number_text.h"
 #include "base/text.h"
-#include "core/json/number_text.h"
 
 namespace core {
 
@@ -137,7 +137,7 @@ struct Writer {
 }  // namespace
 
 Json Json::FromNumber(float value) {
-  return std::isfinite(value) ? ParseNumber<double>(base::ToText(value)).value_or(value) : value;
+  return std::isfinite(value) ? base::ParseNumber<double>(base::ToText(value)).value_or(value) : value;
 }
 
 std::optional<Json> Json::Parse(std::string_view text, std::string* error) {
@@ -157,7 +157,7 @@ std::optional<bool> Json::AsBool() const {
   if (const bool* value = std::get_if<bool>(&_value)) return *value;
   if (IsNumber()) return AsNumber() != 0.0;
   if (const std::string* text = std::get_if<std::string>(&_value)) {
-    const std::string word = base::ToLower(Trim(*text));
+    const std::string word = base::ToLower(base::Trim(*text));
     if (word == "true" || word == "false") return word == "true";
   }
   return std::nullopt;
@@ -166,7 +166,8 @@ std::optional<bool> Json::AsBool() const {
 std::optional<std::int64_t> Json::AsInteger() const {
   if (const std::int64_t* value = std::get_if<std::int64_t>(&_value)) return *value;
   if (const bool* value = std::get_if<bool>(&_value)) return *value;
-  if (const std::string* text = std::get_if<std::string>(&_value)) return ParseNumber<std::int64_t>(*text);
+  if (const std::string* text = std::get_if<std::string>(&_value))
+    return base::ParseNumber<std::int64_t>(*text);
   if (const double* value = std::get_if<double>(&_value); value && std::abs(*value) < 9.2e18)
     return base::RoundToInt64(*value);
   return std::nullopt;
@@ -174,7 +175,7 @@ std::optional<std::int64_t> Json::AsInteger() const {
 
 std::optional<double> Json::AsNumber() const {
   if (const double* value = std::get_if<double>(&_value)) return *value;
-  if (const std::string* text = std::get_if<std::string>(&_value)) return ParseNumber<double>(*text);
+  if (const std::string* text = std::get_if<std::string>(&_value)) return base::ParseNumber<double>(*text);
   const auto whole = AsInteger();
   return whole ? std::optional(static_cast<double>(*whole)) : std::nullopt;
 }

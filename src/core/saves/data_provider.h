@@ -7,8 +7,8 @@
 // devices has exactly these forms.
 #pragma once
 
+#include "base/number_text.h"
 #include "core/json/json.h"
-#include "core/json/number_text.h"
 #include "core/saves/preferences.h"
 
 namespace core {
@@ -69,7 +69,7 @@ class IDataProvider {
     if constexpr (std::is_same_v<T, char>) {
       return text.size() == 1 ? std::optional(text[0]) : std::nullopt;
     } else if constexpr (std::is_same_v<T, std::uint64_t>) {
-      return ParseNumber<T>(text);  // JSON has no whole numbers as large as its largest
+      return base::ParseNumber<T>(text);  // JSON has no whole numbers as large as its largest
     } else if constexpr (SimpleValue<T>) {
       T value{};
       return FromJsonValue(Json(text), value) ? std::optional(std::move(value)) : std::nullopt;

@@ -152,8 +152,14 @@ class DbProvider {
   }
   void RunInTransaction(const Work& work, std::string_view sender, bool hasResult);
   void RunPlain(const Work& work, bool hasResult);
+  // Runs `use` on the connection of the command under way, else on the open one or a new one.
+  void WithConnection(std::string_view sender, const std::function<void(SQLite::Database&)>& use);
+  void OpenOrRecover();
 
   base::Path _file;
+  std::string _deviceModel;
+  DbSchema _schema;
+  SQLite::Database* _inUse = nullptr;  // by the command under way
   bool _isInitialized = false;
   // That of the last command that went well. To open another means to read the whole log again, which would
   // take longer with every move.

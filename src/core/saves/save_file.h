@@ -4,10 +4,10 @@
 //   SaveFile<StyleData> style(saves.GetFilePath("style.dat"));
 //   style.Change([&](StyleData& data) { data.StyleIndex = index; });
 //
-// A file that cannot be read is kept under another name, and the record is a new one.
+// When the file can't be read the record is a new one; base::PlayerFile keeps the file from harm.
 #pragma once
 
-#include "base/files.h"
+#include "base/player_file.h"
 #include "core/reports/error_handler.h"
 #include "serialization/serializer.h"
 
@@ -16,16 +16,16 @@ namespace core {
 template <class Record>
 class SaveFile {
  public:
-  explicit SaveFile(base::Path path) : _path(std::move(path)) {
-    if (!base::FileExists(_path)) return;
-    const auto bytes = base::ReadFile(_path);
+  explicit SaveFile(base::Path path) : _file(std::move(path)) {
+    const auto bytes = _file.Read();
+    if (!bytes) return;
     std::string failure = "no such record";
-    auto record = bytes ? serialization::TryDeserialize<Record>(*bytes, &failure) : std::nullopt;
+    auto record = serialization::TryDeserialize<Record>(*bytes, &failure);
     _wasRead = record.has_value();
     if (record)
       _record = *std::move(record);
     else
-      base::KeepBrokenFile(_path, failure);
+      _file.SetAside(failure);
   }
 
   // Whether the record came from the file: if not, the owner puts in what a new player begins with.
@@ -42,13 +42,13 @@ class SaveFile {
   Record& Edit() { return _record; }
   void Save() {
     const auto bytes = serialization::Serialize(_record);
-    if (bytes && base::WriteFileSafely(_path, *bytes)) return;
+    if (bytes && _file.Write(*bytes)) return;
     ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
-                        HandleError::ReasonType::write_exception, _path.filename().string()});
+                        HandleError::ReasonType::write_exception, _file.GetPath().filename().string()});
   }
 
  private:
-  base::Path _path;
+  base::PlayerFile _file;
   Record _record;
   bool _wasRead = false;
 };

@@ -6,6 +6,7 @@
 //   }
 #pragma once
 
+#include "base/scope.h"
 #include "core/saves/data_path_provider.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
@@ -15,7 +16,7 @@ namespace core {
 struct Binding {
   engine::Engine& engine;
   ContextBase& services;
-  std::vector<base::Subscription>& lasting;  // as long as the game runs
+  base::Scope& lasting;  // as long as the game runs
 
   // Under its own class. For an interface see services.BindWithImplementation.
   template <class T, class... Arguments>
@@ -37,15 +38,14 @@ struct Binding {
 
   // What the handler throws is logged, and the signal's other listeners are still called.
   template <class... Arguments, class Handler>
-  void Listen(base::Signal<Arguments...>& signal, Handler handler) {
-    lasting.push_back(signal.Subscribe([handler = std::move(handler)](Arguments... arguments) mutable {
-      engine::Guard("Binding.Listen", [&] { handler(arguments...); });
-    }));
+  void Listen(base::Signal<Arguments...>& signal, Handler handler,
+              base::Caller caller = base::Caller::current()) {
+    lasting.Listen(signal, std::move(handler), caller);
   }
   // Once, when the services that the callback names are ready.
   template <class Callback>
   void WhenReady(Callback callback) {
-    lasting.push_back(ProjectContext::AddCallback(std::move(callback)));
+    lasting.Own(ProjectContext::AddCallback(std::move(callback)));
   }
 };
 

@@ -7,8 +7,8 @@ namespace core {
 ContextBase::~ContextBase() {
   _registry.UnregisterContext(*this);
   _isUnloaded = true;
-  _waiting.clear();
-  _forwards.clear();
+  _waiting.Clear();
+  _forwards.Clear();
   while (!_owned.empty()) _owned.pop_back();
 }
 
@@ -66,8 +66,7 @@ void ContextBase::Start(IEInitialize& object) {
     ObjectInitialized.Invoke(object);
     return;
   }
-  _forwards.push_back(
-      object.Initialized.Subscribe([this](IEInitialize& ready) { ObjectInitialized.Invoke(ready); }));
+  _forwards.Listen(object.Initialized, [this](IEInitialize& ready) { ObjectInitialized.Invoke(ready); });
   std::vector<TypeKey> dependencies = object.Dependencies();
   if (dependencies.empty()) {
     object.Initialize();
@@ -81,7 +80,7 @@ void ContextBase::Unload() {
   if (!_isInitialized || _isUnloaded) return;
   for (std::size_t i = 0; i < _unloads.size(); ++i)
     if (!_unloads[i]->IsUnloaded()) _unloads[i]->Unload();
-  _waiting.clear();
+  _waiting.Clear();
   _isUnloaded = true;
 }
 

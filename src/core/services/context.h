@@ -10,6 +10,7 @@
 #include <memory>
 #include <unordered_map>
 
+#include "base/scope.h"
 #include "core/services/global_context.h"
 
 namespace core {
@@ -116,7 +117,7 @@ class ContextBase : public IEInitialize, public IEUnload {
   void BindObject(TypeKey key, BoundObject object, bool isAnnounced);
   void AddLazy(TypeKey key, MakeLazy make);
   void Start(IEInitialize& object);
-  void Keep(base::Subscription waiting) { _waiting.push_back(std::move(waiting)); }
+  void Keep(base::Subscription waiting) { _waiting.Own(std::move(waiting)); }
 
   GlobalContext& _registry;
   std::vector<Owned> _owned;
@@ -125,8 +126,8 @@ class ContextBase : public IEInitialize, public IEUnload {
   std::unordered_map<TypeKey, MakeLazy> _lazy;
   std::vector<IEInitialize*> _initializes;
   std::vector<IEUnload*> _unloads;
-  std::vector<base::Subscription> _waiting;
-  std::vector<base::Subscription> _forwards;
+  base::Scope _waiting;
+  base::Scope _forwards;
   bool _isInitialized = false;
   bool _isUnloaded = false;
 };

@@ -1,5 +1,6 @@
 #include "core/settings/profiles.h"
 
+#include "base/number_text.h"
 #include "base/terms/constants.h"
 #include "base/terms/keys.h"
 #include "base/text.h"
@@ -77,7 +78,7 @@ UserProfileManager::UserProfileManager(base::Path file, const IDataProvider& sto
 }
 
 base::DateTime UserProfileManager::InstallDate() const {
-  return base::FromPackedDate(ParseNumber<std::int64_t>(_file.Get().InstallDate).value_or(0));
+  return base::FromPackedDate(base::ParseNumber<std::int64_t>(_file.Get().InstallDate).value_or(0));
 }
 
 void UserProfileManager::SetInstallDate(base::DateTime date) {

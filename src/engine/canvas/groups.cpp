@@ -3,19 +3,21 @@
 #include <algorithm>
 #include <array>
 
+#include "base/enum_names.h"
+
 namespace engine {
 
-constexpr auto EnumNames(Axis*) {
-  return std::array{std::pair{"horizontal", Axis::Horizontal}, std::pair{"vertical", Axis::Vertical}};
+constexpr auto NamesOf(Axis) {
+  return base::EnumNames<Axis>({{Axis::Horizontal, "horizontal"}, {Axis::Vertical, "vertical"}});
 }
-constexpr auto EnumNames(Grid::Limit*) {
-  return std::array{std::pair{"free", Grid::Limit::Free}, std::pair{"columns", Grid::Limit::Columns},
-                    std::pair{"rows", Grid::Limit::Rows}};
+constexpr auto NamesOf(Grid::Limit) {
+  return base::EnumNames<Grid::Limit>(
+      {{Grid::Limit::Free, "free"}, {Grid::Limit::Columns, "columns"}, {Grid::Limit::Rows, "rows"}});
 }
-constexpr auto EnumNames(SizeFitter::Kind*) {
-  return std::array{std::pair{"none", SizeFitter::Kind::None},
-                    std::pair{"minimum", SizeFitter::Kind::Minimum},
-                    std::pair{"preferred", SizeFitter::Kind::Preferred}};
+constexpr auto NamesOf(SizeFitter::Kind) {
+  return base::EnumNames<SizeFitter::Kind>({{SizeFitter::Kind::None, "none"},
+                                            {SizeFitter::Kind::Minimum, "minimum"},
+                                            {SizeFitter::Kind::Preferred, "preferred"}});
 }
 
 namespace {
@@ -52,17 +54,25 @@ enum class Place {
 };
 
 // Both orders of the words are read; the first of a place is written.
-constexpr auto EnumNames(Place*) {
-  return std::array{
-      std::pair{"left top", Place::LeftTop},           std::pair{"center top", Place::CenterTop},
-      std::pair{"right top", Place::RightTop},         std::pair{"left middle", Place::LeftMiddle},
-      std::pair{"center middle", Place::Center},       std::pair{"right middle", Place::RightMiddle},
-      std::pair{"left bottom", Place::LeftBottom},     std::pair{"center bottom", Place::CenterBottom},
-      std::pair{"right bottom", Place::RightBottom},   std::pair{"top left", Place::LeftTop},
-      std::pair{"top center", Place::CenterTop},       std::pair{"top right", Place::RightTop},
-      std::pair{"middle left", Place::LeftMiddle},     std::pair{"center", Place::Center},
-      std::pair{"middle right", Place::RightMiddle},   std::pair{"bottom left", Place::LeftBottom},
-      std::pair{"bottom center", Place::CenterBottom}, std::pair{"bottom right", Place::RightBottom}};
+constexpr auto NamesOf(Place) {
+  return base::EnumNames<Place>({{Place::LeftTop, "left top"},
+                                 {Place::CenterTop, "center top"},
+                                 {Place::RightTop, "right top"},
+                                 {Place::LeftMiddle, "left middle"},
+                                 {Place::Center, "center middle"},
+                                 {Place::RightMiddle, "right middle"},
+                                 {Place::LeftBottom, "left bottom"},
+                                 {Place::CenterBottom, "center bottom"},
+                                 {Place::RightBottom, "right bottom"},
+                                 {Place::LeftTop, "top left"},
+                                 {Place::CenterTop, "top center"},
+                                 {Place::RightTop, "top right"},
+                                 {Place::LeftMiddle, "middle left"},
+                                 {Place::Center, "center"},
+                                 {Place::RightMiddle, "middle right"},
+                                 {Place::LeftBottom, "bottom left"},
+                                 {Place::CenterBottom, "bottom center"},
+                                 {Place::RightBottom, "bottom right"}});
 }
 
 void DescribePlace(Fields& fields, std::string_view name, base::Vec2& fractions) {

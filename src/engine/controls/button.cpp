@@ -31,8 +31,8 @@ void ToggleGroup::Describe(Fields& fields) {
 void Toggle::Describe(Fields& fields) {
   Control::Describe(fields);
   fields("on", _isOn);
-  fields("mark", _mark);
-  fields("group", _group);
+  fields.Optional("mark", _mark);
+  fields.Optional("group", _group);
 }
 
 void Toggle::OnFieldsChanged() {
@@ -120,7 +120,7 @@ void Toggle::Leave() {
 void Slider::Describe(Fields& fields) {
   Control::Describe(fields);
   fields("value", _value);
-  fields("fill", _fill);
+  fields.Optional("fill", _fill);
   fields("knob", _knob);
 }
 

@@ -27,7 +27,7 @@ base::Colour StateColours::Of(ControlState state) const {
 
 void Control::Describe(Fields& fields) {
   fields("interactable", _isInteractable);
-  fields("graphic", _graphic);
+  fields.Optional("graphic", _graphic);
   fields("colours", _colours);
 }
 

@@ -5,6 +5,7 @@
 #include <array>
 
 #include "base/colour.h"
+#include "base/enum_names.h"
 #include "engine/canvas/canvas.h"
 #include "engine/input/pointer.h"
 #include "engine/motion/tween.h"
@@ -17,11 +18,13 @@ class Graphic;
 
 // Highlighted is there for what is pointed out by code; fingers do not hover.
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
-constexpr auto EnumNames(ControlState*) {
+constexpr auto NamesOf(ControlState) {
   using enum ControlState;
-  return std::array{std::pair{"normal", Normal}, std::pair{"highlighted", Highlighted},
-                    std::pair{"pressed", Pressed}, std::pair{"selected", Selected},
-                    std::pair{"disabled", Disabled}};
+  return base::EnumNames<ControlState>({{Normal, "normal"},
+                                        {Highlighted, "highlighted"},
+                                        {Pressed, "pressed"},
+                                        {Selected, "selected"},
+                                        {Disabled, "disabled"}});
 }
 
 struct StateColours {

@@ -47,7 +47,7 @@ bool IsNear(base::Vec2 a, base::Vec2 b) {
 }  // namespace
 
 void ScrollView::Describe(Fields& fields) {
-  fields("viewport", _viewport);
+  fields.Optional("viewport", _viewport);
   fields("content", _content);
   fields("horizontal", isHorizontal);
   fields("vertical", isVertical);

@@ -21,13 +21,14 @@ std::optional<std::variant<std::string, int>> ToEntry(const nlohmann::json& valu
 }  // namespace
 
 Preferences::Preferences(base::Path file) : _file(std::move(file)) {
-  if (base::FileExists(_file)) Read();
+  Read();
 }
 
 // What can be read of a damaged file is taken; the file itself is kept beside for whoever wants to look.
 void Preferences::Read() {
-  const auto content = base::ReadText(_file);
-  const auto document = nlohmann::json::parse(content.value_or(""), nullptr, false);
+  const auto content = _file.Read();
+  if (!content) return;
+  const auto document = nlohmann::json::parse(*content, nullptr, false);
   bool isWhole = document.is_object();
   if (isWhole)
     for (const auto& [key, value] : document.items()) {
@@ -37,7 +38,7 @@ void Preferences::Read() {
         isWhole = false;
     }
   if (isWhole) return;
-  base::KeepBrokenFile(_file, content ? "damaged preferences" : "cannot be opened");
+  _file.SetAside("damaged preferences");
   _hasChanges = true;
 }
 
@@ -90,9 +91,9 @@ bool Preferences::Flush() {
   for (const auto& [key, entry] : _entries)
     std::visit([&document, &name = key](const auto& value) { document[name] = value; }, entry);
   const std::string text = document.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
-  const bool isWritten = base::WriteFileSafely(_file, text);
+  const bool isWritten = _file.Write(base::AsBytes(text));
   if (!isWritten && !_hasFailed)
-    base::LogError("Preferences.Flush", "cannot write " + _file.filename().string());
+    base::LogError("Preferences.Flush", "cannot write " + _file.GetPath().filename().string());
   _hasFailed = !isWritten;
   _hasChanges = !isWritten;
   return isWritten;

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <variant>
 
-#include "base/files.h"
+#include "base/player_file.h"
 
 namespace engine {
 
@@ -32,7 +32,7 @@ class Preferences {
   void Read();
   void Set(std::string_view key, Entry value);
 
-  base::Path _file;
+  base::PlayerFile _file;
   std::map<std::string, Entry, std::less<>> _entries;
   bool _hasChanges = false;
   bool _hasFailed = false;  // said once, until a write succeeds

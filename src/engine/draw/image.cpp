@@ -2,22 +2,25 @@
 
 #include <algorithm>
 
+#include "base/enum_names.h"
 #include "engine/canvas/canvas.h"
 #include "engine/content/assets.h"
 #include "engine/draw/picture.h"
 
 namespace engine {
 
-constexpr auto EnumNames(Image::Form*) {
+constexpr auto NamesOf(Image::Form) {
   using Form = Image::Form;
-  return std::array{std::pair{"simple", Form::Simple}, std::pair{"sliced", Form::Sliced},
-                    std::pair{"filledAlong", Form::FilledAlong},
-                    std::pair{"filledAround", Form::FilledAround}, std::pair{"tiled", Form::Tiled}};
+  return base::EnumNames<Image::Form>({{Form::Simple, "simple"},
+                                       {Form::Sliced, "sliced"},
+                                       {Form::FilledAlong, "filledAlong"},
+                                       {Form::FilledAround, "filledAround"},
+                                       {Form::Tiled, "tiled"}});
 }
-constexpr auto EnumNames(Image::Origin*) {
+constexpr auto NamesOf(Image::Origin) {
   using Origin = Image::Origin;
-  return std::array{std::pair{"bottom", Origin::Bottom}, std::pair{"right", Origin::Right},
-                    std::pair{"top", Origin::Top}, std::pair{"left", Origin::Left}};
+  return base::EnumNames<Image::Origin>(
+      {{Origin::Bottom, "bottom"}, {Origin::Right, "right"}, {Origin::Top, "top"}, {Origin::Left, "left"}});
 }
 
 void Image::Describe(Fields& fields) {

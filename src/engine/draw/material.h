@@ -12,6 +12,7 @@
 #include <string_view>
 
 #include "base/colour.h"
+#include "base/enum_names.h"
 #include "base/ref.h"
 
 namespace engine {
@@ -47,11 +48,14 @@ class Material : public base::Tracked {
   std::uint32_t _version = 1;
 };
 
-constexpr auto EnumNames(Material::Shader*) {
+constexpr auto NamesOf(Material::Shader) {
   using Shader = Material::Shader;
-  return std::array{std::pair{"picture", Shader::Picture},   std::pair{"text", Shader::Text},
-                    std::pair{"gradient", Shader::Gradient}, std::pair{"grey", Shader::Grey},
-                    std::pair{"overlay", Shader::Overlay},   std::pair{"additive", Shader::Additive}};
+  return base::EnumNames<Material::Shader>({{Shader::Picture, "picture"},
+                                            {Shader::Text, "text"},
+                                            {Shader::Gradient, "gradient"},
+                                            {Shader::Grey, "grey"},
+                                            {Shader::Overlay, "overlay"},
+                                            {Shader::Additive, "additive"}});
 }
 
 }  // namespace engine

@@ -82,8 +82,8 @@ void Particles::Bear(int count) {
     if (!settings.colours.empty())
       particle.colour = settings.colours[static_cast<std::size_t>(pick(settings.colours))];
     if (!settings.pictures.empty()) {
-      particle.picture = settings.pictures[static_cast<std::size_t>(pick(settings.pictures))].Get();
-      if (!particle.picture) continue;
+      particle.picture = pick(settings.pictures);
+      if (!settings.pictures[static_cast<std::size_t>(particle.picture)].Get()) continue;
     }
     _particles.push_back(particle);
   }
@@ -110,11 +110,14 @@ void Particles::OnUpdate() {
 
 void Particles::BuildMesh(Mesh& mesh) {
   const Texture* texture = GetTexture();
-  for (const Particle& particle : _particles)
-    if (!particle.picture || &particle.picture->GetTexture() == texture) Add(mesh, particle);
+  for (const Particle& particle : _particles) {
+    const auto index = static_cast<std::size_t>(particle.picture);
+    const Picture* picture = index < settings.pictures.size() ? settings.pictures[index].Get() : nullptr;
+    if (particle.picture < 0 || (picture && &picture->GetTexture() == texture)) Add(mesh, particle, picture);
+  }
 }
 
-void Particles::Add(Mesh& mesh, const Particle& particle) const {
+void Particles::Add(Mesh& mesh, const Particle& particle, const Picture* picture) const {
   const float left = 1 - particle.age / particle.lifetime;
   Colour colour = GetColour() * particle.colour;
   if (settings.fadeOut > 0) colour.a *= std::min(1.0f, left / settings.fadeOut);
@@ -123,7 +126,6 @@ void Particles::Add(Mesh& mesh, const Particle& particle) const {
       std::sin((particle.age * SwaysASecond + particle.phase) * 2 * std::numbers::pi_v<float>);
   const base::Vec2 middle = particle.position + base::Vec2{particle.sway * swing, 0};
 
-  const Picture* picture = particle.picture;
   if (!picture) {  // a short stroke, for those have smooth edges at any angle
     const base::Affine place = base::Affine::Place(middle, particle.angle, {particle.size / 2, 1});
     const float width = particle.size * PlainHeight * std::abs(node().WorldScale().y);

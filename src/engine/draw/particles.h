@@ -55,10 +55,10 @@ class Particles final : public Graphic {
     float sway = 0;
     float phase = 0;
     Colour colour;
-    const Picture* picture = nullptr;
+    int picture = -1;  // in the settings, whose pictures may be unloaded at any time
   };
   void Bear(int count);
-  void Add(Mesh& mesh, const Particle& particle) const;
+  void Add(Mesh& mesh, const Particle& particle, const Picture* picture) const;
 
   std::vector<Particle> _particles;
   float _time = -1;

@@ -20,6 +20,7 @@
 #include <memory>
 
 #include "base/colour.h"
+#include "base/enum_names.h"
 #include "base/geometry.h"
 #include "base/ref.h"
 
@@ -55,17 +56,16 @@ enum class Ease {
   OutBack,
   InOutBack
 };
-constexpr auto EnumNames(Ease*) {
+constexpr auto NamesOf(Ease) {
   using enum Ease;
-  return std::to_array<std::pair<const char*, Ease>>(
-      {{"linear", Linear},         {"inSine", InSine},   {"outSine", OutSine},
-       {"inOutSine", InOutSine},   {"inQuad", InQuad},   {"outQuad", OutQuad},
-       {"inOutQuad", InOutQuad},   {"inCubic", InCubic}, {"outCubic", OutCubic},
-       {"inOutCubic", InOutCubic}, {"inQuart", InQuart}, {"outQuart", OutQuart},
-       {"inOutQuart", InOutQuart}, {"inExpo", InExpo},   {"outExpo", OutExpo},
-       {"inOutExpo", InOutExpo},   {"inCirc", InCirc},   {"outCirc", OutCirc},
-       {"inOutCirc", InOutCirc},   {"inBack", InBack},   {"outBack", OutBack},
-       {"inOutBack", InOutBack}});
+  return base::EnumNames<Ease>({{Linear, "linear"},         {InSine, "inSine"},   {OutSine, "outSine"},
+                                {InOutSine, "inOutSine"},   {InQuad, "inQuad"},   {OutQuad, "outQuad"},
+                                {InOutQuad, "inOutQuad"},   {InCubic, "inCubic"}, {OutCubic, "outCubic"},
+                                {InOutCubic, "inOutCubic"}, {InQuart, "inQuart"}, {OutQuart, "outQuart"},
+                                {InOutQuart, "inOutQuart"}, {InExpo, "inExpo"},   {OutExpo, "outExpo"},
+                                {InOutExpo, "inOutExpo"},   {InCirc, "inCirc"},   {OutCirc, "outCirc"},
+                                {InOutCirc, "inOutCirc"},   {InBack, "inBack"},   {OutBack, "outBack"},
+                                {InOutBack, "inOutBack"}});
 }
 // 0 up to the time 0, 1 from the time 1 on.
 float Evaluate(Ease ease, float time, float overshoot = 1.70158f);

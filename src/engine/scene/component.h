@@ -20,6 +20,7 @@
 #include <vector>
 
 #include "base/ref.h"
+#include "base/scope.h"
 #include "base/signal.h"
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
@@ -83,11 +84,16 @@ class Component : public base::Tracked {
   // Runs once in the tween step after that many seconds, scaled by default.
   Tween After(float seconds, std::function<void()> action, bool isUnscaled = false);
 
+  // Until the component is destroyed; see base::Scope.
   template <class... Args, class Handler>
-  void Listen(base::Signal<Args...>& signal, Handler handler) {
-    Own(signal.Subscribe(std::move(handler)));
+  void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
+    _owned.Listen(signal, std::move(handler), caller);
   }
-  void Own(base::Subscription subscription) { _owned.push_back(std::move(subscription)); }
+  void Own(base::Subscription subscription) { _owned.Own(std::move(subscription)); }
+  template <class... Actions>
+  auto WhileAlive(Actions... actions) const {
+    return _owned.Guard(std::move(actions)...);
+  }
 
   // Which of its fields follow the theme; shared by the copies of a component.
   using ThemeColourList = std::shared_ptr<const std::vector<ThemeColour>>;
@@ -101,13 +107,13 @@ class Component : public base::Tracked {
 
   Node* _node = nullptr;
   const TypeInfo* _type = nullptr;
-  std::vector<base::Subscription> _owned;
+  base::Scope _owned;
   ThemeColourList _themeColours;
   bool _isEnabled = true;
   bool _isCreated = false;
   bool _isRunning = false;  // between OnEnable and OnDisable
   bool _isStarted = false;
-  bool _knowsSize = false;  // has heard OnRectChanged
+  bool _knowsSize = false;                // has heard OnRectChanged
   bool _awaitsStart = false;              // is in the list of what is new
   std::array<int, 3> _slots{-1, -1, -1};  // in the lists of those who want every frame
 };

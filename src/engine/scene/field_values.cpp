@@ -1,20 +1,12 @@
 #include "engine/scene/field_values.h"
 
 #include <array>
-#include <charconv>
+
+#include "base/number_text.h"
 
 namespace engine {
 
 namespace {
-template <class Number>
-std::optional<Number> ParseNumber(std::string_view text) {
-  Number number{};
-  const char* const end = text.data() + text.size();
-  const auto [stop, error] = std::from_chars(text.data(), end, number);
-  if (error != std::errc{} || stop != end) return std::nullopt;
-  return number;
-}
-
 // The first word of `text`, which moves behind it.
 std::string_view TakeWord(std::string_view& text) {
   constexpr std::string_view Blanks = " \t\r\n";
@@ -44,11 +36,11 @@ std::optional<bool> ParseBool(std::string_view text) {
 }
 
 std::optional<int> ParseInt(std::string_view text) {
-  return ParseNumber<int>(text);
+  return base::ParseExactNumber<int>(text);
 }
 
 std::optional<float> ParseFloat(std::string_view text) {
-  const std::optional<float> number = ParseNumber<float>(text);
+  const std::optional<float> number = base::ParseExactNumber<float>(text);
   return number && std::isfinite(*number) ? number : std::nullopt;
 }
 

@@ -4,12 +4,12 @@
 //   void Describe(Fields& fields) override {
 //     fields("digit", _digit);            // Ref<Text>:  digit="#digit"
 //     fields("repeatTime", _repeatTime);  // float, with its default at the member
-//     fields("kind", _kind);              // an enumerator by name, see EnumNames
+//     fields("kind", _kind);              // an enumerator by name, see base/enum_names.h
 //     fields("row", _rows);               // std::vector of records: one child element each
 //   }
 //
-// A record is any type with Describe; an enumeration names its values in its own namespace:
-//   constexpr auto EnumNames(Ease*) { return std::array{std::pair{"linear", Ease::Linear}, …}; }
+// A record is any type with Describe. A layout that leaves out a Ref is refused, unless it is named with
+// fields.Optional("badge", _badge).
 #pragma once
 
 #include <cstdint>
@@ -64,7 +64,7 @@ class ListField {
 };
 
 struct EnumField {
-  std::span<const std::pair<const char*, std::int64_t>> names;
+  std::span<const std::pair<std::string_view, std::int64_t>> names;
   std::int64_t value = 0;
 };
 
@@ -105,7 +105,17 @@ class Fields {
         name, [](void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }, &value);
   }
 
+  // A reference that a layout may leave out; the code asks before it uses it.
+  template <class T>
+  void Optional(std::string_view name, base::Ref<T>& value) {
+    _isOptional = true;
+    (*this)(name, value);
+    _isOptional = false;
+  }
+
  protected:
+  bool IsOptional() const { return _isOptional; }  // of the field being visited
+
   virtual void Visit(std::string_view name, bool& value) = 0;
   virtual void Visit(std::string_view name, int& value) = 0;
   virtual void Visit(std::string_view name, float& value) = 0;
@@ -121,6 +131,9 @@ class Fields {
   virtual Component* VisitComponent(std::string_view name, Component* value, bool (*accepts)(Component&)) = 0;
   virtual void VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) = 0;
   virtual void VisitList(std::string_view name, ListField& list) = 0;
+
+ private:
+  bool _isOptional = false;
 };
 
 }  // namespace engine

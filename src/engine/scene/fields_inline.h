@@ -1,6 +1,7 @@
 // The templates of fields.h: how a reference, an enumerator, a list or a map becomes a plain visit.
 #pragma once
 
+#include "base/enum_names.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
 
@@ -19,8 +20,8 @@ template <class T>
 requires std::is_enum_v<T>
 void Fields::operator()(std::string_view name, T& value) {
   static const auto names = [] {
-    std::vector<std::pair<const char*, std::int64_t>> list;
-    for (const auto& [text, enumerator] : EnumNames(static_cast<T*>(nullptr)))
+    std::vector<std::pair<std::string_view, std::int64_t>> list;
+    for (const auto& [enumerator, text] : NamesOf(T{}))
       list.emplace_back(text, static_cast<std::int64_t>(enumerator));
     return list;
   }();

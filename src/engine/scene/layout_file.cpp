@@ -92,11 +92,12 @@ class Builder {
   }
 
   void ReadFields() {
+    std::map<const Component*, std::vector<MissingReference>> missing;
     for (const Unread& each : _unread) {
       // What a `use` changes keeps the rest.
       std::vector<ThemeColour> colours;
       if (const auto& before = each.component->GetThemeColours()) colours = *before;
-      XmlFields fields({_engine, *each.file, each.names, &colours}, each.element);
+      XmlFields fields({_engine, *each.file, each.names, &colours, &missing[each.component]}, each.element);
       std::string of;
       if (each.isChange) fields("of", of);
       bool isEnabled = each.component->IsEnabled();
@@ -107,6 +108,9 @@ class Builder {
       if (!colours.empty() || each.component->GetThemeColours())
         each.component->SetThemeColours(std::make_shared<const std::vector<ThemeColour>>(std::move(colours)));
     }
+    for (const Unread& each : _unread)
+      for (const auto& [field, file, element] : missing[each.component])
+        file->Fail(element, "", base::Format("{0} needs '{1}'", each.component->Type().name, field));
     for (const Unread& each : _unread)
       Guard(*each.component, "OnFieldsChanged", [&] { each.component->OnFieldsChanged(); });
   }

@@ -183,7 +183,7 @@ void NodeLife::Destroy(Node& node) {
 
 void NodeLife::End(Component& component) {
   _engine.GetRoutines().StopAll(component);
-  component._owned.clear();
+  component._owned.Clear();
   component.EndReferences();
 }
 

@@ -1,24 +1,10 @@
 #include "engine/scene/types.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
 #include <stdexcept>
 
 #include "engine/scene/component.h"
 
 namespace engine {
-
-namespace detail {
-std::string PlainName(const std::type_info& type) {
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> text(
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-  const std::string full = status == 0 ? text.get() : type.name();
-  const std::size_t colon = full.rfind(':');
-  return colon == std::string::npos ? full : full.substr(colon + 1);
-}
-}  // namespace detail
 
 void Types::Add(const TypeInfo& type, std::string name, std::vector<const TypeInfo*> bases) {
   if (!_byName.emplace(name, &type).second)

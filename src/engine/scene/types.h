@@ -15,6 +15,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "base/type_name.h"
+
 namespace engine {
 
 class Component;
@@ -69,7 +71,6 @@ std::unique_ptr<Component> Make() {
   else
     return nullptr;  // a base that only others are made of
 }
-std::string PlainName(const std::type_info& type);  // without its namespaces
 
 template <class Interface, class T>
 auto CastTo() -> Interface* (*)(Component&) {
@@ -85,7 +86,7 @@ template <class T>
 const TypeInfo& TypeOf() {
   using Hook = void (Component::*)();
   static const TypeInfo type{
-      .name = detail::PlainName(typeid(T)),
+      .name = base::PlainName(typeid(T)),
       .make = &detail::Make<T>,
       .hasUpdate = !std::is_same_v<decltype(&T::OnUpdate), Hook>,
       .hasLateUpdate = !std::is_same_v<decltype(&T::OnLateUpdate), Hook>,

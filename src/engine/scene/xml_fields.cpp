@@ -128,7 +128,7 @@ void XmlFields::Visit(std::string_view name, EnumField& value) {
   const char* text = Take(name);
   if (!text) return;
   for (const auto& [each, number] : value.names)
-    if (std::string_view(each) == text) {
+    if (each == text) {
       value.value = number;
       return;
     }
@@ -162,8 +162,17 @@ Node& XmlFields::FindNode(std::string_view name, std::string_view text) const {
   }
 }
 
+const char* XmlFields::TakeReference(std::string_view name, bool isSet) {
+  const char* text = Take(name);
+  if (!_context.missing || IsOptional()) return text;
+  if (!text && !isSet) _context.missing->push_back({WayTo(name), &_context.file, _element});
+  if (text && !_context.missing->empty())
+    std::erase_if(*_context.missing, [&](const MissingReference& each) { return each.field == WayTo(name); });
+  return text;
+}
+
 void XmlFields::Visit(std::string_view name, base::Ref<Node>& value) {
-  if (const char* text = Take(name)) value = FindNode(name, text);
+  if (const char* text = TakeReference(name, bool(value))) value = FindNode(name, text);
 }
 
 void XmlFields::Visit(std::string_view name, Template& value) {
@@ -173,7 +182,7 @@ void XmlFields::Visit(std::string_view name, Template& value) {
 }
 
 Component* XmlFields::VisitComponent(std::string_view name, Component* value, bool (*accepts)(Component&)) {
-  const char* text = Take(name);
+  const char* text = TakeReference(name, value != nullptr);
   if (!text) return value;
   for (const auto& component : FindNode(name, text).Components())
     if (accepts(*component)) return component.get();

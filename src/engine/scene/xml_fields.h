@@ -37,6 +37,13 @@ struct LayoutNames {
   std::unique_ptr<LayoutNames> base;
 };
 
+// A required reference that an element leaves out. A `use` around it may still give it.
+struct MissingReference {
+  std::string field;
+  const LayoutFile::Content* file;
+  pugi::xml_node element;
+};
+
 class XmlFields final : public Fields {
  public:
   struct Context {
@@ -44,6 +51,7 @@ class XmlFields final : public Fields {
     const LayoutFile::Content& file;
     const LayoutNames* names = nullptr;           // none: a record, which has no nodes to refer to
     std::vector<ThemeColour>* colours = nullptr;  // where those with "@" are noted; none: they are errors
+    std::vector<MissingReference>* missing = nullptr;  // of the component being read
   };
   XmlFields(const Context& context, pugi::xml_node element, std::string way = {});
   // Whatever was not asked for is an error.
@@ -72,6 +80,8 @@ class XmlFields final : public Fields {
   const char* Take(std::string_view name);
   template <class T>
   void Read(std::string_view name, T& value, std::optional<T> (*parse)(std::string_view), const char* kind);
+  // As Take, and notes a required one that is left out.
+  const char* TakeReference(std::string_view name, bool isSet);
   Node& FindNode(std::string_view name, std::string_view text) const;
   std::string WayTo(std::string_view name) const;
 

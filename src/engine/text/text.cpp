@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/enum_names.h"
 #include "engine/canvas/canvas.h"
 #include "engine/content/assets.h"
 #include "engine/draw/renderer.h"
@@ -30,16 +31,16 @@ constexpr auto PlaceNames = [] {
   }
   return names;
 }();
-auto EnumNames(Place*) {
-  std::array<std::pair<const char*, Place>, PlaceNames.size()> list{};
-  for (std::size_t i = 0; i < list.size(); ++i) list[i] = {PlaceNames[i].data(), static_cast<Place>(i)};
+auto NamesOf(Place) {
+  std::array<std::pair<Place, std::string_view>, PlaceNames.size()> list{};
+  for (std::size_t i = 0; i < list.size(); ++i) list[i] = {static_cast<Place>(i), PlaceNames[i].data()};
   return list;
 }
 }  // namespace
 
-constexpr auto EnumNames(Overflow*) {
-  return std::array{std::pair{"show", Overflow::Show}, std::pair{"cut", Overflow::Cut},
-                    std::pair{"ellipsis", Overflow::Ellipsis}};
+constexpr auto NamesOf(Overflow) {
+  return base::EnumNames<Overflow>(
+      {{Overflow::Show, "show"}, {Overflow::Cut, "cut"}, {Overflow::Ellipsis, "ellipsis"}});
 }
 
 // What is known of the text so far, and for which size and width.

@@ -1,10 +1,10 @@
 #include "engine/text/text_tags.h"
 
 #include <array>
-#include <charconv>
 #include <functional>
 #include <optional>
 
+#include "base/number_text.h"
 #include "base/text.h"
 
 namespace engine {
@@ -32,11 +32,12 @@ struct Tag {
 };
 
 bool ReadLength(std::string_view text, Tag& tag) {
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), tag.number);
-  tag.unit = text.substr(static_cast<std::size_t>(end - text.data()));
+  const auto number = base::TakeNumber<float>(text);
+  tag.number = number.value_or(0);
+  tag.unit = text;
   const bool takesPart = tag.kind == Kind::LineHeight && tag.unit == "%";
   const bool takesEms = tag.kind == Kind::FixedAdvance && tag.unit == "em";
-  return error == std::errc() && (tag.unit.empty() || takesPart || takesEms);
+  return number && (tag.unit.empty() || takesPart || takesEms);
 }
 
 // What stands between the brackets; none for what is no tag and therefore shown.

@@ -25,19 +25,32 @@ using platform::ScreensAnalytics;
 namespace {
 constexpr float FadeAfterTutorial = 0.3f;  // seconds that the tutorial has to open
 
-std::function<bool()> BestScoresAvailable() {
-  const auto* scores = ProjectContext::GetInstance<IBestScoresController>();
+std::function<bool()> BestScoresAvailable(const IBestScoresController* scores) {
   return scores ? std::function<bool()>([scores] { return scores->Available(); }) : nullptr;
 }
 }  // namespace
 
+GameWindowController::Services GameWindowController::Services::FromContainer() {
+  return {.Signals = ProjectContext::Get<base::GlobalSignals>(),
+          .Data = ProjectContext::Get<core::IDataProvider>(),
+          .GameTypes = ProjectContext::Get<GameTypeController>(),
+          .Sleep = ProjectContext::Get<SleepController>(),
+          .Focus = ProjectContext::Get<ApplicationFocusObserver>(),
+          .FastHelper = ProjectContext::Get<FastModeHelper>(),
+          .FastMode = ProjectContext::Get<FastModeController>(),
+          .Hints = ProjectContext::Get<HintsData>(),
+          .BestScores = ProjectContext::GetInstance<IBestScoresController>(),
+          .DiffProgress = ProjectContext::GetInstance<IDiffProgressController>(),
+          .Inters = ProjectContext::GetInstance<IGameInterController>(),
+          .Tutorials = ProjectContext::GetInstance<IGameTutorials>()};
+}
+
 GameWindowController::Parts::Parts(GameWindowController& window, GameWindowView& view)
-    : Bar(BestScoresAvailable()),
-      Input(ProjectContext::Get<FastModeHelper>(), ProjectContext::Get<FastModeController>(),
-            ProjectContext::Get<HintsData>()),
+    : Bar(BestScoresAvailable(window._services.BestScores)),
+      Input(window._services.FastHelper, window._services.FastMode, window._services.Hints),
       Model{window, window.Manager(), view, Bar},
       Components(Model),
-      Buttons({Input, ProjectContext::Get<HintsData>(), &Components.SmartHints,
+      Buttons({Input, window._services.Hints, &Components.SmartHints,
                [](base::SoundType sound) { ui::PlaySound(sound); }}) {}
 
 std::string GameWindowController::ScreenId() const {
@@ -48,16 +61,13 @@ std::string GameWindowController::ScreenId() const {
 
 void GameWindowController::OnInit() {
   GameWindowComponents& components = _parts.emplace(*this, View()).Components;
-  const auto listen = [this](auto& signal, auto handler) {
-    _untilUnload.push_back(signal.Subscribe(handler));
-  };
-  listen(components.Ads.RewardedDone, [this] { OnRewardedDone(); });
-  listen(components.LevelComplete.Win, [this] { CloseBoard(); });
-  listen(components.Pause.OnPause, [this](bool isPaused) { OnPause.Invoke(isPaused); });
-  listen(components.Inter.OnGameInter, [this](bool isOn) { _parts->Input.SetPlayGameInter(isOn); });
-  listen(ProjectContext::Get<base::GlobalSignals>().ForceQuited,
-         [this] { _parts->Model.ForceQuited = true; });
-  listen(ProjectContext::Get<SleepController>().OnLoadMenu, [this] { OnLoadMenu(); });
+  _untilUnload.Listen(components.Ads.RewardedDone, [this] { OnRewardedDone(); });
+  _untilUnload.Listen(components.LevelComplete.Win, [this] { CloseBoard(); });
+  _untilUnload.Listen(components.Pause.OnPause, [this](bool isPaused) { OnPause.Invoke(isPaused); });
+  _untilUnload.Listen(components.Inter.OnGameInter,
+                      [this](bool isOn) { _parts->Input.SetPlayGameInter(isOn); });
+  _untilUnload.Listen(_services.Signals.ForceQuited, [this] { _parts->Model.ForceQuited = true; });
+  _untilUnload.Listen(_services.Sleep.OnLoadMenu, [this] { OnLoadMenu(); });
 }
 
 void GameWindowController::Open(GameWindowSettings settings) {
@@ -67,7 +77,7 @@ void GameWindowController::Open(GameWindowSettings settings) {
   LoadBoard();
   const GameWindowSettings& level = _parts->Model.Settings;
   SudokuAnalytics::SetGameId(level.LevelConfig, GameTypeOf(level.LevelMetaInfo.get()));
-  if (auto* inters = ProjectContext::GetInstance<IGameInterController>()) inters->ResetInterDelay();
+  if (_services.Inters) _services.Inters->ResetInterDelay();
   ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
 }
 
@@ -84,10 +94,10 @@ void GameWindowController::BindToScene(core::ContextBase& services) {
 void GameWindowController::LoadBoard() {
   _gameManager = &ProjectContext::Get<GameManager>();
   const GameWindowSettings& level = _parts->Model.Settings;
-  const auto onLoaded = _lifetime.Guard([this](LevelController& loaded) { OnLevelLoaded(loaded); });
+  const auto onLoaded = _untilUnload.Guard([this](LevelController& loaded) { OnLevelLoaded(loaded); });
   if (level.LevelData)
     return _gameManager->Continue(level.LevelConfig, level.LevelData, level.LevelMetaInfo, onLoaded);
-  ProjectContext::Get<GameTypeController>().ChangedSaveOnNewGame();
+  _services.GameTypes.ChangedSaveOnNewGame();
   _gameManager->NewGame(level.LevelConfig, level.LevelMetaInfo, onLoaded);
 }
 
@@ -97,7 +107,7 @@ void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
   // Its owner is the board, which may be closed before the last one lets it go.
   const std::shared_ptr<IBoardModel> model = level.BoardController().Model();
-  ProjectContext::Get<GameTypeController>().UpdateLevelData({model, &model->Data()});
+  _services.GameTypes.UpdateLevelData({model, &model->Data()});
   level.CheckWrongSolution(nullptr);
   LevelControllerUpdated.Invoke(level);
 }
@@ -107,24 +117,20 @@ void GameWindowController::Initialize(LevelController& level) {
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level = level;
   level.IsStartMessageShown = false;
-  const auto listen = [this](auto& signal, auto handler) {
-    _untilLevelEnds.push_back(signal.Subscribe(handler));
-  };
-  listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
+  _untilLevelEnds.Listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
   View().UpdateTitle(SignalData().GameType);
 
-  auto& signals = ProjectContext::Get<base::GlobalSignals>();
-  signals.PreLevelStarted.Invoke(SignalData());
+  _services.Signals.PreLevelStarted.Invoke(SignalData());
   FollowWindowsAndFocus();
   components.Initialize();
   ShowPreGameTutorial();
   components.Attempts.Attempt();
-  ProjectContext::Get<GameTypeController>().OnLevelStarted();
-  signals.LevelStarted.Invoke(SignalData());
+  _services.GameTypes.OnLevelStarted();
+  _services.Signals.LevelStarted.Invoke(SignalData());
 
-  const auto* progress = ProjectContext::GetInstance<IDiffProgressController>();
+  const auto* progress = _services.DiffProgress;
   View().SetDiffProgressStreak(progress && progress->NeedShowStarsInLevel() ? progress->Streak() : 0);
 }
 
@@ -137,7 +143,7 @@ base::LevelSignalData GameWindowController::SignalData() const {
 
 void GameWindowController::Uninitialize() {
   if (!_parts->Model.Level) return;
-  _untilLevelEnds.clear();
+  _untilLevelEnds.Clear();
   _gameManager->Unsubscribe();
   _parts->Components.UnInitialize();
   View().SetBoard(nullptr);
@@ -155,10 +161,9 @@ void GameWindowController::OnUnload() {
   const GameWindowModel& model = _parts->Model;
   if (model.Level && !model.WonGame && !model.LostGame)
     SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), SignalData().GameType,
-                                  ProjectContext::Get<core::IDataProvider>());
+                                  _services.Data);
   CloseBoard();
-  _untilUnload.clear();
-  _lifetime.End();
+  _untilUnload.Clear();
 }
 
 // --- `GlobalFade` hides
@@ -166,14 +171,14 @@ void GameWindowController::OnUnload() {
 TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
   return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
           .ScreenId = ScreenId(),
-          .OnComplete = _lifetime.Guard(std::move(onComplete)),
+          .OnComplete = _untilUnload.Guard(std::move(onComplete)),
           .WindowsManager = &Manager()};
 }
 
 // The rules come before the first game of a mode, and then nothing else does. Only a level of an event that
 // the player may not try again tells its own conditions as well.
 void GameWindowController::ShowPreGameTutorial() {
-  auto* tutorials = ProjectContext::GetInstance<IGameTutorials>();
+  auto* tutorials = _services.Tutorials;
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
   const base::GameType gameType = GameTypeOf(info);
   const bool isLimited = gameType == base::GameType::EventsLimited && info->Limited;
@@ -182,15 +187,15 @@ void GameWindowController::ShowPreGameTutorial() {
   };
   if (!tutorials ||
       !tutorials->TryShowTutorial(MakeTutorialData(onComplete), gameType, TutorialShowType::PreGame))
-    return ui::GlobalFade::Instance()->Hide(_lifetime.Guard([this] { OnCompleteHide(); }));
-  const auto activate = _lifetime.Guard([this] { ActivateGameScreen(); });
+    return ui::GlobalFade::Instance()->Hide(_untilUnload.Guard([this] { OnCompleteHide(); }));
+  const auto activate = _untilUnload.Guard([this] { ActivateGameScreen(); });
   core::InvokeAction([activate] { ui::GlobalFade::Instance()->Hide(activate); }, FadeAfterTutorial,
                      core::RealTime::Yes);
 }
 
 void GameWindowController::OnCompleteHide() {
   if (!_parts->Model.Level) return;
-  auto* tutorials = ProjectContext::GetInstance<IGameTutorials>();
+  auto* tutorials = _services.Tutorials;
   if (tutorials && tutorials->TryShowTutorial(MakeTutorialData([this] { OnCompleteHide(); }),
                                               SignalData().GameType, TutorialShowType::InGame))
     return;
@@ -245,15 +250,15 @@ void GameWindowController::FollowWindowsAndFocus() {
   const auto followTop = [this](const ui::IWindowController* top) {
     Freeze(TimerFreezeFactors::GameWindowNotOnTop, top != this);
   };
-  _untilLevelEnds.push_back(
-      Manager().OpenWindow.Subscribe([followTop](ui::IWindowController& opened) { followTop(&opened); }));
-  _untilLevelEnds.push_back(Manager().WindowClosed.Subscribe(
-      [this, followTop](ui::IWindowController&) { followTop(Manager().GetTop()); }));
+  _untilLevelEnds.Listen(Manager().OpenWindow,
+                         [followTop](ui::IWindowController& opened) { followTop(&opened); });
+  _untilLevelEnds.Listen(Manager().WindowClosed,
+                         [this, followTop](ui::IWindowController&) { followTop(Manager().GetTop()); });
   const auto followFocus = [this](bool hasFocus) {
     Freeze(TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
   };
-  auto& focus = ProjectContext::Get<ApplicationFocusObserver>();
-  _untilLevelEnds.push_back(focus.FocusChanged.Subscribe(followFocus));
+  auto& focus = _services.Focus;
+  _untilLevelEnds.Listen(focus.FocusChanged, followFocus);
   followFocus(focus.HasFocus());
 }
 
@@ -280,7 +285,7 @@ void GameWindowController::OnBackButtonClick() {
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
   _parts->Model.IsEscButtonActive = false;
-  ProjectContext::Get<GameTypeController>().OnBackButtonClick(ScreenId());
+  _services.GameTypes.OnBackButtonClick(ScreenId());
 }
 
 void GameWindowController::OnThemeButtonClick() {
@@ -310,7 +315,7 @@ void GameWindowController::ShowFastModeTooltip() {
   auto* tooltip = View().node().GetInChildren<IFastModeTooltip>();
   if (!tooltip) return;
   View().Tooltips().TooltipShowed(TooltipManager::Type::FastMode, *tooltip);
-  tooltip->Show(_lifetime.Guard([this] { View().Tooltips().TooltipClosed(); }));
+  tooltip->Show(_untilUnload.Guard([this] { View().Tooltips().TooltipClosed(); }));
 }
 
 }  // namespace game

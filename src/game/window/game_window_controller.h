@@ -8,6 +8,9 @@
 // What it does meanwhile is done by its components; what it looks like is in its view.
 #pragma once
 
+#include "base/scope.h"
+#include "base/terms/global_signals.h"
+#include "core/saves/data_provider.h"
 #include "game/core/board/i_game_window.h"
 #include "game/flow/end/game_end_controller.h"
 #include "game/screen/board/i_board_window.h"
@@ -16,7 +19,17 @@
 
 namespace game {
 
+class ApplicationFocusObserver;
+class FastModeController;
+class FastModeHelper;
 class GameManager;
+class GameTypeController;
+class HintsData;
+class IBestScoresController;
+class IDiffProgressController;
+class IGameInterController;
+class IGameTutorials;
+class SleepController;
 
 class GameWindowController final : public ui::AbstractWindowController<GameWindowView>,
                                    public ui::IOpen<GameWindowSettings>,
@@ -24,6 +37,25 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
                                    public IBoardWindow,
                                    public IWinAnimation {
  public:
+  struct Services {
+    base::GlobalSignals& Signals;
+    core::IDataProvider& Data;
+    GameTypeController& GameTypes;
+    SleepController& Sleep;
+    ApplicationFocusObserver& Focus;
+    FastModeHelper& FastHelper;
+    FastModeController& FastMode;
+    HintsData& Hints;
+    // Of features, which may be off.
+    const IBestScoresController* BestScores;
+    const IDiffProgressController* DiffProgress;
+    IGameInterController* Inters;
+    IGameTutorials* Tutorials;
+
+    static Services FromContainer();
+  };
+  explicit GameWindowController(Services services = Services::FromContainer()) : _services(services) {}
+
   std::string ScreenId() const override;
   void Open(GameWindowSettings settings) override;
   // An advertisement in the middle of the level is there, or on its way in or out.
@@ -83,12 +115,12 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
     GameWindowComponents Components;
     BoardButtonsPanel Buttons;
   };
+  Services _services;
   std::optional<Parts> _parts;
   GameManager* _gameManager = nullptr;  // of the scene, which lives longer
   bool _firstSubscribe = true;
-  std::vector<base::Subscription> _untilLevelEnds;
-  std::vector<base::Subscription> _untilUnload;
-  Lifetime _lifetime;
+  base::Scope _untilLevelEnds;
+  base::Scope _untilUnload;
 };
 
 }  // namespace game

@@ -29,12 +29,11 @@ PopupsResolver::PopupsResolver(ui::WindowsManager& windowsManager, ResolverType 
     _lastingWindows = lasting->WindowsManager;
   for (const auto& windows : {_windows, _lastingWindows})
     if (windows)
-      _subscriptions.push_back(
-          windows->WindowClosed.Subscribe([this](ui::IWindowController&) { OnWindowClosed(); }));
+      _subscriptions.Listen(windows->WindowClosed, [this](ui::IWindowController&) { OnWindowClosed(); });
   if (auto* links = ProjectContext::GetInstance<game::DeepLinkHelper>())
-    _subscriptions.push_back(links->AfterProcessDeepLinkFromBackground.Subscribe([this](bool isLinkUsed) {
+    _subscriptions.Listen(links->AfterProcessDeepLinkFromBackground, [this](bool isLinkUsed) {
       if (!isLinkUsed) OnBackInForeground();
-    }));
+    });
 }
 
 PopupsResolver::~PopupsResolver() {

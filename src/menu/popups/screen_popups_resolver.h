@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "base/ref.h"
+#include "base/scope.h"
 #include "engine/motion/routine.h"
 #include "menu/popups/popup.h"
 
@@ -78,7 +79,7 @@ class PopupsResolver {
   bool _isAlreadyCalledFromOutside = false;
   engine::RoutineHandle _nextPopup;
   engine::RoutineHandle _afterFrame;
-  std::vector<base::Subscription> _subscriptions;
+  base::Scope _subscriptions;
 };
 
 // For popups that their screen tells more than all have in common.

@@ -6,6 +6,7 @@
 #include <memory>
 #include <vector>
 
+#include "base/enum_names.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/groups.h"
 #include "engine/scene/layout.h"
@@ -14,10 +15,12 @@
 namespace menu {
 
 enum class WinScreenContentType { Default = 0, DiffProgress = 1, UserProgress = 2, Empty = 3 };
-constexpr auto EnumNames(WinScreenContentType*) {
+constexpr auto NamesOf(WinScreenContentType) {
   using enum WinScreenContentType;
-  return std::array{std::pair{"default", Default}, std::pair{"diffProgress", DiffProgress},
-                    std::pair{"userProgress", UserProgress}, std::pair{"empty", Empty}};
+  return base::EnumNames<WinScreenContentType>({{Default, "default"},
+                                                {DiffProgress, "diffProgress"},
+                                                {UserProgress, "userProgress"},
+                                                {Empty, "empty"}});
 }
 
 // --- who wants the place

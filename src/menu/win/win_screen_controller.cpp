@@ -39,6 +39,19 @@ ui::WindowTransition MakeSwipe(bool isFirst) {
 }
 }  // namespace
 
+WinScreenController::Services WinScreenController::Services::FromContainer() {
+  return {.Ads = ProjectContext::Get<platform::AdsSudokuManager>(),
+          .Level = ProjectContext::Get<game::CrossSceneData>(),
+          .GameTypes = ProjectContext::Get<game::GameTypeController>(),
+          .Scenes = ProjectContext::Get<game::SceneHelper>(),
+          .Content = ProjectContext::Get<WinScreenMainContentResolver>(),
+          .Avatars = ProjectContext::GetInstance<game::ISudokuAvatarsController>(),
+          .BestScores = ProjectContext::GetInstance<IBestScoresWinScreen>(),
+          .MathPuzzle = ProjectContext::GetInstance<IMathPuzzleController>(),
+          .Rating = ProjectContext::GetInstance<IRatingPrompt>(),
+          .DayAnalytics = ProjectContext::GetInstance<ISudokuOfTheDayAnalytics>()};
+}
+
 std::string WinScreenController::ScreenId() const {
   return std::string(IsSudokuOfTheDay() ? WindowsId::SudokuOfTheDayWinScreen : WindowsId::WinWindow);
 }
@@ -55,8 +68,8 @@ WinGameFieldRoot* WinScreenController::Root() const {
 
 void WinScreenController::OnInit() {
   _widgets.emplace(View(), [this] { OpenStatistics(); });
-  if (auto* rating = ProjectContext::GetInstance<IRatingPrompt>()) _isRatingDue = rating->IsDue();
-  if (const auto* scores = ProjectContext::GetInstance<IBestScoresWinScreen>())
+  if (auto* rating = _services.Rating) _isRatingDue = rating->IsDue();
+  if (const auto* scores = _services.BestScores)
     _themeSettings = {scores->IsAvailable(), scores->HasPreview()};
 }
 
@@ -83,7 +96,7 @@ void WinScreenController::ShowFirst(ui::Action onComplete) {
   FillScreen();
   View().PrepareWinScreenAnimation(Root(), [this] { OnWinFlowDone(); });
 
-  auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
+  auto& ads = _services.Ads;
   // Asked for before it is waited for: an answer may come at once.
   _interstitial.Start(engine(), ads, [this] { OnInterstitialOver(); });
   if (_isRatingDue || !ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) {
@@ -93,10 +106,9 @@ void WinScreenController::ShowFirst(ui::Action onComplete) {
 }
 
 void WinScreenController::FillScreen() {
-  const bool hasPreview =
-      ProjectContext::Get<WinScreenMainContentResolver>().ShowContent(View().ContentProvider());
+  const bool hasPreview = _services.Content.ShowContent(View().ContentProvider());
   View().SetupScreenMode(_settings.GameType, _themeSettings);
-  auto* scores = ProjectContext::GetInstance<IBestScoresWinScreen>();
+  auto* scores = _services.BestScores;
   if (scores && View().BestScoreBlock()) scores->Fill(*View().BestScoreBlock(), _settings);
   View().SetNoWidgetsMode(_settings.WidgetWrappers.empty());
   View().SetHasPreview(hasPreview);
@@ -106,7 +118,7 @@ void WinScreenController::FillScreen() {
 void WinScreenController::OnInterstitialOver() {
   View().StartWinAnimation();
   ui::PlaySound(base::SoundType::Win);
-  ProjectContext::Get<WinScreenMainContentResolver>().AnimateContent();
+  _services.Content.AnimateContent();
 }
 
 void WinScreenController::OnWinFlowDone() {
@@ -117,7 +129,7 @@ void WinScreenController::OnWinFlowDone() {
 
 // Complete at once, so that the change of windows ends and the player can go on.
 void WinScreenController::ShowAgain(ui::Action onComplete) {
-  ProjectContext::Get<WinScreenMainContentResolver>().ShowContent(View().ContentProvider());
+  _services.Content.ShowContent(View().ContentProvider());
   View().Show(false, std::move(onComplete));
   _widgets->Show();
   _widgets->PlayWidgetAnimationIfNeeded();
@@ -163,34 +175,33 @@ void WinScreenController::OnHide(bool playAnimation, ui::Action onComplete) {
 void WinScreenController::OnUnload() {
   _interstitial.Stop();
   _widgets->ClearWidgets();
-  if (auto* avatars = ProjectContext::GetInstance<game::ISudokuAvatarsController>())
-    avatars->ResetRewardPopups();
+  if (auto* avatars = _services.Avatars) avatars->ResetRewardPopups();
 }
 
 void WinScreenController::OnClickMoveNext() {
   ui::PlaySound(base::SoundType::Button);
   if (IsSudokuOfTheDay()) SendScreenAction(Main, GetScreenId());
-  if (_settings.GameMode == GameMode::MathPuzzle) return OpenNextMathPuzzle();
-  ProjectContext::Get<game::GameTypeController>().WinScreenNextLevel(
+  if (_settings.GameMode == GameMode::MathPuzzle && _services.MathPuzzle) return OpenNextMathPuzzle();
+  _services.GameTypes.WinScreenNextLevel(
       {_settings.GameMode, GetScreenId(), &Manager(), View().NextLevelButton()});
 }
 
 void WinScreenController::OpenNextMathPuzzle() {
   SendScreenAction(NewGame, GetScreenId());
   Unsubscribe();
-  ProjectContext::Get<game::CrossSceneData>().From = WindowsId::MathPuzzleWinScreen;
-  ProjectContext::Get<IMathPuzzleController>().OpenWindow(
-      platform::AdsPlacements::MathPuzzleGameStartInterstitial, [view = base::Ref(View())] {
-        if (view) view->ClearPreviewData();
-      });
+  _services.Level.From = WindowsId::MathPuzzleWinScreen;
+  _services.MathPuzzle->OpenWindow(platform::AdsPlacements::MathPuzzleGameStartInterstitial,
+                                   [view = base::Ref(View())] {
+                                     if (view) view->ClearPreviewData();
+                                   });
 }
 
 void WinScreenController::OnClickMain() {
   ui::PlaySound(base::SoundType::Button);
   SendScreenAction(Main, GetScreenId());
-  ui::GlobalFade::Instance()->Show([from = GetScreenId()] {
-    ProjectContext::Get<game::CrossSceneData>().From = from;
-    ProjectContext::Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+  ui::GlobalFade::Instance()->Show([services = _services, from = GetScreenId()] {
+    services.Level.From = from;
+    services.Scenes.LoadScene(game::ProjectScenes::Menu);
   });
 }
 
@@ -203,7 +214,7 @@ void WinScreenController::OpenStatistics() {
     platform::StatisticAnalytics::SendGameResultStatistic(
         {_settings.GameType, _settings.Difficulty, _settings.Trend->AnalyticsId, parameter});
   }
-  const auto& level = ProjectContext::Get<game::CrossSceneData>();
+  const auto& level = _services.Level;
   ui::OpenFor(Manager(),
               StatisticsWindowSettings{.GameMode = GameMode::Classic,
                                        .From = ScreenId(),
@@ -215,7 +226,7 @@ void WinScreenController::OpenStatistics() {
 // --- analytics
 
 void WinScreenController::SendScreen() const {
-  auto* day = ProjectContext::GetInstance<ISudokuOfTheDayAnalytics>();
+  auto* day = _services.DayAnalytics;
   if (IsSudokuOfTheDay() && day)
     return day->SendScreen(WindowsId::SudokuOfTheDayWinScreen, WindowsId::GameWindow);
   const bool isMath = _settings.GameMode == GameMode::MathPuzzle;
@@ -223,7 +234,7 @@ void WinScreenController::SendScreen() const {
 }
 
 void WinScreenController::SendScreenAction(std::string_view action, const std::string& screen) const {
-  auto* day = ProjectContext::GetInstance<ISudokuOfTheDayAnalytics>();
+  auto* day = _services.DayAnalytics;
   if (IsSudokuOfTheDay() && day) return day->SendScreenAction(screen, action);
   ScreensAnalytics::SendScreenAction(screen, action);
 }

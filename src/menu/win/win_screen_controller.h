@@ -14,11 +14,44 @@
 #include "menu/win/win_screen_widgets_controller.h"
 #include "ui/windows/window_controller.h"
 
+namespace platform {
+class AdsSudokuManager;
+}
+namespace game {
+struct CrossSceneData;
+class GameTypeController;
+class ISudokuAvatarsController;
+class SceneHelper;
+}  // namespace game
+
 namespace menu {
+
+class IBestScoresWinScreen;
+class IMathPuzzleController;
+class IRatingPrompt;
+class ISudokuOfTheDayAnalytics;
+class WinScreenMainContentResolver;
 
 class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
                             public ui::IOpen<game::WinScreenSettings> {
  public:
+  struct Services {
+    platform::AdsSudokuManager& Ads;
+    game::CrossSceneData& Level;
+    game::GameTypeController& GameTypes;
+    game::SceneHelper& Scenes;
+    WinScreenMainContentResolver& Content;
+    // Of features, which may be off.
+    game::ISudokuAvatarsController* Avatars;
+    IBestScoresWinScreen* BestScores;
+    IMathPuzzleController* MathPuzzle;
+    IRatingPrompt* Rating;
+    ISudokuOfTheDayAnalytics* DayAnalytics;
+
+    static Services FromContainer();
+  };
+  explicit WinScreenController(Services services = Services::FromContainer()) : _services(services) {}
+
   std::string ScreenId() const override;
   // By which analytics and the next scene know it: a math puzzle has its own.
   std::string GetScreenId() const;
@@ -53,6 +86,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   bool IsSudokuOfTheDay() const { return _settings.GameType == base::GameType::SudokuOfTheDay; }
   WinGameFieldRoot* Root() const;
 
+  Services _services;
   game::WinScreenSettings _settings;
   WinScreenThemeSettings _themeSettings;
   bool _isFirstShow = true;

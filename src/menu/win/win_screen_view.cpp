@@ -38,7 +38,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("container", _levelContainer);
   fields("preview", _levelPreviewParent);
   fields("contentRoom", _dynamicSpacer);
-  fields("safeArea", _safeArea);
+  fields.Optional("safeArea", _safeArea);
   fields("afterContent", _afterContentSpacer);
   fields("forWidgets", _spacersForWidgets);
   fields("forNoWidgets", _spacersForNoWidgets);

@@ -12,8 +12,8 @@ std::vector<core::TypeKey> AdsStateChangedController::Dependencies() const {
 }
 
 void AdsStateChangedController::OnInitialize() {
-  auto& utils = *core::ProjectContext::GetInstance<VardUtils>();
-  auto& ads = *core::ProjectContext::GetInstance<AdsManager>();
+  auto& utils = core::ProjectContext::Get<VardUtils>();
+  auto& ads = core::ProjectContext::Get<AdsManager>();
   const auto makeRoom = [&utils](AdState state) {
     if (state == AdState::showing) utils.HideStatusBar();
     if (state == AdState::closed) utils.ShowStatusBar();

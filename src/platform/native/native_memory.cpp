@@ -17,13 +17,13 @@ std::string MakeId() {
 }  // namespace
 
 NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
-  if (const auto text = base::ReadText(_file)) {
+  if (const auto content = _file.Read()) {
     std::string error;
-    if (auto data = core::FromJson<NativeMemoryData>(*text, &error)) {
+    if (auto data = core::FromJson<NativeMemoryData>(base::AsText(*content), &error)) {
       _data = *std::move(data);
       return;
     }
-    base::KeepBrokenFile(_file, error);
+    _file.SetAside(error);
   }
   const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
   _data = {MakeId(), MakeId(), MakeId(), MakeId(), now * 1000};
@@ -41,9 +41,9 @@ int NativeMemory::CountSession() {
   return _data.Sessions;
 }
 
-void NativeMemory::Write() const {
-  if (!base::WriteFileSafely(_file, core::ToJson(_data)))
-    base::LogWarning("NativeMemory", "cannot write " + _file.string());
+void NativeMemory::Write() {
+  if (!_file.Write(base::AsBytes(core::ToJson(_data))))
+    base::LogWarning("NativeMemory", "cannot write " + _file.GetPath().string());
 }
 
 }  // namespace platform

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-#include "base/files.h"
+#include "base/player_file.h"
 #include "core/json/json.h"
 
 namespace platform {
@@ -29,9 +29,9 @@ class NativeMemory {
   int CountSession();  // the number of the new one, from 1
 
  private:
-  void Write() const;
+  void Write();
 
-  base::Path _file;
+  base::PlayerFile _file;
   NativeMemoryData _data;
 };
 

@@ -18,9 +18,9 @@ NativeSheet& NativeSheet::Open(engine::Engine& engine, std::string_view layout) 
 void NativeSheet::Describe(engine::Fields& fields) {
   fields("content", _content);
   fields("close", _close);
-  fields("title", _title);
-  fields("text", _text);
-  fields("bar", _bar);
+  fields.Optional("title", _title);
+  fields.Optional("text", _text);
+  fields.Optional("bar", _bar);
 }
 
 void NativeSheet::OnCreate() {

@@ -10,6 +10,8 @@
 #include <utility>
 #include <vector>
 
+#include "base/enum_names.h"
+
 namespace engine {
 class Engine;
 class Fields;
@@ -19,10 +21,10 @@ namespace platform {
 
 enum class FeatureState { AlwaysDisabled = 0, AlwaysEnabled = 1, Configurable = 2 };
 
-constexpr auto EnumNames(FeatureState*) {
+constexpr auto NamesOf(FeatureState) {
   using enum FeatureState;
-  return std::to_array<std::pair<const char*, FeatureState>>(
-      {{"AlwaysDisabled", AlwaysDisabled}, {"AlwaysEnabled", AlwaysEnabled}, {"Configurable", Configurable}});
+  return base::EnumNames<FeatureState>(
+      {{AlwaysDisabled, "AlwaysDisabled"}, {AlwaysEnabled, "AlwaysEnabled"}, {Configurable, "Configurable"}});
 }
 
 enum class Feature {
@@ -55,35 +57,35 @@ enum class Feature {
   Avatars = 28
 };
 
-constexpr auto EnumNames(Feature*) {
+constexpr auto NamesOf(Feature) {
   using enum Feature;
-  return std::to_array<std::pair<const char*, Feature>>({{"Tournaments", Tournaments},
-                                                         {"CrossPromo", CrossPromo},
-                                                         {"AdWarning", AdWarning},
-                                                         {"FastMode", FastMode},
-                                                         {"DiffProgress", DiffProgress},
-                                                         {"Migration", Migration},
-                                                         {"EventsCore", EventsCore},
-                                                         {"KillerOldTutor", KillerOldTutor},
-                                                         {"MathPuzzle", MathPuzzle},
-                                                         {"Awards", Awards},
-                                                         {"AutoComplete", AutoComplete},
-                                                         {"NewDbExtreme", NewDbExtreme},
-                                                         {"SmartHints", SmartHints},
-                                                         {"UnlockDifficulty", UnlockDifficulty},
-                                                         {"UserProgress", UserProgress},
-                                                         {"CrocoQuest", CrocoQuest},
-                                                         {"TeamRace", TeamRace},
-                                                         {"SudokuOfTheDay", SudokuOfTheDay},
-                                                         {"RateUs", RateUs},
-                                                         {"DeleteFastGiant", DeleteFastGiant},
-                                                         {"AreYouSure", AreYouSure},
-                                                         {"LevelOrder", LevelOrder},
-                                                         {"Me", Me},
-                                                         {"BestScores", BestScores},
-                                                         {"BookStory", BookStory},
-                                                         {"Rewarded", Rewarded},
-                                                         {"Avatars", Avatars}});
+  return base::EnumNames<Feature>({{Tournaments, "Tournaments"},
+                                   {CrossPromo, "CrossPromo"},
+                                   {AdWarning, "AdWarning"},
+                                   {FastMode, "FastMode"},
+                                   {DiffProgress, "DiffProgress"},
+                                   {Migration, "Migration"},
+                                   {EventsCore, "EventsCore"},
+                                   {KillerOldTutor, "KillerOldTutor"},
+                                   {MathPuzzle, "MathPuzzle"},
+                                   {Awards, "Awards"},
+                                   {AutoComplete, "AutoComplete"},
+                                   {NewDbExtreme, "NewDbExtreme"},
+                                   {SmartHints, "SmartHints"},
+                                   {UnlockDifficulty, "UnlockDifficulty"},
+                                   {UserProgress, "UserProgress"},
+                                   {CrocoQuest, "CrocoQuest"},
+                                   {TeamRace, "TeamRace"},
+                                   {SudokuOfTheDay, "SudokuOfTheDay"},
+                                   {RateUs, "RateUs"},
+                                   {DeleteFastGiant, "DeleteFastGiant"},
+                                   {AreYouSure, "AreYouSure"},
+                                   {LevelOrder, "LevelOrder"},
+                                   {Me, "Me"},
+                                   {BestScores, "BestScores"},
+                                   {BookStory, "BookStory"},
+                                   {Rewarded, "Rewarded"},
+                                   {Avatars, "Avatars"}});
 }
 
 class FeatureConfig {

@@ -1,16 +1,15 @@
 // How the system writes in its status bar.
 #pragma once
 
-#include <array>
-#include <utility>
+#include "base/enum_names.h"
 
 namespace platform {
 
 enum class StatusBarStyle { Default = 0, Light = 1, Dark = 2 };
 
-constexpr auto EnumNames(StatusBarStyle*) {
+constexpr auto NamesOf(StatusBarStyle) {
   using enum StatusBarStyle;
-  return std::array{std::pair{"default", Default}, std::pair{"light", Light}, std::pair{"dark", Dark}};
+  return base::EnumNames<StatusBarStyle>({{Default, "default"}, {Light, "light"}, {Dark, "dark"}});
 }
 
 }  // namespace platform

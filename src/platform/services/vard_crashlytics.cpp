@@ -2,9 +2,9 @@
 
 #include <regex>
 
+#include "base/number_text.h"
 #include "base/text.h"
 #include "core/json/json_value.h"
-#include "core/json/number_text.h"
 #include "platform/native/android_invoker.h"
 #include "serialization/log_place.h"
 
@@ -36,10 +36,11 @@ std::string ParseFrames(std::string_view stacktrace) {
       std::smatch parts;
       if (!std::regex_search(line, parts, hasFiles ? withFile : plain)) continue;
       const bool isFileKnown = hasFiles && parts.str(3) != UnknownFile;
-      frames.push_back(Json::Object{{"class", parts.str(1)},
-                                    {"method", parts.str(2)},
-                                    {"file", parts.str(isFileKnown ? 3 : 1)},
-                                    {"line", hasFiles ? std::atoi(parts.str(4).c_str()) : 0}});
+      frames.push_back(
+          Json::Object{{"class", parts.str(1)},
+                       {"method", parts.str(2)},
+                       {"file", parts.str(isFileKnown ? 3 : 1)},
+                       {"line", hasFiles ? base::ParseNumber<int>(parts.str(4)).value_or(0) : 0}});
     }
   }
   return Json(std::move(frames)).ToText();
@@ -48,8 +49,8 @@ std::string ParseFrames(std::string_view stacktrace) {
 void Report(std::string_view message, std::string_view stacktrace) {
   const std::size_t colon = message.find(':');
   const bool isNamed = colon != std::string_view::npos;
-  const std::string name(isNamed ? core::Trim(message.substr(0, colon)) : "Exception");
-  const std::string reason(isNamed ? core::Trim(message.substr(colon + 1)) : message);
+  const std::string name(isNamed ? base::Trim(message.substr(0, colon)) : "Exception");
+  const std::string reason(isNamed ? base::Trim(message.substr(colon + 1)) : message);
   // What fails while the game ends finds the container empty.
   if (!AndroidInvoker::IsPresent()) return;
   AndroidInvoker::CallStatic(AndroidModule::Crashlytics, "LogEngineException",

@@ -5,9 +5,9 @@
 #pragma once
 
 #include <functional>
-#include <vector>
 
 #include "base/ref.h"
+#include "base/scope.h"
 #include "base/signal.h"
 
 namespace ui {
@@ -18,11 +18,15 @@ class Clicks {
  public:
   // A button that the layout leaves out is no error.
   void Add(const base::Ref<VardButton>& button, std::function<void()> onClick = {});
-  void Add(base::Subscription subscription) { _all.push_back(std::move(subscription)); }
-  void Clear() { _all.clear(); }
+  template <class... Args, class Handler>
+  void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
+    _all.Listen(signal, std::move(handler), caller);
+  }
+  void Add(base::Subscription subscription) { _all.Own(std::move(subscription)); }
+  void Clear() { _all.Clear(); }
 
  private:
-  std::vector<base::Subscription> _all;
+  base::Scope _all;
 };
 
 }  // namespace ui

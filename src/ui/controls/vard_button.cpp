@@ -18,8 +18,8 @@ void VardButton::Describe(engine::Fields& fields) {
   fields("colour", _colour);
   fields("pressedColour", _pressedColour);
   fields("shrinks", _shrinks);
-  fields("focusRing", _focusRing);
-  fields("content", _content);
+  fields.Optional("focusRing", _focusRing);
+  fields.Optional("content", _content);
 }
 
 void VardButton::OnFieldsChanged() {

@@ -15,7 +15,7 @@ void VardButtonWithImage::Describe(engine::Fields& fields) {
   fields("difficultyIcon", _difficultyIcon);
   fields("mainText", _mainText);
   fields("descriptionText", _descriptionText);
-  fields("diffProgressItem", _diffProgressItem);
+  fields.Optional("diffProgressItem", _diffProgressItem);
   fields("needUpdateState", _needUpdateState);
   fields("needUpdateIcon", _needUpdateIcon);
   fields("defaultIcon", _defaultIcon);

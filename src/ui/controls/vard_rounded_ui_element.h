@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "base/enum_names.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
 
@@ -14,10 +15,10 @@ class Image;
 namespace ui {
 
 enum class ButtonRounding { None = 0, Top = 1, Bottom = 2, Around = 3 };
-constexpr auto EnumNames(ButtonRounding*) {
+constexpr auto NamesOf(ButtonRounding) {
   using enum ButtonRounding;
-  return std::array{std::pair{"none", None}, std::pair{"top", Top}, std::pair{"bottom", Bottom},
-                    std::pair{"around", Around}};
+  return base::EnumNames<ButtonRounding>(
+      {{None, "none"}, {Top, "top"}, {Bottom, "bottom"}, {Around, "around"}});
 }
 
 class VardRoundedUiElement final : public engine::Component {

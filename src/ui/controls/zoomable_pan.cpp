@@ -16,7 +16,7 @@ constexpr float SpringBackTime = 1;
 }  // namespace
 
 void ZoomablePan::Describe(engine::Fields& fields) {
-  fields("content", _content);
+  fields.Optional("content", _content);
   fields("minZoom", _minZoom);
   fields("maxZoom", _maxZoom);
   fields("elastic", _elasticPan);

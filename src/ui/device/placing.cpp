@@ -25,7 +25,7 @@ void CenterRectTransform::Center() {
 
 void PercentOfParentHeight::Describe(engine::Fields& fields) {
   fields("percent", _percent);
-  fields("safeArea", _safeArea);
+  fields.Optional("safeArea", _safeArea);
   fields("changeOnLandscape", _changeOnLandscape);
   fields("percentOnLandscape", _percentOnLandscape);
 }

@@ -26,11 +26,11 @@ void SafeAreaFitter::Apply() {
 // --- SafeAreaBorders
 
 void SafeAreaBorders::Describe(engine::Fields& fields) {
-  fields("fullScreen", _fullScreen);
+  fields.Optional("fullScreen", _fullScreen);
   fields("top", _top);
   fields("bottom", _bottom);
-  fields("left", _left);
-  fields("right", _right);
+  fields.Optional("left", _left);
+  fields.Optional("right", _right);
 }
 
 void SafeAreaBorders::Fit(const base::Rect& safeArea, base::Vec2 fullScreen) {

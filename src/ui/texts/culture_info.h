@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/enum_names.h"
 #include "base/text.h"
 #include "engine/scene/fields.h"
 
@@ -15,9 +16,10 @@ namespace ui {
 class LocalizationTextFileProvider;
 
 enum class SeparatorType { NumberGroupSeparator = 0, NumberDecimalSeparator = 1 };
-constexpr auto EnumNames(SeparatorType*) {
+constexpr auto NamesOf(SeparatorType) {
   using enum SeparatorType;
-  return std::array{std::pair{"group", NumberGroupSeparator}, std::pair{"decimal", NumberDecimalSeparator}};
+  return base::EnumNames<SeparatorType>(
+      {{NumberGroupSeparator, "group"}, {NumberDecimalSeparator, "decimal"}});
 }
 
 struct SeparatorInfo {

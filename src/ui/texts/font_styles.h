@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "base/enum_names.h"
 #include "engine/scene/fields.h"
 #include "engine/text/text.h"
 
@@ -55,49 +56,49 @@ enum class ProjectFontStyle {
 };
 
 // Those that the screens are made of have short names.
-constexpr auto EnumNames(ProjectFontStyle*) {
+constexpr auto NamesOf(ProjectFontStyle) {
   using enum ProjectFontStyle;
-  return std::array{
-      std::pair{"caption", Caption1Default},      // 12  labels of tabs and facts
-      std::pair{"badge", Caption1Bold},           // 12
-      std::pair{"explanation", FootnoteDefault},  // 13  second lines
-      std::pair{"label", FootnoteMedium},         // 13  tools
-      std::pair{"section", SubheadlineBold},      // 15  small titles and buttons
-      std::pair{"body", BodyDefault},             // 16  running text
-      std::pair{"row", BodyItalic},               // 16  rows of lists
-      std::pair{"value", BodyBold},               // 16  facts
-      std::pair{"item", CalloutBold},             // 17  titles in lists, smaller buttons
-      std::pair{"button", HeadlineBold},          // 19
-      std::pair{"figure", Title3Bold},            // 24  statistics
-      std::pair{"title", Title2Bold},             // 22  windows
-      std::pair{"largeTitle", Title1Bold},        // 26  windows of tablets
-      std::pair{"pauseTitle", LargeTitleBold},    // 32
-      std::pair{"winTitle", ExtraTitleBold},      // 36
-      std::pair{"BodyBoldItalic", BodyBoldItalic},
-      std::pair{"BodyBlack", BodyBlack},
-      std::pair{"CalloutDefault", CalloutDefault},
-      std::pair{"CalloutItalic", CalloutItalic},
-      std::pair{"CalloutBoldItalic", CalloutBoldItalic},
-      std::pair{"CalloutBlack", CalloutBlack},
-      std::pair{"Caption1Italic", Caption1Italic},
-      std::pair{"Caption1BoldItalic", Caption1BoldItalic},
-      std::pair{"Caption2Default", Caption2Default},
-      std::pair{"Caption2Bold", Caption2Bold},
-      std::pair{"Caption2Italic", Caption2Italic},
-      std::pair{"Caption2BoldItalic", Caption2BoldItalic},
-      std::pair{"Caption3Medium", Caption3Medium},
-      std::pair{"FootnoteBold", FootnoteBold},
-      std::pair{"FootnoteItalic", FootnoteItalic},
-      std::pair{"FootnoteBoldItalic", FootnoteBoldItalic},
-      std::pair{"LargeTitleDefault", LargeTitleDefault},
-      std::pair{"HeadlineBoldItalic", HeadlineBoldItalic},
-      std::pair{"SubheadlineDefault", SubheadlineDefault},
-      std::pair{"SubheadlineItalic", SubheadlineItalic},
-      std::pair{"SubheadlineBoldItalic", SubheadlineBoldItalic},
-      std::pair{"Title1Default", Title1Default},
-      std::pair{"Title2Default", Title2Default},
-      std::pair{"Title3Default", Title3Default},
-  };
+  return base::EnumNames<ProjectFontStyle>({
+      {Caption1Default, "caption"},      // 12  labels of tabs and facts
+      {Caption1Bold, "badge"},           // 12
+      {FootnoteDefault, "explanation"},  // 13  second lines
+      {FootnoteMedium, "label"},         // 13  tools
+      {SubheadlineBold, "section"},      // 15  small titles and buttons
+      {BodyDefault, "body"},             // 16  running text
+      {BodyItalic, "row"},               // 16  rows of lists
+      {BodyBold, "value"},               // 16  facts
+      {CalloutBold, "item"},             // 17  titles in lists, smaller buttons
+      {HeadlineBold, "button"},          // 19
+      {Title3Bold, "figure"},            // 24  statistics
+      {Title2Bold, "title"},             // 22  windows
+      {Title1Bold, "largeTitle"},        // 26  windows of tablets
+      {LargeTitleBold, "pauseTitle"},    // 32
+      {ExtraTitleBold, "winTitle"},      // 36
+      {BodyBoldItalic, "BodyBoldItalic"},
+      {BodyBlack, "BodyBlack"},
+      {CalloutDefault, "CalloutDefault"},
+      {CalloutItalic, "CalloutItalic"},
+      {CalloutBoldItalic, "CalloutBoldItalic"},
+      {CalloutBlack, "CalloutBlack"},
+      {Caption1Italic, "Caption1Italic"},
+      {Caption1BoldItalic, "Caption1BoldItalic"},
+      {Caption2Default, "Caption2Default"},
+      {Caption2Bold, "Caption2Bold"},
+      {Caption2Italic, "Caption2Italic"},
+      {Caption2BoldItalic, "Caption2BoldItalic"},
+      {Caption3Medium, "Caption3Medium"},
+      {FootnoteBold, "FootnoteBold"},
+      {FootnoteItalic, "FootnoteItalic"},
+      {FootnoteBoldItalic, "FootnoteBoldItalic"},
+      {LargeTitleDefault, "LargeTitleDefault"},
+      {HeadlineBoldItalic, "HeadlineBoldItalic"},
+      {SubheadlineDefault, "SubheadlineDefault"},
+      {SubheadlineItalic, "SubheadlineItalic"},
+      {SubheadlineBoldItalic, "SubheadlineBoldItalic"},
+      {Title1Default, "Title1Default"},
+      {Title2Default, "Title2Default"},
+      {Title3Default, "Title3Default"},
+  });
 }
 
 // One style in one typeface.

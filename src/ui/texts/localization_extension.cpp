@@ -3,7 +3,7 @@
 #include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "ui/texts/arabic_fixer.h"
-#include "ui/texts/arabic_shaping.h"
+#include "ui/texts/plain_text.h"
 
 namespace ui {
 
@@ -21,8 +21,8 @@ std::string ToLocalizationKeyWinScreen(base::LevelDifficulty difficulty) {
 }
 
 std::string GetLocalization(const LocalizationController& localization, std::string_view key) {
-  const std::string value = localization.GetValueByKey(key);
-  return localization.IsArabic() ? FixArabic(ShapeArabic(value, false, localization.UseHindu())) : value;
+  const std::string value = ForDisplay(localization, localization.GetValueByKey(key));
+  return localization.IsArabic() ? FixArabic(value) : value;
 }
 
 std::string GetWinScreenLocalizedDifficulty(const LocalizationController& localization,

@@ -1,6 +1,6 @@
 #include "ui/texts/localized_text.h"
 
-#include "ui/texts/arabic_shaping.h"
+#include "ui/texts/plain_text.h"
 
 namespace ui {
 
@@ -60,9 +60,8 @@ void LocalizedText::UpdateTextValue() {
   std::string text = _localization->GetValueByKey(_key);
   if (text.empty()) text = _localization->ShowMissing(_key);
   if (!_values.empty()) text = base::FormatList(text, _values);
-  if (_localization->IsArabic())
-    text = ShapeArabic(text, false, _usesHinduDigits && _localization->UseHindu());
-  SetText(text);
+  SetText(
+      ForDisplay(*_localization, std::move(text), _usesHinduDigits ? Digits::OfLanguage : Digits::Western));
   Changed.Invoke();
 }
 

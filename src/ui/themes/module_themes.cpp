@@ -1,8 +1,8 @@
 #include "ui/themes/module_themes.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "base/number_text.h"
 #include "engine/content/assets.h"
 #include "ui/themes/theme_table.h"
 
@@ -18,20 +18,12 @@ std::optional<T> FindIn(const std::vector<std::pair<std::string, T>>& list, std:
   return std::nullopt;
 }
 
-template <class Number>
-std::optional<Number> ParseWhole(std::string_view text, auto... format) {
-  Number number{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, format...);
-  if (error != std::errc{} || end != text.data() + text.size()) return std::nullopt;
-  return number;
-}
-
 std::optional<Colour> ParseColour(std::string_view text, const Palette& palette) {
   if (text.starts_with('#')) return Colour::Parse(text);
   const std::size_t at = text.find('@');
   const std::optional<Colour> colour = palette.Find(text.substr(0, at));
   if (!colour || at == std::string_view::npos) return colour;
-  const auto alpha = ParseWhole<int>(text.substr(at + 1), 16);
+  const auto alpha = base::ParseExactNumber<int>(text.substr(at + 1), 16);
   if (!alpha || *alpha < 0 || *alpha > 255) return std::nullopt;
   return colour->WithAlpha(static_cast<float>(*alpha) / 255);
 }
@@ -40,7 +32,7 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
   const std::size_t at = text.find('@');
   ThemeSprite sprite{engine::Asset<engine::Picture>(std::string(text.substr(0, at)))};
   if (at == std::string_view::npos) return sprite;
-  const auto multiplier = ParseWhole<float>(text.substr(at + 1));
+  const auto multiplier = base::ParseExactNumber<float>(text.substr(at + 1));
   if (!multiplier) return std::nullopt;
   sprite.PPUMultiplier = *multiplier;
   return sprite;
@@ -113,8 +105,8 @@ ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDic
     settings.ThemeName = base::NameOf(theme);
     if (theme == ThemeState::Black) settings.DefaultStatusBarStyle = StatusBarStyle::Light;
     for (const std::string& file : files)
-      settings.Settings.push_back(ThemeStringKeysSetting::Read(engine.GetAssets().ReadText(file).value_or(""),
-                                                               file, palettes[theme], catalog.Themes.size() - 1));
+      settings.Settings.push_back(ThemeStringKeysSetting::Read(
+          engine.GetAssets().ReadText(file).value_or(""), file, palettes[theme], catalog.Themes.size() - 1));
   }
   return catalog;
 }

@@ -1,11 +1,11 @@
 #include "ui/themes/palette.h"
 
-#include <charconv>
 #include <functional>
 #include <set>
 #include <stdexcept>
 #include <unordered_map>
 
+#include "base/number_text.h"
 #include "base/runtime.h"
 #include "base/text.h"
 #include "engine/content/assets.h"
@@ -111,7 +111,7 @@ SetColour FindSetter(std::string_view name) {
   const std::vector<std::string> parts = base::Split(name, '.');
   if (parts.size() != 3 || parts[0] != "Cages" || parts[1].size() != 1) return nullptr;
   const auto group = static_cast<std::uint8_t>(parts[1][0] - '0');
-  for (const auto& [key, value] : EnumNames(static_cast<PaletteColors*>(nullptr)))
+  for (const auto& [value, key] : NamesOf(PaletteColors{}))
     if (key == "MulticolorPalette_Board_" + parts[2])
       return [group, field = GroupField(value)](Palette& palette, Colour colour) {
         palette.Groups[group].*field = colour;
@@ -122,10 +122,8 @@ SetColour FindSetter(std::string_view name) {
 // A mere number is an alpha.
 std::optional<Colour> ParseValue(std::string_view text) {
   if (text.starts_with('#')) return Colour::Parse(text);
-  float alpha = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), alpha);
-  if (error != std::errc{} || end != text.data() + text.size()) return std::nullopt;
-  return Colour::White().WithAlpha(alpha);
+  const auto alpha = base::ParseExactNumber<float>(text);
+  return alpha ? std::optional(Colour::White().WithAlpha(*alpha)) : std::nullopt;
 }
 }  // namespace
 

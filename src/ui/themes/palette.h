@@ -35,9 +35,9 @@ enum class PaletteColors {
 #define COLOR(number, key, field) key = number,
 #include "ui/themes/palette_fields.inc"
 };
-constexpr auto EnumNames(PaletteColors*) {
-  return std::to_array<std::pair<const char*, PaletteColors>>({
-#define COLOR(number, key, field) {#key, PaletteColors::key},
+constexpr auto NamesOf(PaletteColors) {
+  return base::EnumNames<PaletteColors>({
+#define COLOR(number, key, field) {PaletteColors::key, #key},
 #include "ui/themes/palette_fields.inc"
   });
 }

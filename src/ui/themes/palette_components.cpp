@@ -36,7 +36,7 @@ void DarkPicture::OnCreate() {
   auto& image = *node().Get<engine::Image>();
   _nameInOthers = image.PictureName();
   FollowTheme(*this, [this, &image](const IPalette&) {
-    const auto theme = core::ProjectContext::GetInstance<GameThemeManager>()->CurrentTheme();
+    const auto theme = core::ProjectContext::Get<GameThemeManager>().CurrentTheme();
     image.SetPicture(theme == ThemeState::Black ? _name : _nameInOthers);
   });
 }
@@ -44,9 +44,9 @@ void DarkPicture::OnCreate() {
 // --- ButtonThemeColor
 
 void ButtonThemeColor::Describe(engine::Fields& fields) {
-  fields("button", _button);
-  fields("text", _text);
-  fields("icon", _icon);
+  fields.Optional("button", _button);
+  fields.Optional("text", _text);
+  fields.Optional("icon", _icon);
   fields("type", _type);
   fields("updateThemeColor", _updatesThemeColor);
 }

@@ -2,6 +2,7 @@
 // key on tablets, a key set by code, a button whose text fades while it is pressed.
 #pragma once
 
+#include "base/enum_names.h"
 #include "engine/controls/button.h"
 #include "engine/draw/image.h"
 #include "engine/text/text.h"
@@ -36,10 +37,12 @@ class DarkPicture final : public engine::Component {
 };
 
 enum class ButtonType { DefaultButton = 0, TextButton = 1, SettingsButton = 2, WinTextButton = 3 };
-constexpr auto EnumNames(ButtonType*) {
+constexpr auto NamesOf(ButtonType) {
   using enum ButtonType;
-  return std::array{std::pair{"default", DefaultButton}, std::pair{"text", TextButton},
-                    std::pair{"settings", SettingsButton}, std::pair{"winText", WinTextButton}};
+  return base::EnumNames<ButtonType>({{DefaultButton, "default"},
+                                      {TextButton, "text"},
+                                      {SettingsButton, "settings"},
+                                      {WinTextButton, "winText"}});
 }
 
 // The states of a button, and the alphas of its text and icon while it is pressed.

@@ -32,7 +32,7 @@ void StyleTutorController::Describe(engine::Fields& fields) {
   fields("arrow", _arrow);
   fields("animated", _isAnimated);
   fields("bubbleEnd", _bubbleEndPosition);
-  fields("finger", _finger);
+  fields.Optional("finger", _finger);
   fields("fingerEnd", _fingerEndPosition);
   fields("defaultScale", _defaultScale);
   fields("pressedScale", _pressedScale);

@@ -20,7 +20,7 @@ void ThemedComponent::Apply() {
 // --- what a key does to its target
 
 void ThemedColorData::Describe(engine::Fields& fields) {
-  fields("graphic", Graphic);
+  fields.Optional("graphic", Graphic);
   fields("key", Key);
   fields("useAlpha", UseAlpha);
 }

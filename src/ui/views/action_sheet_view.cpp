@@ -18,7 +18,7 @@ constexpr base::Curve SheetEase = AnimationCurves::DefaultCurve;
 void BaseActionSheetView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
   fields("tabletAnimation", _tabletAnimation);
-  fields("content", _content);
+  fields.Optional("content", _content);
   fields("back", _back);
 }
 

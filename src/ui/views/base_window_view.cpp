@@ -1,7 +1,7 @@
 #include "ui/views/base_window_view.h"
 
-#include "ui/texts/arabic_shaping.h"
 #include "ui/texts/localization_controller.h"
+#include "ui/texts/plain_text.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace ui {
@@ -23,9 +23,7 @@ void BaseWindowView::Unsubscribe() {
 }
 
 std::string BaseWindowView::ArabicFix(std::string text) const {
-  const auto* localization = LocalizationController::Instance();
-  if (!localization || !localization->IsArabic()) return text;
-  return ShapeArabic(text, false, localization->UseHindu());
+  return ForDisplay(std::move(text));
 }
 
 }  // namespace ui

@@ -5,10 +5,10 @@
 namespace ui {
 
 void LogoView::Describe(engine::Fields& fields) {
-  fields("container", _logoContainer);
-  fields("title", _eventLevelTitle);
+  fields.Optional("container", _logoContainer);
+  fields.Optional("title", _eventLevelTitle);
   fields("classic", _classicLogoTextField);
-  fields("killer", _killerLogoTextField);
+  fields.Optional("killer", _killerLogoTextField);
   fields("fixAlignment", _fixAlignment);
   fields("logoColour", _logoColour);
   fields("simpleColour", _simpleColour);

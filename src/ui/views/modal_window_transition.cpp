@@ -135,8 +135,8 @@ void ModalWindowBehaviour::Describe(engine::Fields& fields) {
   fields("contentBlackout", _modalContentBlackout);
   fields("fullBlackout", _modalFullBlackout);
   fields("background", _background);
-  fields("mask", _mask);
-  fields("maskGraphic", _maskGraphic);
+  fields.Optional("mask", _mask);
+  fields.Optional("maskGraphic", _maskGraphic);
 }
 
 void ModalWindowBehaviour::OnDisable() {

@@ -5,8 +5,8 @@
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 #include "ui/controls/vard_button.h"
-#include "ui/texts/arabic_shaping.h"
 #include "ui/texts/localized_text.h"
+#include "ui/texts/plain_text.h"
 #include "ui/views/dimming.h"
 #include "ui/windows/windows_manager.h"
 
@@ -30,8 +30,7 @@ namespace {
 void Say(LocalizedText& text, const std::string& key) {
   const auto* localization = LocalizationController::Instance();
   if (!localization) return;
-  const std::string value = localization->GetValueByKey(key);
-  text.SetText(localization->IsArabic() ? ShapeArabic(value, false, true) : value);
+  text.SetText(ForDisplay(*localization, localization->GetValueByKey(key), Digits::Hindu));
 }
 }  // namespace
 

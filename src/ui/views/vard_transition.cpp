@@ -81,7 +81,7 @@ void HideLaterTransition::Transition(engine::Node* oldWindow, engine::Node* newW
 
 void TransitionWindowBehaviour::Describe(engine::Fields& fields) {
   fields("content", _contentRect);
-  fields("blackout", _contentBlackout);
+  fields.Optional("blackout", _contentBlackout);
 }
 
 void TransitionWindowBehaviour::PlayContentBlackoutFade(VardTransitionType type, float duration,

@@ -3,8 +3,8 @@
 namespace ui {
 
 void AbstractViewContent::Describe(engine::Fields& fields) {
-  fields("back", _backButton);
-  fields("backgroundBack", _backgroundBackButton);
+  fields.Optional("back", _backButton);
+  fields.Optional("backgroundBack", _backgroundBackButton);
   fields("done", _doneButton);
 }
 

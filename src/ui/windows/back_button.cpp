@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "base/terms/window_ids.h"
 #include "engine/scene/scenes.h"
-#include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
 
 namespace ui {
@@ -39,9 +37,7 @@ bool BackButtonHandler::IsActive() const {
 void BackButtonHandler::Handle() {
   auto& windows = *node().Get<WindowsManager>();
   if (const Action escape = windows.OnEscape) return escape();
-  if (windows.GetTop()->ScreenId() != base::WindowsId::TeamRaceEventScreen) return;
-  PlaySound(base::SoundType::Button);
-  windows.Back();
+  windows.GetTop()->OnBackKey();
 }
 
 }  // namespace ui

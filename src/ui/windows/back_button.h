@@ -1,6 +1,6 @@
 // The back key. One listener sees every press and gives it to a single handler: the active one that is drawn
 // on top. A windows manager has a BackButtonHandler beside it, which runs what the top window set as
-// `OnEscape`.
+// `OnEscape`, or else its OnBackKey.
 #pragma once
 
 #include <vector>

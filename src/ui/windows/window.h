@@ -10,6 +10,7 @@
 #include <string>
 #include <string_view>
 
+#include "base/enum_names.h"
 #include "base/ref.h"
 #include "base/signal.h"
 #include "engine/scene/component.h"
@@ -30,15 +31,15 @@ constexpr bool Share(VardScreenOrientation a, VardScreenOrientation b) {
 enum class VardUiMultiTouch { Ignore = 0, Enabled = 1, Disabled = 2 };
 using platform::StatusBarStyle;
 
-constexpr auto EnumNames(VardScreenOrientation*) {
+constexpr auto NamesOf(VardScreenOrientation) {
   using enum VardScreenOrientation;
-  return std::array{std::pair{"nothing", Nothing}, std::pair{"portrait", Portrait},
-                    std::pair{"landscape", Landscape}, std::pair{"everything", Everything}};
+  return base::EnumNames<VardScreenOrientation>(
+      {{Nothing, "nothing"}, {Portrait, "portrait"}, {Landscape, "landscape"}, {Everything, "everything"}});
 }
-constexpr auto EnumNames(VardUiMultiTouch*) {
+constexpr auto NamesOf(VardUiMultiTouch) {
   using enum VardUiMultiTouch;
-  return std::array{std::pair{"ignore", Ignore}, std::pair{"enabled", Enabled},
-                    std::pair{"disabled", Disabled}};
+  return base::EnumNames<VardUiMultiTouch>(
+      {{Ignore, "ignore"}, {Enabled, "enabled"}, {Disabled, "disabled"}});
 }
 
 // The language as windows see it: Arabic mirrors them.
@@ -93,6 +94,15 @@ class IStatusBarChangeable {
   virtual StatusBarStyle GetStatusBarStyle() const = 0;
 };
 
+// How a window affects the status bar of the windows around it.
+struct StatusBarRules {
+  // Whether its dark screen shows behind the window that is opened next, or behind all above it.
+  enum class DarkGround { None, ForNextWindow, ForAllAbove };
+  DarkGround darkGround = DarkGround::None;
+  bool isLightOverDarkGround = false;  // whatever style it has otherwise
+  bool restoresOnClose = false;        // the style of the theme comes back when it closes
+};
+
 // A window that is opened with a value; it gets it just before it is pushed.
 template <class T>
 class IOpen {
@@ -115,6 +125,9 @@ class IWindowController {
   virtual VardUiMultiTouch MultiTouch() const = 0;
   virtual bool IsStatusBar() const = 0;
   virtual StatusBarStyle StatusBar() const = 0;
+  virtual StatusBarRules GetStatusBarRules() const { return {}; }
+  // The back key was pressed while it is on top, and its manager has no `OnEscape`.
+  virtual void OnBackKey() {}
   // Unloaded whenever it is closed or covered by a full window, and built again when needed.
   virtual bool IsOneOff() const = 0;
   virtual SafeAreaBase* SafeArea() const = 0;

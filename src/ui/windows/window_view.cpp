@@ -21,7 +21,7 @@ void WindowLook::Describe(engine::Fields& fields) {
   fields("statusBarStyle", statusBarStyle);
   fields("oneOff", isOneOff);
   fields("multiTouch", multiTouch);
-  fields("safeArea", safeArea);
+  fields.Optional("safeArea", safeArea);
 }
 
 void AbstractWindowView::Describe(engine::Fields& fields) {

@@ -1,6 +1,7 @@
 // A level from its opening to its end, as the rest of the game and a feature in its window hear of it.
 #include <gmock/gmock.h>
 
+#include "base/scope.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "game/window/game_window_controller.h"
@@ -76,7 +77,7 @@ class CourseTest : public test::PlayedLevel {
   }
   std::vector<std::string> _heard;
   std::vector<base::Subscription> _following;
-  Lifetime _lifetime;
+  base::Scope _lifetime;
 };
 
 TEST_F(CourseTest, OfALevelThatIsLeftContinuedAndWon) {

@@ -56,17 +56,14 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
 
   _around.Input.Initialize(data);
   _around.Buttons.Initialize(*this, metaInfo);
-  _subscriptions.push_back(_around.Input.NumberFirstInputChanged.Subscribe(
-      [this](std::optional<int> number) { OnNumberFirstInputChanged(number); }));
+  _subscriptions.Listen(_around.Input.NumberFirstInputChanged,
+                        [this](std::optional<int> number) { OnNumberFirstInputChanged(number); });
   _squareZoomEnabled = maxNumber > 15 && !_around.IsTablet;
   _around.View.Initialize(*_model);
-  _subscriptions.push_back(
-      _around.View.Cells().CellClick.Subscribe([this](int x, int y) { OnCellClick(x, y); }));
-  _subscriptions.push_back(
-      data.LocalSettings.Changed.Subscribe([this](SettingsItemType) { OnLocalSettingsChanged(); }));
+  _subscriptions.Listen(_around.View.Cells().CellClick, [this](int x, int y) { OnCellClick(x, y); });
+  _subscriptions.Listen(data.LocalSettings.Changed, [this](SettingsItemType) { OnLocalSettingsChanged(); });
   _around.Input.SetMaxNumber(maxNumber);
-  _subscriptions.push_back(
-      _model->CellChanged.Subscribe([this](const CellChangedMeta& meta) { OnCellChanged(meta); }));
+  _subscriptions.Listen(_model->CellChanged, [this](const CellChangedMeta& meta) { OnCellChanged(meta); });
   UpdateNumberInput();
   _around.Input.SetNumericInputType(GetNumericInputType());
 
@@ -74,14 +71,13 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   const CellPosition selected = data.SelectedCellPosition;
   if (!_around.Input.NumberFirstInput()) SelectCell(selected.x, selected.y);
   _around.Signals.CellClicked.Invoke({selected.x, selected.y, false});
-  _subscriptions.push_back(
-      _around.Window.OnPause.Subscribe([this](bool paused) { paused ? Pause() : Resume(); }));
+  _subscriptions.Listen(_around.Window.OnPause, [this](bool paused) { paused ? Pause() : Resume(); });
   SetSoundsCooldown();
 }
 
 void BoardController::UnInitialize() {
-  if (_subscriptions.empty()) return;
-  _subscriptions.clear();
+  if (!_subscriptions.HasSubscriptions()) return;
+  _subscriptions.Clear();
   _autocomplete.Forget();
   _around.Buttons.UnInitialize();
   _around.Input.UnInitialize();

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "base/scope.h"
 #include "base/terms/global_signals.h"
 #include "base/terms/sound_type.h"
 #include "game/core/autocomplete/autocomplete_playback.h"
@@ -88,7 +89,7 @@ class BoardController final : public IBoardController {
   BoardSurroundings _around;
   AutocompletePlayback _autocomplete;
   std::shared_ptr<BoardModel> _model;
-  std::vector<base::Subscription> _subscriptions;  // empty while no game is on the board
+  base::Scope _subscriptions;  // empty while no game is on the board
   std::vector<int> _usedNumbers;
   bool _squareZoomEnabled = false;
   double _soundsFreezeEnd = 0;

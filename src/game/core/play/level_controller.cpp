@@ -47,11 +47,12 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   _saveMark.Open(_model);
 
   LevelData& data = _model->Data();
-  _subscriptions.push_back(
-      _model->AfterCellChanged.Subscribe([this](const CellChangedMeta& meta) { OnAfterCellChanged(meta); }));
-  _subscriptions.push_back(data.Analytics.Changed.Subscribe([this] { _saveMark.Set(false); }));
-  _subscriptions.push_back(data.HintsCount.Subscribe([this](int) { _saveMark.Set(false); }, true));
-  _subscriptions.push_back(_model->TimerTick.Subscribe([this](float time) { OnTimerTick(time); }));
+  _subscriptions.Listen(_model->AfterCellChanged,
+                        [this](const CellChangedMeta& meta) { OnAfterCellChanged(meta); });
+  _subscriptions.Listen(data.Analytics.Changed, [this] { _saveMark.Set(false); });
+  _subscriptions.Listen(
+      data.HintsCount, [this](int) { _saveMark.Set(false); }, true);
+  _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
 
   const LevelConfig& config = _model->Config();
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
@@ -69,7 +70,7 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
 }
 
 void LevelController::Uninitialize() {
-  _subscriptions.clear();
+  _subscriptions.Clear();
   if (_model) _model->PauseTimer();
 }
 
@@ -126,9 +127,7 @@ void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
     return;
   }
   _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           [this, meta, alive = std::weak_ptr(_alive)] {
-                                             if (!alive.expired()) CheckWrongSolution(&meta);
-                                           });
+                                           _lifetime.Guard([this, meta] { CheckWrongSolution(&meta); }));
 }
 
 void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {

@@ -3,9 +3,9 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "base/ref.h"
+#include "base/scope.h"
 #include "game/core/autocomplete/autocomplete_manager.h"
 #include "game/core/board/i_board_controller.h"
 #include "game/core/play/level_services.h"
@@ -75,9 +75,9 @@ class LevelController : public base::Tracked {
   std::shared_ptr<IBoardModel> _model;
   std::unique_ptr<game::ScoreHandler> _score;
   FailReason _failReason = FailReason::None;
-  std::vector<base::Subscription> _subscriptions;
+  base::Scope _subscriptions;
   base::Subscription _scoreChanged;
-  std::shared_ptr<const bool> _alive = std::make_shared<bool>(true);  // for callbacks that others keep
+  base::Scope _lifetime;  // for callbacks that others keep
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/flow/absence/game_quit_data.h"
 
+#include "base/number_text.h"
 #include "base/terms/keys.h"
 
 template <>
@@ -44,7 +45,7 @@ void GameQuitDataSerializationController::SetData(GameData gameData) {
 }
 
 std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind) {
-  const auto ticks = core::ParseNumber<std::int64_t>(text);
+  const auto ticks = base::ParseNumber<std::int64_t>(text);
   if (!ticks || *ticks < 0 || *ticks > base::DateTime::MaxTicks) return std::nullopt;
   return base::DateTime(*ticks, kind);
 }

@@ -27,8 +27,7 @@ void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSet
   const auto* own = dynamic_cast<const Settings*>(settings.get());
   if (ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition))) return;
   // There is nothing to see here any more.
-  ui::GlobalFade::Instance()->Show(
-      [] { ProjectContext::GetInstance<SceneHelper>()->LoadScene(ProjectScenes::Menu); });
+  ui::GlobalFade::Instance()->Show([] { ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu); });
 }
 }  // namespace
 

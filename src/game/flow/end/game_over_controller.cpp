@@ -87,7 +87,7 @@ void GameOverController::OnFinallyDone(const LossPtr& loss) {
     return OpenAreYouSurePopup(loss);
   if (IsCrocoQuest(info))
     return ui::GlobalFade::Instance()->Show(
-        [] { core::ProjectContext::GetInstance<SceneHelper>()->LoadScene(ProjectScenes::Menu); });
+        [] { core::ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu); });
   if (GameTypeOf(info) == GameType::Default) return OpenSelector(loss);
   RestartCurrentGame();
 }
@@ -126,7 +126,7 @@ void GameOverController::OpenSelector(const LossPtr& loss) {
 
 void GameOverController::RestartCurrentGame() {
   _services.StartLevel.RestartLevelWithAds(AdsPlacements::GameRestartInterstitial, [] {
-    auto& data = *core::ProjectContext::GetInstance<CrossSceneData>();
+    auto& data = core::ProjectContext::Get<CrossSceneData>();
     data.Data = nullptr;
     data.From = RestartId;
   });

@@ -6,9 +6,9 @@
 #include <memory>
 #include <string_view>
 
+#include "base/scope.h"
 #include "engine/motion/routine.h"
 #include "game/core/play/game_over_settings.h"
-#include "game/flow/lifetime.h"
 #include "platform/ads/rewarded_manager.h"
 
 namespace platform {
@@ -42,7 +42,7 @@ class GameOverController {
   // The scene is left: an offer that closes with it was not turned down.
   void Stop() {
     _delayed.Stop();
-    _lifetime.End();
+    _lifetime.Clear();
   }
 
  private:
@@ -63,7 +63,7 @@ class GameOverController {
 
   Services _services;
   engine::RoutineHandle _delayed;
-  Lifetime _lifetime;
+  base::Scope _lifetime;
 };
 
 }  // namespace game

@@ -29,16 +29,4 @@ class ISudokuDcAppStateSender {
 
 // --- bases of window controllers
 
-// The tutorial or the reward of an event. Some events have dark screens below it.
-class IEventPopup {
- public:
-  virtual ~IEventPopup() = default;
-};
-
-// Says that a seasonal event is over. When it closes, the event's status bar goes with it.
-class IEventFinishedPopup {
- public:
-  virtual ~IEventFinishedPopup() = default;
-};
-
 }  // namespace game

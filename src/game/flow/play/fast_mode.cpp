@@ -49,17 +49,17 @@ void FastModeController::Subscribe(LevelController& level, base::GameType /*game
   IBoardController& board = level.BoardController();
   _helper.UpdateBoardController(&board);
   // A tap that placed a digit is told by the change.
-  _subscriptions.push_back(_signals.CellClicked.Subscribe([this](const base::CellClickedData& tap) {
+  _subscriptions.Listen(_signals.CellClicked, [this](const base::CellClickedData& tap) {
     if (!tap.Changed) Tell(BoardUpdateType::Select);
-  }));
-  _subscriptions.push_back(board.Model()->CellChanged.Subscribe([this](const CellChangedMeta& meta) {
+  });
+  _subscriptions.Listen(board.Model()->CellChanged, [this](const CellChangedMeta& meta) {
     Tell(Has(meta.Type, EventType::Undone) ? BoardUpdateType::Undo : BoardUpdateType::SetValue);
-  }));
+  });
 }
 
 void FastModeController::Unsubscribe() {
-  if (_subscriptions.empty()) return;
-  _subscriptions.clear();
+  if (!_subscriptions.HasSubscriptions()) return;
+  _subscriptions.Clear();
   _helper.UpdateBoardController(nullptr);
 }
 

@@ -4,8 +4,8 @@
 
 #include <functional>
 #include <memory>
-#include <vector>
 
+#include "base/scope.h"
 #include "base/terms/global_signals.h"
 #include "core/saves/data_provider.h"
 #include "game/core/play/level_services.h"
@@ -60,7 +60,7 @@ class FastModeController final : public ILevelCompanion {
 
   FastModeHelper& _helper;
   base::GlobalSignals& _signals;
-  std::vector<base::Subscription> _subscriptions;
+  base::Scope _subscriptions;
 };
 
 }  // namespace game

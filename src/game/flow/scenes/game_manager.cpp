@@ -30,7 +30,7 @@ void GameManager::OnCreate() {
 }
 
 void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback) {
-  ProjectContext::GetInstance<base::GlobalSignals>()->NewGameStarted.Invoke();
+  ProjectContext::Get<base::GlobalSignals>().NewGameStarted.Invoke();
   const GameMode mode = config.Mode;
   Load(
       mode,
@@ -73,8 +73,7 @@ engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, C
     co_return;
   }
   base::LogError("GameManager.LoadGameplayScene", "Cannot found level controller in scene \"" + scene + "\"");
-  ui::GlobalFade::Instance()->Show(
-      [] { ProjectContext::GetInstance<SceneHelper>()->LoadScene(ProjectScenes::Menu); });
+  ui::GlobalFade::Instance()->Show([] { ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu); });
 }
 
 void GameManager::Close() {

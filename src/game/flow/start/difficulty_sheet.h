@@ -19,7 +19,7 @@ inline SelectDifficultyWindowSettings MakeDifficultySheet(base::GameMode mode, s
     sheet.DifficultiesExperience = progress->GetDifficultiesExperience();
   if (startedFrom.empty()) return sheet;
   const auto remember = [startedFrom = std::move(startedFrom)] {
-    core::ProjectContext::GetInstance<CrossSceneData>()->StartingGameWindowId = startedFrom;
+    core::ProjectContext::Get<CrossSceneData>().StartingGameWindowId = startedFrom;
   };
   sheet.OnRestart = remember;
   sheet.OnNewGame = [remember](base::LevelDifficulty) { remember(); };

@@ -20,7 +20,7 @@ void InGameBarView::Describe(engine::Fields& fields) {
   fields("timer", _timer);
   fields("pause", _pauseButton);
   fields("pauseIcon", _pauseIcon);
-  fields("scoreAnimation", _scoreAnimation);
+  fields.Optional("scoreAnimation", _scoreAnimation);
 }
 
 void InGameBarView::OnCreate() {
@@ -56,7 +56,7 @@ void InGameBarView::Initialize(InGameBarModel& model) {
 }
 
 void InGameBarView::Uninitialize() {
-  _modelSubscriptions.clear();
+  _modelSubscriptions.Clear();
   _model = nullptr;
 }
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include <functional>
-#include <vector>
 
+#include "base/scope.h"
 #include "engine/draw/image.h"
 #include "game/flow/play/in_game_bar_model.h"
 #include "game/screen/bar/in_game_bar_block.h"
@@ -37,7 +37,7 @@ class InGameBarView final : public engine::Component {
  private:
   template <class T, class Handler>
   void Follow(base::RxProperty<T>& property, Handler handler) {
-    _modelSubscriptions.push_back(property.Subscribe(std::move(handler)));
+    _modelSubscriptions.Listen(property, std::move(handler));
   }
   void FollowSwitch(base::RxProperty<bool>& property, engine::Node& block);
   void ShowMistakes();
@@ -56,7 +56,7 @@ class InGameBarView final : public engine::Component {
   base::Ref<ScoreInGameBarAnimationView> _scoreAnimation;
 
   InGameBarModel* _model = nullptr;
-  std::vector<base::Subscription> _modelSubscriptions;
+  base::Scope _modelSubscriptions;
   std::function<void()> _esc;
 };
 

@@ -27,8 +27,8 @@ char ToChar(int digit) {
 
 void SudokuTimerView::Describe(engine::Fields& fields) {
   fields("text", _timeText);
-  fields("transform", _transform);
-  fields("layout", _layout);
+  fields.Optional("transform", _transform);
+  fields.Optional("layout", _layout);
 }
 
 void SudokuTimerView::InitRef() {

@@ -34,16 +34,15 @@ void BoardViewBase::Initialize(IBoardModel& model) {
   _cells->Refresh();
   _isInit = true;
 
-  _subscriptions.push_back(
-      _themes->ThemeChanged.Subscribe([this](const ui::IPalette& palette) { ChangeTheme(palette); }));
-  _subscriptions.push_back(_themes->StyleChanged.Subscribe([this](int style) { ChangeStyle(style); }));
+  _subscriptions.Listen(_themes->ThemeChanged, [this](const ui::IPalette& palette) { ChangeTheme(palette); });
+  _subscriptions.Listen(_themes->StyleChanged, [this](int style) { ChangeStyle(style); });
   // Whether mistakes are checked shows in every digit that the player entered.
-  _subscriptions.push_back(model.Data().LocalSettings.Changed.Subscribe(
-      [this](base::SettingsItemType) { _cells->RefreshEntered(); }));
+  _subscriptions.Listen(model.Data().LocalSettings.Changed,
+                        [this](base::SettingsItemType) { _cells->RefreshEntered(); });
 }
 
 void BoardViewBase::UnInitialize() {
-  _subscriptions.clear();
+  _subscriptions.Clear();
   if (_cells) _cells->UnInitialize();
 }
 

@@ -6,6 +6,7 @@
 // from the highest that fits and adds to CreateBoard().
 #pragma once
 
+#include "base/scope.h"
 #include "engine/draw/line.h"
 #include "engine/scene/layout.h"
 #include "game/screen/board/board_cells.h"
@@ -81,7 +82,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   std::optional<int> _numberFirstInputNumber;
   bool _isPaused = false;
   bool _isInit = false;
-  std::vector<base::Subscription> _subscriptions;
+  base::Scope _subscriptions;
 };
 
 }  // namespace game

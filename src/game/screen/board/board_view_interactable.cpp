@@ -16,14 +16,14 @@ void BoardViewInteractable::Initialize(IBoardModel& model) {
   ResetTouches();
   if (!Window()) return;
   InteractionProvider& fingers = Window()->GameAreaInteractionProvider();
-  _fingers.push_back(fingers.PointerDown.Subscribe([this](engine::Pointer& p) { OnPointerDown(p); }));
-  _fingers.push_back(fingers.PointerMove.Subscribe([this](engine::Pointer& p) { OnPointerMove(p); }));
-  _fingers.push_back(fingers.PointerUp.Subscribe([this](const engine::Pointer* p) { OnPointerUp(p); }));
+  _fingers.Listen(fingers.PointerDown, [this](engine::Pointer& p) { OnPointerDown(p); });
+  _fingers.Listen(fingers.PointerMove, [this](engine::Pointer& p) { OnPointerMove(p); });
+  _fingers.Listen(fingers.PointerUp, [this](const engine::Pointer* p) { OnPointerUp(p); });
 }
 
 void BoardViewInteractable::UnInitialize() {
   BoardViewZoomable::UnInitialize();
-  _fingers.clear();
+  _fingers.Clear();
   _isInteractive = false;
 }
 

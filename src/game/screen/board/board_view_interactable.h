@@ -3,6 +3,7 @@
 // cell that it pressed and has hardly moved.
 #pragma once
 
+#include "base/scope.h"
 #include "game/screen/board/board_view_zoomable.h"
 
 namespace game {
@@ -34,7 +35,7 @@ class BoardViewInteractable : public BoardViewZoomable {
   int _touchesCount = 0;
   bool _canSelectCell = true;
   bool _isInteractive = false;
-  std::vector<base::Subscription> _fingers;
+  base::Scope _fingers;
 };
 
 }  // namespace game

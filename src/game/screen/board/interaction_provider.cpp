@@ -23,16 +23,13 @@ void InteractionProviderListener::OnPointerUp(engine::Pointer& pointer) {
 }
 
 void InteractionProvider::SetListener(InteractionProviderListener& listener) {
-  _relays.clear();
+  _relays.Clear();
   if (_listener) _listener->ReleaseEvents();
   _listener = listener;
   listener.SetIsActive(_isActive);
-  _relays.push_back(
-      listener.PointerDown.Subscribe([this](engine::Pointer& finger) { PointerDown.Invoke(finger); }));
-  _relays.push_back(
-      listener.PointerUp.Subscribe([this](const engine::Pointer* finger) { PointerUp.Invoke(finger); }));
-  _relays.push_back(
-      listener.PointerMove.Subscribe([this](engine::Pointer& finger) { PointerMove.Invoke(finger); }));
+  _relays.Listen(listener.PointerDown, [this](engine::Pointer& finger) { PointerDown.Invoke(finger); });
+  _relays.Listen(listener.PointerUp, [this](const engine::Pointer* finger) { PointerUp.Invoke(finger); });
+  _relays.Listen(listener.PointerMove, [this](engine::Pointer& finger) { PointerMove.Invoke(finger); });
 }
 
 void InteractionProvider::SetIsActive(bool isActive) {

@@ -7,6 +7,7 @@
 // An `up` without a finger ends a press that has no place: the area went away or was switched off.
 #pragma once
 
+#include "base/scope.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component.h"
 
@@ -52,7 +53,7 @@ class InteractionProvider {
  private:
   base::Ref<InteractionProviderListener> _listener;
   bool _isActive = false;
-  std::vector<base::Subscription> _relays;
+  base::Scope _relays;
 };
 
 }  // namespace game

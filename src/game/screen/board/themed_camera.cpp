@@ -6,7 +6,7 @@ namespace game {
 
 void ThemedCamera::Describe(engine::Fields& fields) {
   fields("key", _key);
-  fields("camera", _camera);
+  fields.Optional("camera", _camera);
 }
 
 void ThemedCamera::OnApply(const ui::ThemeManager& themes) {

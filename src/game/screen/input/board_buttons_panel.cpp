@@ -12,7 +12,7 @@ void BoardButtonsPanel::Initialize(IBoardController& controller,
   _controller = &controller;
   _gameType = GameTypeOf(metaInfo.get());
   const auto listen = [this](auto& signal, auto handler) {
-    _subscriptions.push_back(signal.Subscribe(std::move(handler)));
+    _subscriptions.Listen(signal, std::move(handler));
   };
   InputController& input = _around.Input;
   listen(input.UndoPressed, [this] { OnUndoPressed(); });

@@ -3,6 +3,7 @@
 // game.
 #pragma once
 
+#include "base/scope.h"
 #include "base/terms/sound_type.h"
 #include "game/core/board/i_board_controller.h"
 #include "game/screen/input/i_smart_hint.h"
@@ -22,7 +23,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   explicit BoardButtonsPanel(Surroundings around) : _around(std::move(around)) {}
 
   void Initialize(IBoardController& controller, const std::shared_ptr<ILevelMetaInfo>& metaInfo) override;
-  void UnInitialize() override { _subscriptions.clear(); }
+  void UnInitialize() override { _subscriptions.Clear(); }
   void SetSkipAutocompleteButtonCallback(std::function<void()> onSkip) override {
     _skipAutocomplete = std::move(onSkip);
   }
@@ -50,7 +51,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   IBoardController* _controller = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::function<void()> _skipAutocomplete;
-  std::vector<base::Subscription> _subscriptions;
+  base::Scope _subscriptions;
 };
 
 }  // namespace game

@@ -21,15 +21,16 @@ void InputController::Initialize(LevelData& data) {
   _model.Numbers = {};
   _model.EditsMode = data.EditEnabled;
   _model.FastMode = data.FastMode;
-  _levelSubscriptions.push_back(data.HintsCount.Subscribe([this](int) { CountHints(); }));
-  _levelSubscriptions.push_back(_hints.CountChanged.Subscribe([this] { CountHints(); }));
-  _levelSubscriptions.push_back(_board.BoardUpdated.Subscribe(
-      [this](int value, int answer, BoardUpdateType type) { FollowBoard(value, answer, type); }));
+  _levelSubscriptions.Listen(data.HintsCount, [this](int) { CountHints(); });
+  _levelSubscriptions.Listen(_hints.CountChanged, [this] { CountHints(); });
+  _levelSubscriptions.Listen(_board.BoardUpdated, [this](int value, int answer, BoardUpdateType type) {
+    FollowBoard(value, answer, type);
+  });
   if (_view) _view->Initialize(_model);
 }
 
 void InputController::UnInitialize() {
-  _levelSubscriptions.clear();
+  _levelSubscriptions.Clear();
   _data = nullptr;
 }
 
@@ -123,7 +124,7 @@ void InputController::SetBannerHeight(float height) {
 void InputController::SetView(InputViewBase& view) {
   if (_view == &view) return;  // a finger may be on it
   if (_view) _view->Uninitialize();
-  _viewSubscriptions.clear();
+  _viewSubscriptions.Clear();
   _view = &view;
   _touch = {};
   ListenToView(view);
@@ -132,7 +133,7 @@ void InputController::SetView(InputViewBase& view) {
 
 void InputController::ListenToView(InputViewBase& view) {
   const auto listen = [this](auto& signal, auto handler) {
-    _viewSubscriptions.push_back(signal.Subscribe(std::move(handler)));
+    _viewSubscriptions.Listen(signal, std::move(handler));
   };
   listen(view.UndoPressed, [this] { UndoPressed.Invoke(); });
   listen(view.ClearPressed, [this] { ClearPressed.Invoke(); });

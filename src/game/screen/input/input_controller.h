@@ -9,8 +9,7 @@
 // While notes are on, a finger may slide over several digits and note them all.
 #pragma once
 
-#include <vector>
-
+#include "base/scope.h"
 #include "game/levels/hints_data.h"
 #include "game/screen/input/input_model.h"
 #include "game/screen/pad/input_view_base.h"
@@ -113,8 +112,8 @@ class InputController final : public IInputController {
   base::Ref<InputViewBase> _view;
   Touch _touch;
   bool _skipNumberClick = false;  // the next click only lets the chosen digit go
-  std::vector<base::Subscription> _viewSubscriptions;
-  std::vector<base::Subscription> _levelSubscriptions;
+  base::Scope _viewSubscriptions;
+  base::Scope _levelSubscriptions;
 };
 
 }  // namespace game

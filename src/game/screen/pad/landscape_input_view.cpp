@@ -12,7 +12,7 @@ void LandscapeInputView::Describe(engine::Fields& fields) {
   fields("grid", _numbersContainer);
   fields("spacing", _spacing);
   fields("spacingForGiant", _spacingForGiant);
-  fields("bar", _inGameBarCanvas);
+  fields.Optional("bar", _inGameBarCanvas);
 }
 
 void LandscapeInputView::CheckNumber(int number) const {

@@ -12,7 +12,7 @@ void GameWindowComponentBase::Initialize() {
 void GameWindowComponentBase::UnInitialize() {
   if (!std::exchange(_isInitialized, false)) return;
   OnUnInitialize();
-  _untilLevelEnds.clear();
+  _untilLevelEnds.Clear();
 }
 
 void GameWindowComponentBase::LockGame(bool isLocked) {

@@ -8,11 +8,9 @@
 //   };
 #pragma once
 
-#include <vector>
-
+#include "base/scope.h"
 #include "game/core/play/level_controller.h"
 #include "game/flow/hooks/window_records.h"
-#include "game/flow/lifetime.h"
 #include "game/window/views/game_window_view.h"
 
 namespace game {
@@ -63,8 +61,9 @@ class GameWindowComponentBase {
 
   // Until the level ends.
   template <class... Arguments, class Handler>
-  void Listen(base::Signal<Arguments...>& signal, Handler handler) {
-    _untilLevelEnds.push_back(signal.Subscribe(std::move(handler)));
+  void Listen(base::Signal<Arguments...>& signal, Handler handler,
+              base::Caller caller = base::Caller::current()) {
+    _untilLevelEnds.Listen(signal, std::move(handler), caller);
   }
   // For callbacks that others keep.
   template <class... Actions>
@@ -77,8 +76,8 @@ class GameWindowComponentBase {
  private:
   GameWindowModel& _window;
   bool _isInitialized = false;
-  std::vector<base::Subscription> _untilLevelEnds;
-  Lifetime _lifetime;
+  base::Scope _untilLevelEnds;
+  base::Scope _lifetime;
 };
 
 // One of the reasons for which the timer of a level may rest.

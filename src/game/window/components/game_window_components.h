@@ -1,6 +1,7 @@
 // Everything that the window of a level does, in the order in which each step reaches it, and who hears whom.
 #pragma once
 
+#include "base/scope.h"
 #include "game/window/components/game_window_ads_component.h"
 #include "game/window/components/game_window_bar_component.h"
 #include "game/window/components/game_window_inter_component.h"
@@ -48,13 +49,13 @@ class GameWindowComponents {
   void Connect();
   template <class... Arguments, class Handler>
   void Connect(base::Signal<Arguments...>& signal, Handler handler) {
-    _wires.push_back(signal.Subscribe(std::move(handler)));
+    _wires.Listen(signal, std::move(handler));
   }
 
   GameWindowModel& _window;
   std::vector<std::unique_ptr<GameWindowComponentBase>> _features;
   std::vector<GameWindowComponentBase*> _components;  // all, in their order
-  std::vector<base::Subscription> _wires;             // end first
+  base::Scope _wires;                                 // end first
 };
 
 }  // namespace game

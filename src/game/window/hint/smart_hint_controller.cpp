@@ -62,13 +62,13 @@ void SmartHintController::ActivateView() {
     view.node().SetScale({ui::LocalizationController::Instance()->IsArabic() ? -1.0f : 1.0f, 1});
   }
   view.node().SetActive(true);
-  _viewEvents.push_back(view.Next.Subscribe([this] { OnClickNext(); }));
-  _viewEvents.push_back(view.Previous.Subscribe([this] { OnClickBack(); }));
-  _viewEvents.push_back(view.OnClickCell.Subscribe([this](CellPosition cell) { OnClickField(cell); }));
+  _viewEvents.Listen(view.Next, [this] { OnClickNext(); });
+  _viewEvents.Listen(view.Previous, [this] { OnClickBack(); });
+  _viewEvents.Listen(view.OnClickCell, [this](CellPosition cell) { OnClickField(cell); });
 }
 
 void SmartHintController::DeactivateView() {
-  _viewEvents.clear();
+  _viewEvents.Clear();
   SmartHintView& view = View();
   view.KillCurrentStepTweens();
   view.Clear();
@@ -208,7 +208,7 @@ void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {
 }
 
 void SmartHintController::Close() {
-  _viewEvents.clear();
+  _viewEvents.Clear();
   _boardView->Cells().SelectCurrentCell();
   _explanation = {};
   View().KillCurrentStepTweens();

@@ -2,6 +2,7 @@
 // the end. A hint on the screen ends only by being applied.
 #pragma once
 
+#include "base/scope.h"
 #include "game/hints/game_hint_board.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/smart_hint_solutions_provider.h"
@@ -58,7 +59,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
 
   base::Ref<SmartHintView> _activeView;
   base::Ref<engine::Node> _home;  // where the view belongs while it is hidden
-  std::vector<base::Subscription> _viewEvents;
+  base::Scope _viewEvents;
 };
 
 }  // namespace game

@@ -54,21 +54,21 @@ TooltipManager& SmartHintPromo::Tooltips() const {
 }
 
 void SmartHintPromo::Init(IBoardModel& board, std::function<void()> onShow) {
-  _boardEvents.clear();
+  _boardEvents.Clear();
   _board = &board;
   _onShow = std::move(onShow);
   if (!HasSmartHints(board.Config())) return Disable();
   if (!SmartHintController::Enabled() || Data().PromoShowCount() >= MostBubbles) return Disable();
   ResetTimer();
-  _boardEvents.push_back(board.AfterCellChanged.Subscribe([this](const CellChangedMeta& meta) {
+  _boardEvents.Listen(board.AfterCellChanged, [this](const CellChangedMeta& meta) {
     if (_board->IsPaused() || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Update)) return;
     if (_board->Cells().GetCellState(meta.CellPosition) == CellState::Error) TryShowPromoBubble();
-  }));
-  _boardEvents.push_back(board.TimerTick.Subscribe([this](float time) {
+  });
+  _boardEvents.Listen(board.TimerTick, [this](float time) {
     if (time - _lastActionTime <= InactiveSeconds) return;
     TryShowPromoBubble();
     ResetTimer();
-  }));
+  });
   SetEnabled(true);
 }
 
@@ -81,7 +81,7 @@ void SmartHintPromo::ResetTimer() {
 }
 
 void SmartHintPromo::Disable() {
-  _boardEvents.clear();
+  _boardEvents.Clear();
   _board = nullptr;
   SetEnabled(false);
 }

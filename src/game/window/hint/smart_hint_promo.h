@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "base/scope.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
 #include "game/core/board/i_board_model.h"
@@ -54,7 +55,7 @@ class SmartHintPromo final : public engine::Component {
   IBoardModel* _board = nullptr;  // of the running level, while this is enabled
   std::function<void()> _onShow;
   float _lastActionTime = 0;
-  std::vector<base::Subscription> _boardEvents;
+  base::Scope _boardEvents;
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "base/text.h"
-#include "ui/texts/arabic_shaping.h"
+#include "ui/texts/plain_text.h"
 
 namespace game {
 
@@ -40,7 +40,7 @@ std::string HintTextOf(const ui::LocalizationController& localization, const Hin
     const std::vector<base::FormatValue> numbers(text.Numbers.begin(), text.Numbers.end());
     if (!numbers.empty()) written = base::FormatList(written, numbers);
   }
-  return localization.IsArabic() ? ui::ShapeArabic(written, false, localization.UseHindu()) : written;
+  return ui::ForDisplay(localization, std::move(written));
 }
 
 }  // namespace game

@@ -12,11 +12,11 @@ constexpr float SlideDistance = 8;
 void PopupController::Describe(engine::Fields& fields) {
   fields("popup", _popup);
   fields("text", _text);
-  fields("close", _closeButton);
+  fields.Optional("close", _closeButton);
   fields("key", _messageLocKey);
   fields("duration", _duration);
   fields("autoHide", _autoHide);
-  fields("arrow", _arrow);
+  fields.Optional("arrow", _arrow);
   fields("posByArrow", _posByArrow);
 }
 

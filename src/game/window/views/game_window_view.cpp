@@ -15,7 +15,7 @@ constexpr float BannerMargin = 5;  // of its ground, above it
 void GameWindowView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
   fields("upright", _portraitGameView);
-  fields("sideways", _landscapeGameView);
+  fields.Optional("sideways", _landscapeGameView);
   fields("back", _backButton);
   fields("themes", _themeSelectorButton);
   fields("options", _settingButton);
@@ -29,7 +29,7 @@ void GameWindowView::Describe(engine::Fields& fields) {
   fields("styleBadge", _badgeController);
   fields("styleTutor", _styleTutorController);
   fields("startMessage", _startMessage);
-  fields("crocoQuestMessage", _crocoQuestMessage);
+  fields.Optional("crocoQuestMessage", _crocoQuestMessage);
   fields("streakMessage", _autocompletePopup);
   fields("infoMessage", _infoMessage);
   fields("pausedPopup", _pausedPopup);

@@ -1,7 +1,7 @@
 #include "ui/views/rewarded/rewarded_ad_button.h"
 
 #include "core/device/application_utils.h"
-#include "ui/texts/arabic_shaping.h"
+#include "ui/texts/plain_text.h"
 
 namespace ui {
 
@@ -73,10 +73,7 @@ void RewardedAdButton::ChooseButtonText() {
 }
 
 void RewardedAdButton::UpdateSpinnerText() {
-  const std::string seconds = std::to_string(_seconds);
-  const auto* language = LocalizationController::Instance();
-  const bool isArabic = language && language->IsArabic();
-  _spinnerTimerText->SetText(isArabic ? ShapeArabic(seconds, false, language->UseHindu()) : seconds);
+  _spinnerTimerText->SetText(ForDisplay(std::to_string(_seconds)));
 }
 
 // --- for the popup

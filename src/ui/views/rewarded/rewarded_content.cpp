@@ -11,7 +11,7 @@ void RewardedPopupContentBase::Setup(const platform::RewardedItem& item) {
 
 void RewardedPopupContentSprite::Describe(engine::Fields& fields) {
   fields("icon", _icon);
-  fields("counter", _counterText);
+  fields.Optional("counter", _counterText);
   fields("height", _height);
 }
 

@@ -91,14 +91,14 @@ void RewardedPopupVc::BuildSpecialButton() {
   _specialButtonParent->SetActive(item.SpecialButton.IsSet());
   if (!item.SpecialButton.IsSet()) return;
   _specialButton = MakeFilling<RewardedSpecialButtonBase>(item.SpecialButton, {}, *_specialButtonParent);
-  _special.push_back(_specialButton->RewardedAccepted.Subscribe([this] { OnAcceptedBySpecial(); }));
-  _special.push_back(_specialButton->RequestFromButton.Subscribe(
-      [this](const SpecialButtonStateRequest& request) { OnLockRequest(request); }));
+  _special.Listen(_specialButton->RewardedAccepted, [this] { OnAcceptedBySpecial(); });
+  _special.Listen(_specialButton->RequestFromButton,
+                  [this](const SpecialButtonStateRequest& request) { OnLockRequest(request); });
   _specialButton->Show(_isNoAd, *_rewardedManager);
 }
 
 void RewardedPopupVc::Clear() {
-  _special.clear();
+  _special.Clear();
   if (_contentItem) _contentItem->node().Destroy();
   if (_adButton) _adButton->node().Destroy();
   if (_cancelButton) _cancelButton->node().Destroy();

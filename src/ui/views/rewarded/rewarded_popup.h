@@ -2,6 +2,7 @@
 // present request of the RewardedManager, to which it reports every step.
 #pragma once
 
+#include "base/scope.h"
 #include "ui/views/rewarded/rewarded_ad_button.h"
 #include "ui/views/rewarded/rewarded_buttons.h"
 #include "ui/views/rewarded/rewarded_content.h"
@@ -70,7 +71,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   bool _isNoAd = false;
   bool _isAborted = false;
   base::Subscription _onAborted;
-  std::vector<base::Subscription> _special;
+  base::Scope _special;
 };
 
 // How the reward manager reaches the popup.

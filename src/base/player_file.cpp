@@ -1,0 +1,27 @@
+#include "base/player_file.h"
+
+#include "base/runtime.h"
+
+namespace base {
+
+std::optional<Bytes> PlayerFile::Read() {
+  _state = State::Writable;
+  if (!FileExists(_path)) return std::nullopt;
+  std::optional<Bytes> content = ReadFile(_path);
+  if (content) return content;
+  _state = State::Unread;
+  LogError(_path.filename().string(), "cannot be read now, and stays as it is");
+  return std::nullopt;
+}
+
+void PlayerFile::SetAside(std::string_view reason) {
+  _state = KeepBrokenFile(_path, reason) ? State::Writable : State::Damaged;
+}
+
+bool PlayerFile::Write(std::span<const std::uint8_t> content) {
+  if (_state != State::Writable && !FileExists(_path)) _state = State::Writable;
+  if (_state == State::Damaged) SetAside("found damaged earlier");
+  return _state == State::Writable && WriteFileSafely(_path, content);
+}
+
+}  // namespace base

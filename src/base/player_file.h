@@ -1,0 +1,27 @@
+// A file that belongs to the player. It is never written over while it may hold something that was not read:
+// not after a read error, which may pass, and not while a damaged one could not be kept under another name.
+#pragma once
+
+#include "base/files.h"
+
+namespace base {
+
+class PlayerFile {
+ public:
+  explicit PlayerFile(Path path) : _path(std::move(path)) {}
+
+  const Path& GetPath() const { return _path; }
+  // None when there is no file, or when it can't be read now, which is logged.
+  std::optional<Bytes> Read();
+  // What was read makes no sense: see KeepBrokenFile.
+  void SetAside(std::string_view reason);
+  bool Write(std::span<const std::uint8_t> content);
+
+ private:
+  enum class State { Writable, Unread, Damaged };
+
+  Path _path;
+  State _state = State::Writable;
+};
+
+}  // namespace base

@@ -1,0 +1,19 @@
+#include "ui/texts/plain_text.h"
+
+#include "ui/texts/arabic_shaping.h"
+#include "ui/texts/localization_controller.h"
+
+namespace ui {
+
+std::string ForDisplay(const LocalizationController& localization, std::string text, Digits digits) {
+  if (!localization.IsArabic()) return text;
+  return ShapeArabic(text, false,
+                     digits == Digits::OfLanguage ? localization.UseHindu() : digits == Digits::Hindu);
+}
+
+std::string ForDisplay(std::string text, Digits digits) {
+  const auto* localization = LocalizationController::Instance();
+  return localization ? ForDisplay(*localization, std::move(text), digits) : text;
+}
+
+}  // namespace ui
