@@ -2,38 +2,32 @@
 
 #include <gmock/gmock.h>
 
-#include "base/vdr/vdr_packer.h"
 #include "engine/audio/sound.h"
 #include "engine/controls/button.h"
-#include "engine/draw/bitmap.h"
 #include "engine/draw/picture.h"
 #include "engine/text/font.h"
 #include "tests/support/game_test.h"
+#include "tests/support/made_pack.h"
 
 namespace engine {
 namespace {
 
-std::string PngOf(int width, int height) {
-  const Bitmap bitmap{width, height,
-                      std::vector<std::uint8_t>(static_cast<std::size_t>(width * height * 4), 255)};
-  const std::vector<std::uint8_t> file = EncodePng(bitmap);
-  return {file.begin(), file.end()};
-}
+using test::PngOf;
 
 class AssetsTest : public test::GameTest {
  protected:
   base::Path Pack(const std::string& name, const std::map<std::string, std::string>& files) {
-    const base::Path folder = _folder / "packed" / name;
-    for (const auto& [path, content] : files) EXPECT_TRUE(base::WriteFileSafely(folder / path, content));
-    std::string message;
-    EXPECT_TRUE(base::PackFolder(folder, _folder / (name + ".vdr"), true, message)) << message;
+    EXPECT_TRUE(base::WriteFileSafely(_folder / (name + ".vdr"), test::PackOf(files)));
     return _folder / (name + ".vdr");
   }
   ContentPackage& Open(const std::string& name, const std::map<std::string, std::string>& files) {
-    return *_assets.Open(Pack(name, files));
+    ContentPackage& package = *_assets.Open(Pack(name, files));
+    _in = package.Prefix();
+    return package;
   }
 
   Assets& _assets = _engine.GetAssets();
+  std::string _in;  // the prefix of the last one opened
 };
 
 TEST_F(AssetsTest, FindsThingsByNameWhateverTheirEnding) {
@@ -41,20 +35,20 @@ TEST_F(AssetsTest, FindsThingsByNameWhateverTheirEnding) {
   EXPECT_THAT(event.Names(), testing::UnorderedElementsAre("shapes/star", "Balance"));
   for (const char* name : {"Balance", "Balance.asset", "Balance.json"}) {
     EXPECT_TRUE(event.Has(name)) << name;
-    EXPECT_EQ(_assets.ReadText(name), "{}") << name;
+    EXPECT_EQ(_assets.ReadText(_in + name), "{}") << name;
   }
-  Picture* star = _assets.Find<Picture>("shapes/star");
+  Picture* star = _assets.Find<Picture>(_in + "shapes/star");
   ASSERT_TRUE(star);
-  EXPECT_EQ(star, _assets.Find<Picture>("shapes/star.png"));
+  EXPECT_EQ(star, _assets.Find<Picture>(_in + "shapes/star.png"));
   EXPECT_EQ(star->NativeSize(), base::Vec2(2, 1));
-  EXPECT_EQ(_assets.Find<Picture>("shapes/moon"), nullptr);
+  EXPECT_EQ(_assets.Find<Picture>(_in + "shapes/moon"), nullptr);
 }
 
 TEST_F(AssetsTest, TellsWhatIsSpecialAboutAPicture) {
   Open("event", {{"ribbon.png", PngOf(20, 20)},
                  {"pictures.xml",
                   "<Pictures><picture name='ribbon' border='1 2 3 4' pivot='0.5 1' scale='2'/></Pictures>"}});
-  const Picture* ribbon = _assets.Find<Picture>("ribbon");
+  const Picture* ribbon = _assets.Find<Picture>(_in + "ribbon");
   ASSERT_TRUE(ribbon);
   EXPECT_EQ(ribbon->border, (base::Insets{2, 4, 6, 8}));
   EXPECT_EQ(ribbon->pivot, base::Vec2(0.5f, 1));
@@ -74,38 +68,38 @@ TEST_F(AssetsTest, FindsTheFirstOfAType) {
   for (const auto& [type, name] : cases) EXPECT_EQ(event.FirstOf(type), name) << type;
 }
 
-TEST_F(AssetsTest, AsksTheNewestPackageFirst) {
-  const base::Path first = Pack("first", {{"text.json", "old"}});
-  ContentPackage* old = _assets.Open(first);
-  EXPECT_EQ(_assets.Open(first.parent_path() / "packed/../first.vdr"), old);
-  ContentPackage& update = Open("second", {{"text.json", "new"}});
-  EXPECT_EQ(_assets.ReadText("text"), "new");
-  _assets.Close(update);
-  EXPECT_EQ(_assets.ReadText("text"), "old");
+TEST_F(AssetsTest, ALaterPackageReplacesNothing) {
+  const std::string shipped = *_assets.ReadText("config/languages");
+  const std::string first =
+      Open("first", {{"icons/star.png", PngOf(4, 4)}, {"config/languages.xml", "one"}}).Prefix();
+  Open("second",
+       {{"icons/star.png", PngOf(8, 8)}, {"config/languages.xml", "two"}, {"config/sounds/x.xml", "-"}});
+  EXPECT_EQ(_assets.ReadText("config/languages"), shipped);
+  EXPECT_EQ(_assets.ReadText(first + "config/languages"), "one");
+  EXPECT_EQ(_assets.Find<Picture>("icons/star")->NativeSize().x, 24);
+  EXPECT_EQ(_assets.Find<Picture>(first + "icons/star")->NativeSize().x, 1);
+  EXPECT_EQ(_assets.Find<Picture>(_in + "icons/star")->NativeSize().x, 2);
+  EXPECT_THAT(_assets.NamesBelow(""), testing::Not(testing::Contains(testing::EndsWith("sounds/x"))));
+  EXPECT_THAT(_assets.NamesBelow(_in + "config/sounds/"), testing::ElementsAre(_in + "config/sounds/x"));
 }
 
-TEST_F(AssetsTest, ClosingDropsOrKeepsWhatWasTaken) {
-  for (const KeepLoaded keep : {KeepLoaded::No, KeepLoaded::Yes}) {
-    auto content = base::ReadFile(Pack("award", {{"cup.png", PngOf(4, 4)}}));
-    ContentPackage* award = _assets.Open("award", std::move(*content));
-    const base::Ref<Picture> cup = _assets.Find<Picture>("cup");
-    _assets.Close(*award, keep);
-    EXPECT_EQ(static_cast<bool>(cup), keep == KeepLoaded::Yes);
-    EXPECT_EQ(_assets.Find<Picture>("cup"), cup.Get());
-  }
-  _assets.UnloadUnused();
-  EXPECT_EQ(_assets.Find<Picture>("cup"), nullptr);
+TEST_F(AssetsTest, ClosingDropsAllButPicturesMadeForTheCaller) {
+  ContentPackage& award = Open("award", {{"cup.png", PngOf(4, 4)}});
+  const base::Ref<Picture> found = _assets.Find<Picture>(_in + "cup");
+  const std::unique_ptr<Picture> made = award.MakePicture("cup");
+  _assets.Close(award);
+  EXPECT_FALSE(found);
+  EXPECT_EQ(made->GetTexture().Width(), 4);
+  EXPECT_EQ(_assets.Find<Picture>(_in + "cup"), nullptr);
 }
 
 TEST_F(AssetsTest, ADamagedFileIsNoneWithOneLine) {
-  const base::Path good =
-      Pack("good", {{"a.png", "no picture"}, {"b.wav", "no sound"}, {"c.ttf", "no font"}});
-  _assets.Open(good);
+  Open("good", {{"a.png", "no picture"}, {"b.wav", "no sound"}, {"c.ttf", "no font"}});
   for (const char* name : {"damaged picture: a", "b: unreadable sound", "damaged font: c"}) _log.Expect(name);
   for (int again = 0; again < 2; ++again) {
-    EXPECT_EQ(_assets.Find<Picture>("a"), nullptr);
-    EXPECT_EQ(_assets.Find<Sound>("b"), nullptr);
-    EXPECT_EQ(_assets.Find<Font>("c"), nullptr);
+    EXPECT_EQ(_assets.Find<Picture>(_in + "a"), nullptr);
+    EXPECT_EQ(_assets.Find<Sound>(_in + "b"), nullptr);
+    EXPECT_EQ(_assets.Find<Font>(_in + "c"), nullptr);
   }
   _log.Expect("damaged one: download");
   EXPECT_EQ(_assets.Open("download", base::Bytes(100, 7)), nullptr);
@@ -143,6 +137,27 @@ TEST_F(AssetsTest, TheGamesOwnAreThere) {
   font->Shape(U"18", {.hasTabularDigits = true}, tabular);
   EXPECT_LT(plain[0].advance, plain[1].advance);
   EXPECT_EQ(tabular[0].advance, tabular[1].advance);
+}
+
+TEST_F(AssetsTest, LargePicturesAreDrawnCoarserAtTheSameSize) {
+  EXPECT_EQ(_assets.Find<Picture>("icons/star")->GetTexture().Width(), 96);
+  const Picture* large = _assets.Find<Picture>("illustrations/empty-grid");
+  EXPECT_EQ(large->GetTexture().Width(), 720);
+  EXPECT_FLOAT_EQ(large->NativeSize().x, 240);
+}
+
+TEST_F(AssetsTest, HasGlyphsThatNoShippedTextNeeds) {
+  for (const char* name : {"fonts/manrope-medium", "fonts/manrope-bold"}) {
+    const Font* font = _assets.Find<Font>(name);
+    std::vector<ShapedGlyph> glyphs;
+    font->Shape(U"齋鷗한กƏ", {}, glyphs);
+    ASSERT_EQ(glyphs.size(), 5u);
+    for (const ShapedGlyph& each : glyphs) {
+      EXPECT_NE(each.glyph, 0u) << each.cluster;
+      EXPECT_EQ(each.font->IsBold(), font->IsBold()) << each.cluster;
+      EXPECT_GT(each.font->GetGlyph(each.glyph).plane.width, 0) << each.cluster;
+    }
+  }
 }
 
 }  // namespace

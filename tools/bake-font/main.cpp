@@ -11,7 +11,7 @@ using namespace base;
 
 namespace {
 constexpr const char* Usage =
-    "bake-font characters OUTPUT LIST   all characters of the files in a list of lines NAME=FILE\n"
+    "bake-font characters OUTPUT LIST   all characters of the files that a list names, one a line\n"
     "bake-font font OUTPUT FONT FACE CHARACTERS\n";
 
 int Fail(const std::string& reason) {
@@ -40,10 +40,9 @@ int ListCharacters(const Path& output, const Path& list) {
   if (!lines) return Fail("cannot read " + list.string());
   std::set<char32_t> characters;
   for (const std::string& line : Split(*lines, '\n')) {
-    const std::size_t sign = line.find('=');
-    if (sign == std::string::npos) continue;
-    const auto text = ReadText(line.substr(sign + 1));
-    if (!text) return Fail("cannot read " + line.substr(sign + 1));
+    if (line.empty()) continue;
+    const auto text = ReadText(line);
+    if (!text) return Fail("cannot read " + line);
     for (const char32_t character : ToCodePoints(*text))
       if (character >= U' ') characters.insert(character);
   }

@@ -14,8 +14,8 @@
 namespace engine {
 
 namespace {
-// By the package that they came from and their name there. What the game made itself, or kept from a package
-// that is closed, has none. Empty where the file was damaged.
+// By the package that they came from and their whole name. What the game made itself has no package. Empty
+// where the file was damaged.
 template <class T>
 using Shelf = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
 
@@ -29,7 +29,8 @@ struct Assets::Impl {
 
   Engine& engine;
   std::map<std::string, std::string, std::less<>> texts;
-  std::vector<std::unique_ptr<PackageFile>> packages;  // the newest first
+  std::vector<std::unique_ptr<PackageFile>> packages;
+  int opened = 0;  // since the start
   std::tuple<Shelf<Picture>, Shelf<Font>, Shelf<Sound>> loaded;
   std::set<std::string, std::less<>> missing;  // what has been reported
 
@@ -43,25 +44,23 @@ struct Assets::Impl {
   base::Subscription frameEnding;
 
   template <class Content>
-  ContentPackage* Open(std::string name, Content&& content);
+  ContentPackage* Open(std::string name, Content&& content, int number);
+  // The package that has it, and the name there.
+  std::pair<const PackageFile*, std::string_view> Locate(std::string_view name) const;
   void OpenRequested();
 
   template <class T>
-  T* Find(std::string_view name, const ContentPackage* onlyIn);
+  T* Find(std::string_view name);
   template <class T>
   T* FindOwn(std::string_view name);
-  std::unique_ptr<Picture> MakePicture(std::span<const std::uint8_t> file, std::string_view name,
-                                       const PictureSettings& settings) const;
-  void Load(std::unique_ptr<Picture>& to, const PackageFile& package, const std::string& name,
-            base::Bytes bytes) const {
-    to = MakePicture(bytes, name, package.SettingsOf(name));
+  void Load(std::unique_ptr<Picture>& to, const PackageFile& package, std::string_view name) const {
+    to = package.MakePicture(name);
   }
-  void Load(std::unique_ptr<Font>& to, const PackageFile&, const std::string& name, base::Bytes bytes) const {
-    to = LoadFont(engine, name, std::move(bytes));
+  void Load(std::unique_ptr<Font>& to, const PackageFile& package, std::string_view name) const {
+    if (auto bytes = package.Read(name)) to = LoadFont(engine, name, *std::move(bytes));
   }
-  void Load(std::unique_ptr<Sound>& to, const PackageFile&, const std::string& name,
-            base::Bytes bytes) const {
-    to = Sound::FromWav(bytes, name);
+  void Load(std::unique_ptr<Sound>& to, const PackageFile& package, std::string_view name) const {
+    if (const auto bytes = package.Read(name)) to = Sound::FromWav(*bytes, name);
   }
 
   template <class Change>
@@ -77,9 +76,10 @@ Assets::Assets(Engine& engine, const base::Path& folder) : _impl(std::make_uniqu
   std::error_code error;
   for (const auto& entry : std::filesystem::directory_iterator(folder, error))
     if (entry.path().extension() == ".vdr") files.insert(entry.path());
-  for (const base::Path& file : files) Open(file);
+  for (const base::Path& file : files) _impl->Open(file.string(), file, 0);
   if (files.empty()) base::LogError("Assets", "no packages in " + folder.string());
-  if (const auto fallbacks = ReadText("fonts/fallbacks")) SetFallbackFonts(engine, base::Split(*fallbacks, '\n'));
+  if (const auto fallbacks = ReadText("fonts/fallbacks"))
+    SetFallbackFonts(engine, base::Split(*fallbacks, '\n'));
 }
 
 Assets::~Assets() = default;
@@ -87,22 +87,18 @@ Assets::~Assets() = default;
 // --- packages
 
 template <class Content>
-ContentPackage* Assets::Impl::Open(std::string name, Content&& content) {
-  auto package = std::make_unique<PackageFile>(engine, std::move(name));
+ContentPackage* Assets::Impl::Open(std::string name, Content&& content, int number) {
+  auto package = std::make_unique<PackageFile>(engine, std::move(name), number);
   if (!package->Open(std::forward<Content>(content))) return nullptr;
-  return packages.insert(packages.begin(), std::move(package))->get();
+  return packages.emplace_back(std::move(package)).get();
 }
 
 ContentPackage* Assets::Open(const base::Path& file) {
-  std::error_code error;
-  const base::Path whole = std::filesystem::weakly_canonical(file, error);
-  for (const auto& package : _impl->packages)
-    if (package->Name() == whole) return package.get();
-  return _impl->Open(whole.string(), whole);
+  return _impl->Open(file.string(), file, ++_impl->opened);
 }
 
 ContentPackage* Assets::Open(std::string name, base::Bytes content) {
-  return _impl->Open(std::move(name), std::move(content));
+  return _impl->Open(std::move(name), std::move(content), ++_impl->opened);
 }
 
 base::Subscription Assets::OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone) {
@@ -126,17 +122,21 @@ void Assets::Impl::OpenRequested() {
       Guard("Assets.OpenLater", [&] { request->whenDone(engine.GetAssets().Open(request->file)); });
 }
 
-void Assets::Close(ContentPackage& package, KeepLoaded keep) {
+void Assets::Close(ContentPackage& package) {
   _impl->ChangeLoaded([&](auto& shelf) {
-    for (auto place = shelf.begin(); place != shelf.end();) {
-      const auto thing = place++;
-      if (thing->first.first != &package) continue;
-      auto node = shelf.extract(thing);
-      node.key().first = nullptr;
-      if (keep == KeepLoaded::Yes && node.mapped()) shelf.insert(std::move(node));
-    }
+    std::erase_if(shelf, [&](const auto& thing) { return thing.first.first == &package; });
   });
   std::erase_if(_impl->packages, [&](const auto& each) { return each.get() == &package; });
+}
+
+std::pair<const PackageFile*, std::string_view> Assets::Impl::Locate(std::string_view name) const {
+  const std::string_view prefix = PackPrefixOf(name);
+  for (const auto& package : packages) {
+    if (package->Prefix() != prefix) continue;
+    if (const std::string_view known = package->Find(name.substr(prefix.size())); !known.empty())
+      return {package.get(), known};
+  }
+  return {};
 }
 
 // --- things
@@ -151,15 +151,12 @@ T* Assets::Impl::FindOwn(std::string_view name) {
 }
 
 template <class T>
-T* Assets::Impl::Find(std::string_view name, const ContentPackage* onlyIn) {
-  if (T* own = onlyIn ? nullptr : FindOwn<T>(name)) return own;
-  for (const auto& package : packages) {
-    if (onlyIn && package.get() != onlyIn) continue;
-    const std::string known(package->Find(name));
-    if (known.empty()) continue;
-    const auto [thing, isNew] = std::get<Shelf<T>>(loaded).try_emplace({package.get(), known});
-    if (!isNew) return thing->second.get();
-    if (auto bytes = package->Read(known)) Load(thing->second, *package, known, std::move(*bytes));
+T* Assets::Impl::Find(std::string_view name) {
+  if (T* own = FindOwn<T>(name)) return own;
+  if (const auto [package, known] = Locate(name); package) {
+    const auto [thing, isNew] =
+        std::get<Shelf<T>>(loaded).try_emplace({package, package->Prefix() + std::string(known)});
+    if (isNew) Load(thing->second, *package, known);
     return thing->second.get();
   }
   if (!packages.empty() && missing.emplace(name).second)
@@ -168,37 +165,20 @@ T* Assets::Impl::Find(std::string_view name, const ContentPackage* onlyIn) {
 }
 
 template <>
-Picture* Assets::Find<Picture>(std::string_view name, const ContentPackage* onlyIn) {
-  return _impl->Find<Picture>(name, onlyIn);
+Picture* Assets::Find<Picture>(std::string_view name) {
+  return _impl->Find<Picture>(name);
 }
 template <>
-Font* Assets::Find<Font>(std::string_view name, const ContentPackage* onlyIn) {
-  return _impl->Find<Font>(name, onlyIn);
+Font* Assets::Find<Font>(std::string_view name) {
+  return _impl->Find<Font>(name);
 }
 template <>
-Sound* Assets::Find<Sound>(std::string_view name, const ContentPackage* onlyIn) {
-  return _impl->Find<Sound>(name, onlyIn);
-}
-
-std::unique_ptr<Picture> Assets::Impl::MakePicture(std::span<const std::uint8_t> file, std::string_view name,
-                                                   const PictureSettings& settings) const {
-  std::optional<Bitmap> bitmap = DecodeBitmap(file);
-  if (!bitmap) {
-    base::LogError("Assets.Find", "damaged picture: " + std::string(name));
-    return nullptr;
-  }
-  const base::Rect all{0, 0, static_cast<float>(bitmap->width), static_cast<float>(bitmap->height)};
-  auto picture = std::make_unique<Picture>(engine.GetRenderer().MakeTexture(std::move(*bitmap)), all);
-  const auto& [left, right, top, bottom] = settings.border;
-  picture->border = {left * settings.scale, right * settings.scale, top * settings.scale,
-                     bottom * settings.scale};
-  picture->pivot = settings.pivot;
-  picture->pixelsPerUnit = 100 * settings.scale;
-  return picture;
+Sound* Assets::Find<Sound>(std::string_view name) {
+  return _impl->Find<Sound>(name);
 }
 
 Picture* Assets::AddPicture(std::string name, std::span<const std::uint8_t> pngOrJpeg) {
-  std::unique_ptr<Picture> picture = _impl->MakePicture(pngOrJpeg, name, {.scale = 1});
+  std::unique_ptr<Picture> picture = DecodePicture(_impl->engine, pngOrJpeg, name, {.scale = 1});
   if (!picture) return nullptr;
   auto& place = std::get<Shelf<Picture>>(_impl->loaded)[{nullptr, std::move(name)}];
   place = std::move(picture);
@@ -222,9 +202,8 @@ void Assets::UnloadUnused() {
 // --- files
 
 std::optional<base::Bytes> Assets::Read(std::string_view name) const {
-  for (const auto& package : _impl->packages)
-    if (package->Has(name)) return package->Read(name);
-  return std::nullopt;
+  const auto [package, known] = _impl->Locate(name);
+  return package ? package->Read(known) : std::nullopt;
 }
 
 std::optional<std::string> Assets::ReadText(std::string_view name) const {
@@ -239,11 +218,14 @@ void Assets::AddText(std::string name, std::string text) {
 
 std::vector<std::string> Assets::NamesBelow(std::string_view folder) const {
   std::set<std::string> names;
-  for (const auto& [name, text] : _impl->texts) 
+  for (const auto& [name, text] : _impl->texts)
     if (name.starts_with(folder)) names.insert(name);
-  for (const auto& package : _impl->packages)
-    for (std::string& name : package->Names())
-      if (name.starts_with(folder)) names.insert(std::move(name));
+  for (const auto& package : _impl->packages) {
+    if (package->Prefix() != PackPrefixOf(folder)) continue;
+    for (const std::string& name : package->Names())
+      if (std::string whole = package->Prefix() + name; whole.starts_with(folder))
+        names.insert(std::move(whole));
+  }
   return {names.begin(), names.end()};
 }
 

@@ -4,8 +4,9 @@
 //
 //   Picture* star = engine.GetAssets().Find<Picture>("icons/star");   // none, and a log line, when damaged
 //
-// They come from content packages. The shipped ones are open from the start; one that is opened later is
-// asked first. An extension in an asked name, such as ".asset", is ignored.
+// They come from content packages. The shipped ones are open from the start. The things of one that is opened
+// later have its prefix before their names, so it can replace nothing; ui/packs/pack.h owns such a package.
+// An extension in an asked name, such as ".asset", is ignored.
 #pragma once
 
 #include <functional>
@@ -27,37 +28,42 @@ class Font;
 class Picture;
 class Sound;
 
-// One package file with its list of names.
+// One package file with its list of names, which are without the prefix here.
 class ContentPackage : public base::Tracked {
  public:
   virtual ~ContentPackage() = default;
+  // Counts up from 1 with every one that is opened; 0 for the shipped ones.
+  virtual int Number() const = 0;
+  virtual const std::string& Prefix() const = 0;  // "packs/3/", never used again; empty for the shipped ones
   virtual std::vector<std::string> Names() const = 0;
   virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
   virtual bool Has(std::string_view name) const = 0;
   // The first thing of a kind: "Picture", "Sound", "Font", a record's name, or a component type that stands
   // at the root of a layout, itself or derived. Empty when there is none.
   virtual std::string FirstOf(std::string_view type) const = 0;
+  // The caller's own, which outlives the package. None when it is missing or damaged.
+  virtual std::unique_ptr<Picture> MakePicture(std::string_view name) const = 0;
 };
 
-enum class KeepLoaded { Yes, No };
+// Of the package that a name lies in; empty for the names of shipped things.
+std::string_view PackPrefixOf(std::string_view name);
 
 class Assets {
  public:
   explicit Assets(Engine& engine, const base::Path& folder);
   ~Assets();
 
-  // The same file opened twice is one package. None when damaged, with a log line.
+  // Each call opens one more. None when damaged, with a log line.
   ContentPackage* Open(const base::Path& file);
   ContentPackage* Open(std::string name, base::Bytes content);  // `name` is for the log
   // Opens it in a later frame and answers then; not at all when the subscription has ended.
   [[nodiscard]] base::Subscription OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone);
-  // What was loaded from it goes too, or stays until it is unloaded by its name.
-  void Close(ContentPackage& package, KeepLoaded keep = KeepLoaded::No);
+  void Close(ContentPackage& package);  // what was loaded from it goes too
 
   // Picture, Font, Sound. Loaded once; the reference ends when it is unloaded. None when there is no such
   // thing or it is damaged, with one log line.
   template <class T>
-  T* Find(std::string_view name, const ContentPackage* onlyIn = nullptr);
+  T* Find(std::string_view name);
   std::optional<base::Bytes> Read(std::string_view name) const;
   std::optional<std::string> ReadText(std::string_view name) const;
   // A text of the game's own making, found before those of all packages.
@@ -76,11 +82,11 @@ class Assets {
 };
 
 template <>
-Picture* Assets::Find<Picture>(std::string_view name, const ContentPackage* onlyIn);
+Picture* Assets::Find<Picture>(std::string_view name);
 template <>
-Font* Assets::Find<Font>(std::string_view name, const ContentPackage* onlyIn);
+Font* Assets::Find<Font>(std::string_view name);
 template <>
-Sound* Assets::Find<Sound>(std::string_view name, const ContentPackage* onlyIn);
+Sound* Assets::Find<Sound>(std::string_view name);
 
 template <class T>
 T* Asset<T>::Get() const {

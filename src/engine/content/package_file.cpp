@@ -3,7 +3,10 @@
 #include <array>
 #include <pugixml.hpp>
 
+#include "base/png_scale.h"
 #include "base/runtime.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/renderer.h"
 #include "engine/scene/layout_file.h"
 #include "engine/scene/types.h"
 
@@ -11,10 +14,12 @@ namespace engine {
 
 namespace {
 constexpr std::string_view PictureTableName = "pictures";
+constexpr std::string_view PacksFolder = "packs/";
+constexpr float UsualPixelsPerUnit = 4;
 
 constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
-                                   std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
-                                   std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
+                                      std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
+                                      std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
 }  // namespace
 
 std::string_view WithoutExtension(std::string_view name) {
@@ -23,12 +28,41 @@ std::string_view WithoutExtension(std::string_view name) {
   return isEnding ? name.substr(0, dot) : name;
 }
 
+std::string_view PackPrefixOf(std::string_view name) {
+  if (!name.starts_with(PacksFolder)) return {};
+  return name.substr(0, name.find('/', PacksFolder.size()) + 1);
+}
+
+std::unique_ptr<Picture> DecodePicture(Engine& engine, std::span<const std::uint8_t> file,
+                                       std::string_view name, const PictureSettings& settings) {
+  std::optional<Bitmap> bitmap = DecodeBitmap(file);
+  if (!bitmap) {
+    base::LogError("Assets.Find", "damaged picture: " + std::string(name));
+    return nullptr;
+  }
+  const base::Rect all{0, 0, static_cast<float>(bitmap->width), static_cast<float>(bitmap->height)};
+  auto picture = std::make_unique<Picture>(engine.GetRenderer().MakeTexture(std::move(*bitmap)), all);
+  const float scale =
+      settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(UsualPixelsPerUnit);
+  const auto& [left, right, top, bottom] = settings.border;
+  picture->border = {left * scale, right * scale, top * scale, bottom * scale};
+  picture->pivot = settings.pivot;
+  picture->pixelsPerUnit = 100 * scale;
+  return picture;
+}
+
 void PictureSettings::Describe(Fields& fields) {
   fields("name", name);
   fields("border", border);
   fields("pivot", pivot);
   fields("scale", scale);
 }
+
+PackageFile::PackageFile(Engine& engine, std::string name, int number)
+    : _engine(engine),
+      _name(std::move(name)),
+      _number(number),
+      _prefix(number == 0 ? "" : std::string(PacksFolder) + std::to_string(number) + "/") {}
 
 bool PackageFile::Refuse() const {
   base::LogError("Assets.Open", "no package, or a damaged one: " + _name);
@@ -88,6 +122,11 @@ bool PackageFile::IsOf(const base::VdrContentResource& resource, std::string_vie
     if (const TypeInfo* component = types.Find(child.name()); component && types.Is(*component, *wanted))
       return true;
   return false;
+}
+
+std::unique_ptr<Picture> PackageFile::MakePicture(std::string_view name) const {
+  const std::optional<base::Bytes> file = Read(name);
+  return file ? DecodePicture(_engine, *file, name, SettingsOf(Find(name))) : nullptr;
 }
 
 const PictureSettings& PackageFile::SettingsOf(std::string_view picture) const {

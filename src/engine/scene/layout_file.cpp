@@ -14,12 +14,35 @@ namespace engine {
 namespace {
 using Content = LayoutFile::Content;
 
+// Layouts also come in packs, from outside. These limits count what they use as well, for a few small files
+// that use each other many times would fill the memory.
+constexpr int DeepestLayout = 100;
+constexpr int MostLayoutElements = 50'000;
+
+// In a file of a pack, "./name" and "@./key" mean what lies in the same pack.
+void NameOwnThings(pugi::xml_node element, std::string_view prefix) {
+  for (pugi::xml_attribute attribute : element.attributes()) {
+    std::string value = attribute.value();
+    const std::size_t start = value.starts_with('@') ? 1 : 0;
+    if (value.compare(start, 2, "./") == 0) attribute.set_value(value.replace(start, 2, prefix).c_str());
+  }
+}
+
 // Reads a file and whatever it uses, each once.
 class Loader {
  public:
   explicit Loader(Engine& engine) : _engine(engine) {}
 
-  std::shared_ptr<const LayoutFile> Parse(std::string name, std::string text) {
+  struct Extent {
+    int depth = 0;
+    int elements = 0;
+  };
+  struct Loaded {
+    std::shared_ptr<const LayoutFile> file;
+    Extent extent;
+  };
+
+  Loaded Parse(std::string name, std::string text, int depth = 0) {
     auto content = std::make_unique<Content>();
     content->name = std::move(name);
     content->text = std::move(text);
@@ -27,32 +50,44 @@ class Loader {
         content->document.load_buffer(content->text.data(), content->text.size());
     if (!result) content->FailAt(result.offset, result.description());
     _open.push_back(content->name);
-    LoadUsed(*content, content->document);
+    const Extent extent = Walk(*content, content->document, depth);
     _open.pop_back();
-    return std::make_shared<const LayoutFile>(std::move(content));
+    return {std::make_shared<const LayoutFile>(std::move(content)), extent};
   }
 
  private:
-  void LoadUsed(Content& content, pugi::xml_node element) {
-    for (const pugi::xml_node child : element.children()) {
-      LoadUsed(content, child);
-      if (child.name() != std::string_view("use")) continue;
-      const std::string used = child.attribute("layout").value();
-      if (std::find(_open.begin(), _open.end(), used) != _open.end())
-        content.Fail(child, "layout", base::Format("'{0}' would contain itself", used));
-      std::shared_ptr<const LayoutFile>& file = _loaded[used];
-      if (!file) {
-        std::optional<std::string> text = _engine.GetAssets().ReadText(used);
-        if (!text) content.Fail(child, "layout", base::Format("no layout '{0}'", used));
-        file = Parse(used, std::move(*text));
-      }
-      content.used[used] = file;
+  Extent Walk(Content& content, pugi::xml_node element, int depth) {
+    if (depth > DeepestLayout) content.Fail(element, "", "nested too deeply");
+    if (const std::string_view prefix = PackPrefixOf(content.name); !prefix.empty())
+      NameOwnThings(element, prefix);
+    Extent extent{1, 1};
+    const auto add = [&](const Extent& inner) {
+      extent = {std::max(extent.depth, inner.depth + 1), extent.elements + inner.elements};
+      if (extent.depth > DeepestLayout) content.Fail(element, "", "nested too deeply");
+      if (extent.elements > MostLayoutElements) content.Fail(element, "", "too many elements");
+    };
+    for (const pugi::xml_node child : element.children()) add(Walk(content, child, depth + 1));
+    if (element.name() == std::string_view("use")) add(LoadUsed(content, element, depth + 1));
+    return extent;
+  }
+
+  Extent LoadUsed(Content& content, pugi::xml_node use, int depth) {
+    const std::string used = use.attribute("layout").value();
+    if (std::find(_open.begin(), _open.end(), used) != _open.end())
+      content.Fail(use, "layout", base::Format("'{0}' would contain itself", used));
+    Loaded& loaded = _loaded[used];
+    if (!loaded.file) {
+      std::optional<std::string> text = _engine.GetAssets().ReadText(used);
+      if (!text) content.Fail(use, "layout", base::Format("no layout '{0}'", used));
+      loaded = Parse(used, std::move(*text), depth);
     }
+    content.used[used] = loaded.file;
+    return loaded.extent;
   }
 
   Engine& _engine;
   std::vector<std::string> _open;  // from the outermost to the one being read
-  std::map<std::string, std::shared_ptr<const LayoutFile>> _loaded;
+  std::map<std::string, Loaded> _loaded;
 };
 }  // namespace
 
@@ -60,7 +95,7 @@ LayoutFile::LayoutFile(std::unique_ptr<const Content> content) : _content(std::m
 LayoutFile::~LayoutFile() = default;
 
 std::shared_ptr<const LayoutFile> LayoutFile::Parse(Engine& engine, std::string name, std::string text) {
-  return Loader(engine).Parse(std::move(name), std::move(text));
+  return Loader(engine).Parse(std::move(name), std::move(text)).file;
 }
 
 std::shared_ptr<const LayoutFile> LayoutFile::Load(Engine& engine, const std::string& name) {

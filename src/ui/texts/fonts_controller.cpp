@@ -73,11 +73,13 @@ bool FontsController::LoadFromPackage() {
     });
     return false;
   }
+  if (_openPackage) _engine.GetAssets().Close(*_openPackage);
   _openPackage = _engine.GetAssets().Open(*path);
   const std::string file = _openPackage ? _openPackage->FirstOf(FontFile::RecordName) : "";
   if (file.empty()) return false;
-  return engine::Guard("FontsController.LoadFromPackage",
-                       [&] { _currentFontFile = engine::LoadRecord<FontFile>(_engine, file); });
+  return engine::Guard("FontsController.LoadFromPackage", [&] {
+    _currentFontFile = engine::LoadRecord<FontFile>(_engine, _openPackage->Prefix() + file);
+  });
 }
 
 const StyledFont* FontsController::GetFont(ProjectFontStyle style) const {

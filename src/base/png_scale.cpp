@@ -1,0 +1,44 @@
+#include "base/png_scale.h"
+
+#include "base/gzip.h"
+#include "base/number_text.h"
+#include "base/text.h"
+
+namespace base {
+
+namespace {
+// A chunk is its length, its type, its data and the checksum of type and data; numbers have the highest byte
+// first.
+constexpr std::size_t PngHeaderEnd = 33;
+constexpr std::size_t ChunkNumberSize = 4;
+constexpr std::string_view ScaleChunkStart{"tEXtPixelsPerUnit\0", 18};
+constexpr float CoarsestPngScale = 1.0f / 16;
+constexpr float FinestPngScale = 64;
+
+void AppendChunkNumber(Bytes& bytes, std::size_t number) {
+  for (const int shift : {24, 16, 8, 0}) bytes.push_back(static_cast<std::uint8_t>(number >> shift));
+}
+}  // namespace
+
+std::optional<Bytes> WithPngScale(std::span<const std::uint8_t> png, float scale) {
+  if (png.size() < PngHeaderEnd || !AsText(png).starts_with("\x89PNG")) return std::nullopt;
+  const std::string chunk = std::string(ScaleChunkStart) + ToText(scale);
+  Bytes noted(png.begin(), png.begin() + PngHeaderEnd);
+  AppendChunkNumber(noted, chunk.size() - ChunkNumberSize);
+  noted.insert(noted.end(), chunk.begin(), chunk.end());
+  AppendChunkNumber(noted, Crc32(AsBytes(chunk)));
+  noted.insert(noted.end(), png.begin() + PngHeaderEnd, png.end());
+  return noted;
+}
+
+std::optional<float> ReadPngScale(std::span<const std::uint8_t> png) {
+  constexpr std::size_t Type = PngHeaderEnd + ChunkNumberSize;
+  if (png.size() < Type) return std::nullopt;
+  // So short a chunk has its whole length in the last byte.
+  const std::string_view chunk = AsText(png).substr(Type, ChunkNumberSize + png[Type - 1]);
+  if (!chunk.starts_with(ScaleChunkStart)) return std::nullopt;
+  const float scale = ParseExactNumber<float>(chunk.substr(ScaleChunkStart.size())).value_or(0);
+  return scale >= CoarsestPngScale && scale <= FinestPngScale ? std::optional(scale) : std::nullopt;
+}
+
+}  // namespace base

@@ -1,0 +1,66 @@
+// Draws an SVG file as a PNG with no more pixels than a screen will show of it, and notes in the PNG how many
+// of them make a unit.
+#include <cmath>
+#include <cstdio>
+
+#include "base/number_text.h"
+#include "base/png_scale.h"
+#include "base/programs.h"
+#include "base/text.h"
+
+using namespace base;
+
+namespace {
+constexpr const char* Usage = "draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
+
+// Pixels for a unit on the screen. The finest phone has 2.9; small pictures get more, for they cost little
+// and are often enlarged.
+constexpr double Fine = 3;
+constexpr double FineForSmall = 4;
+constexpr double LongestSmallSide = 128;
+constexpr double PixelsOfLargestScreen = 1536 * 2048;
+
+int Fail(const std::string& reason) {
+  std::fprintf(stderr, "%s\n", reason.c_str());
+  return 1;
+}
+
+// Of the outermost element; 0 when it has no such number.
+double Attribute(std::string_view svg, const std::string& name) {
+  svg.remove_prefix(std::min(svg.find("<svg"), svg.size()));
+  const std::string element = Replace(std::string(svg.substr(0, svg.find('>'))), "\n", " ");
+  const std::size_t place = element.find(" " + name + "=");
+  if (place == std::string::npos) return 0;
+  std::string_view value =
+      std::string_view(element).substr(std::min(place + name.size() + 3, element.size()));
+  return TakeNumber<double>(value).value_or(0);
+}
+
+double PixelsPerUnit(double width, double height, double shownWidth) {
+  const double enlarged = shownWidth > 0 ? shownWidth / width : 1;
+  const bool isSmall = shownWidth <= 0 && std::max(width, height) <= LongestSmallSide;
+  return std::min((isSmall ? FineForSmall : Fine) * enlarged,
+                  std::sqrt(PixelsOfLargestScreen / (width * height)));
+}
+
+int Draw(const Path& converter, const Path& source, const Path& output, double shownWidth) {
+  const auto svg = ReadText(source);
+  if (!svg) return Fail("cannot read " + source.string());
+  const double width = Attribute(*svg, "width");
+  const double height = Attribute(*svg, "height");
+  if (width <= 0 || height <= 0) return Fail(source.string() + ": <svg> needs a width and a height");
+  const double scale =
+      PixelsPerUnit(width, height, shownWidth > 0 ? shownWidth : Attribute(*svg, "data-shown-width"));
+  const auto drawn = RunProgram(converter, {"--zoom", ToText(scale), source.string()});
+  const auto png = drawn && drawn->exitCode == 0
+                       ? WithPngScale(AsBytes(drawn->output), static_cast<float>(scale))
+                       : std::nullopt;
+  if (!png) return Fail("cannot draw " + source.string());
+  return WriteFileSafely(output, *png) ? 0 : Fail("cannot write " + output.string());
+}
+}  // namespace
+
+int main(int count, char** words) {
+  if (count != 4 && count != 5) return Fail(Usage);
+  return Draw(words[1], words[2], words[3], count == 5 ? ParseNumber<double>(words[4]).value_or(0) : 0);
+}
