@@ -22,6 +22,7 @@
 #include "ui/device/placing.h"
 #include "ui/device/raw_image_utils.h"
 #include "ui/device/safe_area.h"
+#include "ui/packs/picture_holder.h"
 #include "ui/texts/text_types.h"
 #include "ui/themes/palette_components.h"
 #include "ui/themes/theme_selector_popup.h"
@@ -113,6 +114,7 @@ void AddControls(engine::Types& types) {
   types.Add<ScrollSnapSlide>("ScrollSnapSlide");
   types.Add<DragListener>("DragListener");
   types.Add<LazySpriteSetter>("LazySpriteSetter");
+  types.Add<PictureHolder>("PictureHolder");
   types.Add<MovingObject>("MovingObject");
   types.Add<DebugHold>("DebugHold");
 }

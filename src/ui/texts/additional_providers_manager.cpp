@@ -1,11 +1,13 @@
 #include "ui/texts/additional_providers_manager.h"
 
 #include <algorithm>
+#include <set>
 
 namespace ui {
 
 bool AdditionalProvidersManager::AddProvider(std::unique_ptr<Provider> provider) {
   if (!provider || HasProvider(provider->ProviderName, provider->InternalName)) return false;
+  _providers.push_back(provider.get());
   _additionalProviders[provider->ProviderName].push_back(std::move(provider));
   ListByPriority();
   return true;
@@ -53,10 +55,12 @@ const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view
   return nullptr;
 }
 
+// Equals keep the order in which they came, so that a later one hides no text of an earlier one.
 void AdditionalProvidersManager::ListByPriority() {
-  _providers.clear();
+  std::set<const Provider*> present;
   for (const auto& [type, group] : _additionalProviders)
-    for (const auto& provider : group) _providers.push_back(provider.get());
+    for (const auto& provider : group) present.insert(provider.get());
+  std::erase_if(_providers, [&](const Provider* provider) { return !present.contains(provider); });
   std::ranges::stable_sort(_providers, std::greater(), &Provider::ProviderPriority);
 }
 

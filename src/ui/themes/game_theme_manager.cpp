@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "core/services/project_context.h"
+#include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "ui/themes/styles_controller.h"
 
@@ -67,6 +68,7 @@ void GameThemeManager::SetCurrentStyle(int index) {
 }
 
 std::optional<base::Colour> GameThemeManager::FindColour(std::string_view theme, std::string_view key) const {
+  if (!engine::PackPrefixOf(key).empty()) return _modules.GetColor(key);
   return theme.empty() ? CurrentThemePalette().Find(key) : _modules.GetColor(theme, key);
 }
 

@@ -54,6 +54,15 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
     _stack->Unload(controller);
     UnloadController(controller);
   }
+  // The views for the other orientation, too.
+  std::vector<const engine::Template*> gone;
+  for (const bool isTablet : {false, true})
+    std::ranges::copy(settings.GetAllBlueprints(engine::TypeOf<AbstractWindowView>(), isTablet),
+                      std::back_inserter(gone));
+  const auto isGone = [&](const ViewInstance& each) { return std::ranges::count(gone, each.blueprint) > 0; };
+  for (const ViewInstance& each : std::vector(_views))
+    if (each.view && isGone(each)) each.view->Unload();
+  std::erase_if(_views, isGone);
 }
 
 void WindowsManager::Unload() {

@@ -1,0 +1,206 @@
+#include "ui/packs/pack.h"
+
+#include <algorithm>
+
+#include "core/services/project_context.h"
+#include "engine/scene/layout_file.h"
+#include "ui/packs/pack_colours.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+
+using core::ProjectContext;
+
+namespace {
+constexpr std::string_view PackColoursName = "themes/colours";
+constexpr std::string_view PackSoundsName = "config/sounds";
+constexpr std::string_view PackWindowsName = "config/windows";
+
+struct PackWindowList {
+  static constexpr std::string_view RecordName = UiSceneSettings::RecordName;
+  std::vector<UiSceneSettings::Blueprint> phone;
+  std::vector<UiSceneSettings::Blueprint> tablet;
+
+  void Describe(engine::Fields& fields) {
+    fields("phone", phone);
+    fields("tablet", tablet);
+  }
+};
+
+template <class Action>
+bool WarnOfDamage(Action action) {
+  try {
+    action();
+    return true;
+  } catch (const std::exception& damage) {
+    base::LogWarning("Pack", damage.what());
+    return false;
+  }
+}
+}  // namespace
+
+// Colours and sounds are held by references that end with them; texts and windows must be taken away.
+struct Pack::Parts {
+  std::unique_ptr<PackColours> colours;
+  std::optional<SoundEngineSettings> sounds;
+  base::Subscription texts;
+  std::unique_ptr<UiSceneSettings> windows;
+  std::vector<base::Ref<WindowsManager>> managers;
+};
+
+std::unique_ptr<Pack> Pack::Mount(engine::Engine& engine, const base::Path& file) {
+  engine::ContentPackage* package = base::FileExists(file) ? engine.GetAssets().Open(file) : nullptr;
+  return package ? std::make_unique<Pack>(engine, *package) : nullptr;
+}
+
+std::unique_ptr<Pack> Pack::Mount(engine::Engine& engine, std::string name, base::Bytes content) {
+  engine::ContentPackage* package = engine.GetAssets().Open(std::move(name), std::move(content));
+  return package ? std::make_unique<Pack>(engine, *package) : nullptr;
+}
+
+Pack::Pack(engine::Engine& engine, engine::ContentPackage& package)
+    : _engine(engine), _package(package), _parts(std::make_unique<Parts>()) {}
+
+Pack::~Pack() {
+  for (const base::Ref<WindowsManager>& manager : _parts->managers)
+    if (manager) manager->RemoveSceneSettings(*_parts->windows);
+  if (auto* playback = ProjectContext::GetInstance<PlaybackController>(); playback && _parts->sounds)
+    playback->RemoveSettings(*_parts->sounds);
+  if (auto* themes = ThemeManager::Instance(); themes && _parts->colours)
+    themes->UnregisterThemeProvider(*_parts->colours);
+  _parts.reset();
+  if (_package) _engine.GetAssets().Close(*_package);
+}
+
+// --- what is in it
+
+std::string_view Pack::Within(std::string_view name) const {
+  return name.starts_with(_package->Prefix()) ? name.substr(_package->Prefix().size()) : name;
+}
+
+std::string Pack::NameOf(std::string_view name) const {
+  return _package->Prefix() + std::string(Within(name));
+}
+
+bool Pack::Has(std::string_view name) const {
+  return _package->Has(Within(name));
+}
+
+std::vector<std::string> Pack::Names() const {
+  return _package->Names();
+}
+
+std::string Pack::FirstOf(std::string_view type) const {
+  return _package->FirstOf(type);
+}
+
+std::optional<base::Bytes> Pack::Read(std::string_view name) const {
+  return _package->Read(Within(name));
+}
+
+std::optional<std::string> Pack::ReadText(std::string_view name) const {
+  return _engine.GetAssets().ReadText(NameOf(name));
+}
+
+bool Pack::ReadRecord(std::string_view name, std::string_view rootElement,
+                      void (*describe)(void*, engine::Fields&), void* record) const {
+  return Has(name) &&
+         WarnOfDamage([&] { engine::LoadRecordInto(_engine, NameOf(name), rootElement, describe, record); });
+}
+
+std::unique_ptr<engine::Node> Pack::TryBuild(std::string_view name) const {
+  std::unique_ptr<engine::Node> node;
+  if (Has(name))
+    WarnOfDamage([&] { node = engine::LayoutFile::Load(_engine, NameOf(name))->Build(_engine); });
+  return node;
+}
+
+bool Pack::AreLayoutsSound() const {
+  return std::ranges::all_of(
+      Names(), [this](const std::string& name) { return !name.starts_with("layouts/") || TryBuild(name); });
+}
+
+// --- texts
+
+// The game's own list of languages, as far as the pack has their files.
+std::optional<LocalizationTextFiles> Pack::Texts() const {
+  const LocalizationController* localization = LocalizationController::Instance();
+  if (!localization) return std::nullopt;
+  LocalizationTextFiles files = localization->Provider().Files();
+  std::erase_if(files.FilesList, [this](const LocalizationTextFile& file) { return !Has(file.File); });
+  for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
+  // The default language stands in for every other that is missing or damaged.
+  const auto fallback = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
+  if (fallback == files.FilesList.end() || !fallback->CreateData()) return std::nullopt;
+  return files;
+}
+
+bool Pack::BringTexts(std::string type, std::string name, int priority) {
+  if (_parts->texts) return true;
+  std::optional<LocalizationTextFiles> files = Texts();
+  if (!files) return false;
+  const base::Ref localization(LocalizationController::Instance());
+  auto provider =
+      std::make_unique<AdditionalLocalizationTextFileProvider>(type, name, *std::move(files), priority);
+  provider->Initialize(localization->GetActual());
+  if (!localization->TryAddAdditionalProvider(std::move(provider))) return false;
+  _parts->texts = base::Subscription([localization, type = std::move(type), name = std::move(name)] {
+    if (localization) localization->TryRemoveProvider(type, name);
+  });
+  return true;
+}
+
+// --- colours and sounds
+
+IThemeProvider* Pack::Colours() {
+  if (_parts->colours) return _parts->colours.get();
+  const std::optional<std::string> table = ReadText(PackColoursName);
+  const auto* game = ProjectContext::GetInstance<GameThemeManager>();
+  const ThemeManager* themes = ThemeManager::Instance();
+  if (table && game && themes)
+    _parts->colours = PackColours::Read(*table, _package->Prefix(), game->Palettes(), *themes);
+  return _parts->colours.get();
+}
+
+bool Pack::BringColours() {
+  IThemeProvider* colours = Colours();
+  if (colours) ThemeManager::Instance()->RegisterThemeProvider(*colours);
+  return colours != nullptr;
+}
+
+bool Pack::BringSounds(std::string_view idSuffix) {
+  if (_parts->sounds) return true;
+  _parts->sounds = Record<SoundEngineSettings>(PackSoundsName);
+  if (!_parts->sounds) return false;
+  for (SoundModel& sound : _parts->sounds->SoundsModels) sound.Id += idSuffix;
+  _parts->sounds->Priority = -_package->Number();  // below the game's, and below every earlier pack's
+  if (auto* playback = ProjectContext::GetInstance<PlaybackController>())
+    playback->AddSettings(*_parts->sounds);
+  return true;
+}
+
+// --- windows
+
+UiSceneSettings* Pack::Windows() {
+  if (_parts->windows) return _parts->windows.get();
+  if (const auto listed = Record<PackWindowList>(PackWindowsName))
+    WarnOfDamage([&] {
+      // Now, and not when the player taps.
+      for (const auto* device : {&listed->phone, &listed->tablet})
+        for (const auto& each : *device) engine::LayoutFile::Load(_engine, each.blueprint.Layout());
+      _parts->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));
+    });
+  return _parts->windows.get();
+}
+
+bool Pack::BringWindows(WindowsManager& manager) {
+  if (!Windows()) return false;
+  manager.AddUiSceneSettings(*_parts->windows);
+  std::erase_if(_parts->managers, [&](const auto& each) { return !each || each == &manager; });
+  _parts->managers.emplace_back(manager);
+  return true;
+}
+
+}  // namespace ui

@@ -1,0 +1,42 @@
+#include "ui/packs/pack_colours.h"
+
+#include "base/text.h"
+#include "ui/themes/theme_table.h"
+
+namespace ui {
+
+std::unique_ptr<PackColours> PackColours::Read(std::string table, const std::string& prefix,
+                                               const PaletteDictionary& palettes,
+                                               const ThemeManager& themes) {
+  table = base::Replace(std::move(table), "./", prefix);
+  auto colours = std::make_unique<PackColours>(prefix, themes);
+  for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
+    const auto& setting = colours->_byTheme.emplace_back(ThemeStringKeysSetting::Read(
+        table, prefix + "themes/colours", palettes[theme], colours->_byTheme.size()));
+    for (const ThemeTableRow& row : ReadThemeTable(table))
+      if (!setting.GetColor(row.name) && !setting.GetSprite(row.name) && !setting.GetState(row.name))
+        return nullptr;
+  }
+  return colours;
+}
+
+const ThemeStringKeysSetting& PackColours::Present() const {
+  const auto theme = static_cast<std::size_t>(_themes.Theme());
+  return _byTheme[theme < _byTheme.size() ? theme : 0];
+}
+
+std::string_view PackColours::Plain(std::string_view key) const {
+  return key.starts_with(_prefix) ? key.substr(_prefix.size()) : key;
+}
+
+std::optional<base::Colour> PackColours::GetColor(std::string_view key) const {
+  return Present().GetColor(Plain(key));
+}
+std::optional<ThemeSprite> PackColours::GetSprite(std::string_view key) const {
+  return Present().GetSprite(Plain(key));
+}
+std::optional<bool> PackColours::GetState(std::string_view key) const {
+  return Present().GetState(Plain(key));
+}
+
+}  // namespace ui

@@ -1,0 +1,32 @@
+// A pack's table of colours, pictures and switches, in whatever theme the modules have. It knows each key
+// plain, and behind the pack's prefix, as "./key" in the pack's own layouts reads.
+#pragma once
+
+#include <memory>
+
+#include "ui/themes/game_theme_manager.h"
+
+namespace ui {
+
+class PackColours final : public IThemeProvider {
+ public:
+  // None when a line can't be read.
+  static std::unique_ptr<PackColours> Read(std::string table, const std::string& prefix,
+                                           const PaletteDictionary& palettes, const ThemeManager& themes);
+  PackColours(std::string prefix, const ThemeManager& themes) : _prefix(std::move(prefix)), _themes(themes) {}
+
+  std::optional<base::Colour> GetColor(std::string_view key) const override;
+  std::optional<ThemeSprite> GetSprite(std::string_view key) const override;
+  std::optional<bool> GetState(std::string_view key) const override;
+  void ThemeChanged(std::string_view) override {}
+
+ private:
+  const ThemeStringKeysSetting& Present() const;
+  std::string_view Plain(std::string_view key) const;
+
+  std::string _prefix;
+  const ThemeManager& _themes;
+  std::vector<ThemeStringKeysSetting> _byTheme;
+};
+
+}  // namespace ui
