@@ -1,0 +1,45 @@
+// A screen with the game's texts, themes and controls, which lasts for all inputs of a fuzz program.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "engine/draw/renderer.h"
+#include "engine/scene/scenes.h"
+#include "tests/support/folders.h"
+#include "tests/support/programs_folder.h"
+#include "tests/support/texts.h"
+#include "ui/themes/game_theme_manager.h"
+
+class FuzzedScreen {
+ public:
+  static FuzzedScreen& Get() {
+    static auto* const screen = new FuzzedScreen;  // never ends: the drivers of the drawing go first at exit
+    return *screen;
+  }
+
+  // Lets what was made on the canvas start and lay itself out, and takes it away.
+  void ShowAndClear() {
+    engine.Frame();
+    canvas.DestroyChildren();
+    engine.Frame();
+  }
+
+  engine::Engine engine{{.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()}};
+  engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
+
+ private:
+  FuzzedScreen() {
+    engine.GetRenderer().DrawOnlyWhenRead(true);
+    _texts.project.Services().BindExisting(_modules);
+    _texts.project.Services().BindExisting(_themes);
+    canvas.Add<engine::Canvas>();
+  }
+
+  test::Texts _texts{engine};
+  core::MemoryPreferences _preferences;
+  core::KeyValueDataProvider _store{_preferences};
+  core::GlobalSettingsSerializationController _settings{test::ProgramsFolder() / "settings", _preferences,
+                                                        false};
+  ui::PaletteDictionary _palettes = ui::PaletteDictionary::Load(engine);
+  ui::ThemeManager _modules{_store, ui::ThemesCatalog::Load(engine, _palettes)};
+  ui::GameThemeManager _themes{engine, _settings, _modules, _palettes};
+};
