@@ -8,7 +8,7 @@
 #include "game/levels/level_order.h"
 #include "menu/me_controller.h"
 #include "platform/ads/rewarded_manager.h"
-#include "tests/app/game_in_menu.h"
+#include "tests/support/game_in_menu.h"
 #include "ui/sound/playback_controller.h"
 
 namespace app {
@@ -21,7 +21,7 @@ class BindersTest : public test::StartedGame {
  protected:
   void StartInMenu(std::string_view script = {}) {
     Start(script);
-    while (Scene() != "Menu") RunFrames(1);
+    RunToMenu();
   }
   // A build with just these.
   platform::FeatureConfig UseFeatures(std::initializer_list<std::string> names) {

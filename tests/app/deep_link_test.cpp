@@ -3,7 +3,7 @@
 #include "base/terms/window_ids.h"
 #include "core/saves/db_provider.h"
 #include "game/flow/hooks/feature_links.h"
-#include "tests/app/game_in_menu.h"
+#include "tests/support/game_in_menu.h"
 #include "ui/views/popup_utils.h"
 
 namespace app {

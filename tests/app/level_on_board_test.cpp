@@ -5,7 +5,7 @@
 #include "game/flow/scenes/game_manager.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"
-#include "tests/app/started_game.h"
+#include "tests/support/started_game.h"
 #include "tests/game/screen/board_stage.h"
 
 namespace app {
@@ -18,7 +18,7 @@ class LevelOnBoardTest : public test::StartedGame {
  protected:
   void SetUp() override {
     Start();
-    while (Scene() != "Menu") RunFrames(1);
+    RunToMenu();
     auto& services = core::ProjectContext::Current()->Services();
     _boardWindow.emplace(_engine);
     services.BindExisting<game::IBoardWindow>(*_boardWindow);

@@ -18,7 +18,7 @@
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"
 #include "platform/ads/ad_module_screen_provider.h"
-#include "tests/app/started_game.h"
+#include "tests/support/started_game.h"
 #include "tests/support/record_window.h"
 #include "ui/views/vard_popup.h"
 
@@ -35,7 +35,7 @@ class LevelRoadTest : public test::StartedGame {
  protected:
   void StartInMenu(std::string_view script = {}) {
     Start(script);
-    while (Scene() != "Menu") RunFrames(1);
+    RunToMenu();
     _windows.emplace(_engine);
     _windows->Add<game::MainMenuWindowSettings>("start");
     _windows->Add<game::GameWindowSettings>("st_game");

@@ -1,6 +1,6 @@
 #include "platform/notifications/notifications_controller.h"
 #include "platform/views/root_canvas.h"
-#include "tests/app/started_game.h"
+#include "tests/support/started_game.h"
 #include "ui/windows/windows_manager.h"
 
 namespace app {

@@ -5,7 +5,7 @@
 #include "game/flow/hooks/feature_scenes.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/levels/level_provider.h"
-#include "tests/app/game_in_menu.h"
+#include "tests/support/game_in_menu.h"
 
 namespace app {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/flow/absence/game_quit_data.h"
 #include "game/flow/hooks/feature_links.h"
 #include "game/flow/scenes/scene_helper.h"
-#include "tests/app/started_game.h"
+#include "tests/support/started_game.h"
 #include "ui/windows/windows_manager.h"
 
 namespace app {
@@ -60,7 +60,7 @@ TEST_F(RoadToMenuTest, LinkIsFollowedInTheMenuAndTheGameThatWasLeftStaysRecorded
   Start(R"({"link":"vardimontsudoku://croco?eventid=12"})");
   auto& left = Get<game::GameQuitDataSerializationController>();
   left.SetData({.LoadGameScene = true});
-  while (Scene() != "Menu") RunFrames(1);
+  RunToMenu();
   const auto& asked = BindFake<game::IEventsLinks, Events>().asked;
   RunSeconds(0.05);
   EXPECT_EQ(asked.size(), 0u);
@@ -74,7 +74,7 @@ TEST_F(RoadToMenuTest, GameThatWasLeftIsOfferedOnce) {
   auto& left = Get<game::GameQuitDataSerializationController>();
   left.SetData({.LoadGameScene = true});
   left.SetIsPaused(true);
-  while (Scene() != "Menu") RunFrames(1);
+  RunToMenu();
   EXPECT_EQ(left.Data(), game::GameData());
   EXPECT_FALSE(left.IsPaused());
 }

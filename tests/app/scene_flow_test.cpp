@@ -6,7 +6,7 @@
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/kinds/level_meta_infos.h"
-#include "tests/app/game_in_menu.h"
+#include "tests/support/game_in_menu.h"
 #include "ui/views/global_fade.h"
 #include "ui/windows/window_history_manager.h"
 

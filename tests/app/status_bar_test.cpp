@@ -1,5 +1,5 @@
 #include "platform/services/vard_utils.h"
-#include "tests/app/game_in_menu.h"
+#include "tests/support/game_in_menu.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace app {

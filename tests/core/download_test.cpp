@@ -22,10 +22,11 @@ class DownloadTest : public test::GameTest {
                      [this](const engine::WebResponse& answer) { _heard += base::AsText(answer.body); }});
   }
   void RunWhile(const std::function<bool()>& condition) {
-    while (condition()) {
-      RunFrames(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    const auto isOver = [&] {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the socket needs real time
+      return !condition();
+    };
+    RunUntil("the download", isOver, 600);
   }
 
   TestServer _server;

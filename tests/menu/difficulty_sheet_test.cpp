@@ -1,7 +1,7 @@
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/start/difficulty_sheet.h"
 #include "tests/menu/menu_fakes.h"
-#include "tests/menu/menu_game.h"
+#include "tests/support/menu_game.h"
 #include "ui/controls/vard_button_with_image.h"
 
 namespace menu {

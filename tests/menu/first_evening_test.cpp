@@ -1,5 +1,5 @@
 // From a fresh install to the second won game, as a new player goes through it.
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 
 namespace menu {
 namespace {
@@ -20,7 +20,7 @@ TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
   Start(R"({"delays": {"EConsent": 3}})");
   Wait(2);
   EXPECT_EQ(Scene(), "GDPR");
-  while (Scene() != "Menu") RunFrames(1);
+  RunToMenu();
   Wait(1);
   EXPECT_FALSE(Sees("Continue"));
   // Otherwise the last digits would come by themselves.

@@ -1,5 +1,5 @@
 // The fixed orders that come with the game, as a player meets them.
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 
 namespace menu {
 namespace {

@@ -5,7 +5,7 @@
 #include "menu/popups/main_screen_popups.h"
 #include "menu/tab_bar_tabs_provider.h"
 #include "tests/menu/menu_fakes.h"
-#include "tests/menu/menu_game.h"
+#include "tests/support/menu_game.h"
 #include "tests/support/record_window.h"
 #include "ui/views/vard_popup.h"
 
@@ -219,7 +219,7 @@ TEST_F(MainMenuTest, PopupsComeTenFramesAfterTheMenuAndGiveTheBackKeyBack) {
     return std::make_unique<News>(menu.Windows);
   });
   Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
-  while (made == 0) RunFrames(1);
+  RunUntil("the menu's parts", [&] { return made > 0; });
   RunFrames(9);
   EXPECT_EQ(Top(), "start");
   RunFrames(1);

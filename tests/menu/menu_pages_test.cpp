@@ -3,7 +3,7 @@
 #include "engine/text/text.h"
 #include "game/flow/hooks/window_records.h"
 #include "tests/menu/menu_fakes.h"
-#include "tests/menu/menu_game.h"
+#include "tests/support/menu_game.h"
 #include "tests/support/players.h"
 #include "ui/windows/windows_by_record.h"
 

@@ -2,7 +2,7 @@
 #include "menu/features.h"
 #include "menu/options/options_actions.h"
 #include "tests/menu/menu_fakes.h"
-#include "tests/menu/menu_game.h"
+#include "tests/support/menu_game.h"
 #include "tests/support/record_window.h"
 
 namespace menu {
@@ -84,7 +84,8 @@ TEST_F(OptionsTest, HowToPlayTellsOfTheModeThatIsPlayed) {
     RunSeconds(1);
     Do("tap howToPlay");
     EXPECT_EQ(Top(), screen);
-    while (Top() != "start") {
+    for (int steps = 0; Top() != "start"; ++steps) {
+      ASSERT_LT(steps, 5) << "there is no way back from " << Top();
       manager.Back();
       RunSeconds(1);
     }

@@ -2,7 +2,7 @@
 #include "game/window/window_features.h"
 #include "menu/features.h"
 #include "menu/settings/settings_view_item.h"
-#include "tests/menu/menu_game.h"
+#include "tests/support/menu_game.h"
 #include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/windows/windows_by_record.h"
 

@@ -1,7 +1,7 @@
 // The win screen with what features bring to it.
 #include "game/flow/kinds/level_meta_infos.h"
 #include "menu/popups/screen_popups_resolver.h"
-#include "tests/menu/menu_game.h"
+#include "tests/support/menu_game.h"
 #include "tests/menu/win_game.h"
 #include "tests/support/players.h"
 #include "tests/support/record_window.h"

@@ -3,7 +3,7 @@
 #include "menu/win/interstitial_wait.h"
 #include "menu/win/win_screen_widgets_view.h"
 #include "platform/ads/ads_sudoku_manager.h"
-#include "tests/app/started_game.h"
+#include "tests/support/started_game.h"
 
 namespace menu {
 namespace {
@@ -25,7 +25,7 @@ class InterstitialWaitTest : public test::StartedGame {
  protected:
   void SetUp() override {
     Start();
-    while (Scene() != "Menu") RunFrames(1);
+    RunToMenu();
     _wait.Start(_engine, Ads(), [this] { ++_over; });
   }
   void TearDown() override {

@@ -1,7 +1,7 @@
 // A won game and its celebration, played as people play it.
 #include "game/screen/board/i_board_window.h"
 #include "platform/ads/ads_sudoku_manager.h"
-#include "tests/menu/menu_game.h"
+#include "tests/support/menu_game.h"
 #include "tests/menu/win_game.h"
 #include "tests/support/players.h"
 #include "ui/sound/playback_controller.h"
@@ -31,7 +31,7 @@ class WinScreenTest : public test::WonLevel {
 TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
   OpenLevelWithAdvertisement();
   Solve();
-  while (!Screen()) RunFrames(1);
+  RunUntil("the win screen", [&] { return Screen() != nullptr; });
 
   bool isShown = false;
   const auto shown = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });

@@ -6,9 +6,7 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-#include <cstdlib>
 #include <memory>
 #include <utility>
 
@@ -24,53 +22,29 @@ namespace test {
 
 // An engine that lives as long as the program and keeps the drivers of the drawing loaded, for loading them
 // takes longer than most tests.
-inline void KeepDriversLoaded() {
-  static engine::Engine* const keeper = [] {
-    auto made =
-        std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = test::ProgramsFolder()});
-    made->Frame();
-    return made.release();
-  }();
-  (void)keeper;
-}
+void KeepDriversLoaded();
+
+// When tests begin, unless they say otherwise: Tuesday, 10 March 2026, 10:00 UTC.
+base::DateTime FirstMorning();
 
 class GameTest : public testing::Test {
  protected:
   explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
-  ~GameTest() override {
-    _owned.reset();
-    std::error_code ignored;
-    std::filesystem::remove_all(_folder, ignored);
-  }
+  ~GameTest() override;
   // Components end before the test's own members, which they may talk to; the engine ends after them.
   void TearDown() override { _engine.GetScenes().CloseAll(); }
 
-  void RunFrames(int count) {
-    for (int i = 0; i < count; ++i) _engine.Frame();
-  }
+  void RunFrames(int count);
+  void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
+  // Ends the test when that takes longer, in the game's time.
+  void RunUntil(std::string_view what, const std::function<bool()>& isSo, double atMost = 60);
+  // As the driver's `away`.
+  void GoAway(double seconds);
   // A picture of the screen, in the folder that the variable SUDOKU_PICTURES names; without it none.
-  void Shoot(const std::string& name) {
-    const char* folder = std::getenv("SUDOKU_PICTURES");
-    if (!folder) return;
-    RunFrames(1);
-    EXPECT_TRUE(_engine.GetRenderer().SaveScreen(base::Path(folder) / (name + ".png")));
-  }
+  void Shoot(const std::string& name);
 
  private:
-  engine::Engine& Begin(engine::EngineSettings settings) {
-    KeepDriversLoaded();
-    const testing::TestInfo& info = *testing::UnitTest::GetInstance()->current_test_info();
-    // The same tests may run in several processes at once.
-    _folder = base::Path(testing::TempDir()) /
-              (std::string(info.test_suite_name()) + "." + info.name() + "." + std::to_string(getpid()));
-    std::filesystem::remove_all(_folder);
-    settings.dataFolder = _folder;
-    if (settings.assetsFolder.empty()) settings.assetsFolder = test::AssetsFolder();
-    if (settings.seed == 0) settings.seed = 1;
-    _owned = std::make_unique<engine::Engine>(std::move(settings));
-    _log.Attach(_owned->GetRuntime());
-    return *_owned;
-  }
+  engine::Engine& Begin(engine::EngineSettings settings);
 
  protected:
   base::Path _folder;

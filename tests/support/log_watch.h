@@ -1,5 +1,5 @@
-// Fails the test when something logs an error that the test has not announced, or does not log one that it
-// has.
+// Fails the test when something logs an error, or a missing picture, text or window, that the test has not
+// announced; and when it does not log one that it has.
 //
 //   LogWatch log;                          // of the present runtime
 //   log.Expect("unreadable level");        // a part of the message or the place
@@ -7,7 +7,6 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -20,39 +19,17 @@ class LogWatch {
   explicit LogWatch(base::Runtime& runtime = base::Runtime::Current()) { Attach(runtime); }
   LogWatch(const LogWatch&) = delete;
   LogWatch& operator=(const LogWatch&) = delete;
-  ~LogWatch() {
-    for (const std::string& part : _expected) ADD_FAILURE() << "never logged: " << part;
-  }
+  ~LogWatch();
 
-  void Attach(base::Runtime& runtime) {
-    _subscription = runtime.logged.Subscribe([this](const base::LogEntry& entry) { Hear(entry); });
-  }
-  // One entry of kind error or exception is to come.
+  void Attach(base::Runtime& runtime);
+  // One such entry is to come.
   void Expect(std::string part) { _expected.push_back(std::move(part)); }
   const std::vector<base::LogEntry>& Entries() const { return _entries; }
 
-  bool failsOnMissingContent = false;
-
  private:
   // The game only warns of a missing picture, text, character or window, and goes on.
-  static bool IsMissingContent(const base::LogEntry& entry) {
-    constexpr std::string_view Places[]{"Assets.Find", "[Localization]", "Fonts.FontFor",
-                                        "WindowsByRecord.Open"};
-    return entry.kind == base::LogKind::Warning && std::ranges::count(Places, entry.place) > 0;
-  }
-  void Hear(const base::LogEntry& entry) {
-    _entries.push_back(entry);
-    const bool isError = entry.kind == base::LogKind::Error || entry.kind == base::LogKind::Exception;
-    if (!isError && !(failsOnMissingContent && IsMissingContent(entry))) return;
-    const std::string whole = entry.place + ": " + entry.message;
-    const auto announced = std::find_if(_expected.begin(), _expected.end(), [&](const std::string& part) {
-      return whole.find(part) != std::string::npos;
-    });
-    if (announced == _expected.end())
-      ADD_FAILURE() << "logged: " << whole;
-    else
-      _expected.erase(announced);
-  }
+  static bool IsMissingContent(const base::LogEntry& entry);
+  void Hear(const base::LogEntry& entry);
 
   std::vector<std::string> _expected;
   std::vector<base::LogEntry> _entries;

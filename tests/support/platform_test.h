@@ -19,12 +19,7 @@ namespace test {
 
 class PlatformTest : public GameTest {
  protected:
-  explicit PlatformTest(engine::EngineSettings settings = {}) : GameTest(std::move(settings)) {
-    engine::RegisterEngineTypes(_engine.GetTypes());
-    platform::RegisterPlatformTypes(_engine.GetTypes());
-    _engine.GetRenderer().DrawOnlyWhenRead(true);
-    _services.Initialize();
-  }
+  explicit PlatformTest(engine::EngineSettings settings = {});
 
   // Under its own class and, if named, a base.
   template <class... Base, class Service>
@@ -34,28 +29,10 @@ class PlatformTest : public GameTest {
     else
       return _services.Bind(std::move(service));
   }
-  void Tell(std::string message, std::string data = "") {
-    _native.Tell(std::move(message), std::move(data));
-    RunFrames(1);
-  }
-  // Away from the game, as the driver's command does it.
-  void GoAway(double seconds) {
-    _engine.SetFocus(false);
-    _engine.SetPaused(true);
-    RunFrames(1);
-    static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(seconds);
-    _engine.SetPaused(false);
-    _engine.SetFocus(true);
-    RunFrames(1);
-  }
+  void Tell(std::string message, std::string data = "");
 
   // The calls whose names begin so; those before them are forgotten, too.
-  std::vector<std::string> TakeCalls(std::string_view beginning) {
-    std::vector<std::string> texts;
-    for (const platform::NativeCall& call : _native.TakeCalls())
-      if (call.method.starts_with(beginning)) texts.push_back(call.ToString());
-    return texts;
-  }
+  std::vector<std::string> TakeCalls(std::string_view beginning);
 
   core::ProjectContext _project;
   core::ContextBase& _services = _project.Services();

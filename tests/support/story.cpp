@@ -17,7 +17,7 @@ namespace test {
 struct Story::Parts {
   core::TemporaryFolder root;
   base::Path disk = root.path / "disk";  // all that outlives the process
-  base::DateTime now{2026, 3, 10, 10, 0, 0, base::DateKind::Utc};
+  base::DateTime now = FirstMorning();
   std::uint64_t starts = 0;
   LogWatch log;
   std::optional<engine::Engine> engine;
@@ -62,7 +62,6 @@ void CopyFolder(const base::Path& from, const base::Path& to) {
 Story::Story() {
   KeepDriversLoaded();
   _parts = std::make_unique<Parts>();
-  _parts->log.failsOnMissingContent = true;
   std::filesystem::create_directories(Folder());
 }
 

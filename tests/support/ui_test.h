@@ -20,40 +20,15 @@ namespace test {
 
 class UiTest : public GameTest {
  protected:
-  explicit UiTest(const Screen& screen = TallPhone, bool isLandscape = false)
-      : GameTest({.device = screen.profile, .isLandscape = isLandscape}) {
-    screen.ApplyTo(_engine.GetDevice());
-    _engine.GetRenderer().DrawOnlyWhenRead(true);
-    _texts.project.Services().BindExisting(_modules);
-    _texts.project.Services().BindExisting(_themes);
-    _root.Add<engine::Camera>();
-    auto& canvas = _canvas.Add<engine::Canvas>();
-    if (screen.profile.isTablet)
-      canvas.SetReference(isLandscape ? base::Vec2{1024, 768} : base::Vec2{768, 1024});
-  }
+  explicit UiTest(const Screen& screen = TallPhone, bool isLandscape = false);
 
   // Layouts are made on a canvas that covers the screen.
-  engine::Node& Make(std::string_view layout) {
-    return engine::CreateLayoutFromText(_engine, layout, "test", &_canvas);
-  }
-  void RunSeconds(float seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5f)); }
+  engine::Node& Make(std::string_view layout);
 
-  void Press(const engine::Node& node) {
-    const base::Rect rect = node.LocalRect();
-    PressAt(engine::WorldToScreen(_engine, node.World().Apply(rect.Center())));
-  }
-  void PressAt(base::Vec2 pixels, int finger = 0) {
-    _engine.GetInput().Press(finger, pixels);
-    RunFrames(1);
-  }
-  void Release(int finger = 0) {
-    _engine.GetInput().Release(finger);
-    RunFrames(1);
-  }
-  void Tap(const engine::Node& node) {
-    Press(node);
-    Release();
-  }
+  void Press(const engine::Node& node);
+  void PressAt(base::Vec2 pixels, int finger = 0);
+  void Release(int finger = 0);
+  void Tap(const engine::Node& node);
 
   Texts _texts{_engine};
   core::MemoryPreferences _preferences;

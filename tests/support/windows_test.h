@@ -8,11 +8,7 @@ namespace test {
 
 class WindowsUiTest : public UiTest {
  protected:
-  explicit WindowsUiTest(const Screen& screen = TallPhone, bool isLandscape = false)
-      : UiTest(screen, isLandscape), _windows(_canvas.AddChild("windows").Add<ui::WindowsManager>()) {
-    _windows.node().SetAnchors({{0, 0}, {1, 1}});
-    _windows.Initialize({_common.get()}, _texts.project.GetInstance<ui::ILocalizationListener>());
-  }
+  explicit WindowsUiTest(const Screen& screen = TallPhone, bool isLandscape = false);
 
   std::unique_ptr<ui::UiSceneSettings> _common = ui::UiSceneSettings::Load(_engine, "config/windows/common");
   ui::WindowsManager& _windows;

@@ -3,7 +3,7 @@
 
 #include "engine/input/input.h"
 #include "engine/text/text.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 #include "ui/texts/localization_controller.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "game/window/game_window_controller.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 
 namespace game {
 namespace {

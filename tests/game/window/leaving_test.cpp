@@ -1,5 +1,5 @@
 // The player goes away in the middle of a game, and finds everything as they left it.
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 
 namespace game {
 namespace {

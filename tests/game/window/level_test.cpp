@@ -4,7 +4,7 @@
 #include "engine/content/assets.h"
 #include "game/flow/hooks/window_records.h"
 #include "game/flow/start/start_level_controller.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 #include "ui/windows/window_view_controller.h"
 #include "ui/windows/windows_by_record.h"
 

@@ -4,7 +4,7 @@
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "platform/ads/rewarded_manager.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include "game/flow/start/tutorial_provider.h"
 #include "game/window/game_window_controller.h"
 #include "platform/ads/ads_sudoku_manager.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 #include "tests/support/record_window.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "game/window/game_window_controller.h"
 #include "game/window/popups/small_popups.h"
 #include "game/window/popups/unlock_difficulty_popup.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 #include "tests/support/players.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include "engine/content/assets.h"
 #include "game/flow/start/tutorial_provider.h"
 #include "game/window/game_window_controller.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 
 namespace game {
 namespace {

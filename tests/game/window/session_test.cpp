@@ -1,5 +1,5 @@
 #include "game/window/window_features.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 
 namespace game {
 namespace {

@@ -8,7 +8,7 @@
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/hint/smart_hint_texts.h"
 #include "tests/game/hints/puzzles.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 
 namespace game {
 namespace {
@@ -36,7 +36,8 @@ class SmartHintTest : public test::PlayedLevel {
   }
   // Walks through the explanation and applies it.
   void ApplyHint() {
-    while (Read("next") == "Next") {
+    for (int steps = 0; Read("next") == "Next"; ++steps) {
+      ASSERT_LT(steps, 20) << "the explanation does not end";
       Tap("next");
       Wait(0.1);
     }

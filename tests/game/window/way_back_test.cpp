@@ -9,7 +9,7 @@
 #include "game/levels/unlock_difficulty.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "tests/game/flow/features.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 
 namespace game::tests {
 namespace {

@@ -7,7 +7,7 @@
 #include "game/window/popups/small_popups.h"
 #include "game/window/popups/unlock_difficulty_popup.h"
 #include "tests/game/screen/board_stage.h"
-#include "tests/game/window/player.h"
+#include "tests/support/played_level.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "engine/input/input.h"
 #include "game/flow/hooks/window_records.h"
 #include "game/flow/scenes/scene_helper.h"
-#include "tests/app/started_game.h"
+#include "tests/support/started_game.h"
 #include "ui/windows/window_view_controller.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -34,36 +34,14 @@ class AnyWindow final : public ui::AbstractWindowViewController,
 
 class GameInMenu : public StartedGame {
  protected:
-  void SetUp() override {
-    AddAnyWindow(_engine);
-    Start();
-    while (Scene() != "Menu") RunFrames(1);
-    UseAnyWindow();
-  }
+  void SetUp() override;
   // Before a game is started, and once it has bound its own.
-  static void AddAnyWindow(engine::Engine& engine) {
-    engine.GetTypes().Add<AnyWindow, ui::AbstractWindowViewController>("AnyWindow");
-    engine::Assets& assets = engine.GetAssets();
-    assets.AddText("layouts/any_window", "<node name='window'><AnyWindow/></node>");
-    std::string settings = *assets.ReadText("config/windows/common");
-    settings.insert(settings.rfind("</"), "<phone type='AnyWindow' template='layouts/any_window'/>");
-    assets.AddText("config/windows/common", std::move(settings));
-  }
-  static void UseAnyWindow() {
-    auto& windows = Get<ui::WindowsByRecord>();
-    windows.Replace<game::MainMenuWindowSettings, AnyWindow>();
-    windows.Replace<game::GameWindowSettings, AnyWindow>();
-  }
+  static void AddAnyWindow(engine::Engine& engine);
+  static void UseAnyWindow();
 
-  void GoTo(game::ProjectScenes scene) {
-    Get<game::SceneHelper>().LoadScene(scene);
-    RunFrames(2);
-  }
+  void GoTo(game::ProjectScenes scene);
   // Instead of all that are open.
-  static void Open(std::string_view id, ui::WindowsManager& windows) {
-    windows.CloseAll();
-    windows.Open<AnyWindow>(id);
-  }
+  static void Open(std::string_view id, ui::WindowsManager& windows);
   static void Open(std::string_view id) { Open(id, Get<ui::WindowsManager>()); }
 };
 

@@ -1,0 +1,72 @@
+#include "tests/support/game_test.h"
+
+#include <unistd.h>
+#include <cstdlib>
+
+namespace test {
+
+void KeepDriversLoaded() {
+  static engine::Engine* const keeper = [] {
+    auto made =
+        std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = test::ProgramsFolder()});
+    made->Frame();
+    return made.release();
+  }();
+  (void)keeper;
+}
+
+base::DateTime FirstMorning() {
+  return {2026, 3, 10, 10, 0, 0, base::DateKind::Utc};
+}
+
+GameTest::~GameTest() {
+  _owned.reset();
+  std::error_code ignored;
+  std::filesystem::remove_all(_folder, ignored);
+}
+
+void GameTest::RunFrames(int count) {
+  for (int i = 0; i < count; ++i) _engine.Frame();
+}
+
+void GameTest::RunUntil(std::string_view what, const std::function<bool()>& isSo, double atMost) {
+  for (int frames = 0; !isSo(); ++frames) {
+    if (frames >= atMost * 60) throw std::runtime_error("waited in vain for " + std::string(what));
+    RunFrames(1);
+  }
+}
+
+void GameTest::GoAway(double seconds) {
+  _engine.SetFocus(false);
+  _engine.SetPaused(true);
+  RunFrames(1);
+  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(seconds);
+  _engine.SetPaused(false);
+  _engine.SetFocus(true);
+  RunFrames(1);
+}
+
+void GameTest::Shoot(const std::string& name) {
+  const char* folder = std::getenv("SUDOKU_PICTURES");
+  if (!folder) return;
+  RunFrames(1);
+  EXPECT_TRUE(_engine.GetRenderer().SaveScreen(base::Path(folder) / (name + ".png")));
+}
+
+engine::Engine& GameTest::Begin(engine::EngineSettings settings) {
+  KeepDriversLoaded();
+  const testing::TestInfo& info = *testing::UnitTest::GetInstance()->current_test_info();
+  // The same tests may run in several processes at once.
+  _folder = base::Path(testing::TempDir()) /
+            (std::string(info.test_suite_name()) + "." + info.name() + "." + std::to_string(getpid()));
+  std::filesystem::remove_all(_folder);
+  settings.dataFolder = _folder;
+  if (settings.assetsFolder.empty()) settings.assetsFolder = test::AssetsFolder();
+  if (!settings.now) settings.now = FirstMorning();
+  if (settings.seed == 0) settings.seed = 1;
+  _owned = std::make_unique<engine::Engine>(std::move(settings));
+  _log.Attach(_owned->GetRuntime());
+  return *_owned;
+}
+
+}  // namespace test

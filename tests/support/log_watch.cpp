@@ -1,0 +1,35 @@
+#include "tests/support/log_watch.h"
+
+#include <algorithm>
+
+namespace test {
+
+LogWatch::~LogWatch() {
+  for (const std::string& part : _expected) ADD_FAILURE() << "never logged: " << part;
+}
+
+void LogWatch::Attach(base::Runtime& runtime) {
+  _subscription = runtime.logged.Subscribe([this](const base::LogEntry& entry) { Hear(entry); });
+}
+
+bool LogWatch::IsMissingContent(const base::LogEntry& entry) {
+  constexpr std::string_view Places[]{"Assets.Find", "[Localization]", "Fonts.FontFor",
+                                      "WindowsByRecord.Open"};
+  return entry.kind == base::LogKind::Warning && std::ranges::count(Places, entry.place) > 0;
+}
+
+void LogWatch::Hear(const base::LogEntry& entry) {
+  _entries.push_back(entry);
+  const bool isError = entry.kind == base::LogKind::Error || entry.kind == base::LogKind::Exception;
+  if (!isError && !IsMissingContent(entry)) return;
+  const std::string whole = entry.place + ": " + entry.message;
+  const auto announced = std::find_if(_expected.begin(), _expected.end(), [&](const std::string& part) {
+    return whole.find(part) != std::string::npos;
+  });
+  if (announced == _expected.end())
+    ADD_FAILURE() << "logged: " << whole;
+  else
+    _expected.erase(announced);
+}
+
+}  // namespace test

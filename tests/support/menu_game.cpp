@@ -1,0 +1,32 @@
+#include "tests/support/menu_game.h"
+
+namespace test {
+
+void MenuGame::StartInMenu(std::string_view script, app::StartOptions options) {
+  ASSERT_TRUE(Start(script, std::move(options)));
+  WaitForMenu();
+}
+
+void MenuGame::WaitForMenu() {
+  RunToMenu();
+  RunSeconds(0.5);
+  TakeEvents();
+}
+
+void MenuGame::Do(const std::string& command) {
+  const core::Json answer = Run(command);
+  EXPECT_FALSE(answer.Find("error")) << command << ": " << answer.ToText();
+  RunSeconds(1);
+}
+
+std::string MenuGame::Top() {
+  const auto* top = Get<ui::WindowsManager>().GetTop();
+  return top ? top->ScreenId() : "";
+}
+
+void MenuGame::ReloadMenu() {
+  Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+  RunSeconds(1);
+}
+
+}  // namespace test

@@ -1,0 +1,106 @@
+#include "tests/support/played_level.h"
+
+namespace test {
+
+void LevelPlayer::Do(const std::string& command) {
+  const std::string answer = _driver.Run(command);
+  EXPECT_NE(answer.find("\"ok\":true"), std::string::npos) << command << ": " << answer;
+}
+
+bool LevelPlayer::IsRefused(const std::string& command) {
+  return _driver.Run(command).find("\"ok\":true") == std::string::npos;
+}
+
+bool LevelPlayer::Sees(const std::string& text) const {
+  const auto texts = drive::Screen(_played).Texts();
+  return std::ranges::find(texts, text) != texts.end();
+}
+
+std::string LevelPlayer::Read(const std::string& name) const {
+  const drive::Screen screen(_played);
+  const engine::Node* node = screen.Find(name);
+  if (!node) return {};
+  for (const drive::SeenNode& seen : screen.Nodes(node))
+    if (!seen.text.empty()) return seen.text;
+  return {};
+}
+
+base::Rect LevelPlayer::PlaceOf(const std::string& name) const {
+  const drive::Screen screen(_played);
+  const engine::Node* node = screen.Find(name);
+  EXPECT_TRUE(node) << name;
+  return node ? screen.Nodes(node)[0].place : base::Rect();
+}
+
+int LevelPlayer::Seconds(const std::string& name) const {
+  const std::string time = Read(name);
+  const auto colon = time.find(':');
+  return std::stoi(time.substr(0, colon)) * 60 + std::stoi(time.substr(colon + 1));
+}
+
+std::string LevelPlayer::CellName(int cell) {
+  return "cell_" + std::to_string(cell % 9) + "_" + std::to_string(cell / 9);
+}
+
+int LevelPlayer::DigitAt(int cell) const {
+  const std::string digit = Read(CellName(cell) + "/digit");
+  return digit.empty() ? 0 : std::stoi(digit);
+}
+
+void LevelPlayer::Enter(int cell, int digit) {
+  Tap(CellName(cell));
+  Tap("digit_" + std::to_string(digit));
+}
+
+void PlayedLevel::Open(const std::string& level, std::string_view script) {
+  StartInMenu(script);
+  Do("start " + level);
+  Wait(1);
+}
+
+void PlayedLevel::StartInMenu(std::string_view script, app::StartOptions options) {
+  Start(script, std::move(options));
+  RunToMenu();
+  Wait(0.5);
+  // Cells that fill by themselves and explained hints would get in the way of most tests.
+  for (const auto item : {base::SettingsItemType::Autocomplete, base::SettingsItemType::SmartHint})
+    Get<base::ISettings>().SetValue(item, false);
+}
+
+void PlayedLevel::Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info) {
+  Get<game::StartLevelController>().LoadSavedGame({.Level = std::move(level)}, std::move(info), "", "",
+                                                  false);
+  Wait(1);
+}
+
+game::LevelConfig PlayedLevel::NearlySolved(int openCells) {
+  game::LevelConfig level = *Get<game::LevelProviders>().Default.TryGetLevelData(
+      base::GameMode::Classic, base::LevelDifficulty::Easy, base::GameType::Default);
+  for (int i = 0; i < level.CellCount(); ++i) level.CellsVisibilityData[i] = i >= openCells;
+  return level;
+}
+
+void PlayedLevel::Lose() {
+  const auto cells = OpenCells();
+  for (const int cell : {0, 1, 2}) Enter(cells[cell], Wrong(cells[cell]));
+}
+
+bool PlayedLevel::IsTimerRunning() {
+  const std::string time = Read("timer");
+  Wait(1.7);  // it ticks once a second, and what it shows is rounded
+  return Read("timer") != time;
+}
+
+std::string PlayedLevel::Top() {
+  const auto* top = Get<ui::WindowsManager>().GetTop();
+  return top ? top->ScreenId() : "";
+}
+
+std::vector<int> PlayedLevel::OpenCells() {
+  std::vector<int> cells;
+  for (int i = 0; i < Level().CellCount(); ++i)
+    if (Level().CellsVisibilityData[i] == 0) cells.push_back(i);
+  return cells;
+}
+
+}  // namespace test

@@ -1,0 +1,90 @@
+// Plays the plain game as a person does: taps what they see, by its name, and reads what stands there.
+//
+//   class PauseTest : public test::PlayedLevel {};
+//   TEST_F(PauseTest, …) { Open("classic easy"); Tap("pause"); EXPECT_TRUE(Sees("Paused")); }
+#pragma once
+
+#include "app/open_level.h"
+#include "base/text.h"
+#include "game/core/board/i_board_model.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "game/flow/start/start_level_controller.h"
+#include "game/levels/level_provider.h"
+#include "tests/support/events.h"
+#include "tests/support/started_game.h"
+#include "tools/drive/driver.h"
+#include "tools/drive/screen.h"
+#include "ui/windows/windows_manager.h"
+
+namespace test {
+
+class LevelPlayer {
+ public:
+  explicit LevelPlayer(engine::Engine& engine) : _played(engine), _driver(engine) {}
+
+  // Commands of the driver. One that is refused fails the test.
+  void Do(const std::string& command);
+  bool IsRefused(const std::string& command);
+  void Wait(double seconds) { Do("wait " + std::to_string(seconds)); }
+  void Tap(const std::string& name) { Do("tap " + name); }
+
+  bool Sees(const std::string& text) const;
+  // What stands on the node of that name; empty when it can't be seen.
+  std::string Read(const std::string& name) const;
+
+  base::Rect PlaceOf(const std::string& name) const;
+
+  // Of a time such as "01:05".
+  int Seconds(const std::string& name) const;
+
+  // --- the board; cells count from the upper left
+  static std::string CellName(int cell);
+  int DigitAt(int cell) const;
+  void Enter(int cell, int digit);
+
+ private:
+  engine::Engine& _played;
+  drive::Driver _driver;
+};
+
+class PlayedLevel : public StartedGame, public LevelPlayer {
+ protected:
+  explicit PlayedLevel(engine::EngineSettings settings = {})
+      : StartedGame(std::move(settings)), LevelPlayer(_engine) {}
+
+  // A new level, as in the driver: "killer hard". The player can begin when this returns.
+  void Open(const std::string& level, std::string_view script = {});
+  void StartInMenu(std::string_view script = {}, app::StartOptions options = {});
+  // A new game of a puzzle that the test has made, or that belongs to a feature.
+  void Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info = {});
+  // An easy puzzle of which only the first cells are left to solve.
+  static game::LevelConfig NearlySolved(int openCells = 1);
+  void Lose();
+  bool IsTimerRunning();
+  // The process ends at once, and another one is started a minute later.
+  template <class Then>
+  void KillAndStart(Then then, const std::function<void(engine::Engine&)>& prepare = {}) {
+    engine::EngineSettings settings = _engine.Settings();
+    settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(60);
+    engine::Engine next(settings);
+    next.GetRenderer().DrawOnlyWhenRead(true);
+    if (prepare) prepare(next);
+    StartPlainGame(next);
+    LevelPlayer player(next);
+    player.Wait(4);
+    then(player);
+  }
+
+  template <class T>
+  static void Bind(T& feature) {
+    core::ProjectContext::Current()->Services().BindExisting<T>(feature);
+  }
+  static std::string Top();
+
+  static const game::LevelConfig& Level() { return Get<game::CrossSceneData>().Config; }
+  static int Answer(int cell) { return Level().CellsData[cell]; }
+  static int Wrong(int cell) { return Answer(cell) % 9 + 1; }
+  static std::vector<int> OpenCells();
+};
+
+}  // namespace test

@@ -1,0 +1,38 @@
+#include "tests/support/started_game.h"
+
+namespace test {
+
+bool StartedGame::Start(std::string_view script, app::StartOptions options) {
+  if (!script.empty()) {
+    options.config = _folder / "script.json";
+    EXPECT_TRUE(base::WriteFileSafely(options.config, script));
+  }
+  _engine.GetRenderer().DrawOnlyWhenRead(true);
+  return StartPlainGame(_engine, std::move(options));
+}
+
+void StartedGame::RunToMenu() {
+  RunUntil("the menu", [this] { return Scene() == "Menu"; });
+}
+
+std::string StartedGame::Scene() const {
+  const auto& scenes = _engine.GetScenes().All();
+  return scenes.empty() ? "" : scenes[0]->Name();
+}
+
+int StartedGame::CountCalls(std::string_view method) {
+  int count = 0;
+  for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls())
+    count += call.method == method;
+  return count;
+}
+
+int StartedGame::CountCallsWith(std::initializer_list<std::string_view> words) {
+  int count = 0;
+  for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls())
+    count += std::ranges::all_of(
+        words, [text = call.ToString()](auto word) { return text.find(word) != text.npos; });
+  return count;
+}
+
+}  // namespace test
