@@ -1,10 +1,27 @@
 #include "platform/native/android_invoker.h"
 
-#include <regex>
-
 #include "core/services/project_context.h"
 
 namespace platform {
+
+namespace {
+// The first of the form 12.34 or 12.34.567; all of the text when there is none.
+std::string_view FindVersion(std::string_view text) {
+  const auto skipDigits = [&](std::size_t at, std::size_t most) {
+    return std::min({text.find_first_not_of("0123456789", at), at + most, text.size()});
+  };
+  const auto skipPart = [&](std::size_t at, std::size_t most) {
+    return at < text.size() && text[at] == '.' && skipDigits(at + 1, most) > at + 1 ? skipDigits(at + 1, most)
+                                                                                    : at;
+  };
+  for (std::size_t first = 0; first < text.size(); ++first) {
+    const std::size_t dot = skipDigits(first, 2);
+    const std::size_t second = skipPart(dot, 2);
+    if (dot > first && second > dot) return text.substr(first, skipPart(second, 3) - first);
+  }
+  return text;
+}
+}  // namespace
 
 bool AndroidInvoker::IsPresent() {
   return core::ProjectContext::GetInstance<INativeLayer>() != nullptr;
@@ -18,10 +35,7 @@ NativeValue AndroidInvoker::Call(AndroidModule module, std::string_view method,
 }
 
 std::string AndroidInvoker::GetModuleVersion(AndroidModule module) {
-  const auto answer = CallStatic<std::string>(module, "GetModuleVersion");
-  std::smatch version;
-  return std::regex_search(answer, version, std::regex(R"(\d{1,2}\.\d{1,2}(\.\d{1,3})?)")) ? version.str()
-                                                                                           : answer;
+  return std::string(FindVersion(CallStatic<std::string>(module, "GetModuleVersion")));
 }
 
 }  // namespace platform

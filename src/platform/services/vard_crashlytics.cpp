@@ -1,8 +1,8 @@
 #include "platform/services/vard_crashlytics.h"
 
-#include <regex>
-
+#include <charconv>
 #include "base/number_text.h"
+
 #include "base/text.h"
 #include "core/json/json_value.h"
 #include "platform/native/android_invoker.h"
@@ -16,32 +16,71 @@ namespace {
 constexpr std::size_t CharactersThatCount = 100;
 constexpr std::string_view UnknownFile = "<filename unknown>";
 
-// Class, method and, in the second form, file and line.
-constexpr const char* Frame = R"(([^\s]+)\.([^\s\.]+)\s?\(.*\))";
-constexpr const char* FrameWithFile = R"(([^\s]+)\.([^\s\.]+)\s?\(.*\) .*[/|\\](.+):(\d+))";
+constexpr std::string_view Blanks = " \t\r\f\v";
+constexpr std::size_t Nowhere = std::string_view::npos;
 
-bool MatchesOnce(const std::string& line, const std::regex& frame) {
-  return std::distance(std::sregex_iterator(line.begin(), line.end(), frame), {}) == 1;
+struct CallFrame {
+  std::string_view type;
+  std::string_view method;
+  std::string_view file;
+  int line = 0;
+};
+
+// "Class.Method (arguments", in the first word that has this form. Arguments may hold dots, too.
+std::optional<CallFrame> ReadCall(std::string_view text) {
+  const auto isBlank = [&](std::size_t at) { return Blanks.find(text[at]) != Nowhere; };
+  for (std::size_t word = text.find_first_not_of(Blanks); word != Nowhere;) {
+    const std::size_t wordEnd = std::min(text.find_first_of(Blanks, word), text.size());
+    for (std::size_t end = wordEnd; end > word; --end) {
+      const std::size_t bracket = end < text.size() && isBlank(end) ? end + 1 : end;
+      if (bracket >= text.size() || text[bracket] != '(') continue;
+      const std::size_t dot = text.rfind('.', end - 1);
+      if (dot != Nowhere && dot > word && dot + 1 < end)
+        return CallFrame{text.substr(word, dot - word), text.substr(dot + 1, end - dot - 1)};
+    }
+    word = text.find_first_not_of(Blanks, wordEnd);
+  }
+  return std::nullopt;
+}
+
+// "Class.Method (arguments)"
+std::optional<CallFrame> ReadPlainFrame(std::string_view line) {
+  const std::size_t closing = line.rfind(')');
+  return closing == Nowhere ? std::nullopt : ReadCall(line.substr(0, closing));
+}
+
+// "Class.Method (arguments) (at folder/file:12)"
+std::optional<CallFrame> ReadFrameWithFile(std::string_view line) {
+  std::size_t colon = line.size();
+  const auto isDigitAt = [&](std::size_t at) {
+    return at < line.size() && line[at] >= '0' && line[at] <= '9';
+  };
+  do colon = line.substr(0, colon).rfind(':');
+  while (colon != Nowhere && !isDigitAt(colon + 1));
+  if (colon == Nowhere || colon == 0) return std::nullopt;
+  const std::size_t slash = line.substr(0, colon - 1).find_last_of("/|\\");
+  const std::size_t closing = slash == Nowhere ? Nowhere : line.substr(0, slash).rfind(") ");
+  auto frame = closing == Nowhere ? std::nullopt : ReadCall(line.substr(0, closing));
+  if (!frame) return std::nullopt;
+  frame->file = line.substr(slash + 1, colon - slash - 1);
+  std::from_chars(line.data() + colon + 1, line.data() + line.size(), frame->line);
+  return frame;
 }
 
 // The first line decides which form all of them have.
 std::string ParseFrames(std::string_view stacktrace) {
   const std::vector<std::string> lines = base::Split(stacktrace, '\n');
-  const std::regex plain(Frame);
-  const std::regex withFile(FrameWithFile);
-  const bool hasFiles = MatchesOnce(lines.front(), withFile);
+  const auto read = ReadFrameWithFile(lines.front()) ? ReadFrameWithFile : ReadPlainFrame;
   Json::List frames;
-  if (hasFiles || MatchesOnce(lines.front(), plain)) {
-    for (const std::string& line : lines) {
-      std::smatch parts;
-      if (!std::regex_search(line, parts, hasFiles ? withFile : plain)) continue;
-      const bool isFileKnown = hasFiles && parts.str(3) != UnknownFile;
-      frames.push_back(
-          Json::Object{{"class", parts.str(1)},
-                       {"method", parts.str(2)},
-                       {"file", parts.str(isFileKnown ? 3 : 1)},
-                       {"line", hasFiles ? base::ParseNumber<int>(parts.str(4)).value_or(0) : 0}});
-    }
+  if (!read(lines.front())) return Json(std::move(frames)).ToText();
+  for (const std::string& line : lines) {
+    const std::optional<CallFrame> frame = read(line);
+    if (!frame) continue;
+    const bool isFileKnown = !frame->file.empty() && frame->file != UnknownFile;
+    frames.push_back(Json::Object{{"class", std::string(frame->type)},
+                                  {"method", std::string(frame->method)},
+                                  {"file", std::string(isFileKnown ? frame->file : frame->type)},
+                                  {"line", frame->line}});
   }
   return Json(std::move(frames)).ToText();
 }
