@@ -129,7 +129,7 @@ TEST_F(ConfigTest, HoldsBackWhatWasMadeForAnotherVersion) {
 
 TEST_F(ConfigTest, TakesOneForThisVersionAtOnce) {
   Receive(R"({"lives":1,"config_app_version":"0.9"})");
-  const std::string text = R"({"Lives": 9, "lives":  "5", "config_app_version":"1.0.0"})";
+  const std::string text = R"({"Lives": 9, "lives":  "5", "config_app_version":"6.0.0"})";
   Receive(text);
   EXPECT_EQ(_updates, 1);
   EXPECT_EQ(_config->GetConfigValue("lives", 3), 5);  // by the exact name, and a text that is a number

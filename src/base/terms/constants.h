@@ -45,7 +45,8 @@ struct DebugConstants {
 };
 
 struct ModuleConstants {
-  static constexpr std::string_view Version = "1.0.0";
+  // Of the game. It is stored with each saved game, and those below 5.8.0 are continued without autocomplete.
+  static constexpr std::string_view Version = "6.0.0";
 
   struct Ads {
     static constexpr std::string_view DeepLinkUniversal = "vardimontsudoku://universal";

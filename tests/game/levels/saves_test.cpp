@@ -41,7 +41,7 @@ TEST_F(SavesTest, ComeBackAsTheyWereAfterARestart) {
               LevelProgressSerializer::SerializeLevelConfig(board->Config()));
     EXPECT_EQ(LevelProgressSerializer::SerializeLevelData(*loaded->Data),
               LevelProgressSerializer::SerializeLevelData(board->Data()));
-    EXPECT_EQ(loaded->Version, "1.0.0");
+    EXPECT_EQ(loaded->Version, "6.0.0");
   }
   EXPECT_EQ(Count("saved_progress"), 2) << "one for each mode";
   _progress.ClearSavedProgress(GameMode::Classic);
