@@ -10,6 +10,7 @@ namespace platform {
 void RegisterPlatformTypes(engine::Types& types) {
   types.Add<BannerRectHandler>("BannerRectHandler");
   types.Add<NativeSheet>("NativeSheet");
+  types.Add<NativeText>("NativeText");
   types.Add<RootCanvas>("RootCanvas");
   types.Add<ZendeskCounter>("ZendeskCounter");
 }

@@ -4,7 +4,6 @@
 #include "base/terms/window_ids.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
-#include "engine/scene/scenes.h"
 #include "platform/native/native_sheet.h"
 #include "tools/drive/hand.h"
 #include "tools/drive/screen.h"
@@ -24,15 +23,6 @@ constexpr int CalmTries = 3;
 bool IsMainScreen(std::string_view id) {
   return id.empty() || id == WindowsId::SplashWindow || id == WindowsId::MainMenuWindow ||
          id == WindowsId::GameWindow || id == WindowsId::WinWindow;
-}
-
-bool IsSheetOpen(const engine::Engine& engine) {
-  bool isOpen = false;
-  engine.GetScenes().ForEachRoot([&](engine::Node& root) {
-    for (const auto* sheet : root.GetAllInChildren<platform::NativeSheet>(false))
-      isOpen = isOpen || sheet->node().Name() != "banner";
-  });
-  return isOpen;
 }
 }  // namespace
 
@@ -99,7 +89,7 @@ void Story::Tap(const std::string& name, double thenSeconds, Here here) {
 
 // False when there is nothing to leave.
 bool Story::LeaveWhatIsInTheWay() {
-  if (IsMainScreen(Screen()) && !IsSheetOpen(Engine())) return false;
+  if (IsMainScreen(Screen()) && !platform::NativeSheet::IsOpen(Engine())) return false;
   // A button of a window that is still coming gets a moment: the back key may do something else, or nothing.
   const std::string screen = Screen();
   for (int glances = 0; glances < 10 && Screen() == screen; ++glances) {
@@ -114,7 +104,7 @@ bool Story::LeaveWhatIsInTheWay() {
 void Story::KeepTrying(const std::string& what, const std::function<bool()>& isDone,
                        const std::function<void()>& step, Here here) {
   for (int tries = 0, calm = 0; tries < MostTries; ++tries) {
-    calm = isDone() && !IsSheetOpen(Engine()) ? calm + 1 : 0;
+    calm = isDone() && !platform::NativeSheet::IsOpen(Engine()) ? calm + 1 : 0;
     if (calm == CalmTries) return;
     if (calm == 0) step();
     Wait(BetweenTries);
@@ -159,7 +149,7 @@ void Story::Win(Here here) {
     Wait(BetweenTries);
   }
   const auto isOver = [&] {
-    if (IsSheetOpen(Engine())) LeaveWhatIsInTheWay();
+    if (platform::NativeSheet::IsOpen(Engine())) LeaveWhatIsInTheWay();
     return Screen() != WindowsId::GameWindow;
   };
   WaitUntil("the screen after the win", isOver, 30, here);

@@ -12,6 +12,7 @@
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/levels/save_database.h"
 #include "platform/ads/ad_module_screen_provider.h"
+#include "platform/native/native_text.h"
 #include "platform/notifications/notifications_controller.h"
 #include "platform/services/external_utils_controller.h"
 #include "platform/services/feature_config.h"
@@ -20,6 +21,7 @@
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/bind_texts.h"
 #include "ui/texts/language_detector.h"
+#include "ui/texts/plain_text.h"
 #include "ui/windows/window_history_manager.h"
 
 namespace app {
@@ -102,11 +104,26 @@ void BindDeviceType(Binding& project) {
   project.services.Bind<ui::IDeviceTypeProvider>(std::make_unique<DeviceTypeProvider>());
 }
 
+namespace {
+class GameTextsForNativeSide final : public platform::INativeTexts {
+ public:
+  explicit GameTextsForNativeSide(const ui::LocalizationController& texts) : _texts(texts) {}
+  std::string Find(const std::string& key) const override {
+    return ui::ForDisplay(_texts, _texts.GetValueByKey(key));
+  }
+  bool IsRightToLeft() const override { return _texts.IsArabic(); }
+
+ private:
+  const ui::LocalizationController& _texts;
+};
+}  // namespace
+
 void BindTexts(Binding& project) {
   auto& localization =
       ui::BindLocalization(project.services, project.engine,
                            std::make_unique<ui::LanguageDetector>(project.Get<platform::VardUtils>()));
   ui::BindFonts(project.services, project.engine, localization);
+  project.services.Bind<platform::INativeTexts>(std::make_unique<GameTextsForNativeSide>(localization));
 }
 
 void BindProfiles(Binding& project) {
@@ -133,7 +150,8 @@ void BindSounds(Binding& project) {
   auto& sets = project.Bind<std::deque<ui::SoundEngineSettings>>();
   auto& playback = project.Bind<ui::PlaybackController>(project.engine);
   for (const std::string& file : project.engine.GetAssets().NamesBelow("config/sounds/"))
-    playback.AddSettings(sets.emplace_back(engine::LoadRecord<ui::SoundEngineSettings>(project.engine, file)));
+    playback.AddSettings(
+        sets.emplace_back(engine::LoadRecord<ui::SoundEngineSettings>(project.engine, file)));
   FollowSetting(project, SettingsItemType::Sound, [&playback](bool isOn) {
     const std::string reason = "SettingsItemType.Sound";
     isOn ? playback.RemoveSoundMuteReason(reason) : playback.AddSoundMuteReason(reason);

@@ -16,12 +16,6 @@ struct core::JsonRecord<platform::NativeScript::AdsScript> {
 };
 
 template <>
-struct core::JsonRecord<platform::NativeScript::Page> {
-  using Page = platform::NativeScript::Page;
-  static constexpr std::tuple Fields{JsonField{"title", &Page::Title}, JsonField{"text", &Page::Text}};
-};
-
-template <>
 struct core::JsonRecord<platform::NativeScript> {
   using Script = platform::NativeScript;
   static constexpr std::tuple Fields{
@@ -37,7 +31,6 @@ struct core::JsonRecord<platform::NativeScript> {
       JsonField{"openedByNotification", &Script::OpenedByNotification},
       JsonField{"ads", &Script::Ads},
       JsonField{"delays", &Script::Delays},
-      JsonField{"pages", &Script::Pages},
       JsonField{"storePage", &Script::StorePage},
   };
 };

@@ -22,10 +22,6 @@ struct NativeScript {
     bool Interstitial = false;
     bool Banner = false;
   };
-  struct Page {
-    std::string Title;
-    std::string Text;
-  };
 
   core::Json Values;  // the remote configuration
   core::Json Groups;  // test to group
@@ -39,7 +35,6 @@ struct NativeScript {
   int OpenedByNotification = 0;  // whose tap opened the game; 0: none
   AdsScript Ads;
   std::map<std::string, float> Delays;  // by message; below 0 it never comes
-  std::map<std::string, Page> Pages;    // by method
   std::string StorePage;                // what comes before an application's id
 };
 

@@ -1,6 +1,7 @@
 #include "platform/native/native_sheet.h"
 
 #include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
@@ -13,6 +14,10 @@ NativeSheet& NativeSheet::Open(engine::Engine& engine, std::string_view layout) 
   engine::Node& sheet = CreateLayout(engine, layout, &parent);
   sheet.SetOrder(Order);
   return *sheet.Get<NativeSheet>();
+}
+
+bool NativeSheet::IsOpen(const engine::Engine& engine) {
+  return engine.GetScenes().FindFirst<NativeSheet>();
 }
 
 void NativeSheet::Describe(engine::Fields& fields) {
@@ -30,6 +35,11 @@ void NativeSheet::OnCreate() {
   if (_close) Listen(_close->Clicked, [this] { node().Destroy(); });
 }
 
+// Not before the game's listeners have seen that it is open.
+void NativeSheet::OnLateUpdate() {
+  if (engine().GetInput().WentDown(engine::Key::Back)) node().Destroy();
+}
+
 void NativeSheet::KeepClearOfEdges() {
   const auto* canvas = node().Get<engine::Canvas>();
   if (!canvas || !_content) return;
@@ -41,9 +51,9 @@ void NativeSheet::KeepClearOfEdges() {
   _content->SetUpperRightOffset((base::Vec2{safe.x + safe.width, safe.y + safe.height} - screen) * unit);
 }
 
-void NativeSheet::SetTexts(std::string_view title, std::string_view text) {
-  if (_title) _title->SetText(title);
-  if (_text) _text->SetText(text);
+void NativeSheet::SetKeys(std::string title, std::string text) {
+  _title->SetKey(std::move(title));
+  _text->SetKey(std::move(text));
 }
 
 void NativeSheet::Play(float seconds) {

@@ -4,7 +4,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/controls/button.h"
-#include "engine/text/text.h"
+#include "platform/native/native_text.h"
 
 namespace platform {
 
@@ -14,13 +14,16 @@ class NativeSheet final : public engine::Component {
   static constexpr int Order = 9800;
   // In the scene that is on the screen, with which it goes away.
   static NativeSheet& Open(engine::Engine& engine, std::string_view layout);
+  // While one is, the back key closes it and is not for the game.
+  static bool IsOpen(const engine::Engine& engine);
 
   void Describe(engine::Fields& fields) override;  // content, close, title, text, bar
   void OnCreate() override;
+  void OnLateUpdate() override;
   void OnRectChanged() override { KeepClearOfEdges(); }
   void OnDestroy() override { Gone.Invoke(); }
 
-  void SetTexts(std::string_view title, std::string_view text);
+  void SetKeys(std::string title, std::string text);
   // Fills the bar, says `Watched` and closes.
   void Play(float seconds);
 
@@ -32,8 +35,8 @@ class NativeSheet final : public engine::Component {
 
   base::Ref<engine::Node> _content;
   base::Ref<engine::Button> _close;
-  base::Ref<engine::Text> _title;
-  base::Ref<engine::Text> _text;
+  base::Ref<NativeText> _title;
+  base::Ref<NativeText> _text;
   base::Ref<engine::Node> _bar;  // as wide as the part of its parent that has been watched
 };
 

@@ -92,9 +92,9 @@ void NativeStandIn::TellStates(const std::string& message, std::initializer_list
     Answer(message, Json(Json::Object{{"state", std::string(state)}}).ToText());
 }
 
-void NativeStandIn::OpenPage(const std::string& name, std::string_view details) {
-  const NativeScript::Page& page = _script.Pages[name];
-  NativeSheet::Open(_engine, "layouts/native/page").SetTexts(page.Title, page.Text + std::string(details));
+void NativeStandIn::OpenPage(const std::string& name) {
+  NativeSheet::Open(_engine, "layouts/native/page")
+      .SetKeys("native_" + name + "_title", "native_" + name + "_text");
 }
 
 void NativeStandIn::Report(std::string_view kind, Json::Object entry) {
@@ -115,8 +115,11 @@ void NativeStandIn::AddConsent() {
   _methods.Add("Consent", "SendEventWithConsentParams", NothingWithText);
   _methods.Add("Consent", "HasConsent", [this] { return _script.Consent; });
   _methods.Add("Consent", "GetApplies", [this] { return _script.Region; });
-  for (const char* page : {"ShowPrivacySettings", "ShowPrivacyPreferences", "ShowPrivacyPolicy", "ShowTerms"})
-    _methods.Add("Consent", page, [this, page] { OpenPage(page); });
+  for (const auto& [method, page] : {std::pair{"ShowPrivacySettings", "privacy"},
+                                     {"ShowPrivacyPreferences", "preferences"},
+                                     {"ShowPrivacyPolicy", "policy"},
+                                     {"ShowTerms", "terms"}})
+    _methods.Add("Consent", method, [this, page] { OpenPage(page); });
   _methods.Add("Lifecycle", "LifecycleInit", [this] { _sessions.Initialize(); });
   _methods.Add("Lifecycle", "GetCurrentSessionId", [this] { return _sessions.Current(); });
 }
@@ -202,10 +205,9 @@ void NativeStandIn::AddAds() {
 
 void NativeStandIn::AddSupport() {
   _methods.Add("Zendesk", "Initialize", Nothing);
-  for (const char* page : {"ShowUserTickets", "ShowHelpCenter"})
-    _methods.Add("Zendesk", page, [this, page](const std::optional<std::string>& parameters) {
-      OpenPage(page, parameters.value_or(""));
-    });
+  for (const auto& [method, page] : {std::pair{"ShowUserTickets", "requests"}, {"ShowHelpCenter", "help"}})
+    _methods.Add("Zendesk", method,
+                 [this, page](const std::optional<std::string>& /*details*/) { OpenPage(page); });
   _methods.Add("Zendesk", "CheckTickets",
                [this] { Answer("ETicketsCountUpdated", std::to_string(_script.Tickets)); });
   _methods.Add("Rate", "RateInit", Nothing);

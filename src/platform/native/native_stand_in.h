@@ -61,7 +61,7 @@ class NativeStandIn final : public INativeLayer {
 
   void Answer(const std::string& message, std::string data);
   void TellStates(const std::string& message, std::initializer_list<std::string_view> states);
-  void OpenPage(const std::string& name, std::string_view details = {});
+  void OpenPage(const std::string& name);
   void Report(std::string_view kind, core::Json::Object entry);
   std::string DescribeLanguages() const;
 

@@ -3,9 +3,16 @@
 #include <algorithm>
 
 #include "engine/scene/scenes.h"
+#include "platform/native/native_sheet.h"
 #include "ui/windows/windows_manager.h"
 
 namespace ui {
+
+namespace {
+bool IsBackKeyForGame(const engine::Engine& engine) {
+  return engine.GetInput().WentDown(engine::Key::Back) && !platform::NativeSheet::IsOpen(engine);
+}
+}  // namespace
 
 BackButtonListener& BackButtonListener::Instance(engine::Engine& engine) {
   engine::Node& root = engine.GetScenes().PersistentRoot();
@@ -22,7 +29,7 @@ base::Subscription BackButtonListener::RegisterHandler(IBackButtonHandler& handl
 }
 
 void BackButtonListener::OnUpdate() {
-  if (!engine().GetInput().WentDown(engine::Key::Back)) return;
+  if (!IsBackKeyForGame(engine())) return;
   IBackButtonHandler* top = nullptr;
   for (IBackButtonHandler* handler : _handlers)
     if (handler->IsActive() && (!top || handler->Order() > top->Order())) top = handler;
@@ -38,6 +45,10 @@ void BackButtonHandler::Handle() {
   auto& windows = *node().Get<WindowsManager>();
   if (const Action escape = windows.OnEscape) return escape();
   windows.GetTop()->OnBackKey();
+}
+
+void DefaultBackButtonListener::OnUpdate() {
+  if (IsBackKeyForGame(engine())) Run(BackClick);
 }
 
 }  // namespace ui

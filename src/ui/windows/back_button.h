@@ -50,9 +50,7 @@ struct BlanketBackButtonHandler final : IBackButtonHandler {
 
 class DefaultBackButtonListener final : public engine::Component, public IBackButtonListener {
  public:
-  void OnUpdate() override {
-    if (engine().GetInput().WentDown(engine::Key::Back)) Run(BackClick);
-  }
+  void OnUpdate() override;
 };
 
 // For a manager whose key somebody else handles.
