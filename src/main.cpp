@@ -3,7 +3,10 @@
 #include <cstdlib>
 
 #include "app/start_game.h"
+#include "core/settings/project_settings.h"
+#include "engine/content/assets.h"
 #include "engine/device/window.h"
+#include "engine/draw/bitmap.h"
 
 namespace {
 // Where the desktop keeps what belongs to its programs' users.
@@ -17,11 +20,17 @@ base::Path PlayersFolder() {
 bool HasDisplay() {
   return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
 }
+
+void ShowIcon(engine::Engine& engine) {
+  const auto file = engine.GetAssets().Read("illustrations/app-icon");
+  if (const auto icon = file ? engine::DecodeBitmap(*file) : std::nullopt) engine.GetWindow().SetIcon(*icon);
+}
 }  // namespace
 
 int main(int count, char** words) {
   app::StartOptions options;
   options.engine.dataFolder = PlayersFolder();
+  options.engine.title = core::SudokuProjectSettings().appName;
   options.engine.isOffscreen = false;
   options.engine.isStepped = false;
   std::string fault;
@@ -35,6 +44,7 @@ int main(int count, char** words) {
   }
   engine::Engine engine(options.engine);
   if (!engine.GetWindow().MakeCurrent()) return 1;  // it has said why
+  ShowIcon(engine);
   if (!app::StartGame(engine, options)) return 2;
   engine.Run();
 }

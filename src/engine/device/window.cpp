@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/runtime.h"
+#include "engine/draw/bitmap.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
@@ -293,6 +294,16 @@ Window::~Window() {
   if (_impl->context) SDL_GL_DeleteContext(_impl->context);
   if (_impl->window) SDL_DestroyWindow(_impl->window);
   if (_impl->hasVideo) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::SetIcon(const Bitmap& icon) {
+  if (!_impl->window) return;
+  // SDL only reads the pixels, and copies them.
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(icon.rgba.data()), icon.width, icon.height,
+                                         32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+  if (surface) SDL_SetWindowIcon(_impl->window, surface);
+  SDL_FreeSurface(surface);
 }
 
 void Window::Pump() {

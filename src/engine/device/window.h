@@ -10,11 +10,14 @@
 namespace engine {
 
 class Engine;
+struct Bitmap;
 
 class Window {
  public:
   explicit Window(Engine& engine);
   ~Window();
+
+  void SetIcon(const Bitmap& icon);  // of a window that is open
 
   void Pump();  // step 1 of a frame: size, focus, pause, pointers, keys
   void Show();  // the finished picture
