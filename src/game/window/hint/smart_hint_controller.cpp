@@ -3,6 +3,7 @@
 #include "core/reports/error_handler.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
+#include "engine/scene/theme_colours.h"
 #include "game/analytics/tools_analytics.h"
 #include "game/window/hint/smart_hint_texts.h"
 #include "ui/sound/playback_controller.h"
@@ -150,7 +151,9 @@ void SmartHintController::ShowStep(int index, int direction) {
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
   const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
-  view.ConfigureStep(HintTextOf(texts, step.TextCaption), HintTextOf(texts, step.TextMessage),
+  const base::Colour place =
+      engine::FindThemeColour(engine(), engine::ParseThemeColour("@SmartHints:place")).value();
+  view.ConfigureStep(HintTextOf(texts, step.TextCaption, place), HintTextOf(texts, step.TextMessage, place),
                      step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
 }

@@ -2,9 +2,11 @@
 
 #include "base/time_utils.h"
 #include "core/services/project_context.h"
+#include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "game/analytics/tools_analytics.h"
+#include "game/screen/pad/input_view_base.h"
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/views/game_window_view.h"
 
@@ -13,6 +15,31 @@ namespace game {
 namespace {
 constexpr int MostBubbles = 3;
 constexpr float InactiveSeconds = 120;
+constexpr float BubbleMargin = 4;
+
+// The bubble hangs below the tools, no wider than they are. Where digit keys or the end of the pad leave it
+// too little room, it rises over the tools' labels. Answers where the tip of its arrow is then, in the world.
+base::Vec2 FitBesideKeys(engine::Node& bubble, const engine::Node& button, base::Vec2 wanted) {
+  const engine::Node& space = *bubble.Parent();
+  const auto& pad = *button.GetInParents<InputViewBase>();
+  const base::Rect tools = button.Parent()->BoundsIn(space);
+  bubble.SetActive(true);  // so that its text can be measured
+  constexpr float Padding = 26;  // of its text, both sides together
+  const float width = std::min(bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding,
+                               tools.width - 2 * BubbleMargin);
+  bubble.SetSize(engine::Axis::Horizontal, width);
+  engine::LayoutNow(bubble);
+
+  float floor = pad.node().BoundsIn(space).y;
+  for (const auto& key : pad.NumberButtons())
+    if (const float top = key->node().BoundsIn(space).Max().y;
+        key->node().IsActive() && top < tools.Center().y)
+      floor = std::max(floor, top);
+  const base::Vec2 tip = space.World().Inverse().Apply(wanted);
+  const float play = (tools.width - width) / 2 - BubbleMargin;
+  bubble.SetX(tools.Center().x + std::max(-play, std::min(tip.x - tools.Center().x, play)));
+  return space.World().Apply({tip.x, std::max(tip.y, floor + BubbleMargin + bubble.Size().y)});
+}
 }  // namespace
 
 SmartHintsDataSerializationController::SmartHintsDataSerializationController(
@@ -41,6 +68,7 @@ void SmartHintsDataSerializationController::SetPromoLastShow(base::DateTime loca
 
 void SmartHintPromo::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
+  fields("bubbleNode", _bubbleNode);
   fields("direction", _direction);
   fields("offset", _offset);
 }
@@ -108,13 +136,14 @@ void SmartHintPromo::TryShowPromoBubble() {
 void SmartHintPromo::ShowBubble() {
   if (!_bubble) return;
   const engine::Node* button = node().GetInParents<GameWindowView>()->HintButtonPlace();
+  Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
+  _bubble->Fill();
   base::Vec2 place;
   if (button) {
     const base::Rect rect = button->LocalRect();
     place = button->World().Apply(rect.Center() + _direction * (rect.height / 2 + _offset));
+    place = FitBesideKeys(*_bubbleNode, *button, place);
   }
-  Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
-  _bubble->Fill();
   _bubble->Show(place, {}, [this] { Tooltips().TooltipClosed(); });
 }
 

@@ -31,7 +31,7 @@ class SmartHintsDataSerializationController final {
 
 class SmartHintPromo final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // bubble, direction, offset
+  void Describe(engine::Fields& fields) override;  // bubble, bubbleNode, direction, offset
   void OnUpdate() override;
   void OnEnable() override { ResetTimer(); }
   void OnFocus(bool) override { ResetTimer(); }
@@ -50,6 +50,7 @@ class SmartHintPromo final : public engine::Component {
   static SmartHintsDataSerializationController& Data();
 
   base::Ref<PopupController> _bubble;
+  base::Ref<engine::Node> _bubbleNode;
   base::Vec2 _direction{0, 1};  // from the hint button
   float _offset = 18;
   IBoardModel* _board = nullptr;  // of the running level, while this is enabled

@@ -9,9 +9,8 @@
 namespace game {
 
 namespace {
-// What the texts write: the place, what decides, and a digit.
-constexpr std::array<std::pair<std::string_view, std::string_view>, 5> Markup{{
-    {"[c1]", "<#0052FA><b>"},
+// What the texts write: the place, which begins in a colour of the theme; what decides; and a digit.
+constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"[/c1]", "</b></color>"},
     {"[c2]", "<#34C759><b>"},
     {"[/c2]", "</b></color>"},
@@ -30,10 +29,13 @@ std::string FillInTurn(std::string text, const std::vector<int>& digits) {
 }
 }  // namespace
 
-std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text) {
+std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text,
+                       base::Colour place) {
   std::string written = localization.GetValueByKey(text.Key + ZoneSuffix(text.Modifier));
-  if (text.HasTags)
+  if (text.HasTags) {
+    written = base::Replace(std::move(written), "[c1]", "<" + place.ToHex().substr(0, 7) + "><b>");
     for (const auto& [mark, tag] : Markup) written = base::Replace(std::move(written), mark, tag);
+  }
   if (text.FillsEachPlace) {
     written = FillInTurn(std::move(written), text.Numbers);
   } else {

@@ -3,11 +3,13 @@
 
 #include <string>
 
+#include "base/colour.h"
 #include "game/hints/explanation.h"
 #include "ui/texts/localization_controller.h"
 
 namespace game {
 
-std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text);
+std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text,
+                       base::Colour place);
 
 }  // namespace game
