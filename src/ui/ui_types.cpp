@@ -16,6 +16,7 @@
 #include "ui/controls/vard_button_with_image.h"
 #include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/controls/vard_toggle.h"
+#include "ui/controls/vard_toggle_reach.h"
 #include "ui/controls/zoomable_pan.h"
 #include "ui/device/device_specific.h"
 #include "ui/device/game_layouts.h"
@@ -93,6 +94,7 @@ void AddControls(engine::Types& types) {
   types.Add<VardButton, engine::Button>("VardButton");
   types.Add<VardButtonWithImage, VardButton>("VardButtonWithImage");
   types.Add<VardToggle>("VardToggle");
+  types.Add<VardToggleReach>("VardToggleReach");
   types.Add<VardRoundedUiElement>("VardRoundedUiElement");
   types.Add<MultiGraphicsButton, engine::Graphic>("MultiGraphicsButton");
   types.Add<ColorProviderGraphic>("ColorProviderGraphic");

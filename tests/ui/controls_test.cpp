@@ -197,6 +197,18 @@ TEST_F(TabBarTest, PhonesShareTheWidth) {
   }
 }
 
+TEST_F(TabBarTest, LabelsKeepTheirCommonSizeInANarrowBar) {
+  _texts.localization.SetLanguage("ru");
+  _node.SetSizeDelta({-375 + 3 * 60, 56});
+  RunFrames(2);
+  const auto labels = _node.GetAllInChildren<engine::Text>();
+  for (const engine::Text* label : labels) {
+    EXPECT_LT(label->FontSize(), 12);
+    EXPECT_EQ(label->FontSize(), labels[0]->FontSize());
+    EXPECT_TRUE(label->Fits());
+  }
+}
+
 TEST_F(TabBarTest, ATapOnTheActiveTabMakesNoSound) {
   std::vector<TabBarButtonType> taps;
   int sounds = 0;
