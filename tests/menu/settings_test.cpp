@@ -53,7 +53,7 @@ TEST_F(SettingsTest, SwitchesOfMistakesFollowEachOther) {
   StartInMenu();
   Open();
   ASSERT_EQ(Stored(), "111");
-  const std::string bubble = "While the limit is on, every number is checked";
+  const std::string bubble = "The limit counts from your next game";
   struct Step {
     Item turned;
     const char* stored;
