@@ -98,7 +98,7 @@ TEST_F(DriverTest, SwipesListsUntilANodeCanBeTapped) {
   <node name="list" size="300 400">
     <Image/><ScrollView content="#rows" horizontal="false"/>
     <node name="rows" anchors="top" pivot="0.5 1" size="300 3000">
-      <node name="first" anchors="top" position="0 -30" size="200 40"><Text text="first"/></node>
+      <node name="first" anchors="top" position="0 -30" size="200 40"><Text text="Top row"/></node>
       <node name="near" anchors="top" position="0 -330" size="200 40"><Text text="near"/></node>
       <node name="late" active="false" anchors="top" position="0 -620" size="200 40"><Text text="late"/></node>
       <node name="strip" anchors="bottom" position="0 60" size="300 100">
@@ -112,7 +112,7 @@ TEST_F(DriverTest, SwipesListsUntilANodeCanBeTapped) {
 </node>)";
   engine::Node& lists = engine::CreateLayoutFromText(_engine, Lists, "lists", &_root);
   Run("wait 0.1");
-  for (const std::string name : {"last", "first"}) {
+  for (const std::string name : {"last", "Top row"}) {
     EXPECT_NE(Refusal("tap " + name), "");
     EXPECT_EQ(Refusal("reveal " + name), "");
     EXPECT_EQ(Refusal("tap " + name), "");

@@ -61,7 +61,8 @@ bool IsNamed(const Node& node, std::string_view name) {
 
 const Node* FindActiveBelow(const Node& node, std::string_view name) {
   if (!node.IsActive()) return nullptr;
-  if (IsNamed(node, name)) return &node;
+  const auto* text = node.Get<engine::Text>();
+  if (IsNamed(node, name) || (text && text->GetText() == name)) return &node;
   // From the back, for the later of two windows lies on top.
   for (const Node* child : std::views::reverse(node.Children()))
     if (const Node* found = FindActiveBelow(*child, name)) return found;

@@ -47,7 +47,7 @@ class Screen {
 
   // The visible node of that name, path, end of a path, or text. Of several the first that a finger reaches.
   const engine::Node* Find(std::string_view name) const;
-  // By name or path among all active nodes, also those that are scrolled away.
+  // Among all active nodes, also those that are scrolled away.
   const engine::Node* FindActive(std::string_view name) const;
   Aim AimAt(std::string_view name) const;
   Aim AimAt(const engine::Node& node) const;
