@@ -32,7 +32,7 @@ TEST(StartOptions, ReadsEachAndRefusesNonsense) {
                          "tablet", "--landscape", "--language",
                          "ar",     "--now",       "2026-01-31T10:20:30Z",
                          "--seed", "7",           "--theme",
-                         "2"};
+                         "2",      "--zone",      "-03:30"};
   ASSERT_TRUE(ReadStartOptions(words, options, fault)) << fault;
   EXPECT_EQ(options.engine.dataFolder, "saves");
   EXPECT_TRUE(options.engine.device.isTablet);
@@ -41,10 +41,12 @@ TEST(StartOptions, ReadsEachAndRefusesNonsense) {
   EXPECT_EQ(options.engine.now->ToString("yyyy-MM-dd HH:mm:ss"), "2026-01-31 10:20:30");
   EXPECT_EQ(options.engine.seed, 7u);
   EXPECT_EQ(options.theme, 2);
+  EXPECT_EQ(options.zone, base::TimeSpan::FromHours(-3.5));
 
   const std::vector<const char*> refused[] = {
-      {"--fast"},       {"--data"},      {"--device", "watch"}, {"--now", "2026-02-31T10:00:00Z"},
-      {"--now", "now"}, {"--seed", "x"}, {"--theme", "-"},      {"--config", "no/such/file"}};
+      {"--fast"},       {"--data"},          {"--device", "watch"}, {"--now", "2026-02-31T10:00:00Z"},
+      {"--now", "now"}, {"--seed", "x"},     {"--theme", "-"},      {"--config", "no/such/file"},
+      {"--zone", "5"},  {"--zone", "+05:60"}};
   for (const auto& bad : refused) EXPECT_FALSE(ReadStartOptions(bad, options, fault)) << bad[0];
 }
 

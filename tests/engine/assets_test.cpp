@@ -41,6 +41,7 @@ TEST_F(AssetsTest, FindsThingsByNameWhateverTheirEnding) {
   ASSERT_TRUE(star);
   EXPECT_EQ(star, _assets.Find<Picture>(_in + "shapes/star.png"));
   EXPECT_EQ(star->NativeSize(), base::Vec2(2, 1));
+  _log.Expect("shapes/moon");
   EXPECT_EQ(_assets.Find<Picture>(_in + "shapes/moon"), nullptr);
 }
 
@@ -90,6 +91,7 @@ TEST_F(AssetsTest, ClosingDropsAllButPicturesMadeForTheCaller) {
   _assets.Close(award);
   EXPECT_FALSE(found);
   EXPECT_EQ(made->GetTexture().Width(), 4);
+  _log.Expect(_in + "cup");
   EXPECT_EQ(_assets.Find<Picture>(_in + "cup"), nullptr);
 }
 

@@ -29,9 +29,7 @@ namespace {
 
 class TextsTest : public test::GameTest {
  protected:
-  TextsTest() {
-    _canvas.Add<engine::Canvas>();
-  }
+  TextsTest() { _canvas.Add<engine::Canvas>(); }
   engine::Node& Show(const char* layout) {
     return engine::CreateLayoutFromText(_engine, layout, "test", &_canvas);
   }
@@ -155,6 +153,7 @@ TEST_F(TextsTest, FollowTheLanguage) {
 }
 
 TEST_F(TextsTest, ShowAndReportAnUnknownKeyOnce) {
+  _log.Expect("no text for no_such_key");
   engine::Node& node = Show(R"(<node><LocalizedText key="no_such_key"/></node>)");
   _texts.localization.SetLanguage("de");
 #ifdef NDEBUG
@@ -265,6 +264,8 @@ TEST_F(LayoutsTest, HaveRoomForTheirTextsInEveryLanguage) {
       _texts.localization.SetLanguage(code);
       engine::LayoutNow(layout);
       for (const LocalizedText* text : layout.GetAllInChildren<LocalizedText>()) {
+        // An inactive node has not asked for its text yet; a missing one is logged and fails the test.
+        if (!text->Key().empty()) _texts.localization.GetValueByKey(text->Key());
         const bool hasPlace = text->node().Size().x > 0 && text->node().Size().y > 0;
         if (!text->Key().empty() && hasPlace && !text->Fits())
           ADD_FAILURE() << name << " cuts " << text->node().Name() << ", '" << text->GetText() << "', "
@@ -273,8 +274,6 @@ TEST_F(LayoutsTest, HaveRoomForTheirTextsInEveryLanguage) {
     }
     layout.Destroy();
   }
-  for (const base::LogEntry& entry : _log.Entries())
-    EXPECT_FALSE(entry.message.starts_with("no text for")) << entry.message;
 }
 
 TEST_F(TextsTest, ShortensNumbersThatDoNotFit) {

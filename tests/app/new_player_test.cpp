@@ -1,0 +1,125 @@
+// What a player stumbles over who tries the game for the first time.
+#include "core/services/project_context.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/theme_colours.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "menu/settings/settings_view_item.h"
+#include "tests/support/players.h"
+#include "tests/support/story.h"
+#include "ui/controls/vard_toggle.h"
+
+namespace app {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+class NewPlayer : public test::StoryTest {
+ protected:
+  NewPlayer() { setup.features.emplace(); }
+  static bool Overlap(base::Rect a, base::Rect b) {
+    return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
+  }
+};
+
+TEST_F(NewPlayer, HasTheAutocompleteInAContinuedGame) {
+  Start();
+  NewGame("easy");
+  KillAndStart(test::Hour);
+  ToMenu();
+  Tap("continue");
+  GetTo("st_game");
+  Win();
+  EXPECT_THAT(TakeEvents("g_autocomplete"), Not(testing::IsEmpty()));
+}
+
+TEST_F(NewPlayer, ReadsHelpInTheirLanguageAndLeavesItByTheBackKey) {
+  setup.options = "--language de";
+  Start();
+  NewGame();
+  Tap("options");
+  Tap("Hilfe");
+  WaitFor("page/content");
+  EXPECT_THAT(Texts("page/content"),
+              ElementsAre(testing::AllOf(HasSubstr("Notizen"), Not(HasSubstr("{"))), "Hilfe", "Fertig"));
+  Back();
+  EXPECT_FALSE(Sees("page/content"));
+  EXPECT_EQ(Screen(), "options");
+  Back();
+  EXPECT_EQ(Screen(), "st_game");
+}
+
+TEST_F(NewPlayer, TurnsASwitchByItsRowButNotByScrolling) {
+  Start();
+  NewGame();
+  Tap("options");
+  Tap("settings");
+  const auto& toggle =
+      *Engine().GetScenes().FindFirst<menu::SettingsViewItem>()->node().GetInChildren<ui::VardToggle>();
+  const bool wasOn = toggle.State();
+  Tap("row/content/label");
+  EXPECT_NE(toggle.State(), wasOn);
+  Do("hold row/switch 0.4");
+  Wait(0.5);
+  EXPECT_EQ(toggle.State(), wasOn);
+  Do("drag row/content/label 0 40 0.3");
+  EXPECT_EQ(toggle.State(), wasOn);
+}
+
+TEST_F(NewPlayer, SeesTheCheckMarkOfTheThemeUnmirroredInArabic) {
+  setup.options = "--language ar";
+  Start();
+  NewGame();
+  Tap("themes");
+  Shoot("themes-arabic");
+  const engine::Node* check = Engine().GetScenes().Find("Game")->Root().FindDeep("check");
+  EXPECT_GT(check->WorldScale().x, 0);
+}
+
+TEST_F(NewPlayer, CanReadTheBlueWordsOfHintsInEveryTheme) {
+  const auto lightOf = [&](const char* key) {
+    const base::Colour colour = engine::FindThemeColour(Engine(), engine::ParseThemeColour(key)).value();
+    const auto linear = [](float part) { return std::pow((part + 0.055) / 1.055, 2.4); };
+    return 0.2126 * linear(colour.r) + 0.7152 * linear(colour.g) + 0.0722 * linear(colour.b) + 0.05;
+  };
+  for (int theme = 0; theme < 4; ++theme) {
+    setup.options = "--theme " + std::to_string(theme);
+    Start();
+    const double ratio = lightOf("@SmartHints:place") / lightOf("@Settings_HeaderColor");
+    EXPECT_GE(std::max(ratio, 1 / ratio), 4.5) << theme;
+    Quit();
+  }
+}
+
+class StuckPlayer : public NewPlayer, public testing::WithParamInterface<test::Player> {};
+
+TEST_P(StuckPlayer, KeepsEveryKeyWhileHintsAreRecommended) {
+  setup.player = &GetParam();
+  setup.overlay = GetParam().name == "short" ? R"({"ads": {"banner": true}})" : "";
+  Start();
+  NewGame();
+  const game::LevelConfig& level = core::ProjectContext::Get<game::CrossSceneData>().Config;
+  const auto cell = std::ranges::find(level.CellsVisibilityData, 0) - level.CellsVisibilityData.begin();
+  Tap("cell_" + std::to_string(cell % 9) + "_" + std::to_string(cell / 9));
+  Tap("digit_" + std::to_string(level.CellsData[cell] % 9 + 1), 1);
+  Shoot("promo-" + GetParam().name);
+  const base::Rect bubble = PlaceOf("promo/bubble");
+  EXPECT_LT(bubble.height, 50);
+  if (Sees("banner/strip")) {
+    EXPECT_FALSE(Overlap(bubble, PlaceOf("banner/strip")));
+  }
+  for (int digit = 1; digit <= 9; ++digit)
+    EXPECT_FALSE(Overlap(bubble, PlaceOf("digit_" + std::to_string(digit))));
+  for (const char* tool : {"undo/icon", "notes/icon", "hint/icon"})
+    EXPECT_FALSE(Overlap(bubble, PlaceOf(tool))) << tool;
+
+  Tap("themes");
+  Shoot("promo-themes-" + GetParam().name);
+  EXPECT_TRUE(CanTap("theme_black"));
+}
+INSTANTIATE_TEST_SUITE_P(Players, StuckPlayer, testing::ValuesIn(test::Players),
+                         testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace app
