@@ -3,6 +3,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/draw/renderer.h"
+#include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/folders.h"
 #include "tests/support/programs_folder.h"
