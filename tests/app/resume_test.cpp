@@ -1,3 +1,5 @@
+#include "base/time_utils.h"
+#include "core/saves/db_provider.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/core/board/board_model.h"
 #include "game/core/level/level_data_builder.h"
@@ -45,16 +47,12 @@ TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
 }
 
 // They all have the ordinary saved game to offer as their own.
-struct ResumedFeatures final : game::IDcSaveManager,
-                               game::ISudokuDcAppStateSender,
+struct ResumedFeatures final : game::ISudokuDcAppStateSender,
                                game::ISudokuOfTheDaySaveManager,
                                game::ISudokuOfTheDayTimeManager,
                                game::IMathPuzzleResume {
   std::optional<game::LevelProgress> LoadLevelProgress() override {
     return core::ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
-  }
-  std::optional<game::LevelProgress> LoadDcLevelProgress(base::DateTime) override {
-    return LoadLevelProgress();
   }
   void SetLevelId(std::string gameId) override { heard += gameId; }
   bool TimeIsSet() const override { return knowsTime; }
@@ -63,9 +61,6 @@ struct ResumedFeatures final : game::IDcSaveManager,
   }
   void SaveLevelProgress(const game::IBoardModel&) override {}
   void ClearSavedProgress() override {}
-  void SaveDcLevelProgress(base::DateTime, const game::IBoardModel&) override {}
-  void ClearDcProgress(base::DateTime) override {}
-  void AddCompletedDcLevel(const game::IBoardModel&, base::DateTime) override {}
 
   bool knowsTime = true;
   std::string heard;
@@ -91,6 +86,13 @@ TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
       {{.LoadGameScene = true, .IsSudokuOfTheDay = true}, {}, "", false},
       {{.LoadGameScene = true, .IsMathPuzzle = true}, {}, "puzzle over start"},
   };
+  for (const int days : {0, 2})
+    Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
+      command.Execute(
+          "INSERT INTO dc_saved_progress (date, config, data, serializer) "
+          "SELECT @day, level, data, serializer FROM saved_progress",
+          {{"@day", base::ToUnixTimestamp(now.Date().AddDays(days).WithKind(base::DateKind::Local))}});
+    });
   auto& record = Get<game::GameQuitDataSerializationController>();
   for (const auto& [left, opened, heard, knowsTime] : cases) {
     record.SetData(left);
@@ -99,9 +101,9 @@ TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
     test::StartPlainGame(next);
-    ResumedFeatures& features = BindFake<game::IDcSaveManager, ResumedFeatures, game::ISudokuDcAppStateSender,
-                                         game::ISudokuOfTheDaySaveManager, game::ISudokuOfTheDayTimeManager,
-                                         game::IMathPuzzleResume>();
+    ResumedFeatures& features =
+        BindFake<game::ISudokuDcAppStateSender, ResumedFeatures, game::ISudokuOfTheDaySaveManager,
+                 game::ISudokuOfTheDayTimeManager, game::IMathPuzzleResume>();
     features.knowsTime = knowsTime;
     for (int frame = 0; frame < 120; ++frame) next.Frame();
     EXPECT_EQ(next.GetScenes().All()[0]->Name(), opened ? "Game" : "Menu");

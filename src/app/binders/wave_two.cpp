@@ -10,6 +10,7 @@
 #include "engine/scene/scenes.h"
 #include "game/flow/absence/application_focus_observer.h"
 #include "game/flow/scenes/cross_scene_data.h"
+#include "game/levels/feature_save_managers.h"
 #include "game/levels/save_database.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "platform/native/native_text.h"
@@ -84,6 +85,8 @@ void BindSaveManagers(Binding& project) {
   auto& database = project.Get<core::DbProvider>();
   project.services.Bind<game::IExcludedLevelSaveManager>(
       std::make_unique<game::ExcludedLevelSaveManager>(database));
+  project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
+  project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
   project.services.Bind<game::IProgressSaveManager>(std::make_unique<game::ProgressSaveManager>(database));
   project.services.BindWithImplementation<game::ICommonSaveManager>(
       std::make_unique<game::CommonSaveManager>(database));

@@ -12,7 +12,6 @@ using base::LevelDifficulty;
 using core::DbCommand;
 
 namespace {
-constexpr int CurrentSerializer = 1;
 // In place of a puzzle: old versions had it in their level database.
 constexpr std::string_view LegacyMarker = "LEGACY";
 
@@ -132,16 +131,11 @@ bool ProgressSaveManager::ReadLegacyRow(const core::DbRow& row, LevelProgress& p
   return true;
 }
 
-// The row goes only once there is a copy of it.
 void ProgressSaveManager::SetAside(DbCommand& command, const core::DbRow& row, std::string_view fault) const {
-  for (const char* column : {"data", "level"}) {
-    const base::Path file =
-        DatabaseFile().parent_path() / ("saved_progress_" + row.Text("excluded_id") + "." + column);
-    if (!base::WriteFileSafely(file, row.Blob(column))) return;
-    base::KeepBrokenFile(file, fault);
-  }
-  command.Execute("DELETE FROM saved_progress WHERE excluded_id = @id",
-                  {{"@id", row.Integer("excluded_id")}});
+  if (KeepBrokenRow(DatabaseFile(), "saved_progress_" + row.Text("excluded_id"), row, {"data", "level"},
+                    fault))
+    command.Execute("DELETE FROM saved_progress WHERE excluded_id = @id",
+                    {{"@id", row.Integer("excluded_id")}});
 }
 
 void ProgressSaveManager::ClearSavedProgress(GameMode mode) {

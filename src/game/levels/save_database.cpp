@@ -11,13 +11,21 @@ using base::GameType;
 using base::LevelDifficulty;
 using core::DbCommand;
 
-namespace {
-// By the game's clock and not the database's own, for the counts of the last days go by that one.
-std::int64_t Now() {
+bool KeepBrokenRow(const base::Path& database, const std::string& name, const core::DbRow& row,
+                   std::initializer_list<const char*> columns, std::string_view fault) {
+  for (const char* column : columns) {
+    const base::Path file = database.parent_path() / (name + "." + column);
+    if (!base::WriteFileSafely(file, row.Blob(column))) return false;
+    base::KeepBrokenFile(file, fault);
+  }
+  return true;
+}
+
+std::int64_t BaseSaveManager::Now() {
   return base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
 }
 
-void InsertStartedLevel(DbCommand& command, const LevelConfig& config, GameType gameType) {
+void BaseSaveManager::InsertStartedLevel(DbCommand& command, const LevelConfig& config, GameType gameType) {
   command.Execute(
       "INSERT INTO started_levels (level_id, difficulty, mode, game_type, time_unix) "
       "VALUES (@level_id, @difficulty, @mode, @game_type, @now)",
@@ -27,7 +35,6 @@ void InsertStartedLevel(DbCommand& command, const LevelConfig& config, GameType 
        {"@game_type", gameType},
        {"@now", Now()}});
 }
-}  // namespace
 
 void BaseSaveManager::Report(std::string_view what, std::string_view failure) {
   using core::HandleError;

@@ -12,6 +12,14 @@ namespace game {
 
 class ILevelProvider;
 
+// In the column "serializer"; any other number means the object graphs of old versions.
+inline constexpr int CurrentSerializer = 1;
+
+// Copies these columns of a game that can't be played into files beside the database. The row may go only
+// when that worked.
+bool KeepBrokenRow(const base::Path& database, const std::string& name, const core::DbRow& row,
+                   std::initializer_list<const char*> columns, std::string_view fault);
+
 class BaseSaveManager {
  public:
   explicit BaseSaveManager(core::DbProvider& database) : _database(database) {}
@@ -29,6 +37,10 @@ class BaseSaveManager {
     }
   }
   const base::Path& DatabaseFile() const { return _database.FilePath(); }
+  // By the game's clock and not the database's own, for the counts of the last days go by that one.
+  static std::int64_t Now();
+  static void InsertStartedLevel(core::DbCommand& command, const LevelConfig& config,
+                                 base::GameType gameType);
 
  private:
   static void Report(std::string_view what, std::string_view failure);

@@ -44,14 +44,14 @@ class IProgressSaveManager {
   virtual void ClearSavedProgress(base::GameMode mode) = 0;
 };
 
-// --- of features that may be missing from a build
+// --- of days and events. Clearing answers whether there was something to clear.
 
 class IDcSaveManager {
  public:
   virtual ~IDcSaveManager() = default;
   virtual void SaveDcLevelProgress(base::DateTime date, const IBoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadDcLevelProgress(base::DateTime date) = 0;
-  virtual void ClearDcProgress(base::DateTime date) = 0;
+  virtual bool ClearDcProgress(base::DateTime date) = 0;
   virtual void AddCompletedDcLevel(const IBoardModel& model, base::DateTime date) = 0;
 };
 
@@ -61,9 +61,11 @@ class ILiveOpsSaveManager {
   virtual void SaveLiveOpsLevelProgress(int eventId, const IBoardModel& model,
                                         const std::string& levelId) = 0;
   virtual std::optional<LevelProgress> LoadLiveOpsLevelProgress(int eventId, const std::string& levelId) = 0;
-  virtual void ClearLiveOpsProgress(int eventId, const std::string& levelId) = 0;
+  virtual bool ClearLiveOpsProgress(int eventId) = 0;  // all its levels
+  virtual bool ClearLiveOpsProgress(int eventId, const std::string& levelId) = 0;
 };
 
+// Bound by its feature.
 class ISudokuOfTheDaySaveManager {
  public:
   virtual ~ISudokuOfTheDaySaveManager() = default;

@@ -45,7 +45,7 @@ struct Days final : ISudokuDcController, IDcSaveManager {
   void OnLevelCompleted(DateTime, float) override { log.push_back("day completed"); }
   void SaveDcLevelProgress(DateTime, const IBoardModel&) override { log.push_back("save day"); }
   std::optional<LevelProgress> LoadDcLevelProgress(DateTime) override { return MakeProgress(); }
-  void ClearDcProgress(DateTime) override { log.push_back("clear day"); }
+  bool ClearDcProgress(DateTime) override { return log.push_back("clear day"), true; }
   void AddCompletedDcLevel(const IBoardModel&, DateTime) override { log.push_back("add day"); }
   Log& log;
 };
@@ -79,8 +79,10 @@ struct Events final : IEventsCoreWrapper, ICrocoQuestCache, ILiveOpsSaveManager 
   std::optional<LevelProgress> LoadLiveOpsLevelProgress(int, const std::string&) override {
     return MakeProgress();
   }
-  void ClearLiveOpsProgress(int event, const std::string& level) override {
+  bool ClearLiveOpsProgress(int event) override { return ClearLiveOpsProgress(event, ""); }
+  bool ClearLiveOpsProgress(int event, const std::string& level) override {
     log.push_back("clear " + std::to_string(event) + level);
+    return true;
   }
   Log& log;
   bool isRunning = true;

@@ -2,6 +2,7 @@
 #include "game/levels/fast_giant_delete_controller.h"
 #include "game/levels/ios_levels_pack_resolver.h"
 #include "game/levels/level_order.h"
+#include "game/levels/live_ops_level_locker.h"
 #include "game/levels/next_level_providers.h"
 #include "tests/game/levels/levels_fixture.h"
 
@@ -255,6 +256,18 @@ TEST_F(LevelsTest, HintsOfThePlayerLast) {
                         base::Bytes{1, 4, 0, 1, 0,  19, 0, 0,   0, 6,   0,  25, 0, 0, 0,
                                     4, 0, 0, 0, 40, 2,  2, 203, 1, 203, 40, 9,  0, 3, 0});
   EXPECT_EQ(start([](auto&, auto& file) { EXPECT_EQ(file.LastHintsCompensationArraySize(), 9); }), 3);
+}
+
+TEST_F(ProvidersTest, TheLockerKeepsThePuzzlesOfOneEvent) {
+  LiveOpsLevelLocker locker(_store, Open({LevelDifficulty::Hard}, 9));
+  locker.LockLevel(11, 3, Deal(1));
+  for (const auto& [number, id] : {std::pair{3, 5}, {4, 99}, {3, 6}}) locker.LockLevel(12, number, Deal(id));
+  EXPECT_EQ(_store.GetValue<core::Json>("liveopsLevelProviderLevelsLocked").ToText(),
+            R"({"_lockedLevelInfo":{"12":[{"Mode":0,"Difficulty":2,"EventLevelId":3,"LevelId":6},)"
+            R"({"Mode":0,"Difficulty":2,"EventLevelId":4,"LevelId":99}]}})");
+  EXPECT_EQ(locker.TryGetLockedLevel(12, 3).value().LevelId, 6);
+  EXPECT_FALSE(locker.TryGetLockedLevel(11, 3));
+  EXPECT_FALSE(locker.TryGetLockedLevel(12, 4)) << "there is no such puzzle";
 }
 
 }  // namespace

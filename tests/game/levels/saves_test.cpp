@@ -1,4 +1,5 @@
 #include "core/legacy/object_graph.h"
+#include "game/levels/feature_save_managers.h"
 #include "game/levels/legacy_progress.h"
 #include "tests/game/levels/levels_fixture.h"
 
@@ -22,6 +23,8 @@ class SavesTest : public LevelsTest {
 
   ProgressSaveManager _progress{_database};
   CommonSaveManager _common{_database};
+  DcSaveManager _days{_database};
+  LiveOpsSaveManager _events{_database};
 };
 
 TEST_F(SavesTest, ComeBackAsTheyWereAfterARestart) {
@@ -161,6 +164,19 @@ TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
     EXPECT_EQ(Count("saved_progress WHERE serializer = 1"), 1);
   }
 
+  // Days and events alike; a day may have a puzzle and nothing else.
+  const base::DateTime day(2026, 1, 31);
+  Change("INSERT INTO dc_saved_progress (date, config) VALUES (1769817600, @level)", {{"@level", level}});
+  Change(
+      "INSERT INTO liveops_saved_progress (event_id, level_id, config, data) VALUES (5, 17, @level, @data)",
+      {{"@data", data}, {"@level", level}});
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_EQ(_days.LoadDcLevelProgress(day).value().Data, nullptr);
+    EXPECT_EQ(_events.LoadLiveOpsLevelProgress(5, "17").value().Data->Statistics.Mistakes, 2);
+    for (const std::string table : {"dc_saved_progress", "liveops_saved_progress"})
+      EXPECT_EQ(Count(table + " WHERE serializer = 1"), 1);
+  }
+
   // One whose puzzle is known by its number only stays, and hides no other.
   Change("UPDATE saved_progress SET serializer = NULL, level = @level",
          {{"@level", base::Bytes{'L', 'E', 'G', 'A', 'C', 'Y'}}});
@@ -200,6 +216,61 @@ TEST_F(SavesTest, ThatCannotBeWrittenEndNoGame) {
   _log.Expect("saved_progress");
   EXPECT_FALSE(Load());
   EXPECT_THAT(_project.events.sent, SizeIs(2));
+}
+
+TEST_F(SavesTest, OfADayAreOneRowWhoseTimeIsThatOfItsFirstState) {
+  auto& clock = static_cast<base::SteppedClock&>(*_runtime.clock);
+  const base::DateTime midnight(2026, 1, 31);
+  const std::string atNoon = "dc_saved_progress WHERE date = '1769817600' AND time_unix = 1769860800";
+  Board board(Deal(7));
+  for (const int score : {10, 20}) {
+    board->Data().Statistics.Score = score;
+    _days.SaveDcLevelProgress(clock.Now(), *board);
+    clock.Advance(60);
+  }
+  EXPECT_EQ(Count(atNoon), 1);
+  EXPECT_EQ(_days.LoadDcLevelProgress(midnight).value().Data->Statistics.Score, 20);
+  EXPECT_FALSE(_days.LoadDcLevelProgress(midnight.AddDays(1)));
+  Change("UPDATE dc_saved_progress SET data = NULL");
+  _days.SaveDcLevelProgress(midnight, *board);
+  EXPECT_EQ(Count("dc_saved_progress WHERE time_unix = 1769860920"), 1);
+  EXPECT_TRUE(_days.ClearDcProgress(midnight));
+  EXPECT_FALSE(_days.ClearDcProgress(midnight));
+
+  _days.AddCompletedDcLevel(*board, clock.Now());
+  EXPECT_EQ(Count("dc_statistics JOIN dc_completed_levels USING (id) JOIN started_levels USING (id) "
+                  "WHERE score = 20 AND game_type = 2 AND date_unix = 1769817600"),
+            1);
+  EXPECT_THAT(_common.CountCompletedLevels(0), SizeIs(0));
+}
+
+TEST_F(SavesTest, OfEventsAreKeptByEventAndLevel) {
+  int score = 0;
+  for (const auto& [event, level] : {std::pair{1, "17"}, {1, "17"}, {1, "18"}, {1, "19"}, {2, "17"}}) {
+    Board board(Deal(7, GameMode::Killer));
+    board->Data().Statistics.Score = ++score;
+    _events.SaveLiveOpsLevelProgress(event, *board, level);
+  }
+  EXPECT_EQ(_events.LoadLiveOpsLevelProgress(1, "17").value().Data->Statistics.Score, 2);
+  EXPECT_TRUE(_events.ClearLiveOpsProgress(1, "18"));
+  EXPECT_EQ(Count("liveops_saved_progress"), 3);
+  EXPECT_TRUE(_events.ClearLiveOpsProgress(1));
+  EXPECT_FALSE(_events.ClearLiveOpsProgress(1));
+  EXPECT_EQ(_events.LoadLiveOpsLevelProgress(2, "17").value().Data->Statistics.Score, 5);
+}
+
+TEST_F(SavesTest, OfDaysAndEventsThatAreDamagedCountAsNoneAndStayOnTheDisk) {
+  const base::DateTime day(2026, 1, 31);
+  _days.SaveDcLevelProgress(day, *Board(Deal(1)));
+  _events.SaveLiveOpsLevelProgress(1, *Board(Deal(2)), "17");
+  Change("UPDATE dc_saved_progress SET data = x'0102'");
+  Change("UPDATE liveops_saved_progress SET config = x'0102'");
+  for (int table = 0; table < 2; ++table)
+    for (const char* error : {"ends too early", ".data", ".config"}) _log.Expect(error);
+  EXPECT_FALSE(_days.LoadDcLevelProgress(day));
+  EXPECT_FALSE(_events.LoadLiveOpsLevelProgress(1, "17"));
+  EXPECT_EQ(Count("dc_saved_progress") + Count("liveops_saved_progress"), 0);
+  EXPECT_EQ(base::ReadFile(_folder.path / "dc_saved_progress_1.data.broken"), (base::Bytes{1, 2}));
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
 #include "core/settings/profiles.h"
-#include "game/levels/user_level_resolver.h"
+#include "game/levels/event_user_level.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {
@@ -127,6 +127,34 @@ TEST_F(UserLevelTest, IsTakenOverFromThePreferencesOnce) {
   EXPECT_EQ(skills.GetPrevSkillByType(UserSkillType::Dc), Evil);
   EXPECT_EQ(skills.GetPrevSkillByType(UserSkillType::Lo), Easy);
   EXPECT_EQ(skills.UserSkillThisEvent(), (EventUserSkill{12, Expert}));
+}
+
+TEST_F(UserLevelTest, OfASeasonalEventStaysWhatItWasAtFirst) {
+  LiveOpsUserLevelResolver seasonal(_services);
+  EXPECT_EQ(seasonal.GetUserLevel(-1), Undefined) << "no event";
+  Win({{Hard, 3}});
+  EXPECT_EQ(seasonal.GetUserLevel(7), Hard);
+  Win({{Expert, 9}});
+  EXPECT_EQ(seasonal.GetUserLevel(7), Hard);
+  EXPECT_EQ(EventUserLevelResolverBase(_services).GetUserLevel(7), Expert);
+  EXPECT_EQ(seasonal.GetUserLevel(8), Expert);
+}
+
+TEST_F(UserLevelTest, MakesTheSegmentTogetherWithTheStartEvent) {
+  struct StartEvent final : ILiveOpsStartEvent {
+    LiveOpsEventState StartEventState() const override { return state; }
+    LiveOpsEventState state{};
+  } start;
+  using enum LiveOpsEventState;
+  const std::tuple<LiveOpsEventState, LevelDifficulty, int> cases[] = {
+      {Won, Expert, 24}, {Idle, Legend, 7}, {Started, Undefined, 1}, {Lost, Evil, 15}, {Missed, Giant, 11}};
+  for (const auto& [state, level, segment] : cases) {
+    start.state = state;
+    EXPECT_EQ(EventSegmentResolverBase(&start, [level = level] { return level; }).GetSegment(), segment);
+  }
+  EXPECT_EQ(EventSegmentResolverBase(nullptr, _difficulties).GetSegment(), 2);
+  for (const LevelDifficulty each : _difficulties.SupportedDifficulties)
+    EXPECT_EQ(LiveOpsDifficultyConverter::FromLiveOps(LiveOpsDifficultyConverter::ToLiveOps(each)), each);
 }
 
 }  // namespace

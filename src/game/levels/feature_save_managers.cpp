@@ -1,0 +1,181 @@
+#include "game/levels/feature_save_managers.h"
+
+#include "base/terms/constants.h"
+#include "base/time_utils.h"
+#include "game/levels/legacy_progress.h"
+
+namespace game {
+
+using core::DbCommand;
+using core::DbRow;
+
+namespace {
+const std::string DaysTable = "dc_saved_progress";
+const std::string EventsTable = "liveops_saved_progress";
+
+std::int64_t DayKeyOf(base::DateTime date) {
+  return base::ToUnixTimestamp(date.Date().WithKind(base::DateKind::Local));
+}
+
+LevelProgress ReadFeatureGame(const DbRow& row) {
+  LevelProgress progress{.Version = row.Text("version")};
+  const bool isCurrent = row.Integer("serializer") == CurrentSerializer;
+  progress.Level = isCurrent ? LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("config"))
+                             : ReadLegacyConfig(row.Blob("config"));
+  if (!progress.Level || row.IsNull("data")) return progress;
+  progress.Data = isCurrent ? LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"))
+                            : ReadLegacyData(progress.Level->Mode, row.Blob("data"));
+  return progress;
+}
+
+void ResaveFeatureGame(DbCommand& command, const std::string& table, const DbRow& row,
+                       const LevelProgress& progress) {
+  const auto config = LevelProgressSerializer::SerializeLevelConfig(*progress.Level);
+  const auto data =
+      progress.Data ? LevelProgressSerializer::SerializeLevelData(*progress.Data) : std::nullopt;
+  if (!config || (progress.Data && !data)) return;
+  command.Execute(
+      "UPDATE " + table + " SET config = @config, data = @data, serializer = @serializer WHERE id = @id",
+      {{"@config", *config},
+       {"@data", data},
+       {"@serializer", CurrentSerializer},
+       {"@id", row.Integer("id")}});
+}
+
+// The first of these rows that can be played.
+std::optional<LevelProgress> LoadFeatureGame(DbCommand& command, const base::Path& database,
+                                             const std::string& table, const std::vector<DbRow>& rows) {
+  for (const DbRow& row : rows) {
+    LevelProgress progress = ReadFeatureGame(row);
+    const bool hasOnlyPuzzle = progress.Level && row.IsNull("data");
+    const auto fault = hasOnlyPuzzle ? FindFault(*progress.Level) : FixProgressIfNeed(progress);
+    if (!fault) {
+      if (row.Integer("serializer") != CurrentSerializer) ResaveFeatureGame(command, table, row, progress);
+      return progress;
+    }
+    if (KeepBrokenRow(database, table + "_" + row.Text("id"), row, {"data", "config"}, *fault))
+      command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
+  }
+  return std::nullopt;
+}
+}  // namespace
+
+// --- days
+
+void DcSaveManager::AddCompletedDcLevel(const IBoardModel& model, base::DateTime date) {
+  const LevelStatistics& statistics = model.Data().Statistics;
+  Run("AddCompletedDcLevel", [&](DbCommand& command) {
+    InsertStartedLevel(command, model.Config(), base::GameType::DailyChallenge);
+    const std::int64_t id = command.LastInsertRowId();
+    command.Execute("INSERT INTO dc_completed_levels (id, date_unix, time_unix) VALUES (@id, @date, @now)",
+                    {{"@id", id}, {"@date", DayKeyOf(date)}, {"@now", Now()}});
+    command.Execute(
+        "INSERT INTO dc_statistics (id, time_played, score, mistakes) VALUES (@id, @time_played, @score, "
+        "@mistakes)",
+        {{"@id", id},
+         {"@time_played", statistics.TimePlayed},
+         {"@score", statistics.Score},
+         {"@mistakes", statistics.Mistakes}});
+  });
+}
+
+// A row of the old encoding is replaced whole, for one row can't have both.
+void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const IBoardModel& model) {
+  const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
+  if (!data) return;
+  const std::int64_t day = DayKeyOf(date);
+  Run("SaveDcLevelProgress", [&](DbCommand& command) {
+    if (command.Execute(
+            "UPDATE dc_saved_progress SET data = @data, "
+            "time_unix = CASE WHEN data IS NULL THEN @now ELSE time_unix END "
+            "WHERE date = @date AND serializer = @serializer",
+            {{"@data", *data}, {"@now", Now()}, {"@date", day}, {"@serializer", CurrentSerializer}}) > 0)
+      return;
+    const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
+    if (!config) return;
+    command.Execute("DELETE FROM dc_saved_progress WHERE date = @date", {{"@date", day}});
+    command.Execute(
+        "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
+        "VALUES (@date, @config, @data, @now, @version, @serializer)",
+        {{"@date", day},
+         {"@config", *config},
+         {"@data", *data},
+         {"@now", Now()},
+         {"@version", base::ModuleConstants::Version},
+         {"@serializer", CurrentSerializer}});
+  });
+}
+
+std::optional<LevelProgress> DcSaveManager::LoadDcLevelProgress(base::DateTime date) {
+  return Run("LoadDcLevelProgress", [&](DbCommand& command) {
+    return LoadFeatureGame(
+        command, DatabaseFile(), DaysTable,
+        command.Select("SELECT id, config, data, version, serializer FROM dc_saved_progress "
+                       "WHERE date = @date",
+                       {{"@date", DayKeyOf(date)}}));
+  });
+}
+
+bool DcSaveManager::ClearDcProgress(base::DateTime date) {
+  return Run("ClearDcProgress", [&](DbCommand& command) {
+    return command.Execute("DELETE FROM dc_saved_progress WHERE date = @date", {{"@date", DayKeyOf(date)}}) >
+           0;
+  });
+}
+
+// --- events
+
+void LiveOpsSaveManager::SaveLiveOpsLevelProgress(int eventId, const IBoardModel& model,
+                                                  const std::string& levelId) {
+  const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
+  if (!data) return;
+  Run("SaveLiveOpsLevelProgress", [&](DbCommand& command) {
+    if (command.Execute("UPDATE liveops_saved_progress SET data = @data "
+                        "WHERE event_id = @event AND level_id = @level AND serializer = @serializer",
+                        {{"@data", *data},
+                         {"@event", eventId},
+                         {"@level", levelId},
+                         {"@serializer", CurrentSerializer}}) > 0)
+      return;
+    const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
+    if (!config) return;
+    command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
+                    {{"@event", eventId}, {"@level", levelId}});
+    command.Execute(
+        "INSERT INTO liveops_saved_progress (event_id, level_id, config, data, version, serializer) "
+        "VALUES (@event, @level, @config, @data, @version, @serializer)",
+        {{"@event", eventId},
+         {"@level", levelId},
+         {"@config", *config},
+         {"@data", *data},
+         {"@version", base::ModuleConstants::Version},
+         {"@serializer", CurrentSerializer}});
+  });
+}
+
+std::optional<LevelProgress> LiveOpsSaveManager::LoadLiveOpsLevelProgress(int eventId,
+                                                                          const std::string& levelId) {
+  return Run("LoadLiveOpsLevelProgress", [&](DbCommand& command) {
+    return LoadFeatureGame(
+        command, DatabaseFile(), EventsTable,
+        command.Select("SELECT id, config, data, version, serializer FROM liveops_saved_progress "
+                       "WHERE event_id = @event AND level_id = @level",
+                       {{"@event", eventId}, {"@level", levelId}}));
+  });
+}
+
+bool LiveOpsSaveManager::ClearLiveOpsProgress(int eventId) {
+  return Run("ClearLiveOpsProgress", [&](DbCommand& command) {
+    return command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event",
+                           {{"@event", eventId}}) > 0;
+  });
+}
+
+bool LiveOpsSaveManager::ClearLiveOpsProgress(int eventId, const std::string& levelId) {
+  return Run("ClearLiveOpsProgress", [&](DbCommand& command) {
+    return command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
+                           {{"@event", eventId}, {"@level", levelId}}) > 0;
+  });
+}
+
+}  // namespace game
