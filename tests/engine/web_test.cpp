@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/web/echo.h"
+#include "engine/web/transport.h"
 #include "tests/engine/test_server.h"
 #include "tests/support/game_test.h"
 
@@ -14,8 +16,6 @@ using testing::Not;
 
 class WebTest : public test::GameTest {
  protected:
-  WebTest() { setenv("no_proxy", "127.0.0.1", 1); }
-
   std::unique_ptr<WebRequest> Make(Method method, const std::string& path) {
     return _engine.GetWeb().Make(method, _server.Address(path));
   }
@@ -146,14 +146,18 @@ TEST_F(WebTest, FilesHoldOnlyWholeAnswers) {
 
 TEST_F(WebTest, ReadsLocalFilesAndOutlivesItsCallers) {
   base::WriteFileSafely(_folder / "shipped data", "shipped");
+  const auto local = [this](const std::string& address) {
+    auto request = _engine.GetWeb().Make(Method::Get, address);
+    request->AllowLocalFile();
+    return request;
+  };
   for (const std::string prefix : {"", "file://", "file:///"})
-    EXPECT_EQ(Text(Finish(*_engine.GetWeb().Make(Method::Get, prefix + (_folder / "shipped data").string()))),
-              "shipped");
-  EXPECT_TRUE(Finish(*_engine.GetWeb().Make(Method::Get, "file:///nowhere")).isNetworkError);
+    EXPECT_EQ(Text(Finish(*local(prefix + (_folder / "shipped data").string()))), "shipped");
+  EXPECT_TRUE(Finish(*local("file:///nowhere")).isNetworkError);
 
   // One that is dropped by its own callback, together with another that has ended in the same frame.
-  auto first = _engine.GetWeb().Make(Method::Get, (_folder / "shipped data").string());
-  auto second = _engine.GetWeb().Make(Method::Get, (_folder / "shipped data").string());
+  auto first = local((_folder / "shipped data").string());
+  auto second = local((_folder / "shipped data").string());
   std::string heard;
   first->Done = [&](const WebResponse& response) {
     first.reset();
@@ -165,6 +169,44 @@ TEST_F(WebTest, ReadsLocalFilesAndOutlivesItsCallers) {
   second->Start();
   RunFrames(3);
   EXPECT_EQ(heard, "shipped");
+}
+
+TEST_F(WebTest, FollowsOnlyWebAddressesUnlessToldOtherwise) {
+  base::WriteFileSafely(_folder / "secret", "secret");
+  for (const std::string prefix : {"", "file://", "FILE://", "ftp://127.0.0.1"}) {
+    const WebResponse response =
+        Finish(*_engine.GetWeb().Make(Method::Get, prefix + (_folder / "secret").string()));
+    EXPECT_EQ(response.error, "Unsupported protocol") << prefix;
+    EXPECT_EQ(Text(response), "");
+  }
+  EXPECT_THAT(_engine.GetWeb().TakeSentRequests(), testing::IsEmpty());
+}
+
+TEST_F(WebTest, AnAnswerThatIsTooLargeOrFindsNoRoomLeavesTheOldFile) {
+  base::WriteFileSafely(_file, "old");
+  const auto receive = [&](const base::Path& file, std::uint64_t limit) {
+    const auto request = Make(Method::Get, "/zipped");
+    request->ReceiveToFile(file);
+    request->SetSizeLimit(limit);
+    return Finish(*request).error;
+  };
+  EXPECT_EQ(receive({}, 11), "The answer is too large");
+  EXPECT_EQ(receive(_file, 11), "The answer is too large");
+  std::filesystem::create_symlink("/dev/full", base::Path(_file) += ".part");
+  EXPECT_EQ(receive(_file, 12), "Cannot write received.txt");
+  EXPECT_EQ(base::ReadText(_file), "old");
+  EXPECT_EQ(receive(_file, 12), "");
+  EXPECT_EQ(base::ReadText(_file), "not unpacked");
+}
+
+TEST_F(WebTest, APingIsAnsweredByTheProbedHostWhateverItSays) {
+  _engine.GetWeb().SetTransport(MakeCurlTransport(_engine, _server.Address("/status/404")));
+  Echo answered(_engine);
+  EXPECT_TRUE(FramesUntil([&] { return answered.ReplyMilliseconds().has_value(); }));
+  _server.Close();
+  Echo lost(_engine);
+  RunFrames(10);
+  EXPECT_EQ(lost.ReplyMilliseconds(), std::nullopt);
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ engine::RoutineHandle Download(engine::Component& host, std::string url, int tim
                                DownloadCallbacks callbacks) {
   auto request = host.engine().GetWeb().Make(engine::Method::Get, std::move(url));
   request->SetHeader("keep-alive", "timeout=5, max=1000");
+  request->AllowLocalFile();
   request->SetTimeout(timeOutSeconds);
   return host.Start(Follow(std::move(request), std::move(callbacks)));
 }

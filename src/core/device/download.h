@@ -1,4 +1,5 @@
-// Fetches one address into memory, on behalf of a component.
+// Fetches one address into memory, on behalf of a component. It may be that of a local file, so never one
+// that a server has named.
 //
 //   Download(*this, url, 30, {.OnComplete = [this](const engine::WebResponse& answer) { Show(answer.body);
 //   }});

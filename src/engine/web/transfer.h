@@ -1,80 +1,78 @@
-// One running request: what is sent, what came back, and what libcurl wants to know. Web moves it on.
+// One request on its way: what is sent and what has come back. A transport reads the one and feeds the other.
 #pragma once
 
 #include <cstdio>
 #include <memory>
+#include <span>
 #include <string>
 
+#include "engine/motion/job.h"
 #include "engine/web/web.h"
-
-struct curl_slist;
 
 namespace engine {
 
+using OpenFile = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
+inline OpenFile FileAt(const base::Path& path, const char* mode) {
+  return {path.empty() ? nullptr : std::fopen(path.c_str(), mode), std::fclose};
+}
+
 class Transfer {
  public:
-  Transfer(Method method, std::string address) : _method(method), _address(std::move(address)) {}
-  ~Transfer();
+  Transfer(const Engine& engine, Method how, std::string where)
+      : method(how), address(std::move(where)), _engine(engine) {}
+  ~Transfer() { Drop(); }
   Transfer(const Transfer&) = delete;
   Transfer& operator=(const Transfer&) = delete;
 
+  const Method method;
+  const std::string address;
   Headers headers;
   base::Bytes body;
   base::Path bodyFile;
   base::Path targetFile;
   int timeout = 0;  // seconds
+  std::optional<std::uint64_t> sizeLimit;
+  bool allowsLocalFile = false;
+  WebResponse response;  // the transport fills in status and headers
 
-  WebResponse response;
-  WebRequest* request = nullptr;  // who asked; none once nobody wants to hear of it
-  std::uint32_t startFrame = 0;
-  bool isDone = false;  // and everybody may know
+  // --- for a transport
+  std::uint64_t BodySize() const { return _bodySize; }
+  std::size_t ReadBody(std::span<std::uint8_t> into);  // the next bytes; 0 at the end
+  bool RewindBody(std::uint64_t offset);
+  // Both are false when the transfer has failed by it.
+  bool Expect(std::uint64_t size);
+  bool Receive(std::span<const std::uint8_t> bytes);
+  void Finish(std::string statusLine);
+  void Fail(std::string reason);
 
-  bool HasEnded() const { return _hasEnded; }
-
-  // A file of this machine, by its path or as file://, has no server.
-  bool IsLocal() const { return !LocalPath().empty(); }
-  // Makes libcurl's handle. None, with the reason in the response, when the body cannot be sent.
-  void* Begin();
-  void* Handle() const { return _handle; }
-  void Finish(int curlCode);  // fills the response
-  void FinishLocally();
-  void Fail(std::string reason);  // without an answer
-  void Drop();                    // nothing stays of it, no file either
+  // --- for Web
+  bool OpenBody();  // false when the transfer has failed by it
+  bool IsOnTheWire() const { return _state == State::OnTheWire; }
+  bool HasEnded();
+  void Drop();  // nothing stays of it, no file either
 
   float UploadProgress() const;
   float DownloadProgress() const;
   std::uint64_t ReceivedBytes() const { return _received; }
 
  private:
-  using File = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
-  static File OpenFile(const base::Path& path, const char* mode) {
-    return {std::fopen(path.c_str(), mode), std::fclose};
-  }
-  static std::size_t OnHeader(char* data, std::size_t size, std::size_t count, void* self);
-  static std::size_t OnReceived(char* data, std::size_t size, std::size_t count, void* self);
-  static std::size_t OnWanted(char* data, std::size_t size, std::size_t count, void* self);
-  static int OnRewind(void* self, long long offset, int origin);
-
-  base::Path LocalPath() const;
+  enum class State { New, OnTheWire, Flushing, Ended };
+  // What an error says goes to memory, so that a file only ever holds what was asked for.
+  bool GoesToFile() const { return !targetFile.empty() && response.status < 400; }
+  bool IsWithinLimit(std::uint64_t size);
   base::Path PartFile() const;
-  bool OpenBody();
-  void SetMethod();
-  void SetHeaders();
-  bool Receive(const char* data, std::size_t size);
-  bool KeepFile();
-  void Close();
+  void FailToWrite();
 
-  Method _method;
-  std::string _address;
-  void* _handle = nullptr;
-  curl_slist* _headerList = nullptr;
-  File _source{nullptr, std::fclose};
-  File _target{nullptr, std::fclose};
-  std::size_t _bodySize = 0;
-  std::size_t _sent = 0;
+  const Engine& _engine;
+  State _state = State::New;
+  OpenFile _source = FileAt({}, "");
+  OpenFile _target = FileAt({}, "");
+  std::uint64_t _bodySize = 0;
+  std::uint64_t _sent = 0;
+  std::uint64_t _expected = 0;
   std::uint64_t _received = 0;
-  std::string _statusLine;
-  bool _hasEnded = false;
+  bool _isFlushed = false;  // written by the job
+  Job _flush;
 };
 
 }  // namespace engine

@@ -1,0 +1,203 @@
+// Real HTTP, through libcurl's interface for many transfers at once.
+#include <curl/curl.h>
+#include <netdb.h>
+
+#include <algorithm>
+#include <array>
+#include <list>
+
+#include "base/number_text.h"
+#include "engine/engine.h"
+#include "engine/web/transfer.h"
+#include "engine/web/transport.h"
+
+namespace engine {
+
+namespace {
+constexpr long MostRedirects = 10;
+constexpr int FrameMilliseconds = 16;
+
+// One transfer as libcurl sees it.
+class CurlCall {
+ public:
+  CurlCall(CURLM* multi, Transfer& carried) : transfer(carried), _multi(multi) {
+    Set(CURLOPT_URL, transfer.address.c_str());
+    Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));
+    Set(CURLOPT_PROTOCOLS_STR, "http,https");
+    Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_FOLLOWLOCATION, 1L);
+    Set(CURLOPT_MAXREDIRS, MostRedirects);
+    Set(CURLOPT_TIMEOUT, static_cast<long>(std::max(transfer.timeout, 0)));
+    Set(CURLOPT_HTTP_CONTENT_DECODING, 0L);  // callers unpack by themselves
+    if (transfer.address.starts_with("http://127.0.0.1:")) Set(CURLOPT_PROXY, "");
+    Set(CURLOPT_HEADERFUNCTION, &OnHeader);
+    Set(CURLOPT_WRITEFUNCTION, &OnReceived);
+    Set(CURLOPT_READFUNCTION, &OnWanted);
+    Set(CURLOPT_SEEKFUNCTION, &OnRewind);
+    for (const auto data : {CURLOPT_HEADERDATA, CURLOPT_WRITEDATA, CURLOPT_READDATA, CURLOPT_SEEKDATA})
+      Set(data, this);
+    SetMethod();
+    SetHeaders();
+    curl_multi_add_handle(_multi, handle);
+  }
+  ~CurlCall() {
+    curl_multi_remove_handle(_multi, handle);
+    curl_easy_cleanup(handle);
+    curl_slist_free_all(_headers);
+  }
+  CurlCall(const CurlCall&) = delete;
+
+  void End(CURLcode code) {
+    if (code == CURLE_OK) return transfer.Finish(_statusLine);
+    const bool isLate = code == CURLE_OPERATION_TIMEDOUT && transfer.timeout > 0;
+    transfer.Fail(isLate ? std::string(RequestTimeoutError) : curl_easy_strerror(code));
+  }
+
+  Transfer& transfer;
+  CURL* const handle = curl_easy_init();
+
+ private:
+  template <class Value>
+  void Set(CURLoption option, Value value) {
+    curl_easy_setopt(handle, option, value);
+  }
+
+  void SetMethod() {
+    const Method method = transfer.method;
+    const auto size = static_cast<curl_off_t>(transfer.BodySize());
+    if (method == Method::Head) return Set(CURLOPT_NOBODY, 1L);
+    if (method == Method::Put) {
+      Set(CURLOPT_UPLOAD, 1L);
+      return Set(CURLOPT_INFILESIZE_LARGE, size);
+    }
+    if (size > 0 || method == Method::Post) {
+      Set(CURLOPT_POST, 1L);
+      Set(CURLOPT_POSTFIELDSIZE_LARGE, size);
+    }
+    const bool isUsual = method == Method::Post || (method == Method::Get && size == 0);
+    if (!isUsual) Set(CURLOPT_CUSTOMREQUEST, MethodName(method));
+  }
+
+  void SetHeaders() {
+    const auto add = [this](const std::string& line) {
+      _headers = curl_slist_append(_headers, line.c_str());
+    };
+    // An empty value needs this form, else the header would be left out.
+    for (const auto& [name, value] : transfer.headers) add(value.empty() ? name + ";" : name + ": " + value);
+    if (transfer.BodySize() > 0 && !transfer.headers.contains("Content-Type"))
+      add("Content-Type: application/octet-stream");
+    if (!transfer.headers.contains("Expect")) add("Expect:");  // nobody waits for leave to send
+    Set(CURLOPT_HTTPHEADER, _headers);
+  }
+
+  static std::size_t OnWanted(char* data, std::size_t size, std::size_t count, void* self) {
+    return static_cast<CurlCall*>(self)->transfer.ReadBody(
+        {reinterpret_cast<std::uint8_t*>(data), size * count});
+  }
+
+  // A redirect may ask for the body once more.
+  static int OnRewind(void* self, curl_off_t offset, int origin) {
+    if (origin != SEEK_SET || offset < 0) return CURL_SEEKFUNC_CANTSEEK;
+    const bool isRewound =
+        static_cast<CurlCall*>(self)->transfer.RewindBody(static_cast<std::uint64_t>(offset));
+    return isRewound ? CURL_SEEKFUNC_OK : CURL_SEEKFUNC_FAIL;
+  }
+
+  static std::size_t OnHeader(char* data, std::size_t size, std::size_t count, void* self) {
+    auto& call = *static_cast<CurlCall*>(self);
+    WebResponse& response = call.transfer.response;
+    const std::string_view line = base::Trim({data, size * count});
+    if (line.starts_with("HTTP/")) {
+      // Another answer after a redirect: only the last one counts.
+      long status = 0;
+      curl_easy_getinfo(call.handle, CURLINFO_RESPONSE_CODE, &status);
+      call._statusLine = line;
+      response.status = static_cast<int>(status);
+      response.headers.clear();
+    } else if (const std::size_t colon = line.find(':'); colon != std::string_view::npos) {
+      const std::string_view value = base::Trim(line.substr(colon + 1));
+      const auto [entry, isNew] = response.headers.try_emplace(std::string(line.substr(0, colon)), value);
+      if (!isNew) entry->second.append(", ").append(value);
+    }
+    return size * count;
+  }
+
+  static std::size_t OnReceived(char* data, std::size_t size, std::size_t count, void* self) {
+    auto& call = *static_cast<CurlCall*>(self);
+    curl_off_t whole = 0;
+    if (call.transfer.ReceivedBytes() == 0)
+      curl_easy_getinfo(call.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);
+    if (whole > 0 && !call.transfer.Expect(static_cast<std::uint64_t>(whole))) return 0;
+    return call.transfer.Receive(base::AsBytes({data, size * count})) ? size * count : 0;
+  }
+
+  CURLM* _multi;
+  curl_slist* _headers = nullptr;
+  std::string _statusLine;
+};
+
+class CurlTransport final : public Transport {
+ public:
+  CurlTransport(const Engine& engine, std::string probeAddress)
+      : _engine(engine), _probeAddress(std::move(probeAddress)) {}
+  ~CurlTransport() override {
+    _calls.clear();
+    if (!_multi) return;
+    curl_multi_cleanup(_multi);
+    curl_global_cleanup();
+  }
+
+  void Begin(Transfer& transfer) override {
+    if (!_multi) {
+      curl_global_init(CURL_GLOBAL_DEFAULT);
+      _multi = curl_multi_init();
+    }
+    _calls.emplace_back(_multi, transfer);
+  }
+
+  void Forget(Transfer& transfer) override {
+    _calls.remove_if([&](const CurlCall& call) { return &call.transfer == &transfer; });
+  }
+
+  void Step() override {
+    if (_calls.empty()) return;
+    // The stepped clock would run to the end of every deadline before a socket has answered.
+    if (_engine.Settings().isStepped) curl_multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
+    int left = 0;
+    curl_multi_perform(_multi, &left);
+    while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+      const auto call = std::ranges::find(_calls, message->easy_handle, &CurlCall::handle);
+      if (message->msg != CURLMSG_DONE || call == _calls.end()) continue;
+      call->End(message->data.result);
+      _calls.erase(call);
+    }
+  }
+
+  std::vector<std::string> LookUp(const std::string& host) override {
+    addrinfo* found = nullptr;
+    if (getaddrinfo(host.c_str(), nullptr, nullptr, &found) != 0) return {};
+    std::vector<std::string> addresses;
+    std::array<char, NI_MAXHOST> text{};
+    for (const addrinfo* each = found; each; each = each->ai_next)
+      if (getnameinfo(each->ai_addr, each->ai_addrlen, text.data(), text.size(), nullptr, 0,
+                      NI_NUMERICHOST) == 0)
+        addresses.emplace_back(text.data());
+    freeaddrinfo(found);
+    return addresses;
+  }
+
+  std::string ProbeAddress() const override { return _probeAddress; }
+
+ private:
+  const Engine& _engine;
+  const std::string _probeAddress;
+  CURLM* _multi = nullptr;  // made with the first request
+  std::list<CurlCall> _calls;
+};
+}  // namespace
+
+std::unique_ptr<Transport> MakeCurlTransport(const Engine& engine, std::string probeAddress) {
+  return std::make_unique<CurlTransport>(engine, std::move(probeAddress));
+}
+
+}  // namespace engine
