@@ -1,0 +1,52 @@
+#include "content/cached/cached_content_provider.h"
+
+#include "content/reports.h"
+#include "serialization/serializer.h"
+
+namespace content {
+
+namespace {
+constexpr std::string_view SetFile = "vdcs_content.data";
+constexpr const char* SetInReports = "CachedContentProvider";
+}  // namespace
+
+CachedContentProvider::CachedContentProvider(engine::Engine& engine, core::FileBinaryDataProvider files)
+    : _files(std::move(files)), _tasks(engine) {
+  try {
+    const auto bytes = _files.GetData(SetFile);
+    if (!bytes) return;
+    if (bytes->empty())
+      Vdcs.Report(FailureReason::no_data, SetInReports, "data is null or empty");
+    else if (const auto data = serialization::TryDeserialize<VDCSCachedContentData>(*bytes))
+      _cachedContent.insert(data->CachedData.begin(), data->CachedData.end());
+  } catch (const std::bad_alloc&) {
+    _cachedContent.clear();
+    Vdcs.Report(FailureReason::read_exception, SetInReports, "Issue with retrieving file");
+  }
+}
+
+void CachedContentProvider::AddContent(const std::string& contentName) {
+  if (_cachedContent.insert(contentName).second) Store();
+}
+
+void CachedContentProvider::RemoveContent(const std::string& contentName) {
+  if (_cachedContent.erase(contentName) > 0) Store();
+}
+
+std::optional<base::Path> CachedContentProvider::GetContentPath(const std::string& contentName) const {
+  const auto path = _files.GetSaveKey(contentName);
+  const bool isFile = path && path->has_filename() && path->filename() != ".";
+  return isFile && !path->filename().string().starts_with(SetFile) ? path : std::nullopt;
+}
+
+void CachedContentProvider::Store() {
+  auto bytes =
+      serialization::Serialize(VDCSCachedContentData{{_cachedContent.begin(), _cachedContent.end()}});
+  _tasks.InBackground(
+      [files = _files, bytes = std::move(bytes)] { return bytes && files.SaveData(SetFile, *bytes); },
+      [](bool isSaved) {
+        if (!isSaved) Vdcs.Report(FailureReason::write_exception, SetInReports, "issue with updating file");
+      });
+}
+
+}  // namespace content

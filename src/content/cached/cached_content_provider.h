@@ -1,0 +1,41 @@
+// Which files of a cache folder are whole and checked: a set of relative paths, kept in "vdcs_content.data".
+#pragma once
+
+#include <set>
+
+#include "core/saves/file_data_provider.h"
+#include "core/scene/tasks.h"
+#include "serialization/record.h"
+
+namespace content {
+
+struct VDCSCachedContentData {
+  std::vector<std::string> CachedData;
+};
+
+class CachedContentProvider {
+ public:
+  CachedContentProvider(engine::Engine& engine, core::FileBinaryDataProvider files);
+
+  bool HasContent(const std::string& contentName) const { return _cachedContent.contains(contentName); }
+  // Each change is stored, in the background.
+  void AddContent(const std::string& contentName);
+  void RemoveContent(const std::string& contentName);
+  // None for a name that leaves the folder or is the set's own.
+  std::optional<base::Path> GetContentPath(const std::string& contentName) const;
+
+ private:
+  void Store();
+
+  const core::FileBinaryDataProvider _files;
+  std::set<std::string> _cachedContent;
+  core::Tasks _tasks;
+};
+
+}  // namespace content
+
+template <>
+struct serialization::Record<content::VDCSCachedContentData> {
+  static constexpr RecordInfo Info{.name = "VDCSCachedContentData", .classId = 1, .payloadType = 1};
+  static constexpr std::tuple Fields{Field{1, &content::VDCSCachedContentData::CachedData}};
+};

@@ -1,0 +1,103 @@
+#include "content/cached/vdcs_cache_controller.h"
+
+#include "base/gzip.h"
+#include "content/reports.h"
+#include "engine/content/assets.h"
+
+namespace content {
+
+namespace {
+Bundle OwnPackage(engine::Assets& assets, engine::ContentPackage* package) {
+  if (!package) return nullptr;
+  return Bundle(package, [&assets, open = base::Ref(package)](engine::ContentPackage*) {
+    if (open) assets.Close(*open);
+  });
+}
+}  // namespace
+
+Bundle LoadBundle(engine::Engine& engine, const base::Path& file) {
+  return OwnPackage(engine.GetAssets(), engine.GetAssets().Open(file));
+}
+
+Bundle LoadBundle(engine::Engine& engine, std::string name, base::Bytes content) {
+  return OwnPackage(engine.GetAssets(), engine.GetAssets().Open(std::move(name), std::move(content)));
+}
+
+bool VDCSCacheController::FileExists(const base::Path& file) {
+  std::error_code error;
+  const auto type = std::filesystem::status(file, error).type();
+  if (error && type != std::filesystem::file_type::not_found)
+    Vdcs.Report(FailureReason::no_file, file.string(), error.message());
+  return type == std::filesystem::file_type::regular;
+}
+
+bool VDCSCacheController::ContentCached(const std::string& path) const {
+  const auto file = GetContentAbsolutePath(path);
+  return file && _set.HasContent(path) && FileExists(*file);
+}
+
+Bundle VDCSCacheController::GetContent(const std::string& path) const {
+  if (!ContentCached(path)) return nullptr;
+  const base::Path file = *GetContentAbsolutePath(path);
+  Bundle bundle = LoadBundle(_engine, file);
+  if (!bundle)
+    Vdcs.Report(FailureReason::read_exception, file.string(), "error on load asset bundle from file");
+  return bundle;
+}
+
+void VDCSCacheController::MarkContentCached(const std::string& path) {
+  if (const auto file = GetContentAbsolutePath(path); file && FileExists(*file)) _set.AddContent(path);
+}
+
+void VDCSCacheController::InvalidateCachedFile(const std::string& path) {
+  const auto file = GetContentAbsolutePath(path);
+  if (!file || !FileExists(*file)) return;
+  const bool wasCached = _set.HasContent(path);
+  _set.RemoveContent(path);
+  _tasks.InBackground([file] { return base::DeleteFile(*file); },
+                      [this, path, wasCached](bool isDeleted) {
+                        if (isDeleted) return;
+                        Vdcs.Report(FailureReason::write_exception, path, "cannot delete the file");
+                        if (wasCached) _set.AddContent(path);
+                      });
+}
+
+void VDCSCacheController::CacheContent(const std::string& path, std::shared_ptr<const base::Bytes> data,
+                                       std::uint32_t crc) {
+  enum class Result { Written, WrongCrc, Failed };
+  _tasks.InBackground(
+      [file = GetContentAbsolutePath(path), data = std::move(data), crc] {
+        if (crc != 0 && base::Crc32(*data) != crc) return Result::WrongCrc;
+        return file && base::WriteFileSafely(*file, *data) ? Result::Written : Result::Failed;
+      },
+      [this, path](Result result) {
+        if (result == Result::Written) MarkContentCached(path);
+        if (result == Result::Failed)
+          Vdcs.Report(FailureReason::write_exception, path, "cannot write the file");
+      });
+}
+
+base::Path VDCSCacheController::DownloadPath(const std::string& path) const {
+  return GetContentAbsolutePath(path).value() += ".unchecked";
+}
+
+void VDCSCacheController::CacheDownload(const std::string& path, std::uint32_t crc,
+                                        std::function<void(bool)> whenDone) {
+  _tasks.InBackground(
+      [path, download = DownloadPath(path), file = *GetContentAbsolutePath(path), crc] {
+        std::optional<Failure> failure;
+        if (crc != 0 && base::Crc32OfFile(download) != crc)
+          failure = {FailureReason::parse_error, path, "crc incorrect"};
+        else if (!base::MoveFileOver(download, file))
+          failure = {FailureReason::write_exception, path, "cannot write the file"};
+        base::DeleteFile(download);
+        return failure;
+      },
+      [this, path, whenDone = std::move(whenDone)](const std::optional<Failure>& failure) {
+        Vdcs.Report(failure);
+        if (!failure) MarkContentCached(path);
+        whenDone(!failure);
+      });
+}
+
+}  // namespace content

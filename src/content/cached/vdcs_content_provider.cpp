@@ -1,0 +1,137 @@
+#include "content/cached/vdcs_content_provider.h"
+
+#include <algorithm>
+
+#include "base/gzip.h"
+#include "content/reports.h"
+#include "engine/engine.h"
+
+namespace content {
+
+bool VDCSContentProvider::Download::IsSilent() const {
+  return std::ranges::none_of(requests, [](const auto& request) { return request.OnSuccess != nullptr; });
+}
+
+bool VDCSContentProvider::Download::AnyRequestUsesCache() const {
+  return std::ranges::any_of(requests, &VDCSContentRequest::CacheAvailable);
+}
+
+VDCSContentProvider::VDCSContentProvider(Services services, core::FileDataType contentType,
+                                         std::string_view subfolder)
+    : CacheController(services.engine,
+                      {services.folders, contentType, "com.vardimont.vdcs/" + std::string(subfolder)}),
+      _services(services) {}
+
+VDCSContentProvider::~VDCSContentProvider() {
+  for (const auto& [path, download] : _downloads) _services.network.Abort(download.networkRequestId);
+}
+
+void VDCSContentProvider::RequestContent(VDCSContentRequest request) {
+  const std::string path = request.Path;
+  const bool joins = _downloads.contains(path);
+  _downloads[path].requests.push_back(request);
+  const std::uint64_t id = ++_requestsCreated;
+  if (request.OnRegister) engine::Guard("VDCS.OnRegister", [&] { request.OnRegister(id); });
+  if (joins) return;
+  if (!CacheController.GetContentAbsolutePath(path)) {
+    Vdcs.Report(FailureReason::invalid_value, path, "the path leaves the cache");
+    return End(path, nullptr);
+  }
+  if (const Bundle cached = request.CacheAvailable ? CacheController.GetContent(path) : nullptr)
+    return End(path, cached);
+  RequestFromServer(path);
+}
+
+void VDCSContentProvider::RequestFromServer(const std::string& path) {
+  const Download& download = _downloads.at(path);
+  const VDCSContentRequest& first = download.requests.front();
+  if (download.cdnIndex >= first.Cdns.size()) return End(path, nullptr);
+
+  ENetworkRequestModel model{.Url = first.Cdns[download.cdnIndex] + path,
+                             .Priority = first.Priority,
+                             .Headers = {{"user-agent", _services.application.UserAgent()}},
+                             .TimeOutSeconds = first.TimeOutSeconds,
+                             .OnFailed = [this, path](const auto&) { TryNextCdn(path); },
+                             .InternetCheck = first.InternetCheck,
+                             .AllowsLocalFile = first.AllowsLocalFile};
+  if (download.AnyRequestUsesCache()) {
+    const base::Path file = CacheController.DownloadPath(path);
+    if (!base::MakeFolder(file.parent_path())) {
+      Vdcs.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
+      return TryNextCdn(path);
+    }
+    model.DownloadHandlerProvider = ENetworkDownloadHandlerProviders::FileHandlerProvider(file);
+    model.OnSuccess = [this, path](const auto&) { OnFileArrived(path); };
+  } else {
+    model.OnSuccess = [this, path](const auto& result) {
+      OnBodyArrived(path, std::move(result.DownloadHandler->Data));
+    };
+  }
+  // A refused request has failed inside the call, and the download may be gone.
+  if (const ENetwork::Id id = _services.network.Get(std::move(model)))
+    _downloads.at(path).networkRequestId = id;
+}
+
+void VDCSContentProvider::OnFileArrived(const std::string& path) {
+  if (!VDCSCacheController::FileExists(CacheController.DownloadPath(path))) return TryNextCdn(path);
+  CacheController.CacheDownload(path, _downloads.at(path).requests.front().Crc, [this, path](bool isCached) {
+    if (!isCached) return TryNextCdn(path);
+    OnChecked(path, true, [&] {
+      Bundle bundle = LoadBundle(_services.engine, *CacheController.GetContentAbsolutePath(path));
+      if (!bundle) Vdcs.Report(FailureReason::read_exception, path, "error on load asset bundle from file");
+      return bundle;
+    });
+  });
+}
+
+void VDCSContentProvider::OnBodyArrived(const std::string& path, base::Bytes bytes) {
+  const auto body = std::make_shared<base::Bytes>(std::move(bytes));
+  const std::uint32_t crc = _downloads.at(path).requests.front().Crc;
+  _tasks.InBackground(
+      [body, crc] { return !body->empty() && (crc == 0 || base::Crc32(*body) == crc); },
+      [this, path, body](bool isSound) {
+        if (!isSound) return TryNextCdn(path);
+        // Somebody who accepts the cache may have joined meanwhile.
+        const bool caches = _downloads.at(path).AnyRequestUsesCache();
+        Bundle bundle;
+        if (!_downloads.at(path).IsSilent()) {
+          bundle = LoadBundle(_services.engine, path, caches ? *body : std::move(*body));
+          if (!bundle) return TryNextCdn(path);
+        }
+        if (caches) CacheController.CacheContent(path, body, 0);
+        OnChecked(path, caches, [&] { return bundle ? bundle : LoadBundle(_services.engine, path, *body); });
+      });
+}
+
+// Whoever asks for the path from OnCached still joins, and may end the silence.
+void VDCSContentProvider::OnChecked(const std::string& path, bool isCached,
+                                    const std::function<Bundle()>& load) {
+  if (isCached)
+    for (const VDCSContentRequest& request : std::vector(_downloads.at(path).requests))
+      if (request.OnCached) engine::Guard("VDCS.OnCached", request.OnCached);
+  if (_downloads.at(path).IsSilent()) {
+    _downloads.erase(path);
+  } else if (const Bundle bundle = load()) {
+    End(path, bundle);
+  } else {
+    CacheController.InvalidateCachedFile(path);
+    TryNextCdn(path);
+  }
+}
+
+void VDCSContentProvider::TryNextCdn(const std::string& path) {
+  ++_downloads.at(path).cdnIndex;
+  RequestFromServer(path);
+}
+
+// The download is gone before anybody hears of it, so that a callback can ask anew.
+void VDCSContentProvider::End(const std::string& path, const Bundle& bundle) {
+  const auto download = _downloads.extract(path);
+  for (const VDCSContentRequest& request : download.mapped().requests)
+    engine::Guard("VDCS.End", [&] {
+      if (bundle && request.OnSuccess) request.OnSuccess(bundle);
+      if (!bundle && request.OnFailed) request.OnFailed();
+    });
+}
+
+}  // namespace content

@@ -1,0 +1,265 @@
+#include "content/delivery/cache_controller.h"
+
+#include <cstdio>
+
+#include "content/reports.h"
+#include "core/json/json.h"
+#include "engine/engine.h"
+
+template <>
+struct core::JsonRecord<content::CachedResourceMeta> {
+  using Meta = content::CachedResourceMeta;
+  static constexpr std::tuple Fields{JsonField{"ETag", &Meta::ETag},
+                                     JsonField{"ExpirationSeconds", &Meta::ExpirationSeconds},
+                                     JsonField{"LastAccessTimeUtc", &Meta::LastAccessTimeUtc}};
+};
+
+namespace content {
+
+// What stands here runs on any thread, so it collects its failures instead of reporting them.
+namespace {
+using Failures = std::vector<Failure>;
+
+constexpr std::string_view MetaExtension = ".vdm";
+constexpr std::string_view CoordName = "coord";
+
+void ReportAll(const Failures& failures) {
+  for (const Failure& failure : failures) Vgas.Report(failure);
+}
+
+base::Path MetaPathOf(base::Path file) {
+  return file += MetaExtension;
+}
+
+std::optional<CachedResourceMeta> ReadMeta(const base::Path& file, const std::string& id,
+                                           Failures& failures) {
+  const base::Path metaFile = MetaPathOf(file);
+  if (!base::FileExists(metaFile)) return std::nullopt;
+  if (!base::FileExists(file)) {
+    base::DeleteFile(metaFile);
+    return std::nullopt;
+  }
+  const auto text = base::ReadText(metaFile);
+  if (!text) failures.push_back({FailureReason::read_exception, id, "cannot read the meta file"});
+  if (!text || text->empty()) return std::nullopt;
+  std::string error;
+  const auto meta = core::FromJson<CachedResourceMeta>(*text, &error);
+  if (meta) return meta;
+  failures.push_back({FailureReason::parse_error, id, error});
+  base::DeleteFile(metaFile);
+  return std::nullopt;
+}
+
+void WriteMeta(const base::Path& file, const std::string& id, const CachedResourceMeta& meta,
+               Failures& failures) {
+  if (!base::WriteFileSafely(MetaPathOf(file), core::ToJson(meta)))
+    failures.push_back({FailureReason::write_exception, id, "cannot write the meta file"});
+}
+
+bool HasExpired(const CachedResourceMeta& meta, base::DateTime now) {
+  int month, day, year, hour, minute, second;
+  if (meta.ExpirationSeconds <= 0 || std::sscanf(meta.LastAccessTimeUtc.c_str(), "%2d/%2d/%4d %2d:%2d:%2d",
+                                                 &month, &day, &year, &hour, &minute, &second) != 6)
+    return false;
+  try {
+    return (now - base::DateTime(year, month, day, hour, minute, second)).TotalSeconds() >=
+           meta.ExpirationSeconds;
+  } catch (const std::out_of_range&) {
+    return false;  // no such day
+  }
+}
+
+// Not in subfolders.
+Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
+  Failures failures;
+  std::error_code error;
+  for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end;
+       entry.increment(error)) {
+    const base::Path& file = entry->path();
+    const std::string id = file.filename().string();
+    if (id.ends_with(CoordName) || id.ends_with(MetaExtension) || !base::FileExists(file)) continue;
+    const auto meta = ReadMeta(file, id, failures);
+    if (meta && HasExpired(*meta, now) && !(base::DeleteFile(file) && base::DeleteFile(MetaPathOf(file))))
+      failures.push_back({FailureReason::delete_exeption, file.string(), "cannot delete the file"});
+  }
+  return failures;
+}
+
+// The one answer of a read: whichever comes first of its end and its time limit.
+struct CacheRead {
+  std::function<void(SharedBytes)> whenDone;
+  engine::RoutineHandle limit;
+
+  void Answer(SharedBytes bytes) {
+    limit.Stop();
+    if (whenDone) std::exchange(whenDone, nullptr)(std::move(bytes));
+  }
+};
+}  // namespace
+
+CacheController::CacheController(engine::Engine& engine, const base::Path& persistentFolder)
+    : _engine(engine), _folder(persistentFolder / "vgas_cache") {
+  _tasks.InBackground(
+      [folder = _folder, now = engine.GetRuntime().clock->UtcNow()] { return RemoveExpired(folder, now); },
+      ReportAll);
+}
+
+std::string CacheController::Now() const {
+  return _engine.GetRuntime().clock->UtcNow().ToString("MM/dd/yyyy HH:mm:ss");
+}
+
+// --- questions
+
+std::optional<base::Path> CacheController::PathOf(const std::string& id) const {
+  const auto refuse = [&](const char* message) {
+    Vgas.Report(FailureReason::invalid_value, id, message);
+    return std::nullopt;
+  };
+  if (id.empty()) return refuse("Validate resource id failed - resourceId is null or empty");
+  if (id.ends_with(MetaExtension)) return refuse("Resource can't have format .vdm");
+  if (id == CoordName) return refuse("Resource id cant be equal to coords filename: coord");
+  // Nor by a detour such as "a/../coord".
+  const auto path = base::InsideFolder(_folder, id);
+  if (!path || path->string() != (_folder / id).string() || !path->has_filename() || id == ".")
+    return refuse("Resource id is no path inside the cache");
+  return path;
+}
+
+std::optional<base::Path> CacheController::ProvideResourcePath(const std::string& id) const {
+  const auto path = PathOf(id);
+  return path && base::FileExists(*path) && !_clearedMeanwhile.contains(id) ? path : std::nullopt;
+}
+
+ResourcePaths CacheController::ProvideResourcePaths(const ResourceIds& ids, ResourceIds* failed) const {
+  ResourcePaths paths;
+  for (const std::string& id : ids) {
+    if (const auto path = ProvideResourcePath(id))
+      paths.emplace(id, *path);
+    else if (failed)
+      failed->push_back(id);
+  }
+  return paths;
+}
+
+std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const std::string& id) const {
+  const auto file = PathOf(id);
+  Failures failures;
+  const auto meta = file && !_clearedMeanwhile.contains(id) ? ReadMeta(*file, id, failures) : std::nullopt;
+  ReportAll(failures);
+  return meta;
+}
+
+// --- reading
+
+void CacheController::ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
+                                                  std::function<void(SharedBytes)> whenDone) {
+  // A read comes after the write that is under way.
+  const bool isComing = IsCachingResource(id) && !_clearedMeanwhile.contains(id);
+  const auto file = isComing ? PathOf(id) : ProvideResourcePath(id);
+  if (!file) return whenDone(nullptr);
+  const auto read = std::make_shared<CacheRead>(std::move(whenDone));
+  _tasks.InBackground(
+      [file] { return base::ReadFile(*file); },
+      [this, id, read](std::optional<base::Bytes> bytes) {
+        if (bytes)
+          UpdateLastAccessTime(id);
+        else
+          Vgas.Report(FailureReason::write_exception, id, "cannot read the file");
+        read->Answer(bytes ? std::make_shared<const base::Bytes>(*std::move(bytes)) : nullptr);
+      });
+  if (timeoutSeconds > 0) read->limit = _tasks.After(timeoutSeconds, [read] { read->Answer(nullptr); });
+}
+
+void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float timeoutSeconds,
+                                                   std::function<void(ResourceBytes)> whenDone) {
+  if (ids.empty()) return whenDone({});
+  const auto left = std::make_shared<std::size_t>(ids.size());
+  const auto read = std::make_shared<ResourceBytes>();
+  for (const std::string& id : ids)
+    ProvideResourceAsBytesArray(id, timeoutSeconds, [=](SharedBytes bytes) {
+      if (bytes) read->emplace(id, std::move(bytes));
+      if (--*left == 0) whenDone(std::move(*read));
+    });
+}
+
+// --- writing
+
+// The bytes come first: killed between the two, new bytes have the old tag and are merely fetched again.
+void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
+  const auto file = PathOf(id);
+  if (!file || !_beingWritten.insert(id).second) return;
+  meta.LastAccessTimeUtc = Now();
+  _tasks.InBackground(
+      [file, id, bytes = std::move(bytes), meta = std::move(meta)] {
+        Failures failures;
+        if (base::WriteFileSafely(*file, *bytes))
+          WriteMeta(*file, id, meta, failures);
+        else
+          failures.push_back({FailureReason::write_exception, id, "cannot write the file"});
+        return failures;
+      },
+      [this, id](const Failures& failures) {
+        _beingWritten.erase(id);
+        if (_clearedMeanwhile.erase(id) > 0) ClearCachedResource(id);
+        ReportAll(failures);
+      });
+}
+
+void CacheController::ChangeMeta(const std::string& id,
+                                 std::function<bool(std::optional<CachedResourceMeta>&)> change) {
+  const auto file = PathOf(id);
+  if (!file) return;
+  _tasks.InBackground(
+      [file, id, change = std::move(change)] {
+        Failures failures;
+        auto meta = ReadMeta(*file, id, failures);
+        if (base::FileExists(*file) && change(meta)) WriteMeta(*file, id, *meta, failures);
+        return failures;
+      },
+      ReportAll);
+}
+
+void CacheController::UpdateLastAccessTime(const std::string& id) {
+  ChangeMeta(id, [now = Now()](std::optional<CachedResourceMeta>& meta) {
+    (meta ? *meta : meta.emplace()).LastAccessTimeUtc = now;
+    return true;
+  });
+}
+
+void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int seconds) {
+  ChangeMeta(id, [seconds](std::optional<CachedResourceMeta>& meta) {
+    return meta && std::exchange(meta->ExpirationSeconds, seconds) != seconds;
+  });
+}
+
+// Callers find a download broken as soon as they get it, while it is still being written.
+void CacheController::ClearCachedResource(const std::string& id) {
+  const auto file = PathOf(id);
+  if (IsCachingResource(id)) _clearedMeanwhile.insert(id);
+  if (file && !(base::DeleteFile(MetaPathOf(*file)) && base::DeleteFile(*file)))
+    Vgas.Report(FailureReason::delete_exeption, id, "cannot delete the file");
+}
+
+// --- the list of CDNs
+
+void CacheController::CacheCoord(const std::string& text) const {
+  const base::Path file = _folder / CoordName;
+  if (base::ReadText(file) != text && !base::WriteFileSafely(file, text))
+    Vgas.Report(FailureReason::write_exception, file.string(), "cannot write the file");
+}
+
+std::optional<std::string> CacheController::GetCoordsContent() const {
+  const base::Path file = _folder / CoordName;
+  const auto text = base::ReadText(file);
+  if (!text && base::FileExists(file))
+    Vgas.Report(FailureReason::no_file, file.string(), "cannot read the file");
+  return text;
+}
+
+void CacheController::ClearCoordsContent() const {
+  const base::Path file = _folder / CoordName;
+  if (!base::DeleteFile(file))
+    Vgas.Report(FailureReason::delete_exeption, file.string(), "cannot delete the file");
+}
+
+}  // namespace content

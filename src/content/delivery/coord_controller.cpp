@@ -1,0 +1,97 @@
+#include "content/delivery/coord_controller.h"
+
+#include "content/network/network.h"
+#include "content/reports.h"
+#include "core/device/application_utils.h"
+#include "core/json/json.h"
+
+namespace content {
+struct CoordContentResponseModel {
+  std::vector<std::string> cdn;
+};
+struct CoordResponseModel {
+  std::optional<CoordContentResponseModel> content;
+};
+}  // namespace content
+
+template <>
+struct core::JsonRecord<content::CoordContentResponseModel> {
+  static constexpr std::tuple Fields{JsonField{"cdn", &content::CoordContentResponseModel::cdn}};
+};
+template <>
+struct core::JsonRecord<content::CoordResponseModel> {
+  static constexpr std::tuple Fields{JsonField{"content", &content::CoordResponseModel::content}};
+};
+
+namespace content {
+
+WebRequestOptions WatchedOptions(const VGASServerLink& link) {
+  return {.TimeOut = link.Timeout,
+          .FirstByteDownloadedTimeOutSeconds = link.RequestStartedTimeOutSeconds,
+          .DownloadedBytesChangedTimeoutSeconds = link.RequestDoesntProgressTimeOutSeconds};
+}
+
+CoordController::CoordController(Services services) : _services(services) {
+  LoadCached();
+  RequestCoordUntilGot();
+}
+
+void CoordController::LoadCached() {
+  const auto text = _services.cache.GetCoordsContent();
+  if (!text) return;
+  std::string error;
+  if (const auto cached = core::FromJson<CoordContentResponseModel>(*text, &error)) {
+    _cdns = cached->cdn;
+    return;
+  }
+  Vgas.Report(FailureReason::parse_error, "coord", error);
+  _services.cache.ClearCoordsContent();
+}
+
+void CoordController::RequestCoordUntilGot() {
+  if (_request) return;
+  _cooldown.Stop();
+  if (!core::ApplicationUtils::IsInternetConnection()) return Pause();
+  WebRequestOptions options = WatchedOptions(_services.link);
+  options.Headers = {{"keep-alive", KeepAliveTerms},
+                     {"connection", "keep-alive"},
+                     {"user-agent", _services.headers.UserAgent()}};
+  _request = _services.web.Get(_services.link.Link + "coord", std::move(options),
+                               [this](const WebRequestResponse& response) {
+                                 _request = {};
+                                 Take(response) ? OnCDNsUpdated.Invoke() : Pause();
+                               });
+}
+
+// Whether there is a list now. An empty one replaces the old one all the same.
+bool CoordController::Take(const WebRequestResponse& response) {
+  if (!response.Success || response.Bytes.empty()) return false;
+  std::string error = "there is no content";
+  const auto answer = core::FromJson<CoordResponseModel>(response.GetText(), &error);
+  if (!answer || !answer->content) {
+    Vgas.Report(FailureReason::parse_error, _services.link.Link + "coord", error);
+    return false;
+  }
+  _cdns = answer->content->cdn;
+  _services.cache.CacheCoord(core::ToJson(*answer->content));
+  return HasCDNs();
+}
+
+void CoordController::Pause() {
+  const std::vector<int>& delays = _services.link.RequestDelays;
+  if (delays.empty()) return;
+  const int seconds = delays[std::min(_cooldownIndex++, delays.size() - 1)];
+  _cooldown = _tasks.After(static_cast<float>(seconds), [this] { RequestCoordUntilGot(); });
+}
+
+void CoordController::ResetRequestCoordCooldown() {
+  _cooldownIndex = 0;
+  RequestCoordUntilGot();
+}
+
+void CoordController::RefreshCDNs() {
+  _cdns.clear();
+  ResetRequestCoordCooldown();
+}
+
+}  // namespace content

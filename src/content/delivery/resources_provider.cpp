@@ -1,0 +1,143 @@
+#include "content/delivery/resources_provider.h"
+
+#include <algorithm>
+
+#include "content/reports.h"
+#include "engine/engine.h"
+#include "engine/scene/component.h"
+
+namespace content {
+
+namespace {
+constexpr double FileExistsWait = 5;  // seconds
+
+ResourceIds Distinct(ResourceIds ids) {
+  std::set<std::string> seen;
+  std::erase_if(ids, [&seen](const std::string& id) { return !seen.insert(id).second; });
+  return ids;
+}
+
+template <class Callback, class... Arguments>
+void Tell(const Callback& callback, const Arguments&... arguments) {
+  if (callback) engine::Guard("VGAS.Callback", [&] { callback(arguments...); });
+}
+}  // namespace
+
+ResourcesProvider::ResourcesProvider(const Services& services, int requestsQueueSize)
+    : _engine(services.host.engine()),
+      _link(services.link),
+      _cache(_engine, services.persistentFolder),
+      _web(services.host),
+      _requests({_engine, _web, _link, _cache, services.headers}, requestsQueueSize) {}
+
+void ResourcesProvider::RequestResource(const std::string& id) {
+  Refresh({id}, 0);
+}
+
+void ResourcesProvider::Refresh(ResourceIds ids, int priority) {
+  if (ids.empty()) return;
+  _requests.Start(std::make_shared<ContentRequests::Request>(std::move(ids), ResourceReceiver(), priority));
+}
+
+// --- bytes
+
+ResourcesProvider::Handle ResourcesProvider::GetResourceAsBytesArray(
+    const std::string& id, ResourceCallbacks<base::Bytes> callbacks) {
+  const auto takeOut = [&id](std::function<void(const base::Bytes&)> callback) {
+    return [id, callback](const ResourceBytes& all) { Tell(callback, *all.at(id)); };
+  };
+  return GetResourcesAsBytesArrays(
+      {id},
+      {takeOut(callbacks.OnSuccess), [onFailed = callbacks.OnFailed](const ResourceIds&) { Tell(onFailed); },
+       takeOut(callbacks.OnRetrySuccess), callbacks.Priority});
+}
+
+ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
+    ResourceIds ids, ResourceCallbacks<ResourceBytes, ResourceIds> callbacks) {
+  const auto handle = std::make_shared<VGASRequest>(++_lastRequestId);
+  ids = Distinct(std::move(ids));
+  _cache.ProvideResourcesAsDictionary(
+      ids, static_cast<float>(_link.Timeout), [this, ids, callbacks, handle](const ResourceBytes& cached) {
+        const bool isAllCached = cached.size() == ids.size();
+        if (isAllCached) handle->SetProgress(100);
+        if (isAllCached || !cached.empty()) Tell(callbacks.OnSuccess, cached);
+        if (isAllCached) return Refresh(ids, callbacks.Priority);
+        ResourceReceiver receiver{
+            {}, cached, true, callbacks.OnSuccess, callbacks.OnFailed, callbacks.OnRetrySuccess};
+        for (const std::string& id : ids)
+          if (!cached.contains(id)) receiver.owed.insert(id);
+        _requests.Start(
+            std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
+      });
+  return handle;
+}
+
+// --- paths
+
+std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& id) {
+  const auto path = _cache.ProvideResourcePath(id);
+  RequestResource(id);
+  return path;
+}
+
+ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
+                                                                  ResourceCallbacks<base::Path> callbacks) {
+  // A file that could not be stored is missing among the paths, and then also among the failed.
+  const auto hasFailed = std::make_shared<bool>(false);
+  const auto fail = [hasFailed, onFailed = callbacks.OnFailed] {
+    if (!std::exchange(*hasFailed, true)) Tell(onFailed);
+  };
+  const auto takeOut = [&](std::function<void(const base::Path&)> callback) {
+    return [id, callback, fail](const ResourcePaths& all) {
+      if (all.contains(id)) return Tell(callback, all.at(id));
+      Vgas.Report(FailureReason::invalid_value, id, "Not path for resource");
+      fail();
+    };
+  };
+  const auto onFailed = [fail](const ResourceIds& failed) {
+    if (!failed.empty()) fail();
+  };
+  return GetResourcesPathsAsync(
+      {id}, {takeOut(callbacks.OnSuccess), onFailed, takeOut(callbacks.OnRetrySuccess), callbacks.Priority});
+}
+
+ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
+    ResourceIds ids, ResourceCallbacks<ResourcePaths, ResourceIds> callbacks) {
+  const auto handle = std::make_shared<VGASRequest>(++_lastRequestId);
+  ids = Distinct(std::move(ids));
+  if (const ResourcePaths cached = _cache.ProvideResourcePaths(ids); cached.size() == ids.size()) {
+    handle->SetProgress(100);
+    Tell(callbacks.OnSuccess, cached);
+    Refresh(ids, callbacks.Priority);
+    return handle;
+  }
+  ResourceReceiver receiver{
+      .owed = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
+  receiver.onSuccess = OnceOnDisk([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
+    Tell(callbacks.OnSuccess, paths);
+    Tell(callbacks.OnFailed, missing);
+  });
+  receiver.onRetrySuccess = OnceOnDisk(
+      [callbacks](const ResourcePaths& paths, const ResourceIds&) { Tell(callbacks.OnRetrySuccess, paths); });
+  _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
+  return handle;
+}
+
+std::function<void(const ResourceBytes&)> ResourcesProvider::OnceOnDisk(PathsCallback callback) {
+  return [this, callback = std::move(callback)](const ResourceBytes& delivered) {
+    ResourceIds ids;
+    for (const auto& [id, bytes] : delivered) ids.push_back(id);
+    _tasks.Start(WaitForFiles(std::move(ids), callback));
+  };
+}
+
+engine::Routine ResourcesProvider::WaitForFiles(ResourceIds ids, PathsCallback callback) {
+  const double end = _engine.Time() + FileExistsWait;
+  for (const std::string& id : ids)
+    while (_cache.IsCachingResource(id) && _engine.Time() < end) co_await engine::NextFrame();
+  ResourceIds missing;
+  const ResourcePaths paths = _cache.ProvideResourcePaths(ids, &missing);
+  callback(paths, missing);
+}
+
+}  // namespace content

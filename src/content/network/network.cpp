@@ -1,0 +1,181 @@
+#include "content/network/network.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/engine.h"
+
+namespace content {
+
+namespace {
+using Reason = ENetworkRequestFailedReason;
+
+constexpr int RetryAttempts = 5;
+constexpr std::array ResponseCodesWithoutRetries{400, 406, 422};
+
+void SetRequestHeaders(engine::WebRequest& transfer, const engine::Headers& headers) {
+  for (const auto& [name, value] : headers) {
+    if (name.empty()) continue;
+    if (const auto fault = transfer.SetHeader(name, value)) base::LogError("ENetwork", name + ": " + *fault);
+  }
+  const auto connection = [&] { return HeaderOf(transfer.GetHeaders(), "connection"); };
+  if (connection().empty()) transfer.SetHeader("connection", "keep-alive");
+  if (connection() == "keep-alive") transfer.SetHeader("keep-alive", KeepAliveTerms);
+}
+}  // namespace
+
+ENetworkDownloadHandlerProviders::Provider ENetworkDownloadHandlerProviders::BufferHandlerProvider() {
+  return [] { return std::make_shared<DownloadHandler>(); };
+}
+
+ENetworkDownloadHandlerProviders::Provider ENetworkDownloadHandlerProviders::FileHandlerProvider(
+    base::Path path) {
+  return [path = std::move(path)] { return std::make_shared<DownloadHandler>(DownloadHandler{path}); };
+}
+
+std::span<const std::uint8_t> ENetworkRequestSucceedResult::Body() const {
+  return DownloadHandler ? std::span<const std::uint8_t>(DownloadHandler->Data)
+                         : std::span<const std::uint8_t>();
+}
+
+struct ENetwork::Request {
+  Id id;
+  engine::Method method;
+  const ENetworkRequestModel model;
+  int attempts = 0;
+  std::unique_ptr<engine::WebRequest> transfer;
+  std::shared_ptr<DownloadHandler> handler;
+  std::optional<float> secondsLeft;  // from the first attempt on, if there is a deadline
+  float attemptSeconds = 0;
+  bool isAborted = false;
+
+  bool IsLate() const { return secondsLeft && *secondsLeft < 0; }
+  void Fail(Reason reason, std::int64_t code = -1) const {
+    if (model.OnFailed)
+      engine::Guard("ENetwork.OnFailed", [&] { model.OnFailed({reason, code, model.Url}); });
+  }
+};
+
+ENetwork::ENetwork(engine::Engine& engine, std::uint8_t concurrentRequests)
+    : _engine(engine), _limit(concurrentRequests), _update(core::EUpdater::Add(*this)) {}
+
+bool ENetwork::HasInternet() const {
+  return _engine.GetDevice().reachability != engine::Reachability::None;
+}
+
+ENetwork::Id ENetwork::Submit(engine::Method method, ENetworkRequestModel model) {
+  const auto request = std::make_shared<Request>(0, method, std::move(model));
+  if (request->model.InternetCheck && !HasInternet()) {
+    request->Fail(Reason::NoInternet);
+    return 0;
+  }
+  request->id = ++_lastId;
+  StartOrWait(request);
+  return request->id;
+}
+
+void ENetwork::StartOrWait(RequestPointer request) {
+  if (_running.size() < _limit) return StartAttempt(std::move(request));
+  const auto place = std::ranges::find_if(
+      _waiting, [&](const auto& other) { return other->model.Priority <= request->model.Priority; });
+  _waiting.insert(place, std::move(request));
+}
+
+void ENetwork::StartAttempt(RequestPointer request) {
+  const ENetworkRequestModel& model = request->model;
+  request->attemptSeconds = 0;
+  if (++request->attempts == 1 && model.TimeOutSeconds > 0) request->secondsLeft = model.TimeOutSeconds;
+  request->handler = model.DownloadHandlerProvider ? model.DownloadHandlerProvider() : nullptr;
+  request->transfer = _engine.GetWeb().Make(request->method, model.Url);
+
+  engine::WebRequest& transfer = *request->transfer;
+  transfer.SetBody(model.Data);
+  SetRequestHeaders(transfer, model.Headers);
+  transfer.SetTimeout(static_cast<int>(std::ceil(model.TimeOutSeconds)));
+  if (request->handler) transfer.ReceiveToFile(request->handler->File);
+  if (model.AllowsLocalFile) transfer.AllowLocalFile();
+  if (model.SizeLimit) transfer.SetSizeLimit(*model.SizeLimit);
+  transfer.Start();
+  _running.emplace(request->id, request);
+}
+
+void ENetwork::StartWaiting() {
+  while (!_waiting.empty() && _running.size() < _limit) {
+    RequestPointer next = std::move(_waiting.front());
+    _waiting.pop_front();
+    StartAttempt(std::move(next));
+  }
+}
+
+void ENetwork::Abort(Id id) {
+  std::erase_if(_waiting, [id](const auto& request) { return request->id == id; });
+  const auto running = _running.find(id);
+  if (running == _running.end()) return;
+  running->second->isAborted = true;
+  running->second->transfer.reset();
+  _running.erase(running);
+  StartWaiting();
+}
+
+// Callbacks may submit and abort, so both walks go over copies. What has ended keeps its place until the walk
+// is over; then those who waited come before those who try again.
+void ENetwork::EUpdate() {
+  if (_running.empty() && _waiting.empty()) return;
+  TimeWaiting();
+  std::vector<std::pair<RequestPointer, Outcome>> ended;
+  for (const auto& [id, request] : std::map(_running))
+    if (const Outcome outcome = Follow(*request); outcome != Outcome::Running)
+      ended.emplace_back(request, outcome);
+  for (const auto& [request, outcome] : ended) _running.erase(request->id);
+  StartWaiting();
+  for (const auto& [request, outcome] : ended)
+    if (outcome == Outcome::Retry && !request->isAborted) StartOrWait(request);
+}
+
+void ENetwork::TimeWaiting() {
+  for (const RequestPointer& request : std::vector(_waiting.begin(), _waiting.end())) {
+    if (request->secondsLeft) *request->secondsLeft -= _engine.DeltaTime();
+    if (request->IsLate() && std::erase(_waiting, request) > 0) request->Fail(Reason::TimeOut);
+  }
+}
+
+ENetwork::Outcome ENetwork::Follow(Request& request) {
+  if (request.isAborted) return Outcome::Ended;
+  if (request.secondsLeft) *request.secondsLeft -= _engine.DeltaTime();
+  request.attemptSeconds += _engine.DeltaTime();
+  if (request.transfer->IsDone()) return Classify(request, *std::exchange(request.transfer, nullptr));
+  if (!request.IsLate()) return Outcome::Running;
+  request.transfer.reset();
+  request.Fail(Reason::TimeOut);
+  return Outcome::Ended;
+}
+
+ENetwork::Outcome ENetwork::Classify(Request& request, engine::WebRequest& transfer) {
+  const ENetworkRequestModel& model = request.model;
+  const engine::WebResponse& response = transfer.Response();
+  const std::shared_ptr<DownloadHandler> handler = std::exchange(request.handler, nullptr);
+  const bool isHandlerGone = model.DownloadHandlerProvider && (!handler || handler->IsDisposed);
+  if (handler && !response.IsSuccess()) handler->Dispose();
+
+  if (isHandlerGone) {
+    request.Fail(Reason::DownloadHandlerDisposed);
+  } else if (response.IsSuccess()) {
+    if (handler) handler->Data = transfer.TakeBody();
+    const ENetworkRequestSucceedResult result{
+        model.Url, response.headers, response.status, request.attempts - 1, request.attemptSeconds, handler};
+    if (model.OnSuccess) engine::Guard("ENetwork.OnSuccess", [&] { model.OnSuccess(result); });
+    if (handler && model.DisposeDownloadHandlerAfterSuccess) handler->Dispose();
+  } else if (std::ranges::count(ResponseCodesWithoutRetries, response.status) > 0) {
+    request.Fail(Reason::ResponseCode, response.status);
+  } else if (request.IsLate()) {
+    request.Fail(Reason::TimeOut);
+  } else if (request.attempts <= RetryAttempts) {
+    return Outcome::Retry;
+  } else {
+    request.Fail(Reason::MaxRetryAttemptsAchieved, response.status);
+  }
+  return Outcome::Ended;
+}
+
+}  // namespace content

@@ -1,0 +1,167 @@
+#include "content/network/ping_controller.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "base/number_text.h"
+#include "base/text.h"
+#include "core/reports/error_handler.h"
+#include "engine/engine.h"
+#include "engine/web/echo.h"
+#include "engine/web/transport.h"
+
+namespace content {
+
+namespace {
+constexpr std::string_view PingTag = "[Multiplayer][Ping][PingController]";
+
+void ReportNoConnection(std::string object) {
+  using core::HandleError;
+  core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
+                            HandleError::ReasonType::no_connection, std::move(object)});
+}
+
+int MeanOf(const std::vector<int>& times) {
+  return static_cast<int>(std::accumulate(times.begin(), times.end(), std::int64_t{0}) / std::ssize(times));
+}
+}  // namespace
+
+bool PingSettings::IsValid() const {
+  const auto isAddress = [](const std::string& ip) {
+    return engine::IsIpAddress(std::string(base::Trim(ip)));
+  };
+  return std::ranges::all_of(Ips, isAddress) && (!Ips.empty() || !HostOrUrl.empty()) && Max >= 2 &&
+         ResponseCheckRate > 0;
+}
+
+// --- one address
+
+PingIpItem::PingIpItem(engine::Engine& engine, std::string ip, const PingSettings& settings, int place)
+    : Ip(std::move(ip)), _engine(engine), _settings(settings), _place(place) {}
+
+void PingIpItem::Ping(std::function<void(bool)> callback) {
+  AbortPing();
+  _ping = _tasks.Start(SendPing(std::move(callback)));
+}
+
+engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
+  const base::Clock& clock = *_engine.GetRuntime().clock;
+  const double start = clock.Monotonic();
+  _currentPing = -1;
+  engine::Echo echo(_engine);
+  std::optional<int> reply;
+  do {
+    co_await engine::Seconds(_settings.ResponseCheckRate);
+    reply = echo.ReplyMilliseconds();
+  } while (!reply && (clock.Monotonic() - start) * 1000 <= _settings.Max);
+  _currentPing = reply.value_or(_settings.Max);
+  _isInternetConnected = reply.has_value();
+  if (callback) callback(_isInternetConnected);
+}
+
+void PingIpItem::StartLoop() {
+  StopLoop();
+  _loop = _tasks.Start(Loop());
+}
+
+void PingIpItem::StopLoop() {
+  _loop.Stop();
+}
+
+// The items take turns, so that together they send one ping in each interval. The loop's pings are its own: a
+// probe that is given up does not take them along, nor do they take the place of a probe's.
+engine::Routine PingIpItem::Loop() {
+  const float startDelay = _settings.Interval * static_cast<float>(_place);
+  if (startDelay > 0) co_await engine::Seconds(startDelay);
+  while (true) {
+    co_await SendPing(nullptr);
+    Count();
+    co_await engine::Seconds(_settings.Interval * static_cast<float>(_settings.Ips.size()));
+  }
+}
+
+void PingIpItem::Count() {
+  _times.push_back(_currentPing);
+  _successes.push_back(_isInternetConnected);
+  if (std::ssize(_successes) >= _settings.AverageuesAmount) _successes.pop_front();
+  if (std::ssize(_times) >= _settings.AverageuesAmount) _windowAverage = MeanOf(std::exchange(_times, {}));
+}
+
+int PingIpItem::AveragePing() const {
+  if (_times.empty()) return _windowAverage.value_or(_settings.Max);
+  return _windowAverage ? (MeanOf(_times) + *_windowAverage) / 2 : MeanOf(_times);
+}
+
+float PingIpItem::SuccessRate() const {
+  if (_times.empty() || _successes.empty()) return 0;
+  return static_cast<float>(std::ranges::count(_successes, true)) / static_cast<float>(_successes.size());
+}
+
+// --- all of them
+
+std::string PingController::HostOf(std::string hostOrUrl) {
+  const std::string rest = base::Replace(base::Replace(std::move(hostOrUrl), "https://", ""), "http://", "");
+  return rest.starts_with('/') ? rest : rest.substr(0, rest.find('/'));
+}
+
+void PingController::Initialize(PingSettings settings) {
+  _settings = std::move(settings);
+  if (!_settings.IsValid()) return ReportNoConnection(std::string(PingTag) + " Initialize");
+  _isInitialized = true;
+  Connect();
+}
+
+void PingController::Connect() {
+  if (_settings.Ips.empty()) {
+    const std::string host = HostOf(_settings.HostOrUrl);
+    for (std::string& ip : _engine.GetWeb().GetTransport().LookUp(host))
+      if (std::ranges::count(_settings.Ips, ip) == 0) _settings.Ips.push_back(std::move(ip));
+    if (_settings.Ips.empty()) return OnConnectFailed("no ips fo host: " + host);
+  }
+  _items.clear();
+  for (const std::string& ip : _settings.Ips)
+    _items.emplace_back(_engine, ip, _settings, static_cast<int>(_items.size()));
+  if (!_isRepeatPingFlow) return;
+  RunLoops(true);
+  _sessionChanged = _application.SessionChanged.Subscribe([this](bool isRunning) { RunLoops(isRunning); });
+}
+
+void PingController::OnConnectFailed(const std::string& failure) {
+  if (++_connectionAttempts == 1)
+    ReportNoConnection(base::Format("{0} Connect attempt: {1}, {2}", PingTag, _connectionAttempts, failure));
+  if (_settings.MaxConnectionAttempts >= 1 && _connectionAttempts >= _settings.MaxConnectionAttempts) return;
+  _tasks.After(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { Connect(); });
+}
+
+void PingController::RunLoops(bool areRunning) {
+  for (PingIpItem& item : _items) areRunning ? item.StartLoop() : item.StopLoop();
+}
+
+PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
+  // A host whose name cannot be looked up cannot be reached.
+  if (IsPingLogicSkipped() || !IsConnected()) {
+    if (callback) callback(IsPingLogicSkipped());
+    return 0;
+  }
+  const bool joins = IsPingSent();
+  _callbacks.emplace(++_lastCallback, std::move(callback));
+  if (joins) return _lastCallback;
+  _failures = 0;
+  for (PingIpItem& item : _items)
+    item.Ping([this](bool isAnswered) {
+      if (isAnswered || ++_failures == _items.size()) EndProbe(isAnswered);
+    });
+  return _lastCallback;
+}
+
+void PingController::RemovePingCallback(CallbackId callback) {
+  if (_callbacks.erase(callback) > 0 && _callbacks.empty()) EndProbe(false);
+}
+
+void PingController::EndProbe(bool hasInternet) {
+  for (PingIpItem& item : _items) item.AbortPing();
+  for (const auto& [id, callback] : std::exchange(_callbacks, {}))
+    if (callback) callback(hasInternet);
+}
+
+}  // namespace content

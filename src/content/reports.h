@@ -1,0 +1,46 @@
+// Failures that the two content clients have dealt with, told to analytics as "game_handled_exception".
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace content {
+
+// Sent by name, as they are spelled here.
+enum class FailureReason {
+  no_data,
+  invalid_value,
+  parse_error,
+  serialize_error,
+  no_file,
+  read_exception,
+  write_exception,
+  download_error,
+  delete_exeption
+};
+
+// A value, so that work on another thread can hand it back.
+struct Failure {
+  FailureReason reason;
+  std::optional<std::string> object;  // without one the message is not sent either
+  std::string message;
+};
+
+struct ReportingModule {
+  std::string_view name;
+  std::string_view version;
+
+  void Report(const Failure& failure) const;  // on the main thread
+  void Report(const std::optional<Failure>& failure) const {
+    if (failure) Report(*failure);
+  }
+  void Report(FailureReason reason, std::string object, std::string message) const {
+    Report(Failure{reason, std::move(object), std::move(message)});
+  }
+};
+
+inline constexpr ReportingModule Vgas{"VGAS", "1.3.2"};
+inline constexpr ReportingModule Vdcs{"vdcs", "1.1.2"};
+
+}  // namespace content
