@@ -36,6 +36,7 @@
 #include "ui/views/logo_view.h"
 #include "ui/views/modal_window_transition.h"
 #include "ui/views/popup_animations.h"
+#include "ui/views/progress_windows.h"
 #include "ui/views/rewarded/rewarded_popup.h"
 #include "ui/views/vard_popup.h"
 #include "ui/windows/back_button.h"
@@ -132,6 +133,8 @@ void AddViews(engine::Types& types) {
   types.Add<VardPopupAnimation>("VardPopupAnimation");
   types.Add<VardLoadingScreenView, AbstractWindowView>("VardLoadingScreenView");
   types.Add<LoadingScreen, AbstractWindowViewController>("LoadingScreen");
+  types.Add<DataTransferWindow, AbstractWindowView>("DataTransferWindow");
+  types.Add<UploadFileWindow, AbstractWindowView>("UploadFileWindow");
   types.Add<AppIcon>("AppIcon");
   types.Add<LoadingView, AbstractWindowView>("LoadingView");
   types.Add<SplashWindowView, BaseWindowView>("SplashWindowView");

@@ -1,0 +1,50 @@
+// Sends files of the player's to the support desk. All uploads that show themselves share one window, which
+// the last of them closes.
+#pragma once
+
+#include <list>
+
+#include "content/application.h"
+#include "core/scene/tasks.h"
+#include "engine/web/web.h"
+#include "game/flow/absence/deep_link_helper.h"
+
+namespace ui {
+class UploadFileWindowController;
+class WindowsManager;
+}  // namespace ui
+
+namespace game {
+
+class NetworkManager final : public IFileUploader {
+ public:
+  using OnResponseSuccess = std::function<void()>;
+  using OnResponseError = std::function<void(const std::string& error, std::int64_t status)>;
+
+  NetworkManager(ui::WindowsManager& windows, const content::IApplication& application);
+
+  // To `url`, a slash and the file's name.
+  void UploadFile(const base::Path& file, const std::string& url, bool showUi) override {
+    UploadFile(file, url, showUi, {}, {});
+  }
+  void UploadFile(const base::Path& file, const std::string& url, bool showUi, OnResponseSuccess onSuccess,
+                  OnResponseError onError);
+
+ private:
+  struct Shown {
+    std::uintmax_t size = 0;
+    float progress = 0;
+    bool hasEnded = false;
+  };
+  engine::Routine Follow(std::unique_ptr<engine::WebRequest> request, Shown* shown,
+                         OnResponseSuccess onSuccess, OnResponseError onError);
+  void ShowProgress();
+
+  ui::WindowsManager& _windows;
+  const content::IApplication& _application;
+  std::list<Shown> _shown;  // since the window opened
+  base::Ref<ui::UploadFileWindowController> _window;
+  core::Tasks _tasks;
+};
+
+}  // namespace game

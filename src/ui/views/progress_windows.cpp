@@ -1,0 +1,60 @@
+#include "ui/views/progress_windows.h"
+
+#include <algorithm>
+
+#include "base/terms/window_ids.h"
+#include "base/text.h"
+#include "ui/texts/localized_text.h"
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+
+void ProgressWindowView::Describe(engine::Fields& fields) {
+  AbstractWindowView::Describe(fields);
+  fields("fill", _fill);
+  fields("percent", _percent);
+}
+
+void ProgressWindowView::ShowValue(float value) {
+  _value = value;
+  _fill->SetAnchors({{0, 0}, {value, 1}});
+  _percent->SetText(base::Format("{0}%", base::RoundToInt(value * 100)));
+}
+
+void DataTransferWindow::Init() {
+  ProgressWindowView::Init();
+  ShowValue(_targetValue = 0);
+}
+
+void DataTransferWindow::OnUpdate() {
+  constexpr float ShareOfGapAFrame = 0.8f;
+  const float gap = _targetValue - Value();
+  if (std::abs(gap) >= 0.001f) ShowValue(Value() + gap * ShareOfGapAFrame);
+}
+
+void DataTransferWindow::UpdateValue(float value) {
+  _targetValue = std::clamp(value, 0.0f, 1.0f);
+}
+
+std::string DataTransferWindowController::ScreenId() const {
+  return std::string(base::WindowsId::DataTransfer);
+}
+
+void DataTransferWindowController::OnSubscribe() {
+  Manager().OnEscape = [] {};
+}
+
+void UploadFileWindow::UpdateValue(float value) {
+  ShowValue(std::clamp(value, 0.0f, 1.0f));
+  if (Value() >= 1) Run(_onCompleted);
+}
+
+std::string UploadFileWindowController::ScreenId() const {
+  return std::string(base::WindowsId::UploadFileWindow);
+}
+
+void UploadFileWindowController::OnSubscribe() {
+  Manager().OnEscape = [] {};
+}
+
+}  // namespace ui

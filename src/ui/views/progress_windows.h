@@ -1,0 +1,69 @@
+// Two popups that show how far a long job is, as a bar and in percent. The player can't leave them: whoever
+// opens one feeds it values from 0 to 1 and closes it.
+#pragma once
+
+#include "engine/scene/fields.h"
+#include "ui/windows/window_controller.h"
+
+namespace ui {
+
+class LocalizedText;
+
+class ProgressWindowView : public AbstractWindowView {
+ public:
+  void Describe(engine::Fields& fields) override;  // fill (as wide as the value), percent
+  float Value() const { return _value; }
+
+ protected:
+  void ShowValue(float value);
+
+ private:
+  base::Ref<engine::Node> _fill;
+  base::Ref<LocalizedText> _percent;
+  float _value = 0;
+};
+
+// While the progress of an earlier application is imported. Its bar glides to each new value.
+class DataTransferWindow final : public ProgressWindowView {
+ public:
+  void Init() override;
+  void OnUpdate() override;
+  void UpdateValue(float value);
+
+ private:
+  float _targetValue = 0;
+};
+
+class DataTransferWindowController final : public AbstractWindowController<DataTransferWindow> {
+ public:
+  std::string ScreenId() const override;
+  void UpdateValue(float value) { View().UpdateValue(value); }
+
+ protected:
+  void OnSubscribe() override;
+};
+
+// While files go to the support desk.
+class UploadFileWindow final : public ProgressWindowView {
+ public:
+  using ProgressWindowView::Subscribe;
+  void Subscribe(Action onCompleted) { _onCompleted = std::move(onCompleted); }  // at each value of 1
+  void UpdateValue(float value);
+
+ protected:
+  void OnUnsubscribe() override { _onCompleted = nullptr; }
+
+ private:
+  Action _onCompleted;
+};
+
+class UploadFileWindowController final : public AbstractWindowController<UploadFileWindow> {
+ public:
+  std::string ScreenId() const override;
+  void UpdateValue(float value) { View().UpdateValue(value); }
+
+ protected:
+  void OnSubscribe() override;
+};
+
+}  // namespace ui
