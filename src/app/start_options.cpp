@@ -4,6 +4,7 @@
 
 #include "base/number_text.h"
 #include "base/programs.h"
+#include "platform/native/native_script.h"
 
 namespace app {
 
@@ -67,10 +68,16 @@ const std::array Options{
     Option{"--zone", "+HH:MM", "how far local time is ahead of UTC", ReadZone},
     Option{"--seed", "N", "for the same random numbers again",
            [](StartOptions& o, Text v) { return ReadNumber(v, o.engine.seed); }},
-    Option{"--config", "FILE", "remote values and groups, laid over the shipped ones",
-           [](StartOptions& o, Text v) { return o.config = v, base::FileExists(v); }},
-    Option{"--server", "URL", "where all requests go",
-           [](StartOptions& o, Text v) { return o.server = v, !v.empty(); }},
+    Option{"--config", "FILE", "or holiday, ads, returning: laid over the shipped configuration",
+           [](StartOptions& o, Text v) {
+             return o.config = v, platform::IsShippedScript(v) || base::FileExists(v);
+           }},
+    Option{"--server", "URL", "real servers, in the place of the built-in ones",
+           [](StartOptions& o, Text v) {
+             return o.server = v, v.starts_with("http://") || v.starts_with("https://");
+           }},
+    Option{"--offline", nullptr, "without a network",
+           [](StartOptions& o, Text) { return o.isOffline = true; }},
     Option{"--offscreen", nullptr, "without a window",
            [](StartOptions& o, Text) { return o.engine.isOffscreen = true; }},
 };

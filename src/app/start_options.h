@@ -16,8 +16,9 @@ namespace app {
 struct StartOptions {
   engine::EngineSettings engine;
   std::optional<int> theme;  // none: the one that the player chose
-  base::Path config;         // remote values and groups, laid over the shipped ones
-  std::string server;        // the address that all requests go to; none: nobody answers
+  base::Path config;         // a file, or the name of a shipped one, laid over assets/config/native.json
+  std::string server;        // the root of all servers; none: the built-in ones answer
+  bool isOffline = false;
   std::optional<base::TimeSpan>
       zone;  // how far local time is ahead of UTC; none: as the engine's clock has it
   // Those of start_order.cpp that start; none: all.

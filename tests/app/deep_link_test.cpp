@@ -89,6 +89,7 @@ struct Uploader final : game::IFileUploader {
 };
 
 TEST_F(DeepLinkTest, SupportLinkSendsTheFilesThatExistToTheConfiguredAddressOnly) {
+  core::ProjectContext::Current()->Services().Unbind(core::TypeKey::Of<game::IFileUploader>());
   const Uploader& uploader = BindFake<game::IFileUploader, Uploader>();
   Get<platform::NativeStandIn>().Script().Link = "vardimontsudoku://dump";
   game::DeepLinkHelper({{_folder / "files/save/db.sqlite"}, ""}).ProcessDeepLinkFromBackground();

@@ -2,8 +2,10 @@
 
 #include "app/start_game.h"
 #include "base/text.h"
+#include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/draw/renderer.h"
+#include "servers/frame/built_in_servers.h"
 #include "tests/support/game_test.h"
 #include "tests/support/players.h"
 #include "tests/support/script.h"
@@ -18,6 +20,7 @@ struct Story::Parts {
   core::TemporaryFolder root;
   base::Path disk = root.path / "disk";  // all that outlives the process
   base::DateTime now = FirstMorning();
+  base::TimeSpan deviceAhead;  // a clock that was set wrong stays so
   std::uint64_t starts = 0;
   LogWatch log;
   std::optional<engine::Engine> engine;
@@ -42,7 +45,8 @@ app::StartOptions ReadSetup(const StorySetup& setup, app::StartOptions options) 
 }
 
 core::Json ScriptOf(const StorySetup& setup, engine::Assets& assets) {
-  const auto shipped = setup.config.empty() ? std::string() : assets.ReadText("config/" + setup.config);
+  const auto shipped =
+      setup.config.empty() ? std::string() : assets.ReadText("config/native/" + setup.config);
   if (!shipped) throw std::runtime_error("no configuration is named " + setup.config);
   return LayOver(ParseScript(*shipped), ParseScript(setup.overlay));
 }
@@ -85,6 +89,8 @@ void Story::Launch() {
   }
   if (setup.prepare) setup.prepare(engine);
   if (!app::StartGame(engine, options)) throw std::runtime_error("the game did not start");
+  if (auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
+    servers->deviceAhead = _parts->deviceAhead;
 }
 
 void Story::Start(StorySetup given, Here here) {
@@ -108,6 +114,8 @@ void Story::Quit() {
 
 void Story::End() {
   _parts->now = Engine().GetRuntime().clock->UtcNow();
+  if (const auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
+    _parts->deviceAhead = servers->deviceAhead;
   _parts->driver.reset();
   _parts->engine.reset();
 }

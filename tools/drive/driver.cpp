@@ -12,6 +12,7 @@
 #include "engine/input/input.h"
 #include "game/flow/scenes/game_manager.h"
 #include "platform/native/native_stand_in.h"
+#include "servers/frame/built_in_servers.h"
 #include "tools/drive/hand.h"
 #include "tools/drive/reveal.h"
 #include "tools/drive/screen.h"
@@ -225,6 +226,42 @@ std::string Notifications(Game&, const Words&, json& answer) {
   return {};
 }
 
+// --- the network
+
+std::string Network(Game& game, const Words& words, json&) {
+  using enum engine::Reachability;
+  if (words.name != "on" && words.name != "off") return "'on' or 'off'";
+  game.engine.GetDevice().reachability = words.name == "on" ? LocalNetwork : None;
+  return PassFrame(game);
+}
+
+std::string MoveClock(Game& game, const Words& words, json&) {
+  constexpr double Farthest = 100 * 366 * 86400.0;
+  if (std::abs(words.numbers[0]) > Farthest) return "not by more than a century";
+  const auto by = base::TimeSpan::FromSeconds(words.numbers[0]);
+  auto& clock = static_cast<base::SteppedClock&>(*game.engine.GetRuntime().clock);
+  clock.SetUtc(clock.UtcNow() + by);
+  if (auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
+    servers->deviceAhead = servers->deviceAhead + by;
+  return PassFrame(game);
+}
+
+std::string FailService(Game&, const Words& words, json&) {
+  auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>();
+  if (!servers) return "only the built-in servers can be told to fail";
+  const std::vector<std::string> parts = base::Split(words.name, ' ');
+  if (parts.size() == 2 && servers->Fail(parts[0], parts[1])) return {};
+  return "it is fail SERVICE|all STATUS|hang|cut|garbage|slow|none";
+}
+
+std::string Requests(Game& game, const Words&, json& answer) {
+  answer["requests"] = json::array();
+  for (const engine::SentRequest& each : game.engine.GetWeb().TakeSentRequests())
+    answer["requests"].push_back(
+        {{"method", MethodName(each.method)}, {"url", each.address}, {"status", each.status}});
+  return {};
+}
+
 // --- the game
 
 std::string Win(Game& game, const Words&, json&) {
@@ -314,6 +351,10 @@ constexpr Command Commands[]{
     {"link", Needed, 0, "URL", Link},
     {"events", None, 0, "", Events},
     {"notifications", None, 0, "", Notifications},
+    {"network", Needed, 0, "on|off", Network},
+    {"clock", None, 1, "SECONDS", MoveClock},
+    {"fail", Needed, 0, "SERVICE HOW", FailService},
+    {"requests", None, 0, "", Requests},
     {"start", Needed, 0, "MODE DIFFICULTY [ID]", Start},
     {"win", None, 0, "", Win},
     {"open", Optional, 0, "[NAME]", Open},

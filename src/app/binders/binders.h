@@ -9,6 +9,14 @@ namespace app {
 
 using core::Binding;
 
+// network.cpp
+void BindServers(Binding&);
+void BindContentDelivery(Binding&);
+void BindUploads(Binding&);
+void BindWebRequests(Binding&);
+void BindNetwork(Binding&);
+void BindServerLinks(Binding&);
+
 // wave_one.cpp
 void BindSystem(Binding&);
 void BindAppController(Binding&);
@@ -37,6 +45,7 @@ void BindFocus(Binding&);
 void BindCrossSceneData(Binding&);
 void BindDeviceType(Binding&);
 void BindTexts(Binding&);
+void BindFonts(Binding&);
 void BindProfiles(Binding&);
 void BindFeatures(Binding&);
 void BindMainWindows(Binding&);

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "base/terms/constants.h"
+#include "content/network/server_addresses.h"
 #include "core/device/screen_utils.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/profiles.h"
@@ -223,7 +224,7 @@ void BindDeepLinks(Binding& project) {
   auto& links = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::Dump{
       {folder / base::DbConstants::BackupDbName, project.Get<core::DbProvider>().FilePath(),
        folder / base::DbConstants::DbNativeName},
-      std::string(base::DeploymentSettings::SupportUploadUrl)});
+      project.Get<content::ServerAddresses>().SupportUpload});
   game::AddFeatureLinks(links);
   links.GetDeepLink();
 }

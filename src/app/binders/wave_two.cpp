@@ -13,6 +13,7 @@
 #include "game/levels/feature_save_managers.h"
 #include "game/levels/save_database.h"
 #include "platform/ads/ad_module_screen_provider.h"
+#include "platform/native/native_stand_in.h"
 #include "platform/native/native_text.h"
 #include "platform/notifications/notifications_controller.h"
 #include "platform/services/external_utils_controller.h"
@@ -125,8 +126,12 @@ void BindTexts(Binding& project) {
   auto& localization =
       ui::BindLocalization(project.services, project.engine,
                            std::make_unique<ui::LanguageDetector>(project.Get<platform::VardUtils>()));
-  ui::BindFonts(project.services, project.engine, localization);
   project.services.Bind<platform::INativeTexts>(std::make_unique<GameTextsForNativeSide>(localization));
+}
+
+void BindFonts(Binding& project) {
+  ui::BindFonts(project.services, project.engine, project.Get<ui::LocalizationController>(),
+                &project.Get<ui::IFontPackages>());
 }
 
 void BindProfiles(Binding& project) {
@@ -136,7 +141,10 @@ void BindProfiles(Binding& project) {
 }
 
 void BindFeatures(Binding& project) {
-  project.Bind<platform::FeatureConfig>(platform::FeatureConfigProvider::CurrentConfig(project.engine));
+  auto& features =
+      project.Bind<platform::FeatureConfig>(platform::FeatureConfigProvider::CurrentConfig(project.engine));
+  for (const auto& [name, isOn] : project.Get<platform::NativeStandIn>().Script().Features)
+    features.Switch(base::ParseEnum<platform::Feature>(name).value(), isOn);
 }
 
 // For alerts and loading screens over any scene.

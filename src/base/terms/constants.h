@@ -66,7 +66,6 @@ struct DeploymentSettings {
   static constexpr std::string_view BrambleAdjustUrl = "";       // the link that opens or installs it
   static constexpr std::string_view MathPuzzlePlayableUrl = "";  // page of a playable mini-game
   static constexpr std::string_view RulesUrl = "";               // page that explains the rules
-  static constexpr std::string_view SupportUploadUrl = "";       // where players' databases go for support
   static constexpr long long ZendeskEuid = 0;                    // support desk field of the user's id
   static constexpr long long ZendeskAbGroups = 1;                // and of the user's groups in tests
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "platform/services/feature_config.h"
 
 template <>
 struct core::JsonRecord<platform::NativeScript::AdsScript> {
@@ -21,6 +22,8 @@ struct core::JsonRecord<platform::NativeScript> {
   static constexpr std::tuple Fields{
       JsonField{"values", &Script::Values},
       JsonField{"groups", &Script::Groups},
+      JsonField{"features", &Script::Features},
+      JsonField{"server", &Script::Server},
       JsonField{"consent", &Script::Consent},
       JsonField{"region", &Script::Region},
       JsonField{"languages", &Script::Languages},
@@ -89,10 +92,33 @@ std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::stri
   const Json whole = LayOver(*below, *above);
   if (!KnowsAll<NativeScript>(whole, error)) return std::nullopt;
   if (!KnowsAll<NativeScript::AdsScript>(whole.Get("ads"), error)) return std::nullopt;
+  for (const auto& [name, isOn] : whole.Get("features").Members()) {
+    if (base::ParseEnum<Feature>(name)) continue;
+    if (error) *error = "unknown feature \"" + name + "\"";
+    return std::nullopt;
+  }
   NativeScript script;
   if (core::FromJsonValue(whole, script)) return script;
   if (error) *error = "an entry has another form than expected";
   return std::nullopt;
+}
+
+bool IsShippedScript(const base::Path& name) {
+  return name == "holiday" || name == "ads" || name == "returning";
+}
+
+NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
+                              const base::Path& laidOver) {
+  std::optional<std::string> text = "";
+  if (!laidOver.empty())
+    text = IsShippedScript(laidOver) ? readAsset("config/native/" + laidOver.string())
+                                     : base::ReadText(laidOver);
+  if (!text) throw std::runtime_error(laidOver.string() + ": cannot be read");
+  std::string error;
+  auto script = ReadNativeScript(readAsset("config/native").value_or("{}"), *text, &error);
+  if (!script)
+    throw std::runtime_error((laidOver.empty() ? "config/native" : laidOver.string()) + ": " + error);
+  return *std::move(script);
 }
 
 }  // namespace platform

@@ -8,14 +8,8 @@ namespace platform {
 
 NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine,
                                  const base::Path& laidOver) {
-  const std::string shipped = engine.GetAssets().ReadText("config/native").value_or("{}");
-  const auto text = laidOver.empty() ? std::optional(std::string()) : base::ReadText(laidOver);
-  if (!text) throw std::runtime_error(laidOver.string() + ": cannot be read");
-  std::string error;
-  auto script = ReadNativeScript(shipped, *text, &error);
-  if (!script)
-    throw std::runtime_error((laidOver.empty() ? "config/native" : laidOver.string()) + ": " + error);
-  return BindNativeStandIn(services, engine, *std::move(script));
+  const auto readAsset = [&engine](const std::string& name) { return engine.GetAssets().ReadText(name); };
+  return BindNativeStandIn(services, engine, LoadNativeScript(readAsset, laidOver));
 }
 
 NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine, NativeScript script) {

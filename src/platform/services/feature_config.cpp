@@ -26,6 +26,12 @@ FeatureState FeatureConfig::GetState(Feature feature) const {
   return found == states.end() ? FeatureState::AlwaysDisabled : found->second;
 }
 
+void FeatureConfig::Switch(Feature feature, bool isOn) {
+  if (isOn == RuntimeEnabled(feature)) return;
+  _features.insert(_features.begin(),
+                   {feature, isOn ? FeatureState::Configurable : FeatureState::AlwaysDisabled});
+}
+
 FeatureConfig FeatureConfigProvider::ClassicConfig(engine::Engine& engine) {
   return engine::LoadRecord<FeatureConfig>(engine, "config/features");
 }

@@ -98,6 +98,7 @@ class FeatureConfig {
   FeatureState GetState(Feature feature) const;
   bool IsAlwaysDisabled(Feature feature) const { return GetState(feature) == FeatureState::AlwaysDisabled; }
   bool RuntimeEnabled(Feature feature) const { return !IsAlwaysDisabled(feature); }
+  void Switch(Feature feature, bool isOn);  // as the configuration's section "features" does
 
  private:
   struct FeatureInfo {

@@ -1,0 +1,123 @@
+// The binders of everything that talks to servers, from all three waves.
+#include "app/binders/binders.h"
+
+#include "app/sudoku_project_context.h"
+#include "base/terms/constants.h"
+#include "base/vdr/vdr_package_parser.h"
+#include "content/delivery/resources_provider.h"
+#include "content/network/network.h"
+#include "content/network/server_addresses.h"
+#include "game/flow/absence/network_manager.h"
+#include "platform/native/native_stand_in.h"
+#include "platform/services/vard_app_controller.h"
+#include "servers/frame/built_in_servers.h"
+#include "ui/texts/fonts_controller.h"
+#include "ui/windows/window_history_manager.h"
+
+namespace app {
+
+namespace {
+class Application final : public content::IApplication {
+ public:
+  Application(platform::VardAppController& controller, const ui::ILocalizationListener& language)
+      : _controller(controller), _language(language) {
+    _scope.Listen(controller.SessionStateChanged, [this](platform::VardSessionState state) {
+      using enum platform::VardSessionState;
+      SessionChanged.Invoke(state == started || state == merged);
+    });
+  }
+  std::string Eaid() const override { return _controller.Eaid(); }
+  std::string Euid() const override { return _controller.Euid(); }
+  std::string Version() const override { return std::string(base::ModuleConstants::Version); }
+  std::string LanguageCode() const override { return _language.GetLanguageCode(); }
+
+ private:
+  const platform::VardAppController& _controller;
+  const ui::ILocalizationListener& _language;
+  base::Scope _scope;
+};
+
+// Content delivery has no checksums. What is no package is thrown away, or it would count as current for
+// ever.
+class FontPackages final : public ui::IFontPackages {
+ public:
+  FontPackages(engine::Engine& engine, content::ResourcesProvider& resources)
+      : _resources(resources), _tasks(engine) {}
+
+  std::optional<base::Path> GetResourcePath(const std::string& id) override {
+    if (!_resources.IsResourceCached(id)) return std::nullopt;
+    const auto path = _resources.GetResourcePath(id);
+    return path && Keep(id, *path) ? path : std::nullopt;
+  }
+  void Download(const std::string& id, std::function<void()> whenDone) override {
+    const auto arrived = [this, id, whenDone = std::move(whenDone)](const base::Path& path) {
+      if (Keep(id, path)) _tasks.After(0, whenDone);
+    };
+    _resources.GetResourcePathAsync(id, {.OnSuccess = arrived, .OnRetrySuccess = arrived});
+  }
+
+ private:
+  bool Keep(const std::string& id, const base::Path& path) {
+    const bool isPackage = base::VDRPackageParser().Initialize(path);
+    if (!isPackage) _resources.InvalidateResource(id);
+    return isPackage;
+  }
+
+  content::ResourcesProvider& _resources;
+  core::Tasks _tasks;
+};
+
+// Shared by the client and the list of server links.
+using DeliveryLink = std::shared_ptr<content::VGASServerLink>;
+}  // namespace
+
+void BindServers(Binding& project) {
+  const StartOptions& options = project.Get<StartOptions>();
+  if (options.isOffline) project.engine.GetDevice().reachability = engine::Reachability::None;
+  const bool isBuiltIn = options.server.empty();
+  const auto& addresses =
+      project.Bind<content::ServerAddresses>(isBuiltIn ? content::BuiltInRoot : options.server);
+  if (!isBuiltIn)
+    return project.engine.GetWeb().SetTransport(
+        engine::MakeCurlTransport(project.engine, addresses.Root + "/"));
+  const engine::EngineSettings& settings = project.engine.Settings();
+  project.Bind<servers::BuiltInServers>(
+      project.engine, servers::Servers::Settings{addresses.Root, settings.dataFolder / "servers",
+                                                 settings.assetsFolder.parent_path() / "served",
+                                                 project.Get<platform::NativeStandIn>().Script().Server});
+}
+
+void BindContentDelivery(Binding& project) {
+  const auto& application = project.services.Bind<content::IApplication>(std::make_unique<Application>(
+      project.Get<platform::VardAppController>(), project.Get<ui::ILocalizationListener>()));
+  const auto& link = project.Bind<DeliveryLink>(
+      std::make_shared<content::VGASServerLink>(project.Get<content::ServerAddresses>().ContentDelivery));
+  auto& resources = project.Bind<content::ResourcesProvider>(content::ResourcesProvider::Services{
+      project.Get<SudokuProjectContext>(), *link,
+      project.Bind<content::DefaultRequestsHeadersProvider>(application, project.engine.GetDevice()),
+      project.Get<core::ApplicationFolders>().PersistentDirectory()});
+  project.services.Bind<ui::IFontPackages>(std::make_unique<FontPackages>(project.engine, resources));
+}
+
+void BindUploads(Binding& project) {
+  project.services.BindWithImplementation<game::IFileUploader>(std::make_unique<game::NetworkManager>(
+      *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
+      project.Get<content::IApplication>()));
+}
+
+void BindWebRequests(Binding& project) {
+  project.services.Bind<content::IWebRequestProvider>(std::make_unique<content::EngineWebRequestProvider>(
+      project.Get<SudokuProjectContext>(), /*useGzipCompression*/ true));
+}
+
+void BindNetwork(Binding& project) {
+  project.Bind<content::ENetwork>(project.engine);
+}
+
+void BindServerLinks(Binding& project) {
+  content::ServerSettings::Init(
+      {{std::make_shared<content::TournamentsServerLink>(project.Get<content::ServerAddresses>().Tournaments),
+        project.Get<DeliveryLink>()}});
+}
+
+}  // namespace app

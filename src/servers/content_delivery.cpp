@@ -1,0 +1,41 @@
+// Content delivery. A resource's id is its path among the served files.
+#include "servers/frame/rounds.h"
+#include "servers/services.h"
+
+namespace servers {
+
+namespace {
+using core::Json;
+
+constexpr std::int64_t ResourceLifetime = 30 * Day;
+
+// The client names ids with the tags that it has. What is current, or unknown here, is left out.
+Answer ListNewResources(const Call& call) {
+  call.NeedHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
+                    "x-vard-locale", "x-vard-status"});
+  Need(call.Header("Content-Type") == "application/json", "the body must be JSON", 415);
+  const Json tags = call.JsonBody();
+  Need(tags.IsObject(), "the body must be an object");
+  Json::List entries;
+  for (const auto& [id, tag] : tags.Members()) {
+    Need(tag.IsText(), "a tag must be a text");
+    const auto file = call.files.Find(id);
+    if (!file || tag.AsText() == ServedFiles::TagOf(*file)) continue;
+    entries.push_back(Json::Object{{"resource_id", id},
+                                   {"etag", ServedFiles::TagOf(*file)},
+                                   {"url", id},
+                                   {"expiration_time", ResourceLifetime}});
+  }
+  return JsonAnswer(Json(std::move(entries)));
+}
+}  // namespace
+
+Answer ServeContentDelivery(Call& call) {
+  if (call.Is(Method::Post, "/api/v2/content")) return ListNewResources(call);
+  if (!call.Is(Method::Get, "/api/v2/coord")) return NotFound();
+  call.NeedHeader("user-agent");
+  const Json content = Json::Object{{"cdn", core::ToJsonValue(call.Cdns())}};
+  return JsonAnswer(Json(Json::Object{{"errors", Json::List()}, {"success", true}, {"content", content}}));
+}
+
+}  // namespace servers

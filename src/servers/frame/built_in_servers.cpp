@@ -1,0 +1,82 @@
+#include "servers/frame/built_in_servers.h"
+
+#include <algorithm>
+#include <array>
+
+#include "base/gzip.h"
+#include "base/number_text.h"
+#include "engine/engine.h"
+#include "servers/services.h"
+
+namespace servers {
+
+namespace {
+using engine::Reply;
+
+constexpr std::array FaultWords{"none", "hang", "cut", "garbage", "slow"};
+// Until the first byte, and from there to the last: just within what the most impatient client waits.
+constexpr double SlowSeconds = 2;
+
+std::optional<int> StatusOfFault(std::string_view how) {
+  const auto status = base::ParseExactNumber<int>(how);
+  return status && *status >= 400 && *status <= 599 ? status : std::nullopt;
+}
+
+// As long as the true answer, so that no check of the size gives it away.
+void Garble(Reply& reply) {
+  const std::size_t size = reply.file.empty() ? reply.body.size() : std::filesystem::file_size(reply.file);
+  base::Random random(size);
+  reply.file.clear();
+  reply.body.resize(size > 0 ? size : 64);
+  std::ranges::generate(reply.body, [&random] { return static_cast<std::uint8_t>(random.Next() >> 32); });
+  if (reply.status == 304) reply.status = 200;
+}
+}  // namespace
+
+BuiltInServers::BuiltInServers(engine::Engine& engine, Servers::Settings settings)
+    : _engine(engine), _root(settings.root), _servers(std::move(settings)) {
+  auto transport = std::make_unique<engine::InProcessTransport>(
+      engine, [this](engine::SentRequest request) { return Respond(std::move(request)); });
+  _transport = transport.get();
+  engine.GetWeb().SetTransport(std::move(transport));
+}
+
+base::DateTime BuiltInServers::Now() const {
+  return _engine.GetRuntime().clock->UtcNow() - deviceAhead;
+}
+
+bool BuiltInServers::Fail(std::string_view service, std::string_view how) {
+  const bool isKnown = StatusOfFault(how) || std::ranges::count(FaultWords, how) > 0;
+  if (!isKnown || (service != "all" && !FindService(service))) return false;
+  for (const Service& each : AllServices()) {
+    if (service != "all" && service != each.name) continue;
+    _faults.insert_or_assign(std::string(each.name), how);
+    if (how != "hang" && _transport == &_engine.GetWeb().GetTransport())
+      _transport->ResetHanging(_root + "/" + std::string(each.name) + "/");
+  }
+  return true;
+}
+
+Reply BuiltInServers::Respond(engine::SentRequest request) {
+  if (!request.address.starts_with(_root + "/")) return {.end = Reply::End::Refused};
+  request.address.erase(0, _root.size());
+  const auto found = _faults.find(Servers::ServiceOf(request.address));
+  const std::string fault = found == _faults.end() ? "" : found->second;
+  if (fault == "hang") return {.end = Reply::End::Silent};
+  if (const auto status = StatusOfFault(fault)) return {.status = *status};
+
+  const bool acceptsGzip = HeaderOf(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
+  Answer answer = _servers.Serve(std::move(request), Now());
+  Reply reply{answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};
+  // As a web server in front of them would.
+  if (acceptsGzip && !reply.body.empty() && HeaderOf(reply.headers, "Content-Type") == "application/json") {
+    reply.body = base::Compress(reply.body);
+    reply.headers["Content-Encoding"] = "gzip";
+  }
+  if (fault == "cut") reply.end = Reply::End::Cut;
+  if (fault == "garbage") Garble(reply);
+  if (fault == "slow") reply.delay = reply.duration = SlowSeconds;
+  return reply;
+}
+
+}  // namespace servers

@@ -1,0 +1,51 @@
+#include "servers/frame/served_files.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "base/gzip.h"
+
+namespace servers {
+
+std::optional<base::Path> ServedFiles::Find(std::string_view path) const {
+  const auto file = base::InsideFolder(_folder, path);
+  return file && base::FileExists(*file) ? file : std::nullopt;
+}
+
+base::Path ServedFiles::Get(std::string_view path) const {
+  if (const auto file = Find(path)) return *file;
+  throw std::runtime_error("no file is served as " + std::string(path));
+}
+
+std::vector<std::string> ServedFiles::Below(std::string_view folder) const {
+  std::vector<std::string> paths;
+  std::error_code none;
+  if (const auto top = base::InsideFolder(_folder, folder))
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(*top, none))
+      if (entry.is_regular_file()) paths.push_back(entry.path().lexically_relative(_folder).string());
+  std::ranges::sort(paths);
+  return paths;
+}
+
+std::string ServedFiles::Text(std::string_view path) const {
+  return base::ReadText(Get(path)).value();
+}
+
+std::int64_t ServedFiles::Size(std::string_view path) const {
+  return static_cast<std::int64_t>(std::filesystem::file_size(Get(path)));
+}
+
+std::uint32_t ServedFiles::Crc(std::string_view path) const {
+  const base::Path file = Get(path);
+  const std::string key = std::string(path) + " " + TagOf(file);
+  if (!_crcs.contains(key)) _crcs.emplace(key, base::Crc32OfFile(file).value());
+  return _crcs.at(key);
+}
+
+std::string ServedFiles::TagOf(const base::Path& file) {
+  const auto written = std::filesystem::last_write_time(file).time_since_epoch().count();
+  return std::to_string(std::filesystem::file_size(file)) + "-" +
+         std::to_string(static_cast<std::uint64_t>(written));
+}
+
+}  // namespace servers

@@ -1,0 +1,43 @@
+#include "servers/services.h"
+
+#include <algorithm>
+
+namespace servers {
+
+namespace {
+constexpr Service Services[]{
+    // Which files are new, by their resource ids.
+    {"content", ServeContentDelivery},
+    // The files themselves, for everybody.
+    {"cdn", ServeFiles},
+    // Takes a player's databases.
+    {"support", ServeSupport},
+    // The catalogue of awards.
+    {"awards", nullptr},
+    // The catalogues of avatars.
+    {"avatars", nullptr},
+    // The awards and avatars that a player owns.
+    {"profile", nullptr},
+    // The months of the daily challenge.
+    {"daily", nullptr},
+    // Which live events run.
+    {"events", nullptr},
+    // The teams and scores of a team race.
+    {"race", nullptr},
+    // Tournaments, and the time for the puzzle of the day.
+    {"tournaments", ServeTournaments},
+    // Which seasonal events run.
+    {"seasons", nullptr},
+};
+}  // namespace
+
+std::span<const Service> AllServices() {
+  return Services;
+}
+
+const Service* FindService(std::string_view name) {
+  const Service* found = std::ranges::find(Services, name, &Service::name);
+  return found == std::end(Services) ? nullptr : found;
+}
+
+}  // namespace servers

@@ -1,0 +1,123 @@
+// The game's servers behind a socket on this machine. The first line of its output is the address that the
+// game takes with --server.
+#include <httplib.h>
+
+#include <iostream>
+#include <mutex>
+
+#include "base/gzip.h"
+#include "base/number_text.h"
+#include "base/programs.h"
+#include "base/runtime.h"
+#include "base/vdr/vdr_package_parser.h"
+#include "platform/native/native_script.h"
+#include "servers/frame/servers.h"
+
+namespace {
+constexpr const char* Usage = R"(sudoku-server
+  --port N        without it, any that is free
+  --data DIR      where it keeps what it knows of players; without it, ./sudoku-servers
+  --config FILE   or holiday, ads, returning: what is on offer
+  --now TIME      the time to begin at, such as 2026-01-31T10:00:00Z
+)";
+constexpr const char* Loopback = "127.0.0.1";
+
+struct Options {
+  std::optional<std::uint16_t> port = 0;
+  base::Path data = "sudoku-servers";
+  base::Path config;
+  std::optional<base::DateTime> now = base::MakeSystemClock()->UtcNow();
+};
+
+std::optional<Options> ReadOptions(std::span<char* const> words) {
+  Options options;
+  for (; words.size() >= 2; words = words.subspan(2)) {
+    const std::string_view name = words[0];
+    if (name == "--port")
+      options.port = base::ParseExactNumber<std::uint16_t>(words[1]);
+    else if (name == "--data")
+      options.data = words[1];
+    else if (name == "--config")
+      options.config = words[1];
+    else if (name == "--now")
+      options.now = base::ParseIsoDate(words[1]);
+    else
+      return std::nullopt;
+  }
+  return words.empty() && options.port && options.now ? std::optional(options) : std::nullopt;
+}
+
+core::Json ReadOffer(const base::Path& config) {
+  base::VDRPackageParser shipped;
+  if (!shipped.Initialize(base::ProgramFolder() / "assets/game.vdr"))
+    throw std::runtime_error("the game's assets are not beside this program");
+  const auto readAsset = [&](const std::string& name) { return shipped.TryGetResourceString(name); };
+  return platform::LoadNativeScript(readAsset, config).Server;
+}
+
+engine::SentRequest RequestOf(const httplib::Request& http) {
+  using enum engine::Method;
+  engine::SentRequest request{
+      Get, http.target, {http.headers.begin(), http.headers.end()}, {http.body.begin(), http.body.end()}};
+  for (const auto method : {Post, Put, Delete, Head})
+    if (http.method == MethodName(method)) request.method = method;
+  // The library has unpacked it, and the services want it as it was sent.
+  if (HeaderOf(request.headers, "Content-Encoding") == "gzip") request.body = base::Compress(request.body);
+  return request;
+}
+
+void Write(servers::Answer answer, httplib::Response& http) {
+  http.status = answer.status;
+  for (const auto& [name, value] : answer.headers) http.set_header(name, value);
+  const auto body =
+      answer.file.empty() ? std::string(base::AsText(answer.body)) : base::ReadText(answer.file);
+  if (!body) http.status = 500;
+  http.body = body.value_or("");
+}
+
+int Serve(const Options& options) {
+  core::Json offer = ReadOffer(options.config);
+  httplib::Server http;
+  http.set_payload_max_length(engine::LargestBody);
+  // The library's own options would let a second server share the port.
+  http.set_socket_options([](socket_t socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
+  http.set_tcp_nodelay(true);
+  http.new_task_queue = [] { return new httplib::ThreadPool(32); };  // each open connection holds a thread
+  int port = *options.port;
+  if (port == 0)
+    port = http.bind_to_any_port(Loopback);
+  else if (!http.bind_to_port(Loopback, port))
+    port = -1;
+  if (port < 0) throw std::runtime_error("the port cannot be had");
+
+  const std::string root = std::string("http://") + Loopback + ":" + std::to_string(port);
+  const servers::Servers services({root, options.data, base::ProgramFolder() / "served", std::move(offer)});
+  const auto clock =
+      base::MakeSystemClock(options.now->ToUniversalTime() - base::MakeSystemClock()->UtcNow());
+  std::mutex oneAtATime;
+  const auto handle = [&](const httplib::Request& request, httplib::Response& response) {
+    const std::lock_guard lock(oneAtATime);
+    Write(services.Serve(RequestOf(request), clock->UtcNow()), response);
+  };
+  http.Get(".*", handle).Post(".*", handle).Put(".*", handle).Delete(".*", handle);
+  std::cout << root << std::endl;
+  return http.listen_after_bind() ? 0 : 1;
+}
+}  // namespace
+
+int main(int count, char** words) {
+  const std::optional<Options> options = ReadOptions({words + 1, words + count});
+  if (!options) {
+    std::cerr << Usage;
+    return 2;
+  }
+  try {
+    return Serve(*options);
+  } catch (const std::runtime_error& failure) {
+    std::cerr << failure.what() << "\n";
+    return 2;
+  }
+}
