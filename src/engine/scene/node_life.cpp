@@ -28,25 +28,29 @@ void NodeLife::Refresh(Node& subtree) {
                         (subtree._isRoot || (subtree._parent && subtree._parent->_isActive));
   if (isActive == subtree._isActive) return;
 
-  std::vector<Node*> turned;
-  const std::function<void(Node&)> turn = [&](Node& node) {
-    if (&node != &subtree && (!node._isSelfActive || node._isActive == isActive)) return;
-    node._isActive = isActive;
-    turned.push_back(&node);
-    for (const auto& component : node._components) isActive ? Join(*component) : Leave(*component);
-    for (Node* child : node._children) turn(*child);
-  };
-  turn(subtree);
+  // A hook that shows or hides something uses the end of the list and leaves it as it was.
+  const std::size_t first = _turned.size();
+  SetSubtreeActive(subtree, isActive);
   _engine.GetRenderer().MarkChanged();
 
   if (isActive) {
-    Create(turned);
+    Create(first);
     // After the hooks: one of them may have laid out the subtree before all of it existed.
     subtree.MarkLayout();
-    return;
+  } else {
+    for (std::size_t each = first; each < _turned.size(); ++each)
+      for (std::size_t i = 0; i < _turned[each]->_components.size(); ++i)
+        Disable(*_turned[each]->_components[i]);
   }
-  for (Node* node : turned)
-    for (std::size_t i = 0; i < node->_components.size(); ++i) Disable(*node->_components[i]);
+  _turned.resize(first);
+}
+
+void NodeLife::SetSubtreeActive(Node& node, bool isActive) {
+  node._isActive = isActive;
+  _turned.push_back(&node);
+  for (const auto& component : node._components) isActive ? Join(*component) : Leave(*component);
+  for (Node* child : node._children)
+    if (child->_isSelfActive && child->_isActive != isActive) SetSubtreeActive(*child, isActive);
 }
 
 // Before any hook, so that whoever is made by one has its turn later.
@@ -68,17 +72,17 @@ void NodeLife::Leave(Component& component) {
       _turns[i].components[static_cast<std::size_t>(slot)] = nullptr;
 }
 
-void NodeLife::Create(const std::vector<Node*>& nodes) {
+void NodeLife::Create(std::size_t firstTurned) {
   // A hook may hide or destroy what comes later in the list: each is looked at again before its turn.
-  for (Node* node : nodes)
-    for (std::size_t i = 0; node->_isActive && i < node->_components.size(); ++i) {
-      Component& component = *node->_components[i];
+  for (std::size_t each = firstTurned; each < _turned.size(); ++each)
+    for (std::size_t i = 0; _turned[each]->_isActive && i < _turned[each]->_components.size(); ++i) {
+      Component& component = *_turned[each]->_components[i];
       if (std::exchange(component._isCreated, true)) continue;
       Call(component, "OnCreate", &Component::OnCreate);
     }
-  for (Node* node : nodes)
-    for (std::size_t i = 0; node->_isActive && i < node->_components.size(); ++i)
-      Enable(*node->_components[i]);
+  for (std::size_t each = firstTurned; each < _turned.size(); ++each)
+    for (std::size_t i = 0; _turned[each]->_isActive && i < _turned[each]->_components.size(); ++i)
+      Enable(*_turned[each]->_components[i]);
 }
 
 void NodeLife::Added(Component& component) {

@@ -41,7 +41,8 @@ class NodeLife {
 
   void Join(Component& component);
   void Leave(Component& component);
-  void Create(const std::vector<Node*>& nodes);
+  void SetSubtreeActive(Node& node, bool isActive);
+  void Create(std::size_t firstTurned);
   void Enable(Component& component);
   void Disable(Component& component);
   void Call(Component& component, std::string_view hook, void (Component::*call)());
@@ -49,6 +50,7 @@ class NodeLife {
   void End(Component& component);
 
   Engine& _engine;
+  std::vector<Node*> _turned;  // whose hooks are being called; kept, so that showing a node allocates nothing
   std::vector<Component*> _unstarted;
   std::array<Turn, 3> _turns;
   std::vector<std::unique_ptr<Node>> _destroyed;
