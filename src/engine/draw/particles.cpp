@@ -13,26 +13,43 @@ namespace {
 constexpr float SwaysASecond = 0.8f;
 constexpr float PlainHeight = 0.6f;  // of the width of one without a picture
 constexpr std::size_t Most = 10000;
+constexpr int MostTriesInShape = 16;
 
 float ToRadians(float degrees) {
   return degrees * std::numbers::pi_v<float> / 180;
+}
+
+// 0 at both ends of a life, 1 between its first and last part.
+float Envelope(float lived, float firstPart, float lastPart) {
+  return std::min({1.0f, firstPart > 0 ? lived / firstPart : 1, lastPart > 0 ? (1 - lived) / lastPart : 1});
 }
 }  // namespace
 
 void ParticleSettings::Describe(Fields& fields) {
   fields("burst", burst);
   fields("rate", rate);
+  fields("perDistance", perDistance);
   fields("length", length);
+  fields("loops", loops);
+  fields("playsWhenShown", playsWhenShown);
+  fields("unscaled", unscaled);
+  fields("trails", trails);
+  fields("area", area);
   fields("lifetime", lifetime);
   fields("speed", speed);
   fields("direction", direction);
+  fields("angle", angle);
   fields("spin", spin);
   fields("size", size);
   fields("sway", sway);
   fields("gravity", gravity);
+  fields("drag", drag);
   fields("colour", colours);
   fields("picture", pictures);
+  fields("fadeIn", fadeIn);
   fields("fadeOut", fadeOut);
+  fields("growIn", growIn);
+  fields("shrinkOut", shrinkOut);
 }
 
 void Particles::Describe(Fields& fields) {
@@ -46,11 +63,22 @@ Texture* Particles::GetTexture() const {
   return nullptr;
 }
 
+void Particles::OnEnable() {
+  Graphic::OnEnable();
+  if (settings.playsWhenShown) Play();
+}
+
 void Particles::Play() {
   StopAndClear();
   _time = 0;
   _owed = 0;
-  Bear(settings.burst);
+  _isEmitting = settings.rate > 0 || settings.perDistance > 0;
+  _lastPlace = node().WorldPosition();
+  Emit(settings.burst);
+}
+
+void Particles::Stop() {
+  _isEmitting = false;
 }
 
 void Particles::StopAndClear() {
@@ -60,20 +88,49 @@ void Particles::StopAndClear() {
 }
 
 float Particles::TotalLength() const {
-  return settings.lifetime.y + (settings.rate > 0 ? settings.length : 0);
+  return settings.lifetime.y + (settings.rate > 0 || settings.perDistance > 0 ? settings.length : 0);
 }
 
-void Particles::Bear(int count) {
+// --- births
+
+void Particles::SetShape(Picture* picture) {
+  _shape = picture;
+}
+
+bool Particles::IsInShape(base::Vec2 share) const {
+  if (!_shape) return true;
+  const base::Rect& pixels = _shape->Pixels();
+  return _shape->GetTexture().AlphaAt(static_cast<int>(pixels.x + share.x * pixels.width),
+                                      static_cast<int>(pixels.y + (1 - share.y) * pixels.height)) >= 0.5f;
+}
+
+// As shares of the rectangle.
+base::Vec2 Particles::ChooseBirthplace() const {
+  base::Random& random = engine().GetRuntime().random;
+  base::Vec2 share;
+  for (int tries = 0; tries < MostTriesInShape; ++tries) {
+    share = {random.Range(0.0f, 1.0f), random.Range(0.0f, 1.0f)};
+    if (IsInShape(share)) break;
+  }
+  if (settings.area == ParticleArea::Edges) share.y = std::round(share.y);
+  return share;
+}
+
+// `wayBack`: to where the node was a frame ago; they are spread along it, so that a fast trail has no gaps.
+void Particles::Emit(int count, base::Vec2 wayBack) {
   base::Random& random = engine().GetRuntime().random;
   const auto choose = [&](base::Vec2 range) { return random.Range(range.x, range.y); };
   const base::Rect area = node().LocalRect();
   for (int i = 0; i < count && _particles.size() < Most; ++i) {
     Particle particle;
-    particle.position = {choose({area.x, area.x + area.width}), choose({area.y, area.y + area.height})};
+    const base::Vec2 share = ChooseBirthplace();
+    particle.position =
+        area.Min() + area.Size() * share + wayBack * (static_cast<float>(i) / static_cast<float>(count));
     const float direction = ToRadians(choose(settings.direction));
     particle.velocity = base::Vec2{std::cos(direction), std::sin(direction)} * choose(settings.speed);
+    if (settings.area == ParticleArea::Edges && share.y == 0) particle.velocity.y *= -1;
     particle.lifetime = std::max(choose(settings.lifetime), 0.001f);
-    particle.angle = choose({0, 360});
+    particle.angle = choose(settings.angle);
     particle.spin = choose(settings.spin);
     particle.size = choose(settings.size);
     particle.sway = choose(settings.sway);
@@ -89,22 +146,35 @@ void Particles::Bear(int count) {
   }
 }
 
-void Particles::OnUpdate() {
-  if (!IsPlaying()) return;
-  const float step = engine().DeltaTime();
+// --- lives
+
+void Particles::Move(float seconds, base::Vec2 by) {
+  const float kept = std::exp(-settings.drag * seconds);
   for (Particle& particle : _particles) {
-    particle.age += step;
-    particle.velocity += settings.gravity * step;
-    particle.position += particle.velocity * step;
-    particle.angle += particle.spin * step;
+    particle.age += seconds;
+    particle.velocity = particle.velocity * kept + settings.gravity * seconds;
+    particle.position += particle.velocity * seconds + by;
+    particle.angle += particle.spin * seconds;
   }
   std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.lifetime; });
-  const float born = std::clamp(settings.length - _time, 0.0f, step);
+}
+
+void Particles::OnUpdate() {
+  if (!IsPlaying()) return;
+  const float step = settings.unscaled ? engine().UnscaledDeltaTime() : engine().DeltaTime();
+  const base::Vec2 place = node().WorldPosition();
+  const base::Vec2 moved = node().World().Inverse().ApplyVector(place - std::exchange(_lastPlace, place));
+  const base::Vec2 wayBack = settings.trails ? -moved : base::Vec2{};
+  Move(step, wayBack);
+  if (_isEmitting) {
+    const float seconds = settings.loops ? step : std::clamp(settings.length - _time, 0.0f, step);
+    _owed += settings.rate * seconds + settings.perDistance * moved.Length();
+    Emit(static_cast<int>(_owed), wayBack);
+    _owed -= std::floor(_owed);
+  }
   _time += step;
-  _owed += settings.rate * born;
-  Bear(static_cast<int>(_owed));
-  _owed -= std::floor(_owed);
-  if (_particles.empty() && (settings.rate <= 0 || _time >= settings.length)) _time = -1;
+  if (!settings.loops && _time >= settings.length) _isEmitting = false;
+  if (_particles.empty() && !_isEmitting) _time = -1;
   MarkMesh();
 }
 
@@ -118,25 +188,26 @@ void Particles::BuildMesh(Mesh& mesh) {
 }
 
 void Particles::Add(Mesh& mesh, const Particle& particle, const Picture* picture) const {
-  const float left = 1 - particle.age / particle.lifetime;
+  const float lived = particle.age / particle.lifetime;
+  const float size = particle.size * Envelope(lived, settings.growIn, settings.shrinkOut);
   Colour colour = GetColour() * particle.colour;
-  if (settings.fadeOut > 0) colour.a *= std::min(1.0f, left / settings.fadeOut);
+  colour.a *= Envelope(lived, settings.fadeIn, settings.fadeOut);
   const std::uint32_t rgba = colour.ToRgba8();
   const float swing =
       std::sin((particle.age * SwaysASecond + particle.phase) * 2 * std::numbers::pi_v<float>);
   const base::Vec2 middle = particle.position + base::Vec2{particle.sway * swing, 0};
 
   if (!picture) {  // a short stroke, for those have smooth edges at any angle
-    const base::Affine place = base::Affine::Place(middle, particle.angle, {particle.size / 2, 1});
-    const float width = particle.size * PlainHeight * std::abs(node().WorldScale().y);
+    const base::Affine place = base::Affine::Place(middle, particle.angle, {size / 2, 1});
+    const float width = size * PlainHeight * std::abs(node().WorldScale().y);
     mesh.strokes.push_back({place.Apply({-1, 0}), place.Apply({1, 0}), width, rgba, rgba});
     return;
   }
   const base::Rect& pixels = picture->Pixels();
   const base::Vec2 low = picture->PartOfTexture().Min();
   const base::Vec2 high = picture->PartOfTexture().Max();
-  const float height = particle.size * pixels.height / pixels.width;
-  const base::Affine place = base::Affine::Place(middle, particle.angle, {particle.size / 2, height / 2});
+  const float height = size * pixels.height / pixels.width;
+  const base::Affine place = base::Affine::Place(middle, particle.angle, {size / 2, height / 2});
   mesh.AddQuad({Vertex{place.Apply({-1, -1}), {low.x, high.y}, rgba}, Vertex{place.Apply({-1, 1}), low, rgba},
                 Vertex{place.Apply({1, 1}), {high.x, low.y}, rgba},
                 Vertex{place.Apply({1, -1}), high, rgba}});
