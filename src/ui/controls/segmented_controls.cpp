@@ -1,8 +1,11 @@
 #include "ui/controls/segmented_controls.h"
 
+#include <algorithm>
+
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
 #include "engine/text/text.h"
+#include "ui/texts/plain_text.h"
 
 namespace ui {
 
@@ -58,8 +61,7 @@ void SegmentedControls::Init(SegmentedControlsSetup settings) {
   }
   for (std::size_t i = 0; i < _items.size(); ++i) {
     _items[i]->node().SetActive(i < count);
-    // Two segments need no line.
-    _separators[i]->node().SetActive(count > 2 && i + 1 < count);
+    _separators[i]->node().SetActive(false);
     if (i >= count) continue;
     _items[i]->Setup(_settings.Segments[i], [this, index = static_cast<int>(i)] {
       if (_settings.Subscribed && _settings.OnClick) _settings.OnClick(index);
@@ -76,12 +78,33 @@ void SegmentedControls::SelectControl(int index, bool animated) {
 }
 
 void SegmentedControls::SetControlBadge(int index, const std::string& value) {
-  if (index >= 0 && index < static_cast<int>(_settings.Segments.size()))
-    _items[static_cast<std::size_t>(index)]->SetBadge(value);
+  if (HasSegment(index)) _items[static_cast<std::size_t>(index)]->SetBadge(value);
+}
+
+void SegmentedControls::SetControlsItemCount(int index, int count) {
+  SetControlBadge(index, count == 0 ? std::string() : ForDisplay(std::to_string(count)));
+}
+
+void SegmentedControls::SetControlsItemState(int index, bool isOn) {
+  if (!HasSegment(index)) return;
+  _items[static_cast<std::size_t>(index)]->node().SetActive(isOn);
+  Place();
+  Show(false);
+}
+
+bool SegmentedControls::HasSegment(int index) const {
+  return index >= 0 && index < static_cast<int>(_settings.Segments.size());
+}
+
+int SegmentedControls::SlotOf(int index) const {
+  const auto end = _items.begin() + std::clamp(index, 0, static_cast<int>(_items.size()));
+  return static_cast<int>(
+      std::count_if(_items.begin(), end, [](const auto& item) { return item->node().IsSelfActive(); }));
 }
 
 bool SegmentedControls::TouchesSelected(int separator) const {
-  return separator == _selectedIndex || separator == _selectedIndex - 1;
+  if (_selectedIndex < 0) return false;
+  return separator == _selectedIndex || SlotOf(separator) + 1 == SlotOf(_selectedIndex);
 }
 
 void SegmentedControls::Show(bool animated) {
@@ -96,26 +119,31 @@ void SegmentedControls::Show(bool animated) {
       line.SetStateColour(now);
     }).SetEase(_selectionEase);
   }
-  _selection->SetActive(_selectedIndex >= 0);
+  _selection->SetActive(HasSegment(_selectedIndex) &&
+                        _items[static_cast<std::size_t>(_selectedIndex)]->node().IsSelfActive());
   _move.Kill();
-  const float place = _selection->Size().x * static_cast<float>(std::max(_selectedIndex, 0));
+  const float place = _selection->Size().x * static_cast<float>(SlotOf(_selectedIndex));
   if (!animated) return _selection->SetX(place);
   _move = engine::MoveXTo(*_selection, place, seconds);
   _move.SetEase(_selectionEase);
 }
 
 void SegmentedControls::Place() {
-  if (_settings.Segments.empty()) return;
-  const float width = _itemParent->Size().x / static_cast<float>(_settings.Segments.size());
+  const int shown = SlotOf(static_cast<int>(_settings.Segments.size()));
+  if (shown == 0) return;
+  const float width = _itemParent->Size().x / static_cast<float>(shown);
   for (std::size_t i = 0; i < _settings.Segments.size(); ++i) {
     engine::Node& item = _items[i]->node();
-    item.SetX(width * static_cast<float>(i));
+    const int slot = SlotOf(static_cast<int>(i));
+    item.SetX(width * static_cast<float>(slot));
     item.SetSize(engine::Axis::Horizontal, width);
-    _separators[i]->node().SetX(width * static_cast<float>(i + 1));
+    _separators[i]->node().SetX(width * static_cast<float>(slot + 1));
+    // Two segments need no line.
+    _separators[i]->node().SetActive(item.IsSelfActive() && shown > 2 && slot + 1 < shown);
   }
   _selection->SetSize(engine::Axis::Horizontal, width);
   _move.Kill();
-  _selection->SetX(width * static_cast<float>(std::max(_selectedIndex, 0)));
+  _selection->SetX(width * static_cast<float>(SlotOf(_selectedIndex)));
 }
 
 }  // namespace ui

@@ -67,8 +67,13 @@ class SegmentedControls final : public engine::Component {
   int Selected() const { return _selectedIndex; }
   void SetPanelState(bool isOn) { node().SetActive(isOn); }
   void SetControlBadge(int index, const std::string& value);
+  void SetControlsItemCount(int index, int count);  // as a badge in the language's digits; 0: none
+  void SetControlsItemState(int index, bool isOn);  // the others share the room of a hidden one
+  void OnRotate() { Place(); }
 
  private:
+  bool HasSegment(int index) const;
+  int SlotOf(int index) const;  // how many shown segments stand before it
   bool TouchesSelected(int separator) const;
   void Show(bool animated);
   void Place();

@@ -4,6 +4,7 @@
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 #include "engine/text/text.h"
+#include "ui/themes/theme_manager.h"
 
 namespace ui {
 
@@ -12,6 +13,19 @@ constexpr base::Curve Ease{0.64f, 0.04f, 0.35f, 1};
 constexpr base::Vec2 Above{0, ToastController::AnimationOffset};
 constexpr float TabletHeight = 70;  // until the texts are measured
 }  // namespace
+
+ToastControllerSettings::Colors ToastControllerSettings::Colors::FromTheme() {
+  const auto of = [](std::string_view key) {
+    return ThemeManager::GetColorStatic(key).value_or(base::Colour{});
+  };
+  return {.Background = of("toast_background"),
+          .BackgroundIcon = of("toast_offline_icon_background"),
+          .IconOffline = of("toast_offline_icon"),
+          .Title = of("toast_title_text"),
+          .Description = of("toast_description_text"),
+          .CloseButtonBackground = of("toast_cross_icon_background"),
+          .CloseButtonCrossIcon = of("toast_cross_icon")};
+}
 
 void ToastController::Describe(engine::Fields& fields) {
   fields("group", _canvasGroup);
@@ -32,6 +46,7 @@ void ToastController::Describe(engine::Fields& fields) {
 }
 
 void ToastController::OnInit(ToastControllerSettings settings) {
+  StopAtRest();
   _settings = std::move(settings);
   _startAnchoredPosition = node().Position();
 }
@@ -46,6 +61,12 @@ void ToastController::OnCloseClick() {
 }
 
 // --- motion
+
+void ToastController::StopAtRest() {
+  if (!_moving.IsActive()) return;
+  _moving.Kill();
+  node().SetPosition(_startAnchoredPosition);
+}
 
 engine::Sequence ToastController::Move(base::Vec2 to, float alpha) {
   _moving.Kill();
@@ -72,15 +93,17 @@ void ToastController::PlayShow(std::function<void()> onComplete, bool needAnimat
 
 void ToastController::PlayHide(std::function<void()> onComplete, bool needAnimation) {
   const auto hide = [this, onComplete = std::move(onComplete)] {
+    _moving = {};
+    node().SetPosition(_startAnchoredPosition);
     if (onComplete) onComplete();
-    node().SetActive(false);
+    // Unless that has shown the next message.
+    if (!_moving.IsActive() && _canvasGroup->Alpha() == 0) node().SetActive(false);
   };
   if (needAnimation) {
     Move(_startAnchoredPosition + Above, 0).OnComplete(hide);
     return;
   }
   _moving.Kill();
-  node().SetPosition(_startAnchoredPosition);
   _canvasGroup->SetAlpha(0);
   hide();
 }

@@ -1,8 +1,9 @@
 // A card with a title and a line of text that slides down from the upper edge. It shows one message at a
 // time; whoever owns it decides when it goes.
 //
-//   toast.OnInit({.TitleText = "You are offline", .DescriptionText = "…", .OnClickEvent = [this] { Hide();
-//   }}); toast.OnSubscribe(); toast.PlayShow();
+//   toast.OnInit({.TitleText = "You are offline", .OnClickEvent = [this] { Hide(); }});
+//   toast.OnSubscribe();
+//   toast.PlayShow();
 #pragma once
 
 #include <functional>
@@ -25,6 +26,7 @@ struct ToastControllerSettings {
   struct Colors {
     base::Colour Background, BackgroundIcon, IconOffline, Title, Description, CloseButtonBackground,
         CloseButtonCrossIcon;
+    static Colors FromTheme();
   };
   std::string TitleText;  // as they are shown
   std::string DescriptionText;
@@ -41,12 +43,12 @@ class ToastController : public engine::Component {
   // tabletWidth, titleMinHeight, minimalHeight, spaceBefore, spaceBetween, spaceAfter
   void Describe(engine::Fields& fields) override;
 
-  virtual void OnInit(ToastControllerSettings settings);  // before it is first shown
+  virtual void OnInit(ToastControllerSettings settings);  // before it is shown; it rests where it is then
   virtual void OnSubscribe();
   virtual void OnUnsubscribe() { _onClose.Dispose(); }
   virtual void PlayShow(std::function<void()> onComplete = {}, bool needAnimation = true);
   virtual void PlayHide(std::function<void()> onComplete = {}, bool needAnimation = true);
-  virtual void OnUnload() { _moving.Kill(); }
+  virtual void OnUnload() { StopAtRest(); }
   virtual void OnOrientationChanged();
   virtual void OnLanguageChange(std::string title, std::string description);
 
@@ -58,6 +60,7 @@ class ToastController : public engine::Component {
   virtual void OnCloseClick();
 
  private:
+  void StopAtRest();
   engine::Sequence Move(base::Vec2 to, float alpha);
 
   base::Ref<engine::OpacityGroup> _canvasGroup;
