@@ -1,6 +1,7 @@
 #include "ui/ui_types.h"
 
 #include "ui/controls/debug_hold.h"
+#include "ui/controls/drag_listener.h"
 #include "ui/controls/lazy_sprite_setter.h"
 #include "ui/controls/moving_object.h"
 #include "ui/controls/multi_graphics_button.h"
@@ -9,7 +10,6 @@
 #include "ui/controls/progress_bar_animation.h"
 #include "ui/controls/scroll_rect_ex.h"
 #include "ui/controls/segmented_controls.h"
-#include "ui/controls/snapped_scroll_rect.h"
 #include "ui/controls/tab_bar_controller.h"
 #include "ui/controls/toast_controller.h"
 #include "ui/controls/turning.h"
@@ -23,7 +23,14 @@
 #include "ui/device/placing.h"
 #include "ui/device/raw_image_utils.h"
 #include "ui/device/safe_area.h"
+#include "ui/effects/gradient_effects.h"
+#include "ui/effects/light_rays.h"
+#include "ui/effects/particle_effect.h"
+#include "ui/effects/picture_sequence.h"
+#include "ui/lists/ranking_list.h"
 #include "ui/packs/picture_holder.h"
+#include "ui/popups/client_action_sheet.h"
+#include "ui/texts/countdown_text.h"
 #include "ui/texts/text_types.h"
 #include "ui/themes/palette_components.h"
 #include "ui/themes/theme_selector_popup.h"
@@ -111,15 +118,23 @@ void AddControls(engine::Types& types) {
   types.Add<LoaderRotationAnimation>("LoaderRotationAnimation");
   types.Add<DynamicTimer>("DynamicTimer");
   types.Add<ZoomablePan>("ZoomablePan");
-  types.Add<SnappedScrollRect, engine::ScrollView>("SnappedScrollRect");
   types.Add<ScrollRectEx, engine::ScrollView>("ScrollRectEx");
-  types.Add<ScrollSnap>("ScrollSnap");
-  types.Add<ScrollSnapSlide>("ScrollSnapSlide");
+  types.Add<RecyclingList>("RecyclingList");
+  types.Add<RankingList>("RankingList");
+  types.Add<Countdown>("Countdown");
   types.Add<DragListener>("DragListener");
   types.Add<LazySpriteSetter>("LazySpriteSetter");
   types.Add<PictureHolder>("PictureHolder");
   types.Add<MovingObject>("MovingObject");
   types.Add<DebugHold>("DebugHold");
+}
+
+void AddEffects(engine::Types& types) {
+  types.Add<VardGradientMeshEffect>("VardGradientMeshEffect");
+  types.Add<VardRadialGradientMeshEffect>("VardRadialGradientMeshEffect");
+  types.Add<LightRays, engine::Graphic>("LightRays");
+  types.Add<ParticleEffect>("ParticleEffect");
+  types.Add<PictureSequence>("PictureSequence");
 }
 
 void AddViews(engine::Types& types) {
@@ -130,6 +145,7 @@ void AddViews(engine::Types& types) {
   types.Add<TransitionWindowBehaviour>("TransitionWindowBehaviour");
   types.Add<ModalWindowBehaviour>("ModalWindowBehaviour");
   types.Add<VardPopupView, AbstractWindowView>("VardPopupView");
+  types.Add<ClientActionSheetView, BaseWindowView>("ClientActionSheetView");
   types.Add<VardPopupAnimation>("VardPopupAnimation");
   types.Add<VardLoadingScreenView, AbstractWindowView>("VardLoadingScreenView");
   types.Add<LoadingScreen, AbstractWindowViewController>("LoadingScreen");
@@ -163,6 +179,7 @@ void RegisterUiTypes(engine::Types& types) {
   AddThemes(types);
   RegisterTextTypes(types);
   AddControls(types);
+  AddEffects(types);
   AddViews(types);
   AddRewardedPopup(types);
 }

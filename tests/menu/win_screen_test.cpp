@@ -1,4 +1,5 @@
 // A won game and its celebration, played as people play it.
+#include "engine/draw/particles.h"
 #include "game/screen/board/i_board_window.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "tests/support/menu_game.h"

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/image.h"
+#include "engine/text/text.h"
 #include "tests/support/ui_test.h"
 #include "ui/controls/pagination.h"
 #include "ui/controls/press_button.h"
 #include "ui/controls/progress_bar_animation.h"
 #include "ui/controls/segmented_controls.h"
-#include "ui/controls/snapped_scroll_rect.h"
 #include "ui/controls/tab_bar_controller.h"
 #include "ui/controls/toast_controller.h"
 #include "ui/controls/turning.h"
@@ -299,43 +299,6 @@ TEST_F(ControlsTest, DotsAreUsedAgain) {
   EXPECT_FALSE(node.IsSelfActive());
 }
 
-TEST_F(ControlsTest, AStripSettlesOnTheNearestPage) {
-  engine::Node& node = Make(R"(<node size="300 100"><Image/><SnappedScrollRect content="#strip"/>
-      <node name="strip" anchors="left" pivot="0 0.5" size="1500 100">
-        <node/><node/><node/><node/><node/></node></node>)");
-  auto& strip = *node.Get<SnappedScrollRect>();
-  RunFrames(2);
-  bool isSettled = false;
-  const base::Subscription snapped = strip.Snapped.Subscribe([&] { isSettled = true; });
-  engine::Pointer finger;
-  strip.OnDragBegin(finger);
-  strip.SetNormalisedPosition({0.375f, 0});  // halfway between pages 1 and 2: the even one
-  strip.OnDragEnd(finger);
-  RunSeconds(0.45f);
-  EXPECT_FALSE(isSettled);
-  RunSeconds(0.1f);
-  EXPECT_TRUE(isSettled);
-  EXPECT_NEAR(strip.NormalisedPosition().x, 0.5f, 0.001f);
-}
-
-TEST_F(ControlsTest, ADragTurnsOneSlide) {
-  engine::Node& node = Make(R"(<node name="view" size="300 100"><Image/>
-      <ScrollView content="#strip" vertical="false" inertia="false"/><DragListener/>
-      <ScrollSnap listener="#view" viewport="#view" content="#strip"/>
-      <node name="strip" anchors="left" pivot="0 0.5" size="920 100"><Row spacing="10" controlWidth="false"/>
-        <node size="300 100"><ScrollSnapSlide/></node><node size="300 100"><ScrollSnapSlide/></node>
-        <node size="300 100"><ScrollSnapSlide/></node></node></node>)");
-  engine::Node& strip = *node.Find("strip");
-  RunFrames(2);
-  const base::Vec2 middle = engine::WorldToScreen(_engine, node.WorldPosition());
-  for (const auto& [way, place] :
-       {std::pair{-80.0f, -310.0f}, {-400.0f, -620.0f}, {-80.0f, -620.0f}, {80.0f, -310.0f}}) {
-    Drag(middle, {way, 0});
-    RunSeconds(0.5f);
-    EXPECT_NEAR(strip.Position().x, place, 0.1f) << way;
-  }
-}
-
 TEST_F(ControlsTest, SegmentsOnlyTellOfTaps) {
   engine::Node& node = Use("segmented_control");
   auto& control = *node.Get<SegmentedControls>();
@@ -387,6 +350,43 @@ TEST_F(ControlsTest, AToastIsAsHighAsItsText) {
   EXPECT_EQ(heard, "hidden shown");
   EXPECT_EQ(node.Position().y, rest);
   EXPECT_GT(node.Size().y, 100);
+}
+
+TEST_F(ControlsTest, AToastThatIsSetUpForEachMessageRestsInTheSamePlace) {
+  engine::Node& node = Use("toast");
+  auto& toast = *node.Get<ToastController>();
+  const float rest = node.Position().y;
+  for (const float hiding : {0.5f, 0.15f, 0.0f}) {
+    toast.OnInit({.TitleText = "Again", .OverrideColors = ToastControllerSettings::Colors::FromTheme()});
+    toast.PlayShow();
+    RunSeconds(0.4f);
+    EXPECT_EQ(node.Position().y, rest) << hiding;
+    toast.PlayHide();
+    RunSeconds(hiding);
+  }
+  toast.PlayHide([&] { toast.PlayShow(); });
+  RunSeconds(1);
+  EXPECT_TRUE(node.IsSelfActive()) << "the next message was shown when the last had gone";
+}
+
+TEST_F(ControlsTest, SegmentsShareTheRoomOfAHiddenOneAndCount) {
+  engine::Node& node = Use("segmented_control");
+  auto& control = *node.Get<SegmentedControls>();
+  control.Init({.Segments = {{"A", ""}, {"B", ""}, {"C", ""}}, .Selection = 2});
+  const auto items = node.GetAllInChildren<SegmentedControlsItem>();
+  const float whole = node.Find("items")->Size().x;
+  control.SetControlsItemState(0, false);
+  EXPECT_EQ(items[2]->node().Position().x, whole / 2);
+  EXPECT_EQ(node.FindDeep("marker")->Position().x, whole / 2);
+  control.SetControlsItemState(0, true);
+  EXPECT_FLOAT_EQ(node.FindDeep("marker")->Position().x, whole * 2 / 3);
+
+  engine::Node& badge = *items[1]->node().Find("badge");
+  control.SetControlsItemCount(1, 5);
+  control.SetControlsItemCount(3, 7);
+  EXPECT_EQ(badge.GetInChildren<engine::Text>()->GetText(), "5");
+  control.SetControlsItemCount(1, 0);
+  EXPECT_FALSE(badge.IsSelfActive());
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "engine/controls/snap_pager.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
@@ -13,13 +15,29 @@ namespace {
 constexpr float FlickSpeed = 0.6f;
 }  // namespace
 
-void SnapPager::Describe(Fields& fields) {
-  ScrollView::Describe(fields);
-  fields("snapTime", _snapTime);
-  fields("swipes", canSwipe);
+void PagerSettings::Describe(Fields& fields) {
+  fields("turn", turn);
+  fields("threshold", threshold);
+  fields("sidewaysOnly", sidewaysOnly);
+  fields("waitsForRest", waitsForRest);
+  fields("snapTime", snapTime);
+  fields("timePerPage", timePerPage);
+  fields("ease", ease);
+  fields("skipsBetween", skipsBetween);
+  fields("spacing", spacing);
+  fields("ownWidths", ownWidths);
 }
 
+void SnapPager::Describe(Fields& fields) {
+  ScrollView::Describe(fields);
+  fields("swipes", canSwipe);
+  settings.Describe(fields);
+}
+
+// --- pages
+
 int SnapPager::CountPages() const {
+  if (_pageCount) return *_pageCount;
   const auto children = Content().Children();
   return static_cast<int>(std::count_if(children.begin(), children.end(),
                                         [](const Node* child) { return TakesPartInLayout(*child); }));
@@ -30,42 +48,71 @@ void SnapPager::AddPage(Node& page) {
   Remeasure();
 }
 
+void SnapPager::SetPageCount(int count) {
+  _pageCount = count;
+  Remeasure();
+}
+
+float SnapPager::PlaceChildren() {
+  float start = 0;
+  for (Node* child : Content().Children()) {
+    if (!TakesPartInLayout(*child)) continue;
+    const float width = (settings.ownWidths ? *child : Viewport()).Size().x;
+    PlaceChild(*child, Axis::Horizontal, start, width);
+    start += width + settings.spacing;
+  }
+  return start > 0 ? start - settings.spacing : Viewport().Size().x;
+}
+
 void SnapPager::Remeasure() {
-  const float width = Viewport().Size().x;
-  int pages = 0;
-  for (Node* child : Content().Children())
-    if (TakesPartInLayout(*child))
-      PlaceChild(*child, Axis::Horizontal, width * static_cast<float>(pages++), width);
-  Content().SetSize(Axis::Horizontal, width * static_cast<float>(std::max(pages, 1)));
-  _page = std::clamp(_page, 0, std::max(pages - 1, 0));
+  const int last = std::max(CountPages() - 1, 0);
+  Content().SetSize(Axis::Horizontal, _pageCount ? Viewport().Size().x - PlaceOf(last) : PlaceChildren());
+  _page = std::clamp(_page, 0, last);
   Rest();
 }
 
 float SnapPager::PlaceOf(int page) const {
-  return -Viewport().Size().x * static_cast<float>(page);
+  const float view = Viewport().Size().x;
+  if (!settings.ownWidths || _pageCount) return -(view + settings.spacing) * static_cast<float>(page);
+  if (const float room = view - Content().Size().x; room >= 0) return room / 2;
+  float place = 0;
+  for (const Node* child : Content().Children())
+    if (TakesPartInLayout(*child) && page-- > 0) place -= child->Size().x + settings.spacing;
+  return place;
+}
+
+float SnapPager::PagesPassed() const {
+  const int last = CountPages() - 1;
+  const float whole = last > 0 ? PlaceOf(0) - PlaceOf(last) : 0;
+  return whole > 0 ? (PlaceOf(0) - ContentBounds().x) / whole * static_cast<float>(last) : 0;
+}
+
+// --- moves
+
+void SnapPager::MoveContentTo(float place) {
+  MoveContent({place - ContentBounds().x, 0});
+  TellMoves();
 }
 
 void SnapPager::GoToPage(int page, bool atOnce) {
-  _page = std::clamp(page, 0, std::max(CountPages() - 1, 0));
+  const int from = std::exchange(_page, std::clamp(page, 0, std::max(CountPages() - 1, 0)));
   _snap.Kill();
   _isSnapping = true;
   PageChangeStarted.Invoke(_page);
-  if (atOnce || !IsActiveAndEnabled()) {
-    Rest();
-    return;
-  }
-  _snap = Animate(*this, ContentBounds().x, PlaceOf(_page), _snapTime, [this](float place) {
-    MoveContent({place - ContentBounds().x, 0});
-    TellMoves();
-  });
-  _snap.SetUnscaled().OnComplete([this] { Rest(); });
+  if (atOnce || !IsActiveAndEnabled()) return Rest();
+  if (settings.skipsBetween && std::abs(_page - from) > 1)
+    MoveContentTo(PlaceOf(_page + (_page > from ? -1 : 1)));
+  const float way = settings.timePerPage ? std::abs(PagesPassed() - static_cast<float>(_page)) : 1;
+  _snap.Kill();  // a listener may have started another one
+  _snap = Animate(*this, ContentBounds().x, PlaceOf(_page), settings.snapTime * way,
+                  [this](float place) { MoveContentTo(place); });
+  _snap.SetEase(settings.ease).SetUnscaled().OnComplete([this] { Rest(); });
 }
 
-// Stands on the page, and reports it if it was moving.
+// Stands on the page, and says so when it was on its way.
 void SnapPager::Rest() {
   _snap.Kill();
-  MoveContent({PlaceOf(_page) - ContentBounds().x, 0});
-  TellMoves();
+  MoveContentTo(PlaceOf(_page));
   if (std::exchange(_isSnapping, false)) PageChanged.Invoke(_page);
 }
 
@@ -74,32 +121,50 @@ void SnapPager::OnDisable() {
   Rest();
 }
 
+// --- the player
+
+void SnapPager::Turn(int page) {
+  page = std::clamp(page, 0, std::max(CountPages() - 1, 0));
+  if (page != _page) Swiped.Invoke(page, _page);
+  GoToPage(page);
+}
+
 void SnapPager::OnDragPossible(Pointer& pointer) {
   if (canSwipe) ScrollView::OnDragPossible(pointer);
 }
 
 void SnapPager::OnDragBegin(Pointer& pointer) {
-  if (!canSwipe) return;
-  _snap.Kill();
+  const base::Vec2 way = pointer.position - pointer.pressPosition;
+  if (!canSwipe || (settings.waitsForRest && IsMoving())) return;
+  if (settings.sidewaysOnly && std::abs(way.x) <= std::abs(way.y)) return;
+  if (settings.ownWidths && Content().Size().x <= Viewport().Size().x) return;
   ScrollView::OnDragBegin(pointer);
+  if (!IsDragging()) return;
+  _snap.Kill();
+  DragStarted.Invoke();
 }
 
 void SnapPager::OnDragEnd(Pointer& pointer) {
   if (!IsDragging()) return;
   ScrollView::OnDragEnd(pointer);
-  GoToPage(pointer.isCancelled ? _page : PageToRestOn());
+  Turn(pointer.isCancelled ? _page : PageToRestOn(pointer));
 }
 
 void SnapPager::OnWheel(Pointer& pointer) {
   const float turned = pointer.wheel.x != 0 ? pointer.wheel.x : -pointer.wheel.y;
-  if (canSwipe && !_isSnapping && turned != 0) GoToPage(_page + (turned > 0 ? 1 : -1));
+  if (canSwipe && !_isSnapping && turned != 0) Turn(_page + (turned > 0 ? 1 : -1));
 }
 
-int SnapPager::PageToRestOn() const {
-  const float width = std::max(Viewport().Size().x, 1.0f);
-  const float passed = -ContentBounds().x / width;
-  const float speed = -Velocity().x / width;
-  if (std::abs(speed) < FlickSpeed) return base::RoundToInt(passed);
+int SnapPager::PageToRestOn(const Pointer& pointer) const {
+  if (settings.turn == PageTurn::Step) {
+    const float way =
+        ScreenToLocal(Viewport(), pointer.position).x - ScreenToLocal(Viewport(), pointer.pressPosition).x;
+    if (way == 0 || std::abs(way) < settings.threshold) return _page;
+    return _page + (way < 0 ? 1 : -1);
+  }
+  const float passed = PagesPassed();
+  const float speed = -Velocity().x / std::max(Viewport().Size().x, 1.0f);
+  if (settings.turn == PageTurn::Nearest || std::abs(speed) < FlickSpeed) return base::RoundToInt(passed);
   return static_cast<int>(speed > 0 ? std::floor(passed) + 1 : std::ceil(passed) - 1);
 }
 

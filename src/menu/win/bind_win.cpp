@@ -22,8 +22,7 @@ void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windows) {
 }
 
 void RegisterWinTypes(engine::Types& types) {
-  types.Add<LightRays, engine::Graphic>("LightRays");
-  types.Add<ParticlesConfettiView>("ParticlesConfettiView");
+  types.Add<ParticlesConfettiView, ui::ParticleEffect>("ParticlesConfettiView");
   types.Add<StatisticsWidget>("StatisticsWidget");
   types.Add<WinButtonsPlace>("WinButtonsPlace");
   types.Add<WinGameField>("WinGameField");

@@ -5,6 +5,7 @@
 #include "core/services/project_context.h"
 #include "engine/motion/animate.h"
 #include "menu/win/win_features.h"
+#include "ui/effects/widget_cascade.h"
 #include "ui/windows/window_transitions.h"
 
 namespace menu {
@@ -12,7 +13,6 @@ namespace menu {
 namespace {
 constexpr float WidgetAnimationDelay = 0.1f;
 constexpr float TotalWidgetsAnimationMin = 1;
-constexpr float RisesBy = 24;
 constexpr float FocusDuration = 1;
 constexpr float FullGradientAfter = 200;  // units of content above the view
 constexpr base::Curve Standard = ui::AnimationCurves::DefaultCurve;
@@ -60,13 +60,8 @@ void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidge
   if (!widget) return;
   widget->Group().SetAlpha(0);
   wrapper->Show(true);
-  engine::Node& content = widget->ContentParent();
-  const float rest = content.Position().y;
-  engine::FadeTo(widget->Group(), 1, WidgetAnimationDuration).SetEase(Standard).SetTarget(*widget);
-  engine::MoveYTo(content, rest, WidgetAnimationDuration)
-      .From(rest - RisesBy)
-      .SetEase(Standard)
-      .SetTarget(*widget);
+  ui::RevealWidget(*widget,
+                   {.Fade = WidgetAnimationDuration, .Rise = WidgetAnimationDuration, .Ease = Standard});
   if (wrapper->HasIsolatedAnimation()) _animated.push_back(wrapper);
 }
 

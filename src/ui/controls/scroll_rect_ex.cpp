@@ -15,8 +15,8 @@ void ScrollRectEx::OnDragPossible(Pointer& pointer) {
 }
 
 void ScrollRectEx::OnDragBegin(Pointer& pointer) {
-  const float across = std::abs(pointer.delta.x);
-  const float along = std::abs(pointer.delta.y);
+  const float across = std::abs(pointer.position.x - pointer.pressPosition.x);
+  const float along = std::abs(pointer.position.y - pointer.pressPosition.y);
   _routeToParent = (!isHorizontal && across > along) || (!isVertical && across < along);
   if (!_routeToParent) return ScrollView::OnDragBegin(pointer);
   Input::PassUp<engine::IDragBegin>(node(), [&](auto& above) { above.OnDragBegin(pointer); });

@@ -36,7 +36,8 @@ void Say(LocalizedText& text, const std::string& key) {
 
 void VardPopupView::Show(const VardPopupData& data, bool playAnimation, Action onComplete) {
   Say(*_title, data.TitleKey);
-  Say(*_text, data.TextKey);
+  _text->node().SetActive(!data.TextKey.empty());
+  if (!data.TextKey.empty()) Say(*_text, data.TextKey);
   Say(*_button1Text, data.Button1Data.ButtonTextKey);
   _button2->node().SetActive(data.Button2Data.has_value());
   if (data.Button2Data) Say(*_button2Text, data.Button2Data->ButtonTextKey);
@@ -67,6 +68,7 @@ void VardPopupController::Open(VardPopupData data) {
   if (!data.BackButtonClick) data.BackButtonClick = data.Button1Data.ButtonClick;
   _data = std::move(data);
   View().node().SetOrder(_data->SortingOrder.value_or(0));
+  Run(_data->OnOpen);
 }
 
 void VardPopupController::OnSubscribe() {

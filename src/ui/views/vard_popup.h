@@ -33,12 +33,13 @@ struct VardPopupButtonData {
 
 struct VardPopupData {
   std::string TitleKey;
-  std::string TextKey;
+  std::string TextKey;  // may be empty
   std::string ScreenId;
   VardPopupButtonData Button1Data;
   std::optional<VardPopupButtonData> Button2Data;
   std::optional<int> SortingOrder;  // where it lies among all windows, if not above those of its manager
   Action BackButtonClick;           // none: what the first button does
+  Action OnOpen;                    // before it is shown
 };
 
 class VardPopupView final : public AbstractWindowView {

@@ -10,8 +10,8 @@
 #include "game/flow/start/start_level_controller.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "platform/analytics/screens_analytics.h"
+#include "ui/popups/simple_popup.h"
 #include "ui/views/global_fade.h"
-#include "ui/views/vard_popup.h"
 
 namespace game {
 
@@ -106,14 +106,13 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
     RestartCurrentGame();
   };
   ScreensAnalytics::SendScreen(WindowsId::AreYouSurePoup, WindowsId::GameOverWindow);
-  _services.Windows.Open<ui::VardPopupController>(
-      ui::VardPopupData{.TitleKey = "second_chance_popup_title",
-                        .TextKey = "second_chance_popup_body",
-                        .ScreenId = std::string(WindowsId::AreYouSurePoup),
-                        .Button1Data = {"second_chance_popup_button_no", [offerAgain] { offerAgain("no"); }},
-                        .Button2Data = ui::VardPopupButtonData{"second_chance_popup_button_yes", restart},
-                        .BackButtonClick = [offerAgain] { offerAgain("back"); }},
-      true);
+  ui::OpenSimplePopup(_services.Windows,
+                      {.TitleKey = "second_chance_popup_title",
+                       .DescriptionKey = "second_chance_popup_body",
+                       .ScreenId = std::string(WindowsId::AreYouSurePoup),
+                       .Button1Data = {"second_chance_popup_button_no", [offerAgain] { offerAgain("no"); }},
+                       .Button2Data = ui::VardPopupButtonData{"second_chance_popup_button_yes", restart},
+                       .BackButtonClick = [offerAgain] { offerAgain("back"); }});
 }
 
 void GameOverController::OpenSelector(const LossPtr& loss) {

@@ -1,0 +1,22 @@
+// Tells when a drag of its node begins and ends. It may stand beside a ScrollView.
+#pragma once
+
+#include "base/signal.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/component.h"
+
+namespace ui {
+
+class DragListener final : public engine::Component,
+                           public engine::IDragBegin,
+                           public engine::IDrag,
+                           public engine::IDragEnd {
+ public:
+  base::Signal<engine::Pointer&> DragStarted;
+  base::Signal<engine::Pointer&> DragEnded;
+  void OnDragBegin(engine::Pointer& pointer) override { DragStarted.Invoke(pointer); }
+  void OnDrag(engine::Pointer&) override {}
+  void OnDragEnd(engine::Pointer& pointer) override { DragEnded.Invoke(pointer); }
+};
+
+}  // namespace ui

@@ -1,0 +1,135 @@
+#include "ui/effects/gradient_effects.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <numbers>
+
+#include "engine/scene/node.h"
+#include "ui/themes/theme_manager.h"
+
+namespace ui {
+
+namespace {
+void AddTriangle(engine::Mesh& mesh, std::array<int, 3> corners) {
+  for (const int corner : corners) mesh.triangles.push_back(static_cast<std::uint16_t>(corner));
+}
+
+void AddBand(engine::Mesh& mesh, std::array<int, 4> corners) {
+  AddTriangle(mesh, {corners[0], corners[1], corners[2]});
+  AddTriangle(mesh, {corners[2], corners[3], corners[0]});
+}
+}  // namespace
+
+void VardGradientPoint::Describe(engine::Fields& fields) {
+  fields("position", Position);
+  fields("color", Color);
+  fields("key", ColorKey);
+}
+
+// --- the stops
+
+void GradientMeshEffect::Describe(engine::Fields& fields) {
+  fields("stop", _points);
+  fields("manualInitialize", _manualInitialize);
+}
+
+void GradientMeshEffect::OnCreate() {
+  auto* themes = ThemeManager::Instance();
+  if (!themes || _manualInitialize) return;
+  Listen(themes->OnThemeChanged, [this, themes] {
+    if (themes->Theme() == _theme) return;
+    LookUpKeys();
+    MarkGraphic();
+  });
+}
+
+void GradientMeshEffect::SetPoints(std::vector<VardGradientPoint> points) {
+  _points = std::move(points);
+  _theme = -1;
+  MarkGraphic();
+}
+
+void GradientMeshEffect::LookUpKeys() {
+  const auto* themes = ThemeManager::Instance();
+  _theme = themes ? themes->Theme() : 0;
+  for (VardGradientPoint& point : _points)
+    if (!point.ColorKey.empty())
+      point.Color = ThemeManager::GetColorStatic(point.ColorKey).value_or(base::Colour::Clear());
+}
+
+void GradientMeshEffect::MarkGraphic() {
+  if (auto* graphic = node().Get<engine::Graphic>()) graphic->MarkMesh();
+}
+
+void GradientMeshEffect::ModifyMesh(engine::Mesh& mesh) {
+  if (_theme < 0) LookUpKeys();
+  if (_points.size() >= 2) Build(mesh, _points);
+}
+
+// --- linear
+
+void VardGradientMeshEffect::Describe(engine::Fields& fields) {
+  GradientMeshEffect::Describe(fields);
+  fields("type", _type);
+}
+
+void VardGradientMeshEffect::SetType(VardGradientType type) {
+  _type = type;
+  MarkGraphic();
+}
+
+void VardGradientMeshEffect::Build(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const {
+  const base::Rect rect = node().LocalRect();
+  const bool isVertical = _type == VardGradientType::VerticalLinear;
+  mesh.Clear();
+  for (const VardGradientPoint& point : points) {
+    const float along = std::clamp(point.Position, 0.0f, 1.0f);
+    const int first = static_cast<int>(mesh.vertices.size());
+    for (const float across : {0.0f, 1.0f}) {
+      const base::Vec2 share = isVertical ? base::Vec2{across, along} : base::Vec2{along, across};
+      // Textures count from their top.
+      mesh.vertices.push_back(
+          {rect.Min() + rect.Size() * share, {share.x, 1 - share.y}, point.Color.ToRgba8()});
+    }
+    if (first > 0) AddBand(mesh, {first - 2, first - 1, first + 1, first});
+  }
+}
+
+// --- radial
+
+void VardRadialGradientMeshEffect::Describe(engine::Fields& fields) {
+  GradientMeshEffect::Describe(fields);
+  fields("pointsCount", _pointsCount);
+}
+
+void VardRadialGradientMeshEffect::Build(engine::Mesh& mesh,
+                                         const std::vector<VardGradientPoint>& points) const {
+  const int most = std::numeric_limits<std::uint16_t>::max() / static_cast<int>(points.size());
+  const int count = std::min(_pointsCount, most);
+  if (count < 3) return;
+  const base::Rect rect = node().LocalRect();
+  const base::Vec2 radii = rect.Size() / 2;
+  mesh.Clear();
+  mesh.vertices.push_back({rect.Center(), {}, points.front().Color.ToRgba8()});
+  for (std::size_t stop = 1; stop < points.size(); ++stop) {
+    const int ring = static_cast<int>(mesh.vertices.size());
+    const base::Vec2 reach = radii * std::clamp(points[stop].Position, 0.0f, 1.0f);
+    for (int i = 0; i < count; ++i) {
+      const float direction =
+          2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(count);
+      // The point of the ellipse that lies in this direction.
+      const float angle = std::atan2(radii.x * std::sin(direction), radii.y * std::cos(direction));
+      mesh.vertices.push_back({rect.Center() + reach * base::Vec2{std::cos(angle), std::sin(angle)},
+                               {},
+                               points[stop].Color.ToRgba8()});
+      const int next = (i + 1) % count;
+      if (stop == 1)
+        AddTriangle(mesh, {0, ring + next, ring + i});
+      else
+        AddBand(mesh, {ring - count + next, ring + next, ring + i, ring - count + i});
+    }
+  }
+}
+
+}  // namespace ui

@@ -1,0 +1,34 @@
+#include "ui/effects/widget_cascade.h"
+
+#include "engine/motion/animate.h"
+
+namespace ui {
+
+engine::Sequence RevealWidget(AbstractWidgetController& widget, const CascadeTimes& times) {
+  constexpr float RisesBy = 24;
+  engine::Node& content = widget.ContentParent();
+  const float rest = content.Position().y;
+  engine::Tween fade = engine::FadeTo(widget.Group(), 1, times.Fade).From(0.0f);
+  engine::Tween rise = engine::MoveYTo(content, rest, times.Rise).From(rest - RisesBy);
+  if (times.Ease) {
+    fade.SetEase(*times.Ease);
+    rise.SetEase(*times.Ease);
+  }
+  engine::Sequence reveal = engine::MakeSequence(widget);
+  reveal.Append(fade).Join(rise).SetTarget(widget);
+  return reveal;
+}
+
+engine::Sequence CascadeWidgets(engine::Component& owner, std::span<AbstractWidgetController* const> widgets,
+                                const CascadeTimes& times) {
+  engine::Sequence cascade = engine::MakeSequence(owner);
+  float time = times.First;
+  for (AbstractWidgetController* widget : widgets) {
+    widget->Show();
+    cascade.Insert(time, RevealWidget(*widget, times));
+    time += times.Step;
+  }
+  return cascade;
+}
+
+}  // namespace ui

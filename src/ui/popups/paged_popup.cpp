@@ -1,0 +1,147 @@
+#include "ui/popups/paged_popup.h"
+
+#include <algorithm>
+
+#include "engine/canvas/groups.h"
+#include "engine/controls/snap_pager.h"
+#include "engine/engine.h"
+#include "ui/controls/pagination.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+
+namespace ui {
+
+void PopupPage::Describe(engine::Fields& fields) {
+  int id = Id.value_or(-1);
+  fields("page", Page);
+  fields("id", id);
+  if (id >= 0) Id = id;
+}
+
+void PagedPopup::Describe(engine::Fields& fields) {
+  CardPopup::Describe(fields);
+  fields("pager", _pager);
+  fields("dots", _dots);
+  fields.Optional("dotsButton", _dotsButton);
+  fields("nextKey", _nextKey);
+  fields("doneKey", _doneKey);
+  fields("backCloses", _backCloses);
+}
+
+void PagedPopup::OnInit() {
+  Listen(_pager->PageChangeStarted, [this](int page) {
+    if (_isMovedByCode) return;
+    if (page != _page) RequestButtonSound();
+    ShowPlace(page);
+    OnPageShown(page, std::exchange(_page, page));
+  });
+}
+
+void PagedPopup::Open(PagedPopupSettings settings) {
+  _settings = std::move(settings);
+  OpenCard(std::move(_settings.Card));
+}
+
+// --- coming and going
+
+void PagedPopup::ShowLogic(Action onComplete) {
+  CardPopup::ShowLogic({});
+  MakePages();
+  _dots->Initialize(CountPages(), 0);
+  if (_dotsButton) _dotsButton->node().SetActive(CountPages() > 1);
+  _dotsGoForward = true;
+  _page = std::clamp(_settings.FirstPage, 0, std::max(CountPages() - 1, 0));
+  _onLaidOut = engine().GetLayout().LaidOut.Subscribe([this] { FitHeight(); });
+  _pager->Remeasure();
+  engine::LayoutNow(node());
+  JumpTo(_page);
+  OnPageShown(_page, _page);
+  Run(onComplete);
+}
+
+void PagedPopup::HideLogic(Action onComplete) {
+  _onLaidOut.Dispose();
+  for (const MadePage& page : _pages)
+    if (!page.id && page.node) page.node->Destroy();
+  std::erase_if(_pages, [](const MadePage& page) { return !page.node; });
+  _settings = {};
+  CardPopup::HideLogic(std::move(onComplete));
+}
+
+void PagedPopup::MakePages() {
+  std::vector<MadePage> old = std::exchange(_pages, {});
+  for (const PopupPage& wanted : _settings.Pages) {
+    const auto kept = wanted.Id ? std::ranges::find(old, wanted.Id, &MadePage::id) : old.end();
+    engine::Node& page = kept != old.end() ? *kept->node : wanted.Page.Make(_pager->Content());
+    if (kept != old.end()) old.erase(kept);
+    page.SetAsLastSibling();
+    page.SetAnchors({{0, 0}, {0, 1}});
+    page.SetSizeDelta({page.SizeDelta().x, 0});
+    page.SetY(0);
+    page.SetActive(true);
+    _pages.push_back({page, wanted.Id});
+  }
+  for (const MadePage& page : old) page.node->Destroy();
+  if (!_settings.FillPage) return;
+  for (int index = 0; index < CountPages(); ++index) _settings.FillPage(PageAt(index), index);
+}
+
+// The pages have their heights only once they have their widths, and other ones in another language.
+void PagedPopup::FitHeight() {
+  auto* room = _pager->node().Get<engine::LayoutElement>();
+  if (!room) return;
+  float height = 0;
+  for (const MadePage& page : _pages)
+    if (page.node)
+      height = std::max(height, engine::AskedSizeOf(*page.node, engine::Axis::Vertical).preferred);
+  if (height != room->Preferred().y) room->SetPreferred({room->Preferred().x, height});
+}
+
+// --- turning
+
+void PagedPopup::OnSubscribe() {
+  CardPopup::OnSubscribe();
+  if (_dotsButton) _clicks.Listen(_dotsButton->Clicked, [this] { Turn(_dotsGoForward ? 1 : -1); });
+}
+
+void PagedPopup::OnButton() {
+  const bool isLast = IsLast(_page);
+  if (const auto onButton = _settings.OnButton) onButton(isLast);
+  if (!isLast) return Turn(1);
+  RequestButtonSound();
+  ClosePopUp();
+}
+
+void PagedPopup::OnEscape() {
+  _page == 0 && _backCloses ? ClosePopUp() : Turn(-1);
+}
+
+void PagedPopup::Turn(int by) {
+  if (_page + by >= 0 && _page + by < CountPages()) _pager->GoToPage(_page + by);
+}
+
+void PagedPopup::Snap(int page) {
+  JumpTo(page);
+  OnPageShown(page, page);
+}
+
+void PagedPopup::JumpTo(int page) {
+  _isMovedByCode = true;
+  _pager->GoToPage(page, true);
+  _isMovedByCode = false;
+  ShowPlace(_pager->Page());
+}
+
+void PagedPopup::ShowPlace(int page) {
+  if (CountPages() > 0) _dots->SetIndex(page);
+  if (page == 0 || IsLast(page)) _dotsGoForward = page == 0;
+  const std::string& caption = IsLast(page) ? _settings.DoneCaption : _settings.NextCaption;
+  if (caption.empty()) Caption()->SetKey(IsLast(page) ? _doneKey : _nextKey);
+  SetShownText(Caption(), caption);
+}
+
+void PagedPopup::OnPageShown(int page, int from) {
+  if (const auto onPageShown = _settings.OnPageShown) onPageShown(page, from);
+}
+
+}  // namespace ui

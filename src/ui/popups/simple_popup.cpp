@@ -1,0 +1,31 @@
+#include "ui/popups/simple_popup.h"
+
+#include "ui/sound/playback_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace ui {
+
+namespace {
+VardPopupButtonData WithClickSound(VardPopupButtonData button) {
+  button.ButtonClick = [onClick = std::move(button.ButtonClick)] {
+    PlaySound(base::SoundType::Button);
+    Run(onClick);
+  };
+  return button;
+}
+}  // namespace
+
+void OpenSimplePopup(WindowsManager& windows, SimplePopupData data) {
+  // The key makes no sound.
+  Action onBack = data.BackButtonClick ? data.BackButtonClick : data.Button1Data.ButtonClick;
+  VardPopupData alert{.TitleKey = std::move(data.TitleKey),
+                      .TextKey = std::move(data.DescriptionKey),
+                      .ScreenId = std::move(data.ScreenId),
+                      .Button1Data = WithClickSound(std::move(data.Button1Data)),
+                      .BackButtonClick = std::move(onBack),
+                      .OnOpen = std::move(data.OnOpen)};
+  if (data.Button2Data) alert.Button2Data = WithClickSound(std::move(*data.Button2Data));
+  windows.Open<VardPopupController>(std::move(alert), true);
+}
+
+}  // namespace ui

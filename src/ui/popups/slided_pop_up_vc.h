@@ -1,0 +1,67 @@
+// A paged popup that a feature opens with a record of its own, and whose steps it reports.
+//
+//   class TutorialPopup final : public ui::SlidedPopUpVc<TutorialSettings> {     // derives from
+//   PagesSettings
+//     std::string ScreenId() const override { return "tutorial"; }
+//     void SendOnBoardingStep(int stepNumber, int fromPage) override { … }
+//   };
+#pragma once
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "ui/popups/paged_popup.h"
+
+namespace ui {
+
+// A settings file: <SlidedPages> <page id="1" page="layouts/…"/> … </SlidedPages>
+struct SlidedPages {
+  static constexpr std::string_view RecordName = "SlidedPages";
+  using TutorialPage = PopupPage;
+  std::vector<TutorialPage> Pages;
+  void Describe(engine::Fields& fields) { fields("page", Pages); }
+};
+
+struct PagesSettings {
+  SlidedPages Pages;
+};
+
+template <class T>
+class SlidedPopUpVc : public PagedPopup, public IOpen<T> {
+ public:
+  using PagedPopup::Open;
+  void Open(T value) override {
+    _uiScreenSettings = std::move(value);
+    PagedPopup::Open({.Pages = _uiScreenSettings->Pages.Pages});
+    OnOpen();
+  }
+
+ protected:
+  // From Open until the popup has gone; being covered by another one doesn't count.
+  const T& Settings() const { return _uiScreenSettings.value(); }
+  virtual bool IsSettingsValid() const { return _uiScreenSettings.has_value(); }
+
+  virtual void OnOpen() {}
+  // With every move, and with Snap; pages count from 1.
+  virtual void SendOnBoardingStep(int stepNumber, int fromPage) = 0;
+
+  void ShowLogic(Action onComplete) override {
+    _isOpening = true;
+    PagedPopup::ShowLogic({});
+    _isOpening = false;
+    Run(onComplete);
+  }
+  void OnPageShown(int page, int from) override {
+    if (!_isOpening) SendOnBoardingStep(page + 1, from + 1);
+  }
+  void AfterHide() override {
+    if (!IsShown()) _uiScreenSettings.reset();
+  }
+
+ private:
+  std::optional<T> _uiScreenSettings;
+  bool _isOpening = false;
+};
+
+}  // namespace ui
