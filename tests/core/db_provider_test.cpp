@@ -140,6 +140,102 @@ TEST_F(Database, KeepsAFileThatIsNone) {
   EXPECT_EQ(base::ReadText(base::Path(file) += ".broken"), std::string(5000, 'x'));
 }
 
+class DamagedDatabase : public Database {
+ protected:
+  static constexpr int Levels = 2000;
+  static constexpr std::size_t PageSize = 4096;
+
+  static void Fill(DbProvider& db) {
+    db.DoTransactionCommand(
+        [](DbCommand& command) {
+          for (int id = 1; id <= Levels; ++id) AddLevel(command, id);
+          command.Execute("INSERT INTO cups VALUES (5)");
+        },
+        "test");
+    db.Flush();
+  }
+  static base::Bytes WithZeroedPage(base::Bytes bytes, std::size_t page) {
+    std::fill_n(bytes.begin() + static_cast<std::ptrdiff_t>(page * PageSize), PageSize, 0);
+    return bytes;
+  }
+};
+
+TEST_F(DamagedDatabase, LosesOnlyWhatStoodOnTheZeroedPage) {
+  DbProvider sound(file);
+  Fill(sound);
+  const base::Bytes whole = *base::ReadFile(file);
+  int withManyLost = 0;
+  for (std::size_t page = 0; page < whole.size() / PageSize; ++page) {
+    const base::Path copy = folder.path / std::to_string(page);
+    base::WriteFileSafely(copy, WithZeroedPage(whole, page));
+    DbProvider db(copy);
+    ASSERT_TRUE(db.Initialized()) << page;
+    EXPECT_EQ(base::ReadFile(base::Path(copy) += ".broken"), WithZeroedPage(whole, page)) << page;
+    EXPECT_EQ(Number(db, "SELECT integrity_check = 'ok' AS n FROM pragma_integrity_check"), 1) << page;
+    EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels WHERE id != level_id"), 0) << page;
+    const std::int64_t left = Number(db, "SELECT COUNT(*) AS n FROM started_levels");
+    withManyLost += left < Levels - 300;
+    db.DoTransactionCommand([](DbCommand& command) { AddLevel(command, 0); }, "test");
+    const std::int64_t id = Number(db, "SELECT id AS n FROM started_levels WHERE level_id = 0");
+    if (Number(db, "SELECT COUNT(*) AS n FROM cups") > 0) {
+      EXPECT_EQ(id, Levels + 1) << page;
+    }
+  }
+  EXPECT_LE(withManyLost, 3) << "the list of tables, on two pages, and the table's root";
+}
+
+TEST_F(DamagedDatabase, ThatHasLostItsEndKeepsItsBeginning) {
+  DbProvider sound(file);
+  Fill(sound);
+  std::filesystem::resize_file(file, std::filesystem::file_size(file) - 3 * PageSize);
+  DbProvider db(file);
+  EXPECT_GT(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), Levels / 2);
+}
+
+TEST_F(DamagedDatabase, IsMendedByTheTransactionThatMeetsTheDamage) {
+  DbProvider db(file);
+  const auto root = Number(db, "SELECT rootpage AS n FROM sqlite_master WHERE name = 'cups'");
+  Fill(db);
+  base::WriteFileSafely(file, WithZeroedPage(*base::ReadFile(file), static_cast<std::size_t>(root - 1)));
+  db.DoTransactionCommand([](DbCommand& command) { command.Execute("INSERT INTO cups VALUES (7)"); }, "test");
+  EXPECT_EQ(Number(db, "SELECT SUM(receipt_time_unix) AS n FROM cups"), 7);
+  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), Levels);
+}
+
+TEST_F(DamagedDatabase, StaysAsItIsWhenItCannotBeSetAside) {
+  base::WriteFileSafely(file, std::string(5000, 'x'));
+  base::MakeFolder(base::Path(file) += ".broken");
+  EXPECT_FALSE(DbProvider(file).Initialized());
+  EXPECT_EQ(base::ReadText(file), std::string(5000, 'x'));
+}
+
+TEST_F(DamagedDatabase, ASalvageThatWasCutShortIsCompleted) {
+  DbProvider salvaged(base::Path(file) += ".salvaged");
+  Fill(salvaged);
+  DbProvider db(file);
+  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), Levels);
+}
+
+TEST_F(Database, CommandsWithinATransactionStandOrFallWithIt) {
+  DbProvider db(file);
+  const auto writeBoth = [&](const char* inner) {
+    db.DoTransactionCommand(
+        [&](DbCommand& outer) {
+          AddLevel(outer, 1);
+          try {
+            db.DoTransactionCommand([&](DbCommand& command) { command.Execute(inner); }, "inner");
+          } catch (const DbException&) {
+          }
+        },
+        "outer");
+  };
+  EXPECT_THROW(writeBoth("INSERT INTO nowhere VALUES (1)"), DbException);
+  writeBoth("INSERT INTO cups VALUES (1)");
+  db.DoCommand([&](DbCommand&) { writeBoth("INSERT INTO cups VALUES (2)"); });
+  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 2);
+  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM cups"), 2);
+}
+
 TEST_F(Database, ReportsAFolderWithoutRoom) {
   base::WriteFileSafely(folder.path / "no folder", "");
   DbProvider db(folder.path / "no folder" / "db.sqlite", "Model 1");

@@ -4,10 +4,12 @@
 #include <sqlite3.h>
 
 #include "base/geometry.h"
+#include "base/number_text.h"
 #include "base/runtime.h"
 #include "base/terms/constants.h"
 #include "base/text.h"
 #include "core/reports/error_handler.h"
+#include "core/saves/db_salvage.h"
 
 namespace core {
 
@@ -40,50 +42,6 @@ DbValue Read(const SQLite::Column& column) {
   return base::Bytes(bytes, bytes + column.getBytes());
 }
 
-class Command final : public DbCommand {
- public:
-  explicit Command(SQLite::Database& database) : _database(database) {}
-
-  int Execute(std::string_view sql, Parameters parameters) override {
-    return Run(sql, parameters, [&](SQLite::Statement& statement) {
-      while (statement.executeStep()) {
-      }
-      return _database.getChanges();
-    });
-  }
-
-  std::vector<DbRow> Select(std::string_view sql, Parameters parameters) override {
-    return Run(sql, parameters, [](SQLite::Statement& statement) {
-      auto columns = std::make_shared<std::vector<std::string>>();
-      for (int i = 0; i < statement.getColumnCount(); ++i) columns->push_back(statement.getColumnName(i));
-      std::vector<DbRow> rows;
-      while (statement.executeStep()) {
-        std::vector<DbValue> values;
-        for (int i = 0; i < statement.getColumnCount(); ++i) values.push_back(Read(statement.getColumn(i)));
-        rows.emplace_back(columns, std::move(values));
-      }
-      return rows;
-    });
-  }
-
-  std::int64_t LastInsertRowId() const override { return _database.getLastInsertRowid(); }
-
- private:
-  template <class Step>
-  auto Run(std::string_view sql, Parameters parameters, Step step)
-      -> decltype(step(std::declval<SQLite::Statement&>())) {
-    try {
-      SQLite::Statement statement(_database, std::string(sql));
-      for (const DbParameter& parameter : parameters) Bind(statement, parameter);
-      return step(statement);
-    } catch (const SQLite::Exception& failure) {
-      throw DbException(failure.what());
-    }
-  }
-
-  SQLite::Database& _database;
-};
-
 // A command is written to the log beside the file, which a killed process cannot harm; the disk is waited for
 // only when the log goes into the file, at a flush or once it has grown.
 std::unique_ptr<SQLite::Database> Open(const base::Path& file, int flags = 0) {
@@ -102,22 +60,8 @@ std::unique_ptr<SQLite::Database> SafeOpen(const base::Path& file, std::string_v
   }
 }
 
-std::unique_ptr<SQLite::Transaction> SafeBeginTransaction(SQLite::Database& database,
-                                                          std::string_view sender) {
-  try {
-    return std::make_unique<SQLite::Transaction>(database);
-  } catch (const SQLite::Exception& failure) {
-    SendSqlError(base::Format("[{0}] Error beginning transaction connection. {1}", sender, failure.what()));
-    return nullptr;
-  }
-}
-
-void Commit(SQLite::Transaction& transaction) {
-  try {
-    transaction.commit();
-  } catch (const SQLite::Exception& failure) {
-    throw DbException(failure.what());
-  }
+bool IsDamage(const SQLite::Exception& failure) {
+  return failure.getErrorCode() == SQLITE_NOTADB || failure.getErrorCode() == SQLITE_CORRUPT;
 }
 
 void ApplyPatch(SQLite::Database& database, std::string_view query) {
@@ -152,42 +96,116 @@ void SendDbCreateFailEvent(const base::Path& file, const std::string& deviceMode
                       {"available_disk_bytes", error ? 0 : static_cast<std::int64_t>(available)}});
 }
 
-enum class Opening { Done, Failed, NoDatabase };
+enum class Opening { Done, Failed, Damaged };
 
 Opening Prepare(const base::Path& file, const std::string& deviceModel, const DbSchema& schema) {
   const bool isNew = !base::FileExists(file);
   bool hasTables = false;
   try {
     const auto database = Open(file, SQLite::OPEN_CREATE);
+    if (database->execAndGet("PRAGMA quick_check(1)").getString() != "ok") return Opening::Damaged;
     hasTables = HasTables(*database);
     if (!hasTables) ApplyPatch(*database, schema.tableCreationScript);
     hasTables = true;
     UpdateIfNeed(*database, schema);
     return Opening::Done;
   } catch (const SQLite::Exception& failure) {
-    const int code = failure.getErrorCode();
-    if (code == SQLITE_NOTADB || code == SQLITE_CORRUPT) return Opening::NoDatabase;
+    if (IsDamage(failure)) return Opening::Damaged;
     SendSqlError(std::string("[DbProvider] ") + failure.what());
   }
   if (!hasTables) SendDbCreateFailEvent(file, deviceModel);
   if (isNew && !hasTables) base::DeleteFile(file);
   return Opening::Failed;
 }
-
-// With its companions: what they hold belongs to it.
-void KeepBrokenDatabase(const base::Path& file) {
-  for (const char* ending : {"", "-wal", "-shm"})
-    if (const base::Path part = base::Path(file) += ending; base::FileExists(part))
-      base::KeepBrokenFile(part, "no database");
-}
 }  // namespace
 
+class DbProvider::Command final : public DbCommand {
+ public:
+  explicit Command(SQLite::Database& database) : _database(database) {}
+
+  int Execute(std::string_view sql, Parameters parameters) override {
+    return Run(sql, parameters, [&](SQLite::Statement& statement) {
+      while (statement.executeStep()) {
+      }
+      return _database.getChanges();
+    });
+  }
+
+  std::vector<DbRow> Select(std::string_view sql, Parameters parameters) override {
+    return Run(sql, parameters, [](SQLite::Statement& statement) {
+      auto columns = std::make_shared<std::vector<std::string>>();
+      for (int i = 0; i < statement.getColumnCount(); ++i) columns->push_back(statement.getColumnName(i));
+      std::vector<DbRow> rows;
+      while (statement.executeStep()) {
+        std::vector<DbValue> values;
+        for (int i = 0; i < statement.getColumnCount(); ++i) values.push_back(Read(statement.getColumn(i)));
+        rows.emplace_back(columns, std::move(values));
+      }
+      return rows;
+    });
+  }
+
+  std::int64_t LastInsertRowId() const override { return _database.getLastInsertRowid(); }
+  bool HasMetDamage() const { return _hasMetDamage; }
+
+  void Transact(const Work& work, std::string_view sender) {
+    if (_isInTransaction) return Join(work);
+    if (_database.tryExec("BEGIN") != SQLITE_OK)
+      return SendSqlError(
+          base::Format("[{0}] Error beginning transaction connection. {1}", sender, _database.getErrorMsg()));
+    _isInTransaction = true;
+    _hasFailedPart = false;
+    const base::Subscription end([this] {
+      _isInTransaction = false;
+      if (!sqlite3_get_autocommit(_database.getHandle())) _database.tryExec("ROLLBACK");
+    });
+    work(*this);
+    if (_hasFailedPart) throw DbException("a part of the transaction failed");
+    Execute("COMMIT", {});
+  }
+
+ private:
+  // Its caller may swallow the failure. SQLite may have rolled back by itself then, so nothing more must run.
+  void Join(const Work& work) {
+    if (_hasFailedPart) throw DbException("a part of the transaction failed");
+    try {
+      work(*this);
+    } catch (...) {
+      _hasFailedPart = true;
+      throw;
+    }
+  }
+
+  template <class Step>
+  auto Run(std::string_view sql, Parameters parameters, Step step)
+      -> decltype(step(std::declval<SQLite::Statement&>())) {
+    try {
+      SQLite::Statement statement(_database, std::string(sql));
+      for (const DbParameter& parameter : parameters) Bind(statement, parameter);
+      return step(statement);
+    } catch (const SQLite::Exception& failure) {
+      _hasMetDamage |= IsDamage(failure);
+      throw DbException(failure.what());
+    }
+  }
+
+  SQLite::Database& _database;
+  bool _isInTransaction = false;
+  bool _hasFailedPart = false;
+  bool _hasMetDamage = false;
+};
+
 DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const DbSchema& schema)
-    : _file(std::move(file)) {
-  Opening opening = Prepare(_file, deviceModel, schema);
-  if (opening == Opening::NoDatabase) {
-    KeepBrokenDatabase(_file);
-    opening = Prepare(_file, deviceModel, schema);
+    : _file(std::move(file)), _deviceModel(deviceModel), _schema(schema) {
+  FinishSalvage(_file);
+  OpenOrSalvage();
+}
+
+void DbProvider::OpenOrSalvage() {
+  Opening opening = Prepare(_file, _deviceModel, _schema);
+  if (opening == Opening::Damaged) {
+    SendSqlError("[DbProvider] The database is damaged.");
+    if (SalvageDatabase(_file)) opening = Prepare(_file, _deviceModel, _schema);
   }
   _isInitialized = opening == Opening::Done;
 }
@@ -196,18 +214,32 @@ DbProvider::~DbProvider() {
   Flush();
 }
 
-void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool hasResult) {
-  if (!_isInitialized) return;
+void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain) {
   auto database = _connection ? std::move(_connection) : SafeOpen(_file, sender);
   if (!database) return;
-  const auto transaction = SafeBeginTransaction(*database, sender);
-  if (!transaction) return;
-  // Whatever leaves this block takes the transaction back.
+  Command command(*database);
+  std::exception_ptr failure;
+  _running = &command;
   try {
-    Command command(*database);
     work(command);
-    Commit(*transaction);
-    _connection = std::move(database);
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  _running = nullptr;
+  if (command.HasMetDamage()) {
+    database.reset();
+    OpenOrSalvage();
+    if (failure && mayRunAgain && _isInitialized) return RunOutermost(work, sender, false);
+  }
+  if (failure) std::rethrow_exception(failure);
+  _connection = std::move(database);
+}
+
+void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool hasResult) {
+  if (!_isInitialized) return;
+  try {
+    if (_running) return _running->Transact(work, sender);
+    RunOutermost([&](DbCommand&) { _running->Transact(work, sender); }, sender, true);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
     throw DbException(base::Format("Failed to execute db command: {0}DbException: {1}+{1}",
@@ -221,12 +253,9 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
 
 void DbProvider::RunPlain(const Work& work, bool hasResult) {
   if (!_isInitialized) return;
-  auto database = _connection ? std::move(_connection) : SafeOpen(_file, "DbProvider");
-  if (!database) return;
   try {
-    Command command(*database);
-    work(command);
-    _connection = std::move(database);
+    if (_running) return work(*_running);
+    RunOutermost(work, "DbProvider", false);
   } catch (const std::exception& failure) {
     base::LogError("DbProvider", failure.what());
     if (hasResult) throw;
@@ -239,6 +268,7 @@ void DbProvider::Vacuum() {
 }
 
 void DbProvider::Flush() {
+  if (_running) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
 }
@@ -254,7 +284,8 @@ std::int64_t DbRow::Integer(std::string_view column) const {
   if (const auto* whole = std::get_if<std::int64_t>(&value)) return *whole;
   if (const auto* real = std::get_if<double>(&value)) return base::RoundToInt64(*real);
   const auto* text = std::get_if<std::string>(&value);
-  return text ? std::strtoll(text->c_str(), nullptr, 10) : 0;
+  std::string_view digits = text ? base::Trim(*text) : std::string_view();
+  return base::TakeNumber<std::int64_t>(digits).value_or(0);
 }
 
 double DbRow::Real(std::string_view column) const {

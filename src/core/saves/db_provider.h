@@ -5,6 +5,9 @@
 //     return command.Select("SELECT COUNT(*) AS won FROM completed_levels")[0].Integer("won");
 //   }, "StatisticsProvider");
 //
+// A command within a transaction joins it, and when one of them fails all are undone. A damaged file is
+// replaced by a sound one with what could be read; a transaction that met the damage then runs a second time.
+//
 // While `Initialized()` is false (no disk, no room) commands do nothing and answer an empty value, and the
 // game runs without stored progress.
 #pragma once
@@ -107,7 +110,7 @@ const DbSchema& SaveDatabaseSchema();
 class DbProvider {
  public:
   // Opens or creates the database and brings it up to the schema's version. What fails is reported, a failing
-  // patch undone; a file that is no database is kept under another name.
+  // patch undone; a damaged file is kept under another name.
   explicit DbProvider(base::Path file, const std::string& deviceModel = {},
                       const DbSchema& schema = SaveDatabaseSchema());
 
@@ -152,14 +155,15 @@ class DbProvider {
   }
   void RunInTransaction(const Work& work, std::string_view sender, bool hasResult);
   void RunPlain(const Work& work, bool hasResult);
-  // Runs `use` on the connection of the command under way, else on the open one or a new one.
-  void WithConnection(std::string_view sender, const std::function<void(SQLite::Database&)>& use);
-  void OpenOrRecover();
+  // The connection of the outermost command, and what befell it.
+  class Command;
+  void RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain);
+  void OpenOrSalvage();
 
   base::Path _file;
   std::string _deviceModel;
   DbSchema _schema;
-  SQLite::Database* _inUse = nullptr;  // by the command under way
+  Command* _running = nullptr;
   bool _isInitialized = false;
   // That of the last command that went well. To open another means to read the whole log again, which would
   // take longer with every move.

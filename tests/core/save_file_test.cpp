@@ -1,0 +1,46 @@
+#include "core/saves/save_file.h"
+
+#include <gtest/gtest.h>
+
+#include "serialization/records/settings.h"
+#include "tests/core/events.h"
+#include "tests/core/temporary_folder.h"
+
+namespace core {
+namespace {
+
+using ProfileFile = SaveFile<serialization::GameProfileSaveData>;
+
+TEST(SaveFile, AFileThatFailsToBeReadIsLeftAlone) {
+  const TestProject project;
+  const TemporaryFolder folder;
+  const base::Path path = folder.path / "record.dat";
+  std::filesystem::create_symlink("/proc/self/mem", path);  // opens, but fails to be read
+
+  ProfileFile unread(path);
+  EXPECT_FALSE(unread.WasRead());
+  unread.Change([](auto& record) { record.TotalFinishedLevels = 1; });
+  EXPECT_EQ(project.events.sent.size(), 1u) << "the refused write is reported";
+  EXPECT_TRUE(std::filesystem::is_symlink(path));
+}
+
+TEST(SaveFile, ADamagedFileIsNotWrittenOverUntilItIsSetAside) {
+  const TestProject project;
+  const TemporaryFolder folder;
+  const base::Path path = folder.path / "record.dat";
+  const base::Path kept = folder.path / "record.dat.broken";
+  base::WriteFileSafely(path, "damaged");
+  base::MakeFolder(kept);  // no file can take this name
+
+  ProfileFile file(path);
+  file.Change([](auto& record) { record.TotalFinishedLevels = 7; });
+  EXPECT_EQ(base::ReadText(path), "damaged");
+
+  base::DeleteFile(kept);
+  file.Save();
+  EXPECT_EQ(base::ReadText(kept), "damaged");
+  EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 7);
+}
+
+}  // namespace
+}  // namespace core
