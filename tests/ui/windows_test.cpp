@@ -2,6 +2,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/game_test.h"
+#include "ui/windows/back_button.h"
 #include "ui/windows/window_history_manager.h"
 #include "ui/windows/window_view_controller.h"
 #include "ui/windows/windows_manager.h"
@@ -25,6 +26,7 @@ class OtherView final : public AbstractWindowView {};
 class Probe final : public AbstractWindowController<ProbeView> {
  public:
   std::string ScreenId() const override { return "probe"; }
+  void OnBackKey() override { Note("backKey"); }
 
  protected:
   void OnInit() override { Note("init"); }
@@ -127,6 +129,40 @@ TEST_F(WindowsTest, AOneOffWindowIsBuiltAgainOnTheWayBack) {
   ASSERT_TRUE(_manager->GetTop());
   EXPECT_EQ(_manager->GetTop()->ScreenId(), "other");
   EXPECT_TRUE(_manager->GetTop()->IsSubscribed());
+}
+
+TEST_F(WindowsTest, TheBackKeyReachesTheTopWindowUnlessAnEscapeActionIsSet) {
+  _manager->node().Add<BackButtonHandler>();
+  _manager->Open<Probe>();
+  Take();
+  for (const char* heard : {"backKey ", "escape "}) {
+    _engine.GetInput().PressKey(engine::Key::Back);
+    RunFrames(2);
+    EXPECT_EQ(Take(), heard);
+    _manager->OnEscape = [] { Note("escape"); };
+  }
+}
+
+TEST_F(WindowsTest, TheWindowBelowComesBackWhenTheTopIsUnloaded) {
+  class Event final : public AbstractWindowViewController {
+    std::string ScreenId() const override { return "event"; }
+    void OnSubscribe() override {}
+  };
+  _engine.GetTypes().Add<Event, AbstractWindowViewController>("Event");
+  _engine.GetAssets().AddText("event", "<node><Event/></node>");
+  UiSceneSettings event(_engine.GetTypes());
+  event.Add("Event", engine::Template("event"), VardScreenOrientation::Everything);
+  Probe* below = _manager->Open<Probe>();
+  for (const bool callerOpensAnother : {false, true}) {
+    _manager->AddUiSceneSettings(event);
+    _manager->Open<Event>();
+    _manager->RemoveSceneSettings(event);
+    if (callerOpensAnother) _manager->Open<Other>();
+    _engine.Frame();
+    ASSERT_TRUE(_manager->GetTop());
+    EXPECT_EQ(_manager->GetTop()->ScreenId(), callerOpensAnother ? "other" : "probe");
+    EXPECT_EQ(below->IsShown() && below->IsSubscribed(), !callerOpensAnother);
+  }
 }
 
 TEST_F(WindowsTest, UnloadingAWindowThatIsOpeningLeavesTheWayBackOpen) {

@@ -289,6 +289,15 @@ void NavigationStack::Unload(IWindowController& controller) {
   UnloadNow(controller);
 }
 
+IWindowController* NavigationStack::ShowWhatIsLeft() {
+  if (_top) return nullptr;
+  while (!_list.empty() && !CurrentOrNew(*_list.back())) _list.pop_back();
+  if (_list.empty()) return nullptr;
+  _top = _list.back();
+  ShowEntry(EntryPtr(_top), false);
+  return GetTop();
+}
+
 void NavigationStack::Unload() {
   const auto list = std::exchange(_list, {});
   const EntryPtr top = std::exchange(_top, nullptr);

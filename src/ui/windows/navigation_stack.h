@@ -43,6 +43,8 @@ class NavigationStack {
   void CloseAll();
   void Unload(IWindowController& controller);
   void Unload();
+  // When nothing is on top, shows the highest window that is left and can be made. None otherwise.
+  IWindowController* ShowWhatIsLeft();
 
  private:
   // One opening of a window. The controller is empty once a one-off window was unloaded.

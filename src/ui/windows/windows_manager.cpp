@@ -48,6 +48,7 @@ void WindowsManager::AddUiSceneSettings(UiSceneSettingsBase& settings) {
 
 void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   if (std::erase(_settings, &settings) == 0) return;
+  const bool hadTop = GetTop();
   for (const Window& window : std::vector(_windows)) {
     if (window.source != &settings || !window.controller) continue;
     IWindowController& controller = *window.controller;
@@ -63,6 +64,11 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   for (const ViewInstance& each : std::vector(_views))
     if (each.view && isGone(each)) each.view->Unload();
   std::erase_if(_views, isGone);
+
+  if (!hadTop || GetTop()) return;
+  OnEscape = {};
+  // The caller usually opens the next window itself. If not, the windows below must not stay hidden.
+  engine().Post(WhileAlive([this] { TellOpened(_stack->ShowWhatIsLeft()); }));
 }
 
 void WindowsManager::Unload() {
