@@ -4,6 +4,8 @@
 
 #include "engine/audio/sound.h"
 #include "engine/controls/button.h"
+#include "engine/draw/mesh.h"
+#include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
 #include "engine/text/font.h"
 #include "tests/support/game_test.h"
@@ -93,6 +95,23 @@ TEST_F(AssetsTest, ClosingDropsAllButPicturesMadeForTheCaller) {
   EXPECT_EQ(made->GetTexture().Width(), 4);
   _log.Expect(_in + "cup");
   EXPECT_EQ(_assets.Find<Picture>(_in + "cup"), nullptr);
+}
+
+TEST_F(AssetsTest, ParticlesOutliveTheirPicture) {
+  _assets.AddPicture("spark", base::AsBytes(PngOf(4, 4)));
+  auto& particles = _root.AddChild("sparks").Add<Particles>();
+  particles.settings = {.burst = 5, .pictures = {Asset<Picture>("spark")}};
+  particles.Play();
+  const auto draws = [&] {
+    Mesh mesh;
+    particles.BuildMesh(mesh);
+    return !mesh.vertices.empty();
+  };
+  EXPECT_TRUE(draws());
+  _assets.Unload("spark");
+  EXPECT_FALSE(draws());
+  _assets.AddPicture("spark", base::AsBytes(PngOf(8, 8)));
+  EXPECT_TRUE(draws());
 }
 
 TEST_F(AssetsTest, ADamagedFileIsNoneWithOneLine) {

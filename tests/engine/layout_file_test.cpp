@@ -84,6 +84,12 @@ class Sign final : public Component {
   bool wasWiredAtBirth = false;
 };
 
+class Arrow final : public Component {
+ public:
+  void Describe(Fields& fields) override { fields("target", target); }
+  Ref<Node> target;
+};
+
 class Theme final : public IColourSource {
  public:
   std::optional<Colour> FindColour(std::string_view theme, std::string_view key) const override {
@@ -98,6 +104,7 @@ class LayoutFileTest : public test::GameTest {
   LayoutFileTest() {
     _engine.GetTypes().Add<Label>("Label");
     _engine.GetTypes().Add<Sign>("Sign");
+    _engine.GetTypes().Add<Arrow>("Arrow");
   }
   void Write(std::string name, std::string text) {
     _engine.GetAssets().AddText(std::move(name), std::move(text));
@@ -218,6 +225,7 @@ TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {
       {"<node><Sign>\n<row titel=\"\"/></Sign></node>", "test.xml:2: unknown field 'titel' of row"},
       {"<node><Sign><rows/></Sign></node>", "unknown field 'rows' of Sign"},
       {"<node><Sign><head/><head/></Sign></node>", "a second 'head'"},
+      {"<node>\n<Arrow/></node>", "test.xml:2: Arrow needs 'target'"},
       {"<node>seven</node>", "a text between elements"},
       {"<node><use layout=\"none\"/></node>", "test.xml:1: no layout 'none'"},
       {"<node><use layout=\"bad\"/></node>", "bad.xml:3: unknown field 'txt' of Label"},
@@ -235,6 +243,36 @@ TEST_F(LayoutFileTest, SaysWhereAndWhatIsWrong) {
     }
   }
   EXPECT_TRUE(_root.Children().empty());
+}
+
+TEST_F(LayoutFileTest, ARequiredReferenceMayComeFromTheUse) {
+  Write("arrow", "<node><Arrow/></node>");
+  Node& made = Make(R"(<node name="aim"><use layout="arrow"><Arrow target="#aim"/></use></node>)");
+  EXPECT_EQ(made.GetInChildren<Arrow>()->target, &made);
+}
+
+TEST_F(LayoutFileTest, RefusesWhatIsTooDeepOrTooLarge) {
+  const auto repeat = [](const std::string& text, int times) {
+    std::string all;
+    while (times-- > 0) all += text;
+    return all;
+  };
+  const auto use = [](const char* name, int number) {
+    return "<use layout='" + (name + std::to_string(number)) + "'/>";
+  };
+  for (int i = 0; i < 1000; ++i)
+    Write("chain" + std::to_string(i), "<node>" + use("chain", i + 1) + "</node>");
+  Write("fan0", "<node/>");
+  for (int i = 1; i < 12; ++i)
+    Write("fan" + std::to_string(i), "<node>" + repeat(use("fan", i - 1), 10) + "</node>");
+  const std::pair<std::string, const char*> cases[] = {
+      {repeat("<node>", 60'000) + repeat("</node>", 60'000), "test.xml:1: nested too deeply"},
+      {use("chain", 0), "nested too deeply"},
+      {use("fan", 11), "too many elements"},
+      {"<node>" + std::string(2'000'000, ' ') + "</node>", "too large"},
+  };
+  for (const auto& [text, reason] : cases)
+    EXPECT_THAT([&] { Make(text); }, testing::ThrowsMessage<LayoutError>(testing::HasSubstr(reason)));
 }
 
 TEST_F(LayoutFileTest, ColoursFollowTheTheme) {
