@@ -7,6 +7,13 @@
 
 namespace app {
 
+namespace {
+void ReportFailedStart(const std::string& name) {
+  core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::gameLogic,
+                            core::HandleError::ReasonType::logic_error, name + " did not start"});
+}
+}  // namespace
+
 void SudokuProjectContext::OnCreate() {
   const auto* first = core::ProjectContext::GetInstance<SudokuProjectContext>();
   if (first && &first->engine() == &engine()) node().Destroy();
@@ -39,7 +46,16 @@ std::vector<StartStep> SudokuProjectContext::Chosen(std::span<const StartStep> w
 
 void SudokuProjectContext::Run(std::span<const StartStep> wave) {
   core::Binding project{engine(), _project->Services(), _lasting};
-  for (const StartStep& step : wave) step.feature.empty() ? step.bind(project) : RunFeature(step);
+  for (const StartStep& step : wave) {
+    if (!step.feature.empty()) {
+      RunFeature(step);
+    } else if (!_project->Services().IsInitialized()) {
+      step.bind(project);  // the first wave's failures are Begin's
+    } else if (!engine::Guard("Start of the game", [&] { step.bind(project); })) {
+      ReportFailedStart("a part of the game");
+      _hasUntoldFailure = true;
+    }
+  }
 }
 
 void SudokuProjectContext::RunFeature(const StartStep& step) {
@@ -55,8 +71,7 @@ void SudokuProjectContext::RunFeature(const StartStep& step) {
   feature.hasFailed = true;
   feature.lasting.Clear();
   for (const core::TypeKey key : feature.services) services.Unbind(key);
-  core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::gameLogic,
-                            core::HandleError::ReasonType::logic_error, name + " did not start"});
+  ReportFailedStart(name);
 }
 
 }  // namespace app

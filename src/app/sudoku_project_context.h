@@ -4,6 +4,7 @@
 #pragma once
 
 #include <map>
+#include <utility>
 
 #include "app/start_options.h"
 #include "app/start_order.h"
@@ -22,8 +23,11 @@ class SudokuProjectContext final : public engine::Component {
   void OnGdprAccepted();
   bool IsInit() const { return _isInit; }  // all waves are over
   // A feature whose binder throws is reported and switched off: its services are not found, its listeners are
-  // not called, and its later binders do not run.
+  // not called, and its later binders do not run. A binder of the frame that throws is reported, and the
+  // game goes as far as it can without it.
   void Run(std::span<const StartStep> wave);
+  // True once after a binder of the frame has thrown: the player is to be told.
+  bool TakeFailure() { return std::exchange(_hasUntoldFailure, false); }
 
  private:
   std::vector<StartStep> Chosen(std::span<const StartStep> wave) const;  // by the options
@@ -39,6 +43,7 @@ class SudokuProjectContext final : public engine::Component {
   };
   std::map<std::string_view, StartedFeature> _features;
   bool _isInit = false;
+  bool _hasUntoldFailure = false;
 };
 
 }  // namespace app

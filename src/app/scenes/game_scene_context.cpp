@@ -57,7 +57,14 @@ void GameSceneContext::MakeGameEnd() {
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
 }
 
+// The window uncovers the screen when it is ready; without one there is nothing to see here.
 void GameSceneContext::OnStart() {
+  bool isOpen = false;
+  if (_gameEnd) engine::Guard(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });
+  if (!isOpen) Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+}
+
+bool GameSceneContext::OpenGameWindow() {
   auto& level = Get<game::CrossSceneData>();
   Get<game::IGameTypeScenes>().UpdateData(level.Config, level.Data, level.LevelMetaInfo);
   game::GameWindowSettings settings{&Services(),         level.Config,  level.Data,
@@ -66,9 +73,7 @@ void GameSceneContext::OnStart() {
     _gameEnd->Win(type, std::move(screen), std::move(closeBoard), std::move(hideBanner));
   };
   settings.OnLose = [this](game::GameOverSettings loss) { _gameEnd->Failed(std::move(loss)); };
-  // The window uncovers the screen when it is ready; without one there is nothing to see here.
-  if (!ui::OpenFor(Windows(), std::move(settings)))
-    Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+  return ui::OpenFor(Windows(), std::move(settings));
 }
 
 // The system may have changed the status bar meanwhile. Win screens have their own.
@@ -80,7 +85,7 @@ void GameSceneContext::OnPause(bool isPaused) {
 }
 
 void GameSceneContext::OnUnload() {
-  _gameEnd->OnLoadMenu();
+  if (_gameEnd) _gameEnd->OnLoadMenu();
   Get<game::GameQuitDataSerializationController>().SetData({});
   BaseSceneContext::OnUnload();
 }

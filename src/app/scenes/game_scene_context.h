@@ -21,6 +21,7 @@ class GameSceneContext final : public BaseSceneContext {
 
  private:
   void MakeGameEnd();
+  bool OpenGameWindow();
 
   base::Ref<game::GameManager> _gameManager;
   std::optional<game::GameEndController> _gameEnd;

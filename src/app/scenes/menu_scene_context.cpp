@@ -1,10 +1,15 @@
 #include "app/scenes/menu_scene_context.h"
 
+#include "app/sudoku_project_context.h"
+#include "engine/engine.h"
+#include "game/flow/hooks/window_records.h"
 #include "game/flow/kinds/game_strategies.h"
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "platform/ads/ads_rules.h"
 #include "ui/views/global_fade.h"
+#include "ui/views/vard_popup.h"
+#include "ui/windows/windows_by_record.h"
 
 namespace app {
 
@@ -13,11 +18,38 @@ using platform::MainCrossPromoController;
 void MenuSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   Services().BindExisting(Windows());
-  const auto& level = Get<game::CrossSceneData>();
-  Get<game::IGameTypeScenes>().LoadMainScreen(Windows(), level.From, level.LevelMetaInfo);
-  game::TellCachedFail();
+  const bool isOpen = OpenFirstWindow();
+  if (Get<SudokuProjectContext>().TakeFailure() || !isOpen) TellFailure();
+  engine::Guard(*this, "TellCachedFail", game::TellCachedFail);
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
+}
+
+// The screen that the player came from, else the menu.
+bool MenuSceneContext::OpenFirstWindow() {
+  const auto attempt = [this](auto open) {
+    if (engine::Guard(*this, "OpenFirstWindow", open)) return true;
+    engine::Guard(*this, "OpenFirstWindow", [this] { Windows().Unload(); });
+    return false;
+  };
+  const auto openOwnScreen = [this] {
+    const auto& level = Get<game::CrossSceneData>();
+    Get<game::IGameTypeScenes>().LoadMainScreen(Windows(), level.From, level.LevelMetaInfo);
+  };
+  return attempt(openOwnScreen) ||
+         attempt([this] { ui::OpenFor(Windows(), game::MainMenuWindowSettings{}); });
+}
+
+void MenuSceneContext::TellFailure() {
+  ui::VardPopupData alert{.TitleKey = "start_failed_title",
+                          .TextKey = "start_failed_text",
+                          .ScreenId = "start_failed",
+                          .Button1Data = {"common_close", [this] { engine().Quit(); }}};
+  if (Windows().GetTop()) {
+    alert.BackButtonClick = [this] { Windows().Back(); };
+    alert.Button2Data = {"start_failed_continue", alert.BackButtonClick};
+  }
+  Windows().Open<ui::VardPopupController>(std::move(alert), true);
 }
 
 void MenuSceneContext::OnUnload() {

@@ -9,6 +9,10 @@ class MenuSceneContext final : public BaseSceneContext {
  protected:
   void InitContainer() override;
   void OnUnload() override;
+
+ private:
+  bool OpenFirstWindow();
+  void TellFailure();
 };
 
 }  // namespace app

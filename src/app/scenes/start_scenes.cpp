@@ -88,10 +88,13 @@ engine::Routine BootstrapSceneContext::Load() {
   project.OnGdprAccepted();
   while (!project.IsInit()) co_await engine::EndOfFrame();
   BaseSceneContext::InitContainer();
-  if (Get<game::DeepLinkHelper>().CachedLink().empty())
-    LoadNextScene();
-  else
-    Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, FollowLink);
+  const bool goesOn = engine::Guard(*this, "Load", [this] {
+    if (Get<game::DeepLinkHelper>().CachedLink().empty())
+      LoadNextScene();
+    else
+      Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, FollowLink);
+  });
+  if (!goesOn) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
 }
 
 void BootstrapSceneContext::LoadNextScene() {

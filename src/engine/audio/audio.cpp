@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/scope.h"
 #include "engine/audio/sound_device.h"
 #include "engine/engine.h"
 
@@ -90,7 +91,7 @@ void AudioSource::Step() {
 
 Audio::Audio(Engine& engine)
     : _engine(engine),
-      _pause(engine.PauseChanged.Subscribe([this](bool isPaused) { SetPaused(isPaused); })) {}
+      _pause(engine.PauseChanged.Subscribe(base::Guarded([this](bool isPaused) { SetPaused(isPaused); }))) {}
 
 Audio::~Audio() = default;
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "base/runtime.h"
+#include "base/scope.h"
 #include "base/text.h"
 #include "engine/audio/sound.h"
 #include "engine/content/package_file.h"
@@ -106,7 +107,8 @@ base::Subscription Assets::OpenLater(base::Path file, std::function<void(Content
       Impl::Request{std::move(file), std::move(whenDone), _impl->engine.FrameNumber()});
   _impl->requests.push_back(request);
   if (!_impl->frameEnding)
-    _impl->frameEnding = _impl->engine.FrameEnding.Subscribe([this] { _impl->OpenRequested(); });
+    _impl->frameEnding =
+        _impl->engine.FrameEnding.Subscribe(base::Guarded([this] { _impl->OpenRequested(); }));
   return base::Subscription([request] { request->isWanted = false; });
 }
 

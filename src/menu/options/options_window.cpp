@@ -1,5 +1,6 @@
 #include "menu/options/options_window.h"
 
+#include "base/scope.h"
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
@@ -103,12 +104,12 @@ void OptionsWindowController::OnSubscribe() {
   Manager().OnEscape = [this] { OnDoneButton(); };
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   View().WhileOpen(desk.UpdateMessagesCount.Subscribe([this](int count) { ShowTickets(count); }));
-  View().WhileOpen(
-      ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe([this](bool hasFocus) {
+  View().WhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
+      base::Guarded([this](bool hasFocus) {
         if (!hasFocus) return;
         View().Content().UpdatePrivacyButtons();
         AskForTickets();
-      }));
+      })));
   AskForTickets();
   platform::SettingsAnalytics::SendOptionsOpen(
       ProjectContext::Get<ui::WindowHistoryManager>().GetPrevWindowPlacement());

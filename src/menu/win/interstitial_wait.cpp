@@ -1,5 +1,6 @@
 #include "menu/win/interstitial_wait.h"
 
+#include "base/scope.h"
 #include "core/scene/frames.h"
 #include "engine/engine.h"
 
@@ -15,12 +16,12 @@ void InterstitialWait::Start(engine::Engine& engine, platform::AdsManager& ads,
   _onOver = std::move(onOver);
   _states =
       ads.InterstitialStateChanged.Subscribe([this](platform::AdState state) { OnStateChanged(state); });
-  _focus = engine.FocusChanged.Subscribe([this, &ads](bool hasFocus) {
+  _focus = engine.FocusChanged.Subscribe(base::Guarded([this, &ads](bool hasFocus) {
     if (!hasFocus) return;
     if (!ads.IsInterstitialShown()) return Finish();
     // It counts as showing until it says otherwise, which it may never do.
     CountSilence();
-  });
+  }));
   CountSilence();
 }
 

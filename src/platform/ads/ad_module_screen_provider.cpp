@@ -1,14 +1,16 @@
 #include "platform/ads/ad_module_screen_provider.h"
 
+#include "base/scope.h"
 #include "engine/engine.h"
 #include "platform/services/vard_utils.h"
 
 namespace platform {
 
 AdModuleScreenProvider::AdModuleScreenProvider(VardUtils& utils)
-    : _utils(utils), _paused(engine::Engine::Current().PauseChanged.Subscribe([this](bool isPaused) {
+    : _utils(utils),
+      _paused(engine::Engine::Current().PauseChanged.Subscribe(base::Guarded([this](bool isPaused) {
         if (!isPaused && !_lastWindowId.empty()) _utils.SetActiveScreenToModule(_lastWindowId, true);
-      })) {}
+      }))) {}
 
 void AdModuleScreenProvider::SetActiveScreenToModule(std::string windowId) {
   _lastWindowId = std::move(windowId);

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "base/scope.h"
 #include "engine/engine.h"
 
 namespace platform {
 
 NativeMessages::NativeMessages(engine::Engine& engine)
-    : _engine(engine), _frameEnding(engine.FrameEnding.Subscribe([this] { Post(); })) {}
+    : _engine(engine), _frameEnding(engine.FrameEnding.Subscribe(base::Guarded([this] { Post(); }))) {}
 
 void NativeMessages::Answer(std::string message, std::string data, float delay) {
   const double now = _engine.GetRuntime().clock->Monotonic();

@@ -1,5 +1,6 @@
 #include "platform/native/native_sessions.h"
 
+#include "base/scope.h"
 #include "engine/engine.h"
 
 namespace platform {
@@ -14,7 +15,7 @@ NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages,
     : _engine(engine),
       _messages(messages),
       _memory(memory),
-      _paused(engine.PauseChanged.Subscribe([this](bool isPaused) { OnPause(isPaused); })) {}
+      _paused(engine.PauseChanged.Subscribe(base::Guarded([this](bool isPaused) { OnPause(isPaused); }))) {}
 
 std::string NativeSessions::Describe(std::string_view state) const {
   return core::Json(core::Json::Object{{"state", std::string(state)}, {"id", _current}}).ToText();

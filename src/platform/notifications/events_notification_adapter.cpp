@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/scope.h"
 #include "base/time_utils.h"
 
 namespace platform {
@@ -31,10 +32,10 @@ PriorityNotificationData ToNotification(const EventNotificationData& event) {
 EventsNotificationAdapter::EventsNotificationAdapter(NotificationsController& notifications,
                                                      VardAppController& app,
                                                      const IEventNotifications& events)
-    : _focus(app.EngineFocusChanged.Subscribe([&notifications, &events](bool hasFocus) {
+    : _focus(app.EngineFocusChanged.Subscribe(base::Guarded([&notifications, &events](bool hasFocus) {
         if (hasFocus) return;
         for (const EventNotificationData& event : events.GetNotifications())
           notifications.AddNotification(ToNotification(event));
-      })) {}
+      }))) {}
 
 }  // namespace platform

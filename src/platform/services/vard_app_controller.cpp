@@ -1,5 +1,6 @@
 #include "platform/services/vard_app_controller.h"
 
+#include "base/scope.h"
 #include "engine/engine.h"
 #include "platform/native/android_invoker.h"
 
@@ -13,7 +14,7 @@ constexpr AndroidModule Lifecycle = AndroidModule::Lifecycle;
 
 void VardAppController::OnInitialize() {
   _focusChanged = engine::Engine::Current().FocusChanged.Subscribe(
-      [this](bool hasFocus) { EngineFocusChanged.Invoke(hasFocus); });
+      base::Guarded([this](bool hasFocus) { EngineFocusChanged.Invoke(hasFocus); }));
   _native.On("EConsent", [this](const core::Json& data) {
     if (!IsInitialized()) SetInitialized();
     ConsentAccepted.Invoke(data.Get("consent").AsBool().value_or(false));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/scope.h"
 #include "engine/engine.h"
 
 namespace ui {
@@ -14,9 +15,9 @@ DeviceOrientationsManager::DeviceOrientationsManager(engine::Engine& engine, boo
     LockOrientation(this);
     return;
   }
-  _focusChanged = _engine.FocusChanged.Subscribe([this](bool hasFocus) {
+  _focusChanged = _engine.FocusChanged.Subscribe(base::Guarded([this](bool hasFocus) {
     if (hasFocus) FollowDevice();
-  });
+  }));
   Refresh();
   FollowDevice();
 }

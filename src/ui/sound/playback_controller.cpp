@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/scope.h"
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"
@@ -17,7 +18,7 @@ void ShuffleAll(std::vector<AudioClipModel>& list, base::Random& random) {
 }  // namespace
 
 PlaybackController::PlaybackController(engine::Engine& engine)
-    : _engine(engine), _frames(engine.FrameEnding.Subscribe([this] { Step(); })) {}
+    : _engine(engine), _frames(engine.FrameEnding.Subscribe(base::Guarded([this] { Step(); }))) {}
 
 void PlaybackController::AddSettings(const SoundEngineSettings& settings) {
   RemoveSettings(settings);

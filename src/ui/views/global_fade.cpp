@@ -37,7 +37,8 @@ void GlobalFade::Hide(Action onComplete) {
   if (_overlay->Alpha() == 0) return Run(onComplete);
   Begin(_fadeColour.a);
   engine::FadeTo(*_overlay, 0, DurationHide).OnComplete([this, onComplete = std::move(onComplete)] {
-    Run(onComplete);
+    // Whatever it throws, the overlay must not stay in the way of taps.
+    engine::Guard(*this, "Hide", [&] { Run(onComplete); });
     _overlay->node().SetActive(false);
     _isShowing = false;
   });

@@ -114,7 +114,7 @@ void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
   const int digit = cells.GetCell(meta.CellPosition);
   if (digit == 0) return;
   if (digit == cells.GetCellAnswer(meta.CellPosition) && _model->IsResolved()) {
-    _services.Signals.PreLevelResolved.Invoke();
+    base::Guarded([this] { _services.Signals.PreLevelResolved.Invoke(); })();
     OnResolved();
     return;
   }
@@ -186,36 +186,49 @@ void LevelController::SecondChance() {
   _saveMark.Write();
 }
 
+// Features take part in every step. None of them may cost the player the win or its screen.
 void LevelController::OnResolved() {
+  const auto step = [](auto action, base::Caller caller = base::Caller::current()) {
+    base::Guarded(std::move(action), caller)();
+  };
   _saveMark.Close();
   const LevelConfig& config = _model->Config();
   const LevelStatistics& statistics = _model->Data().Statistics;
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
 
-  _services.GameType.UpdateTotalFinishedLevels();
-  _services.GameType.OnLevelCompleted();
-  _services.GameType.ClearLevelProgress();
-  _services.GameType.AddCompletedLevel(*_model);
+  step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
+  step([&] { _services.GameType.OnLevelCompleted(); });
+  step([&] {
+    _services.GameType.InOneTransaction([&] {
+      _services.GameType.ClearLevelProgress();
+      _services.GameType.AddCompletedLevel(*_model);
+    });
+  });
 
+  ILevelReports::Finish finish{gameType, CurrentTrend{}, IsStartMessageShown,
+                               _model->GetSettingsValue(SettingsItemType::MistakesLimit),
+                               _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
+  step([&] { finish.Trend = RegisterWin(); });
+  step([&] { _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics); });
+  step([&] { _services.Signals.LevelResolved.Invoke(SignalData(statistics.TimePlayed)); });
+  Resolved.Invoke();
+  _services.Reports.SendFinishAnyGame(*_model, finish);
+  Uninitialize();
+}
+
+CurrentTrend LevelController::RegisterWin() {
+  const LevelConfig& config = _model->Config();
+  const LevelStatistics& statistics = _model->Data().Statistics;
+  const base::GameType gameType = GameTypeOf(_metaInfo.get());
   if (const auto day = _metaInfo ? _metaInfo->Date() : std::nullopt)
     _trendRegistrant.DcWin(gameType, config.Mode, config.Difficulty, *day);
   _trendRegistrant.Win(gameType, config.Mode, config.Difficulty, true);
   _trendRegistrant.Score(gameType, config.Mode, config.Difficulty, statistics.Score);
   _trendRegistrant.MistakesCount(gameType, config.Mode, config.Difficulty, statistics.Mistakes);
   _trendRegistrant.Time(gameType, config.Mode, config.Difficulty, statistics.TimePlayed);
-
-  const ILevelReports::Finish finish{
-      gameType,
-      _services.Trends ? _services.Trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty)
-                             .value_or(CurrentTrend{})
-                       : CurrentTrend{},
-      IsStartMessageShown, _model->GetSettingsValue(SettingsItemType::MistakesLimit),
-      _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
-  _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics);
-  _services.Signals.LevelResolved.Invoke(SignalData(statistics.TimePlayed));
-  Resolved.Invoke();
-  _services.Reports.SendFinishAnyGame(*_model, finish);
-  Uninitialize();
+  if (!_services.Trends) return {};
+  return _services.Trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty)
+      .value_or(CurrentTrend{});
 }
 
 }  // namespace game

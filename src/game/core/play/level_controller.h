@@ -63,6 +63,7 @@ class LevelController : public base::Tracked {
   void OnAfterCellChanged(const CellChangedMeta& meta);
   void OnTimerTick(float time);
   void OnResolved();
+  CurrentTrend RegisterWin();  // with the trends
   void LevelFailed(FailReason reason);
   base::LevelSignalData SignalData(float time) const;
 

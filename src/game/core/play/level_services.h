@@ -2,6 +2,7 @@
 // answer: saves, statistics, analytics, the screens of a game type.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <variant>
@@ -32,6 +33,8 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(IBoardModel& model) = 0;
+  // What `write` stores is kept whole or not at all.
+  virtual void InOneTransaction(const std::function<void()>& write) { write(); }
 };
 
 // The record of games that were begun and not won.

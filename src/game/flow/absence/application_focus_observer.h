@@ -1,6 +1,7 @@
 // Whether the game has the player's attention. A new listener can read the state at once.
 #pragma once
 
+#include "base/scope.h"
 #include "engine/engine.h"
 
 namespace game {
@@ -8,10 +9,10 @@ namespace game {
 class ApplicationFocusObserver {
  public:
   explicit ApplicationFocusObserver(engine::Engine& engine)
-      : _focus(engine.FocusChanged.Subscribe([this](bool hasFocus) {
+      : _focus(engine.FocusChanged.Subscribe(base::Guarded([this](bool hasFocus) {
           _hasFocus = hasFocus;
           FocusChanged.Invoke(hasFocus);
-        })) {}
+        }))) {}
 
   bool HasFocus() const { return _hasFocus; }
   base::Signal<bool> FocusChanged;

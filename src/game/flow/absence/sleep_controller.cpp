@@ -1,6 +1,7 @@
 #include "game/flow/absence/sleep_controller.h"
 
 #include "base/runtime.h"
+#include "base/scope.h"
 #include "base/terms/global_signals.h"
 #include "base/terms/window_ids.h"
 #include "core/reports/error_handler.h"
@@ -144,11 +145,12 @@ void SleepController::ForceQuit() {
     games->ForceQuitStart(_services.Scenes.CurrentScene);
   _services.CrossSceneData.From = WindowsId::ForceQuit;
   OnLoadMenu.Invoke();
-  _menuLoaded = engine::Engine::Current().GetScenes().Loaded.Subscribe([this](const std::string& scene) {
-    if (scene != base::NameOf(ProjectScenes::Menu)) return;
-    HideSplash();
-    _menuLoaded.Dispose();
-  });
+  _menuLoaded =
+      engine::Engine::Current().GetScenes().Loaded.Subscribe(base::Guarded([this](const std::string& scene) {
+        if (scene != base::NameOf(ProjectScenes::Menu)) return;
+        HideSplash();
+        _menuLoaded.Dispose();
+      }));
   _services.Scenes.LoadScene(ProjectScenes::Menu);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/scene/frames.h"
 #include "core/settings/profiles.h"
+#include "engine/engine.h"
 #include "engine/input/input.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/scenes/scene_helper.h"
@@ -25,7 +26,11 @@ template <class Settings>
 void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings,
                 ui::WindowTransition transition = {}) {
   const auto* own = dynamic_cast<const Settings*>(settings.get());
-  if (ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition))) return;
+  bool isOpen = false;
+  engine::Guard("GameEndController.OpenScreen", [&] {
+    isOpen = ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition));
+  });
+  if (isOpen) return;
   // There is nothing to see here any more.
   ui::GlobalFade::Instance()->Show([] { ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu); });
 }
@@ -40,7 +45,7 @@ GameEndController::GameEndController(const Services& services,
 void GameEndController::Win(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
                             Action closeBoard, Action hideBanner) {
   if (_popups) _popups->SetGameType(gameType);
-  SaveLevels(gameType, *settings);
+  engine::Guard("GameEndController.SaveLevels", [&] { SaveLevels(gameType, *settings); });
   _services.Input.SetOn(false);
   ui::Run(hideBanner);
   _sequence.Stop();

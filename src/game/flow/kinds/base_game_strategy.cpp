@@ -47,8 +47,8 @@ void BaseGameStrategy::SetStatusBarForTheme(bool alwaysLight) {
 
 void BaseGameStrategy::LoadMainScene(const std::string& openFromWindowId) {
   ui::GlobalFade::Instance()->Show([openFromWindowId] {
-    Find<CrossSceneData>()->From = openFromWindowId;
-    Find<SceneHelper>()->LoadScene(ProjectScenes::Menu);
+    core::ProjectContext::Get<CrossSceneData>().From = openFromWindowId;
+    core::ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   });
 }
 
@@ -63,23 +63,23 @@ void BaseGameStrategy::OnLevelCompleted(const LevelConfig& /*config*/, const Lev
 }
 
 void BaseGameStrategy::SaveProgress(const ILevelMetaInfo* /*info*/, const IBoardModel& model) {
-  Find<IProgressSaveManager>()->SaveLevelProgress(model);
+  core::ProjectContext::Get<IProgressSaveManager>().SaveLevelProgress(model);
 }
 
 void BaseGameStrategy::ClearProgress(const LevelConfig& config, const ILevelMetaInfo* /*info*/) {
-  Find<IProgressSaveManager>()->ClearSavedProgress(config.Mode);
+  core::ProjectContext::Get<IProgressSaveManager>().ClearSavedProgress(config.Mode);
 }
 
 void BaseGameStrategy::AddAbandonedLevel(const LevelProgress& progress, base::GameType type) {
-  Find<ICommonSaveManager>()->AddStartedLevel(*progress.Level, type);
+  core::ProjectContext::Get<ICommonSaveManager>().AddStartedLevel(*progress.Level, type);
 }
 
 void BaseGameStrategy::AddCompletedLevel(const IBoardModel& model, const ILevelMetaInfo* /*info*/) {
-  Find<ICommonSaveManager>()->AddCompletedLevel(model);
+  core::ProjectContext::Get<ICommonSaveManager>().AddCompletedLevel(model);
 }
 
 void BaseGameStrategy::UpdateTotalFinishedLevels() {
-  auto& profile = *Find<core::GameProfileManager>();
+  auto& profile = core::ProjectContext::Get<core::GameProfileManager>();
   profile.SetTotalFinishedMainLevels(profile.TotalFinishedMainLevels() + 1);
 }
 

@@ -38,7 +38,7 @@ std::unique_ptr<IGameStrategy> MakeGameStrategy(GameType type) {
 
 void DefaultGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                          const ILevelMetaInfo* info) {
-  const auto& level = *Find<CrossSceneData>();
+  const auto& level = core::ProjectContext::Get<CrossSceneData>();
   auto* events = Find<IEventsCoreWrapper>();
   const bool isLeftRace = level.StartingGameWindowId == WindowsId::EventsCoreScreen &&
                           level.From == WindowsId::GameWindow && events &&
@@ -60,14 +60,14 @@ void DefaultGameStrategy::WinScreenNextLevel(const WinScreenData& data) {
 std::optional<LevelProgress> DefaultGameStrategy::LoadLevelProgress(const LevelConfig& config,
                                                                     const ILevelMetaInfo* info) {
   if (GameTypeOf(info) != GameType::Default) return {};
-  return Find<IProgressSaveManager>()->LoadLevelProgress(config.Mode);
+  return core::ProjectContext::Get<IProgressSaveManager>().LoadLevelProgress(config.Mode);
 }
 
 void DefaultGameStrategy::ChangedSaveOnNewGame(const LevelConfig& config, const ILevelMetaInfo* info) {
   const auto left = LoadLevelProgress(config, info);
   if (!left) return;
   AddAbandonedLevel(*left, GameType::Default);
-  Find<IProgressSaveManager>()->ClearSavedProgress(config.Mode);
+  core::ProjectContext::Get<IProgressSaveManager>().ClearSavedProgress(config.Mode);
 }
 
 // --- two kinds with a screen of their own
@@ -99,7 +99,7 @@ void DailyChallengeGameStrategy::LoadMainScreen(ui::WindowsManager& windows,
                                                 const std::string& openFromWindowId,
                                                 const ILevelMetaInfo* info) {
   auto* days = Find<ISudokuDcController>();
-  if (!days || !Find<CrossSceneData>()->GameStartedFromCalendar)
+  if (!days || !core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar)
     return OwnScreenStrategy::LoadMainScreen(windows, openFromWindowId, info);
   days->OpenCalendar(PlacementOf(openFromWindowId), std::string(WindowsId::DcWinScreen));
 }
@@ -107,14 +107,14 @@ void DailyChallengeGameStrategy::LoadMainScreen(ui::WindowsManager& windows,
 void DailyChallengeGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows,
                                                            const ILevelMetaInfo* info) {
   auto* days = Find<ISudokuDcController>();
-  if (days && As<DcLevelInfo>(info) && Find<CrossSceneData>()->GameStartedFromCalendar &&
+  if (days && As<DcLevelInfo>(info) && core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar &&
       ForceQuitScene() == ProjectScenes::Game)
     return days->OpenCalendar(ShowCalendarPlacement::game_screen, std::string(WindowsId::ForceQuit));
   LoadMenuAfterForceQuit(windows);
 }
 
 void DailyChallengeGameStrategy::SetOwnStatusBar() {
-  SetStatusBarForTheme(/*alwaysLight=*/Find<CrossSceneData>()->GameStartedFromCalendar);
+  SetStatusBarForTheme(/*alwaysLight=*/core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar);
 }
 
 void DailyChallengeGameStrategy::SetupInGameBar(InGameBarModel& bar, const ILevelMetaInfo* info) {
@@ -181,7 +181,7 @@ void DailyChallengeGameStrategy::AddCompletedLevel(const IBoardModel& model, con
 }
 
 void DailyChallengeGameStrategy::UpdateTotalFinishedLevels() {
-  auto& profile = *Find<core::GameProfileManager>();
+  auto& profile = core::ProjectContext::Get<core::GameProfileManager>();
   profile.SetTotalFinishedDcLevels(profile.TotalFinishedDcLevels() + 1);
 }
 

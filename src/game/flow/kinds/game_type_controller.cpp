@@ -1,6 +1,8 @@
 #include "game/flow/kinds/game_type_controller.h"
 
 #include "base/terms/window_ids.h"
+#include "core/saves/db_provider.h"
+#include "core/services/project_context.h"
 
 namespace game {
 
@@ -29,6 +31,19 @@ void GameTypeController::TryUpdateGameType(GameType type) {
   std::shared_ptr<IGameStrategy> next = _make(type);
   _previous = std::exchange(_strategy, std::move(next));
   _gameType = type;
+}
+
+void GameTypeController::InOneTransaction(const std::function<void()>& write) {
+  auto* database = core::ProjectContext::GetInstance<core::DbProvider>();
+  bool hasRun = false;
+  if (database)
+    database->DoTransactionCommand(
+        [&](core::DbCommand&) {
+          hasRun = true;
+          write();
+        },
+        "GameTypeController");
+  if (!hasRun) write();  // some kinds of games are kept in files
 }
 
 void GameTypeController::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,

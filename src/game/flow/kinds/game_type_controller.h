@@ -52,6 +52,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   }
   void ClearLevelProgress() override { _strategy->ClearProgress(_levelConfig, Info()); }
   void AddCompletedLevel(IBoardModel& model) override { _strategy->AddCompletedLevel(model, Info()); }
+  void InOneTransaction(const std::function<void()>& write) override;
   void UpdateTotalFinishedLevels() override { _strategy->UpdateTotalFinishedLevels(); }
 
   // --- leaving it

@@ -17,8 +17,7 @@ namespace game {
 namespace {
 template <class T>
 T& Need() {
-  if (T* found = core::ProjectContext::GetInstance<T>()) return *found;
-  throw std::logic_error("a board needs " + core::TypeKey::Of<T>().Name());
+  return core::ProjectContext::Get<T>();
 }
 
 template <class T>

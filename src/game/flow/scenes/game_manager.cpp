@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "base/runtime.h"
+#include "base/scope.h"
 #include "base/terms/global_signals.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
@@ -26,7 +27,7 @@ std::string_view GetSceneNameByGameMode(GameMode mode) {
 
 void GameManager::OnCreate() {
   if (auto* sleep = ProjectContext::GetInstance<SleepController>())
-    _menuForced = sleep->OnLoadMenu.Subscribe([this] { _loadRoutine.Stop(); });
+    _menuForced = sleep->OnLoadMenu.Subscribe(base::Guarded([this] { _loadRoutine.Stop(); }));
 }
 
 void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback) {
@@ -68,11 +69,15 @@ engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, C
     if (loaded) _board = loaded->Root().GetInChildren<BoardScene>(false);
   }
   if (LevelController* level = _board ? _board->Level() : nullptr) {
-    begin(*level);
-    if (callback) callback(*level);
-    co_return;
+    const bool hasBegun = engine::Guard("GameManager.LoadGameplayScene", [&] {
+      begin(*level);
+      if (callback) callback(*level);
+    });
+    if (hasBegun) co_return;
+  } else {
+    base::LogError("GameManager.LoadGameplayScene",
+                   "Cannot found level controller in scene \"" + scene + "\"");
   }
-  base::LogError("GameManager.LoadGameplayScene", "Cannot found level controller in scene \"" + scene + "\"");
   ui::GlobalFade::Instance()->Show([] { ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu); });
 }
 

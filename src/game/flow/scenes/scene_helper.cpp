@@ -1,7 +1,9 @@
 #include "game/flow/scenes/scene_helper.h"
 
+#include "base/scope.h"
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
+#include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/scenes/cross_scene_data.h"
@@ -10,7 +12,8 @@ namespace game {
 
 SceneHelper::SceneHelper(engine::Engine& engine)
     : _engine(engine),
-      _loaded(engine.GetScenes().Loaded.Subscribe([this](const std::string&) { OnLoaded(); })) {}
+      _loaded(
+          engine.GetScenes().Loaded.Subscribe(base::Guarded([this](const std::string&) { OnLoaded(); }))) {}
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
   CurrentScene = scene;
@@ -21,9 +24,12 @@ void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed
 }
 
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {
-  core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
-                                                                level.LevelMetaInfo);
-  LoadScene(ProjectScenes::Game);
+  // The screen is covered by now, and only a scene uncovers it.
+  const bool isPrepared = engine::Guard("SceneHelper.LoadGameScene", [&] {
+    core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
+                                                                  level.LevelMetaInfo);
+  });
+  LoadScene(isPrepared ? ProjectScenes::Game : ProjectScenes::Menu);
 }
 
 void SceneHelper::OnLoaded() {

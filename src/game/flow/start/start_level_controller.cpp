@@ -1,6 +1,8 @@
 #include "game/flow/start/start_level_controller.h"
 
+#include "base/scope.h"
 #include "core/services/project_context.h"
+#include "engine/engine.h"
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/start/difficulty_sheet.h"
 #include "ui/views/global_fade.h"
@@ -12,7 +14,8 @@ using core::ProjectContext;
 using platform::AdState;
 
 StartLevelController::StartLevelController(const Services& services)
-    : _services(services), _menuForced(services.OnLoadMenu.Subscribe([this] { LoadMenu(); })) {}
+    : _services(services),
+      _menuForced(services.OnLoadMenu.Subscribe(base::Guarded([this] { LoadMenu(); }))) {}
 
 void StartLevelController::StartLevelWithAds(std::string_view placement, Action beforeOpen,
                                              Action closeCallBack) {
@@ -33,8 +36,12 @@ void StartLevelController::RestartLevelWithAds(std::string_view placement, Actio
 void StartLevelController::StartGameWithInter(const std::string& placement, const Action& beforeOpen) {
   _services.Ads.AddLevelAttempt();
   _services.CrossSceneData.IsPause = false;  // the level before may have been left while it was paused
-  if (beforeOpen) beforeOpen();
-  RequestGameStart();
+  // The screen is covered by now, and only a scene uncovers it.
+  const bool isPrepared = engine::Guard("StartLevelController.StartGame", [&] {
+    if (beforeOpen) beforeOpen();
+    RequestGameStart();
+  });
+  if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
   // An advertisement that turns out not to exist must not keep the player from the level.
   _interstitial = _services.Ads.InterstitialStateChanged.Subscribe([this](AdState state) {
     if (state == AdState::closed || state == AdState::noads) OnInterstitialEnded();
@@ -46,7 +53,8 @@ void StartLevelController::OnInterstitialEnded() {
   if (!_interstitial) return;
   _interstitial.Dispose();
   if (_isTransitionToMenu) return;
-  if (const Action callback = std::exchange(_closeCallback, nullptr)) callback();
+  if (const Action callback = std::exchange(_closeCallback, nullptr))
+    engine::Guard("StartLevelController.OnInterstitialEnded", callback);
   _services.Scenes.LoadScene(ProjectScenes::Game);
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
+#include "engine/engine.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/hooks/feature_games.h"
@@ -19,7 +20,8 @@ const std::string SleepRequest(base::WindowsId::GameWindow);
 constexpr float SleepDelay = 0.02f;
 
 void TellRating(RateEventType event) {
-  if (auto* rating = ProjectContext::GetInstance<IRateUsController>()) rating->OnEvent(event);
+  if (auto* rating = ProjectContext::GetInstance<IRateUsController>())
+    engine::Guard("IRateUsController.OnEvent", [&] { rating->OnEvent(event); });
 }
 
 // Levels of events and of seasonal events have the same win screen.
@@ -111,8 +113,11 @@ std::optional<CurrentTrend> GameWindowLevelCompleteComponent::TakeTrend(base::Ga
   auto* trends = ProjectContext::GetInstance<ITrends>();
   if (!trends) return {};
   const LevelConfig& config = Board().Config();
-  auto trend = trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty);
-  if (trend) trends->SetLastSelectedTrend(gameType, config.Mode, config.Difficulty, *trend);
+  std::optional<CurrentTrend> trend;
+  engine::Guard("ITrends.TryGetCurrentTrend", [&] {
+    trend = trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty);
+    if (trend) trends->SetLastSelectedTrend(gameType, config.Mode, config.Difficulty, *trend);
+  });
   return trend;
 }
 

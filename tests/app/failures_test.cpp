@@ -1,0 +1,143 @@
+// Whatever throws, the player gets the menu, the level and the win, or is told why not.
+#include "app/sudoku_project_context.h"
+#include "base/terms/global_signals.h"
+#include "core/saves/db_provider.h"
+#include "engine/content/assets.h"
+#include "engine/engine.h"
+#include "game/core/play/level_events_provider.h"
+#include "game/flow/absence/deep_link_helper.h"
+#include "game/flow/kinds/game_type_controller.h"
+#include "game/flow/start/start_level_controller.h"
+#include "tests/support/story.h"
+
+namespace app {
+namespace {
+
+using core::ProjectContext;
+
+constexpr auto Explode = [](auto&&...) { throw std::runtime_error("out of order"); };
+
+class Failures : public test::StoryTest {
+ protected:
+  Failures() { setup.features.emplace(); }
+  static base::GlobalSignals& Signals() { return ProjectContext::Get<base::GlobalSignals>(); }
+  static std::int64_t Rows(const std::string& table) {
+    return ProjectContext::Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
+      return command.Select("SELECT COUNT(*) AS n FROM " + table)[0].Integer("n");
+    });
+  }
+  void ExpectTheMenuToWork() {
+    Wait(2);
+    EXPECT_EQ(Screen(), "start");
+    NewGame();
+  }
+};
+
+struct Gadget {};
+int gadgetCalls = 0;
+
+TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
+  Start();
+  gadgetCalls = 0;
+  const StartStep steps[] = {{"gadget",
+                              [](core::Binding& project) {
+                                project.Bind<Gadget>();
+                                project.Listen(Signals().NewGameStarted, [] { ++gadgetCalls; });
+                                Explode();
+                              }},
+                             {"gadget", [](core::Binding&) { ++gadgetCalls; }},
+                             {"other", [](core::Binding& project) { project.Bind<std::string>(); }}};
+  ExpectError("Start of gadget");
+  ProjectContext::Get<SudokuProjectContext>().Run(steps);
+  NewGame();
+  EXPECT_EQ(gadgetCalls, 0);
+  EXPECT_FALSE(ProjectContext::GetInstance<Gadget>());
+  EXPECT_TRUE(ProjectContext::GetInstance<std::string>());
+}
+
+TEST_F(Failures, ThePlayerMayGoOnWithoutAPartOfTheThirdWave) {
+  Launch();
+  const auto failing = ProjectContext::AddCallback([](game::DeepLinkHelper&) { Explode(); }, true);
+  ExpectError("Start of the game");
+  WaitForScreen("start_failed");
+  Wait(1);
+  Tap("button2");
+  ExpectTheMenuToWork();
+}
+
+TEST_F(Failures, ThePlayerIsToldWhenNotEvenTheMenuOpens) {
+  setup.prepare = [](engine::Engine& engine) {
+    engine.GetAssets().AddText("layouts/menu/main_menu", "<node");
+  };
+  ExpectError("main_menu.xml");
+  ExpectError("main_menu.xml");
+  Launch();
+  WaitForScreen("start_failed");
+  Wait(1);
+  Shoot("start_failed");
+  Tap("button1", 0);
+  EXPECT_TRUE(Engine().IsQuitting());
+}
+
+TEST_F(Failures, AThrowWhileALevelLoadsLeadsBackToTheMenu) {
+  Start();
+  const std::function<base::Subscription()> faults[] = {
+      [] { return Signals().NewGameStarted.Subscribe(Explode); },   // as the window opens
+      [] { return Signals().PreLevelStarted.Subscribe(Explode); },  // with the board
+      [] { return Signals().LevelStarted.Subscribe(Explode); },
+  };
+  for (const auto& makeFault : faults) {
+    base::Subscription fault = makeFault();
+    ExpectError("out of order");
+    Tap("start");
+    Tap("difficulty_easy");
+    Wait(2);
+    EXPECT_EQ(Screen(), "start");
+  }
+  ExpectError("out of order");
+  ProjectContext::Get<game::StartLevelController>().StartLevelWithAds("test", Explode, {});
+  ExpectTheMenuToWork();
+}
+
+TEST_F(Failures, ListenersThatThrowCostNeitherTheWinNorItsScreen) {
+  Start();
+  const base::Subscription faults[] = {
+      Signals().PreLevelResolved.Subscribe(Explode), Signals().LevelResolved.Subscribe(Explode),
+      ProjectContext::Get<game::LevelEventsProvider>().LevelFinished.Subscribe(Explode)};
+  for (std::size_t i = 0; i < std::size(faults); ++i) ExpectError("out of order");
+  PlayAndWin();
+  EXPECT_EQ(Rows("completed_levels"), 1);
+  EXPECT_EQ(Rows("saved_progress"), 0);
+}
+
+TEST_F(Failures, TheSavedGameStaysWhenItsWinCannotBeRecorded) {
+  Start();
+  ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
+    command.Execute(
+        "CREATE TRIGGER full BEFORE INSERT ON statistics BEGIN SELECT RAISE(ABORT, 'no room'); END");
+  });
+  for (const char* error : {"no room", "a part of the transaction", "a part of the transaction"})
+    ExpectError(error);
+  PlayAndWin();
+  EXPECT_EQ(Rows("completed_levels"), 0);
+  EXPECT_EQ(Rows("saved_progress"), 1);
+}
+
+TEST_F(Failures, SavingGoesOnBesideAListenerOfTheFramesEndThatThrows) {
+  Start();
+  base::Scope feature;
+  bool isOutOfOrder = false;
+  feature.Listen(Engine().FrameEnding, [&] {
+    if (!isOutOfOrder) return;
+    ExpectError("out of order");
+    Explode();
+  });
+  NewGame();
+  ProjectContext::Get<game::GameTypeController>().ClearLevelProgress();
+  isOutOfOrder = true;
+  Wait(1.5);
+  EXPECT_EQ(Rows("saved_progress"), 1);
+}
+
+}  // namespace
+}  // namespace app
