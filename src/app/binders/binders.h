@@ -53,6 +53,7 @@ void BindSounds(Binding&);
 void BindScreenTracker(Binding&);
 
 // wave_three.cpp
+void BindPopups(Binding&);
 void BindOwnTests(Binding&);
 void BindHints(Binding&);
 void BindDifficulties(Binding&);

@@ -25,6 +25,8 @@
 #include "game/window/game_window_controller.h"
 #include "game/window/popups/small_popups.h"
 #include "menu/bind_menu.h"
+#include "menu/popups/fast_giant_delete_popup.h"
+#include "menu/popups/win_screen_popups.h"
 #include "platform/ads/ads_rules.h"
 #include "platform/ads/rewarded_manager.h"
 #include "platform/services/app_specific_ab_test_controller.h"
@@ -40,6 +42,12 @@
 #include "ui/windows/windows_by_record.h"
 
 namespace app {
+
+// First of all, so that every feature can add its own.
+void BindPopups(Binding& project) {
+  project.Bind<menu::MainScreenPopups>();
+  project.Bind<menu::WinScreenPopups>();
+}
 
 void BindOwnTests(Binding& project) {
   project.Bind<platform::AppSpecificAbTestController>(project.Get<platform::IVardAbController>());
@@ -211,6 +219,11 @@ void BindPlay(Binding& project) {
 
 void BindMenu(Binding& project) {
   menu::BindMenu(project.services, project.Get<ui::WindowsByRecord>());
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::DeleteFastGiant)) return;
+  project.Get<menu::MainScreenPopups>().Add(
+      [&removal = project.Get<game::FastGiantDeleteController>()](const menu::MainScreenPopups::Menu& menu) {
+        return std::make_unique<menu::FastGiantDeleteMainScreenPopup>(menu.Windows, removal);
+      });
 }
 
 void BindGameTypes(Binding& project) {

@@ -8,6 +8,7 @@
 #include "game/flow/end/are_you_sure_controller.h"
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/start/start_level_controller.h"
+#include "menu/popups/win_screen_popups.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -48,12 +49,14 @@ void GameSceneContext::InitContainer() {
 }
 
 void GameSceneContext::MakeGameEnd() {
-  _gameEnd.emplace(game::GameEndController::Services{
-      {Windows(), Get<platform::AdModuleScreenProvider>(), Get<platform::RewardedManager>(),
-       Get<game::StartLevelController>(), Get<game::AreYouSureController>()},
-      engine().GetInput(),
-      Get<core::GameProfileManager>(),
-      Get<base::GlobalSignals>().GameViewShown});
+  _gameEnd.emplace(
+      game::GameEndController::Services{
+          {Windows(), Get<platform::AdModuleScreenProvider>(), Get<platform::RewardedManager>(),
+           Get<game::StartLevelController>(), Get<game::AreYouSureController>()},
+          engine().GetInput(),
+          Get<core::GameProfileManager>(),
+          Get<base::GlobalSignals>().GameViewShown},
+      Get<menu::WinScreenPopups>().MakeResolver(Windows()));
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
 }
 

@@ -1,0 +1,23 @@
+// Tells players of earlier versions, once, that two difficulties have left the game.
+#pragma once
+
+#include "menu/popups/main_screen_popups.h"
+
+namespace game {
+class FastGiantDeleteController;
+}
+
+namespace menu {
+
+class FastGiantDeleteMainScreenPopup final : public BaseMainScreenPopup {
+ public:
+  FastGiantDeleteMainScreenPopup(ui::WindowsManager& windows, game::FastGiantDeleteController& removal);
+  PopupPriority Priority() const override { return PopupPriority::DeleteDifficulties; }
+  bool TryShow() override;
+
+ private:
+  ui::WindowsManager& _windows;
+  game::FastGiantDeleteController& _removal;
+};
+
+}  // namespace menu

@@ -1,0 +1,36 @@
+#include "menu/popups/win_screen_popups.h"
+
+#include "engine/engine.h"
+#include "ui/windows/windows_manager.h"
+
+namespace menu {
+
+WinScreenPopupResolver::WinScreenPopupResolver(ui::WindowsManager& windowsManager)
+    : ScreenPopupsResolver(windowsManager, ResolverType::WinScreen), _windowsManager(windowsManager) {}
+
+void WinScreenPopupResolver::OnAdd(WinScreenPopup& popup) {
+  popup.WindowsManager = _windowsManager;
+  _added.push_back(&popup);
+}
+
+void WinScreenPopupResolver::SetGameType(base::GameType type) {
+  for (WinScreenPopup* popup : _added) popup->GameType = type;
+}
+
+std::optional<int> WinScreenPopupResolver::ShowPopup() {
+  const auto shown = ShowPopup(CallPlacement::Outside);
+  return shown ? std::optional(static_cast<int>(*shown)) : std::nullopt;
+}
+
+void WinScreenPopupResolver::UpdateValues() {
+  for (WinScreenPopup* popup : _added)
+    engine::Guard("WinScreenPopup.UpdateValues", [popup] { popup->UpdateValues(); });
+}
+
+std::unique_ptr<WinScreenPopupResolver> WinScreenPopups::MakeResolver(ui::WindowsManager& windows) const {
+  auto resolver = std::make_unique<WinScreenPopupResolver>(windows);
+  for (const Make& make : _all) engine::Guard("WinScreenPopups.Make", [&] { resolver->Add(make()); });
+  return resolver;
+}
+
+}  // namespace menu
