@@ -1,11 +1,11 @@
 #include "menu/bind_menu.h"
 
+#include "menu/about/about_window.h"
 #include "menu/difficulty_sheet.h"
 #include "menu/main_menu_window.h"
 #include "menu/me_controller.h"
 #include "menu/options/options_actions.h"
 #include "menu/options/options_window.h"
-#include "menu/popups/main_screen_popups.h"
 #include "menu/settings/settings_window.h"
 #include "menu/tab_bar_tabs_provider.h"
 #include "menu/win/bind_win.h"
@@ -15,7 +15,6 @@ namespace menu {
 
 void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windows) {
   services.Bind(std::make_unique<TabBarTabsProvider>());
-  services.Bind(std::make_unique<MainScreenPopups>());
   services.Bind(std::make_unique<OptionsButtonActions>());
   services.Bind(std::make_unique<MainMenuSlots>());
   if (!services.GetInstance<ISudokuMeController>())
@@ -25,6 +24,7 @@ void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windows) {
   windows.Register<game::SelectDifficultyWindowSettings, SelectDifficultyWindowController>();
   windows.Register<game::OptionsWindowModel, OptionsWindowController>();
   windows.Register<SettingsWindowModel, SettingsWindowController>();
+  windows.Register<AboutWindowModel, AboutWindowController>();
   BindWinScreen(services, windows);
 }
 

@@ -15,7 +15,7 @@ class ISudokuMeController {
   virtual void OpenWindow(const std::vector<base::TabBarButtonType>& tabs) = 0;
 };
 
-// For a game without that screen. One that has it binds its own before the menu is bound.
+// For a game without that screen. One that has it binds its own in its place.
 class DummySudokuMeController final : public ISudokuMeController {
  public:
   bool IsEnabled() const override { return false; }

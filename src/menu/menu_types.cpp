@@ -1,5 +1,6 @@
 #include "menu/menu_types.h"
 
+#include "menu/about/about_window.h"
 #include "menu/difficulty_sheet_view.h"
 #include "menu/main_menu_view.h"
 #include "menu/options/options_window.h"
@@ -20,6 +21,8 @@ void RegisterMenuTypes(engine::Types& types) {
   types.Add<SettingsContent>("SettingsContent");
   types.Add<SettingsViewItem>("SettingsViewItem");
   types.Add<PopoverView>("PopoverView");
+  types.Add<AboutWindowView, ui::BaseWindowView>("AboutWindowView");
+  types.Add<AboutContent>("AboutContent");
   RegisterWinTypes(types);
 }
 

@@ -62,12 +62,21 @@ struct ModuleConstants {
 
 // What only the publisher of a build knows. Empty or 0: the feature that asks for it stays quiet.
 struct DeploymentSettings {
-  static constexpr std::string_view BrambleAppUrl = "";          // store id of the promoted application
-  static constexpr std::string_view BrambleAdjustUrl = "";       // the link that opens or installs it
-  static constexpr std::string_view MathPuzzlePlayableUrl = "";  // page of a playable mini-game
-  static constexpr std::string_view RulesUrl = "";               // page that explains the rules
-  static constexpr long long ZendeskEuid = 0;                    // support desk field of the user's id
-  static constexpr long long ZendeskAbGroups = 1;                // and of the user's groups in tests
+  // The promoted application: its id in the store, and the link that opens or installs it.
+  static constexpr std::string_view BrambleAppUrl = "com.vardimont.bramble";
+  static constexpr std::string_view BrambleAdjustUrl = "https://store.example/apps/com.vardimont.bramble";
+  // Pages that the options and the page about the game lead to.
+  static constexpr std::string_view MathPuzzlePlayableUrl = "https://vardimont.example/play/math";
+  static constexpr std::string_view RulesUrl = "https://vardimont.example/sudoku/rules";
+  static constexpr std::string_view MoreGamesUrl = "https://store.example/makers/vardimont";
+  static constexpr std::string_view WebsiteUrl = "https://vardimont.example/";
+  static constexpr std::string_view SocialPageUrl = "https://social.example/vardimont";
+  static constexpr std::string_view TermsUrl = "https://vardimont.example/terms";
+  static constexpr std::string_view PrivacyPolicyUrl = "https://vardimont.example/privacy";
+  static constexpr std::string_view LicensesUrl = "https://vardimont.example/licenses";
+
+  static constexpr long long ZendeskEuid = 0;      // support desk field of the user's id
+  static constexpr long long ZendeskAbGroups = 1;  // and of the user's groups in tests
 };
 
 struct Colors {

@@ -1,9 +1,9 @@
 #include "menu/settings/settings_window.h"
 
 #include "base/terms/window_ids.h"
+#include "menu/options/options_pages.h"
 #include "platform/analytics/screens_analytics.h"
 #include "platform/analytics/settings_analytics.h"
-#include "ui/views/page_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace menu {
@@ -47,17 +47,12 @@ void SettingsWindowController::OnSubscribe() {
 void SettingsWindowController::OnDoneButton() {
   SettingsAnalytics::SendOptionsDone();
   ScreensAnalytics::SendScreenAction(WindowsId::SettingsWindow, "done");
-  const SettingsWindowModel model = _model;
-  Manager().Back(2, ui::MakePageTransition(Manager(), ui::PageMove::Sink));
-  if (model.SendAnalyticsEvent) model.SendAnalyticsEvent(std::string(WindowsId::SettingsWindow));
-  ui::Run(model.OnWindowClosed);
+  CloseWithOptions(Manager(), WindowsId::SettingsWindow, _model);
 }
 
 void SettingsWindowController::OnBackButton() {
   SettingsAnalytics::SendOptionsBack();
-  ScreensAnalytics::SendScreenAction(WindowsId::SettingsWindow, "back");
-  ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::SettingsWindow);
-  Manager().Back(ui::MakePageTransition(Manager(), ui::PageMove::Leave));
+  BackToOptions(Manager(), WindowsId::SettingsWindow);
 }
 
 }  // namespace menu

@@ -1,0 +1,133 @@
+#include "menu/about/about_window.h"
+
+#include <algorithm>
+
+#include "base/terms/constants.h"
+#include "base/terms/window_ids.h"
+#include "core/device/application_utils.h"
+#include "core/scene/frames.h"
+#include "core/settings/project_settings.h"
+#include "menu/options/options_pages.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/analytics/settings_analytics.h"
+#include "ui/controls/vard_rounded_ui_element.h"
+#include "ui/windows/windows_manager.h"
+
+namespace menu {
+
+using base::WindowsId;
+using platform::ScreensAnalytics;
+
+namespace {
+// By the link's action in analytics; empty for one that is none.
+std::string_view AddressOfLink(std::string_view action) {
+  using base::DeploymentSettings;
+  using Entry = std::pair<std::string_view, std::string_view>;
+  constexpr auto Addresses = std::to_array<Entry>({{"more_games", DeploymentSettings::MoreGamesUrl},
+                                                   {"visit_vardimont", DeploymentSettings::WebsiteUrl},
+                                                   {"facebook", DeploymentSettings::SocialPageUrl},
+                                                   {"terms", DeploymentSettings::TermsUrl},
+                                                   {"privacy_policy", DeploymentSettings::PrivacyPolicyUrl},
+                                                   {"about_license", DeploymentSettings::LicensesUrl}});
+  const auto found = std::ranges::find(Addresses, action, &Entry::first);
+  return found == Addresses.end() ? "" : found->second;
+}
+}  // namespace
+
+// --- AboutContent
+
+void AboutContent::Link::Describe(engine::Fields& fields) {
+  fields("action", Action);
+  fields("button", Button);
+}
+
+void AboutContent::Describe(engine::Fields& fields) {
+  AbstractViewContent::Describe(fields);
+  fields("icon", _appIcon);
+  fields("name", _appNameText);
+  fields("version", _versionValueText);
+  fields("versionKey", _versionLocKey);
+  fields("link", _links);
+  fields("moreGames", _moreGames);
+  fields("website", _website);
+  fields("card", _cards);
+}
+
+void AboutContent::OnCreate() {
+  _appNameText->SetKey(std::string(core::SudokuProjectSettings().aboutScreenAppNameKey));
+  _appIcon->SetPicture(std::string(core::SudokuProjectSettings().aboutScreenAppIcon));
+  for (const Link& link : _links) link.Button->SetInteractable(!AddressOfLink(link.Action).empty());
+}
+
+void AboutContent::Subscribe(AboutWindowController& controller) {
+  _clicks.Add(_backgroundBackButton, [&controller] { controller.OnDoneButton(); });
+  _clicks.Add(_doneButton, [&controller] { controller.OnDoneButton(); });
+  _clicks.Add(_backButton, [&controller] { controller.OnBackButton(); });
+  for (const Link& link : _links) {
+    _clicks.Listen(link.Button->Clicked,
+                   [&link] { platform::SettingsAnalytics::SendSettingsAction(link.Action); });
+    _clicks.Add(link.Button, [&controller, &link] { controller.OpenLink(AddressOfLink(link.Action)); });
+  }
+}
+
+void AboutContent::Show() {
+  SetText(base::ModuleConstants::Version);
+  SetActiveMoreGamesAndVisitSite(true);
+}
+
+void AboutContent::SetDoneButtonActive(bool isActive) {
+  if (_doneButton) _doneButton->node().SetActive(isActive);
+}
+
+void AboutContent::SetActiveMoreGamesAndVisitSite(bool isActive) {
+  _moreGames->SetActive(isActive);
+  _website->SetActive(isActive);
+  for (const auto& card : _cards) ui::RoundRows(*card);
+}
+
+// --- AboutWindowView
+
+void AboutWindowView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("content", _content);
+}
+
+// --- AboutWindowController
+
+std::string AboutWindowController::ScreenId() const {
+  return std::string(WindowsId::AboutWindow);
+}
+
+void AboutWindowController::Open(AboutWindowModel model) {
+  _model = std::move(model);
+  ScreensAnalytics::SendScreen(WindowsId::AboutWindow, _model.From);
+}
+
+void AboutWindowController::OnSubscribe() {
+  Manager().OnEscape = [this] { OnBackButton(); };
+  View().Content().Subscribe(*this);
+}
+
+void AboutWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
+  View().Content().Show();
+  View().Content().SetDoneButtonActive(_model.ShowDoneButton);
+  platform::SettingsAnalytics::SendAboutOpen();
+  AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
+}
+
+void AboutWindowController::OpenLink(std::string_view address) {
+  if (_openingLink.IsRunning()) return;
+  _openingLink =
+      core::InvokeAction([address = std::string(address)] { core::ApplicationUtils::OpenURL(address); },
+                         LinkDelay, core::RealTime::Yes);
+}
+
+void AboutWindowController::OnDoneButton() {
+  CloseWithOptions(Manager(), WindowsId::AboutWindow, _model);
+}
+
+void AboutWindowController::OnBackButton() {
+  BackToOptions(Manager(), WindowsId::AboutWindow);
+}
+
+}  // namespace menu

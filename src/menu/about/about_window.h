@@ -1,0 +1,81 @@
+// The page about the game: its name, its version, and links to its maker. It opens from the options, and the
+// screen "Me" shows its content as a pane.
+#pragma once
+
+#include "engine/draw/image.h"
+#include "engine/motion/routine.h"
+#include "menu/features.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/base_window_view.h"
+#include "ui/views/view_content.h"
+#include "ui/windows/window_controller.h"
+
+namespace menu {
+
+class AboutWindowController;
+
+class AboutContent final : public ui::AbstractViewContent {
+ public:
+  // icon, name, version, versionKey, link (its action in analytics and its button; an element for each),
+  // moreGames, website, card
+  void Describe(engine::Fields& fields) override;
+  void OnCreate() override;
+
+  void Subscribe(AboutWindowController& controller);
+  void Show();  // with this build's version, and all links
+  void SetText(std::string_view version) { _versionValueText->SetKey(_versionLocKey, version); }
+  void SetDoneButtonActive(bool isActive);
+  void SetActiveMoreGamesAndVisitSite(bool isActive);
+
+ private:
+  struct Link {
+    std::string Action;
+    base::Ref<ui::VardButton> Button;
+    void Describe(engine::Fields& fields);  // action, button
+  };
+
+  base::Ref<engine::Image> _appIcon;
+  base::Ref<ui::LocalizedText> _appNameText;
+  base::Ref<ui::LocalizedText> _versionValueText;
+  std::string _versionLocKey;
+  std::vector<Link> _links;
+  base::Ref<engine::Node> _moreGames;
+  base::Ref<engine::Node> _website;
+  std::vector<base::Ref<engine::Node>> _cards;
+};
+
+class AboutWindowView final : public ui::BaseWindowView {
+ public:
+  void Describe(engine::Fields& fields) override;  // content
+  AboutContent& Content() const { return *_content; }
+
+ protected:
+  void OnUnsubscribe() override { _content->OnUnsubscribe(); }
+
+ private:
+  base::Ref<AboutContent> _content;
+};
+
+class AboutWindowController final : public ui::AbstractWindowController<AboutWindowView>,
+                                    public ui::IOpen<AboutWindowModel> {
+ public:
+  static constexpr float LinkDelay = 0.3f;  // real seconds
+
+  std::string ScreenId() const override;
+  void Open(AboutWindowModel model) override;
+
+  // Needs no window. Ignored while another link is being opened.
+  void OpenLink(std::string_view address);
+  void OnDoneButton();
+  void OnBackButton();
+
+ protected:
+  void OnSubscribe() override;
+  void OnShow(bool playAnimation, ui::Action onComplete) override;
+
+ private:
+  AboutWindowModel _model;
+  engine::RoutineHandle _openingLink;  // goes on when the window closes meanwhile
+};
+
+}  // namespace menu
