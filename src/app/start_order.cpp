@@ -62,6 +62,7 @@ constexpr std::array First{
 
 constexpr std::array Second{
     Frame(BindCrashReports),
+    Feature("me", me::BindPanes),
     Frame(BindNotifications),
     Frame(BindOtherApplications),
     Frame(BindSettings),
@@ -86,6 +87,7 @@ constexpr std::array Second{
 };
 
 constexpr std::array Third{
+    Frame(BindPopups),
     Frame(BindOwnTests),
     Frame(BindHints),
     Frame(BindDifficulties),

@@ -1,9 +1,64 @@
 #include "features/me/feature.h"
 
+#include "core/settings/global_settings.h"
+#include "features/me/screens/me_contents.h"
+#include "features/me/screens/me_privacy_preferences_button.h"
+#include "features/me/screens/me_window_view.h"
+#include "features/me/sudoku_me_controller.h"
+#include "menu/options/options_actions.h"
+#include "menu/tab_bar_tabs_provider.h"
+#include "platform/services/app_specific_ab_test_controller.h"
+#include "platform/services/feature_config.h"
+#include "platform/services/vard_zendesk.h"
+
 namespace me {
 
-void RegisterTypes(engine::Types&) {}
+namespace {
+// The model of a page of the options that stands in a pane.
+template <class Page>
+std::any PageInPane(ui::ToastController*) {
+  Page page;
+  page.From = "me";
+  page.ShowDoneButton = false;
+  return page;
+}
+}  // namespace
 
-void Bind(core::Binding&) {}
+void RegisterTypes(engine::Types& types) {
+  types.Add<MeWindowView, ui::AbstractWindowView>("MeWindowView");
+  types.Add<MeWindowLayoutConfigurator>("MeWindowLayoutConfigurator");
+  types.Add<MeWindowControlEmptySpace>("MeWindowControlEmptySpace");
+  types.Add<MeWindowControlDefaultButton>("MeWindowControlDefaultButton");
+  types.Add<MeWindowControlBigButton>("MeWindowControlBigButton");
+  types.Add<MePrivacyPreferencesButton>("MePrivacyPreferencesButton");
+  types.Add<MeAboutWindowContent>("MeAboutWindowContent");
+  types.Add<MeSettingsWindowContent>("MeSettingsWindowContent");
+  types.Add<MeContentOffset>("MeContentOffset");
+}
+
+void BindPanes(core::Binding& project) {
+  auto& panes = project.Bind<MePanes>();
+  panes.Add(MeWindowElementType::Settings, {.ContentPrefab = engine::Template("layouts/me/settings_pane"),
+                                            .GetData = PageInPane<menu::SettingsWindowModel>});
+  panes.Add(MeWindowElementType::AboutGame, {.ContentPrefab = engine::Template("layouts/me/about_pane"),
+                                             .GetData = PageInPane<menu::AboutWindowModel>});
+}
+
+void Bind(core::Binding& project) {
+  // Then the menu's dummy stays.
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Me)) return;
+  const auto& settings =
+      project.Bind<MeSettings>(engine::LoadRecord<MeSettings>(project.engine, "config/me"));
+  auto& globalSettings = project.Get<core::GlobalSettingsSerializationController>();
+  auto& sender = project.Bind<MeWindowAppStateSender>(
+      MeWindowAppStateSender::Services{settings,
+                                       {project.Get<MePanes>(), project.Get<menu::OptionsButtonActions>(),
+                                        globalSettings, project.Get<platform::AppSpecificAbTestController>()},
+                                       project.Bind<MeElementsProvider>(),
+                                       project.Get<menu::TabBarTabsProvider>()});
+  project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());
+  project.services.Bind<menu::ISudokuMeController>(std::make_unique<SudokuMeController>(
+      SudokuMeController::Services{settings, sender, project.Get<platform::VardZendesk>(), globalSettings}));
+}
 
 }  // namespace me

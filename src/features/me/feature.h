@@ -6,6 +6,7 @@
 namespace me {
 
 void RegisterTypes(engine::Types& types);
+void BindPanes(core::Binding& project);  // before every feature that has one
 void Bind(core::Binding& project);
 
 }  // namespace me

@@ -9,7 +9,7 @@ void VardRoundedUiElement::Describe(engine::Fields& fields) {
   fields("rounding", _rounding);
   fields("radius", _radius);
   fields("background", _background);
-  fields("nextSeparator", _nextSeparator);
+  fields.Optional("nextSeparator", _nextSeparator);
 }
 
 void VardRoundedUiElement::SetRounding(ButtonRounding rounding) {

@@ -1,0 +1,72 @@
+#include "features/me/me_entries.h"
+
+#include "core/settings/global_settings.h"
+#include "menu/options/options_actions.h"
+#include "platform/services/app_specific_ab_test_controller.h"
+
+namespace me {
+
+using menu::OptionsButtonActions;
+using enum MeWindowElementType;
+
+namespace {
+struct EntryDescription {
+  MeWindowElementType type;
+  std::string_view titleKey;
+  std::string_view name;  // in analytics
+  int group = 0;          // the big ones have none
+  void (OptionsButtonActions::*action)() = nullptr;
+  bool (*hasAddress)() = nullptr;
+};
+
+constexpr auto Descriptions = std::to_array<EntryDescription>({
+    {Avatars, "um_avatars_title", "avatars"},
+    {Awards, "awards_title", "awards"},
+    {Statistics, "dc_nav_statistics", "statistics"},
+    {Settings, "settings_tittle", "settings", 1},
+    {HowToPlay, "common_howtoplay", "how_to_play", 1},
+    {Rules, "common_rules", "rules", 1, &OptionsButtonActions::Rules, OptionsButtonActions::HasRules},
+    {Help, "common_help", "help", 2, &OptionsButtonActions::Help},
+    {NewMessages, "common_new_message", "my_tickets", 2, &OptionsButtonActions::NewMessage},
+    {AboutGame, "common_about", "about", 2},
+    {PrivacyPreferences, "common_privacy_preferences", "privacy_preferences", 2,
+     &OptionsButtonActions::PrivacyPreferences},
+    {PrivacyRights, "common_privacy_rights", "privacy_right", 2, &OptionsButtonActions::PrivacyRights},
+    {MathPuzzle, "common_math_puzzle", "math_puzzle", 101, &OptionsButtonActions::MathPuzzle,
+     OptionsButtonActions::HasMathPuzzle},
+    {CrossPromo, "cross_promo_bramble_options", "bramble", 102, &OptionsButtonActions::CrossPromo,
+     OptionsButtonActions::HasCrossPromo},
+});
+
+// The panes of the big entries reach the edges, and on phones they continue the header with their tabs.
+void MakeBig(MeElement& element, bool isTablet) {
+  using Padding = MeWindowElementContentPaddingSettings;
+  element.IsBig = true;
+  element.NeedContentHeaderSeparator = isTablet;
+  element.ContentPadding = element.Type == Statistics ? Padding{true, 0, 16, 56} : Padding{true, 0, 0, 0};
+}
+}  // namespace
+
+std::vector<MeElement> MeEntries::Make(bool isTablet) const {
+  std::vector<MeElement> elements;
+  for (const EntryDescription& entry : Descriptions) {
+    const MePane* pane = Panes.Find(entry.type);
+    if (entry.type == Avatars && (!pane || (pane->IsAvailable && !pane->IsAvailable()))) continue;
+    MeElement& element =
+        elements.emplace_back(MeElement{entry.type, entry.titleKey, entry.name, entry.group});
+    if (entry.group == 0) MakeBig(element, isTablet);
+    if (pane) element.Pane = *pane;
+    if (entry.action && (!entry.hasAddress || entry.hasAddress()))
+      element.OnDefaultAction = [&actions = Actions, action = entry.action] { (actions.*action)(); };
+    if (entry.type == NewMessages)
+      element.Pane.IsAvailable = [&settings = Settings] {
+        return settings.IsZendeskMyTicketsButtonActive() != 0;
+      };
+    // The playable page stands in for the mode.
+    if (entry.type == MathPuzzle)
+      element.Pane.IsAvailable = [&tests = Tests] { return !tests.IsMathPuzzleEnabled(); };
+  }
+  return elements;
+}
+
+}  // namespace me

@@ -1,0 +1,188 @@
+#include "features/me/rules/me_elements_provider.h"
+
+#include <algorithm>
+
+#include "platform/analytics/screens_analytics.h"
+#include "ui/controls/toast_controller.h"
+#include "ui/sound/playback_controller.h"
+
+namespace me {
+
+using platform::ScreensAnalytics;
+
+namespace {
+constexpr std::string_view StatisticsScreenName = "me";
+constexpr float FirstPhoneOffset = 32;
+constexpr float FirstTabletOffset = 24;
+constexpr float SmallOffset = 8;
+constexpr float DefaultOffset = 24;
+constexpr float DefaultButtonHeight = 44;
+constexpr float BigButtonHeight = 82;
+constexpr float DividerHeight = 1;
+
+void AddPressActions(MeWindowElementSettings& row, const MeElement& element) {
+  const std::string_view name = element.StatisticsAction;
+  row.PressActionDefault = [name, action = element.OnDefaultAction](MeWindowElementModel&) {
+    ui::PlaySound(base::SoundType::Button);
+    ScreensAnalytics::SendScreenAction(StatisticsScreenName, name);
+    ui::Run(action);
+  };
+  row.PressActionContentBack = [name](MeWindowElementModel&) {
+    ScreensAnalytics::SendScreenAction(name, "back");
+    ScreensAnalytics::SendScreen(StatisticsScreenName, name);
+  };
+}
+}  // namespace
+
+void MeElementsPrefabs::Describe(engine::Fields& fields) {
+  fields("button", Button);
+  fields("bigButton", BigButton);
+  fields("space", Space);
+  fields("divider", Divider);
+  fields("newMessageButton", NewMessageButton);
+  fields("avatarsButton", AvatarsButton);
+  fields("privacyPreferencesButton", PrivacyPreferencesButton);
+}
+
+void MeTabResources::Describe(engine::Fields& fields) {
+  fields("image", Image);
+  fields("color", SpriteColor);
+  fields("backColor", SpriteBackColor);
+}
+
+void MeSettings::Describe(engine::Fields& fields) {
+  fields("tabBar", TabBarPrefab);
+  fields("toast", ToastPrefab);
+  fields("rows", Prefabs);
+  fields("entry", Resources);
+}
+
+void MeElementsProvider::CreateElements(const MeSettings& settings, std::vector<MeElement> elements,
+                                        bool isTablet) {
+  _settings = settings;
+  _isTablet = isTablet;
+  for (MeElement& element : elements) AddButton(std::move(element));
+  InsertSpace(_rows.size(), {}, true);
+}
+
+void MeElementsProvider::UpdateToast(ui::ToastController* toast) {
+  _toast = toast;
+}
+
+const std::vector<MeElementsProvider::Row>& MeElementsProvider::SettingsList() {
+  for (const auto& [element, row] : _elements)
+    if (element.Pane.GetData) row->ContentSettings = element.Pane.GetData(_toast.Get());
+  return _rows;
+}
+
+// --- one entry
+
+void MeElementsProvider::AddButton(MeElement element) {
+  const Row row = GetSettings(element);
+  const std::size_t members = row->HasGroup() ? AddToGroup(row) : 0;
+  const std::size_t index = InsertSpace(GetInsertIndex(_rows, row->Type), *row, members == 1);
+  _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), row);
+  if (members > 1) InsertFiller(index, MeWindowElementType::Divider, DividerHeight, *row);
+  if (!_defaultElement && row->GetContentPrefabFunc) _defaultElement = row;
+  _isPreviousBig = row->IsBig;
+  _elements.push_back({std::move(element), row});
+}
+
+MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element) const {
+  auto row = std::make_shared<MeWindowElementSettings>();
+  row->Name = "me_" + std::string(element.StatisticsAction);
+  row->Type = element.Type;
+  row->IsBig = element.IsBig;
+  row->GroupId = element.GroupId;
+  row->ControlPrefab = ControlOf(element);
+  row->Height = element.IsBig ? BigButtonHeight : DefaultButtonHeight;
+  row->LocalizationKeyTitle = element.LocalizationKeyTitle;
+  row->ShowContentHeaderSeparator = element.NeedContentHeaderSeparator;
+  row->CustomContentPadding = element.ContentPadding;
+  AddPressActions(*row, element);
+  row->GetControlAvailabilityFunc = [isAvailable = element.Pane.IsAvailable](const MeWindowElementModel&) {
+    return !isAvailable || isAvailable();
+  };
+  if (const int rank = RankOf(element.Type); rank >= 0) {
+    const MeTabResources& resources = _settings.Resources[static_cast<std::size_t>(rank)].second;
+    row->Sprite = resources.Image;
+    row->SpriteColor = resources.SpriteColor;
+    row->SpriteBackColor = resources.SpriteBackColor;
+  }
+  const MePane& pane = element.Pane;
+  const auto& content =
+      _isTablet && pane.ContentPrefabTablet.IsSet() ? pane.ContentPrefabTablet : pane.ContentPrefab;
+  if (content.IsSet()) {
+    row->GetContentPrefabFunc = [content](const MeWindowElementModel&) { return content; };
+    row->LocalizationKeyContentTitle = element.LocalizationKeyTitle;
+  }
+  row->IsInteractable = content.IsSet() || element.OnDefaultAction;
+  return row;
+}
+
+const engine::Template& MeElementsProvider::ControlOf(const MeElement& element) const {
+  const MeElementsPrefabs& prefabs = _settings.Prefabs;
+  if (element.Pane.ControlPrefab.IsSet()) return element.Pane.ControlPrefab;
+  switch (element.Type) {
+    case MeWindowElementType::NewMessages:
+      return prefabs.NewMessageButton;
+    case MeWindowElementType::PrivacyPreferences:
+      return prefabs.PrivacyPreferencesButton;
+    case MeWindowElementType::Avatars:
+      return prefabs.AvatarsButton;
+    default:
+      return element.IsBig ? prefabs.BigButton : prefabs.Button;
+  }
+}
+
+std::size_t MeElementsProvider::AddToGroup(const Row& row) {
+  std::vector<Row>& group = _groups[row->GroupId];
+  group.insert(group.begin() + static_cast<std::ptrdiff_t>(GetInsertIndex(group, row->Type)), row);
+  for (int order = 0; const Row& member : group) member->GroupOrder = order++;
+  return group.size();
+}
+
+// --- what stands between entries
+
+// Answers the place after the spacer.
+std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& before,
+                                            bool startsGroup) {
+  float height = 0;
+  if (!_isPreviousBig)
+    height = _isTablet ? FirstTabletOffset : FirstPhoneOffset;
+  else if (*_isPreviousBig && before.IsBig)
+    height = SmallOffset;
+  else if (!before.IsBig && startsGroup)
+    height = DefaultOffset;
+  if (height == 0) return index;
+  InsertFiller(index, MeWindowElementType::EmptySpace, height, before);
+  return index + 1;
+}
+
+// It hides together with the entry that it stands before.
+void MeElementsProvider::InsertFiller(std::size_t index, MeWindowElementType type, float height,
+                                      const MeWindowElementSettings& before) {
+  auto row = std::make_shared<MeWindowElementSettings>();
+  row->Type = type;
+  row->Height = height;
+  row->ControlPrefab =
+      type == MeWindowElementType::Divider ? _settings.Prefabs.Divider : _settings.Prefabs.Space;
+  row->GetControlAvailabilityFunc = before.GetControlAvailabilityFunc;
+  _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(row));
+}
+
+// One before the first row of a higher rank, which is the place of that row's spacer or line.
+std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
+  const int rank = RankOf(type);
+  const auto later = std::ranges::find_if(rows, [&](const Row& row) { return RankOf(row->Type) > rank; });
+  if (type == MeWindowElementType::Debug || later == rows.end()) return rows.size();
+  return static_cast<std::size_t>(std::max<std::ptrdiff_t>(later - rows.begin() - 1, 0));
+}
+
+int MeElementsProvider::RankOf(MeWindowElementType type) const {
+  const auto& all = _settings.Resources;
+  const auto found = std::ranges::find_if(all, [type](const auto& entry) { return entry.first == type; });
+  return found == all.end() ? -1 : static_cast<int>(found - all.begin());
+}
+
+}  // namespace me

@@ -1,0 +1,94 @@
+// Builds the list of the Me tab from its entries, once: rows in the order of the resources, a spacer before
+// each card, a line between the rows of a card.
+#pragma once
+
+#include <map>
+#include <span>
+
+#include "engine/scene/fields.h"
+#include "features/me/me_panes.h"
+#include "features/me/rules/me_window_element.h"
+
+namespace me {
+
+struct MeElementsPrefabs {
+  engine::Template Button, BigButton, Space, Divider, NewMessageButton, AvatarsButton,
+      PrivacyPreferencesButton;
+  void Describe(engine::Fields& fields);
+};
+
+struct MeTabResources {
+  std::string Image;
+  std::string SpriteColor;  // keys of the theme
+  std::string SpriteBackColor;
+  void Describe(engine::Fields& fields);  // image, color, backColor
+};
+
+// What a designer sets: config/me.
+struct MeSettings {
+  static constexpr std::string_view RecordName = "MeSettings";
+  engine::Template TabBarPrefab;
+  engine::Template ToastPrefab;
+  MeElementsPrefabs Prefabs;
+  std::vector<std::pair<MeWindowElementType, MeTabResources>> Resources;  // in the order of the list
+  void Describe(engine::Fields& fields);                                  // tabBar, toast, rows, entry
+};
+
+// An entry opens a pane or runs an action; with neither it is switched off.
+struct MeElement {
+  MeWindowElementType Type = MeWindowElementType::EmptySpace;
+  std::string_view LocalizationKeyTitle;
+  std::string_view StatisticsAction;  // its name in analytics
+  int GroupId = 0;
+  bool IsBig = false;
+  bool NeedContentHeaderSeparator = true;
+  std::optional<MeWindowElementContentPaddingSettings> ContentPadding;
+  MePane Pane;  // its IsAvailable counts for actions too
+  std::function<void()> OnDefaultAction;
+};
+
+struct MeWindowElementSettings : MeWindowElementSettingsBase {
+  MeWindowElementType Type = MeWindowElementType::EmptySpace;
+  bool IsBig = false;
+  bool HasGroup() const { return GroupId != 0; }
+};
+
+class MeElementsProvider {
+ public:
+  using Row = std::shared_ptr<MeWindowElementSettings>;
+
+  // The first entry with a pane is the default one.
+  void CreateElements(const MeSettings& settings, std::vector<MeElement> elements, bool isTablet);
+  bool HasElements() const { return !_elements.empty(); }
+  void UpdateToast(ui::ToastController* toast);
+
+  const std::vector<Row>& SettingsList();  // with fresh data for the panes
+  const Row& DefaultElement() const { return _defaultElement; }
+
+ private:
+  struct Entry {
+    MeElement Element;
+    Row Settings;
+  };
+
+  void AddButton(MeElement element);
+  Row GetSettings(const MeElement& element) const;
+  const engine::Template& ControlOf(const MeElement& element) const;
+  std::size_t AddToGroup(const Row& row);  // how many the group has now
+  std::size_t InsertSpace(std::size_t index, const MeWindowElementSettings& before, bool startsGroup);
+  void InsertFiller(std::size_t index, MeWindowElementType type, float height,
+                    const MeWindowElementSettings& before);
+  std::size_t GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const;
+  int RankOf(MeWindowElementType type) const;  // −1: without resources
+
+  MeSettings _settings;
+  bool _isTablet = false;
+  std::vector<Entry> _elements;
+  std::vector<Row> _rows;
+  std::map<int, std::vector<Row>> _groups;
+  std::optional<bool> _isPreviousBig;  // none before the first entry
+  Row _defaultElement;
+  base::Ref<ui::ToastController> _toast;
+};
+
+}  // namespace me

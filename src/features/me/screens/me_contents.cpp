@@ -1,0 +1,31 @@
+#include "features/me/screens/me_contents.h"
+
+#include "base/terms/window_ids.h"
+#include "core/device/screen_utils.h"
+#include "platform/analytics/screens_analytics.h"
+
+namespace me {
+
+void MeAboutWindowContent::ShowLogic() {
+  node().SetActive(true);
+  platform::ScreensAnalytics::SendScreen(base::WindowsId::AboutWindow, "me");
+  _aboutContent->Show();
+}
+
+void MeSettingsWindowContent::OnInit(const std::any& data) {
+  if (const auto* model = std::any_cast<menu::SettingsWindowModel>(&data)) _model = *model;
+  _settingsContent->CreateItems();
+}
+
+void MeSettingsWindowContent::ShowLogic() {
+  node().SetActive(true);
+  platform::ScreensAnalytics::SendScreen(base::WindowsId::SettingsWindow, "me");
+  _settingsContent->SetSettings(_model);
+  _settingsContent->Show();
+}
+
+void MeContentOffset::OnCreate() {
+  node().SetUpperRightOffset({node().UpperRightOffset().x, core::ScreenUtils::IsTablet() ? -24.0f : -32.0f});
+}
+
+}  // namespace me

@@ -1,0 +1,48 @@
+// The pages of the options that the Me window shows as panes.
+#pragma once
+
+#include "menu/about/about_window.h"
+#include "menu/settings/settings_content.h"
+#include "ui/views/widget_controller.h"
+
+namespace me {
+
+class MeAboutWindowContent final : public ui::AbstractWindowContent {
+ public:
+  void Describe(engine::Fields& fields) override { fields("content", _aboutContent); }
+  void OnInit(const std::any& /*data*/) override {}
+  void OnSubscribe() override { _aboutContent->Subscribe(_controller); }
+  void OnUnsubscribe() override { _aboutContent->OnUnsubscribe(); }
+  void ShowLogic() override;
+  void HideLogic() override { node().SetActive(false); }
+  void OnUnload() override {}
+  void OnOrientationChanged() override {}
+
+ private:
+  base::Ref<menu::AboutContent> _aboutContent;
+  menu::AboutWindowController _controller;  // without a window: it only opens the links
+};
+
+class MeSettingsWindowContent final : public ui::AbstractWindowContent {
+ public:
+  void Describe(engine::Fields& fields) override { fields("content", _settingsContent); }
+  void OnInit(const std::any& data) override;  // a SettingsWindowModel
+  void OnSubscribe() override { _settingsContent->OnSubscribe(); }
+  void OnUnsubscribe() override { _settingsContent->OnUnsubscribe(); }
+  void ShowLogic() override;
+  void HideLogic() override { node().SetActive(false); }
+  void OnUnload() override {}
+  void OnOrientationChanged() override {}
+
+ private:
+  base::Ref<menu::SettingsContent> _settingsContent;
+  menu::SettingsWindowModel _model;
+};
+
+// For a part of a pane that is to begin as far down as the list does.
+class MeContentOffset final : public engine::Component {
+ public:
+  void OnCreate() override;
+};
+
+}  // namespace me

@@ -1,0 +1,261 @@
+#include "features/me/screens/me_window_controller.h"
+
+#include <algorithm>
+
+#include "core/device/screen_utils.h"
+#include "core/scene/frames.h"
+#include "ui/themes/theme_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace me {
+
+using core::ScreenUtils;
+
+namespace {
+constexpr int FramesAfterTurn = 3;
+}
+
+std::string MeWindowController::ScreenId() const {
+  return _settings.ScreenId.empty() ? std::string(DefaultScreenId) : _settings.ScreenId;
+}
+
+// --- the rows
+
+void MeWindowController::Open(MeWindowSettings settings) {
+  _settings = std::move(settings);
+  View().Configure(_settings);
+  _elements = _settings.AppStateSender->GetElementsSettings(*this);
+  View().ConfigureWindowLayout();
+  View().ConfigureContentLayout({});
+  CreateNewModels();
+  RemoveVanishedModels();
+}
+
+void MeWindowController::CreateNewModels() {
+  const auto onPress = [this](Model& model) {
+    _settings.AppStateSender->OnClickSound();
+    TryShowContent(model);
+  };
+  for (const auto& row : _elements.ElementsList) {
+    if (std::ranges::find(_models, row, &Model::Settings) != _models.end()) continue;
+    Model& model = _models.emplace_back(
+        Model{.Settings = row, .PressActionInner = onPress, .GroupsController = &_groups});
+    View().SpawnControl(model);
+    _groups.Add(model);
+  }
+}
+
+void MeWindowController::RemoveVanishedModels() {
+  _models.remove_if([this](Model& model) {
+    if (std::ranges::count(_elements.ElementsList, model.Settings) > 0) return false;
+    View().Despawn(model);
+    _groups.Remove(model);
+    if (_current == &model) _current = nullptr;
+    return true;
+  });
+}
+
+void MeWindowController::ForEachControl(void (MeWindowControl::*operation)()) {
+  for (const Model& model : _models) (*model.SpawnedControl.*operation)();
+}
+
+void MeWindowController::OnRequestUpdateLayout() {
+  ForEachControl(&MeWindowControl::UpdateLayout);
+  ForEachControl(&MeWindowControl::PostUpdateLayout);
+  View().UpdateControlsSizeAndPosition();
+}
+
+// --- coming and going
+
+void MeWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
+  // Texts and panes know their sizes only on an active node.
+  View().node().SetActive(true);
+  View().SetContentHeader({}, true);
+  ShowTabBar();
+  ForEachControl(&MeWindowControl::ShowLogic);
+  OnRequestUpdateLayout();
+  RestoreContent();
+  AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
+}
+
+void MeWindowController::ShowTabBar() {
+  ui::TabBarController* tabBar = View().TabBar();
+  if (!tabBar) return;
+  tabBar->SetButtons(_settings.TabBarButtons, base::TabBarButtonType::Me);
+  for (const auto tab : _settings.TabBarButtons)
+    tabBar->SetAvailable(tab, _settings.AppStateSender->IsTabAvailable(tab));
+  tabBar->Show();
+}
+
+void MeWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
+  AbstractWindowController::OnHide(playAnimation,
+                                   [this, self = base::Ref(this), onComplete = std::move(onComplete)] {
+                                     ui::Run(onComplete);
+                                     // Whoever waited may have unloaded the window, or shown it again.
+                                     if (!self || _isUnloaded || IsShown()) return;
+                                     if (View().TabBar()) View().TabBar()->Hide();
+                                     ForEachControl(&MeWindowControl::HideLogic);
+                                     if (!CurrentContent()) return;
+                                     _current->SpawnedControl->Deselect();
+                                     UnsubscribeContent();
+                                     CurrentContent()->HideLogic();
+                                   });
+}
+
+void MeWindowController::OnUnload() {
+  _afterTurn.Stop();
+  for (const Model& model : _models)
+    if (model.SpawnedContent) model.SpawnedContent->OnUnload();
+}
+
+void MeWindowController::OnOrientationChanged(ui::VardScreenOrientation) {
+  _afterTurn.Stop();
+  View().ConfigureWindowLayout();
+  View().ConfigureContentLayout(_current ? _current->Settings->CustomContentPadding : std::nullopt);
+  if (!View().node().IsActive()) return;
+  UpdateAfterTurn();
+  _afterTurn = core::DelayFrames([this] { UpdateAfterTurn(); }, FramesAfterTurn, &View());
+}
+
+void MeWindowController::UpdateAfterTurn() {
+  OnRequestUpdateLayout();
+  if (auto* content = CurrentContent()) content->OnOrientationChanged();
+  View().ResetScrollPosition();
+}
+
+// --- taking input
+
+void MeWindowController::OnSubscribe() {
+  IMeWindowAppStateSender& app = *_settings.AppStateSender;
+  View().WhileOpen(app.RequestUpdate.Subscribe([this] { OnRequestUpdateLayout(); }));
+  // For what has changed while the window was fading in or lay under a popup.
+  OnRequestUpdateLayout();
+  Manager().OnEscape = [this] { Back(); };
+  if (ui::TabBarController* tabBar = View().TabBar())
+    tabBar->Subscribe([&app](base::TabBarButtonType tab) { app.OnTabBarClick(tab); },
+                      [&app] { app.OnClickSound(); });
+  View().WhileOpen(View().BackButton().Subscribe([this] { OnContentBackClick(); }));
+  ForEachControl(&MeWindowControl::Subscribe);
+  SubscribeContent();
+  if (auto* themes = ui::ThemeManager::Instance())
+    View().WhileOpen(
+        themes->OnThemeChanged.Subscribe([this] { ForEachControl(&MeWindowControl::OnThemeChanged); }));
+}
+
+void MeWindowController::OnUnsubscribe() {
+  Manager().OnEscape = {};
+  ForEachControl(&MeWindowControl::Unsubscribe);
+  UnsubscribeContent();
+}
+
+void MeWindowController::Back() {
+  if (!ScreenUtils::IsTablet() && CurrentContent()) return OnContentBackClick();
+  _settings.AppStateSender->OnClickSound();
+  _settings.AppStateSender->OnBack();
+}
+
+// --- the pane
+
+ui::AbstractWindowContent* MeWindowController::CurrentContent() const {
+  return _current ? _current->SpawnedContent.Get() : nullptr;
+}
+
+void MeWindowController::TryShowContent(Model& model) {
+  if (_current == &model) return;
+  if (ScreenUtils::IsTablet()) return _current ? ReplaceOnTablet(model) : OpenOnTablet(model);
+  if (!_current) OpenOnPhone(model);
+}
+
+void MeWindowController::ReplaceOnTablet(Model& model) {
+  if (!model.SpawnedContent && !model.Settings->GetContentPrefabFunc) return;
+  const base::Ref<ui::AbstractWindowContent> old = CurrentContent();
+  if (!old) return OpenOnTablet(model);
+  _current->SpawnedControl->Deselect();
+  UnsubscribeContent();
+  if (_current->HideAnimation)
+    return _current->HideAnimation->PlayHide([old] { old->HideLogic(); },
+                                             [this, &model] { OpenOnTablet(model); });
+  old->HideLogic();
+  OpenOnTablet(model);
+}
+
+void MeWindowController::MakeCurrent(Model& model) {
+  View().ConfigureContentLayout(model.Settings->CustomContentPadding);
+  if (!model.SpawnedContent) View().SpawnContent(model);
+  _current = &model;
+}
+
+void MeWindowController::OpenOnTablet(Model& model) {
+  MakeCurrent(model);
+  const base::Ref<ui::AbstractWindowContent> content = model.SpawnedContent;
+  if (!content) return;
+  model.ShowAnimation = content->node().Get<ui::IShowAnimation>();
+  model.HideAnimation = content->node().Get<ui::IHideAnimation>();
+  model.SpawnedControl->Select();
+  ShowHeader(model);
+  if (model.ShowAnimation)
+    return model.ShowAnimation->PlayShow([content] { content->ShowLogic(); },
+                                         [this] { SubscribeContentIfListening(); });
+  content->ShowLogic();
+  SubscribeContentIfListening();
+}
+
+void MeWindowController::OpenOnPhone(Model& model) {
+  MakeCurrent(model);
+  if (!model.SpawnedContent) {
+    _current = nullptr;
+    return;
+  }
+  View().PlayShowModalContent([this] { SubscribeContentIfListening(); });
+  model.SpawnedContent->ShowLogic();
+  ShowHeader(model);
+}
+
+void MeWindowController::RestoreContent() {
+  const bool isKept = _current && _current->IsAvailable() &&
+                      (_settings.ShouldReopenContent || _current->Settings == _elements.DefaultElement);
+  if (!isKept) _current = nullptr;
+  if (auto* content = CurrentContent()) {
+    if (ScreenUtils::IsTablet()) _current->SpawnedControl->Select();
+    View().ShowModalContentImmediately();
+    View().ConfigureContentLayout(_current->Settings->CustomContentPadding);
+    content->ShowLogic();
+    SubscribeContentIfListening();
+    return ShowHeader(*_current);
+  }
+  View().HideModalContentImmediately();
+  if (_current || !ScreenUtils::IsTablet()) return;
+  const auto first = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
+  if (first != _models.end() && first->IsAvailable()) OpenOnTablet(*first);
+}
+
+void MeWindowController::ShowHeader(const Model& model) {
+  View().SetContentHeader(model.Settings->LocalizationKeyContentTitle,
+                          model.Settings->ShowContentHeaderSeparator);
+}
+
+void MeWindowController::SubscribeContent() {
+  if (CurrentContent() && !std::exchange(_isContentSubscribed, true)) CurrentContent()->OnSubscribe();
+}
+
+void MeWindowController::SubscribeContentIfListening() {
+  if (IsSubscribed()) SubscribeContent();
+}
+
+void MeWindowController::UnsubscribeContent() {
+  if (std::exchange(_isContentSubscribed, false) && CurrentContent()) CurrentContent()->OnUnsubscribe();
+}
+
+void MeWindowController::OnContentBackClick() {
+  if (!_current) return;
+  _settings.AppStateSender->OnClickSound();
+  if (_current->Settings->PressActionContentBack) _current->Settings->PressActionContentBack(*_current);
+  UnsubscribeContent();
+  View().PlayHideModalContent([this] {
+    UnsubscribeContent();
+    if (auto* content = CurrentContent()) content->HideLogic();
+    _current = nullptr;
+  });
+}
+
+}  // namespace me

@@ -1,0 +1,64 @@
+// The Me window: a list of rows, each of which runs an action or opens a pane. On tablets the pane stands
+// beside the list, on phones it slides over it. Rows and panes are made once and last as long as the window.
+#pragma once
+
+#include <list>
+
+#include "features/me/screens/me_window_groups_controller.h"
+#include "features/me/screens/me_window_view.h"
+#include "ui/windows/window_controller.h"
+
+namespace me {
+
+class MeWindowController final : public ui::AbstractWindowController<MeWindowView>,
+                                 public ui::IOpen<MeWindowSettings> {
+ public:
+  using Model = MeWindowElementModel;
+  static constexpr std::string_view DefaultScreenId = "me";
+
+  std::string ScreenId() const override;
+  void Open(MeWindowSettings settings) override;
+  ui::ToastController* ToastInstance() { return View().ToastInstance(); }
+  // The row whose pane is open, or was when the window was hidden.
+  const Model* CurrentModel() const { return _current; }
+
+ protected:
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void OnShow(bool playAnimation, ui::Action onComplete) override;
+  void OnHide(bool playAnimation, ui::Action onComplete) override;
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+  void OnUnload() override;
+
+ private:
+  void CreateNewModels();
+  void RemoveVanishedModels();
+  void ForEachControl(void (MeWindowControl::*operation)());
+  void ShowTabBar();
+  void OnRequestUpdateLayout();
+  void UpdateAfterTurn();
+
+  ui::AbstractWindowContent* CurrentContent() const;
+  void TryShowContent(Model& model);
+  void ReplaceOnTablet(Model& model);
+  void OpenOnTablet(Model& model);
+  void OpenOnPhone(Model& model);
+  void MakeCurrent(Model& model);
+  void RestoreContent();
+  void ShowHeader(const Model& model);
+  void SubscribeContent();
+  void SubscribeContentIfListening();
+  void UnsubscribeContent();
+  void OnContentBackClick();
+  void Back();
+
+  MeWindowSettings _settings;
+  MeWindowElementsSettings _elements;
+  std::list<Model> _models;  // in the order in which they were made, which is that of the rows
+  MeWindowGroupsController _groups;
+  Model* _current = nullptr;
+  bool _isContentSubscribed = false;
+  engine::RoutineHandle _afterTurn;
+};
+
+}  // namespace me

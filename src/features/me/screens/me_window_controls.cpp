@@ -1,0 +1,135 @@
+#include "features/me/screens/me_window_controls.h"
+
+#include "core/device/screen_utils.h"
+#include "engine/canvas/groups.h"
+#include "features/me/screens/me_window_groups_controller.h"
+#include "ui/themes/theme_manager.h"
+
+namespace me {
+
+using ui::ThemeManager;
+
+namespace {
+constexpr std::string_view SelectedBackground = "me_window_tablet_selected_color";
+
+void ColourByKey(engine::Graphic& graphic, std::string_view key) {
+  if (const auto colour = ThemeManager::GetColorStatic(key)) graphic.SetColour(*colour);
+}
+
+void ShowKey(ui::LocalizedText& text, const std::string& key) {
+  text.node().SetActive(!key.empty());
+  text.SetKey(key);
+}
+}  // namespace
+
+// --- MeWindowControl
+
+void MeWindowControl::Initialize(MeWindowElementModel& model) {
+  _model = &model;
+  if (!Settings().Name.empty()) node().SetName(Settings().Name);
+  ConfigureHeight();
+  OnInitialize();
+}
+
+void MeWindowControl::ConfigureHeight() {
+  node().Get<engine::LayoutElement>()->SetMinimum({-1, Settings().Height});
+}
+
+void MeWindowControl::ShowLogic() {
+  _isShown = true;
+  node().SetActive(true);
+}
+
+void MeWindowControl::HideLogic() {
+  _isShown = false;
+  node().SetActive(false);
+}
+
+void MeWindowControl::UpdateLayout() {
+  if (!Settings().GetControlAvailabilityFunc) return;
+  const bool isAvailable = _model->IsAvailable();
+  if (isAvailable && !_isShown) ShowLogic();
+  if (!isAvailable && _isShown) HideLogic();
+}
+
+// --- MeWindowControlButton
+
+void MeWindowControlButton::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("title", _title);
+  fields("icon", _icon);
+  fields("plate", _plate);
+  fields("chevron", _chevron);
+}
+
+void MeWindowControlButton::OnInitialize() {
+  ShowKey(*_title, Settings().LocalizationKeyTitle);
+  _icon->SetPicture(Settings().Sprite);
+  _icon->node().SetActive(!Settings().Sprite.empty());
+  _chevron->SetActive(!core::ScreenUtils::IsTablet());
+  _button->SetInteractable(Settings().IsInteractable);
+}
+
+void MeWindowControlButton::Subscribe() {
+  _click = _button->Subscribe([this] { OnButtonClick(); });
+  OnThemeChanged();
+}
+
+void MeWindowControlButton::ShowLogic() {
+  MeWindowControl::ShowLogic();
+  Deselect();
+}
+
+void MeWindowControlButton::OnButtonClick() {
+  if (Settings().PressActionDefault) Settings().PressActionDefault(*_model);
+  if (_model->PressActionInner) _model->PressActionInner(*_model);
+}
+
+void MeWindowControlButton::SetSelected(bool isSelected) {
+  _isSelected = isSelected;
+  const auto pressed = ThemeManager::GetColorStatic(SelectedBackground);
+  const auto resting = isSelected ? pressed : ThemeManager::GetColorStatic("me_window_button_background");
+  if (resting && pressed) _button->SetLook(*resting, *pressed);
+  ColourByKey(*_title, isSelected ? "me_window_title_text_selected" : "me_window_title_text");
+  ColourByKey(*_icon, Settings().SpriteColor);
+  ColourByKey(*_plate, Settings().SpriteBackColor);
+}
+
+// --- MeWindowControlDefaultButton
+
+void MeWindowControlDefaultButton::Describe(engine::Fields& fields) {
+  MeWindowControlButton::Describe(fields);
+  fields("background", _background);
+}
+
+void MeWindowControlDefaultButton::ShowLogic() {
+  MeWindowControlButton::ShowLogic();
+  ConfigureGroupBackground();
+}
+
+void MeWindowControlDefaultButton::UpdateLayout() {
+  MeWindowControlButton::UpdateLayout();
+  _model->GroupsController->UpdateGroupLineVisibility(*_model);
+}
+
+void MeWindowControlDefaultButton::ConfigureGroupBackground() {
+  using enum ui::ButtonRounding;
+  const MeWindowGroupsController& groups = *_model->GroupsController;
+  if (groups.IsOneVisibleElementInGroup(*_model)) return _background->SetRounding(Around);
+  if (groups.IsFirstVisibleElement(*_model)) return _background->SetRounding(Top);
+  _background->SetRounding(groups.IsLastVisibleElement(*_model) ? Bottom : None);
+}
+
+// --- MeWindowControlBigButton
+
+void MeWindowControlBigButton::Describe(engine::Fields& fields) {
+  MeWindowControlButton::Describe(fields);
+  fields("subtitle", _subtitle);
+}
+
+void MeWindowControlBigButton::OnInitialize() {
+  MeWindowControlButton::OnInitialize();
+  ShowKey(*_subtitle, Settings().LocalizationKeySubtitile);
+}
+
+}  // namespace me

@@ -1,0 +1,95 @@
+// The rows of the Me window: spacers and lines, buttons of one line, and big ones. A button is as high as its
+// record says, or as its text needs; the columns of its layout see to that.
+#pragma once
+
+#include "engine/draw/image.h"
+#include "features/me/rules/me_window_element.h"
+#include "ui/controls/vard_button.h"
+#include "ui/controls/vard_rounded_ui_element.h"
+#include "ui/texts/localized_text.h"
+
+namespace me {
+
+class MeWindowControl : public engine::Component {
+ public:
+  void Initialize(MeWindowElementModel& model);  // which outlives it
+  bool IsShown() const { return _isShown; }
+
+  virtual void Subscribe() {}
+  virtual void Unsubscribe() {}
+  virtual void ShowLogic();
+  virtual void HideLogic();
+  virtual void Select() {}
+  virtual void Deselect() {}
+  virtual void UpdateLayout();        // comes or goes, as its record says
+  virtual void PostUpdateLayout() {}  // when all rows have done so
+  virtual void OnThemeChanged() {}
+
+ protected:
+  virtual void OnInitialize() {}
+  const MeWindowElementSettingsBase& Settings() const { return *_model->Settings; }
+
+  MeWindowElementModel* _model = nullptr;
+
+ private:
+  void ConfigureHeight();
+
+  bool _isShown = false;
+};
+
+class MeWindowControlEmptySpace final : public MeWindowControl {};
+
+class MeWindowControlButton : public MeWindowControl {
+ public:
+  void Describe(engine::Fields& fields) override;  // button, title, icon, plate, chevron
+  bool IsSelected() const { return _isSelected; }
+
+  void Subscribe() override;
+  void Unsubscribe() override { _click.Dispose(); }
+  void ShowLogic() override;
+  void Select() override { SetSelected(true); }
+  void Deselect() override { SetSelected(false); }
+  void OnThemeChanged() override { SetSelected(_isSelected); }
+
+ protected:
+  void OnInitialize() override;
+
+  base::Ref<ui::LocalizedText> _title;
+
+ private:
+  void OnButtonClick();
+  void SetSelected(bool isSelected);
+
+  base::Ref<ui::VardButton> _button;
+  base::Ref<engine::Image> _icon;
+  base::Ref<engine::Image> _plate;  // behind the icon
+  base::Ref<engine::Node> _chevron;
+  base::Subscription _click;
+  bool _isSelected = false;
+};
+
+class MeWindowControlDefaultButton : public MeWindowControlButton {
+ public:
+  void Describe(engine::Fields& fields) override;  // background
+  void ShowLogic() override;
+  void UpdateLayout() override;
+  void PostUpdateLayout() override { ConfigureGroupBackground(); }
+
+ private:
+  void ConfigureGroupBackground();
+
+  base::Ref<ui::VardRoundedUiElement> _background;
+};
+
+class MeWindowControlBigButton : public MeWindowControlButton {
+ public:
+  void Describe(engine::Fields& fields) override;  // subtitle
+
+ protected:
+  void OnInitialize() override;
+
+ private:
+  base::Ref<ui::LocalizedText> _subtitle;
+};
+
+}  // namespace me

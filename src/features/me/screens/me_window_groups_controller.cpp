@@ -1,0 +1,72 @@
+#include "features/me/screens/me_window_groups_controller.h"
+
+#include <algorithm>
+
+#include "features/me/screens/me_window_controls.h"
+
+namespace me {
+
+namespace {
+bool IsMemberShown(const MeWindowElementModel* member) {
+  return member->SpawnedControl && member->SpawnedControl->IsShown();
+}
+}  // namespace
+
+void MeWindowGroupsController::Add(Model& model) {
+  if (model.Settings->GroupId < 1) return;
+  auto& group = _groups[model.Settings->GroupId];
+  const auto isLater = [&](const Model* member) {
+    return member->Settings->GroupOrder >= model.Settings->GroupOrder;
+  };
+  group.insert(std::ranges::find_if(group, isLater), &model);
+}
+
+void MeWindowGroupsController::Remove(const Model& model) {
+  if (const auto group = _groups.find(model.Settings->GroupId); group != _groups.end())
+    std::erase(group->second, &model);
+}
+
+std::span<MeWindowElementModel* const> MeWindowGroupsController::GroupOf(const Model& model) const {
+  const auto group = _groups.find(model.Settings->GroupId);
+  if (group == _groups.end()) return {};
+  return group->second;
+}
+
+std::vector<const MeWindowElementModel*> MeWindowGroupsController::VisibleOf(const Model& model) const {
+  std::vector<const Model*> visible;
+  std::ranges::copy_if(GroupOf(model), std::back_inserter(visible), IsMemberShown);
+  return visible;
+}
+
+bool MeWindowGroupsController::IsOneVisibleElementInGroup(const Model& model) const {
+  return !HasGroup(model) || VisibleOf(model).size() == 1;
+}
+
+bool MeWindowGroupsController::IsFirstVisibleElement(const Model& model) const {
+  const auto visible = VisibleOf(model);
+  return !visible.empty() && visible.front() == &model;
+}
+
+bool MeWindowGroupsController::IsLastVisibleElement(const Model& model) const {
+  const auto visible = VisibleOf(model);
+  return !visible.empty() && visible.back() == &model;
+}
+
+void MeWindowGroupsController::UpdateGroupLineVisibility(const Model& model) const {
+  const auto group = GroupOf(model);
+  bool followsButton = false;
+  for (auto member = group.begin(); member != group.end(); ++member) {
+    MeWindowControl& control = *(*member)->SpawnedControl;
+    const bool isButton = dynamic_cast<const MeWindowControlButton*>(&control) != nullptr;
+    if (!isButton && followsButton && std::any_of(member + 1, group.end(), IsMemberShown)) {
+      control.ShowLogic();
+      control.Subscribe();
+    } else if (!isButton) {
+      control.Unsubscribe();
+      control.HideLogic();
+    }
+    if (control.IsShown()) followsButton = isButton;
+  }
+}
+
+}  // namespace me

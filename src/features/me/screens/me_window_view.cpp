@@ -1,0 +1,179 @@
+#include "features/me/screens/me_window_view.h"
+
+#include "core/device/screen_utils.h"
+#include "engine/motion/animate.h"
+#include "ui/views/dimming.h"
+
+namespace me {
+
+namespace {
+constexpr base::Curve ShowHideCurve{0.25f, 0.1f, 0.25f, 1};
+}
+
+void MeWindowView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("layout", _layout);
+  fields("tabBar", _tabBarContainer);
+  fields("toast", _toastParent);
+  fields("fade", _fadeImage);
+  fields("fadeAlpha", _fadeAlpha);
+  fields("title", _contentTitle);
+  fields("back", _backButton);
+  fields("line", _contentSeparator);
+  fields("ground", _headerGround);
+}
+
+void MeWindowView::Init() {
+  BaseWindowView::Init();
+  const bool isTablet = core::ScreenUtils::IsTablet();
+  _backButton->node().SetActive(!isTablet);
+  _headerGround->SetActive(!isTablet);
+  _layout->ContentArea().SetActive(isTablet);
+}
+
+void MeWindowView::Configure(const MeWindowSettings& settings) {
+  _settings = settings;
+  node().SetOrder(settings.LayoutSettings.OverrideSorting ? settings.LayoutSettings.SortingOrder : 0);
+  if (!_tabBar && settings.TabBarPrefab.IsSet())
+    _tabBar = settings.TabBarPrefab.Make<ui::TabBarController>(*_tabBarContainer);
+}
+
+ui::ToastController* MeWindowView::ToastInstance() {
+  if (!_toast && _settings.ToastPrefab.IsSet()) {
+    _toast = _settings.ToastPrefab.Make<ui::ToastController>(*_toastParent);
+    _toast->PlayHide({}, false);
+  }
+  return _toast.Get();
+}
+
+// --- places
+
+void MeWindowView::ConfigureWindowLayout() {
+  _layout->ConfigureWindowLayout(_settings.LayoutSettings, TabBarHeight());
+}
+
+void MeWindowView::ConfigureContentLayout(
+    const std::optional<MeWindowElementContentPaddingSettings>& padding) {
+  _layout->ConfigureContentLayout(_settings.LayoutSettings, TabBarHeight(), padding);
+}
+
+void MeWindowView::UpdateControlsSizeAndPosition() {
+  engine::LayoutNow(_layout->ControlsParent());
+  _layout->UpdateScrollAvailability();
+}
+
+// --- rows and panes
+
+void MeWindowView::SpawnControl(MeWindowElementModel& model) {
+  model.SpawnedControl = model.Settings->ControlPrefab.Make<MeWindowControl>(_layout->ControlsParent());
+  model.SpawnedControl->Initialize(model);
+}
+
+void MeWindowView::SpawnContent(MeWindowElementModel& model) {
+  const auto& getPrefab = model.Settings->GetContentPrefabFunc;
+  const engine::Template prefab = getPrefab ? getPrefab(model) : engine::Template();
+  if (!prefab.IsSet()) return;
+  // A pane measures itself as it is initialised.
+  if (!_layout->ContentArea().IsSelfActive()) _layout->ContentArea().SetX(node().Size().x);
+  _layout->ContentArea().SetActive(true);
+  auto& content = prefab.Make<ui::AbstractWindowContent>(_layout->ContentParent());
+  content.node().SetAnchors({{0, 0}, {1, 1}});
+  content.node().SetSizeDelta({});
+  content.OnInit(model.Settings->ContentSettings);
+  model.SpawnedContent = content;
+}
+
+void MeWindowView::Despawn(MeWindowElementModel& model) {
+  model.SpawnedControl->HideLogic();
+  model.SpawnedControl->Unsubscribe();
+  model.SpawnedControl->node().Destroy();
+  if (!model.SpawnedContent) return;
+  model.SpawnedContent->HideLogic();
+  model.SpawnedContent->OnUnsubscribe();
+  model.SpawnedContent->OnUnload();
+  model.SpawnedContent->node().Destroy();
+}
+
+void MeWindowView::SetContentHeader(const std::string& key, bool hasSeparator) {
+  _contentTitle->node().SetActive(!key.empty());
+  _contentTitle->SetKey(key);
+  _contentSeparator->SetActive(hasSeparator);
+}
+
+// --- the slide of a pane
+
+void MeWindowView::PlayShowModalContent(ui::Action onComplete) {
+  Slide(1, 0, std::move(onComplete));
+}
+
+void MeWindowView::PlayHideModalContent(ui::Action onComplete) {
+  Slide(0, 1, [this, onComplete = std::move(onComplete)] {
+    ui::Run(onComplete);
+    HideModalContentImmediately();
+  });
+}
+
+void MeWindowView::ShowModalContentImmediately() {
+  _layout->ContentArea().SetX(0);
+  _layout->ContentArea().SetActive(true);
+}
+
+void MeWindowView::HideModalContentImmediately() {
+  _layout->ContentArea().SetActive(core::ScreenUtils::IsTablet());
+}
+
+void MeWindowView::Slide(float from, float to, ui::Action onComplete) {
+  if (_slide.IsActive()) return;
+  engine::Node& area = _layout->ContentArea();
+  area.SetActive(true);
+  area.SetX(from * area.Size().x);
+  _slide = engine::MoveXTo(area, to * area.Size().x, SlideDuration);
+  _slide.SetEase(ShowHideCurve).SetUnscaled().OnComplete([this, onComplete = std::move(onComplete)] {
+    _slide = {};
+    ui::Run(onComplete);
+  });
+}
+
+// --- coming and going
+
+void MeWindowView::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+  ui::Run(showLogic);
+  Fade(_fadeAlpha, 0, std::move(onComplete));
+}
+
+void MeWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
+  Fade(0, _fadeAlpha, [hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
+    ui::Run(hideLogic);
+    ui::Run(onComplete);
+  });
+}
+
+void MeWindowView::Fade(float from, float to, ui::Action onComplete) {
+  const MeWindowLayoutSettings& layout = _settings.LayoutSettings;
+  if (!layout.IsFadeAnimation) return ui::Run(onComplete);
+  ui::SetStrength(*_fadeImage, from);
+  _fadeImage->node().SetActive(true);
+  ui::FadeStrength(*_fadeImage, to, layout.FadeAnimationDuration)
+      .SetEase(layout.FadeAnimationEase)
+      .OnComplete([this, onComplete = std::move(onComplete)] {
+        _fadeImage->node().SetActive(false);
+        ui::Run(onComplete);
+      });
+}
+
+void MeWindowView::HideLogic(ui::Action onComplete) {
+  engine::Tween(_slide).Complete();
+  if (_toast) _toast->PlayHide({}, false);
+  BaseWindowView::HideLogic(std::move(onComplete));
+}
+
+void MeWindowView::OnUnsubscribe() {
+  if (_tabBar) _tabBar->Unsubscribe();
+  if (_toast) _toast->OnUnsubscribe();
+}
+
+void MeWindowView::OnUnload() {
+  if (_toast) _toast->OnUnload();
+}
+
+}  // namespace me

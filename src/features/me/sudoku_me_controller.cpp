@@ -1,0 +1,36 @@
+#include "features/me/sudoku_me_controller.h"
+
+#include "core/services/project_context.h"
+#include "core/settings/global_settings.h"
+#include "features/me/screens/me_window_controller.h"
+#include "platform/services/vard_zendesk.h"
+#include "ui/windows/windows_manager.h"
+
+namespace me {
+
+SudokuMeController::SudokuMeController(const Services& services)
+    : _services(services),
+      _messages(services.Desk.UpdateMessagesCount.Subscribe([this](int count) { OnMessagesCount(count); })) {
+  OnMessagesCount(services.Desk.MessagesCount());
+}
+
+void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& tabs) {
+  // The counter in the row of the messages can't ask while that is hidden.
+  if (_services.Desk.IsInitialized()) _services.Desk.RequestUnreadMessagesCount();
+  core::ProjectContext::Get<ui::WindowsManager>().Open<MeWindowController>(
+      MeWindowSettings{.AppStateSender = &_services.StateSender,
+                       .TabBarPrefab = _services.Settings.TabBarPrefab,
+                       .ToastPrefab = _services.Settings.ToastPrefab,
+                       .TabBarButtons = tabs,
+                       .ShouldReopenContent = true});
+}
+
+// Who ever got an answer keeps the way to their requests.
+void SudokuMeController::OnMessagesCount(int count) {
+  if (count < 1) return;
+  if (!_services.GlobalSettings.IsZendeskMyTicketsButtonActive())
+    _services.GlobalSettings.SetIsZendeskMyTicketsButtonActive(1);
+  _services.StateSender.Update();
+}
+
+}  // namespace me
