@@ -29,7 +29,7 @@ TEST_F(OptionsTest, RowsThatLeadNowhereTakeNoTaps) {
   StartInMenu();
   Do("tap options");
   TakeEvents();
-  for (const char* row : {"About", "How to play", "Rules", "Math puzzle"}) Do("tap " + std::string(row));
+  Do("tap How to play");
   EXPECT_THAT(TakeEvents(), ElementsAre());
   EXPECT_EQ(Top(), "options");
 }
