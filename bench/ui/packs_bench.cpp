@@ -1,0 +1,42 @@
+// What a frame pays for downloaded content: mounting a pack, its large picture, a character that no text has.
+#include <benchmark/benchmark.h>
+
+#include "engine/text/font.h"
+#include "tests/support/folders.h"
+#include "tests/support/made_pack.h"
+#include "tests/support/programs_folder.h"
+#include "ui/packs/pack.h"
+
+namespace {
+
+engine::EngineSettings PackBenchSettings() {
+  return {.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()};
+}
+
+void MountPackAndLoadPicture(benchmark::State& state) {
+  engine::Engine engine(PackBenchSettings());
+  const base::Path file = test::ProgramsFolder() / "bench.pack";
+  base::WriteFileSafely(file, test::PackOf({{"cup.png", *engine.GetAssets().ReadText("illustrations/win-sunburst")}}));
+  for (auto _ : state) {
+    const auto pack = ui::Pack::Mount(engine, file);
+    benchmark::DoNotOptimize(engine.GetAssets().Find<engine::Picture>(pack->NameOf("cup")));
+  }
+}
+BENCHMARK(MountPackAndLoadPicture)->Unit(benchmark::kMillisecond);
+
+void FirstCharacterFromAWholeFont(benchmark::State& state) {
+  engine::Engine engine(PackBenchSettings());
+  const engine::Font& font = *engine.GetAssets().Find<engine::Font>("fonts/manrope-bold");
+  for (auto _ : state) {
+    std::vector<engine::ShapedGlyph> glyphs;
+    font.Shape(U"鷗", {}, glyphs);
+    benchmark::DoNotOptimize(glyphs[0].font->GetGlyph(glyphs[0].glyph));
+    state.PauseTiming();
+    for (const char* whole : {"fonts/whole/NotoSansCJK-Regular", "fonts/whole/NotoSansCJK-Bold"})
+      engine.GetAssets().Unload(whole);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(FirstCharacterFromAWholeFont)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+}  // namespace
