@@ -18,7 +18,8 @@ std::vector<std::string> KeysOf(const LocalizationTextFile& file) {
 TEST_F(ServedPacks, AreSoundAndSpeakEveryLanguage) {
   Start();
   std::error_code noFolder;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(base::ProgramFolder() / "served", noFolder)) {
+  for (const auto& entry :
+       std::filesystem::recursive_directory_iterator(base::ProgramFolder() / "served", noFolder)) {
     if (entry.path().extension() != ".pack") continue;
     SCOPED_TRACE(entry.path());
     const auto pack = Pack::Mount(Engine(), entry.path());
@@ -30,7 +31,8 @@ TEST_F(ServedPacks, AreSoundAndSpeakEveryLanguage) {
     if (!pack->Has("texts/en")) continue;
     const std::vector<LocalizationTextFile> files = pack->Texts().value().FilesList;
     EXPECT_EQ(files.size(), LocalizationController::Instance()->Provider().Files().FilesList.size());
-    for (const LocalizationTextFile& file : files) EXPECT_EQ(KeysOf(file), KeysOf(files.front())) << file.LanguageCode;
+    for (const LocalizationTextFile& file : files)
+      EXPECT_EQ(KeysOf(file), KeysOf(files.front())) << file.LanguageCode;
   }
 }
 
