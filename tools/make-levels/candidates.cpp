@@ -9,13 +9,13 @@ namespace {
 
 constexpr std::uint64_t MostAtOnce = 4096;
 
+}  // namespace
+
 std::uint64_t SeedOf(std::string_view collection, std::uint64_t seed) {
   std::uint64_t hash = 0xcbf29ce484222325;
   for (const char c : collection) hash = (hash ^ static_cast<std::uint8_t>(c)) * 0x100000001b3;
   return hash + seed * 0x9e3779b97f4a7c15;
 }
-
-}  // namespace
 
 void TryCandidates(std::string_view collection, const Batch& batch, const TryOne& tryOne,
                    const std::function<bool(Level&& level)>& keep) {

@@ -20,6 +20,9 @@ struct Batch {
 
 using TryOne = std::function<std::optional<Level>(base::Random& random, Grader& grader)>;
 
+// Of the first candidate of a collection.
+std::uint64_t SeedOf(std::string_view collection, std::uint64_t seed);
+
 // Goes on until `keep` answers false.
 void TryCandidates(std::string_view collection, const Batch& batch, const TryOne& tryOne,
                    const std::function<bool(Level&& level)>& keep);

@@ -10,6 +10,9 @@ namespace make_levels {
 namespace {
 
 constexpr std::string_view AreasColumn = "areas";
+// By digit, from 0 on.
+constexpr std::string_view GivenSymbols = ".123456789ABCDEFG";
+constexpr std::string_view HiddenSymbols = ".abcdefghijklmnop";
 
 int ParseNumber(std::string_view text) {
   int number = -1;
@@ -19,15 +22,12 @@ int ParseNumber(std::string_view text) {
   return number;
 }
 
-// A given digit stands as itself, a hidden one as a letter: a for 1, b for 2.
 void ParseCells(std::string_view text, Level& level) {
   if (text.size() != 81) throw std::runtime_error("not 81 cells");
   for (int cell = 0; cell < 81; ++cell) {
-    const char c = text[cell];
-    level.isGiven[cell] = c >= '1' && c <= '9';
-    if (c != '.' && !level.isGiven[cell] && (c < 'a' || c > 'i'))
-      throw std::runtime_error(base::Format("\"{0}\" is no cell", text.substr(cell, 1)));
-    level.solution[cell] = c == '.' ? 0 : level.isGiven[cell] ? c - '0' : c - 'a' + 1;
+    const WrittenCell written = ParseCell(text[cell], 9);
+    level.isGiven[cell] = written.isGiven;
+    level.solution[cell] = static_cast<std::uint8_t>(written.digit);
   }
 }
 
@@ -45,6 +45,17 @@ Level ParseLevel(std::string_view line, bool hasAreas, std::size_t stepCount) {
 }
 
 }  // namespace
+
+WrittenCell ParseCell(char character, int largestDigit) {
+  for (int digit = 0; digit <= largestDigit; ++digit)
+    for (const bool isGiven : {false, true})
+      if (ToCharacter({digit, isGiven}) == character) return {digit, isGiven};
+  throw std::runtime_error(base::Format("\"{0}\" is no cell", std::string{character}));
+}
+
+char ToCharacter(WrittenCell cell) {
+  return (cell.isGiven ? GivenSymbols : HiddenSymbols).at(cell.digit);
+}
 
 Digits Level::Givens() const {
   Digits givens{};
@@ -85,10 +96,7 @@ std::string ToText(const Collection& collection) {
   text += "\n";
   for (const Level& level : collection.levels) {
     text += std::to_string(level.id) + "\t";
-    for (int cell = 0; cell < 81; ++cell) {
-      const int digit = level.solution[cell];
-      text += static_cast<char>(digit == 0 ? '.' : level.isGiven[cell] ? '0' + digit : 'a' + digit - 1);
-    }
+    for (int cell = 0; cell < 81; ++cell) text += ToCharacter({level.solution[cell], level.isGiven[cell]});
     if (hasAreas) text.append("\t").append(level.areas);
     for (int count : level.steps) text.append("\t").append(std::to_string(count));
     text += "\n";

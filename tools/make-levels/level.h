@@ -29,6 +29,14 @@ struct Collection {
   std::vector<Level> levels;
 };
 
+// One character of the column "cells".
+struct WrittenCell {
+  int digit = 0;
+  bool isGiven = false;
+};
+WrittenCell ParseCell(char character, int largestDigit);  // throws std::runtime_error
+char ToCharacter(WrittenCell cell);
+
 // Throws std::runtime_error that names the line.
 Collection ParseCollection(std::string_view text);
 std::string ToText(const Collection& collection);

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <ostream>
 #include <unordered_set>
 
@@ -5,6 +6,7 @@
 #include "tools/make-levels/commands.h"
 #include "tools/make-levels/fingerprint.h"
 #include "tools/make-levels/killer_maker.h"
+#include "tools/make-levels/other_sizes.h"
 #include "tools/make-levels/variant_makers.h"
 
 namespace make_levels {
@@ -25,6 +27,24 @@ TryOne MakerOf(GameMode mode, base::LevelDifficulty difficulty) {
         return TryWithGivens(mode, difficulty, random);
     }
   };
+}
+
+// False when it cannot be written.
+bool CompleteSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size, const Batch& batch,
+                   std::ostream& report) {
+  const std::string name = NameOf(shelf, size.difficulty);
+  std::vector<SizedLevel> levels = ReadSized(folder, shelf, size);
+  const std::size_t before = levels.size();
+  for (std::uint64_t seed = SeedOf(name, batch.seed); std::ssize(levels) < size.levels; ++seed) {
+    base::Random random(seed);
+    const std::optional<SizedLevel> level = TrySized(size, random);
+    if (level && std::ranges::find(levels, *level) == levels.end()) levels.push_back(*level);
+  }
+  if (levels.size() == before) return true;
+  const bool isWritten = WriteSized(folder, shelf, size, levels);
+  if (isWritten) report << name << ": " << levels.size() - before << " new levels\n";
+  if (!isWritten) report << name << ": cannot be written\n";
+  return isWritten;
 }
 
 }  // namespace
@@ -57,6 +77,9 @@ int Make(const base::Path& folder, const Batch& batch, std::ostream& report, std
       }
       report << name << ": " << levels.size() - before << " new levels\n" << std::flush;
     }
+  for (const Shelf& shelf : shelves)
+    for (const OtherSize& size : OtherSizes)
+      if (shelf.hasOtherSizes && !CompleteSized(folder, shelf, size, batch, report)) return 1;
   return 0;
 }
 

@@ -14,13 +14,17 @@ namespace make_levels {
 struct Shelf {
   std::string_view folder;
   base::GameMode mode;
-  int levels;  // in each collection
+  int levels;                  // in each collection
+  bool hasOtherSizes = false;  // see other_sizes.h
 };
 
 inline constexpr std::array Shelves{
-    Shelf{"classic", base::GameMode::Classic, 2000}, Shelf{"daily", base::GameMode::Classic, 750},
-    Shelf{"killer", base::GameMode::Killer, 500},    Shelf{"jigsaw", base::GameMode::Jigsaw, 30},
-    Shelf{"kakuro", base::GameMode::Kakuro, 30},     Shelf{"greater_less", base::GameMode::MoreLess, 30},
+    Shelf{"classic", base::GameMode::Classic, 2000, true},
+    Shelf{"daily", base::GameMode::Classic, 750},
+    Shelf{"killer", base::GameMode::Killer, 500},
+    Shelf{"jigsaw", base::GameMode::Jigsaw, 30},
+    Shelf{"kakuro", base::GameMode::Kakuro, 30},
+    Shelf{"greater_less", base::GameMode::MoreLess, 30},
     Shelf{"even_odd", base::GameMode::EvenOdd, 30},
 };
 

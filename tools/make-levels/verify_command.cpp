@@ -11,6 +11,7 @@
 #include "tools/make-levels/fingerprint.h"
 #include "tools/make-levels/givens.h"
 #include "tools/make-levels/grid.h"
+#include "tools/make-levels/other_sizes.h"
 #include "tools/make-levels/second_opinion.h"
 
 namespace make_levels {
@@ -89,6 +90,24 @@ class Report {
   int _faults = 0;
 };
 
+// They are few and quickly solved, so all are. Answers how many there are.
+int VerifyOtherSizes(const base::Path& folder, const Shelf& shelf, Report& report) {
+  int total = 0;
+  for (const OtherSize& size : OtherSizes) {
+    const std::string name = NameOf(shelf, size.difficulty);
+    const std::vector<SizedLevel> levels = ReadSized(folder, shelf, size);
+    total += static_cast<int>(levels.size());
+    if (std::ssize(levels) < size.levels) report.Add(name, "too few levels");
+    for (int id = 1; const SizedLevel& level : levels) {
+      const bool hasTwin = std::ranges::count(levels, level) > 1;
+      const std::string fault = hasTwin ? "the same puzzle as another" : FaultInSized(size, level);
+      if (!fault.empty()) report.Add(base::Format("{0} {1}", name, id), fault);
+      ++id;
+    }
+  }
+  return total;
+}
+
 }  // namespace
 
 int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
@@ -122,6 +141,8 @@ int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
           }
         });
     }
+  for (const Shelf& shelf : shelves)
+    if (shelf.hasOtherSizes) total += VerifyOtherSizes(folder, shelf, report);
   text << total << " levels, " << report.Faults() << " faults\n";
   return report.Faults() ? 1 : 0;
 }

@@ -12,6 +12,7 @@
 #include "game/levels/board_storage_provider.h"
 #include "serialization/records/progress.h"
 #include "serialization/serializer.h"
+#include "tools/make-levels/other_sizes.h"
 #include "tools/make-levels/shelves.h"
 
 namespace pack_levels {
@@ -96,6 +97,21 @@ StoredBoard ToBoard(const Level& level, GameMode mode, PatternTable& patterns) {
   return board;
 }
 
+// Only the difficulties that have levels.
+std::map<base::LevelDifficulty, std::vector<StoredBoard>> ReadShelf(const base::Path& levels,
+                                                                    const make_levels::Shelf& shelf,
+                                                                    PatternTable& patterns) {
+  std::map<base::LevelDifficulty, std::vector<StoredBoard>> boards;
+  for (const auto& named : make_levels::Difficulties)
+    for (const Level& level : make_levels::ReadCollection(levels, shelf, named).levels)
+      boards[named.difficulty].push_back(ToBoard(level, shelf.mode, patterns));
+  if (!shelf.hasOtherSizes) return boards;
+  for (const auto& size : make_levels::OtherSizes)
+    for (int id = 1; const auto& level : make_levels::ReadSized(levels, shelf, size))
+      boards[size.difficulty.difficulty].push_back({id++, level.givens, level.solution});
+  return boards;
+}
+
 [[noreturn]] void Refuse(const base::Path& file, const std::string& reason) {
   throw std::runtime_error(file.string() + ": " + reason);
 }
@@ -157,19 +173,14 @@ void PackLevels(const base::Path& levels, const base::Path& packs) {
   PatternTable patterns;
   for (const auto& shelf : make_levels::Shelves) {
     base::MakeFolder(packs / std::string(shelf.folder));
-    for (const auto& difficulty : make_levels::Difficulties) {
-      const auto collection = make_levels::ReadCollection(levels, shelf, difficulty);
-      const int count = static_cast<int>(collection.levels.size());
-      if (count == 0) continue;
-      index[std::string(shelf.folder)][difficulty.difficulty] = count;
-      for (int first = 0; first < count; first += LevelPacks::SplitFactor) {
-        std::vector<StoredBoard> boards;
-        for (int i = first; i < std::min(count, first + LevelPacks::SplitFactor); ++i)
-          boards.push_back(ToBoard(collection.levels[i], shelf.mode, patterns));
-        WritePack(packs / LevelPacks::PackFile(shelf.folder, difficulty.difficulty,
-                                               first / LevelPacks::SplitFactor),
-                  shelf.mode, boards);
-      }
+    for (const auto& [difficulty, boards] : ReadShelf(levels, shelf, patterns)) {
+      const int count = static_cast<int>(boards.size());
+      index[std::string(shelf.folder)][difficulty] = count;
+      for (int first = 0; first < count; first += LevelPacks::SplitFactor)
+        WritePack(
+            packs / LevelPacks::PackFile(shelf.folder, difficulty, first / LevelPacks::SplitFactor),
+            shelf.mode,
+            {boards.begin() + first, boards.begin() + std::min(count, first + LevelPacks::SplitFactor)});
     }
   }
   Write(packs / LevelPacks::PatternsFile, patterns.ToJson());

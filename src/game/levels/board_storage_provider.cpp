@@ -18,6 +18,16 @@ constexpr Variant Variants[] = {{GameMode::Classic, "classic"},       {GameMode:
                                 {GameMode::Jigsaw, "jigsaw"},         {GameMode::Kakuro, "kakuro"},
                                 {GameMode::MoreLess, "greater_less"}, {GameMode::EvenOdd, "even_odd"}};
 
+// Two difficulties have boards of another size than 9 x 9.
+void SetShape(BoardCollectionSettings& collection) {
+  const bool isFast = collection.Difficulty == LevelDifficulty::Fast;
+  if (!isFast && collection.Difficulty != LevelDifficulty::Giant) return;
+  collection.NonetWidth = isFast ? 3 : 4;
+  collection.NonetHeight = isFast ? 2 : 4;
+  collection.Width = collection.Height = collection.MaxNumber =
+      collection.NonetWidth * collection.NonetHeight;
+}
+
 LevelPacks::Index ReadIndex(const base::Path& file) {
   const auto text = base::ReadText(file);
   std::string failure = "there is none";
@@ -60,6 +70,7 @@ BoardStorage BoardStorageProvider::Open(const LevelPacks::Index& index, std::str
     BoardCollectionSettings& made = settings.emplace_back();
     made.Mode = mode;
     made.Difficulty = difficulty;
+    SetShape(made);
     made.LevelsCount = count;
     made.SplitFactor = LevelPacks::SplitFactor;
     made.IsUsedSerializer = HasLevelsOfTheirOwn(mode);
