@@ -71,6 +71,7 @@ bool StartGame(engine::Engine& engine, const StartOptions& options) {
     return false;
   }
   engine.GetScenes().Load(std::string(base::NameOf(game::ProjectScenes::GDPR)));
+  if (options.level) OpenLevelAfterStart(engine, *options.level);
   return true;
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/number_text.h"
 #include "base/programs.h"
+#include "base/text.h"
 #include "platform/native/native_script.h"
 
 namespace app {
@@ -49,7 +50,7 @@ bool ReadZone(StartOptions& options, Text text) {
 
 struct Option {
   const char* name;
-  const char* value;  // none: a switch
+  const char* value;  // a word for each that follows; none: a switch
   const char* meaning;
   bool (*read)(StartOptions& options, Text value);
 };
@@ -78,6 +79,9 @@ const std::array Options{
            }},
     Option{"--offline", nullptr, "without a network",
            [](StartOptions& o, Text) { return o.isOffline = true; }},
+    Option{"--start", "MODE DIFFICULTY",
+           "opens such a level, as the driver's start: jigsaw hard, classic giant",
+           [](StartOptions& o, Text v) { return ReadLevelRequest(v, o.level.emplace()).empty(); }},
     Option{"--offscreen", nullptr, "without a window",
            [](StartOptions& o, Text) { return o.engine.isOffscreen = true; }},
 };
@@ -87,7 +91,7 @@ std::string ListOptions() {
   for (const Option& option : Options) {
     std::string words =
         std::string("  ") + option.name + (option.value ? std::string(" ") + option.value : "");
-    words.resize(20, ' ');
+    words.resize(28, ' ');
     list += words + option.meaning + "\n";
   }
   return list;
@@ -103,8 +107,11 @@ bool ReadStartOptions(std::span<const char* const> words, StartOptions& options,
       fault = "unknown option " + name + "\n" + ListOptions();
       return false;
     }
-    const bool hasValue = !option->value || i + 1 < words.size();
-    const std::string value = option->value && hasValue ? words[++i] : "";
+    const std::size_t count = option->value ? base::Split(option->value, ' ').size() : 0;
+    const bool hasValue = i + count < words.size();
+    std::string value;
+    for (std::size_t taken = 0; hasValue && taken < count; ++taken)
+      value.append(taken ? " " : "").append(words[++i]);
     if (hasValue && option->read(options, value)) continue;
     fault = "'" + value + "' is nothing for " + name + "\n" + ListOptions();
     return false;

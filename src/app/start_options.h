@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "app/open_level.h"
 #include "engine/engine.h"
 
 namespace app {
@@ -21,6 +22,7 @@ struct StartOptions {
   bool isOffline = false;
   std::optional<base::TimeSpan>
       zone;  // how far local time is ahead of UTC; none: as the engine's clock has it
+  std::optional<LevelRequest> level;  // opened as soon as the game has started
   // Those of start_order.cpp that start; none: all.
   std::optional<std::vector<std::string>> features;
 };

@@ -46,7 +46,7 @@ TEST(StartOptions, ReadsEachAndRefusesNonsense) {
   const std::vector<const char*> refused[] = {
       {"--fast"},       {"--data"},          {"--device", "watch"}, {"--now", "2026-02-31T10:00:00Z"},
       {"--now", "now"}, {"--seed", "x"},     {"--theme", "-"},      {"--config", "no/such/file"},
-      {"--zone", "5"},  {"--zone", "+05:60"}};
+      {"--zone", "5"},  {"--zone", "+05:60"}, {"--start", "jigsaw"}, {"--start", "chess", "easy"}};
   for (const auto& bad : refused) EXPECT_FALSE(ReadStartOptions(bad, options, fault)) << bad[0];
 }
 

@@ -6,11 +6,9 @@
 #include "app/open_level.h"
 #include "base/text.h"
 #include "core/services/project_context.h"
-#include "engine/content/assets.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
-#include "game/flow/scenes/game_manager.h"
 #include "platform/native/native_stand_in.h"
 #include "servers/frame/built_in_servers.h"
 #include "tools/drive/hand.h"
@@ -45,12 +43,6 @@ std::optional<T> ParseNumber(std::string_view text) {
   const auto [stop, error] = std::from_chars(text.data(), end, number);
   const bool isNumber = error == std::errc() && stop == end && std::isfinite(static_cast<double>(number));
   return isNumber ? std::optional(number) : std::nullopt;
-}
-
-template <class Table>
-auto FindIn(const Table& table, std::string_view name) {
-  const auto found = std::ranges::find(table, name, [](const auto& entry) { return entry.first; });
-  return found == table.end() ? std::nullopt : std::optional(found->second);
 }
 
 // Each of the following answers why it refuses, or nothing.
@@ -284,26 +276,9 @@ std::string Open(Game& game, const Words& words, json& answer) {
 }
 
 std::string Start(Game& game, const Words& words, json&) {
-  using enum base::GameMode;
-  using enum base::LevelDifficulty;
-  constexpr std::array modes{std::pair{"classic", Classic},       std::pair{"killer", Killer},
-                             std::pair{"jigsaw", Jigsaw},         std::pair{"kakuro", Kakuro},
-                             std::pair{"greater_less", MoreLess}, std::pair{"even_odd", EvenOdd}};
-  constexpr std::array difficulties{
-      std::pair{"easy", Easy},     std::pair{"medium", Medium},   std::pair{"hard", Hard},
-      std::pair{"expert", Expert}, std::pair{"fast", Fast},       std::pair{"giant", Giant},
-      std::pair{"evil", Evil},     std::pair{"extreme", Extreme}, std::pair{"legend", Legend}};
-  const std::vector<std::string> parts = base::Split(words.name, ' ');
-  const auto mode = FindIn(modes, parts[0]);
-  if (!mode) return "there is no mode '" + parts[0] + "'";
-  const auto difficulty = FindIn(difficulties, parts.size() > 1 ? parts[1] : "");
-  if (!difficulty) return "which difficulty: easy, medium, hard, expert, evil, extreme, legend?";
-  const auto id = parts.size() > 2 ? ParseNumber<int>(parts[2]) : std::nullopt;
-  if (parts.size() > 3 || (parts.size() == 3 && !id)) return "a level's id is a number";
-  const std::string board(game::GetSceneNameByGameMode(*mode));
-  if (game.engine.GetAssets().NamesBelow("scenes/" + board).empty())
-    return "this variant has no board on the screen";
-  std::string refusal = app::OpenLevel(*mode, *difficulty, id);
+  app::LevelRequest level;
+  std::string refusal = app::ReadLevelRequest(words.name, level);
+  if (refusal.empty()) refusal = app::OpenLevel(level.mode, level.difficulty, level.id);
   if (refusal.empty()) PassFrame(game);
   return refusal;
 }
