@@ -13,12 +13,15 @@ namespace {
 class Play {
  public:
   explicit Play(GameMode mode = GameMode::Classic)
-      : config(MakeConfig(mode, {72, 73, 74, 75, 76, 77, 78, 79})) {
+      : Play(MakeConfig(mode, {72, 73, 74, 75, 76, 77, 78, 79})) {}
+  explicit Play(LevelConfig level) : config(std::move(level)) {
     stage.Open(config);
     WriteNotes();
   }
   void WriteNotes() {
-    for (int i = 0; i < 72; ++i) stage.Model().Edits().SetEditsBits(i % 9, i / 9, 0x3FE, false);
+    const int side = config.Width;
+    for (int i = 0; i < side * (side - 1); ++i)
+      stage.Model().Edits().SetEditsBits(i % side, i / side, (2 << side) - 2, false);
     for (int i = 0; i < 100; ++i) Frame();
   }
   void Frame() {
@@ -27,8 +30,8 @@ class Play {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
   }
 
-  engine::Engine engine{
-      {.dataFolder = std::filesystem::temp_directory_path() / "board_bench", .assetsFolder = test::AssetsFolder()}};
+  engine::Engine engine{{.dataFolder = std::filesystem::temp_directory_path() / "board_bench",
+                         .assetsFolder = test::AssetsFolder()}};
   LevelConfig config;
   BoardStage stage{RegisterTypes(engine), std::filesystem::temp_directory_path() / "board_bench"};
   engine::DrawOrder order;
@@ -61,6 +64,36 @@ void PlaceADigit(benchmark::State& state) {
   }
 }
 BENCHMARK(PlaceADigit)->Unit(benchmark::kMicrosecond);
+
+// The same among 240 cells with sixteen notes each.
+void PlaceADigitOnAGiantBoard(benchmark::State& state) {
+  Play play(MakeGiant());
+  play.stage.view->Cells().CellClick.Invoke(15, 15);
+  for (auto _ : state) {
+    play.stage.board->TrySetValue(15, 15, play.config.CellsData.back(), false);
+    play.Frame();
+    state.PauseTiming();
+    play.stage.Model().Undo();
+    play.WriteNotes();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(PlaceADigitOnAGiantBoard)->Unit(benchmark::kMicrosecond)->Iterations(30);
+
+// One frame while two fingers magnify that board.
+void AFrameOfAPinch(benchmark::State& state) {
+  Play play(MakeGiant());
+  const base::Vec2 middle = play.stage.PixelsOf(8, 8);
+  engine::Input& fingers = play.engine.GetInput();
+  fingers.Press(0, middle - base::Vec2{100, 0});
+  fingers.Press(1, middle + base::Vec2{100, 0});
+  int frame = 0;
+  for (auto _ : state) {
+    fingers.Move(1, middle + base::Vec2{100 + 4 * static_cast<float>(std::abs(++frame % 120 - 60)), 0});
+    play.Frame();
+  }
+}
+BENCHMARK(AFrameOfAPinch)->Unit(benchmark::kMicrosecond);
 
 // One frame while the light of the whole board runs.
 void AFrameOfTheWave(benchmark::State& state) {

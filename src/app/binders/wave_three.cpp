@@ -22,6 +22,7 @@
 #include "game/levels/level_order.h"
 #include "game/levels/save_database.h"
 #include "game/levels/user_level_resolver.h"
+#include "game/screen/board/variants/outlines.h"
 #include "game/window/game_window_controller.h"
 #include "game/window/popups/small_popups.h"
 #include "menu/bind_menu.h"
@@ -202,6 +203,7 @@ static void OpenFastModePopup() {
 
 void BindGameWindow(Binding& project) {
   project.Bind<game::GameWindowFeatures>();
+  project.Bind<game::JigsawBorders>();
   project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 

@@ -14,6 +14,7 @@
 #include "engine/scene/scenes.h"
 #include "game/screen/board/board_types.h"
 #include "game/screen/board/board_view_interactable.h"
+#include "game/screen/board/variants/outlines.h"
 #include "tests/game/core/game_fixture.h"
 #include "ui/controls/zoomable_pan.h"
 #include "ui/ui_types.h"
@@ -51,6 +52,7 @@ class BoardStage {
     services.Services().BindExisting(modules);
     services.Services().BindExisting<ui::IThemeManager>(themes);
     services.Services().BindExisting<IBoardWindow>(window);
+    services.Services().BindExisting(borders);
     for (const auto item : {SettingsItemType::HighlightAreas, SettingsItemType::HighlightIdenticalNumbers,
                             SettingsItemType::HighlightDuplicates, SettingsItemType::AutoCheckMistakes,
                             SettingsItemType::AutoRemoveNotes})
@@ -61,10 +63,11 @@ class BoardStage {
   void Open(LevelConfig config) {
     board.reset();
     if (_board) _board->Destroy();
-    _board = engine::CreateLayout(
-        engine,
-        config.Mode == GameMode::Killer ? "layouts/board/killer_board" : "layouts/board/classic_board",
-        &engine.GetScenes().PersistentRoot());
+    // In the order of the modes.
+    constexpr std::array Names{"classic", "killer", "jigsaw", "more_less", "kakuro", "even_odd"};
+    const std::string name = Names.at(static_cast<std::size_t>(config.Mode));
+    _board = engine::CreateLayout(engine, "layouts/board/" + name + "_board",
+                                  &engine.GetScenes().PersistentRoot());
     view = _board->Get<BoardViewInteractable>();
     board = std::make_unique<BoardController>(BoardSurroundings{
         *view, input, gameWindow, buttons, signals, settings, rules, around, [](base::SoundType) {}});
@@ -97,6 +100,7 @@ class BoardStage {
   ui::PaletteDictionary palettes = ui::PaletteDictionary::Load(engine);
   ui::ThemeManager modules{store, ui::ThemesCatalog::Load(engine, palettes)};
   ui::GameThemeManager themes{engine, global, modules, palettes};
+  JigsawBorders borders;
   core::ProjectContext services;
   BoardWindow window{engine};
 

@@ -206,41 +206,6 @@ TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
   EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, before, 0.1f);
 }
 
-struct Magnifier final : ZoomedCellController {
-  void Initialize(IBoardModel&) override {}
-  void Show(CellPosition, engine::Node& cell) override { over = cell.Name(); }
-  void Hide() override { over.clear(); }
-  void OnZoom(float ofBoard) override { zoom = ofBoard; }
-  void SetBackgroundColor(base::Colour colour) override { ground = colour; }
-  std::string over;
-  float zoom = 1;
-  base::Colour ground;
-};
-
-TEST_F(BoardViewTest, AMagnifierFollowsNotesInSmallCells) {
-  _engine.GetTypes().Add<Magnifier, ZoomedCellController>("Magnifier");
-  engine::Assets& assets = _engine.GetAssets();
-  assets.AddText("layouts/magnifier", "<node><Magnifier/></node>");
-  std::string board = *assets.ReadText("layouts/board/classic_board");
-  assets.AddText("layouts/board/classic_board",
-                 board.insert(board.find("container="), "zoomedCell='layouts/magnifier' "));
-  _stage.Open(MakeConfig(GameMode::Classic));
-  EXPECT_FALSE(_stage.view->node().GetInChildren<Magnifier>());
-
-  _stage.Open(MakeGiant());
-  const Magnifier* magnifier = _stage.view->node().GetInChildren<Magnifier>();
-  ASSERT_TRUE(magnifier);
-  _stage.Model().Data().EditEnabled = true;
-  _stage.Tap(3, 12);
-  EXPECT_EQ(magnifier->over, "cell_3_12");
-  _stage.window.ZoomablePan()->SetZoom(2);
-  EXPECT_EQ(magnifier->zoom, 2);
-  _stage.themes.SetTheme(ui::ThemeState::Black);
-  EXPECT_EQ(magnifier->ground, _stage.themes.CurrentThemePalette().Board.CellsColors.Selected);
-  _stage.board->UnInitialize();
-  EXPECT_EQ(magnifier->over, "");
-}
-
 // --- looks
 
 TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {

@@ -1,6 +1,6 @@
 #include "game/levels/board_storage_provider.h"
-#include "game/screen/board/cage_colours.h"
-#include "game/screen/board/killer_cell.h"
+#include "game/screen/board/variants/cage_colours.h"
+#include "game/screen/board/variants/killer_cell.h"
 #include "tests/game/screen/board_test.h"
 #include "tests/support/folders.h"
 

@@ -7,15 +7,15 @@ namespace game {
 
 using base::SettingsItemType;
 
-BoardCells::BoardCells(BoardViewBase& view, IBoardModel& model, EventType areas)
-    : _view(view), _model(model), _zones(model.Config()), _areas(areas) {
+BoardCells::BoardCells(BoardViewBase& view, IBoardModel& model, HighlightRules rules)
+    : _view(view), _model(model), _zones(model.Config()), _rules(rules) {
   _cellChanged = model.CellChanged.Subscribe([this](CellChangedMeta& meta) { OnCellChanged(meta); });
 }
 
 template <class Visit>
-void BoardCells::ForEachArea(int x, int y, Visit visit) const {
+void BoardCells::ForEachZone(int x, int y, EventType kinds, Visit visit) const {
   _zones.ForEachZone(_model.Cells().IndexOf({x, y}), [&](const BoardZones::Zone& zone) {
-    if (Has(_areas, zone.Completion)) visit(zone.Cells);
+    if (Has(kinds, zone.Completion)) visit(zone);
   });
 }
 
@@ -57,8 +57,9 @@ void BoardCells::SelectCurrentCell() {
   const CellPosition at = _model.Data().SelectedCellPosition;
   ClearSelection(true, CellModifier::None);
   if (IsOn(SettingsItemType::HighlightAreas))
-    ForEachArea(at.x, at.y, [this](const std::vector<int>& cells) {
-      for (const int cell : cells) (*this)[cell].SetModifier(CellModifier::NearSelected);
+    ForEachZone(at.x, at.y, _rules.Areas, [this](const BoardZones::Zone& zone) {
+      for (const int cell : zone.Cells) (*this)[cell].SetModifier(CellModifier::NearSelected);
+      _view.OnAreaHighlighted(zone);
     });
   Cell& selected = At(at);
   if (const int number = selected.Number()) {
@@ -72,7 +73,7 @@ void BoardCells::SelectCurrentCell() {
 
 void BoardCells::ClearSelection(bool changeFlag, CellModifier modifier) {
   for (const base::Ref<Cell>& cell : _cells) {
-    cell->SetModifier(modifier);
+    cell->SetModifier(_rules.AlwaysClearsToNone ? CellModifier::None : modifier);
     cell->Edits().ClearHighlighting();
   }
   if (changeFlag) _isCellSelected = false;
@@ -82,34 +83,37 @@ void BoardCells::ClearSelection(bool changeFlag, CellModifier modifier) {
 void BoardCells::HighlightSameNumbers(int x, int y, int number) {
   if (!_comparesDigits) return;
   const Cell* origin = x >= 0 && y >= 0 ? &At({x, y}) : nullptr;
-  for (const base::Ref<Cell>& cell : _cells) {
-    cell->Edits().Highlight(number);
-    if (cell->Number() != number) continue;
-    const bool isWrong = cell == origin && cell->State() == CellState::Error;
-    cell->SetModifier(isWrong ? CellModifier::Error : CellModifier::SameNumber);
+  for (int i = 0; i < Count(); ++i) {
+    Cell& cell = (*this)[i];
+    cell.Edits().Highlight(number);
+    if (cell.Number() != number) continue;
+    const bool isWrong = (&cell == origin || _rules.MarksEveryWrongDigit) && cell.State() == CellState::Error;
+    cell.SetModifier(isWrong ? CellModifier::Error : CellModifier::SameNumber);
+    _view.OnSameNumber(i);
   }
 }
 
 void BoardCells::HighlightRepeatErrorNumbers(int x, int y, int number) {
   if (!_comparesDigits) return;
-  ForEachArea(x, y, [&](const std::vector<int>& cells) {
-    for (const int index : cells)
+  ForEachZone(x, y, _rules.Duplicates, [&](const BoardZones::Zone& zone) {
+    for (const int index : zone.Cells)
       if (Cell& cell = (*this)[index]; cell.Number() == number) cell.SetModifier(CellModifier::Error);
   });
 }
 
 bool BoardCells::IsHasMistake(int x, int y, int number) const {
   bool isRepeated = false;
-  ForEachArea(x, y, [&](const std::vector<int>& cells) {
-    isRepeated |= std::ranges::count(cells, number, [&](int index) { return (*this)[index].Number(); }) > 1;
+  ForEachZone(x, y, _rules.Duplicates, [&](const BoardZones::Zone& zone) {
+    isRepeated |=
+        std::ranges::count(zone.Cells, number, [&](int index) { return (*this)[index].Number(); }) > 1;
   });
   return isRepeated;
 }
 
 bool BoardCells::FindRepeatNumbers(int x, int y, int number) {
   bool isFound = false;
-  ForEachArea(x, y, [&](const std::vector<int>& cells) {
-    for (const int index : cells)
+  ForEachZone(x, y, _rules.Duplicates, [&](const BoardZones::Zone& zone) {
+    for (const int index : zone.Cells)
       if (Cell& cell = (*this)[index]; cell.Number() == number) {
         cell.AnimateRepeatNumbers();
         isFound = true;

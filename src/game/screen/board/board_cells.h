@@ -14,10 +14,20 @@ namespace game {
 
 class BoardViewBase;
 
+// In what the variants differ. Zones are named by what they complete.
+struct HighlightRules {
+  static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
+  static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;
+
+  EventType Areas = Lines;            // light up with the selected cell
+  EventType Duplicates = Lines;       // are searched for its digit
+  bool MarksEveryWrongDigit = false;  // among those equal to the selected one; else only that itself
+  bool AlwaysClearsToNone = false;    // whatever ClearSelection is asked for
+};
+
 class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
  public:
-  // `areas` are the zones that are looked at together with the selected cell, by what they complete.
-  BoardCells(BoardViewBase& view, IBoardModel& model, EventType areas);
+  BoardCells(BoardViewBase& view, IBoardModel& model, HighlightRules rules);
   void Add(Cell& cell) { _cells.emplace_back(cell); }  // row by row
   void UnInitialize() { _cellChanged = {}; }
 
@@ -56,14 +66,14 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   void Show(int index, bool isByHint);
   void UpdateSelection(CellChangedMeta& meta);
   bool IsOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
-  // Calls `visit(cells)` for every area of the cell at that place.
+  // Calls `visit(zone)` for every zone of these kinds that holds the cell at that place.
   template <class Visit>
-  void ForEachArea(int x, int y, Visit visit) const;
+  void ForEachZone(int x, int y, EventType kinds, Visit visit) const;
 
   BoardViewBase& _view;
   IBoardModel& _model;
   BoardZones _zones;
-  EventType _areas;
+  HighlightRules _rules;
   std::vector<base::Ref<Cell>> _cells;
   bool _isCellSelected = false;
   bool _comparesDigits = true;

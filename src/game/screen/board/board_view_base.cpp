@@ -28,7 +28,7 @@ void BoardViewBase::Initialize(IBoardModel& model) {
   if (!_themes) throw std::logic_error("a board needs the themes");
   _model = &model;
   _isInit = _isPaused = false;
-  _cells = std::make_unique<BoardCells>(*this, model, HighlightedAreas());
+  _cells = std::make_unique<BoardCells>(*this, model, Highlighting());
   CreateBoard(model.Config());
   ChangeTheme(Palette());
   _cells->Refresh();
@@ -94,7 +94,7 @@ GridLine BoardViewBase::MakeLine(base::Vec2 from, base::Vec2 to, int order) cons
 void BoardViewBase::ChangeTheme(const ui::IPalette& palette) {
   const auto& colours = palette.Board.CellsColors;
   for (const GridLine& line : _thinLines) line.Line->SetColours(colours.Lines, colours.Lines);
-  for (const GridLine& line : _boldLines) line.Line->SetColours(colours.Border, colours.Border);
+  for (const GridLine& line : _boldLines) line.Line->SetColours(BoldLineColour(), BoldLineColour());
   for (const auto& cell : _cells->All()) cell->ChangeTheme(palette);
 }
 
@@ -114,7 +114,7 @@ void BoardViewBase::SetIsPaused(bool isPaused) {
 
 void BoardViewBase::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) {
   for (const auto& cell : _cells->All()) cell->Animation().AnimateAlpha(cellAlpha, time);
-  const base::Colour colour = Palette().Board.CellsColors.Border.WithAlpha(boardAlpha);
+  const base::Colour colour = BoldLineColour().WithAlpha(boardAlpha);
   for (const GridLine& line : _boldLines) engine::ColourTo(*line.Line, colour, colour, time);
 }
 

@@ -2,8 +2,8 @@
 // between them, and keeps them as the model, the theme, the digit style and the player's settings say.
 //
 // The layers above add what the board does in its window: board_view_zoomable.h fits and magnifies it,
-// board_view_interactable.h hears the fingers, classic_like_board_view.h draws boxes. A new variant derives
-// from the highest that fits and adds to CreateBoard().
+// board_view_interactable.h hears the fingers, classic_like_board_view.h draws boxes. A variant (see
+// variants/) derives from the highest that fits and adds to CreateBoard().
 #pragma once
 
 #include "base/scope.h"
@@ -46,12 +46,15 @@ class BoardViewBase : public engine::Component, public IBoardView {
   void AnimateFullBoard(CellPosition start) override { _waves.PlayBoard(*_cells, start); }
   void Animate(const CellChangedMeta& meta) { _waves.Play(*_cells, meta); }
 
+  // For what a variant highlights beside its cells, in this order.
+  virtual void OnAreaHighlighted(const BoardZones::Zone& /*area*/) {}
+  virtual void OnSameNumber(int /*index*/) {}
   // The selection has moved to this cell, or is gone.
   virtual void OnSelected(const Cell* /*cell*/) {}
 
  protected:
-  // Which zones are highlighted together with the selected cell.
-  virtual EventType HighlightedAreas() const { return EventType::HLineComplete | EventType::VLineComplete; }
+  virtual HighlightRules Highlighting() const { return {}; }
+  virtual base::Colour BoldLineColour() const { return Palette().Board.CellsColors.Border; }
   virtual void CreateBoard(const LevelConfig& config);
   virtual void ChangeTheme(const ui::IPalette& palette);
 

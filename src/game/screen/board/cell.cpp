@@ -105,24 +105,9 @@ void Cell::SetModifier(CellModifier modifier) {
 }
 
 void Cell::OnModifierUpdate() {
-  const auto& colours = _palette->Board.CellsColors;
   _background->SetEnabled(_modifier != CellModifier::None);
-  switch (_modifier) {
-    case CellModifier::None:
-    case CellModifier::Custom:
-      return;
-    case CellModifier::Selected:
-      return _background->SetColour(colours.Selected);
-    case CellModifier::NearSelected:
-      return _background->SetColour(colours.NearSelected);
-    case CellModifier::SameNumber:
-      return _background->SetColour(colours.NumberSelected);
-    case CellModifier::Error:
-      return _background->SetColour(colours.Error);
-    case CellModifier::Default:
-      return _background->SetColour(colours.Default);
-  }
-  throw std::out_of_range("_modifier");
+  if (_modifier == CellModifier::None || _modifier == CellModifier::Custom) return;
+  _background->SetColour(ColourOf(_modifier, _palette->Board.CellsColors));
 }
 
 bool Cell::Contains(base::Vec2 world) const {

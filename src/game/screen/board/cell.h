@@ -7,6 +7,7 @@
 #pragma once
 
 #include <memory>
+#include <stdexcept>
 
 #include "engine/draw/image.h"
 #include "engine/scene/layout.h"
@@ -30,6 +31,26 @@ struct CellConfig {
   CellEditConfig EditConfig;
   void Describe(engine::Fields& fields);  // key, fontSize, topPadding, edits
 };
+
+// The one of a palette's colours for cells, or for what lies in them, that shows this highlight.
+template <class Colours>
+base::Colour ColourOf(CellModifier modifier, const Colours& colours) {
+  switch (modifier) {
+    case CellModifier::Selected:
+      return colours.Selected;
+    case CellModifier::NearSelected:
+      return colours.NearSelected;
+    case CellModifier::SameNumber:
+      return colours.NumberSelected;
+    case CellModifier::Error:
+      return colours.Error;
+    case CellModifier::None:
+    case CellModifier::Custom:
+    case CellModifier::Default:
+      return colours.Default;
+  }
+  throw std::out_of_range("modifier");
+}
 
 class Cell : public engine::Component {
  public:
@@ -58,7 +79,7 @@ class Cell : public engine::Component {
   bool Contains(base::Vec2 world) const;
 
   // The flash of something completed; the board's last one also ends the pop of a digit.
-  void Animate(float time, float delay, bool isFinishAnimation);
+  virtual void Animate(float time, float delay, bool isFinishAnimation);
   void AnimateRepeatNumbers();
   void PlayAutocompleteAnimation(float duration, bool isActive, int index, bool useAnimation);
   void CustomizeCell(const HighlightParams& params);
@@ -77,6 +98,7 @@ class Cell : public engine::Component {
   const ui::Palette& Palette() const { return *_palette; }
   engine::Image& Background() const { return *_background; }
   bool IsHidden() const { return _isHidden; }
+  void SetDigitSize(float size) { _digit->SetSize(_defaultTextSize = size); }
 
  private:
   void ShowDigit();

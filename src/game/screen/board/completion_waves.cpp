@@ -9,6 +9,7 @@ void CompletionWaves::Describe(engine::Fields& fields) {
   fields("cellTime", CellTime);
   fields("boardCellTime", BoardCellTime);
   fields("step", Step);
+  fields("boxByLines", BoxByLines);
 }
 
 void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& meta) const {
@@ -24,9 +25,8 @@ void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition from, Even
   cells.Zones().ForEachZone(from.x + from.y * width, [&](const BoardZones::Zone& zone) {
     if (zone.Completion != kind) return;
     for (const int index : zone.Cells) {
-      // Through a box it runs line by line, everywhere else away from the cell.
       const auto before = std::ranges::count_if(zone.Cells, [&](int other) { return other < index; });
-      const int steps = kind == EventType::NonetComplete
+      const int steps = kind == EventType::NonetComplete && BoxByLines
                             ? static_cast<int>(before)
                             : std::abs(index % width - from.x) + std::abs(index / width - from.y);
       cells[index].Animate(CellTime, Step * static_cast<float>(steps), false);

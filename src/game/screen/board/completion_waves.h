@@ -13,7 +13,8 @@ struct CompletionWaves {
   float CellTime = 0.3f;
   float BoardCellTime = 0.2f;
   float Step = 0.1f;
-  void Describe(engine::Fields& fields);  // cellTime, boardCellTime, step
+  bool BoxByLines = true;                 // through a box it runs line by line, not away from the cell
+  void Describe(engine::Fields& fields);  // cellTime, boardCellTime, step, boxByLines
 
   // Everything that the change completed; the board alone, when it did that.
   void Play(const BoardCells& cells, const CellChangedMeta& meta) const;

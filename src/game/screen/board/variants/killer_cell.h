@@ -2,8 +2,8 @@
 // some themes the colour of its cage.
 #pragma once
 
-#include "game/screen/board/cage_line.h"
 #include "game/screen/board/cell.h"
+#include "game/screen/board/variants/cage_line.h"
 #include "ui/themes/palette.h"
 
 namespace game {

@@ -18,8 +18,8 @@ class ClassicBoardView final : public ClassicLikeBoardView, public IAutocomplete
   void ImmediatelyStopAutocompleteAnimation(const AutocompleteSequence& sequence) override;
 
  protected:
-  EventType HighlightedAreas() const override {
-    return ClassicLikeBoardView::HighlightedAreas() | EventType::NonetComplete;
+  HighlightRules Highlighting() const override {
+    return {.Areas = HighlightRules::LinesAndBox, .Duplicates = HighlightRules::LinesAndBox};
   }
 
  private:

@@ -1,4 +1,4 @@
-#include "game/screen/board/cage_line.h"
+#include "game/screen/board/variants/cage_line.h"
 
 #include "engine/scene/node.h"
 

@@ -1,10 +1,10 @@
-#include "game/screen/board/killer_board_view.h"
+#include "game/screen/board/variants/killer_board_view.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/node.h"
-#include "game/screen/board/cage_colours.h"
-#include "game/screen/board/killer_cell.h"
+#include "game/screen/board/variants/cage_colours.h"
+#include "game/screen/board/variants/killer_cell.h"
 
 namespace game {
 

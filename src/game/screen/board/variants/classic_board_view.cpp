@@ -1,4 +1,4 @@
-#include "game/screen/board/classic_board_view.h"
+#include "game/screen/board/variants/classic_board_view.h"
 
 #include "engine/motion/animate.h"
 

@@ -1,4 +1,4 @@
-#include "game/screen/board/killer_cell.h"
+#include "game/screen/board/variants/killer_cell.h"
 
 #include "engine/scene/node.h"
 

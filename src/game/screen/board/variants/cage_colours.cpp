@@ -1,4 +1,4 @@
-#include "game/screen/board/cage_colours.h"
+#include "game/screen/board/variants/cage_colours.h"
 
 #include <algorithm>
 #include <map>

@@ -1,0 +1,38 @@
+#include "game/screen/board/variants/even_odd_board_view.h"
+
+#include "engine/scene/node.h"
+#include "ui/themes/palette.h"
+
+namespace game {
+
+void EvenOddCell::Describe(engine::Fields& fields) {
+  Cell::Describe(fields);
+  fields("evenMark", _evenMark);
+}
+
+void EvenOddCell::SetIsEven(bool isEven) {
+  _isEven = isEven;
+  _evenMark->node().SetActive(isEven);
+  dynamic_cast<EvenOddEditsView&>(Edits()).SetIsEven(isEven);
+  OnModifierUpdate();
+}
+
+void EvenOddCell::OnModifierUpdate() {
+  if (!_isEven || Modifier() != CellModifier::Error) {
+    _ground = Modifier();
+    Cell::OnModifierUpdate();
+  }
+  if (_isEven) _evenMark->SetColour(ColourOf(Modifier(), Palette().Board.EvenCellsMarkColors));
+}
+
+void EvenOddCell::ChangeTheme(const ui::Palette& palette) {
+  Cell::ChangeTheme(palette);
+  if (Modifier() == CellModifier::Error) Background().SetColour(ColourOf(_ground, palette.Board.CellsColors));
+}
+
+void EvenOddBoardView::CreateBoard(const LevelConfig& config) {
+  ClassicLikeBoardView::CreateBoard(config);
+  for (const int index : config.EvenCells) static_cast<EvenOddCell&>(Cells()[index]).SetIsEven(true);
+}
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#include "game/screen/board/variants/jigsaw_board_view.h"
+
+#include "core/services/project_context.h"
+#include "game/screen/board/variants/outlines.h"
+
+namespace game {
+
+void JigsawBoardView::Describe(engine::Fields& fields) {
+  BoardViewInteractable::Describe(fields);
+  fields("borderColor", _borderColour);
+}
+
+HighlightRules JigsawBoardView::Highlighting() const {
+  return {.Areas = HighlightRules::LinesAndBox, .Duplicates = HighlightRules::LinesAndBox};
+}
+
+void JigsawBoardView::CreateBoard(const LevelConfig& config) {
+  BoardViewInteractable::CreateBoard(config);
+  for (const auto& [begin, end] : core::ProjectContext::Get<JigsawBorders>().GetLinesData(config))
+    AddBoldLine(begin, end);
+}
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#include "game/screen/board/variants/kakuro_board_view.h"
+
+#include "engine/scene/node.h"
+#include "game/screen/board/variants/outlines.h"
+
+namespace game {
+
+void KakuroBoardView::Describe(engine::Fields& fields) {
+  BoardViewInteractable::Describe(fields);
+  fields("caption", _caption);
+}
+
+void KakuroBoardView::CreateBoard(const LevelConfig& config) {
+  BoardViewInteractable::CreateBoard(config);
+  std::vector<std::vector<int>> clues;  // each is an area of its own
+  for (const int index : config.DeadPoints) {
+    const auto at = static_cast<std::size_t>(index);
+    CellAt(index).ShowClue(config.CellsKeysVerticalData[at], config.CellsKeysHorizontalData[at]);
+    clues.push_back({index});
+  }
+  for (const auto& [begin, end] : Outline(clues, config.Width)) AddBoldLine(begin, end);
+}
+
+float KakuroBoardView::ChangeBoardSize(float zoom) {
+  const float scale = BoardViewInteractable::ChangeBoardSize(zoom);
+  const LevelConfig& config = Model().Config();
+  for (int i = 0; i < config.CellCount(); ++i) {
+    CellAt(i).SetLineWidth(ThinLineWidth());
+    if (config.Width != 9 || config.Height != 9) CellAt(i).UpdateTextsSizes();
+  }
+  if (Window()) PlaceCaption();
+  return scale;
+}
+
+// Ten units of the window are one of the caption, whose texts then have the sizes that they would have there.
+void KakuroBoardView::PlaceCaption() {
+  const engine::Node& paper = *Window()->GameArea().Parent();
+  _caption->SetScale(10 * std::abs(paper.WorldScale().x));
+  _caption->SetWorldPosition({node().WorldPosition().x, paper.WorldCorners()[0].y});
+}
+
+void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
+  BoardViewInteractable::ChangeTheme(palette);
+  if (IsPaused()) Cells().ClearSelection(false, CellModifier::None);
+}
+
+// The first row and column hold no digits, so there is a clue cell before every run.
+void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
+  using enum KakuroCell::SelectionType;
+  const bool isRow = area.Completion == EventType::HLineComplete;
+  CellAt(area.Cells.front() - (isRow ? 1 : Cells().Width())).SetSelection(isRow ? Right : Bottom);
+}
+
+void KakuroBoardView::OnSelected(const Cell* cell) {
+  if (cell) return;
+  for (const int index : Model().Config().DeadPoints)
+    CellAt(index).SetSelection(KakuroCell::SelectionType::None);
+}
+
+}  // namespace game

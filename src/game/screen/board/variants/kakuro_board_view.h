@@ -1,0 +1,31 @@
+// The kakuro board: no boxes, but clue cells with a line around each. The runs of the selected cell are
+// highlighted together with their sums.
+#pragma once
+
+#include "game/screen/board/board_view_interactable.h"
+#include "game/screen/board/variants/kakuro_cell.h"
+
+namespace game {
+
+class KakuroBoardView final : public BoardViewInteractable {
+ public:
+  void Describe(engine::Fields& fields) override;  // caption (hangs below the sheet of paper)
+
+  float ChangeBoardSize(float zoom) override;
+  void OnAreaHighlighted(const BoardZones::Zone& area) override;
+  void OnSelected(const Cell* cell) override;
+
+ protected:
+  HighlightRules Highlighting() const override { return {.AlwaysClearsToNone = true}; }
+  void CreateBoard(const LevelConfig& config) override;
+  void ChangeTheme(const ui::IPalette& palette) override;
+  base::Colour BoldLineColour() const override { return Palette().Board.KakuroColors.DeadPointStroke; }
+
+ private:
+  KakuroCell& CellAt(int index) const { return static_cast<KakuroCell&>(Cells()[index]); }
+  void PlaceCaption();
+
+  base::Ref<engine::Node> _caption;
+};
+
+}  // namespace game

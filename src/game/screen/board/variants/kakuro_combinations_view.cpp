@@ -1,0 +1,49 @@
+#include "game/screen/board/variants/kakuro_combinations_view.h"
+
+#include <algorithm>
+
+#include "core/services/project_context.h"
+#include "game/core/board/i_game_window.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/texts/plain_text.h"
+
+namespace game {
+
+namespace {
+std::string Labelled(std::string_view key, const std::string& values) {
+  const auto* texts = ui::LocalizationController::Instance();
+  if (!texts) return values;
+  return ui::ForDisplay(*texts, texts->GetValueByKey(key)) + " <b>" + values + "</b>";
+}
+}  // namespace
+
+void KakuroCombinationsView::Describe(engine::Fields& fields) {
+  fields("group", _canvasGroup);
+  fields("row", _rowText);
+  fields("column", _colText);
+  fields("fontSizes", _fontSizes);
+}
+
+void KakuroCombinationsView::OnStart() {
+  const auto write = [this] { SetCombinations(_rowValuesText, _colValuesText); };
+  if (auto* texts = ui::LocalizationController::Instance()) Listen(texts->OnLanguageChange, write);
+  if (auto* window = core::ProjectContext::GetInstance<IGameWindow>())
+    Listen(window->OnPause, [this](bool isPaused) { _canvasGroup->SetAlpha(isPaused ? 0 : 1); });
+  write();
+}
+
+void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::string colValuesText) {
+  _rowValuesText = std::move(rowValuesText);
+  _colValuesText = std::move(colValuesText);
+  _rowText->SetText(Labelled("row", _rowValuesText));
+  _colText->SetText(Labelled("col", _colValuesText));
+  // Both are as small as the longer one has to be.
+  for (const auto& text : {_rowText, _colText}) text->SetAutoSize(_fontSizes.x, _fontSizes.y);
+  const float size = std::min(_rowText->FontSize(), _colText->FontSize());
+  for (const auto& text : {_rowText, _colText}) {
+    text->SetAutoSize(0, 0);
+    text->SetSize(size);
+  }
+}
+
+}  // namespace game

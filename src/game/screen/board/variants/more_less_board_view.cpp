@@ -1,0 +1,86 @@
+#include "game/screen/board/variants/more_less_board_view.h"
+
+#include "engine/scene/node.h"
+
+namespace game {
+
+namespace {
+constexpr int RightOf(int cell) {
+  return 2 * cell;
+}
+constexpr int Below(int cell) {
+  return 2 * cell + 1;
+}
+}  // namespace
+
+void MoreLessBoardView::Describe(engine::Fields& fields) {
+  ClassicLikeBoardView::Describe(fields);
+  fields("sign", _signTemplate);
+}
+
+HighlightRules MoreLessBoardView::Highlighting() const {
+  return {.Areas = HighlightRules::LinesAndBox, .MarksEveryWrongDigit = true, .AlwaysClearsToNone = true};
+}
+
+void MoreLessBoardView::CreateBoard(const LevelConfig& config) {
+  ClassicLikeBoardView::CreateBoard(config);
+  _allSigns = Container().AddChild("signs");
+  _signs.assign(static_cast<std::size_t>(2 * config.CellCount()), nullptr);
+  for (int cell = 0; cell < config.CellCount(); ++cell)
+    for (const bool isBelow : {false, true}) {
+      const char symbol = config.SignsInfo[static_cast<std::size_t>(4 * cell + (isBelow ? 3 : 2))];
+      if (symbol != '>' && symbol != '<') continue;
+      auto& sign = _signTemplate.Make<MoreLessSign>(*_allSigns);
+      const base::Vec2 toEdge = isBelow ? base::Vec2{0, -0.5f} : base::Vec2{0.5f, 0};
+      sign.node().SetPosition(Cells()[cell].node().Position() + toEdge * CellSize());
+      sign.Initialize(symbol == '>', isBelow, Palette());
+      _signs[static_cast<std::size_t>(isBelow ? Below(cell) : RightOf(cell))] = sign;
+    }
+}
+
+float MoreLessBoardView::ChangeBoardSize(float zoom) {
+  const float scale = ClassicLikeBoardView::ChangeBoardSize(zoom);
+  for (const auto& sign : _signs)
+    if (sign) sign->SetLineWidth(ThinLineWidth());
+  return scale;
+}
+
+void MoreLessBoardView::ChangeTheme(const ui::IPalette& palette) {
+  ClassicLikeBoardView::ChangeTheme(palette);
+  for (const auto& sign : _signs)
+    if (sign) sign->ChangeTheme(palette);
+  if (IsPaused()) Cells().ClearSelection(false, CellModifier::None);
+}
+
+void MoreLessBoardView::SetIsPaused(bool isPaused) {
+  if (_allSigns) _allSigns->SetActive(!isPaused);
+  ClassicLikeBoardView::SetIsPaused(isPaused);
+}
+
+// --- the strips
+
+void MoreLessBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
+  for (const int cell : area.Cells) {
+    if (area.Completion != EventType::VLineComplete) Highlight(RightOf(cell), CellModifier::NearSelected);
+    if (area.Completion != EventType::HLineComplete) Highlight(Below(cell), CellModifier::NearSelected);
+  }
+}
+
+void MoreLessBoardView::OnSelected(const Cell* cell) {
+  if (cell)
+    return HighlightAround(Model().Cells().IndexOf(Model().Data().SelectedCellPosition),
+                           CellModifier::Selected);
+  for (int slot = 0; slot < std::ssize(_signs); ++slot) Highlight(slot, CellModifier::None);
+}
+
+void MoreLessBoardView::HighlightAround(int index, CellModifier modifier) const {
+  for (const int slot : {RightOf(index), Below(index), RightOf(index - 1), Below(index - Cells().Width())})
+    Highlight(slot, modifier);
+}
+
+void MoreLessBoardView::Highlight(int slot, CellModifier modifier) const {
+  if (slot < 0) return;
+  if (const auto& sign = _signs[static_cast<std::size_t>(slot)]) sign->SetModifier(modifier);
+}
+
+}  // namespace game

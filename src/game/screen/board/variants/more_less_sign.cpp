@@ -1,0 +1,35 @@
+#include "game/screen/board/variants/more_less_sign.h"
+
+#include "engine/scene/node.h"
+#include "game/screen/board/cell.h"
+#include "ui/themes/palette.h"
+
+namespace game {
+
+void MoreLessSign::Describe(engine::Fields& fields) {
+  fields("background", _background);
+  fields("sign", _signImage);
+}
+
+void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette) {
+  _signImage->SetFlip(!isGreater, false);
+  ChangeTheme(palette);
+  if (!isBelowItsCell) return;
+  _signImage->node().SetRotation(-90);
+  // The strip is not turned with it: only lines that are exactly level stand on whole pixels.
+  _background->SetEnds({_background->From().y, 0}, {_background->To().y, 0});
+}
+
+void MoreLessSign::SetModifier(CellModifier modifier) {
+  _modifier = modifier;
+  const base::Colour colour = ColourOf(modifier, _palette->Board.CellsColors);
+  _background->SetColours(colour, colour);
+}
+
+void MoreLessSign::ChangeTheme(const ui::Palette& palette) {
+  _palette = &palette;
+  _signImage->SetColour(palette.Board.MoreLessColors.SignColor);
+  SetModifier(_modifier);
+}
+
+}  // namespace game
