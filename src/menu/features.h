@@ -73,6 +73,7 @@ struct TutorialWindowSettings {
   std::function<void()> OnComplete;
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
+  int PageIndex = 0;  // that it begins with
 };
 
 }  // namespace menu

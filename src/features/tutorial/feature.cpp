@@ -1,9 +1,58 @@
 #include "features/tutorial/feature.h"
 
+#include "base/terms/constants.h"
+#include "core/device/screen_utils.h"
+#include "features/tutorial/animations/classic_animations.h"
+#include "features/tutorial/animations/killer_animations.h"
+#include "features/tutorial/pages/pictures.h"
+#include "features/tutorial/rules/game_tutorials.h"
+#include "features/tutorial/screens/how_to_play_window.h"
+#include "features/tutorial/screens/tutorial_window.h"
+#include "ui/windows/windows_by_record.h"
+
 namespace tutorial {
 
-void RegisterTypes(engine::Types&) {}
+void RegisterTypes(engine::Types& types) {
+  types.Add<TutorialWindowViewNew>("TutorialWindowViewNew");
+  types.Add<HowToPlayWindowView>("HowToPlayWindowView");
+  types.Add<HowToPlayContent>("HowToPlayContent");
 
-void Bind(core::Binding&) {}
+  types.Add<DefaultTutorialWindowContentNew>("DefaultTutorialWindowContentNew");
+  types.Add<DefaultTutorialPageNew>("DefaultTutorialPageNew");
+  types.Add<TutorialScroll>("TutorialScroll");
+  types.Add<PaginationController>("PaginationController");
+  types.Add<RectTransformListener>("RectTransformListener");
+  types.Add<TutorialPageScrollEnabler>("TutorialPageScrollEnabler");
+  types.Add<TutorialStage>("TutorialStage");
+  types.Add<TutorialGrid>("TutorialGrid");
+  types.Add<TutorialDigits>("TutorialDigits");
+  types.Add<TutorialCages>("TutorialCages");
+
+  types.Add<ScaleObject>("ScaleObject");
+  types.Add<SelectionItem>("SelectionItem");
+  types.Add<FingerObject>("FingerObject");
+  types.Add<ClassicTutorialAnimationStep1>("ClassicTutorialAnimationStep1");
+  types.Add<ClassicTutorialAnimationStep2>("ClassicTutorialAnimationStep2");
+  types.Add<ClassicTutorialAnimationStep3>("ClassicTutorialAnimationStep3");
+  types.Add<KillerTutorialAnimationStep3>("KillerTutorialAnimationStep3");
+  types.Add<KillerTutorialAnimationStepScale>("KillerTutorialAnimationStepScale");
+}
+
+void Bind(core::Binding& project) {
+  const auto& contents = project.Bind<TutorialContents>(
+      engine::LoadRecord<TutorialContents>(project.engine, "config/tutorials"));
+  const auto& pages = project.services.BindWithImplementation<game::ITutorialWindowContentProvider>(
+      std::make_unique<TutorialWindowContentProvider>(contents.TutorialContentModels(
+          core::ScreenUtils::IsTablet(), base::TutorialUtil::IsTutorialAnimated)));
+  project.services.BindWithImplementation<game::IGameTutorials>(std::make_unique<GameTutorials>(
+      std::make_unique<StandardTutorialController>(
+          StandardTutorialController::Services{project.Get<game::TutorialProvider>(), pages}),
+      std::make_unique<SudokuOfTheDayGameWindowTutorialController>(
+          core::ProjectContext::GetInstance<game::ISudokuOfTheDayTutorialController>)));
+
+  auto& windows = project.Get<ui::WindowsByRecord>();
+  windows.Register<menu::TutorialWindowSettings, TutorialWindowControllerNew>();
+  windows.Register<menu::HowToPlayWindowModel, HowToPlayWindowController>();
+}
 
 }  // namespace tutorial

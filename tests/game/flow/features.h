@@ -99,6 +99,7 @@ struct Seasons final : ISudokuAppStateListener, ILiveOpsController {
   }
   std::optional<EventType> CurrentEventType() const override { return EventType::postcard; }
   void SetStartScreenWindowsManager(ui::WindowsManager*) override {}
+  void OnTutorialComplete() override {}
   void OnAnyLevelComplete(GameType type) override { log.push_back("any " + std::string(base::NameOf(type))); }
   void OnLiveOpsLevelStarted(const LiveOpsLevelInfo&) override { log.push_back("season started"); }
   void OnLiveOpsLevelProgressChanged(const std::string&, float) override { log.push_back("season progress"); }

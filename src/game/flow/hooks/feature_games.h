@@ -89,6 +89,7 @@ class ILiveOpsController {
 class ISudokuAppStateListener {
  public:
   virtual ~ISudokuAppStateListener() = default;
+  virtual void OnTutorialComplete() = 0;  // the rules of a mode were closed, in whatever way
   virtual void OnAnyLevelComplete(base::GameType gameType) = 0;
   virtual void OnLiveOpsLevelStarted(const LiveOpsLevelInfo& info) = 0;
   virtual void OnLiveOpsLevelProgressChanged(const std::string& levelId, float progress) = 0;

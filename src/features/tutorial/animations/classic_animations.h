@@ -1,0 +1,79 @@
+// The films of the classic rules.
+#pragma once
+
+#include "engine/draw/graphic.h"
+#include "features/tutorial/animations/page_animation.h"
+
+namespace tutorial {
+
+// A row, a column and a block light up, one after another.
+class ClassicTutorialAnimationStep1 final : public BaseTutorialPageAnimation {
+ public:
+  void Describe(engine::Fields& fields) override { fields("selection", _selections); }
+
+ private:
+  void AddSteps(engine::Sequence& sequence) override;
+  void ResetParts() override;
+
+  std::vector<base::Ref<SelectionItem>> _selections;
+};
+
+// A finger taps a cell, then the digit that belongs there.
+class ClassicTutorialAnimationStep2 final : public BaseTutorialPageAnimation {
+ public:
+  // field, fieldSelection, selectedCell, numbers, numbersGroup, finger, pressedNumber
+  void Describe(engine::Fields& fields) override;
+  void Stop() override;
+
+ private:
+  void AddSteps(engine::Sequence& sequence) override;
+  void ResetParts() override;
+
+  base::Ref<ScaleObject> _field;
+  base::Ref<engine::OpacityGroup> _fieldSelection;
+  base::Ref<engine::OpacityGroup> _selectedCell;  // the digit that appears
+  base::Ref<ScaleObject> _numbers;
+  base::Ref<engine::OpacityGroup> _numbersCanvasGroup;
+  base::Ref<FingerObject> _finger;
+  base::Ref<engine::OpacityGroup> _pressedNumber;
+};
+
+// A finger turns notes on and writes three of them.
+class ClassicTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
+ public:
+  // numbers, numbersText, digitColor, noteColor, buttons, buttonsGroup, notes, notesOn, notesOff, finger,
+  // note
+  void Describe(engine::Fields& fields) override;
+  void OnColoursChanged() override { Tint(_grey); }
+  void Stop() override;
+
+ private:
+  struct Note {
+    base::Ref<engine::OpacityGroup> Key;  // pressed
+    base::Ref<engine::OpacityGroup> InCell;
+    void Describe(engine::Fields& fields);  // key, inCell
+  };
+
+  void AddSteps(engine::Sequence& sequence) override;
+  void AddNotesSwitch(engine::Sequence& sequence);
+  void ResetParts() override;
+  void Tint(float grey);
+
+  struct Pad {
+    base::Ref<ScaleObject> Numbers;
+    base::Ref<engine::Graphic> Text;
+    base::Colour DigitColour;
+    base::Colour NoteColour;
+  };
+  Pad _pad;
+  float _grey = 0;  // how far the pad has gone from the one colour to the other
+  base::Ref<ScaleObject> _buttons;
+  base::Ref<engine::OpacityGroup> _buttonsCanvasGroup;
+  base::Ref<engine::Node> _notesButton;
+  base::Ref<engine::OpacityGroup> _notesOnCanvasGroup;
+  base::Ref<engine::OpacityGroup> _notesOffCanvasGroup;
+  base::Ref<FingerObject> _finger;
+  std::vector<Note> _notes;
+};
+
+}  // namespace tutorial

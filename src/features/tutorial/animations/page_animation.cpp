@@ -1,0 +1,94 @@
+#include "features/tutorial/animations/page_animation.h"
+
+#include "engine/motion/animate.h"
+
+namespace tutorial {
+
+void BaseTutorialPageAnimation::Play() {
+  Stop();
+  _sequence = engine::MakeSequence(*this);
+  AddSteps(_sequence);
+}
+
+void BaseTutorialPageAnimation::Reset() {
+  Stop();
+  ResetParts();
+}
+
+void AddFade(engine::Sequence& sequence, Span span, engine::OpacityGroup& part, float alpha) {
+  sequence.Insert(span.From, engine::FadeTo(part, alpha, span.Length()));
+}
+
+// --- ScaleObject
+
+void ScaleObject::Describe(engine::Fields& fields) {
+  fields("startScale", _startScale);
+  fields("endScale", _endScale);
+  fields("startPosition", _startPos);
+  fields("endPosition", _endPos);
+}
+
+void ScaleObject::AddScaleAnimation(engine::Sequence& sequence, Span span, bool needScale) {
+  if (needScale) sequence.Insert(span.From, engine::ScaleTo(node(), _endScale, span.Length()));
+  sequence.Insert(span.From, engine::MoveTo(node(), _endPos, span.Length()));
+}
+
+void ScaleObject::Reset() {
+  node().SetScale(_startScale);
+  node().SetPosition(_startPos);
+}
+
+// --- SelectionItem
+
+void SelectionItem::Describe(engine::Fields& fields) {
+  fields("group", _canvasGroup);
+  fields("startSize", _startSize);
+  fields("endSize", _endSize);
+}
+
+void SelectionItem::AddAnimation(engine::Sequence& sequence, Span span) {
+  AddFade(sequence, span, *_canvasGroup, 1);
+  sequence.Insert(span.From, engine::SizeTo(node(), _endSize, span.Length()));
+}
+
+void SelectionItem::Reset() {
+  node().SetSize(_startSize);
+  _canvasGroup->SetAlpha(0);
+}
+
+// --- FingerObject
+
+void FingerObject::Describe(engine::Fields& fields) {
+  fields("group", _canvasGroup);
+  fields("start", _startPosCursor);
+  fields("defaultScale", _defaultScale);
+  fields("pressedScale", _pressedScale);
+}
+
+void FingerObject::AddFadeAnimation(engine::Sequence& sequence, Span span, float alpha) {
+  AddFade(sequence, span, *_canvasGroup, alpha);
+}
+
+void FingerObject::AddMoveAnimation(engine::Sequence& sequence, Span span, const engine::Node& target) {
+  engine::Tween move = engine::Animate(*this, 0.0f, 1.0f, span.Length(), [this, &target](float way) {
+    node().SetLocalPosition(_leftPlace + (PlaceOf(target) - _leftPlace) * way);
+  });
+  sequence.Insert(span.From, move.OnStart([this] { _leftPlace = node().LocalPosition(); }));
+}
+
+void FingerObject::AddScaleAnimation(engine::Sequence& sequence, Span span, bool isPressed) {
+  sequence.Insert(span.From,
+                  engine::ScaleTo(node(), isPressed ? _pressedScale : _defaultScale, span.Length()));
+}
+
+void FingerObject::Reset() {
+  _canvasGroup->SetAlpha(0);
+  node().SetLocalPosition(_startPosCursor->LocalPosition());
+  node().SetScale(_defaultScale);
+}
+
+base::Vec2 FingerObject::PlaceOf(const engine::Node& target) const {
+  return target.BoundsIn(*node().Parent()).Center();
+}
+
+}  // namespace tutorial

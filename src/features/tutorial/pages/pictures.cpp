@@ -1,0 +1,114 @@
+#include "features/tutorial/pages/pictures.h"
+
+#include <algorithm>
+#include <map>
+
+#include "base/number_text.h"
+#include "base/text.h"
+#include "engine/scene/node.h"
+#include "game/screen/board/variants/cage_line.h"
+#include "ui/device/follow_size.h"
+
+namespace tutorial {
+
+namespace {
+// In the world, where the screen is 10 high.
+constexpr float ThinLine = 0.012f;
+constexpr float BoldLine = 0.025f;
+constexpr float CageLineWidth = 0.02f;
+}  // namespace
+
+void TutorialStage::OnCreate() {
+  ui::FollowParentSize(*this, [this] {
+    const base::Vec2 room = node().Parent()->Size();
+    node().SetScale(std::max(0.0f, std::min(room.x / node().Size().x, room.y / node().Size().y)));
+  });
+}
+
+// --- lines
+
+void TutorialGrid::Describe(engine::Fields& fields) {
+  Graphic::Describe(fields);
+  fields("cells", _cells);
+  fields("box", _box);
+  fields("boldColor", _boldColour);
+}
+
+void TutorialGrid::BuildMesh(engine::Mesh& mesh) {
+  const base::Vec2 size = node().Size();
+  const auto corner = [&](float x, float y) {
+    return base::Vec2{x / _cells.x - 0.5f, 0.5f - y / _cells.y} * size;
+  };
+  for (const bool isBold : {false, true}) {
+    const std::uint32_t colour = (isBold ? _boldColour : GetColour()).ToRgba8();
+    const auto add = [&](float line, float last, base::Vec2 from, base::Vec2 to) {
+      if (isBold != (line == last || static_cast<int>(line) % _box == 0)) return;
+      const base::Vec2 beyond =
+          (to - from) / (to - from).Length() * (isBold ? 0.8f : 0.0f);  // closes corners
+      mesh.strokes.push_back({from - beyond, to + beyond, isBold ? BoldLine : ThinLine, colour, colour});
+    };
+    for (float x = 0; x <= _cells.x; ++x) add(x, _cells.x, corner(x, 0), corner(x, _cells.y));
+    for (float y = 0; y <= _cells.y; ++y) add(y, _cells.y, corner(0, y), corner(_cells.x, y));
+  }
+}
+
+// --- digits
+
+void TutorialDigits::Describe(engine::Fields& fields) {
+  Text::Describe(fields);
+  fields("rows", _rows);
+}
+
+// All are one text. An empty cell is a digit that nobody sees, so the others keep their places.
+void TutorialDigits::OnCreate() {
+  const std::vector<std::string> rows = base::Split(_rows, ' ');
+  const base::Vec2 size = node().Size();
+  std::string text =
+      base::Format("<line-height={0:0.##}><mspace={1:0.##}>", size.y / static_cast<float>(rows.size()),
+                   size.x / static_cast<float>(rows[0].size()));
+  for (const char cell : _rows)
+    text += cell == ' ' ? "\n" : cell == '.' ? "<#0000>0</color>" : std::string{cell};
+  SetWrapping(false);
+  SetAlign(engine::AlignX::Center, engine::AlignY::Capline);
+  SetText(text);
+}
+
+// --- cages
+
+void TutorialCages::Describe(engine::Fields& fields) {
+  fields("rows", _rows);
+  fields("sums", _sums);
+  fields("cell", _cellTemplate);
+}
+
+void TutorialCages::OnCreate() {
+  const std::vector<std::string> rows = base::Split(_rows, ' ');
+  const int columns = static_cast<int>(rows[0].size());
+  std::map<char, std::vector<int>> cages;
+  for (int index = 0; const std::string& row : rows)
+    for (const char name : row) cages[name].push_back(index++);
+  cages.erase('.');
+  const std::vector<std::string> sums = base::Split(_sums, ' ');
+  const base::Vec2 cellSize{node().Size().x / static_cast<float>(columns),
+                            node().Size().y / static_cast<float>(rows.size())};
+  for (std::size_t i = 0; const auto& [name, cage] : cages)
+    AddCage(cage, base::ParseNumber<int>(sums.at(i++)).value(), columns, cellSize);
+}
+
+void TutorialCages::AddCage(const std::vector<int>& cage, int sum, int columns, base::Vec2 cellSize) {
+  for (const int index : cage) {
+    auto& line = _cellTemplate.Make<game::CageLine>(node());
+    const int shownSum = index == cage.front() ? sum : 0;
+    line.SetPieces(game::GetGroupItemSprite(game::GetSideContact(cage, index, columns), shownSum),
+                   game::GetSmallCorners(cage, index, columns));
+    line.SetWidth(CageLineWidth);
+    engine::Node& cell = line.node();
+    cell.SetScale(cellSize.x / cell.Size().x);
+    cell.SetPosition(
+        base::Vec2{static_cast<float>(index % columns) + 0.5f, -static_cast<float>(index / columns) - 0.5f} *
+        cellSize);
+    if (shownSum > 0) cell.GetInChildren<engine::Text>()->SetText(std::to_string(shownSum));
+  }
+}
+
+}  // namespace tutorial

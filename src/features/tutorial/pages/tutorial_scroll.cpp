@@ -1,0 +1,106 @@
+#include "features/tutorial/pages/tutorial_scroll.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "ui/texts/localization_controller.h"
+
+namespace tutorial {
+
+namespace {
+constexpr float LeastVisibleDrag = 0.01f;  // of a page
+}
+
+void TutorialScroll::Page::Describe(engine::Fields& fields) {
+  fields("picture", ImagePart);
+  fields("text", TextPart);
+}
+
+void TutorialScroll::Describe(engine::Fields& fields) {
+  fields("page", _pages);
+  fields("pictureShare", _imageDurationCoefficient);
+  fields("duration", _duration);
+  fields("roundRatio", _roundRatio);
+  fields("curve", _curve);
+}
+
+// --- fingers
+
+void TutorialScroll::OnDragBegin(engine::Pointer&) {
+  // The way that a running move has left would count as a drag backwards, and undo it.
+  _tween.Complete();
+  _toNext = _isBeginDragSent = false;
+}
+
+void TutorialScroll::OnDrag(engine::Pointer& pointer) {
+  if (!IsEnabled()) return;
+  const auto* texts = ui::LocalizationController::Instance();
+  const float direction = texts && texts->IsArabic() ? -1 : 1;
+  _x += pointer.delta.x * direction / static_cast<float>(engine().GetDevice().Width());
+  _x = std::clamp(_x, static_cast<float>(std::min(1 - PagesCount(), 0)), 0.0f);
+  if (!_isBeginDragSent && std::abs(TargetX() - _x) >= LeastVisibleDrag) {
+    _isBeginDragSent = true;
+    BeginDrag.Invoke(pointer);
+  }
+  CalculatePositions();
+}
+
+void TutorialScroll::OnDragEnd(engine::Pointer&) {
+  const float way = TargetX() - _x;
+  if (std::abs(way) <= _roundRatio) return MoveToSlideIndex();
+  _toNext = true;
+  MoveToDirection(way);
+}
+
+// --- moves
+
+void TutorialScroll::SetPage(int page) {
+  _slideIndex = page;
+  MoveToSlideIndex();
+}
+
+void TutorialScroll::Turn(int direction) {
+  _toNext = _isBeginDragSent = true;
+  MoveToDirection(static_cast<float>(direction));
+}
+
+void TutorialScroll::MoveToDirection(float direction) {
+  SetPage(std::clamp(_slideIndex + (direction >= 0 ? 1 : -1), 0, std::max(PagesCount() - 1, 0)));
+}
+
+void TutorialScroll::MoveToSlideIndex() {
+  if (_isBeginDragSent) PageChanged.Invoke(_slideIndex);
+  _tween.Kill();
+  const float seconds = _duration * std::min(std::abs(TargetX() - _x), 1.0f);
+  _tween = engine::Animate(*this, _x, TargetX(), seconds, [this](float x) {
+    _x = x;
+    CalculatePositions();
+  });
+  _tween.OnComplete([this] {
+    if (_isBeginDragSent) PageChangeEnded.Invoke(_slideIndex);
+  });
+}
+
+void TutorialScroll::CalculatePositions() {
+  const float from = TargetX() + (!_toNext ? 0.0f : _x >= TargetX() ? 1.0f : -1.0f);
+  const float way = std::abs(from - _x);
+  const auto offset = [&](float share) {
+    const float eased = _curve.At(std::min(way / share, 1.0f));
+    return _x >= from ? from + eased : from - eased;
+  };
+  for (float index = 0; const Page& page : _pages) {
+    Place(*page.ImagePart, offset(_imageDurationCoefficient) + index);
+    Place(*page.TextPart, offset(1) + index);
+    ++index;
+  }
+}
+
+void TutorialScroll::Place(engine::OpacityGroup& part, float pagesAway) const {
+  part.node().SetX(pagesAway * node().Size().x);
+  part.SetAlpha(1 - std::min(std::abs(pagesAway), 1.0f));
+  part.node().SetActive(part.Alpha() > 0);
+}
+
+}  // namespace tutorial

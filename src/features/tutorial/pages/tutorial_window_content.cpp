@@ -1,0 +1,127 @@
+#include "features/tutorial/pages/tutorial_window_content.h"
+
+#include "base/runtime.h"
+#include "core/services/project_context.h"
+#include "game/flow/hooks/feature_games.h"
+#include "ui/sound/playback_controller.h"
+
+namespace tutorial {
+
+using platform::TutorialAnalytics;
+
+namespace {
+base::DateTime UtcNow() {
+  return base::Runtime::Current().clock->UtcNow();
+}
+
+float SecondsSince(base::DateTime then) {
+  return static_cast<float>((UtcNow() - then).TotalSeconds());
+}
+}  // namespace
+
+void DefaultTutorialWindowContentNew::Describe(engine::Fields& fields) {
+  fields("scroll", _scroll);
+  fields.Optional("dots", _dots);
+  fields("done", _doneButton);
+  fields("next", _nextButton);
+  fields("previous", _prevButton);
+  fields("page", _pages);
+}
+
+void DefaultTutorialWindowContentNew::Open(platform::TutorialSource source, base::GameMode mode) {
+  _visit = {source, mode, UtcNow(), UtcNow()};
+  _isPlaySounds = false;
+  _currentPage = -1;
+  OnPageChanged(0);
+}
+
+void DefaultTutorialWindowContentNew::OnSubscribe(std::function<void()> onDone) {
+  _isPlaySounds = true;
+  _scroll->SetEnabled(true);
+  _whileSubscribed.Listen(_scroll->PageChanged, [this](int page) { OnPageChanged(page); });
+  _whileSubscribed.Listen(_scroll->PageChangeEnded, [this](int page) { OnPageChangeEnded(page); });
+  _whileSubscribed.Listen(_scroll->BeginDrag, [this](engine::Pointer&) { LeavePage(); });
+  // These two sound through the page that they bring.
+  _whileSubscribed.Listen(_nextButton->Clicked, [this] { Turn(1); });
+  _whileSubscribed.Listen(_prevButton->Clicked, [this] { Turn(-1); });
+  _whileSubscribed.Add(_doneButton, [this, onDone = std::move(onDone)] {
+    StopAllAnimation();
+    onDone();
+  });
+  Tell(_currentPage, &DefaultTutorialPageNew::PlayAnimation);
+}
+
+void DefaultTutorialWindowContentNew::OnUnsubscribe() {
+  _isPlaySounds = false;
+  _scroll->SetEnabled(false);
+  _whileSubscribed.Clear();
+}
+
+// --- turning
+
+void DefaultTutorialWindowContentNew::SetPage(int pageIndex) {
+  _currentPage = pageIndex;
+  _scroll->SetPage(pageIndex);
+  if (_dots) _dots->SetToggle(pageIndex);
+  SetButtonEnable(pageIndex);
+}
+
+bool DefaultTutorialWindowContentNew::Turn(int direction) {
+  const int page = _currentPage + direction;
+  if (page < 0 || page >= _scroll->PagesCount()) return false;
+  LeavePage();
+  _scroll->Turn(direction);
+  return true;
+}
+
+void DefaultTutorialWindowContentNew::LeavePage() {
+  _prevPage = _currentPage;
+  Tell(_currentPage, &DefaultTutorialPageNew::StopAnimation);
+}
+
+void DefaultTutorialWindowContentNew::OnPageChanged(int page) {
+  if (page == _currentPage) return;
+  if (_isPlaySounds) ui::PlaySound(base::SoundType::Button);
+  _currentPage = page;
+  TutorialAnalytics::SendTutorialStep(_visit.Mode, SecondsSince(_visit.StepTime), _visit.From, page + 1);
+  SetButtonEnable(page);
+  _visit.StepTime = UtcNow();
+  Tell(page, &DefaultTutorialPageNew::ResetAnimation);
+}
+
+void DefaultTutorialWindowContentNew::OnPageChangeEnded(int page) {
+  Tell(_prevPage, &DefaultTutorialPageNew::ResetAnimation);
+  Tell(page, &DefaultTutorialPageNew::PlayAnimation);
+}
+
+void DefaultTutorialWindowContentNew::SetButtonEnable(int page) {
+  const bool isLast = page > 0 && page + 1 == _scroll->PagesCount();
+  _prevButton->node().SetActive(page > 0);
+  _nextButton->node().SetActive(!isLast);
+  _doneButton->node().SetActive(isLast);
+}
+
+void DefaultTutorialWindowContentNew::Tell(int page, void (DefaultTutorialPageNew::*action)()) const {
+  if (page < 0 || page >= GetPagesCount()) return;
+  if (DefaultTutorialPageNew* shown = _pages[static_cast<std::size_t>(page)].Get()) (shown->*action)();
+}
+
+// --- closing
+
+void DefaultTutorialWindowContentNew::StopAllAnimation() {
+  _scroll->StopAnimation();
+  Tell(_currentPage, &DefaultTutorialPageNew::StopAnimation);
+}
+
+void DefaultTutorialWindowContentNew::OnClose(bool isBack) {
+  if (auto* seasons = core::ProjectContext::GetInstance<game::ISudokuAppStateListener>())
+    seasons->OnTutorialComplete();
+  const auto& [from, mode, openTime, stepTime] = _visit;
+  const int step = _scroll->CurrentPage() + 1;
+  if (isBack) return TutorialAnalytics::SendTutorialBack(mode, SecondsSince(stepTime), from, step);
+  if (step < _scroll->PagesCount())
+    return TutorialAnalytics::SendTutorialSkip(mode, SecondsSince(openTime), from, step);
+  TutorialAnalytics::SendTutorialFinish(mode, SecondsSince(openTime), from);
+}
+
+}  // namespace tutorial

@@ -1,0 +1,75 @@
+// What the rules window shows: pages that are turned by swipes and buttons. The animation of a page plays
+// when that has come to rest. Every page and every way out is told to analytics.
+#pragma once
+
+#include "base/date_time.h"
+#include "features/tutorial/pages/pagination_controller.h"
+#include "features/tutorial/pages/tutorial_page.h"
+#include "platform/analytics/tutorial_analytics.h"
+#include "ui/controls/clicks.h"
+#include "ui/controls/vard_button.h"
+
+namespace tutorial {
+
+// Colours and texts follow theme and language by themselves.
+class AbstractTutorialWindowContent : public engine::Component {
+ public:
+  virtual void Open(platform::TutorialSource source, base::GameMode mode) = 0;
+  // `onDone` is what the window's own done button does.
+  virtual void OnSubscribe(std::function<void()> onDone) = 0;
+  virtual void OnUnsubscribe() = 0;
+  virtual void SetPage(int pageIndex) = 0;
+  virtual void OnDone() = 0;
+  virtual void OnBack() = 0;
+  virtual bool OnEscape() = 0;  // true: it has used the back key itself
+  virtual void StopAllAnimation() = 0;
+  virtual void OnOrientationChanged() = 0;
+  virtual int GetPagesCount() const = 0;
+};
+
+class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowContent {
+ public:
+  void Describe(
+      engine::Fields& fields) override;  // scroll, dots (may be left out), done, next, previous, page
+
+  void Open(platform::TutorialSource source, base::GameMode mode) override;
+  void OnSubscribe(std::function<void()> onDone) override;
+  void OnUnsubscribe() override;
+  void SetPage(int pageIndex) override;
+  void OnDone() override { OnClose(false); }
+  void OnBack() override { OnClose(true); }
+  bool OnEscape() override { return Turn(-1); }
+  void StopAllAnimation() override;
+  void OnOrientationChanged() override { Tell(_currentPage, &DefaultTutorialPageNew::RestartAnimation); }
+  int GetPagesCount() const override { return static_cast<int>(_pages.size()); }
+
+ private:
+  void OnPageChanged(int page);
+  void OnPageChangeEnded(int page);
+  void LeavePage();
+  bool Turn(int direction);  // false when there is no such page
+  void SetButtonEnable(int page);
+  void OnClose(bool isBack);
+  void Tell(int page, void (DefaultTutorialPageNew::*action)()) const;
+
+  base::Ref<TutorialScroll> _scroll;
+  base::Ref<PaginationController> _dots;
+  base::Ref<ui::VardButton> _doneButton;
+  base::Ref<ui::VardButton> _nextButton;
+  base::Ref<ui::VardButton> _prevButton;
+  std::vector<base::Ref<DefaultTutorialPageNew>> _pages;
+
+  struct Visit {
+    platform::TutorialSource From = platform::TutorialSource::Install;
+    base::GameMode Mode = base::GameMode::Classic;
+    base::DateTime OpenTime;
+    base::DateTime StepTime;  // when the present page came
+  };
+  Visit _visit;
+  int _currentPage = -1;
+  int _prevPage = -1;
+  bool _isPlaySounds = false;
+  ui::Clicks _whileSubscribed;
+};
+
+}  // namespace tutorial

@@ -1,0 +1,67 @@
+#include "features/tutorial/rules/game_tutorials.h"
+
+#include "menu/features.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace tutorial {
+
+using base::GameMode;
+using base::GameType;
+using game::TutorialData;
+using game::TutorialShowType;
+
+// --- the rules of a mode
+
+bool StandardTutorialController::IsTutorialNeeded(GameMode mode, TutorialShowType type) const {
+  return type == TutorialShowType::PreGame && !IsTutorialComplete(mode);
+}
+
+bool StandardTutorialController::IsTutorialComplete(GameMode mode) const {
+  return _services.Taught.IsTutorialComplete(mode);
+}
+
+bool StandardTutorialController::ShowTutorial(const TutorialData& data) {
+  const menu::TutorialWindowSettings settings{
+      .GameMode = data.GameMode, .RefererWindowId = data.ScreenId, .OnComplete = data.OnComplete};
+  const bool isShown = _services.Contents.HasContent(base::GetTutorialType(data.GameMode)) &&
+                       ui::OpenFor(*data.WindowsManager, settings, true);
+  _services.Taught.SetTutorialCompleteState(data.GameMode, true);
+  return isShown;
+}
+
+// --- the puzzle of the day
+
+bool SudokuOfTheDayGameWindowTutorialController::IsTutorialNeeded(GameMode mode,
+                                                                  TutorialShowType type) const {
+  return type == TutorialShowType::InGame && !IsTutorialComplete(mode);
+}
+
+bool SudokuOfTheDayGameWindowTutorialController::IsTutorialComplete(GameMode) const {
+  const auto* own = _find();
+  return !own || own->IsTutorialCompleted();
+}
+
+bool SudokuOfTheDayGameWindowTutorialController::ShowTutorial(const TutorialData& data) {
+  auto* own = _find();
+  if (own)
+    own->ShowTutorial(*data.WindowsManager, data.ScreenId, data.OnComplete,
+                      platform::StatusBarStyle::Default);
+  return own;
+}
+
+// --- the choice between them
+
+ITutorialController& GameTutorials::GetController(GameType gameType) const {
+  return gameType == GameType::SudokuOfTheDay ? *_ofTheDay : *_standard;
+}
+
+bool GameTutorials::TryShowTutorial(const TutorialData& data, GameType gameType, TutorialShowType type) {
+  ITutorialController& controller = GetController(gameType);
+  return controller.IsTutorialNeeded(data.GameMode, type) && controller.ShowTutorial(data);
+}
+
+bool GameTutorials::IsTutorialComplete(GameMode mode, GameType gameType) const {
+  return GetController(gameType).IsTutorialComplete(mode);
+}
+
+}  // namespace tutorial

@@ -1,0 +1,61 @@
+#include "features/tutorial/screens/how_to_play_content.h"
+
+#include "menu/features.h"
+#include "platform/services/app_specific_ab_test_controller.h"
+#include "ui/controls/vard_rounded_ui_element.h"
+#include "ui/views/vard_transition.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace tutorial {
+
+void HowToPlayContent::Describe(engine::Fields& fields) {
+  AbstractViewContent::Describe(fields);
+  fields("classic", _classic);
+  fields("killer", _killer);
+  fields("mathPuzzle", _mathPuzzle);
+}
+
+void HowToPlayContent::OnSubscribe() {
+  using enum HowToPlayBaseActionType;
+  AbstractViewContent::OnSubscribe();
+  for (const auto& [button, action] : {std::pair{_backButton, OnBackButtonClicked},
+                                       {_backgroundBackButton, OnDoneButtonClicked},
+                                       {_doneButton, OnDoneButtonClicked}})
+    if (button) _clicks.Listen(button->Clicked, [this, action] { OnBaseWindowAction.Invoke(action); });
+  const auto offer = [this](const base::Ref<ui::VardButton>& row, base::TutorialType type) {
+    _clicks.Add(row, [this, type] { OnSelectTutorial.Invoke(type); });
+  };
+  offer(_classic, base::TutorialType::ClassicSudoku);
+  offer(_killer, base::TutorialType::KillerSudoku);
+  if (_isMathPuzzleEnabled) offer(_mathPuzzle, base::TutorialType::MathPuzzle);
+}
+
+void HowToPlayContent::ShowDoneButton(bool isShown) {
+  if (_doneButton) _doneButton->node().SetActive(isShown);
+}
+
+void HowToPlayContent::ShowMathPuzzleTutorial(bool isShown) {
+  _isMathPuzzleEnabled = isShown;
+  _mathPuzzle->node().SetActive(isShown);
+  ui::RoundRows(*_mathPuzzle->node().Parent());
+}
+
+bool IsMathPuzzleOffered() {
+  return core::ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled() &&
+         core::ProjectContext::GetInstance<menu::IMathPuzzleController>();
+}
+
+void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view from,
+                  std::function<void(const std::string& screen)> onDone) {
+  if (type == base::TutorialType::MathPuzzle)
+    return core::ProjectContext::Get<menu::IMathPuzzleController>().OpenTutorial();
+  ui::OpenFor(windows,
+              menu::TutorialWindowSettings{.GameMode = base::GetGameMode(type),
+                                           .RefererWindowId = std::string(from),
+                                           .SendAnalyticsEvent = std::move(onDone)},
+              false,
+              std::make_shared<ui::VardTransitionWithFading>(ui::VardTransitionType::Forward,
+                                                             ui::VardTransitionDirection::FromRightToLeft));
+}
+
+}  // namespace tutorial

@@ -1,0 +1,128 @@
+#include "features/tutorial/screens/tutorial_window.h"
+
+#include "base/terms/window_ids.h"
+#include "core/services/project_context.h"
+#include "game/flow/scenes/scene_helper.h"
+#include "game/flow/start/tutorial_provider.h"
+#include "game/window/game_window_controller.h"
+#include "menu/main_menu_window.h"
+#include "platform/analytics/screens_analytics.h"
+#include "ui/views/vard_transition.h"
+#include "ui/windows/windows_manager.h"
+
+namespace tutorial {
+
+using base::WindowsId;
+using core::ProjectContext;
+using platform::TutorialSource;
+using ui::VardTransitionDirection;
+using ui::VardTransitionType;
+
+namespace {
+bool IsPageOfOptions(std::string_view screenId) {
+  return screenId == WindowsId::OptionsWindow || screenId == WindowsId::HowToPlay;
+}
+}  // namespace
+
+// --- the view
+
+void TutorialWindowViewNew::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("done", _doneButton);
+  fields("back", _backButton);
+  fields("contentHolder", _contentHolder);
+}
+
+void TutorialWindowViewNew::Open(const engine::Template* pages, TutorialSource source, base::GameMode mode) {
+  _contentHolder->DestroyChildren();
+  if (!pages) return;
+  _content = pages->Make<AbstractTutorialWindowContent>(*_contentHolder);
+  _content->Open(source, mode);
+}
+
+void TutorialWindowViewNew::Subscribe(const ui::Action& onDone, ui::Action onBack) {
+  OnClick(_doneButton, [onDone, content = _content] {
+    onDone();
+    if (content) content->StopAllAnimation();
+  });
+  OnClick(_backButton, std::move(onBack));
+  if (_content) _content->OnSubscribe(onDone);
+}
+
+void TutorialWindowViewNew::OnUnsubscribe() {
+  if (_content) _content->OnUnsubscribe();
+}
+
+void TutorialWindowViewNew::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  BaseWindowView::OnOrientationChanged(orientation);
+  if (_content) _content->OnOrientationChanged();
+}
+
+// --- the controller
+
+std::string TutorialWindowControllerNew::ScreenId() const {
+  return std::string(WindowsId::TutorialWindow);
+}
+
+void TutorialWindowControllerNew::Open(menu::TutorialWindowSettings settings) {
+  _settings = std::move(settings);
+  const std::string& from = _settings.RefererWindowId;
+  const TutorialSource source = IsPageOfOptions(from) || from == WindowsId::MeWindow
+                                    ? TutorialSource::HowToPlay
+                                    : TutorialSource::Install;
+  View().Open(ProjectContext::Get<game::TutorialProvider>().GetContent(_settings.GameMode), source,
+              _settings.GameMode);
+  platform::TutorialAnalytics::SendTutorialOpen(source, _settings.GameMode);
+}
+
+void TutorialWindowControllerNew::OnSubscribe() {
+  Manager().OnEscape = [this] {
+    IsPageOfOptions(_settings.RefererWindowId) ? OnBackButtonClick() : OnCancelButtonClickHandler();
+  };
+  if (_settings.PageIndex > 0 && View().Content()) View().Content()->SetPage(_settings.PageIndex);
+  View().Subscribe([this] { OnDoneButtonClick(); }, [this] { OnBackButtonClick(); });
+}
+
+bool TutorialWindowControllerNew::TurnsBack() const {
+  return View().Content() && View().Content()->OnEscape();
+}
+
+// All that lies between is closed as well.
+void TutorialWindowControllerNew::Closed() {
+  const auto sink =
+      std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);
+  ui::WindowsManager& windows = Manager();
+  if (windows.IsOpened(WindowsId::MeWindow))
+    windows.Back(sink);
+  else if (windows.IsOpened<menu::MainMenuWindowController>())
+    windows.BackToSelectWindow<menu::MainMenuWindowController>(sink);
+  else
+    windows.BackToSelectWindow<game::GameWindowController>(sink);
+}
+
+void TutorialWindowControllerNew::OnDoneButtonClick() {
+  Closed();
+  if (View().Content()) View().Content()->OnDone();
+  const menu::TutorialWindowSettings settings = _settings;
+  ui::Run(settings.OnComplete);
+  if (settings.SendAnalyticsEvent) settings.SendAnalyticsEvent(std::string(WindowsId::TutorialWindow));
+  ui::Run(settings.OnWindowClosed);
+}
+
+void TutorialWindowControllerNew::OnBackButtonClick() {
+  if (TurnsBack()) return;
+  if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
+    platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
+  Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
+                                                                VardTransitionDirection::FromLeftToRight));
+  if (View().Content()) View().Content()->OnBack();
+}
+
+void TutorialWindowControllerNew::OnCancelButtonClickHandler() {
+  if (TurnsBack()) return;
+  Closed();
+  if (View().Content()) View().Content()->OnBack();
+  ui::Run(_settings.OnComplete);
+}
+
+}  // namespace tutorial

@@ -1,0 +1,52 @@
+// The window with the rules of one mode: a header with a way back and a way out, around the pages of that
+// mode.
+#pragma once
+
+#include "features/tutorial/pages/tutorial_window_content.h"
+#include "menu/features.h"
+#include "ui/views/base_window_view.h"
+#include "ui/windows/window_controller.h"
+
+namespace tutorial {
+
+class TutorialWindowViewNew final : public ui::BaseWindowView {
+ public:
+  void Describe(engine::Fields& fields) override;  // done, back, contentHolder
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+
+  // In place of what it showed before; without `pages` only the header is left.
+  void Open(const engine::Template* pages, platform::TutorialSource source, base::GameMode mode);
+  void Subscribe(const ui::Action& onDone, ui::Action onBack);
+  using ui::BaseWindowView::Subscribe;
+  AbstractTutorialWindowContent* Content() const { return _content.Get(); }
+
+ protected:
+  void OnUnsubscribe() override;
+
+ private:
+  base::Ref<ui::VardButton> _doneButton;
+  base::Ref<ui::VardButton> _backButton;
+  base::Ref<engine::Node> _contentHolder;
+  base::Ref<AbstractTutorialWindowContent> _content;
+};
+
+class TutorialWindowControllerNew final : public ui::AbstractWindowController<TutorialWindowViewNew>,
+                                          public ui::IOpen<menu::TutorialWindowSettings> {
+ public:
+  std::string ScreenId() const override;
+  void Open(menu::TutorialWindowSettings settings) override;
+
+ protected:
+  void OnSubscribe() override;
+
+ private:
+  void OnDoneButtonClick();
+  void OnBackButtonClick();
+  void OnCancelButtonClickHandler();
+  bool TurnsBack() const;
+  void Closed();
+
+  menu::TutorialWindowSettings _settings;
+};
+
+}  // namespace tutorial
