@@ -71,6 +71,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
 
   // --- for features
   base::Signal<LevelController&> LevelControllerUpdated;  // the level has begun
+  InputController& Input() { return _parts->Input; }
   bool CanShowTooltip() const { return View().Tooltips().CanShowTooltip(); }
   void ShowFastModeTooltip();
 

@@ -48,6 +48,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Signal<> BadgeRepositioned;  // the game area has another place
 
   // --- what lies over it
+  engine::Node& MessagesLayer() const { return *_infoMessage->node().Parent(); }  // features add theirs
   PopupController* StartMessage() const { return _startMessage.Get(); }
   PopupController* CrocoQuestStartMessage() const { return _crocoQuestMessage.Get(); }
   PopupController* AutocompletePopup() const { return _autocompletePopup.Get(); }

@@ -1,0 +1,54 @@
+#include "features/fast_mode_tooltip/rules/fast_mode_tooltip_manager.h"
+
+#include "base/number_text.h"
+
+namespace fast_mode_tooltip {
+
+namespace {
+constexpr std::string_view KeyShowTooltipDate = "fast_mode_tooltip_show";  // UTC ticks
+constexpr std::string_view KeyShowTooltipCount = "fast_mode_tooltip_count";
+constexpr std::string_view KeyTooltipTapSequence = "fast_mode_tooltip_tap_sequence";
+constexpr std::string_view KeyTooltipSequenceLevel = "fast_mode_tooltip_sequence_level";
+constexpr int MaxTooltipShow = 3;
+}  // namespace
+
+FastModeTooltipManager::FastModeTooltipManager(Services services, int levelId, int maxCorrectTaps)
+    : _services(std::move(services)), _maxCorrectTaps(maxCorrectTaps) {
+  if (IsOver()) return;
+  core::IDataProvider& store = _services.Store;
+  if (store.GetValue(KeyTooltipSequenceLevel, 0) == levelId)
+    _tapSequence = store.GetValue(KeyTooltipTapSequence, 0);
+  store.SetValue(KeyTooltipSequenceLevel, levelId);
+  store.SetValue(KeyTooltipTapSequence, _tapSequence);  // that of another level must not become this one's
+}
+
+void FastModeTooltipManager::OnCellClick(bool isCorrect) {
+  if (IsOver()) return;
+  _tapSequence = isCorrect ? _tapSequence + 1 : 0;
+  if (isCorrect && _tapSequence >= _maxCorrectTaps) _tapSequence = TryShowTooltip() ? 0 : _maxCorrectTaps;
+  _services.Store.SetValue(KeyTooltipTapSequence, _tapSequence);
+}
+
+void FastModeTooltipManager::OnFastModeChosen() {
+  _services.Store.SetValue(KeyShowTooltipCount, MaxTooltipShow);
+}
+
+bool FastModeTooltipManager::IsOver() const {
+  return _services.Store.GetValue(KeyShowTooltipCount, 0) >= MaxTooltipShow;
+}
+
+bool FastModeTooltipManager::IsDue() const {
+  const auto last =
+      base::ParseNumber<std::int64_t>(_services.Store.GetValue<std::string>(KeyShowTooltipDate));
+  return !last || *last <= _services.Clock.UtcNow().AddDays(-1).Ticks();
+}
+
+bool FastModeTooltipManager::TryShowTooltip() {
+  if (!IsDue() || !_services.TryShow()) return false;
+  core::IDataProvider& store = _services.Store;
+  store.SetValue(KeyShowTooltipDate, std::to_string(_services.Clock.UtcNow().Ticks()));
+  store.SetValue(KeyShowTooltipCount, store.GetValue(KeyShowTooltipCount, 0) + 1);
+  return true;
+}
+
+}  // namespace fast_mode_tooltip

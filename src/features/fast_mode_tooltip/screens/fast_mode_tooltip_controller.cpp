@@ -1,0 +1,60 @@
+#include "features/fast_mode_tooltip/screens/fast_mode_tooltip_controller.h"
+
+#include "base/terms/window_ids.h"
+#include "core/device/screen_utils.h"
+#include "engine/canvas/layout_system.h"
+#include "game/window/views/game_window_view.h"
+#include "platform/analytics/screens_analytics.h"
+
+namespace fast_mode_tooltip {
+
+namespace {
+constexpr float WideText = 200;
+}
+
+void FastModeTooltipController::Describe(engine::Fields& fields) {
+  fields("portrait", _portrait);
+  fields("landscape", _landscape);
+  fields("offsetPortrait", _bubbleOffsetPortrait);
+  fields("offsetLandscape", _bubbleOffsetLandscape);
+  fields("tool", _toolName);
+}
+
+void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onClosed) {
+  Close();
+  platform::ScreensAnalytics::SendScreen("fast_mode_tooltip", base::WindowsId::GameWindow);
+  const bool isLandscape = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
+  node().DestroyChildren();
+  _tooltip = (isLandscape ? _landscape : _portrait).Make<game::PopupController>(node());
+  _tooltip->Fill();
+  _tooltip->Show(PlaceOfTip(isLandscape), {}, std::move(onClosed), !isAnimated);
+  engine::LayoutNow(node());  // the fitter moves it before it begins to slide
+}
+
+void FastModeTooltipController::Close() {
+  if (_tooltip) _tooltip->Close();
+}
+
+base::Vec2 FastModeTooltipController::PlaceOfTip(bool isLandscape) const {
+  const auto* window = node().GetInParents<game::GameWindowView>();
+  const engine::Node* hint = window ? window->HintButtonPlace() : nullptr;
+  const engine::Node* tool = hint ? hint->Parent()->Find(_toolName) : nullptr;
+  if (!tool) return {};
+  const float half = tool->Size().y / 2;
+  const float rise = isLandscape ? -(half + _bubbleOffsetLandscape) : half + _bubbleOffsetPortrait;
+  return tool->World().Apply(tool->LocalRect().Center() + base::Vec2{0, rise});
+}
+
+void FastModeTooltipFitter::Describe(engine::Fields& fields) {
+  fields("arrow", _arrow);
+  fields("text", _text);
+}
+
+void FastModeTooltipFitter::OnRectChanged() {
+  if (_isMovedToCenter || core::ScreenUtils::IsTablet() || _text->Size().x < WideText) return;
+  _isMovedToCenter = true;
+  _arrow->SetX(node().Position().x);
+  node().SetX(0);
+}
+
+}  // namespace fast_mode_tooltip

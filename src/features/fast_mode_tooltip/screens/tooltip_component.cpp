@@ -1,0 +1,43 @@
+#include "features/fast_mode_tooltip/screens/tooltip_component.h"
+
+#include "engine/scene/layout.h"
+#include "game/window/game_window_controller.h"
+
+namespace fast_mode_tooltip {
+
+namespace {
+constexpr std::string_view TapsKey = "fastmode_tooltip_taps_count";
+constexpr int DefaultTaps = 3;
+}  // namespace
+
+void TooltipComponent::OnInitialize() {
+  if (!_services.FastMode.IsEnabled() || !Board().Data().FastMode.has_value()) return;
+  _manager.emplace(FastModeTooltipManager::Services{_services.Store, *base::Runtime::Current().clock,
+                                                    [this] { return TryShow(); }},
+                   Board().Config().LevelId, _services.Config.GetConfigValue(TapsKey, DefaultTaps));
+  // The board has handled a tap by the time that it arrives here.
+  Listen(Level()->BoardController().View().Cells().CellClick, [this](int x, int y) {
+    const game::IBoardModelCells& cells = Board().Cells();
+    const int digit = cells.GetCell({x, y});
+    _manager->OnCellClick(digit != 0 && digit == cells.GetCellAnswer({x, y}));
+  });
+  auto& window = static_cast<game::GameWindowController&>(Window().Window);
+  Listen(window.Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {
+    if (type == game::NumericInputType::FastMode) _manager->OnFastModeChosen();
+  });
+}
+
+bool TooltipComponent::TryShow() {
+  if (!View().Tooltips().CanShowTooltip()) return false;
+  ShowTooltip();
+  return true;
+}
+
+void TooltipComponent::ShowTooltip() {
+  if (!_bubbles)
+    _bubbles =
+        engine::CreateLayout(View().engine(), "layouts/fast_mode_tooltip/tooltip", &View().MessagesLayer());
+  static_cast<game::GameWindowController&>(Window().Window).ShowFastModeTooltip();
+}
+
+}  // namespace fast_mode_tooltip

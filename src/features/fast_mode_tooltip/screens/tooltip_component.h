@@ -1,0 +1,37 @@
+// Watches the taps of a level in which fast mode is offered, and has the window show the bubble.
+#pragma once
+
+#include <optional>
+
+#include "core/settings/config_controller.h"
+#include "features/fast_mode_tooltip/rules/fast_mode_tooltip_manager.h"
+#include "game/flow/play/fast_mode.h"
+#include "game/window/components/game_window_component.h"
+
+namespace fast_mode_tooltip {
+
+class TooltipComponent final : public game::GameWindowComponentBase {
+ public:
+  struct Services {
+    core::IDataProvider& Store;
+    const core::IConfigController& Config;
+    const game::FastModeHelper& FastMode;
+  };
+  TooltipComponent(game::GameWindowModel& window, Services services)
+      : GameWindowComponentBase(window), _services(services) {}
+
+  // Whatever the rules say.
+  void ShowTooltip();
+
+ protected:
+  void OnInitialize() override;
+
+ private:
+  bool TryShow();
+
+  Services _services;
+  std::optional<FastModeTooltipManager> _manager;
+  base::Ref<engine::Node> _bubbles;
+};
+
+}  // namespace fast_mode_tooltip

@@ -1,0 +1,126 @@
+#include "core/services/project_context.h"
+#include "features/fast_mode_tooltip/rules/fast_mode_tooltip_manager.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "tests/support/players.h"
+#include "tests/support/story.h"
+
+namespace fast_mode_tooltip {
+namespace {
+
+class TooltipRulesTest : public testing::Test {
+ protected:
+  // In a level that is opened for it: "+" is a right tap, "-" any other, "f" turns fast mode on. The answer
+  // has a "!" for each step that brought the tooltip.
+  std::string Play(std::string steps, int level = 7) {
+    bool isShown = false;
+    FastModeTooltipManager manager({_store, _clock, [&] { return isShown = _hasRoom; }}, level, 3);
+    for (char& step : steps) {
+      step == 'f' ? manager.OnFastModeChosen() : manager.OnCellClick(step == '+');
+      if (std::exchange(isShown, false)) step = '!';
+    }
+    return steps;
+  }
+  void Later(double hours) { _clock.Advance(hours * test::Hour); }
+
+  core::MemoryPreferences _preferences;
+  core::KeyValueDataProvider _store{_preferences};
+  base::SteppedClock _clock{base::DateTime(2026, 1, 31)};
+  bool _hasRoom = true;
+};
+
+TEST_F(TooltipRulesTest, ComesOnceADayAndThreeTimesInAll) {
+  EXPECT_EQ(Play("++-++++++"), "++-++!+++");
+  EXPECT_EQ(_store.GetValue<std::string>("fast_mode_tooltip_show"), "639054144000000000");
+  Later(23.5);
+  EXPECT_EQ(Play("+"), "+");
+  Later(0.5);
+  EXPECT_EQ(Play("+"), "!") << "the run has waited at its end";
+  Later(24);
+  EXPECT_EQ(Play("+++"), "++!");
+  Later(24);
+  EXPECT_EQ(Play("++++"), "++++");
+}
+
+TEST_F(TooltipRulesTest, ARunBelongsToItsLevel) {
+  Play("++");
+  Play("", 8);
+  EXPECT_EQ(Play("++", 8), "++");
+  EXPECT_EQ(Play("+", 8), "!");
+}
+
+TEST_F(TooltipRulesTest, WaitsForRoomButNotForAnUnreadableDate) {
+  _store.SetValue("fast_mode_tooltip_show", "yesterday");
+  _hasRoom = false;
+  EXPECT_EQ(Play("++++"), "++++");
+  _hasRoom = true;
+  EXPECT_EQ(Play("+"), "!");
+}
+
+class TooltipStory : public test::StoryTest {
+ protected:
+  TooltipStory() { setup.features = {{"fast_mode_tooltip"}}; }
+  void TapGivens(int count) {
+    const game::LevelConfig& level = core::ProjectContext::Get<game::CrossSceneData>().Config;
+    for (int cell = 0; count > 0; ++cell) {
+      if (level.CellsVisibilityData[cell] == 0) continue;
+      Tap("cell_" + std::to_string(cell % 9) + "_" + std::to_string(cell / 9), 0.4);
+      --count;
+    }
+  }
+  static constexpr const char* Bubble = "fast_mode_tooltip/message/bubble";
+};
+
+TEST_F(TooltipStory, RecommendsFastModeUntilThePlayerHasFoundIt) {
+  Start();
+  NewGame();
+  TapGivens(2);
+  EXPECT_FALSE(Sees(Bubble));
+  Later(test::Minute);
+  KillAndStart();
+  GetTo("st_game");
+  TakeEvents();
+  TapGivens(1);
+  EXPECT_TRUE(Sees(Bubble));
+  const auto screens = TakeEvents("g_screen");
+  ASSERT_EQ(screens.size(), 1u);
+  EXPECT_EQ(screens[0].Find("screen")->ToText(), "\"fast_mode_tooltip\"");
+  Wait(5);
+  EXPECT_FALSE(Sees(Bubble));
+
+  Tap("fast_mode");
+  KillAndStart(2 * test::Day);
+  NewGame();
+  TapGivens(3);
+  EXPECT_FALSE(Sees(Bubble));
+}
+
+TEST_F(TooltipStory, NeverComesToPlayersWithoutThatMode) {
+  setup.overlay = R"({"groups": {"ab_numfirst_new": null}})";
+  Start();
+  NewGame();
+  TapGivens(3);
+  EXPECT_FALSE(Sees(Bubble));
+}
+
+TEST_F(TooltipStory, PointsAtTheSwitchOnEveryDevice) {
+  setup.overlay = R"({"values": {"fastmode_tooltip_taps_count": 1}})";
+  for (const char* name : {"short", "tablet", "landscape", "arabic"}) {
+    SCOPED_TRACE(name);
+    setup.player = &*std::ranges::find(test::Players, name, &test::Player::name);
+    Start();
+    core::ProjectContext::Get<core::IDataProvider>().Delete("fast_mode_tooltip_count");
+    NewGame();
+    TapGivens(1);
+    Shoot(std::string("fast-mode-tooltip-") + name);
+    const base::Rect tool = PlaceOf("fast_mode"), bubble = PlaceOf(Bubble);
+    EXPECT_NEAR(PlaceOf(Bubble + std::string("/arrow")).Center().x, tool.Center().x, 1);
+    EXPECT_EQ(bubble.Center().y > tool.Center().y, setup.player->isLandscape) << "below it";
+    const float middle = setup.player->screen.profile.isTablet ? tool.Center().x : 375 / 2.0f;
+    EXPECT_NEAR(bubble.Center().x, middle, 1);
+    Kill();
+    Later(2 * test::Day);
+  }
+}
+
+}  // namespace
+}  // namespace fast_mode_tooltip
