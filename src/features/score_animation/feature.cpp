@@ -1,9 +1,29 @@
 #include "features/score_animation/feature.h"
 
+#include "core/device/screen_utils.h"
+#include "features/score_animation/rules/score_animation_controller.h"
+#include "features/score_animation/screens/game_score_animation_component.h"
+#include "game/window/components/game_window_components.h"
+
 namespace score_animation {
 
-void RegisterTypes(engine::Types&) {}
+void RegisterTypes(engine::Types& types) {
+  types.Add<ScoreAnimationView>("ScoreAnimationView");
+  types.Add<BarScoreAnimation>("BarScoreAnimation");
+}
 
-void Bind(core::Binding&) {}
+void Bind(core::Binding& project) {
+  const GameScoreAnimationComponent::Services services{
+      project.services.BindWithImplementation<game::IScoreAnimationController>(
+          std::make_unique<ScoreAnimationController>(project.Get<core::IConfigController>(),
+                                                     core::ScreenUtils::IsTablet())),
+      project.Get<base::GlobalSignals>()};
+  // The window of a level is bound later.
+  project.WhenReady([services](game::GameWindowFeatures& features) {
+    features.Components.push_back([services](game::GameWindowModel& window) {
+      return std::make_unique<GameScoreAnimationComponent>(window, services);
+    });
+  });
+}
 
 }  // namespace score_animation

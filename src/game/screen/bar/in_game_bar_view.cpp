@@ -87,6 +87,11 @@ void InGameBarView::UpdateTargetScore(bool active, std::string_view title, std::
   _bestScores->Value().SetText(targetScore);
 }
 
+void InGameBarView::SetScoreAnimation(ScoreInGameBarAnimationView& animation) {
+  _scoreAnimation = animation;
+  RefreshAlignment();
+}
+
 void InGameBarView::RefreshAlignment() {
   const engine::Node* last = nullptr;
   for (const engine::Node* block : _row->Children())

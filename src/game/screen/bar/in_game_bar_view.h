@@ -33,6 +33,8 @@ class InGameBarView final : public engine::Component {
   // After a block was shown or hidden.
   void RefreshAlignment();
   ScoreInGameBarAnimationView* ScoreInGameBarAnimation() const { return _scoreAnimation.Get(); }
+  void SetScoreAnimation(ScoreInGameBarAnimationView& animation);  // for one that the layout doesn't have
+  InGameBarBlock& Score() const { return *_score; }
 
  private:
   template <class T, class Handler>

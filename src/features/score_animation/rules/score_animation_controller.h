@@ -1,0 +1,20 @@
+// Whether gains of score are animated: decided once, at the start, and never on tablets.
+#pragma once
+
+#include "core/settings/config_controller.h"
+#include "game/window/window_features.h"
+
+namespace score_animation {
+
+class ScoreAnimationController final : public game::IScoreAnimationController {
+ public:
+  ScoreAnimationController(const core::IConfigController& config, bool isTablet);
+
+  bool Enabled() const override { return _isEnabled; }
+  void SetEnabled(bool isEnabled) { _isEnabled = isEnabled; }
+
+ private:
+  bool _isEnabled = false;
+};
+
+}  // namespace score_animation

@@ -1,0 +1,60 @@
+#include "features/score_animation/screens/bar_score_animation.h"
+
+#include "engine/motion/animate.h"
+#include "ui/windows/window_transitions.h"
+
+namespace score_animation {
+
+namespace {
+constexpr float CopyStartScale = 0.6f;
+constexpr float CopyEndScale = 0.9f;
+// Seconds.
+constexpr float StartWaitDuration = 0.9f;
+constexpr float DurationSwap = 0.2f;
+constexpr float DurationShow = 0.4f;
+constexpr float WaitDuration = 0.3f;
+constexpr float DurationHide = 0.3f;
+}  // namespace
+
+void BarScoreAnimation::Describe(engine::Fields& fields) {
+  fields("copy", _copy);
+  fields("text", _text);
+}
+
+void BarScoreAnimation::Initialize(engine::Node& score) {
+  _score = score.Add<engine::OpacityGroup>();
+  ResetAnimation();
+}
+
+void BarScoreAnimation::ShowAnimation(int newScoreValue, std::function<void()> write) {
+  constexpr base::Curve Gently = ui::AnimationCurves::DefaultCurve;
+  _text->SetText(std::to_string(newScoreValue));
+  ResetAnimation();
+  _sequence = engine::MakeSequence(*this);
+  _sequence.AppendInterval(StartWaitDuration)
+      .Append(engine::FadeTo(*_score, 0, DurationSwap).SetEase(Gently))
+      .Join(engine::FadeTo(*_copy, 1, DurationSwap).SetEase(Gently))
+      .Join(engine::ScaleTo(_copy->node(), 1, DurationShow).SetEase(engine::Ease::OutBack))
+      .AppendInterval(WaitDuration)
+      .Append(engine::ScaleTo(_copy->node(), CopyEndScale, DurationHide).SetEase(Gently))
+      .Join(engine::FadeTo(*_copy, 0, DurationSwap).SetEase(Gently))
+      .Join(engine::FadeTo(*_score, 1, DurationHide).SetEase(Gently))
+      .InsertCallback(StartWaitDuration + DurationSwap, std::move(write));
+}
+
+void BarScoreAnimation::ResetAnimation() {
+  _score->SetAlpha(1);
+  _copy->SetAlpha(0);
+  _copy->node().SetScale(CopyStartScale);
+  _sequence = {};  // one that was not stopped runs to its end
+}
+
+void BarScoreAnimation::SetScoreAnimationPosition(bool isCenter) {
+  const float x = isCenter ? 0.5f : 1;
+  engine::Node& copy = _copy->node();
+  copy.SetAnchors({{x, 0}, {x, 0}});
+  copy.SetPivot({x, 0.5f});
+  copy.SetX(0);
+}
+
+}  // namespace score_animation

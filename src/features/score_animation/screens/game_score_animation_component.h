@@ -1,0 +1,43 @@
+// Shows every gain of a level twice: over the selected cell, and a moment later in the bar. While it is
+// switched on, nobody else writes the bar's score.
+#pragma once
+
+#include "base/terms/global_signals.h"
+#include "features/score_animation/screens/bar_score_animation.h"
+#include "features/score_animation/screens/score_animation_view.h"
+#include "game/window/components/game_window_component.h"
+
+namespace score_animation {
+
+class GameScoreAnimationComponent final : public game::GameWindowComponentBase {
+ public:
+  struct Services {
+    const game::IScoreAnimationController& Controller;
+    base::GlobalSignals& Signals;
+  };
+  GameScoreAnimationComponent(game::GameWindowModel& window, Services services)
+      : GameWindowComponentBase(window), _services(services) {}
+
+  void Subscribe() override;
+  void UnSubscribe() override;
+
+ protected:
+  void OnInitialize() override { _prevScore = Window().Bar.Model().Score.Value(); }
+
+ private:
+  void OnScoreChanged(int newScore);
+  void ShowLabel(int gain);
+  void ShowTotal(int total);
+  void WriteAtOnce(int total);
+  ScoreAnimationView& TakeLabel();
+  void StopLabels();
+
+  Services _services;
+  std::vector<base::Ref<ScoreAnimationView>> _labels;  // those that are hidden can be used again
+  base::Ref<BarScoreAnimation> _barAnimation;
+  int _prevScore = 0;
+  bool _isAnimated = false;  // a label has begun, and none has ended since
+  base::Scope _whileSubscribed;
+};
+
+}  // namespace score_animation

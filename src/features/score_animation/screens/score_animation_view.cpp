@@ -1,0 +1,55 @@
+#include "features/score_animation/screens/score_animation_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/text.h"
+#include "engine/motion/animate.h"
+#include "ui/windows/window_transitions.h"
+
+namespace score_animation {
+
+namespace {
+constexpr float Offset = 30;       // above the cell, and as far again in the end
+constexpr float NormalWidth = 50;  // up to which it stays over the board in the outer columns
+constexpr float LabelStartScale = 0.6f;
+constexpr float LabelDuration = 0.4f;  // seconds, of its coming and of its going
+constexpr float LabelWait = 0.3f;
+}  // namespace
+
+void ScoreAnimationView::Describe(engine::Fields& fields) {
+  fields("moving", _moving);
+  fields("text", _text);
+}
+
+void ScoreAnimationView::UpdateState(int x, int columns, base::Vec2 position, int gain) {
+  _text->SetText(base::Format("+{0}", gain));
+  const float excess = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
+  const float inwards = x == 0 ? excess : x + 1 == columns ? -excess : 0;
+  // The board is never mirrored; the window is, in Arabic.
+  const float right = std::copysign(1.0f, node().WorldScale().x);
+  node().SetWorldPosition(position);
+  node().SetPosition(node().Position() + base::Vec2{inwards * right, Offset});
+  _moving->SetAlpha(0);
+  _moving->node().SetScale(LabelStartScale);
+  _moving->node().SetY(0);
+}
+
+void ScoreAnimationView::ShowAnimation(std::function<void()> onComplete) {
+  constexpr base::Curve Gently = ui::AnimationCurves::DefaultCurve;
+  engine::Node& moving = _moving->node();
+  _sequence = engine::MakeSequence(*this);
+  _sequence.Append(engine::ScaleTo(moving, 1, LabelDuration).SetEase(engine::Ease::OutBack))
+      .Join(engine::FadeTo(*_moving, 1, LabelDuration).SetEase(engine::Ease::OutBack))
+      .AppendInterval(LabelWait)
+      .Append(engine::MoveYTo(moving, Offset, LabelDuration).SetEase(Gently))
+      .Join(engine::FadeTo(*_moving, 0, LabelDuration).SetEase(Gently))
+      .AppendCallback(std::move(onComplete));
+}
+
+void ScoreAnimationView::StopAnimation() {
+  _sequence.Kill();
+  node().SetActive(false);
+}
+
+}  // namespace score_animation
