@@ -7,6 +7,8 @@
 #include <memory>
 #include <stdexcept>
 
+#include "base/base64.h"
+
 namespace core {
 
 namespace {
@@ -42,20 +44,12 @@ std::optional<std::string> ICryptoProvider::DecryptString(std::span<const std::u
 std::string ICryptoProvider::GetEncryptedString(std::string_view text) const {
   const base::Bytes cipher = EncryptString(text);
   // The zero that the library adds is the string's own.
-  std::string base64((cipher.size() + 2) / 3 * 4, '\0');
-  EVP_EncodeBlock(reinterpret_cast<std::uint8_t*>(base64.data()), cipher.data(),
-                  static_cast<int>(cipher.size()));
-  return base64;
+  return base::ToBase64(cipher);
 }
 
 std::optional<std::string> ICryptoProvider::GetDecryptedString(std::string_view base64) const {
-  base::Bytes cipher(base64.size());
-  const int size =
-      EVP_DecodeBlock(cipher.data(), base::AsBytes(base64).data(), static_cast<int>(base64.size()));
-  if (size < 0 || base64.size() % 4 != 0) return std::nullopt;
-  const auto padding = static_cast<std::size_t>(std::ranges::count(base64, '='));
-  cipher.resize(static_cast<std::size_t>(size) - std::min<std::size_t>(padding, 2));
-  return DecryptString(cipher);
+  const auto cipher = base::FromBase64(base64);
+  return cipher ? DecryptString(*cipher) : std::nullopt;
 }
 
 AesCryptoProvider::AesCryptoProvider(std::string_view password, std::span<const std::uint8_t> salt) {

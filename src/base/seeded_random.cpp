@@ -1,0 +1,67 @@
+// A subtractive generator: each number is the difference of two of the last 55, modulo 2^31 - 1.
+#include "base/seeded_random.h"
+
+#include <cstdlib>
+#include <limits>
+#include <stdexcept>
+
+#include "base/runtime.h"
+
+namespace base {
+
+namespace {
+constexpr std::int32_t Modulus = std::numeric_limits<std::int32_t>::max();
+constexpr std::int32_t SeedBase = 161803398;
+
+// Large seeds overflow here, and the sequence depends on the wrapped result.
+std::int32_t WrappingMinus(std::int32_t a, std::int32_t b) {
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
+}
+
+std::int32_t NotNegative(std::int32_t value) {
+  return value < 0 ? value + Modulus : value;
+}
+}  // namespace
+
+SeededRandom::SeededRandom(std::int32_t seed) {
+  std::int32_t last = SeedBase - (seed < -Modulus ? Modulus : std::abs(seed));
+  _state[55] = last;
+  std::int32_t next = 1;
+  for (std::size_t i = 1; i < 55; ++i) {
+    _state[21 * i % 55] = next;
+    last = std::exchange(next, NotNegative(WrappingMinus(last, next)));
+  }
+  for (int round = 0; round < 4; ++round)
+    for (std::size_t i = 1; i <= 55; ++i)
+      _state[i] = NotNegative(WrappingMinus(_state[i], _state[1 + (i + 30) % 55]));
+}
+
+SeededRandom::SeededRandom() : SeededRandom(static_cast<std::int32_t>(Runtime::Current().random.Next())) {}
+
+std::int32_t SeededRandom::Next() {
+  _next = _next % 55 + 1;
+  _lagging = _lagging % 55 + 1;
+  const std::int32_t difference = WrappingMinus(_state[_next], _state[_lagging]);
+  return _state[_next] = NotNegative(difference == Modulus ? Modulus - 1 : difference);
+}
+
+double SeededRandom::Sample() {
+  return Next() * (1.0 / Modulus);
+}
+
+std::int32_t SeededRandom::Next(std::int32_t max) {
+  return Next(0, max);
+}
+
+std::int32_t SeededRandom::Next(std::int32_t min, std::int32_t max) {
+  if (min > max) throw std::out_of_range("SeededRandom.Next: the range is negative");
+  const auto range = static_cast<double>(std::int64_t{max} - min);
+  if (range <= Modulus) return static_cast<std::int32_t>(Sample() * range) + min;
+
+  // One number has too few bits for this range; a second gives it a sign.
+  const double size = Next();
+  const double share = ((Next() % 2 == 0 ? -size : size) + 2147483646.0) / 4294967293.0;
+  return static_cast<std::int32_t>(static_cast<std::int64_t>(share * range) + min);
+}
+
+}  // namespace base
