@@ -99,8 +99,15 @@ std::string Drop(Game& game, const Words& words, json&) {
   if (!aim.refusal.empty()) return aim.refusal;
   // Something may lie on the target already.
   const engine::Node* target = screen.Find(targetName);
+  if (!target) target = screen.FindActive(targetName);
   if (!target) return screen.AimAt(targetName).refusal;
-  Play(game.engine, {aim.pixels, screen.ToPixels(screen.PlaceOf(*target).Center()), 0.3, 0.1});
+  const Vec2 goal = screen.ToPixels(screen.PlaceOf(*target).Center());
+  // What is carried may hang beside the finger, and it is what must come over the target.
+  const auto missing = [&, carried = base::Ref(*screen.Find(words.name.substr(0, blank)))] {
+    const Vec2 now = carried ? screen.ToPixels(screen.PlaceOf(*carried).Center()) : aim.pixels;
+    return (now - aim.pixels).Length() < 1 ? Vec2() : goal - now;
+  };
+  Play(game.engine, {aim.pixels, goal, 0.3, 0.2, missing});
   return {};
 }
 

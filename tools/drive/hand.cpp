@@ -34,6 +34,10 @@ void Play(engine::Engine& engine, const Stroke& stroke) {
     PassTime(engine, FrameSeconds);
   }
   PassTime(engine, stroke.restSeconds);
+  if (stroke.correction) {
+    input.Move(Finger, stroke.to + stroke.correction());
+    PassTime(engine, stroke.restSeconds);
+  }
   input.Release(Finger);
   PassTime(engine, FrameSeconds);
 }

@@ -1,6 +1,7 @@
 // The player's finger, and the frames that pass while it moves.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -25,6 +26,8 @@ struct Stroke {
   base::Vec2 to = from;
   double seconds = 0;
   double restSeconds = 0;  // at its end, so that nothing is flung
+  // Asked after that rest: how much farther the finger goes, and rests again, before it is lifted.
+  std::function<base::Vec2()> correction;
 };
 void Play(engine::Engine& engine, const Stroke& stroke);
 
