@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "tools/make-levels/commands.h"
+#include "tools/make-levels/math_levels.h"
 
 namespace {
 
@@ -20,6 +21,8 @@ constexpr std::string_view Usage =
     "    Checks all levels of the collections, their solutions by a second method; --every 20 solves only "
     "one\n"
     "    in 20.\n"
+    "make-levels make-math FILE [--seed N], make-levels verify-math FILE\n"
+    "    The same two for the list of codes of the math puzzle.\n"
     "make-levels check [FILE] [--count | --steps]\n"
     "    Judges classic puzzles, one a line of 81 characters, \".\" or \"0\" for an open cell. Answers for "
     "each:\n"
@@ -79,6 +82,8 @@ int Run(const Arguments& arguments) {
   }
   if (command == "make" && !path.empty()) return make_levels::Make(path, batch, std::cout);
   if (command == "verify" && !path.empty()) return make_levels::Verify(path, batch.threads, every, std::cout);
+  if (command == "make-math" && !path.empty()) return make_levels::MakeMath(path, batch.seed, std::cout);
+  if (command == "verify-math" && !path.empty()) return make_levels::VerifyMath(path, std::cout);
   std::cerr << Usage;
   return 2;
 }

@@ -1,9 +1,40 @@
 #include "features/math/feature.h"
 
+#include "engine/content/assets.h"
+#include "features/math/designer/generator_controller.h"
+#include "features/math/screens/math_puzzle_window.h"
+#include "ui/windows/named_windows.h"
+#include "ui/windows/windows_manager.h"
+
 namespace math {
 
-void RegisterTypes(engine::Types&) {}
+void RegisterTypes(engine::Types& types) {
+  types.Add<MathPuzzleWindowViewController, ui::AbstractWindowViewController>(
+      "MathPuzzleWindowViewController");
+  types.Add<GridMathPuzzle>("GridMathPuzzle");
+  types.Add<CellMathPuzzle>("CellMathPuzzle");
+  types.Add<GridMathPuzzleClue>("GridMathPuzzleClue");
+  types.Add<DraggableElement>("DraggableElement");
+  types.Add<MathPuzzleTutorial>("MathPuzzleTutorial");
+  types.Add<GeneratorController>("GeneratorController");
+  types.Add<GeneratorView>("GeneratorView");
+  types.Add<TypedText>("TypedText");
+  types.Add<ScreenKeys>("ScreenKeys");
+}
 
-void Bind(core::Binding&) {}
+void Bind(core::Binding& project) {
+  auto& progress =
+      project.Bind<MathProgress>(project.Get<core::IDataProvider>(),
+                                 project.engine.GetAssets().ReadText("config/math/levels").value_or(""));
+  auto& controller = project.Bind<MathPuzzleController>(
+      MathPuzzleController::Services{project.engine, progress, project.Get<platform::AdsSudokuManager>(),
+                                     project.Get<game::GameQuitDataSerializationController>(),
+                                     core::ProjectContext::Get<ui::WindowsManager>});
+  project.services.BindExisting<menu::IMathPuzzleController>(controller);
+  project.services.BindExisting<game::IMathPuzzleResume>(controller);
+  project.Get<ui::NamedWindows>().Add("math_generator", [](ui::WindowsManager& windows) {
+    windows.Open<MathPuzzleWindowViewController>(MathPuzzleWindowSettings{});
+  });
+}
 
 }  // namespace math

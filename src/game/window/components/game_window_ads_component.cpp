@@ -7,6 +7,7 @@
 #include "game/analytics/tools_analytics.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "platform/ads/ad_module_screen_provider.h"
+#include "platform/ads/banner_place.h"
 
 namespace game {
 
@@ -17,7 +18,6 @@ using platform::AdState;
 using platform::RewardedState;
 
 namespace {
-constexpr float BannerRatio = 5.0f / 32;  // height over width
 constexpr std::string_view RewardedPopup = "rewarded_popup";
 
 void TellScreen(std::string_view id) {
@@ -39,11 +39,7 @@ void GameWindowAdsComponent::OnInitialize() {
 
 void GameWindowAdsComponent::PlaceBanner() {
   if (ScreenUtils::IsTablet()) return;
-  const engine::Device& device = View().engine().GetDevice();
-  const auto width = static_cast<float>(device.Width());
-  const auto height = static_cast<float>(device.Height());
-  const float share = width * BannerRatio / height;
-  _ads.SetBannerNormalizedRect({0, 1 - share - ScreenUtils::SafeArea().y / height, 1, share});
+  _ads.SetBannerNormalizedRect(platform::BottomBannerRect(View().engine().GetDevice()));
   // Where there are no banners the board and the digits have that room.
   View().SetBannerHeight(_ads.GetBannerHeight() > 0 ? MaxBannerHeight : 0);
 }

@@ -1,0 +1,27 @@
+#include <benchmark/benchmark.h>
+
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "features/math/math_puzzle_controller.h"
+#include "tests/support/story.h"
+
+namespace math {
+namespace {
+
+// The fullest level, from the call to the end of its first frame.
+void OpenAMathLevel(benchmark::State& state) {
+  test::Story story;
+  story.Start();
+  story.ToMenu();
+  auto& store = core::ProjectContext::Get<core::IDataProvider>();
+  store.SetValue("mplvl", 1000);
+  store.SetValue("mpseqlvl", 999);
+  for (auto _ : state) {
+    core::ProjectContext::Get<MathPuzzleController>().OpenWindowWithoutFade();
+    story.Engine().Frame();
+  }
+}
+BENCHMARK(OpenAMathLevel)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+}  // namespace
+}  // namespace math

@@ -1,0 +1,62 @@
+#include "features/math/designer/generator_controller.h"
+
+#include "base/runtime.h"
+#include "engine/motion/animate.h"
+#include "features/math/screens/math_puzzle_window.h"
+#include "ui/sound/playback_controller.h"
+
+namespace math {
+
+void GeneratorController::Describe(engine::Fields& fields) {
+  fields("view", _view);
+  fields("likes", _likes);
+  fields("translator", _translator);
+  fields("skipLines", _skipLines);
+  fields("generate", _buttons.generate);
+  fields("previous", _buttons.previous);
+  fields("like", _buttons.like);
+  fields("showLikes", _buttons.showLikes);
+  fields("editor", _buttons.editor);
+  fields("translate", _buttons.translate);
+}
+
+void GeneratorController::OnStart() {
+  const auto toggle = [](engine::Node& part) { part.SetActive(!part.IsSelfActive()); };
+  _view->Init();
+  Listen(_generator.OnGenerationDone, [this](const game::MpGenParams& params) { _view->OnGenerate(params); });
+  Listen(_buttons.generate->Clicked, [this] { Generate(true); });
+  Listen(_buttons.previous->Clicked, [this] {
+    if (_view->StepBack()) Generate(false);
+  });
+  Listen(_buttons.like->Clicked, [this] { OnClickLike(); });
+  Listen(_buttons.showLikes->Clicked, [this, toggle] { toggle(_likes->node()); });
+  Listen(_buttons.editor->Clicked, [this, toggle] { toggle(_view->node()); });
+  Listen(_buttons.translate->Clicked, [this] {
+    _translator->SetText(game::TranslateToGridText(_translator->Text(), _skipLines->State()));
+  });
+  Generate(true);
+}
+
+void GeneratorController::Generate(bool isRandom) {
+  const auto params = _view->PrepareParams(isRandom);
+  if (!params) return base::LogError("GeneratorController", "[GEN_MP] Unable generate by wrong params");
+  node().GetInParents<MathPuzzleWindowViewController>()->Grid().SetupGridData(
+      _generator.GenerateField(*params), {});
+}
+
+void GeneratorController::OnClickLike() {
+  constexpr float Duration = 0.6f;
+  if (const auto code = _view->CurrentCode(); code && std::exchange(_lastAddedCode, *code) != *code)
+    _likes->SetText(_likes->Text() + "\n" + *code);
+  base::Random& random = base::Runtime::Current().random;
+  engine::Node& button = _buttons.showLikes->node();
+  _liking.Complete();
+  _liking = engine::MakeSequence(*this);
+  _liking
+      .Append(
+          engine::PunchScale(button, {random.Range(0.0f, 0.5f), random.Range(0.0f, 0.5f)}, Duration, 4, 3))
+      .Join(engine::PunchRotation(button, random.Range(-30.0f, 30.0f), Duration, 5, 6));
+  ui::PlaySound(base::SoundType::Hint);
+}
+
+}  // namespace math

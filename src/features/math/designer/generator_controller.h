@@ -1,0 +1,31 @@
+// The panel with which a designer tries level codes in the window's grid, and keeps those that they like. It
+// never touches the player's progress.
+#pragma once
+
+#include "features/math/designer/generator_view.h"
+#include "game/equations/math_puzzle_generator.h"
+
+namespace math {
+
+class GeneratorController final : public engine::Component {
+ public:
+  // view, likes, translator, skipLines; the buttons generate, previous, like, showLikes, editor, translate
+  void Describe(engine::Fields& fields) override;
+  void OnStart() override;
+
+ private:
+  void Generate(bool isRandom);
+  void OnClickLike();
+
+  base::Ref<GeneratorView> _view;
+  base::Ref<TypedText> _likes, _translator;
+  base::Ref<ui::VardToggle> _skipLines;
+  struct Buttons {
+    base::Ref<engine::Button> generate, previous, like, showLikes, editor, translate;
+  } _buttons;
+  game::MathPuzzleGenerator _generator;
+  std::string _lastAddedCode;
+  engine::Sequence _liking;
+};
+
+}  // namespace math

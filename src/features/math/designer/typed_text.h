@@ -1,0 +1,39 @@
+// A text that a designer edits with keys on the screen, for the engine has no keyboard of its own.
+#pragma once
+
+#include "engine/input/pointer.h"
+#include "engine/scene/layout.h"
+#include "engine/text/text.h"
+
+namespace math {
+
+class ScreenKeys;
+
+// A tap brings the keys up for it.
+class TypedText final : public engine::Component, public engine::IPointerClick {
+ public:
+  void Describe(engine::Fields& fields) override;  // label, keys
+  void OnPointerClick(engine::Pointer&) override;
+  const std::string& Text() const { return _label->GetText(); }
+  void SetText(std::string_view text) { _label->SetText(text); }
+
+ private:
+  base::Ref<engine::Text> _label;
+  base::Ref<ScreenKeys> _keys;
+};
+
+class ScreenKeys final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // key (template)
+  void OnCreate() override;
+  void Edit(TypedText& text);
+
+ private:
+  void AddKey(const std::string& label, float column, int row, float width, std::function<void()> action);
+  void Type(char character) { _target->SetText(_target->Text() + character); }
+
+  engine::Template _key;
+  base::Ref<TypedText> _target;
+};
+
+}  // namespace math

@@ -1,0 +1,47 @@
+#include "features/math/math_puzzle_controller.h"
+
+#include "features/math/screens/math_puzzle_window.h"
+#include "ui/views/global_fade.h"
+#include "ui/windows/window_transitions.h"
+#include "ui/windows/windows_manager.h"
+
+namespace math {
+
+MathPuzzleController::Level MathPuzzleController::GetLevel() const {
+  return {.Number = _services.Progress.LevelNum(), .HasChanges = _services.Progress.GetLevel().HasChanges()};
+}
+
+void MathPuzzleController::OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) {
+  BehindFade([this, placement = std::string(adsPlacement), beforeOpen = std::move(beforeOpen)] {
+    ui::Run(beforeOpen);
+    _services.Ads.AddLevelAttempt();
+    const auto open = [this] { Open({_services.Progress.GetLevel()}); };
+    if (!_services.Ads.ShowInterstitial(placement)) return open();
+    _interstitial.Start(_services.Engine, _services.Ads, open);
+  });
+}
+
+void MathPuzzleController::OpenTutorial() {
+  BehindFade([this] { Open({.LevelData = MathProgress::GetTutorialLevel(), .ForceTutorialShow = true}); });
+}
+
+void MathPuzzleController::OpenWindowWithoutFade() {
+  _services.Ads.AddLevelAttempt();
+  Open({_services.Progress.GetLevel()});
+}
+
+void MathPuzzleController::BehindFade(std::function<void()> action) {
+  if (!std::exchange(_isOpening, true)) ui::GlobalFade::Instance()->Show(_scope.Guard(std::move(action)));
+}
+
+void MathPuzzleController::Open(MathPuzzleWindowSettings settings) {
+  _isOpening = false;
+  ui::GlobalFade::Instance()->Hide();
+  ui::WindowsManager& windows = _services.Windows();
+  // Else every level would add itself and its win screen to the stack.
+  if (windows.IsOpened<MathPuzzleWindowViewController>()) windows.CloseAll();
+  windows.Open<MathPuzzleWindowViewController>(std::move(settings), false,
+                                               std::make_shared<ui::EmptyTransition>());
+}
+
+}  // namespace math

@@ -1,0 +1,41 @@
+// Lets a finger carry its node, a little above the finger so that it stays in sight. A finger that rests on
+// it lifts it, too.
+#pragma once
+
+#include "engine/input/pointer.h"
+#include "engine/scene/component.h"
+
+namespace math {
+
+class DraggableElement final : public engine::Component,
+                               public engine::IPointerDown,
+                               public engine::IPointerUp,
+                               public engine::IDragBegin,
+                               public engine::IDrag,
+                               public engine::IDragEnd {
+ public:
+  void Describe(engine::Fields& fields) override;  // offset
+  void OnDisable() override { Release(); }
+  void OnPointerDown(engine::Pointer& pointer) override;
+  void OnPointerUp(engine::Pointer& pointer) override;
+  void OnDragBegin(engine::Pointer& pointer) override { Grab(pointer.position); }
+  void OnDrag(engine::Pointer& pointer) override { MoveTo(pointer.position); }
+  void OnDragEnd(engine::Pointer&) override { Release(); }
+
+  bool IsGrabbed() const { return _isGrab; }
+  base::Signal<> DragStarted;
+  base::Signal<> DragEnded;  // the node stands where it was let go
+
+ private:
+  void Grab(base::Vec2 pixels);
+  void MoveTo(base::Vec2 pixels);
+  engine::Routine Follow();
+  void Release();
+
+  base::Vec2 _dragOffset{0, 60};
+  base::Vec2 _targetPos;
+  bool _isGrab = false;
+  engine::Tween _longPress;
+};
+
+}  // namespace math

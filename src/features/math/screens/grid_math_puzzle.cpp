@@ -1,0 +1,249 @@
+#include "features/math/screens/grid_math_puzzle.h"
+
+#include "core/device/screen_utils.h"
+#include "engine/motion/animate.h"
+#include "ui/sound/playback_controller.h"
+
+namespace math {
+
+using game::CellType;
+using game::Correctness;
+using Look = CellMathPuzzle::Look;
+
+namespace {
+constexpr int LeastCellsAcross = 11;  // smaller grids keep the size of its cells
+constexpr float CellGap = 1;
+constexpr float MagnetOnPhone = 35;
+constexpr float MagnetOnTablet = 55;
+}  // namespace
+
+void GridMathPuzzle::Describe(engine::Fields& fields) {
+  fields("field", _field);
+  fields("slots", _parts.slots);
+  fields("tiles", _parts.tiles);
+  fields("marker", _parts.marker);
+  fields("cell", _parts.cell);
+  fields("tile", _parts.tile);
+  fields("slot", _parts.slot);
+}
+
+// --- a new grid
+
+void GridMathPuzzle::SetupGridData(game::GridText text, std::span<const std::int16_t> savedData) {
+  OnSelectCell(None);
+  _model = game::EquationGrid(std::move(text), savedData);
+  MakeCells();
+  MakeClues();
+  _model.CalculateEquations();
+  RefreshGridLayout();
+  OnFieldChanged.Invoke();
+}
+
+void GridMathPuzzle::MakeCells() {
+  if (_content) _content->Destroy();
+  _content = _field->AddChild("Content");
+  _cells.assign(_model.CellCount(), nullptr);
+  int holes = 0;
+  for (int index = 0; index < _model.CellCount(); ++index) {
+    const CellType type = _model.TypeOf(index);
+    if (type == CellType::Undefined) continue;
+    auto& cell = _parts.cell.Make<CellMathPuzzle>(*_content);
+    cell.Setup(_model.CharacterOf(index), type == CellType::Space    ? Look::Hole
+                                          : type == CellType::Number ? Look::Given
+                                                                     : Look::Sign);
+    if (type == CellType::Space) cell.node().SetName("hole_" + std::to_string(holes++));
+    cell.Listen(cell.OnSelect, [this, index] { OnSelectCell(index); });
+    _cells[index] = cell;
+  }
+}
+
+void GridMathPuzzle::MakeClues() {
+  _clues.clear();
+  for (engine::Node* holder : {_parts.slots.Get(), _parts.tiles.Get()}) holder->DestroyChildren();
+  for (int tile = 0; tile < _model.TileCount(); ++tile) {
+    _parts.slot.Make(*_parts.slots);
+    auto& clue = _parts.tile.Make<GridMathPuzzleClue>(*_parts.tiles);
+    clue.node().SetName("tile_" + std::to_string(tile));
+    clue.Cell().Setup(_model.Tile(tile), Look::InBank);
+    clue.Listen(clue.Cell().OnSelect, [this, tile] { OnSelectClueCell(tile); });
+    clue.Listen(clue.Dragger().DragStarted, [this, tile] { OnDragStart(tile); });
+    clue.Listen(clue.Dragger().DragEnded, [this, tile] { OnDragEnd(tile); });
+    _clues.emplace_back(clue);
+  }
+}
+
+engine::Node& GridMathPuzzle::Finalize() {
+  OnSelectCell(None);
+  for (int tile = 0; tile < _model.TileCount(); ++tile) {
+    const int hole = _model.HoleOf(tile);
+    if (hole == None) continue;
+    _cells[hole]->Setup(_model.Tile(tile), Look::Placed);
+    _cells[hole]->ShowCorrect(_model.Correct(hole), false);
+    _cells[hole]->EnabledTap = false;
+  }
+  _model = {};
+  _cells.clear();
+  MakeClues();
+  return *std::exchange(_content, nullptr);
+}
+
+// --- places
+
+void GridMathPuzzle::SetBannerHeight(float height) {
+  _bannerHeight = height;
+  RefreshGridLayout();
+}
+
+void GridMathPuzzle::RefreshGridLayout() {
+  if (!_content) return;
+  using core::ScreenUtils;
+  _places =
+      PlaceFieldAndBank({node().Size(), _bannerHeight, ScreenUtils::IsTablet(), ScreenUtils::IsShortPhone()},
+                        _model.TileCount());
+  _field->Parent()->SetSize({_places.FieldSide, _places.FieldSide});
+  _field->Parent()->SetPosition(FromTopLeft(_places.FieldCentre));
+  PlaceCells();
+  bool wasMoving = false;
+  for (int tile = 0; tile < _model.TileCount(); ++tile) {
+    engine::Node& slot = *_parts.slots->Children()[tile];
+    slot.SetSize({_places.TileSide, _places.TileSide});
+    slot.SetPosition(FromTopLeft(_places.Slots[tile]));
+    slot.Get<engine::Image>()->SetRadius(_places.TileSide * 0.27f);
+    wasMoving |= _clues[tile]->IsMoving();
+    if (!_clues[tile]->Dragger().IsGrabbed()) _clues[tile]->SnapTo(PlaceOf(tile));
+  }
+  PlaceMarker();
+  ShowMarks(false);
+  OnFieldRefreshed.Invoke();
+  if (wasMoving) CalculateEquations();  // in place of their arrival
+}
+
+// The rows and columns that are used stand in the middle.
+void GridMathPuzzle::PlaceCells() {
+  const auto pointOf = [&](int index) {
+    return base::Vec2{static_cast<float>(index % _model.Size()), static_cast<float>(index / _model.Size())};
+  };
+  base::Vec2 last;
+  for (int index = 0; index < _model.CellCount(); ++index)
+    if (_cells[index]) last = {std::max(last.x, pointOf(index).x), pointOf(index).y};
+  const float side = CellSide();
+  for (int index = 0; index < _model.CellCount(); ++index) {
+    if (!_cells[index]) continue;
+    _cells[index]->node().SetSize({side - CellGap, side - CellGap});
+    _cells[index]->node().SetPosition((pointOf(index) - last / 2) * base::Vec2{side, -side});
+  }
+}
+
+base::Vec2 GridMathPuzzle::FromTopLeft(base::Vec2 point) const {
+  return {point.x - node().Size().x / 2, node().Size().y / 2 - point.y};
+}
+
+float GridMathPuzzle::CellSide() const {
+  return _places.FieldSide / static_cast<float>(std::max(_model.Size(), LeastCellsAcross));
+}
+
+GridMathPuzzleClue::Place GridMathPuzzle::PlaceOf(int tile) const {
+  const int hole = _model.HoleOf(tile);
+  if (hole == None) return {FromTopLeft(_places.Slots[tile]), _places.TileSide, false};
+  return {FromTopLeft(_places.FieldCentre) + _cells[hole]->node().Position(), CellSide() - CellGap, true};
+}
+
+// --- equations
+
+void GridMathPuzzle::CalculateEquations() {
+  const bool areAllRight = _model.CalculateEquations();
+  ShowMarks(true);
+  if (areAllRight) OnLevelFinished.Invoke();
+}
+
+// A hole's mark shows on its tile, once that has arrived.
+void GridMathPuzzle::ShowMarks(bool animate) {
+  for (int index = 0; index < _model.CellCount(); ++index) {
+    const int tile = _model.TileIn(index);
+    if (tile != None && !_clues[tile]->IsMoving())
+      _clues[tile]->Cell().ShowCorrect(_model.Correct(index), animate);
+    if (_cells[index] && _model.TypeOf(index) != CellType::Space)
+      _cells[index]->ShowCorrect(_model.Correct(index), animate);
+  }
+}
+
+// --- the player's moves
+
+void GridMathPuzzle::SetInputEnabled(bool isOn) {
+  for (const auto& cell : _cells)
+    if (cell) cell->EnabledTap = cell->EnabledDrag = isOn;
+  for (const auto& clue : _clues) clue->SetEnabled(isOn, isOn);
+}
+
+void GridMathPuzzle::OnSelectCell(int hole) {
+  if (std::exchange(_selected, hole) == hole) return;
+  PlaceMarker();
+  _markerPulse.Kill();
+  _markerPulse = engine::ScaleTo(_parts.marker->node(), 1, 0.3f)
+                     .From(base::Vec2{1.3f, 1.3f})
+                     .SetEase(engine::Ease::OutCubic);
+}
+
+void GridMathPuzzle::PlaceMarker() {
+  engine::Node& marker = _parts.marker->node();
+  marker.SetActive(_selected != None);
+  if (_selected == None) return;
+  marker.SetSize({CellSide() + 3, CellSide() + 3});
+  marker.SetPosition(FromTopLeft(_places.FieldCentre) + _cells[_selected]->node().Position());
+  _parts.marker->SetRadius(CellSide() * 0.26f);
+}
+
+void GridMathPuzzle::OnSelectClueCell(int tile) {
+  if (_model.HoleOf(tile) != None) return OnSelectCell(_model.HoleOf(tile));
+  if (_selected != None) LinkToCell(tile, _selected, true);
+}
+
+void GridMathPuzzle::OnDragStart(int tile) {
+  OnSelectCell(None);
+  _clues[tile]->Lift();
+  if (_model.HoleOf(tile) == None) return;
+  _model.Link(tile, None);
+  CalculateEquations();
+}
+
+void GridMathPuzzle::OnDragEnd(int tile) {
+  // A tile that is destroyed under the finger lets go as well.
+  if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
+  const int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
+  const bool isTaken = hole != None && _cells[hole]->EnabledDrag;
+  LinkToCell(tile, isTaken ? hole : None, false);
+  if (isTaken) _clues[tile]->PlacedByDrag.Invoke();
+}
+
+// The nearest hole, if it is near enough to draw a tile in.
+int GridMathPuzzle::GetClosestCell(base::Vec2 world) const {
+  const base::Vec2 point = _content->World().Inverse().Apply(world);
+  float least = core::ScreenUtils::IsTablet() ? MagnetOnTablet : MagnetOnPhone;
+  int closest = None;
+  for (int index = 0; index < _model.CellCount(); ++index) {
+    if (_model.TypeOf(index) != CellType::Space) continue;
+    const float distance = (_cells[index]->node().Position() - point).Length();
+    if (distance < least) std::tie(least, closest) = std::pair(distance, index);
+  }
+  return closest;
+}
+
+void GridMathPuzzle::LinkToCell(int tile, int hole, bool fullAnimation) {
+  OnSelectCell(None);
+  if (const int pushedOut = _model.Link(tile, hole); pushedOut != None)
+    _clues[pushedOut]->SlideTo(PlaceOf(pushedOut), [this, pushedOut] { OnArrived(pushedOut); });
+  const auto move = fullAnimation ? &GridMathPuzzleClue::FlyTo : &GridMathPuzzleClue::SlideTo;
+  (*_clues[tile].*move)(PlaceOf(tile), [this, tile] { OnArrived(tile); });
+  OnFieldChanged.Invoke();
+}
+
+void GridMathPuzzle::OnArrived(int tile) {
+  CalculateEquations();
+  const int hole = _model.HoleOf(tile);
+  if (hole == None) return;
+  const Correctness correct = _model.Correct(hole);
+  ui::PlaySound(correct == Correctness::Wrong ? base::SoundType::Error : base::SoundType::EditValue);
+  _clues[tile]->ShowVerdict(correct);
+}
+
+}  // namespace math

@@ -1,0 +1,164 @@
+#include "features/math/screens/math_puzzle_tutorial.h"
+
+#include "base/runtime.h"
+#include "core/device/screen_utils.h"
+#include "core/services/project_context.h"
+#include "engine/motion/animate.h"
+#include "ui/controls/vard_button.h"
+
+namespace math {
+
+using base::GameMode;
+using core::ScreenUtils;
+using platform::TutorialAnalytics;
+
+namespace {
+struct MathPuzzleTutorialStep {
+  enum class TargetType { CellTap, ClueTap, ClueDrag };
+  TargetType Type;
+  int TargetFingerIndex;   // a cell of the field, or a tile of the bank
+  int TargetTooltipIndex;  // the hole that a drag ends in
+};
+using enum MathPuzzleTutorialStep::TargetType;
+constexpr std::array<MathPuzzleTutorialStep, 3> Steps{
+    {{CellTap, 70, 70}, {ClueTap, 4, 4}, {ClueDrag, 7, 28}}};
+constexpr int StepCount = Steps.size();
+
+base::DateTime TutorialNow() {
+  return base::Runtime::Current().clock->UtcNow();
+}
+
+float SecondsSince(base::DateTime time) {
+  return static_cast<float>((TutorialNow() - time).TotalSeconds());
+}
+}  // namespace
+
+void MathPuzzleTutorial::Describe(engine::Fields& fields) {
+  fields("step", _parts.step);
+  fields("skip", _parts.skip);
+  fields("finger", _parts.finger);
+  fields("tooltip", _parts.tooltip);
+  fields("arrow", _parts.arrow);
+  fields("text", _parts.text);
+}
+
+void MathPuzzleTutorial::OnCreate() {
+  _clicks.Add(_parts.skip, [this] { Skip(); });
+}
+
+void MathPuzzleTutorial::Show(GridMathPuzzle& grid, int pageIndex, platform::TutorialSource source,
+                              std::function<void()> onFinish) {
+  _grid = grid;
+  _onFinish = std::move(onFinish);
+  _source = source;
+  _stepIndex = std::max(pageIndex, 0);
+  _openTime = _stepTime = TutorialNow();
+  node().SetActive(true);
+  TutorialAnalytics::SendTutorialOpen(source, GameMode::MathPuzzle);
+  PlayStep();
+}
+
+void MathPuzzleTutorial::Hide() {
+  _untilStepEnds.Clear();
+  _sequence.Kill();
+  if (_grid) _grid->SetInputEnabled(true);
+  node().SetActive(false);
+}
+
+void MathPuzzleTutorial::PlayStep() {
+  if (_stepIndex >= StepCount) return Skip();
+  _untilStepEnds.Clear();
+  _grid->SetInputEnabled(false);
+  const MathPuzzleTutorialStep& step = Steps[_stepIndex];
+  const auto complete = [this] { CompleteStep(); };
+  if (step.Type == CellTap) {
+    CellMathPuzzle& hole = *_grid->GetCellByIndex(step.TargetFingerIndex);
+    hole.EnabledTap = true;
+    _untilStepEnds.Listen(hole.OnSelect, complete);
+  } else {
+    GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
+    tile.SetEnabled(step.Type == ClueTap, step.Type == ClueDrag);
+    if (step.Type == ClueDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
+    _untilStepEnds.Listen(step.Type == ClueTap ? tile.Cell().OnSelect : tile.PlacedByDrag, complete);
+  }
+  _untilStepEnds.Listen(_grid->OnFieldRefreshed, [this] { PointAtTargets(); });
+  PointAtTargets();
+
+  const int number = _stepIndex + 1;
+  const bool isArabic = core::ProjectContext::Get<ui::LocalizationController>().IsArabic();
+  _parts.step->SetKey("math_puzzle_how_to_play_step", isArabic ? StepCount : number,
+                      isArabic ? number : StepCount);
+  _parts.text->SetKey("math_puzzle_tutorial_" + std::to_string(number));
+  TutorialAnalytics::SendTutorialStep(GameMode::MathPuzzle, SecondsSince(_stepTime), _source, number);
+  _stepTime = TutorialNow();
+}
+
+void MathPuzzleTutorial::CompleteStep() {
+  ++_stepIndex;
+  PlayStep();
+}
+
+void MathPuzzleTutorial::PointAtTargets() {
+  const MathPuzzleTutorialStep& step = Steps[_stepIndex];
+  const auto placeOf = [this](const engine::Component* target) {
+    return target->node().BoundsIn(node()).Center();
+  };
+  const base::Vec2 target = step.Type == CellTap ? placeOf(_grid->GetCellByIndex(step.TargetFingerIndex))
+                                                 : placeOf(_grid->GetClueByIndex(step.TargetFingerIndex));
+  std::optional<base::Vec2> dropAt;
+  if (step.Type == ClueDrag) dropAt = placeOf(_grid->GetCellByIndex(step.TargetTooltipIndex));
+  PlaceTooltip(dropAt.value_or(target));
+  AnimateFinger(target, dropAt);
+}
+
+// It stands in the middle, or on a tablet near its target, and its arrow over the target.
+void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
+  constexpr float TooltipTabletOffsetX = 130;
+  constexpr float Margin = 16;
+  const bool isSideways = ScreenUtils::IsTablet() && ScreenUtils::IsLandscape();
+  float x = 0;
+  if (isSideways) x = target.x - (Steps[_stepIndex].Type == ClueTap ? TooltipTabletOffsetX : 0);
+  x = std::clamp(x, target.x - TooltipTabletOffsetX, target.x + TooltipTabletOffsetX);
+  const float room = std::max((node().Size().x - _parts.tooltip->Size().x) / 2 - Margin, 0.0f);
+  x = std::clamp(x, -room, room);
+  _parts.tooltip->SetPosition({x, target.y + (ScreenUtils::IsTablet() ? 82 : 67)});
+  _parts.arrow->SetX(target.x - x);
+}
+
+void MathPuzzleTutorial::AnimateFinger(base::Vec2 target, std::optional<base::Vec2> dropAt) {
+  constexpr float Press = 0.3f, MoveFingerDuration = 1, Pause = 1.5f;
+  constexpr base::Vec2 TipToCentre{40, -40}, Mirrored{-1, 1};
+  engine::Node& finger = *_parts.finger;
+  const base::Vec2 rest = target + TipToCentre;
+  _sequence.Kill();
+  finger.SetScale(Mirrored);
+  finger.SetPosition(rest);
+  _sequence = engine::MakeSequence(*this);
+  _sequence.AppendInterval(Press)
+      .Append(engine::ScaleTo(finger, Mirrored * 0.863f, Press))
+      .Join(engine::MoveTo(finger, rest + base::Vec2{-5, 5}, Press));
+  if (dropAt) {
+    const float worldUnit = 1 / std::abs(node().WorldScale().y);
+    _sequence.Append(
+        engine::MoveTo(finger, *dropAt + base::Vec2{0.45f, -0.45f} * worldUnit, MoveFingerDuration));
+  }
+  _sequence.Append(engine::ScaleTo(finger, Mirrored, Press));
+  if (!dropAt) _sequence.Join(engine::MoveTo(finger, rest, Press));
+  _sequence.AppendInterval(Pause).SetLoops(-1);
+}
+
+void MathPuzzleTutorial::Skip() {
+  Hide();
+  _onFinish();
+  if (_stepIndex < StepCount)
+    TutorialAnalytics::SendTutorialSkip(GameMode::MathPuzzle, SecondsSince(_stepTime), _source,
+                                        _stepIndex + 1);
+  else
+    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, SecondsSince(_openTime), _source);
+}
+
+void MathPuzzleTutorial::SendCloseEvent() const {
+  TutorialAnalytics::SendTutorialBack(GameMode::MathPuzzle, SecondsSince(_stepTime), _source, _stepIndex + 1);
+}
+
+}  // namespace math

@@ -1,0 +1,50 @@
+// Teaches the two ways of placing a tile on the tutorial's grid: tap a hole, tap a tile, drag another. A
+// finger shows each step, and the rest of the grid is locked meanwhile.
+#pragma once
+
+#include "base/scope.h"
+#include "features/math/screens/grid_math_puzzle.h"
+#include "platform/analytics/tutorial_analytics.h"
+#include "ui/controls/clicks.h"
+#include "ui/texts/localized_text.h"
+
+namespace math {
+
+class MathPuzzleTutorial final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // step, skip, finger, tooltip, arrow, text
+  void OnCreate() override;
+
+  // `onFinish` is called after the last step, or when the player skips.
+  void Show(GridMathPuzzle& grid, int pageIndex, platform::TutorialSource source,
+            std::function<void()> onFinish);
+  void Hide();
+  bool IsShown() const { return node().IsSelfActive(); }
+  void SendCloseEvent() const;
+
+ private:
+  void PlayStep();
+  void CompleteStep();
+  void PointAtTargets();
+  void PlaceTooltip(base::Vec2 target);
+  void AnimateFinger(base::Vec2 target, std::optional<base::Vec2> dropAt);
+  void Skip();
+
+  struct Parts {
+    base::Ref<ui::LocalizedText> step, text;
+    base::Ref<ui::VardButton> skip;
+    base::Ref<engine::Node> finger, tooltip, arrow;
+  } _parts;
+
+  base::Ref<GridMathPuzzle> _grid;
+  std::function<void()> _onFinish;
+  platform::TutorialSource _source = platform::TutorialSource::Install;
+  int _stepIndex = 0;
+  base::DateTime _openTime;
+  base::DateTime _stepTime;
+  engine::Sequence _sequence;
+  ui::Clicks _clicks;
+  base::Scope _untilStepEnds;
+};
+
+}  // namespace math

@@ -1,0 +1,38 @@
+#include "game/equations/grid_text.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+
+namespace game {
+
+std::optional<GridText> GridText::FromCustomCode(std::string_view code) {
+  const std::vector<std::string> parts = base::Split(code, ',');
+  if (parts.size() != 3 || std::ranges::any_of(parts, &std::string::empty)) return std::nullopt;
+  GridText grid{base::ToUtf16(parts[0]), base::ToUtf16(parts[1]),
+                GridChar::ValueOf(base::ToUtf16(parts[2])[0])};
+  if (grid.Size <= 0 || grid.Field.size() != static_cast<std::size_t>(grid.Size) * grid.Size)
+    return std::nullopt;
+  return grid;
+}
+
+std::string TranslateToGridText(std::string_view written, bool skipsLines) {
+  constexpr int LargestValue = 9999;
+  std::u32string text;
+  bool isInNumber = false;
+  for (const char32_t c : base::ToCodePoints(written)) {
+    const bool isDigit = c >= '0' && c <= '9';
+    if (isDigit && !isInNumber) text += GridChar::Of(0);
+    isInNumber = isDigit;
+    if (isDigit) {
+      const int value =
+          GridChar::ValueOf(static_cast<char16_t>(text.back())) * 10 + static_cast<int>(c - '0');
+      text.back() = GridChar::Of(std::min(value, LargestValue));
+    } else if (c != '\n' || !skipsLines) {
+      text += c == '/' ? GridChar::Divided : c == '*' ? GridChar::Times : c;
+    }
+  }
+  return base::ToUtf8(text);
+}
+
+}  // namespace game

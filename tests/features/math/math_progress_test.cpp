@@ -1,0 +1,54 @@
+#include "features/math/rules/math_progress.h"
+
+#include <gtest/gtest.h>
+
+#include "core/saves/preferences.h"
+#include "features/math/designer/generator_view.h"
+
+namespace math {
+namespace {
+
+class MathProgressTest : public testing::Test {
+ protected:
+  core::MemoryPreferences _preferences;
+  core::KeyValueDataProvider _store{_preferences};
+  MathProgress _progress{_store, "AQAAAAsJBjIF\r\n\r\n AgAAAAsJBjIF \n"};
+};
+
+TEST_F(MathProgressTest, GoesFromTheTutorialThroughTheListAndRoundAgain) {
+  for (const std::string code : {"", "AQAAAAsJBjIF", "AgAAAAsJBjIF", "AQAAAAsJBjIF"}) {
+    const MpLevelData level = _progress.GetLevel();
+    EXPECT_EQ(level.Code, code);
+    EXPECT_FALSE(level.HasChanges());
+    _progress.OnLevelUpdated(level);
+    _progress.OnLevelFinish(level);
+  }
+  EXPECT_EQ(_progress.LevelNum(), 4);
+  EXPECT_TRUE(_progress.TutorialComplete());
+
+  // The grid of "How to play" is no progress, and leaves the started level alone.
+  _progress.OnLevelUpdated({.Num = 3, .Code = "AgAAAAsJBjIF", .SavedData = {{7, -1, 4}}});
+  _progress.OnLevelUpdated(MathProgress::GetTutorialLevel());
+  _progress.OnLevelFinish(MathProgress::GetTutorialLevel());
+  EXPECT_EQ(_progress.LevelNum(), 4);
+  EXPECT_EQ(_store.GetValue<std::string>("mplvlsave"),
+            R"({"Num":3,"Code":"AgAAAAsJBjIF","CustomLevelCode":null,"Flags":0,"SavedData":[7,-1,4]})");
+}
+
+TEST_F(MathProgressTest, AStoredLevelThatCannotBePlayedIsNone) {
+  for (const char* stored :
+       {"{", "null", R"({"Code":"abc"})", R"({"Code":"AQAAAAoJBjIF"})", R"({"CustomLevelCode":"A,B"})"}) {
+    _store.SetValue("mplvlsave", stored);
+    EXPECT_TRUE(_progress.GetLevel().IsTutorial()) << stored;
+  }
+  EXPECT_THROW(MathProgress(_store, "\n").LevelsCount(), std::runtime_error);
+}
+
+TEST(GeneratorView, MakesEverySizeOddAndBounded) {
+  for (const auto& [typed, size] :
+       {std::pair{"10", 11}, {"13", 13}, {"34", 33}, {"2", 5}, {"-3", 5}, {"x", 11}})
+    EXPECT_EQ(NormalisedGridSize(typed), size);
+}
+
+}  // namespace
+}  // namespace math

@@ -1,0 +1,227 @@
+#include "base/text.h"
+#include "core/services/project_context.h"
+#include "features/math/screens/math_puzzle_window.h"
+#include "tests/support/folders.h"
+#include "tests/support/players.h"
+#include "tests/support/story.h"
+#include "tools/make-levels/math_levels.h"
+#include "ui/windows/windows_manager.h"
+
+namespace math {
+namespace {
+
+using core::ProjectContext;
+using game::EquationGrid;
+
+// The tile for each hole, by the search that proves the levels.
+std::vector<int> TilesForHoles(const EquationGrid& grid) {
+  game::GridText text{.Size = grid.Size()};
+  for (int cell = 0; cell < grid.CellCount(); ++cell) text.Field += grid.CharacterOf(cell);
+  for (int tile = 0; tile < grid.TileCount(); ++tile) text.Clues += grid.Tile(tile);
+  std::vector<int> tiles;
+  const std::vector<int> numbers = make_levels::SolveEquations(text).value();
+  for (const int number : numbers) {
+    tiles.push_back(static_cast<int>(text.Clues.find(game::GridChar::Of(number))));
+    text.Clues[tiles.back()] = 0;
+  }
+  return tiles;
+}
+
+TEST(MathLevels, TheGameAcceptsTheSolutionOfEveryShippedLevelAndNoLess) {
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store(preferences);
+  const MathProgress list(store, *base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"));
+  for (int number = -1; number < list.LevelsCount(); ++number) {
+    const MpLevelData level =
+        number < 0 ? list.GetTutorialLevel() : MpLevelData{.Code = *list.GetLevelCode(number)};
+    EquationGrid grid(level.MakeGrid(), std::vector<std::int16_t>{0});
+    int hole = -1;
+    for (const int tile : TilesForHoles(grid)) {
+      EXPECT_FALSE(grid.CalculateEquations()) << number;
+      while (grid.TypeOf(++hole) != game::CellType::Space) continue;
+      grid.Link(tile, hole);
+    }
+    EXPECT_TRUE(grid.CalculateEquations()) << number;
+  }
+}
+
+class MathStory : public test::StoryTest {
+ protected:
+  void OpenFromSheet() {
+    ToMenu();
+    Tap("start");
+    Tap("math_puzzle");
+    WaitForPuzzle();
+  }
+  void WaitForPuzzle() {
+    WaitUntil(
+        "the puzzle takes input", [&] { return Screen() == "math_start" && CanTap("header/back"); }, 40);
+  }
+  const EquationGrid& Grid() const {
+    auto* window = ProjectContext::Get<ui::WindowsManager>().GetTop();
+    return dynamic_cast<MathPuzzleWindowViewController&>(*window).Grid().Model();
+  }
+  void Drop(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
+  // The last tile is still in the air when this returns.
+  void Solve() {
+    const std::vector<int> tiles = TilesForHoles(Grid());
+    for (int hole = 0; hole < std::ssize(tiles); ++hole) {
+      Wait(0.7);
+      Drop(tiles[hole], hole);
+    }
+  }
+  int Time1S() const { return ProjectContext::Get<MathProgress>().Time1S(); }
+};
+
+TEST_F(MathStory, TeachesThenGoesFromWinToWin) {
+  Start();
+  OpenFromSheet();
+  Tap("hole_0");
+  Tap("tile_4");
+  EXPECT_TRUE(Sees("Step 1 of 3"));
+  Tap("hole_7");
+  Tap("tile_4", 1);
+  Drop(7, 0);  // not the hole that is asked for
+  Wait(1);
+  EXPECT_TRUE(Sees("Step 3 of 3"));
+  Drop(7, 2);
+  Wait(1);
+  EXPECT_FALSE(Sees("skip"));
+  EXPECT_EQ(Grid().HoleOf(4), 70);
+  EXPECT_EQ(Grid().HoleOf(7), 28);
+
+  for (const std::string level : {"Level 1", "Level 2", "Level 3"}) {
+    EXPECT_EQ(Read("header/title"), level);
+    TakeEvents();
+    Solve();
+    WaitFor("buttons/new_game");
+    Wait(3);
+    EXPECT_EQ(TakeEvents("g_finish_anyGame").size(), 1u);
+    Tap("buttons/new_game");
+    WaitForPuzzle();
+  }
+  EXPECT_LE(Stack().size(), 3u);
+  Back();
+  ToMenu();
+}
+
+TEST_F(MathStory, AKillLosesNoTileNotEvenTheLast) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  Drop(0, 0);
+  Wait(1);
+  Drop(1, 0);
+  KillAndStart();
+  OpenFromSheet();
+  EXPECT_EQ(Grid().HoleOf(1), 2);
+  EXPECT_EQ(Grid().HoleOf(0), EquationGrid::None);
+
+  // Killed in the background, the game comes back into the puzzle by itself.
+  Solve();
+  Later(1);
+  KillAndStart();
+  WaitFor("buttons/new_game");
+  KillAndStart();
+  OpenFromSheet();
+  EXPECT_EQ(Read("header/title"), "Level 2");
+}
+
+TEST_F(MathStory, ATileSnapsInWithinThirtyFiveUnits) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  for (const auto& [beside, hole] : {std::pair{36, EquationGrid::None}, {34, 114}}) {
+    const base::Vec2 way = PlaceOf("hole_12").Center() - PlaceOf("tile_0").Center();
+    Do(base::Format("drag tile_0 {0} {1} 0.3", way.x + static_cast<float>(beside), way.y + 80));
+    Wait(1);
+    EXPECT_EQ(Grid().HoleOf(0), hole);
+  }
+}
+
+TEST_F(MathStory, CountsEachSecondOfPlayOnce) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  for (int i = 0; i < 2; ++i) {
+    Wait(10);
+    Later(test::Minute);
+  }
+  Tap("options");
+  Wait(10);
+  EXPECT_NEAR(Time1S(), 21, 2);
+}
+
+TEST_F(MathStory, AdvertisementsComeBeforeAndAfterALevel) {
+  Start({.overlay = R"({"ads": {"interstitial": true, "banner": true}})"});
+  ToMenu();
+  Tap("start");
+  Tap("math_puzzle", 2);
+  EXPECT_TRUE(Sees("Advertisement"));
+  GetTo("math_start");
+  WaitForPuzzle();
+  Tap("skip");
+  Shoot("math_banner");
+  Solve();
+  Wait(2);
+  EXPECT_EQ(Screen(), "math_start");
+  GetTo("st_win");
+}
+
+TEST_F(MathStory, TheDesignerTriesCodesWithoutTouchingTheProgress) {
+  Start();
+  ToMenu();
+  Do("open math_generator");
+  Tap("editor");
+  const std::string first = Read("code");
+  const auto field = Texts("grid");
+  Tap("like");
+  Tap("generate");
+  EXPECT_NE(Texts("grid"), field);
+  Tap("previous");
+  EXPECT_EQ(Read("code"), first);
+  EXPECT_THAT(Texts("grid"), testing::UnorderedElementsAreArray(field));
+
+  Tap("translator");
+  for (const char key : std::string("10+5")) Tap(std::string("key_") + key, 0);
+  Shoot("math_designer");
+  Tap("translate");
+  EXPECT_EQ(Read("translator"), "K+F");
+  Tap("key_Done");
+  Tap("show_likes");
+  EXPECT_THAT(Read("likes"), testing::HasSubstr(first));
+  EXPECT_FALSE(ProjectContext::Get<MathProgress>().StartedLevel());
+}
+
+class MathPages : public MathStory, public testing::WithParamInterface<test::Player> {};
+
+TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
+  Start({.player = &GetParam()});
+  auto& store = ProjectContext::Get<core::IDataProvider>();
+  store.SetValue("mplvl", 1000);
+  store.SetValue("mpseqlvl", 999);
+  ToMenu();
+  ProjectContext::Get<MathPuzzleController>().OpenTutorial();
+  WaitForPuzzle();
+  Tap("hole_7");
+  Shoot("math_tutorial_" + GetParam().name);
+  EXPECT_LT(PlaceOf("hole_0").x, PlaceOf("hole_1").x);
+  Back();
+  OpenFromSheet();
+  Drop(0, 0);
+  Tap("hole_1");
+  Shoot("math_level_" + GetParam().name);
+  for (int tile = 0; tile < 20; ++tile) EXPECT_TRUE(CanTap("tile_" + std::to_string(tile)));
+  Solve();
+  Wait(1.2);
+  Shoot("math_flight_" + GetParam().name);
+  Wait(4);
+  Shoot("math_win_" + GetParam().name);
+  EXPECT_LT(PlaceOf("hole_0").y, PlaceOf("hole_19").y);
+}
+
+INSTANTIATE_TEST_SUITE_P(Players, MathPages, testing::ValuesIn(test::Players),
+                         testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace math
