@@ -2,11 +2,13 @@
 
 #include "base/terms/constants.h"
 #include "core/device/screen_utils.h"
+#include "features/me/me_panes.h"
 #include "features/tutorial/animations/classic_animations.h"
 #include "features/tutorial/animations/killer_animations.h"
 #include "features/tutorial/pages/pictures.h"
 #include "features/tutorial/rules/game_tutorials.h"
 #include "features/tutorial/screens/how_to_play_window.h"
+#include "features/tutorial/screens/me_how_to_play_window_content.h"
 #include "features/tutorial/screens/tutorial_window.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -16,6 +18,7 @@ void RegisterTypes(engine::Types& types) {
   types.Add<TutorialWindowViewNew>("TutorialWindowViewNew");
   types.Add<HowToPlayWindowView>("HowToPlayWindowView");
   types.Add<HowToPlayContent>("HowToPlayContent");
+  types.Add<MeHowToPlayWindowContent>("MeHowToPlayWindowContent");
 
   types.Add<DefaultTutorialWindowContentNew>("DefaultTutorialWindowContentNew");
   types.Add<DefaultTutorialPageNew>("DefaultTutorialPageNew");
@@ -53,6 +56,10 @@ void Bind(core::Binding& project) {
   auto& windows = project.Get<ui::WindowsByRecord>();
   windows.Register<menu::TutorialWindowSettings, TutorialWindowControllerNew>();
   windows.Register<menu::HowToPlayWindowModel, HowToPlayWindowController>();
+  if (auto* panes = project.GetInstance<me::MePanes>())
+    panes->Add(me::MeWindowElementType::HowToPlay,
+               {.ContentPrefab = engine::Template("layouts/tutorial/me_pane"),
+                .GetData = [](ui::ToastController*) -> std::any { return MakeMeHowToPlayModel(); }});
 }
 
 }  // namespace tutorial

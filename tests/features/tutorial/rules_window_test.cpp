@@ -178,6 +178,33 @@ TEST_F(RulesStory, HowToPlayListsTheModes) {
   }
 }
 
+TEST_F(RulesStory, MeHasThatListAsAPane) {
+  setup.features.reset();
+  for (const bool isTablet : {false, true}) {
+    setup.options = isTablet ? "--device tablet" : "";
+    Start();
+    ToMenu();
+    Tap("tab_me");
+    Tap("me_how_to_play");
+    Shoot(isTablet ? "me-how-to-play-tablet" : "me-how-to-play");
+    Told();
+    Tap("rules_classic");
+    Back();
+    EXPECT_THAT(Told(), ElementsAre("step classic howtoplay 1", "display classic howtoplay",
+                                    "back classic howtoplay 1"));
+    Tap("rules_killer");
+    TakeEvents();
+    Tap("skip");
+    EXPECT_EQ(Screen(), "me");
+    EXPECT_TRUE(CanTap("rules_killer"));
+    const auto isReturn = [](const core::Json& screen) {
+      return screen.Find("from")->ToText() == "\"tutorial_screen\"";
+    };
+    EXPECT_EQ(std::ranges::count_if(TakeEvents("g_screen"), isReturn), isTablet ? 2 : 1);
+    Kill();
+  }
+}
+
 // --- the puzzle of the day
 
 struct TutorialOfTheDay final : game::ISudokuOfTheDayTutorialController {

@@ -2,6 +2,7 @@
 
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
+#include "features/me/screens/me_window_controller.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "game/flow/start/tutorial_provider.h"
 #include "game/window/game_window_controller.h"
@@ -92,8 +93,8 @@ void TutorialWindowControllerNew::Closed() {
   const auto sink =
       std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);
   ui::WindowsManager& windows = Manager();
-  if (windows.IsOpened(WindowsId::MeWindow))
-    windows.Back(sink);
+  if (windows.IsOpened<me::MeWindowController>())
+    windows.BackToSelectWindow<me::MeWindowController>(sink);
   else if (windows.IsOpened<menu::MainMenuWindowController>())
     windows.BackToSelectWindow<menu::MainMenuWindowController>(sink);
   else

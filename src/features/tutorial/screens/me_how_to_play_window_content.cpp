@@ -1,0 +1,53 @@
+#include "features/tutorial/screens/me_how_to_play_window_content.h"
+
+#include "base/terms/window_ids.h"
+#include "core/device/screen_utils.h"
+#include "core/services/project_context.h"
+#include "platform/analytics/screens_analytics.h"
+#include "ui/windows/windows_manager.h"
+
+namespace tutorial {
+
+using base::WindowsId;
+using platform::ScreensAnalytics;
+
+namespace {
+// A tablet shows the list of Me beside the pane.
+void SendReturnToPane(const std::string& from) {
+  ScreensAnalytics::SendScreen(WindowsId::HowToPlay, from);
+  if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, from);
+}
+}  // namespace
+
+MeHowToPlayWindowModel MakeMeHowToPlayModel() {
+  MeHowToPlayWindowModel model;
+  model.ShowDoneButton = false;
+  model.SelectTutorial = [](base::TutorialType type) {
+    OpenTutorial(core::ProjectContext::Get<ui::WindowsManager>(), type, WindowsId::MeWindow,
+                 SendReturnToPane);
+  };
+  return model;
+}
+
+void MeHowToPlayWindowContent::OnInit(const std::any& data) {
+  _model = std::any_cast<MeHowToPlayWindowModel>(data);
+  _content->ShowMathPuzzleTutorial(IsMathPuzzleOffered());
+}
+
+void MeHowToPlayWindowContent::OnSubscribe() {
+  if (_whileSubscribed.HasSubscriptions()) return;
+  _content->OnSubscribe();
+  _whileSubscribed.Listen(_content->OnSelectTutorial, _model.SelectTutorial);
+}
+
+void MeHowToPlayWindowContent::OnUnsubscribe() {
+  _content->OnUnsubscribe();
+  _whileSubscribed.Clear();
+}
+
+void MeHowToPlayWindowContent::ShowLogic() {
+  node().SetActive(true);
+  ScreensAnalytics::SendScreen(WindowsId::HowToPlay, WindowsId::MeWindow);
+}
+
+}  // namespace tutorial

@@ -1,0 +1,35 @@
+// "How to play" as a pane of the Me tab.
+#pragma once
+
+#include "features/tutorial/screens/how_to_play_content.h"
+#include "menu/features.h"
+#include "ui/views/widget_controller.h"
+
+namespace tutorial {
+
+struct MeHowToPlayWindowModel : menu::HowToPlayWindowModel {
+  std::function<void(base::TutorialType)> SelectTutorial;
+};
+
+// That of the Me tab: its rows open their tutorials among the windows of the menu.
+MeHowToPlayWindowModel MakeMeHowToPlayModel();
+
+class MeHowToPlayWindowContent final : public ui::AbstractWindowContent {
+ public:
+  void Describe(engine::Fields& fields) override { fields("content", _content); }
+
+  void OnInit(const std::any& data) override;  // a MeHowToPlayWindowModel
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void ShowLogic() override;
+  void HideLogic() override { node().SetActive(false); }
+  void OnUnload() override {}
+  void OnOrientationChanged() override {}
+
+ private:
+  base::Ref<HowToPlayContent> _content;
+  MeHowToPlayWindowModel _model;
+  base::Scope _whileSubscribed;
+};
+
+}  // namespace tutorial
