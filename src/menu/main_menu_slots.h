@@ -30,7 +30,8 @@ class IMenuWidget {
 };
 
 struct MainMenuSlots {
-  engine::Template Banners;  // with an IMenuBanners
+  engine::Template
+      Banners;  // with an IMenuBanners; none: the strip of banners/menu_banners.h, if any were added
   // Each with an IMenuWidget.
   engine::Template Rank;
   engine::Template SudokuOfTheDay;

@@ -3,6 +3,7 @@
 #include "core/services/project_context.h"
 #include "core/settings/project_settings.h"
 #include "engine/draw/image.h"
+#include "menu/banners/menu_banners.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/views/dimming.h"
@@ -44,8 +45,10 @@ void MainMenuWindowView::Init() {
   if (slots.Rank.IsSet()) slots.Rank.Make<IMenuWidget>(*_rank);
   if (slots.SudokuOfTheDay.IsSet()) slots.SudokuOfTheDay.Make<IMenuWidget>(*_sudokuOfTheDay);
   if (slots.BestScores.IsSet()) slots.BestScores.Make<IMenuWidget>(*_bestScores);
-  if (slots.Banners.IsSet()) _banners = &slots.Banners.Make<IMenuBanners>(*_bannersPlace);
-  _bannersPlace->SetActive(slots.Banners.IsSet());
+  engine::Template strip = slots.Banners;
+  if (!strip.IsSet() && core::ProjectContext::GetInstance<MenuBanners>()) strip.Set(MenuBanners::StripLayout);
+  if (strip.IsSet()) _banners = &strip.Make<IMenuBanners>(*_bannersPlace);
+  _bannersPlace->SetActive(strip.IsSet());
 }
 
 void MainMenuWindowView::SetMeTabState(bool isMeEnabled) {

@@ -1,6 +1,7 @@
 #include "menu/menu_types.h"
 
 #include "menu/about/about_window.h"
+#include "menu/banners/banner_controller.h"
 #include "menu/difficulty_sheet_view.h"
 #include "menu/main_menu_view.h"
 #include "menu/options/options_window.h"
@@ -12,6 +13,8 @@ namespace menu {
 void RegisterMenuTypes(engine::Types& types) {
   types.Add<MainMenuWindowView, ui::BaseWindowView>("MainMenuWindowView");
   types.Add<MenuLogo>("MenuLogo");
+  types.Add<BannerController>("BannerController");
+  types.Add<BannerScroller, engine::ScrollView>("BannerScroller");
   types.Add<StartButton>("StartButton");
   types.Add<TabBarResolver>("TabBarResolver");
   types.Add<SelectLevelWindowView, ui::BaseActionSheetView>("SelectLevelWindowView");
