@@ -112,6 +112,7 @@ constexpr std::array Third{
     Frame(BindStartOfLevels),
     Frame(BindNetwork),
     Frame(BindPlay),
+    Frame(BindEventLevels),
     Frame(BindGameWindow),
     Feature("fast_mode_tooltip", fast_mode_tooltip::Bind, fast_mode_tooltip::RegisterTypes),
     Frame(BindMenu),

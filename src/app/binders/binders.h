@@ -69,6 +69,7 @@ void BindCrossPromo(Binding&);
 void BindSleepController(Binding&);
 void BindStartOfLevels(Binding&);
 void BindPlay(Binding&);
+void BindEventLevels(Binding&);
 void BindGameWindow(Binding&);
 void BindMenu(Binding&);
 void BindGameTypes(Binding&);

@@ -15,6 +15,7 @@
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/play/fast_mode.h"
 #include "game/flow/play/player_rules.h"
+#include "game/flow/start/event_level_start_resolvers.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/flow/start/tutorial_provider.h"
 #include "game/levels/fast_giant_delete_controller.h"
@@ -217,6 +218,15 @@ void BindPlay(Binding& project) {
       project.services.Bind<game::IGameplayRules>(std::make_unique<game::GameplayRules>(fastMode));
   project.services.Bind<game::ILevelReports>(std::make_unique<game::LevelReports>(rules));
   project.services.Bind<game::ILastGameResultStore>(std::make_unique<game::LastGameResultStore>(store));
+}
+
+void BindEventLevels(Binding& project) {
+  auto& store = project.Get<core::IDataProvider>();
+  game::ILevelProvider& levels = project.Get<game::LevelProviders>().Default;
+  project.Bind<game::EventLevelServices>(game::EventLevelServices{
+      project.Get<game::StartLevelController>(), project.Get<game::ILiveOpsSaveManager>(),
+      project.Get<game::ILastGameResultStore>(), project.Bind<game::LiveOpsLevelLocker>(store, levels),
+      levels, store, project.Get<game::UserLevelServices>(), project.SaveFile("ex.dat")});
 }
 
 void BindMenu(Binding& project) {

@@ -1,0 +1,154 @@
+#include "game/flow/start/event_level_start_resolvers.h"
+
+#include "base/terms/keys.h"
+#include "base/terms/window_ids.h"
+#include "core/services/project_context.h"
+#include "game/flow/kinds/level_meta_infos.h"
+#include "game/levels/level_data_utils.h"
+#include "game/levels/unlock_difficulty.h"
+#include "ui/windows/windows_manager.h"
+
+namespace game {
+
+using base::GameMode;
+using base::GameModeHelper;
+using base::GameType;
+using base::LevelDifficulty;
+
+namespace {
+// From the play button to the sheet's arrow, on tablets.
+constexpr float SheetOverLargeButton = 44;
+constexpr float SheetOverMapLevel = 34;
+constexpr float SheetOverEventButton = 19;
+}  // namespace
+
+// --- all events
+
+bool EventLevelStartResolverBase::RequestLevelStart(const EventLevelRequest& request) {
+  LevelProvider().SetEventId(request.EventId);
+  if (const auto saved = IsProgressExists(request.EventId, request.LevelId))
+    return OpenActionSheet(request, *saved);
+
+  std::optional<LevelConfig> level = _services.Locker.TryGetLockedLevel(request.EventId, request.LevelNum);
+  if (!level) {
+    level = LevelProvider().GetNextLevel(request.LevelInfo->GameType(), EventGameMode(), request.Difficulty);
+    if (!level) return false;
+    _services.Locker.LockLevel(request.EventId, request.LevelNum, *level);
+  }
+  StartGame(*std::move(level), nullptr, request.LevelInfo);
+  return true;
+}
+
+bool EventLevelStartResolverBase::RequestLevelStartDebug(int eventId, int levelId, LevelDifficulty difficulty,
+                                                         std::shared_ptr<ILevelMetaInfo> levelInfo) {
+  _services.Saves.ClearLiveOpsProgress(eventId, std::to_string(levelId));
+  const auto level = LevelProvider().GetLevelConfig(EventGameMode(), difficulty, levelId);
+  if (level) StartGame(*level, nullptr, std::move(levelInfo));
+  return level.has_value();
+}
+
+std::optional<LevelProgress> EventLevelStartResolverBase::IsProgressExists(int eventId,
+                                                                           const std::string& levelId) const {
+  return _services.Saves.LoadLiveOpsLevelProgress(eventId, levelId);
+}
+
+// A new game is the saved puzzle from its beginning.
+bool EventLevelStartResolverBase::OpenActionSheet(const EventLevelRequest& request,
+                                                  const LevelProgress& saved) {
+  const auto restart = [this, level = *saved.Level, info = request.LevelInfo] {
+    _services.LastResult.Store(
+        LastGameResult{GameType::LiveOps, level.Mode, level.Difficulty, /*IsWin*/ false});
+    StartGame(level, nullptr, info);
+  };
+  const auto resume = [this, saved, info = request.LevelInfo] { StartGame(*saved.Level, saved.Data, info); };
+  const bool isCroco = request.EventType == EventsLevelInfo::CrocoQuest;
+  ui::ClientActionSheetSettings sheet{
+      .NewGameAction = _scope.Guard(restart),
+      .ContinueAction = _scope.Guard(resume),
+      .ClosedAction = _scope.Guard([this] { OnCloseActionSheet(); }),
+      .OpenPreviousScreen = _screen.OpenPreviousScreen,
+      .TargetRect = request.PlayButton,
+      .OffsetY = ActionSheetOffsetY(request),
+      .ColorData = request.ColorData,
+      .StatusBarStyle = isCroco ? platform::StatusBarStyle::Default : platform::StatusBarStyle::Light};
+  ui::WindowsManager* windows = WindowsManager();
+  if (!windows || !windows->Open<ui::ClientActionSheetController>(std::move(sheet), /*isPopup*/ true))
+    return false;
+  AfterOpenActionSheet();
+  return true;
+}
+
+void EventLevelStartResolverBase::StartGame(LevelConfig config, std::shared_ptr<LevelData> data,
+                                            std::shared_ptr<ILevelMetaInfo> levelInfo) {
+  if (!data) UpdateLimits(config);
+  levelInfo->Limited = config.TimeLimit > 0;
+  _services.LevelController.PrepareCrossSceneData({.Data = std::move(data), .Level = std::move(config)},
+                                                  std::move(levelInfo), std::string(_screen.EventWindowId),
+                                                  std::string(_screen.FromWindowId));
+  _services.LevelController.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, {},
+                                              _scope.Guard([this] { OnHideEventUi(); }));
+}
+
+// --- timed events
+
+EventsLevelStartResolver::EventsLevelStartResolver(const EventLevelServices& services)
+    : EventLevelStartResolverBase(
+          services, {base::WindowsId::EventsCoreScreen, base::WindowsId::EventsCoreScreen, true}),
+      _levels(services.Levels, services.EventExclusionsFile),
+      _difficulties(services.UserLevel, services.UserLevel.Sources.GetResolver()) {}
+
+bool EventsLevelStartResolver::RequestLevelStart(const EventLevelRequest& request) {
+  if (!request.UseAnyLevel && request.EventType != EventsLevelInfo::TeamRace)
+    return EventLevelStartResolverBase::RequestLevelStart(request);
+  _levels.SetEventId(request.EventId);
+  if (_services.LevelController.TryContinueLevel(std::string(base::WindowsId::EventsCoreScreen))) return true;
+  const auto level =
+      _levels.TryGetLevelData(GameModeHelper::CurrentGameMode, GetUnlockDifficulty(), GameType::Default);
+  if (level) StartGame(*level, nullptr, std::make_shared<DefaultLevelMetaInfo>());
+  return level.has_value();
+}
+
+LevelDifficulty EventsLevelStartResolver::GetUnlockDifficulty() {
+  const auto* locks = core::ProjectContext::GetInstance<IUnlockDifficultyController>();
+  LevelDifficulty difficulty = _difficulties.GetNextDifficulty();
+  while (locks && locks->Enabled() && difficulty != LevelDifficulty::Easy &&
+         !locks->IsDifficultyUnlocked(difficulty))
+    difficulty = LevelDataUtils::GetPreviousDifficulty(difficulty);
+  return difficulty;
+}
+
+void EventsLevelStartResolver::SetTimeLimits(int timeLimit, int mistakes) {
+  _timeLimit = timeLimit;
+  _maxMistakes = mistakes;
+}
+
+void EventsLevelStartResolver::UpdateLimits(LevelConfig& config) const {
+  if (_timeLimit != -1) config.SetTimeLimit(_timeLimit, _timeLimit);
+  if (_maxMistakes != -1) config.MaxMistakesCount = _maxMistakes;
+}
+
+ui::WindowsManager* EventsLevelStartResolver::WindowsManager() const {
+  return core::ProjectContext::GetInstance<ui::WindowsManager>();
+}
+
+float EventsLevelStartResolver::ActionSheetOffsetY(const EventLevelRequest& request) const {
+  return request.EventType == EventsLevelInfo::CrocoQuest ? SheetOverLargeButton : SheetOverEventButton;
+}
+
+// --- seasonal events
+
+LiveOpsLevelStartResolver::LiveOpsLevelStartResolver(const EventLevelServices& services,
+                                                     ILiveOpsLevelHost& host)
+    : EventLevelStartResolverBase(services, {"", base::WindowsId::LiveOpsScreen, false}),
+      _host(host),
+      _levels(services.Store, services.Levels, base::KeyValueConsts::LiveOpsLevelUsedKey) {}
+
+GameMode LiveOpsLevelStartResolver::EventGameMode() const {
+  return _host.IsUniversalEvent() ? GameMode::Killer : GameModeHelper::CurrentGameMode;
+}
+
+float LiveOpsLevelStartResolver::ActionSheetOffsetY(const EventLevelRequest& /*request*/) const {
+  return _host.IsPostcardEvent() ? SheetOverLargeButton : SheetOverMapLevel;
+}
+
+}  // namespace game
