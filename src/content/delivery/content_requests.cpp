@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/vdr/vdr_format.h"
 #include "content/network/network.h"
 #include "content/reports.h"
 #include "core/device/application_utils.h"
@@ -40,6 +41,14 @@ std::string JoinIds(const ResourceIds& ids, std::string_view separator) {
 // The server has given its answer, and is not asked again.
 bool IsFinal(const WebRequestResponse& failed) {
   return failed.Code == 200 || failed.Code == 304 || failed.Code == 404;
+}
+
+// There are no checksums here, but a package is never followed by something that is none.
+bool IsGarbled(const CacheController& cache, const std::string& id, const base::Bytes& download) {
+  if (base::ReadVdrFileHeader(base::OpenVdrBytes(download))) return false;
+  const auto file = cache.ProvideResourcePath(id);
+  const auto cached = file ? base::OpenVdrFile(*file) : std::nullopt;
+  return cached && base::ReadVdrFileHeader(*cached);
 }
 
 engine::Headers ContentHeaders(const IRequestsHeadersProvider& values) {
@@ -176,7 +185,7 @@ engine::Routine ContentRequests::FetchAll(Shared request, std::vector<Entry> ent
     Fetched fetched;
     co_await Fetch(request, entry.url, fetched);
     WebRequestResponse response = std::move(fetched.response).value_or(WebRequestResponse());
-    if (response.Success) {
+    if (response.Success && !IsGarbled(_services.cache, entry.resource_id, response.Bytes)) {
       stored.push_back(entry.resource_id);
       Store(*request, entry, std::move(response.Bytes));
       continue;
