@@ -1,0 +1,79 @@
+// A test of a network client: `_answer` plays every server, and what is told to analytics is kept.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "content/application.h"
+#include "core/reports/error_handler.h"
+#include "core/services/project_context.h"
+#include "engine/scene/component.h"
+#include "engine/web/in_process_transport.h"
+#include "tests/support/game_test.h"
+
+namespace content {
+
+using engine::Reply;
+using engine::SentRequest;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Texts = std::vector<std::string>;
+
+inline base::Bytes BytesOf(std::string_view text) {
+  return {text.begin(), text.end()};
+}
+
+class ClientsTest : public test::GameTest {
+ protected:
+  explicit ClientsTest(engine::EngineSettings settings = {}) : GameTest(std::move(settings)) {
+    _project.Services().BindExisting<core::IAnalyticsEvents>(_analytics);
+    _engine.GetWeb().SetTransport(
+        std::make_unique<engine::InProcessTransport>(_engine, [this](SentRequest request) {
+          _asked.push_back(request);
+          return _answer(request);
+        }));
+  }
+
+  void SetOnline(bool isOnline) {
+    _engine.GetDevice().reachability = isOnline ? engine::Reachability::Carrier : engine::Reachability::None;
+  }
+  // Each since the last time.
+  Texts TakeAsked() {
+    Texts addresses;
+    for (const SentRequest& request : std::exchange(_asked, {})) addresses.push_back(request.address);
+    return addresses;
+  }
+  Texts TakeHeard() { return std::exchange(_heard, {}); }
+  Texts TakeReports() { return std::exchange(_analytics.reports, {}); }  // "parse_error: coord"
+  // The disk has no room for the next attempt to write this file.
+  static void FillDiskAt(const base::Path& file) {
+    base::MakeFolder(file.parent_path());
+    std::filesystem::create_symlink("/dev/full", file);
+  }
+
+  struct Analytics final : core::IAnalyticsEvents {
+    void SendEvent(std::string_view, const core::Json::Object& parameters) override {
+      last = parameters;
+      reports.push_back(last.Get("reason").AsText().value() + ": " +
+                        last.Get("object").AsText().value_or(""));
+    }
+    Texts reports;
+    core::Json last;
+  };
+  struct Installation final : IApplication {
+    std::string Eaid() const override { return "app"; }
+    std::string Euid() const override { return "user"; }
+    std::string Version() const override { return "1.2"; }
+    std::string LanguageCode() const override { return "de"; }
+  };
+  struct Host final : engine::Component {};
+
+  std::function<Reply(const SentRequest&)> _answer = [](const SentRequest&) { return Reply(); };
+  std::vector<SentRequest> _asked;
+  Texts _heard;  // by callbacks
+  Analytics _analytics;
+  Installation _application;
+  core::ProjectContext _project;
+  Host& _host = _root.AddChild("host").Add<Host>();
+};
+
+}  // namespace content
