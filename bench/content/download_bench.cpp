@@ -1,0 +1,85 @@
+// The target: a download of 20 MB and its check take no frame over 16 ms. On the system's clock, for the
+// stepped one waits for the disk on purpose. The time given is that of the longest frame.
+#include <benchmark/benchmark.h>
+
+#include <thread>
+
+#include "base/gzip.h"
+#include "base/vdr/vdr_packer.h"
+#include "content/cached/vdcs_content_provider.h"
+#include "content/delivery/resources_provider.h"
+#include "content/network/server_addresses.h"
+#include "engine/draw/renderer.h"
+#include "engine/scene/node.h"
+#include "engine/scene/scenes.h"
+#include "servers/frame/built_in_servers.h"
+#include "tests/core/temporary_folder.h"
+
+namespace {
+
+struct Downloader final : content::IApplication {
+  Downloader() {
+    std::string message;
+    base::MakeFolder(file.parent_path());
+    base::PackResources({{"big", base::Bytes(20 << 20, 7)}}, file, false, message);
+    engine.GetRenderer().DrawOnlyWhenRead(true);
+    engine.Frame();
+  }
+  std::string Eaid() const override { return "app"; }
+  std::string Euid() const override { return "user"; }
+  std::string Version() const override { return "1"; }
+  std::string LanguageCode() const override { return "en"; }
+
+  double LongestFrameUntil(const std::function<bool()>& isDone) {
+    std::chrono::duration<double> longest{};
+    for (int frame = 0; frame < 20'000 && !isDone(); ++frame) {
+      const auto start = std::chrono::steady_clock::now();
+      engine.Frame();
+      longest = std::max<std::chrono::duration<double>>(longest, std::chrono::steady_clock::now() - start);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return longest.count();
+  }
+
+  const core::TemporaryFolder folder;
+  const base::Path file = folder.path / "served/big";
+  const content::ServerAddresses addresses{content::BuiltInRoot};
+  engine::Engine engine{{.dataFolder = folder.path, .isStepped = false}};
+  servers::BuiltInServers servers{engine, {addresses.Root, folder.path / "servers", file.parent_path()}};
+};
+
+void LongestFrameOfCheckedDownload(benchmark::State& state) {
+  for (auto _ : state) {
+    Downloader game;
+    content::ENetwork network(game.engine);
+    const core::ApplicationFolders folders(game.folder.path / "files");
+    content::VDCSContentProvider provider({game.engine, game, network, folders},
+                                          core::FileDataType::OpsContent, "big");
+    bool hasArrived = false;
+    provider.RequestContent({.Path = "big",
+                             .Crc = *base::Crc32OfFile(game.file),
+                             .Cdns = {game.addresses.Root + "/cdn/"},
+                             .OnSuccess = [&](const content::Bundle&) { hasArrived = true; }});
+    state.SetIterationTime(game.LongestFrameUntil([&] { return hasArrived; }));
+    if (!hasArrived) state.SkipWithError("nothing arrived");
+  }
+}
+BENCHMARK(LongestFrameOfCheckedDownload)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+
+void LongestFrameOfContentDelivery(benchmark::State& state) {
+  struct Host final : engine::Component {};
+  for (auto _ : state) {
+    Downloader game;
+    const content::VGASServerLink link(game.addresses.ContentDelivery);
+    const content::DefaultRequestsHeadersProvider headers(game, game.engine.GetDevice());
+    Host& host = game.engine.GetScenes().PersistentRoot().AddChild("host").Add<Host>();
+    content::ResourcesProvider provider({host, link, headers, game.folder.path / "files"});
+    bool hasArrived = false;
+    provider.GetResourcePathAsync("big", {[&](const base::Path&) { hasArrived = true; }});
+    state.SetIterationTime(game.LongestFrameUntil([&] { return hasArrived; }));
+    if (!hasArrived) state.SkipWithError("nothing arrived");
+  }
+}
+BENCHMARK(LongestFrameOfContentDelivery)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+
+}  // namespace
