@@ -2,7 +2,9 @@
 
 #include "engine/content/assets.h"
 #include "features/math/designer/generator_controller.h"
+#include "features/math/screens/math_puzzle_banner.h"
 #include "features/math/screens/math_puzzle_window.h"
+#include "menu/banners/menu_banners.h"
 #include "ui/windows/named_windows.h"
 #include "ui/windows/windows_manager.h"
 
@@ -16,6 +18,7 @@ void RegisterTypes(engine::Types& types) {
   types.Add<GridMathPuzzleClue>("GridMathPuzzleClue");
   types.Add<DraggableElement>("DraggableElement");
   types.Add<MathPuzzleTutorial>("MathPuzzleTutorial");
+  types.Add<MathPuzzleBanner>("MathPuzzleBanner");
   types.Add<GeneratorController>("GeneratorController");
   types.Add<GeneratorView>("GeneratorView");
   types.Add<TypedText>("TypedText");
@@ -32,6 +35,8 @@ void Bind(core::Binding& project) {
                                      core::ProjectContext::Get<ui::WindowsManager>});
   project.services.BindExisting<menu::IMathPuzzleController>(controller);
   project.services.BindExisting<game::IMathPuzzleResume>(controller);
+  menu::AddBanner(project.services,
+                  {"layouts/math/banner", menu::BannerPriority::MathPuzzle, /*HasOwnSwitch*/ true});
   project.Get<ui::NamedWindows>().Add("math_generator", [](ui::WindowsManager& windows) {
     windows.Open<MathPuzzleWindowViewController>(MathPuzzleWindowSettings{});
   });

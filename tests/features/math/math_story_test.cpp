@@ -113,7 +113,11 @@ TEST_F(MathStory, AKillLosesNoTileNotEvenTheLast) {
   Wait(1);
   Drop(1, 0);
   KillAndStart();
-  OpenFromSheet();
+  ToMenu();
+  Do("reveal banner_math");
+  EXPECT_THAT(Texts("banner_math"), testing::ElementsAre("Level 1", "Continue"));
+  Tap("banner_math");
+  WaitForPuzzle();
   EXPECT_EQ(Grid().HoleOf(1), 2);
   EXPECT_EQ(Grid().HoleOf(0), EquationGrid::None);
 
@@ -207,6 +211,9 @@ TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
   Shoot("math_tutorial_" + GetParam().name);
   EXPECT_LT(PlaceOf("hole_0").x, PlaceOf("hole_1").x);
   Back();
+  ToMenu();
+  Do("reveal banner_math");
+  Shoot("math_menu_" + GetParam().name);
   OpenFromSheet();
   Drop(0, 0);
   Tap("hole_1");
