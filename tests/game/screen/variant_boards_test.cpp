@@ -192,6 +192,8 @@ TEST_F(VariantBoardTest, AnEvenCellInErrorChangesOnlyItsMark) {
   for (const int x : {0, 2}) _stage.Set(x, 0, 1);
   _stage.Tap(2, 0);
   EXPECT_EQ(ColourOfPart(0, 0, "background"), Colours().Board.CellsColors.Error) << "an odd one";
+  Cells().HighlightCell(1, 0, {HgType::Back, Colours().Hint.Target});
+  EXPECT_LT(ColourOfPart(1, 0, "mark").a, 0.2f) << "the colour of an explanation shows through";
 }
 
 // --- the magnified cell

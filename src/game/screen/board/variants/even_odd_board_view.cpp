@@ -5,6 +5,10 @@
 
 namespace game {
 
+namespace {
+constexpr float VeilOpacity = 0.14f;
+}
+
 void EvenOddCell::Describe(engine::Fields& fields) {
   Cell::Describe(fields);
   fields("evenMark", _evenMark);
@@ -22,7 +26,11 @@ void EvenOddCell::OnModifierUpdate() {
     _ground = Modifier();
     Cell::OnModifierUpdate();
   }
-  if (_isEven) _evenMark->SetColour(ColourOf(Modifier(), Palette().Board.EvenCellsMarkColors));
+  if (!_isEven) return;
+  // An explanation gives the cell any colour, and may write in white on it.
+  const auto& board = Palette().Board;
+  _evenMark->SetColour(Modifier() == CellModifier::Custom ? board.CellsColors.Border.WithAlpha(VeilOpacity)
+                                                          : ColourOf(Modifier(), board.EvenCellsMarkColors));
 }
 
 void EvenOddCell::ChangeTheme(const ui::Palette& palette) {
