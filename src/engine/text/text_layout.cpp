@@ -1,6 +1,7 @@
 #include "engine/text/text_layout.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/text/fonts.h"
 
@@ -21,20 +22,38 @@ void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bo
   _fonts = &fonts;
   _areBreaksKnown = false;
   _tagged.Read(text);
+  // A text that only changes its colours, as the notes of a board do with every move, keeps its glyphs.
+  const Shaping shaping{&font, *fonts.changes, hasTabularDigits, hasLigatures};
+  const bool isShapedAlike = std::exchange(_shaping, shaping) == shaping;
+  if (NoteCharacters() || !isShapedAlike) FindGlyphs();
+}
+
+bool TextLayout::NoteCharacters() {
+  constexpr char32_t Spaced = 0x80000000;
+  const std::u32string& characters = _tagged.characters;
+  bool differs = characters.size() != _shapedCharacters.size();
+  _shapedCharacters.resize(characters.size());
+  for (std::size_t i = 0; i < characters.size(); ++i) {
+    const char32_t marked = characters[i] | (IsSpaced(i) ? Spaced : 0);
+    differs |= std::exchange(_shapedCharacters[i], marked) != marked;
+  }
+  return differs;
+}
+
+void TextLayout::FindGlyphs() {
   _glyphs.clear();
   const std::u32string_view characters = _tagged.characters;
   _isRightToLeft = std::any_of(characters.begin(), characters.end(), IsRightToLeftLetter);
-  const auto isSpaced = [&](std::size_t i) { return StyleOf(i).advance > 0 || StyleOf(i).extraAdvance != 0; };
   for (std::size_t first = 0; first < characters.size();) {
     if (IsBreak(first)) {
       ++first;
       continue;
     }
     std::size_t end = first + 1;
-    while (end < characters.size() && !IsBreak(end) && isSpaced(end) == isSpaced(first)) ++end;
+    while (end < characters.size() && !IsBreak(end) && IsSpaced(end) == IsSpaced(first)) ++end;
     const std::size_t firstGlyph = _glyphs.size();
-    font.Shape(characters.substr(first, end - first), {hasTabularDigits, hasLigatures && !isSpaced(first)},
-               _glyphs);
+    _font->Shape(characters.substr(first, end - first),
+                 {_shaping.hasTabularDigits, _shaping.hasLigatures && !IsSpaced(first)}, _glyphs);
     for (std::size_t i = firstGlyph; i < _glyphs.size(); ++i)
       _glyphs[i].cluster += static_cast<std::uint32_t>(first);
     first = end;

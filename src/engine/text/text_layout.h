@@ -57,6 +57,11 @@ class TextLayout {
 
  private:
   bool IsBreak(std::size_t character) const { return _tagged.characters[character] == '\n'; }
+  bool IsSpaced(std::size_t character) const {
+    return StyleOf(character).advance > 0 || StyleOf(character).extraAdvance != 0;
+  }
+  bool NoteCharacters();  // true when they are not those of the glyphs
+  void FindGlyphs();
   std::size_t FindEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);
   std::size_t FindStart(std::size_t paragraph, std::size_t end, const LineSettings& settings,
                         bool& isBrokenInWord) const;
@@ -65,7 +70,18 @@ class TextLayout {
   LaidLine Measure(std::size_t first, std::size_t end, const LineSettings& settings) const;
   float DistanceToNext(const LaidLine& line, const LaidLine& next, const LineSettings& settings) const;
 
+  // Beside the characters, all that the glyphs depend on.
+  struct Shaping {
+    const Font* font = nullptr;
+    std::uint32_t fontChanges = 0;
+    bool hasTabularDigits = false;
+    bool hasLigatures = false;
+    bool operator==(const Shaping&) const = default;
+  };
+
   const Font* _font = nullptr;
+  Shaping _shaping;
+  std::u32string _shapedCharacters;  // the highest bit marks those that are spaced
   Fonts* _fonts = nullptr;
   TaggedText _tagged;
   std::vector<ShapedGlyph> _glyphs;
