@@ -181,6 +181,16 @@ TEST_F(ListTest, MayBeEmptyShrinkAndBeReleased) {
   EXPECT_EQ(list.RowAt(0), nullptr);
 }
 
+TEST_F(ListTest, ARowMayBringOtherRowsWhileItIsFilled) {
+  RecyclingList& list = MakeColumn(450, 5);
+  list.Show({.Count = 20, .Fill = [&](Node&, int index) {
+               EXPECT_EQ(index, 0) << "the old entries are gone";
+               list.Show(Rows(2));
+             }});
+  EXPECT_EQ(Range(list), std::pair(0, 1));
+  EXPECT_EQ(list.RowAt(0)->Name(), "0");
+}
+
 TEST_F(ListTest, FollowsTheFingerAndGlidesOn) {
   RecyclingList& list = MakeColumn(450, 5);
   list.Show(Rows(100));
@@ -222,6 +232,11 @@ TEST_F(ListTest, BesideAPagerItsRowsAreThePages) {
   EXPECT_EQ(Range(list), std::pair(101, 101));
   EXPECT_NEAR(list.RowAt(101)->BoundsIn(list.node()).x, -175, 0.05);
   EXPECT_EQ(list.RowAt(101)->Size(), (base::Vec2{350, 400}));
+
+  pager.GoToPage(5);
+  const int filled = _filled;
+  list.node().Destroy();
+  EXPECT_EQ(_filled, filled) << "the pager comes to rest as it goes";
 }
 
 // Rows are named "rank:entry", the lifted one also by its score.
@@ -308,6 +323,10 @@ TEST_F(RankingTest, FreshEntriesMayBeFewerAndComeInMidClimb) {
   RunSeconds(2.2f);
   EXPECT_EQ(Seen(), "0:0 1:1 2:2");
   EXPECT_EQ(_climbs, 1);
+  _ranking.Show(Players(30, 20), 25);
+  _ranking.ScrollToPlayer({.OldRank = 25});
+  _ranking.Update(Players(31, 20));
+  EXPECT_EQ(Seen(), "18:18 19:19 20:20 21:21 22:22");
   _ranking.Show(Players(3, -1), 2);
   _ranking.ScrollToPlayer({.OldRank = 2});
   EXPECT_EQ(Seen(), "0:0 1:1 2:2");

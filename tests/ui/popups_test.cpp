@@ -95,7 +95,7 @@ TEST_F(CardPopupsTest, PagesTurnByButtonFingerDotsAndKeyAndTheLastOneCloses) {
   PressBack();
   test::Swipe(Find("pager"), {60, 0});
   RunSeconds(0.5f);
-  EXPECT_EQ(Heard(), "open 0 0 ");
+  EXPECT_EQ(Heard(), "open 0 ");
   EXPECT_EQ(Read("page_next"), "Next");
   Use("page_next");
   test::Swipe(Find("pager"), {-15, 0});

@@ -71,12 +71,16 @@ void RankingList::ShowRows(int seenRank) {
                    }});
 }
 
-void RankingList::Show(Ranking ranking, int seenRank) {
+void RankingList::TakeEntries(Ranking ranking) {
   // The owner's entries are the new ones already: the end of an old climb must not ask for rows.
   List().Release();
   Finish();
   _ranking = std::move(ranking);
   _ranking.PlayerRank = InList(_ranking.PlayerRank);
+}
+
+void RankingList::Show(Ranking ranking, int seenRank) {
+  TakeEntries(std::move(ranking));
   ShowRows(seenRank);
   seenRank < 0 ? List().JumpTo(0) : List().JumpTo(InList(seenRank), Centred);
 }
@@ -88,12 +92,10 @@ void RankingList::Update(Ranking ranking) {
     _ranking = std::move(ranking);
     return Refill();
   }
-  List().Release();
-  Finish();
-  _ranking = std::move(ranking);
-  _ranking.PlayerRank = InList(_ranking.PlayerRank);
+  const bool wasAnimating = IsAnimating();
+  TakeEntries(std::move(ranking));
   ShowRows(-1);
-  if (!isSame) ScrollToPlayer({.OldRank = seen});
+  if (!isSame || wasAnimating) ScrollToPlayer({.OldRank = seen});
 }
 
 void RankingList::Refill() {

@@ -66,6 +66,7 @@ class RankingList final : public engine::Component {
  private:
   int InList(int rank) const;
   RankedRow RowShownAt(int index) const;
+  void TakeEntries(Ranking ranking);
   void ShowRows(int seenRank);
   void SetAnimating(bool isAnimating);
   void PlayClimb(const Climb& climb);

@@ -72,6 +72,10 @@ Axis RecyclingList::Along() const {
 // --- what it shows
 
 void RecyclingList::Show(ListRows rows) {
+  if (_isUpdating) {
+    _nextRows = std::move(rows);
+    return;
+  }
   {
     const Busy busy(_isUpdating);
     ShowRange(0, -1);
@@ -85,6 +89,7 @@ void RecyclingList::Show(ListRows rows) {
 }
 
 void RecyclingList::Release() {
+  if (_isUpdating) return Show({});
   // Where it was scrolled to is kept for the next rows.
   const Busy busy(_isUpdating);
   Scroll().Stop();
@@ -94,8 +99,12 @@ void RecyclingList::Release() {
 }
 
 void RecyclingList::Refill() {
-  const Busy busy(_isUpdating);
-  for (int index = First(); index <= Last(); ++index) _rows.Fill(*RowAt(index), index);
+  if (_isUpdating) return;
+  {
+    const Busy busy(_isUpdating);
+    for (int index = First(); index <= Last(); ++index) _rows.Fill(*RowAt(index), index);
+  }
+  if (_nextRows) Show(*std::exchange(_nextRows, std::nullopt));
 }
 
 void RecyclingList::SetPadding(float before, float after) {
@@ -218,7 +227,7 @@ engine::Tween RecyclingList::ScrollTo(int index, RowPlace place, float seconds) 
 // --- rows
 
 void RecyclingList::Update() {
-  if (_isUpdating || _starts.empty()) return;
+  if (_isUpdating || _starts.empty() || node().IsDestroyed()) return;
   {
     const Busy busy(_isUpdating);
     if (std::abs(ViewLength() - _measuredView) > SamePlace) {
@@ -230,6 +239,7 @@ void RecyclingList::Update() {
     if (Count() > 0 && _measuredView > 0)
       ShowRange(IndexAt(Offset() - reach), IndexAt(Offset() + _measuredView + reach));
   }
+  if (_nextRows) return Show(*std::exchange(_nextRows, std::nullopt));
   Changed.Invoke();
 }
 
@@ -244,13 +254,13 @@ void RecyclingList::ShowRange(int first, int last) {
     _live.erase(_live.begin());
   }
   if (_live.empty()) _first = first;
-  while (_first > first) {
+  while (_first > first && !_nextRows) {
     const Row row = Collect(_first - 1);
     row.node->SetSiblingIndex(_live.front().node->SiblingIndex());
     _live.insert(_live.begin(), row);
     --_first;
   }
-  while (Last() < last) _live.push_back(Collect(Last() + 1));
+  while (Last() < last && !_nextRows) _live.push_back(Collect(Last() + 1));
 }
 
 Node& RecyclingList::MakeRow(int kind, Node& parent) {

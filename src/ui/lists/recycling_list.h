@@ -45,7 +45,7 @@ class RecyclingList final : public engine::Component {
   void OnEnable() override { Update(); }
   void OnRectChanged() override { Update(); }
 
-  void Show(ListRows rows);  // stays where it is scrolled to
+  void Show(ListRows rows);  // stays where it is scrolled to; may be called from Fill
   void Refill();             // the same rows with other contents
   void Release();            // no rows until the next Show
   void SetPadding(float before, float after);
@@ -116,7 +116,8 @@ class RecyclingList final : public engine::Component {
   bool _centresEnds = false;
 
   ListRows _rows;
-  std::vector<float> _starts;  // of each row, and the end of the last
+  std::optional<ListRows> _nextRows;  // given while a row was being filled
+  std::vector<float> _starts;         // of each row, and the end of the last
   float _length = 0;
   float _measuredView = -1;  // the view's length when those were worked out
   std::vector<Pool> _pools;

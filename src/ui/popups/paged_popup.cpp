@@ -29,8 +29,10 @@ void PagedPopup::Describe(engine::Fields& fields) {
 }
 
 void PagedPopup::OnInit() {
+  Listen(_pager->PageChanged, [this](int) { _isMoving = false; });
   Listen(_pager->PageChangeStarted, [this](int page) {
-    if (_isMovedByCode) return;
+    const bool wasMoving = std::exchange(_isMoving, true);
+    if (_isMovedByCode || (page == _page && !wasMoving)) return;
     if (page != _page) RequestButtonSound();
     ShowPlace(page);
     OnPageShown(page, std::exchange(_page, page));

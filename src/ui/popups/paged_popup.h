@@ -61,7 +61,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   void HideLogic(Action onComplete) override;
   void OnButton() override;
   void OnEscape() override;
-  // With every move, also back to the same page.
+  // With every move, also when a drag has held one up and it goes on to the same page.
   virtual void OnPageShown(int page, int from);
 
  private:
@@ -87,6 +87,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   std::vector<MadePage> _pages;
   int _page = 0;
   bool _dotsGoForward = true;
+  bool _isMoving = false;
   bool _isMovedByCode = false;
   base::Subscription _onLaidOut;
 };
