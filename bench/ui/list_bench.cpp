@@ -22,7 +22,7 @@ constexpr const char* Leaderboard = R"(
     <node name="rows"/>
   </node>)";
 
-// Whole frames of a list that runs up and down, a row and a half in each; without drawing.
+// Whole frames of a list that runs up and down, a row and a half in each.
 void ScrollAList(benchmark::State& state) {
   engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "list_bench",
                          .assetsFolder = test::AssetsFolder()});

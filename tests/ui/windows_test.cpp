@@ -1,3 +1,4 @@
+#include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
