@@ -33,7 +33,10 @@ constexpr auto PlaceNames = [] {
 }();
 auto NamesOf(Place) {
   std::array<std::pair<Place, std::string_view>, PlaceNames.size()> list{};
-  for (std::size_t i = 0; i < list.size(); ++i) list[i] = {static_cast<Place>(i), PlaceNames[i].data()};
+  for (std::size_t i = 0; i < list.size(); ++i) {
+    const auto& name = PlaceNames[i];
+    list[i] = {static_cast<Place>(i), std::string_view(name.begin(), std::ranges::find(name, '\0'))};
+  }
   return list;
 }
 }  // namespace
