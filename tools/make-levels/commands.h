@@ -24,4 +24,8 @@ int Make(const base::Path& folder, const Batch& batch, std::ostream& report,
 int Verify(const base::Path& folder, int threads, int every, std::ostream& report,
            std::span<const Shelf> shelves = Shelves);
 
+// Writes what follows from player_model.h for the classic and killer collections below a folder into the
+// game's assets: time limits, win rates and the percentiles of times.
+int WriteTables(const base::Path& folder, const base::Path& assets);
+
 }  // namespace make_levels

@@ -23,6 +23,8 @@ constexpr std::string_view Usage =
     "    in 20.\n"
     "make-levels make-math FILE [--seed N], make-levels verify-math FILE\n"
     "    The same two for the list of codes of the math puzzle.\n"
+    "make-levels tables FOLDER --into ASSETS\n"
+    "    Writes time limits, win rates and percentiles for the collections; the build calls it.\n"
     "make-levels check [FILE] [--count | --steps]\n"
     "    Judges classic puzzles, one a line of 81 characters, \".\" or \"0\" for an open cell. Answers for "
     "each:\n"
@@ -34,6 +36,7 @@ constexpr std::string_view Usage =
 struct Arguments {
   std::string command;
   std::string path;
+  std::string assets;
   make_levels::Batch batch{1, static_cast<int>(std::max(1u, std::thread::hardware_concurrency()))};
   int every = 1;
   make_levels::Detail detail = make_levels::Detail::Full;
@@ -56,6 +59,8 @@ Arguments Parse(const std::vector<std::string>& words) {
       arguments.batch.threads = std::clamp(number(), 1, 256);
     else if (word == "--every")
       arguments.every = std::max(1, number());
+    else if (word == "--into" && i + 1 < words.size())
+      arguments.assets = words[++i];
     else if (word == "--count")
       arguments.detail = make_levels::Detail::Count;
     else if (word == "--steps")
@@ -73,7 +78,7 @@ Arguments Parse(const std::vector<std::string>& words) {
 }
 
 int Run(const Arguments& arguments) {
-  const auto& [command, path, batch, every, detail] = arguments;
+  const auto& [command, path, assets, batch, every, detail] = arguments;
   if (command == "check" && path.empty()) return make_levels::Check(std::cin, std::cout, detail);
   if (command == "check") {
     std::ifstream file(path);
@@ -84,6 +89,7 @@ int Run(const Arguments& arguments) {
   if (command == "verify" && !path.empty()) return make_levels::Verify(path, batch.threads, every, std::cout);
   if (command == "make-math" && !path.empty()) return make_levels::MakeMath(path, batch.seed, std::cout);
   if (command == "verify-math" && !path.empty()) return make_levels::VerifyMath(path, std::cout);
+  if (command == "tables" && !path.empty() && !assets.empty()) return make_levels::WriteTables(path, assets);
   std::cerr << Usage;
   return 2;
 }

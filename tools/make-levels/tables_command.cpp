@@ -1,0 +1,132 @@
+#include <algorithm>
+#include <numeric>
+#include <stdexcept>
+
+#include "base/terms/game_modes.h"
+#include "base/text.h"
+#include "base/vdr/vdr_packer.h"
+#include "tools/make-levels/commands.h"
+#include "tools/make-levels/player_model.h"
+
+namespace make_levels {
+namespace {
+
+using Times = std::vector<double>;  // the typical seconds of each level, by id − 1
+
+// What is known of one difficulty of one mode.
+struct TimedCollection {
+  NamedDifficulty difficulty;
+  std::string name;  // "classic_easy"
+  Times levels;
+  Times dailyLevels;
+};
+
+Times ReadTimes(const base::Path& folder, std::string_view shelf, const NamedDifficulty& difficulty) {
+  const Collection collection =
+      ReadCollection(folder, *std::ranges::find(Shelves, shelf, &Shelf::folder), difficulty);
+  Times times;
+  for (const Level& level : collection.levels) times.push_back(TypicalSeconds(collection.stepNames, level));
+  return times;
+}
+
+std::vector<TimedCollection> ReadMode(const base::Path& folder, std::string_view shelf) {
+  std::vector<TimedCollection> mode;
+  for (const NamedDifficulty& difficulty : Difficulties) {
+    Times levels = ReadTimes(folder, shelf, difficulty);
+    if (levels.empty()) continue;
+    mode.push_back({difficulty, base::Format("{0}_{1}", shelf, difficulty.name), std::move(levels),
+                    shelf == "classic" ? ReadTimes(folder, "daily", difficulty) : Times()});
+  }
+  return mode;
+}
+
+template <class Write>
+std::string Joined(std::size_t count, Write write) {
+  std::string text;
+  for (std::size_t i = 0; i < count; ++i) text.append(i ? "," : "").append(write(i));
+  return text;
+}
+
+void WriteTable(const base::Path& file, const std::string& json) {
+  if (!base::MakeFolder(file.parent_path()) || !base::WriteFileSafely(file, json))
+    throw std::runtime_error(file.string() + ": cannot be written");
+}
+
+void PackTable(const base::Path& file, const std::string& resource, const std::string& json) {
+  base::MakeFolder(file.parent_path());
+  std::string failure;
+  if (!base::PackResources({{resource, base::Bytes(json.begin(), json.end())}}, file, true, failure))
+    throw std::runtime_error(failure);
+}
+
+std::string TimeLimitsJson(const Times& levels) {
+  return "[" +
+         Joined(levels.size(), [&](std::size_t i) { return std::to_string(TimeLimitMinutes(levels[i])); }) +
+         "]";
+}
+
+// Events play the ordinary levels. A rate of 0 stands for a daily level that does not exist.
+std::string WinRatesJson(const TimedCollection& collection) {
+  const auto level = [&](std::size_t i) {
+    return base::Format(R"({{"Id":{0},"WinRate":{1:0.#},"WinRateDc":{2:0.#},"WinRateLo":{1:0.#}}})", i + 1,
+                        WinRate(collection.levels[i]),
+                        i < collection.dailyLevels.size() ? WinRate(collection.dailyLevels[i]) : 0);
+  };
+  return R"({"WinRateSequence":[)" + Joined(collection.levels.size(), level) + "]}";
+}
+
+double MeanWinRate(const Times& levels) {
+  const auto add = [](double sum, double seconds) { return sum + WinRate(seconds); };
+  return levels.empty()
+             ? 0
+             : std::accumulate(levels.begin(), levels.end(), 0.0, add) / static_cast<double>(levels.size());
+}
+
+std::string MeansJson(const std::vector<TimedCollection>& mode) {
+  const auto entry = [&](std::size_t i) {
+    return base::Format(
+        R"("{0}":{{"MeanValueDefault":{1:0.#},"MeanValueDc":{2:0.#},"MeanValueLo":{1:0.#},"DataFilePath":"{3}"}})",
+        base::NameOf(mode[i].difficulty.difficulty), MeanWinRate(mode[i].levels),
+        MeanWinRate(mode[i].dailyLevels), mode[i].name);
+  };
+  return "{" + Joined(mode.size(), entry) + "}";
+}
+
+// Of the difficulty's median level.
+std::string PercentilesJson(const std::vector<TimedCollection>& mode) {
+  const auto table = [&](std::size_t i) {
+    Times levels = mode[i].levels;
+    std::ranges::sort(levels);
+    const auto entry = [median = levels[levels.size() / 2]](std::size_t at) {
+      return base::Format(R"({{"Percentile":{0},"Value":{1:0}}})", at + 1,
+                          SecondsOfFastest(static_cast<double>(at + 1) / 100, median));
+    };
+    return base::Format(R"({{"Difficulty":"{0}","Percentiles":[{1}]}})",
+                        base::NameOf(mode[i].difficulty.difficulty), Joined(99, entry));
+  };
+  return R"({"DifficultyPercentilesList":[)" + Joined(mode.size(), table) + "]}";
+}
+
+}  // namespace
+
+int WriteTables(const base::Path& folder, const base::Path& assets) {
+  const auto classic = ReadMode(folder, "classic");
+  const auto killer = ReadMode(folder, "killer");
+  for (const TimedCollection& collection : classic)
+    PackTable(assets / "Android/DiffProgress" / base::Format("{0}.vdr", collection.difficulty.name), "data",
+              TimeLimitsJson(collection.levels));
+  for (const auto* mode : {&classic, &killer})
+    for (const TimedCollection& collection : *mode)
+      PackTable(assets / "Android/WinRate/Levels" / (collection.name + ".vdr"), collection.name,
+                WinRatesJson(collection));
+  WriteTable(assets / "levels/win_rates.json",
+             base::Format(R"({{"FolderName":"Levels","Classic":{0},"Killer":{1}}})", MeansJson(classic),
+                          MeansJson(killer)));
+  // Last, for the build takes it as the sign that all is there.
+  WriteTable(
+      assets / "levels/percentiles.json",
+      base::Format(R"({{"Classic":{0},"Killer":{1}}})", PercentilesJson(classic), PercentilesJson(killer)));
+  return 0;
+}
+
+}  // namespace make_levels
