@@ -85,7 +85,7 @@ PRAGMA user_version = 5;
 
 constexpr std::string_view FindLevelsFast = R"(
 CREATE INDEX excluded_levels_by_level ON excluded_levels (level_id, mode, difficulty);
-CREATE INDEX started_levels_by_kind ON started_levels (mode, game_type, difficulty);
+CREATE INDEX started_levels_by_kind ON started_levels (mode, game_type, difficulty, time_unix);
 PRAGMA user_version = 6;
 )";
 

@@ -1,5 +1,6 @@
 #include "base/runtime.h"
 #include "base/terms/constants.h"
+#include "base/time_utils.h"
 #include "game/levels/legacy_progress.h"
 #include "game/levels/level_provider.h"
 #include "game/levels/save_database.h"
@@ -82,9 +83,11 @@ void ProgressSaveManager::SaveLevelProgress(const IBoardModel& model) {
         "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty)",
         {{"@level_id", config.LevelId}, {"@mode", config.Mode}, {"@difficulty", config.Difficulty}});
     command.Execute(
-        "INSERT INTO saved_progress (excluded_id, data, level, version, serializer) "
-        "VALUES (@id, @data, @level, @version, @serializer)",
+        "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
+        "VALUES (@id, @data, @level, @version, @serializer, @now)",
         {{"@id", id},
+         // By the game's clock and not the database's own, for the periods of the statistics go by that one.
+         {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
          {"@data", *data},
          {"@level", *level},
          {"@version", base::ModuleConstants::Version},
