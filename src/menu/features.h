@@ -51,6 +51,7 @@ struct StatisticsWindowSettings {
   ui::ESwipeAnimationType HideAnimationType = ui::ESwipeAnimationType::DownUp;
   std::optional<base::LevelDifficulty> SelectedDifficulty;
   base::GameType GameType = base::GameType::Default;
+  float InitialVerticalScrollValue = 1;  // of the page that opens; 1 is its top
 };
 
 // Windows that open from the options. Done closes them together with the options.

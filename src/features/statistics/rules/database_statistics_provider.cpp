@@ -1,0 +1,127 @@
+#include "features/statistics/rules/database_statistics_provider.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "base/text.h"
+#include "base/time_utils.h"
+
+namespace statistics {
+
+using base::GameMode;
+using base::LevelDifficulty;
+using core::DbCommand;
+
+namespace {
+constexpr std::string_view DatabaseSender = "StatisticsProvider";
+
+constexpr std::string_view AnyEndedSql =
+    "SELECT EXISTS (SELECT 1 FROM started_levels WHERE {0} AND time_unix >= @from AND time_unix < @to) "
+    "AS games";
+constexpr std::string_view InProgressSql =
+    "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
+constexpr std::string_view WinsSql =
+    "SELECT COUNT(*) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
+    "AVG(score) AS average_score, MIN(time_played) AS best_time, AVG(time_played) AS average_time "
+    "FROM started_levels JOIN {1} AS won USING (id) LEFT JOIN {2} USING (id) "
+    "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";
+// A letter for each game, the newest first: one text costs far less than a row for each. Games can end in
+// the same second, so the id decides after the time.
+constexpr std::string_view OutcomesSql =
+    "SELECT group_concat(outcome, '') AS outcomes FROM ("
+    "SELECT iif(won.id IS NULL, 'l', 'w') AS outcome "
+    "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) "
+    "WHERE {0} AND game.time_unix >= @from AND game.time_unix < @to "
+    "ORDER BY game.time_unix DESC, game.id DESC)";
+// Nothing cascades in the database, and the first two find their rows through the last.
+constexpr std::string_view ClearingSql[] = {
+    "DELETE FROM {2} WHERE id IN (SELECT id FROM started_levels WHERE {0})",
+    "DELETE FROM {1} WHERE id IN (SELECT id FROM started_levels WHERE {0})",
+    "DELETE FROM started_levels WHERE {0}",
+};
+
+void AddStreaks(std::string_view outcomes, StatisticsData& data) {
+  int best = 0;
+  int run = 0;
+  for (const char outcome : outcomes) {
+    run = outcome == 'w' ? run + 1 : 0;
+    best = std::max(best, run);
+  }
+  data.CurrentWinStreak = static_cast<int>(std::min(outcomes.find('l'), outcomes.size()));
+  data.BestWinStreak = best;
+}
+}  // namespace
+
+DatabaseStatisticsProvider::Query::Query(DbCommand& command, GameMode mode, LevelDifficulty difficulty,
+                                         const DateRange& range)
+    : _command(command),
+      _mode(mode),
+      _difficulty(difficulty),
+      _from(range.From ? base::ToUnixTimestamp(*range.From) : std::numeric_limits<std::int64_t>::min()),
+      _to(range.To ? base::ToUnixTimestamp(*range.To) : std::numeric_limits<std::int64_t>::max()) {}
+
+// The database refuses a parameter that the statement lacks; an unused table names all four.
+std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Select(const std::string& sql) const {
+  return _command.Select("WITH asked AS (VALUES (@mode, @difficulty, @from, @to)) " + sql,
+                         {{"@mode", _mode}, {"@difficulty", _difficulty}, {"@from", _from}, {"@to", _to}});
+}
+
+int DatabaseStatisticsProvider::Query::Count(const std::string& sql) const {
+  return static_cast<int>(Select(sql).at(0).Integer("games"));
+}
+
+std::string DatabaseStatisticsProvider::Sql(std::string_view pattern) const {
+  return base::Format(pattern, _tables.isOfKind, _tables.completed, _tables.results, _tables.inProgress);
+}
+
+int DatabaseStatisticsProvider::CountInProgress(const Query& query) const {
+  return query.Count(Sql(InProgressSql));
+}
+
+void DatabaseStatisticsProvider::AddWins(const Query& query, StatisticsData& data) const {
+  const core::DbRow wins = query.Select(Sql(WinsSql)).at(0);
+  data.GamesWon = static_cast<int>(wins.Integer("games"));
+  data.WinsWithNoMistakes = static_cast<int>(wins.Integer("flawless"));
+  if (wins.IsNull("best_score")) return;
+  data.BestScore = static_cast<int>(wins.Integer("best_score"));
+  data.AverageScore = base::RoundToInt(static_cast<float>(wins.Real("average_score")));
+  data.BestTime = static_cast<float>(wins.Real("best_time"));
+  data.AverageTime = static_cast<float>(wins.Real("average_time"));
+}
+
+std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode, LevelDifficulty difficulty,
+                                                                  const DateRange& range) const {
+  const auto read = [&](DbCommand& command) -> std::optional<StatisticsData> {
+    const Query query(command, mode, difficulty, range);
+    const std::string outcomes = query.Select(Sql(OutcomesSql)).at(0).Text("outcomes");
+    StatisticsData data{.LevelDifficulty = difficulty,
+                        .GamesStarted = static_cast<int>(outcomes.size()) + CountInProgress(query)};
+    if (data.GamesStarted == 0) return std::nullopt;
+    AddWins(query, data);
+    data.WinRate = static_cast<float>(static_cast<double>(data.GamesWon) / data.GamesStarted);
+    AddStreaks(outcomes, data);
+    AddOwnFigures(query, data);
+    return data;
+  };
+  return _database.DoTransactionCommand(read, DatabaseSender);
+}
+
+bool DatabaseStatisticsProvider::IsCommonStatisticsExists(GameMode mode, LevelDifficulty difficulty,
+                                                          const DateRange& range) const {
+  const auto read = [&](DbCommand& command) {
+    const Query query(command, mode, difficulty, range);
+    return query.Count(Sql(AnyEndedSql)) > 0 || CountInProgress(query) > 0;
+  };
+  return _database.DoTransactionCommand(read, DatabaseSender);
+}
+
+void DatabaseStatisticsProvider::ClearStatistics(GameMode mode, LevelDifficulty difficulty) {
+  const auto clear = [&](DbCommand& command) {
+    const Query query(command, mode, difficulty, {});
+    for (const std::string_view pattern : ClearingSql) query.Select(Sql(pattern));
+  };
+  _database.DoTransactionCommand(clear, DatabaseSender);
+  _database.Vacuum();
+}
+
+}  // namespace statistics

@@ -1,0 +1,63 @@
+#include "features/statistics/rules/dc_statistics_provider.h"
+
+#include "base/runtime.h"
+#include "base/time_utils.h"
+#include "engine/engine.h"
+
+namespace statistics {
+
+static_assert(static_cast<int>(base::GameType::DailyChallenge) == 2, "the conditions name it by its number");
+
+namespace {
+// Over all time, whatever the range.
+constexpr const char* WinTimesSql =
+    "SELECT won.time_unix AS time FROM started_levels AS game JOIN dc_completed_levels AS won USING (id) "
+    "WHERE mode = @mode AND game_type = 2 ORDER BY game.time_unix DESC, id DESC";
+constexpr const char* CupsSql =
+    "SELECT COUNT(*) AS games FROM cups WHERE receipt_time_unix >= @from AND receipt_time_unix < @to";
+
+// The run counts only while its newest day is today or yesterday.
+int CountDaysInARow(const std::vector<core::DbRow>& newestFirst) {
+  base::DateTime last = base::Runtime::Current().clock->Now().Date();
+  int count = 0;
+  for (const core::DbRow& win : newestFirst) {
+    const base::DateTime day = base::TimestampToDateTime(win.Integer("time"), false).Date();
+    const double gap = (last - day).TotalDays();
+    if (gap > 1) break;
+    if (count > 0 && gap < 1) continue;
+    last = day;
+    ++count;
+  }
+  return count;
+}
+}  // namespace
+
+DcStatisticsProvider::DcStatisticsProvider(core::DbProvider& database)
+    : DatabaseStatisticsProvider(database, {.isOfKind = "mode = @mode AND game_type = 2",
+                                            .completed = "dc_completed_levels",
+                                            .results = "dc_statistics",
+                                            // Its rows have no mode: they count for every one.
+                                            .inProgress = "dc_saved_progress WHERE TRUE"}) {}
+
+void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthCompleted) {
+  Subscribe(monthCompleted, [this](base::DateTime) {
+    engine::Guard("DcStatisticsProvider", [this] { DcControllerOnMonthCompleted(); });
+  });
+}
+
+void DcStatisticsProvider::AddOwnFigures(const Query& query, StatisticsData& data) const {
+  data.LevelDifficulty = base::LevelDifficulty::Undefined;
+  data.DaysStreak = CountDaysInARow(query.Select(WinTimesSql));
+  data.CupsWon = query.Count(CupsSql);
+}
+
+void DcStatisticsProvider::DcControllerOnMonthCompleted() const {
+  const auto addCup = [](core::DbCommand& command) {
+    command.Execute(
+        "INSERT INTO cups (receipt_time_unix) VALUES (@receipt_time_unix)",
+        {{"@receipt_time_unix", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())}});
+  };
+  Database().DoTransactionCommand(addCup, "DcStatisticsProvider");
+}
+
+}  // namespace statistics

@@ -1,0 +1,107 @@
+#include "features/statistics/rules/statistics_pages.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "base/runtime.h"
+#include "base/time_utils.h"
+
+namespace statistics {
+
+using base::DateTime;
+using base::GameType;
+using base::LevelDifficulty;
+using base::StatisticsPeriod;
+
+PeriodRanges GetDates(StatisticsPeriod period, DateTime today) {
+  const auto ranges = [](DateTime start, DateTime startBefore) {
+    return PeriodRanges{.Current = {start, {}}, .Previous = {startBefore, start}};
+  };
+  const DateTime monday = base::GetThisWeekMondayDate(today).Date();
+  const DateTime firstOfMonth = today.AddDays(1 - today.Day());
+  const DateTime newYear = today.AddDays(1 - today.DayOfYear());
+  switch (period) {
+    case StatisticsPeriod::Today:
+      return ranges(today, today.AddDays(-1));
+    case StatisticsPeriod::ThisWeek:
+      return ranges(monday, monday.AddDays(-7));
+    case StatisticsPeriod::ThisMonth:
+      return ranges(firstOfMonth, firstOfMonth.AddMonths(-1));
+    case StatisticsPeriod::ThisYear:
+      return ranges(newYear, newYear.AddMonths(-12));
+    case StatisticsPeriod::AllTime:
+      return {};
+  }
+  throw std::out_of_range("period");
+}
+
+StatisticsPages::StatisticsPages(Services services, base::GameMode mode,
+                                 const std::set<LevelDifficulty>& difficulties)
+    : _services(services), _mode(mode) {
+  using enum LevelDifficulty;
+  for (const LevelDifficulty difficulty : {Fast, Easy, Medium, Hard, Expert, Evil, Extreme, Legend, Giant})
+    if (difficulties.contains(difficulty)) _pages.push_back({GameType::Default, difficulty});
+  if (services.DailyChallenge) _pages.push_back({GameType::DailyChallenge, Undefined});
+}
+
+int StatisticsPages::IndexOf(GameType gameType, std::optional<LevelDifficulty> difficulty) const {
+  const auto found = std::ranges::find_if(_pages, [&](const StatisticsPage& page) {
+    return gameType == GameType::DailyChallenge ? page.IsDc() : !page.IsDc() && page.Difficulty == difficulty;
+  });
+  return found == _pages.end() ? 0 : static_cast<int>(found - _pages.begin());
+}
+
+DatabaseStatisticsProvider& StatisticsPages::SourceOf(const StatisticsPage& page) const {
+  if (page.IsDc()) return *_services.DailyChallenge;
+  return _services.Ordinary;
+}
+
+bool StatisticsPages::IsSOTDAvailable() const {
+  return _services.SudokuOfTheDay && _services.SudokuOfTheDay->IsAvailable();
+}
+
+StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, StatisticsPeriod period) const {
+  const PeriodRanges ranges = GetDates(period, base::Runtime::Current().clock->Now().Date());
+  const DatabaseStatisticsProvider& source = SourceOf(page);
+  StatisticsContentCellData data{.IsDc = page.IsDc()};
+  data.Current = source.GetData(_mode, page.Difficulty, ranges.Current);
+  data.Previous = ranges.Previous == ranges.Current ? data.Current
+                                                    : source.GetData(_mode, page.Difficulty, ranges.Previous);
+  if (page.IsDc()) return data;
+
+  data.CanReset = source.IsCommonStatisticsExists(_mode, page.Difficulty, {});
+  data.IsSOTDAvailable = IsSOTDAvailable();
+  if (data.IsSOTDAvailable) AddPuzzlesOfTheDay(page.Difficulty, ranges, data);
+  data.AreBestScoresAvailable = _services.BestScores && _services.BestScores->Available();
+  if (!data.Current) return data;
+  if (_services.BestScores) _services.BestScores->AddBestScores(page.Difficulty, *data.Current);
+  data.UsersBeaten = CountUsersBeaten(*data.Current);
+  return data;
+}
+
+void StatisticsPages::AddPuzzlesOfTheDay(LevelDifficulty difficulty, const PeriodRanges& ranges,
+                                         StatisticsContentCellData& data) const {
+  const int current = _services.SudokuOfTheDay->GetValue(difficulty, ranges.Current);
+  const int previous = _services.SudokuOfTheDay->GetValue(difficulty, ranges.Previous);
+  if (current <= 0 && previous <= 0) return;
+  if (!data.Current) data.Current.emplace();
+  if (!data.Previous) data.Previous.emplace();
+  data.Current->SudokuOfTheDayWon = current;
+  data.Previous->SudokuOfTheDayWon = previous;
+  data.CanReset = true;
+}
+
+std::optional<int> StatisticsPages::CountUsersBeaten(const StatisticsData& data) const {
+  if (!_services.Percentiles || !data.AverageTime) return std::nullopt;
+  const auto seconds = static_cast<float>(base::RoundToSeconds(*data.AverageTime));
+  const int beaten = 100 - _services.Percentiles->GetPercentile(data.LevelDifficulty, seconds);
+  return beaten >= MinValueToShow ? std::optional(beaten) : std::nullopt;
+}
+
+void StatisticsPages::Reset(const StatisticsPage& page) const {
+  SourceOf(page).ClearStatistics(_mode, page.Difficulty);
+  if (IsSOTDAvailable()) _services.SudokuOfTheDay->ClearStatistics(_mode, page.Difficulty);
+  if (_services.BestScores) _services.BestScores->ResetScore(page.Difficulty);
+}
+
+}  // namespace statistics

@@ -1,0 +1,76 @@
+// The pages of the statistics as data: which there are, what each says of a period and of the one before,
+// and what its reset deletes.
+#pragma once
+
+#include <set>
+#include <vector>
+
+#include "base/terms/game_modes.h"
+#include "features/statistics/rules/dc_statistics_provider.h"
+#include "features/statistics/rules/default_statistics_provider.h"
+#include "features/statistics/rules/page_features.h"
+#include "features/statistics/rules/sudoku_of_the_day_statistics_provider.h"
+
+namespace statistics {
+
+// A difficulty of ordinary games, or the daily challenge, whose difficulty is Undefined.
+struct StatisticsPage {
+  base::GameType GameType = base::GameType::Default;
+  base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
+  bool IsDc() const { return GameType == base::GameType::DailyChallenge; }
+  friend bool operator==(const StatisticsPage&, const StatisticsPage&) = default;
+};
+
+struct StatisticsContentCellData {
+  bool IsDc = false;
+  bool IsSOTDAvailable = false;
+  bool AreBestScoresAvailable = false;
+  std::optional<StatisticsData> Current;
+  std::optional<StatisticsData> Previous;
+  std::optional<int> UsersBeaten;  // of a hundred; none when there is nothing to be proud of
+  bool CanReset = false;
+};
+
+// The period that runs today, and the whole one before it. All time has no bounds in either.
+struct PeriodRanges {
+  DateRange Current;
+  DateRange Previous;
+};
+PeriodRanges GetDates(base::StatisticsPeriod period, base::DateTime today);
+
+class StatisticsPages {
+ public:
+  static constexpr int MinValueToShow = 21;  // players beaten
+
+  // The pointers are of other features, which may be missing.
+  struct Services {
+    DefaultStatisticsProvider& Ordinary;
+    DcStatisticsProvider* DailyChallenge = nullptr;
+    SudokuOfTheDayStatisticsProvider* SudokuOfTheDay = nullptr;
+    IBestScoresStatistics* BestScores = nullptr;
+    const IUsersBeatenPercentileProvider* Percentiles = nullptr;
+  };
+  StatisticsPages(Services services, base::GameMode mode,
+                  const std::set<base::LevelDifficulty>& difficulties);
+
+  // From the easiest on, the daily challenge last.
+  const std::vector<StatisticsPage>& All() const { return _pages; }
+  // The first one when there is no such page.
+  int IndexOf(base::GameType gameType, std::optional<base::LevelDifficulty> difficulty) const;
+
+  StatisticsContentCellData Read(const StatisticsPage& page, base::StatisticsPeriod period) const;
+  void Reset(const StatisticsPage& page) const;
+
+ private:
+  DatabaseStatisticsProvider& SourceOf(const StatisticsPage& page) const;
+  bool IsSOTDAvailable() const;
+  void AddPuzzlesOfTheDay(base::LevelDifficulty difficulty, const PeriodRanges& ranges,
+                          StatisticsContentCellData& data) const;
+  std::optional<int> CountUsersBeaten(const StatisticsData& data) const;
+
+  Services _services;
+  base::GameMode _mode;
+  std::vector<StatisticsPage> _pages;
+};
+
+}  // namespace statistics

@@ -1,0 +1,23 @@
+// The statistics of a game type, from whichever source the running game has for it.
+#pragma once
+
+#include "features/statistics/rules/statistics_data.h"
+
+namespace statistics {
+
+struct StatisticsParameters {
+  base::GameType GameType = base::GameType::Default;
+  base::GameMode GameMode = base::GameMode::Classic;
+  base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
+  DateRange Range;
+  friend bool operator==(const StatisticsParameters&, const StatisticsParameters&) = default;
+};
+
+// Only ordinary games and daily challenges have a source; for all others the answers are none.
+struct StatisticsUtils {
+  static IStatisticsDataProvider* GetDataProvider(base::GameType gameType);
+  static IStatisticsProvider* GetProvider(base::GameType gameType);
+  static std::optional<StatisticsData> GetData(const StatisticsParameters& parameters);
+};
+
+}  // namespace statistics

@@ -1,0 +1,25 @@
+// The statistics as a pane of Me, which has the title, the way back and the back key.
+#pragma once
+
+#include "features/statistics/screens/statistics_browser.h"
+#include "ui/views/widget_controller.h"
+
+namespace statistics {
+
+class MeStatisticsWindowContent final : public ui::AbstractWindowContent {
+ public:
+  void Describe(engine::Fields& fields) override { fields("browser", _browser); }
+
+  void OnInit(const std::any& data) override;  // menu::StatisticsWindowSettings, or nothing
+  void OnSubscribe() override { _browser->Subscribe(); }
+  void OnUnsubscribe() override { _browser->Unsubscribe(); }
+  void ShowLogic() override;
+  void HideLogic() override { node().SetActive(false); }
+  void OnUnload() override {}
+  void OnOrientationChanged() override {}
+
+ private:
+  base::Ref<StatisticsBrowser> _browser;
+};
+
+}  // namespace statistics

@@ -1,0 +1,144 @@
+#include "features/statistics/screens/statistics_browser.h"
+
+#include "core/services/project_context.h"
+#include "engine/canvas/layout_system.h"
+#include "engine/engine.h"
+#include "features/statistics/screens/statistics_content_view.h"
+#include "features/statistics/screens/stats_filter_window.h"
+#include "features/statistics/screens/stats_reset_window.h"
+#include "game/levels/level_provider.h"
+#include "platform/analytics/statistic_analytics.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace statistics {
+
+using base::StatisticsPeriod;
+using core::ProjectContext;
+using platform::StatisticAnalytics;
+
+void StatisticsBrowser::Describe(engine::Fields& fields) {
+  fields("tabs", _tabs);
+  fields("pager", _pager);
+  fields("list", _list);
+  fields("filter", _filterButton);
+  fields("filterDot", _filterDot);
+}
+
+ui::WindowsManager& StatisticsBrowser::Windows() const {
+  return *node().GetInParents<ui::WindowsManager>();
+}
+
+// --- opening
+
+void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
+  _list->Release();
+  _pages.emplace(StatisticsPages::Services{ProjectContext::Get<DefaultStatisticsProvider>(),
+                                           ProjectContext::GetInstance<DcStatisticsProvider>(),
+                                           ProjectContext::GetInstance<SudokuOfTheDayStatisticsProvider>(),
+                                           ProjectContext::GetInstance<IBestScoresStatistics>(),
+                                           ProjectContext::GetInstance<IUsersBeatenPercentileProvider>()},
+                 settings.GameMode,
+                 ProjectContext::Get<game::LevelProviders>().Default.GetAvailableDifficulties(
+                     base::GameModeHelper::CurrentGameMode));
+  _index = _pages->IndexOf(settings.GameType, settings.SelectedDifficulty);
+  _period = StatisticsPeriod::AllTime;
+  _initialScroll = settings.InitialVerticalScrollValue;
+  _tabs->SetPages(_pages->All());
+  _filterDot->SetActive(false);
+}
+
+void StatisticsBrowser::Show() {
+  const int count = static_cast<int>(_pages->All().size());
+  // The pager stands on its page before there are any, so that no other is read on the way there.
+  _list->Release();
+  engine::LayoutNow(node());
+  _pager->SetPageCount(count);
+  _pager->GoToPage(_index, true);
+  _tabs->SetTab(_index, false);
+  const auto viewOf = [](engine::Node & row) -> auto& {
+    return *row.Get<StatisticsContentView>();
+  };
+  _list->Show({.Count = count,
+               .Fill = [=, this](engine::Node& row, int index) { Fill(viewOf(row), index); },
+               .Created =
+                   [=, this](engine::Node& row) {
+                     Listen(viewOf(row).ResetButton().Clicked, [this] { _resetClicked.Invoke(); });
+                   },
+               .Released = [=](engine::Node& row, int) { viewOf(row).SetVerticalScroll(1); }});
+  engine::Node* shown = _list->RowAt(_index);
+  if (shown && _initialScroll) viewOf(*shown).SetVerticalScroll(*std::exchange(_initialScroll, std::nullopt));
+}
+
+// When the database fails, the page shows dashes and not the figures of the page that it was before.
+void StatisticsBrowser::Fill(StatisticsContentView& view, int index) const {
+  const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
+  StatisticsContentCellData data{.IsDc = page.IsDc()};
+  engine::Guard(*this, "Fill", [&] { data = _pages->Read(page, _period); });
+  view.SetData(data);
+}
+
+void StatisticsBrowser::Subscribe() {
+  _clicks.Add(_filterButton, [this] { OnFilterClick(); });
+  _clicks.Listen(_resetClicked, [this] { OnReset(); });
+  _clicks.Listen(_tabs->TabClicked, [this](int index) { OnTabClicked(index); });
+  _clicks.Listen(_pager->Swiped, [](int, int) { ui::PlaySound(base::SoundType::Button); });
+  _clicks.Listen(_pager->PageChangeStarted, [this](int index) { OnSnappedToTab(index); });
+}
+
+// --- pages
+
+void StatisticsBrowser::OnTabClicked(int index) {
+  if (index == _index || _pager->IsMoving()) return;
+  ui::PlaySound(base::SoundType::Button);
+  _pager->GoToPage(index);
+}
+
+void StatisticsBrowser::OnSnappedToTab(int index) {
+  _tabs->SetTab(index, true);
+  if (std::exchange(_index, index) != index)
+    StatisticAnalytics::SendStatisticsChangeDifficulty(Page().GameType, Page().Difficulty, _period);
+}
+
+// --- the period
+
+void StatisticsBrowser::OnFilterClick() {
+  Windows().Open<StatsFilterWindowController>(
+      StatsFilterWindowSettings{.Period = _period,
+                                .ClosedAction = WhileAlive([this](std::optional<StatisticsPeriod> period) {
+                                  OnPeriodSelected(period);
+                                }),
+                                .ShowTitle = true,
+                                .ButtonRt = Windows().IsTablet() ? &_filterButton->node() : nullptr},
+      true);
+}
+
+void StatisticsBrowser::OnPeriodSelected(std::optional<StatisticsPeriod> period) {
+  if (!period) return;
+  _period = *period;
+  _list->Refill();
+  _filterDot->SetActive(_period != StatisticsPeriod::AllTime);
+  StatisticAnalytics::SendStatisticsChangeTimePeriod(Page().GameType, Page().Difficulty, _period);
+}
+
+// --- the reset
+
+void StatisticsBrowser::OnReset() {
+  if (_pager->IsMoving()) return;  // the button may be that of the page that leaves
+  ui::PlaySound(base::SoundType::Button);
+  Windows().Open<StatsResetWindowController>(
+      StatsResetWindowSettings{Page().GameType, Page().Difficulty,
+                               WhileAlive([this](bool isAccepted) { OnResetWindowClosed(isAccepted); })},
+      true);
+  StatisticAnalytics::SendStatisticsResetRequested(Page().GameType, Page().Difficulty);
+}
+
+void StatisticsBrowser::OnResetWindowClosed(bool isAccepted) {
+  if (!isAccepted)
+    return StatisticAnalytics::SendStatisticsResetCancelled(Page().GameType, Page().Difficulty);
+  if (!engine::Guard(*this, "Reset", [this] { _pages->Reset(Page()); })) return;
+  _list->Refill();
+  StatisticAnalytics::SendStatisticsResetConfirmed(Page().GameType, Page().Difficulty);
+}
+
+}  // namespace statistics

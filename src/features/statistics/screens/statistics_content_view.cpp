@@ -1,0 +1,54 @@
+#include "features/statistics/screens/statistics_content_view.h"
+
+#include <algorithm>
+
+namespace statistics {
+
+void StatisticsContentView::Describe(engine::Fields& fields) {
+  fields("scroll", _scroll);
+  fields("rows", _rows);
+  fields("usersBeaten", _usersBeaten);
+  fields("puzzlesOfTheDay", _puzzlesOfTheDay);
+  fields("score", _score);
+  fields("bestScores", _bestScores);
+  fields("calendar", _calendar);
+  fields("reset", _resetButton);
+  fields("resetText", _resetText);
+  fields("resetColour", _resetColour);
+  fields("resetOffColour", _resetOffColour);
+}
+
+// A wide page has its cards in a column in the middle, and still takes swipes beside them.
+void StatisticsContentView::OnRectChanged() {
+  constexpr float WidestCards = 560;
+  constexpr float LeastMargin = 16;
+  _rows->padding.left = _rows->padding.right = std::max(LeastMargin, (node().Size().x - WidestCards) / 2);
+  _rows->node().MarkLayout();
+}
+
+void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
+  _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
+  _score->SetActive(!data.AreBestScoresAvailable);
+  _bestScores->SetActive(data.AreBestScoresAvailable);
+  _calendar->SetActive(data.IsDc);
+  _resetButton->node().SetActive(!data.IsDc);
+  _canReset = data.CanReset;
+  ShowResetState();
+  _usersBeaten->SetValue(data.Current ? data.Current->LevelDifficulty : base::LevelDifficulty::Undefined,
+                         data.UsersBeaten);
+  for (auto* panel : node().GetAllInChildren<InfoPanelViewController>())
+    panel->SetValue(ValueOfPanel(panel->node().Name(), data.Current, data.Previous));
+}
+
+void StatisticsContentView::ShowResetState() {
+  if (!_resetButton || !_resetText) return;  // the layout is still being read
+  _resetButton->SetInteractable(_canReset);
+  _resetText->SetColour(_canReset ? _resetColour : _resetOffColour);
+}
+
+void StatisticsContentView::SetVerticalScroll(float position) {
+  _scroll->Stop();
+  _scroll->SetNormalisedPosition({0, position});
+}
+
+}  // namespace statistics

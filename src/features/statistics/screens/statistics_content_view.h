@@ -1,0 +1,41 @@
+// One page of the statistics. The list uses it again for other pages, so each filling sets everything.
+#pragma once
+
+#include "engine/canvas/groups.h"
+#include "engine/controls/scroll_view.h"
+#include "features/statistics/rules/statistics_pages.h"
+#include "features/statistics/screens/info_panels.h"
+#include "ui/controls/vard_button.h"
+
+namespace statistics {
+
+class StatisticsContentView final : public engine::Component {
+ public:
+  // scroll, rows, usersBeaten, reset, resetText, the colours resetColour and resetOffColour, and the rows
+  // that only some pages have: puzzlesOfTheDay, score, bestScores, calendar
+  void Describe(engine::Fields& fields) override;
+  void OnFieldsChanged() override { ShowResetState(); }
+  void OnRectChanged() override;
+
+  void SetData(const StatisticsContentCellData& data);
+  void SetVerticalScroll(float position);  // 1 is the top
+  ui::VardButton& ResetButton() const { return *_resetButton; }
+
+ private:
+  void ShowResetState();
+
+  base::Ref<engine::ScrollView> _scroll;
+  base::Ref<engine::Column> _rows;
+  base::Ref<UsersBeatenPanelController> _usersBeaten;
+  base::Ref<engine::Node> _puzzlesOfTheDay;
+  base::Ref<engine::Node> _score;
+  base::Ref<engine::Node> _bestScores;
+  base::Ref<engine::Node> _calendar;
+  base::Ref<ui::VardButton> _resetButton;
+  base::Ref<ui::LocalizedText> _resetText;
+  base::Colour _resetColour;
+  base::Colour _resetOffColour;
+  bool _canReset = false;
+};
+
+}  // namespace statistics

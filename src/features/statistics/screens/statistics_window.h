@@ -1,0 +1,61 @@
+// The statistics as a window of their own: over a win screen, or as the third tab of a game without Me.
+#pragma once
+
+#include "features/statistics/screens/statistics_browser.h"
+#include "menu/tab_bar_tabs_provider.h"
+#include "ui/controls/tab_bar_controller.h"
+#include "ui/views/base_window_view.h"
+#include "ui/windows/window_controller.h"
+
+namespace statistics {
+
+class StatisticsWindowView final : public ui::BaseWindowView,
+                                   public ui::IShowAnimation,
+                                   public ui::IHideAnimation {
+ public:
+  void Describe(engine::Fields& fields) override;  // …, browser, tabBar, done, back, fade
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
+  void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
+
+  // With the tab bar there is no button that closes it; without, one that is a text or an arrow.
+  void SetWayOut(bool hasTabBar, bool isDoneButtonText);
+  void Subscribe(const ui::Action& onClose, std::function<void(base::TabBarButtonType)> onTabBar);
+  using ui::BaseWindowView::Subscribe;
+  StatisticsBrowser& Browser() const { return *_browser; }
+  ui::TabBarController& TabBar() const { return *_tabBar; }
+
+ private:
+  void ShowLogic(ui::Action onComplete) override;
+  void OnUnsubscribe() override;
+  void Fade(float from, float to, ui::Action onComplete);
+
+  base::Ref<StatisticsBrowser> _browser;
+  base::Ref<ui::TabBarController> _tabBar;
+  base::Ref<ui::VardButton> _doneButton;
+  base::Ref<ui::VardButton> _backButton;
+  base::Ref<engine::Image> _fadeImage;
+};
+
+class StatisticsWindowController final : public ui::AbstractWindowController<StatisticsWindowView>,
+                                         public ui::IOpen<menu::StatisticsWindowSettings> {
+ public:
+  struct Services {
+    menu::TabBarTabsProvider& Tabs;
+    static Services FromContainer();
+  };
+  explicit StatisticsWindowController(Services services = Services::FromContainer()) : _services(services) {}
+
+  std::string ScreenId() const override;
+  void Open(menu::StatisticsWindowSettings settings) override;
+  void OnBackKey() override;
+
+ private:
+  void OnSubscribe() override;
+  void OnTabBar(base::TabBarButtonType tab);
+  void OnCloseClick();
+
+  Services _services;
+  menu::StatisticsWindowSettings _settings;
+};
+
+}  // namespace statistics

@@ -1,0 +1,88 @@
+#include "features/statistics/screens/statistics_window_tab_controller.h"
+
+#include <algorithm>
+
+#include "engine/canvas/layout_system.h"
+#include "engine/motion/animate.h"
+#include "platform/analytics/difficulty_label.h"
+#include "ui/texts/localization_extension.h"
+
+namespace statistics {
+
+// --- a tab
+
+void StatisticsTab::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("label", _label);
+  fields("pill", _pill);
+  fields("onColour", _onColour);
+  fields("offColour", _offColour);
+}
+
+void StatisticsTab::SetPage(const StatisticsPage& page) {
+  node().SetName("statistics_" + (page.IsDc() ? "daily" : platform::GetDifficultyName(page.Difficulty)));
+  _label->SetKey(page.IsDc() ? "tab_daily" : ui::ToLocalizationKeyWinScreen(page.Difficulty));
+}
+
+void StatisticsTab::SetOn(bool isOn) {
+  _isOn = isOn;
+  if (!_pill || !_label) return;  // the layout is still being read
+  _pill->SetActive(isOn);
+  _label->SetColour(isOn ? _onColour : _offColour);
+}
+
+// --- the strip
+
+void StatisticsWindowTabController::Describe(engine::Fields& fields) {
+  fields("scroll", _scroll);
+  fields("tab", _tabTemplate);
+  fields("leftEdge", _leftEdge);
+  fields("rightEdge", _rightEdge);
+}
+
+void StatisticsWindowTabController::OnCreate() {
+  Listen(_scroll->Moved, [this](base::Vec2) { ShowEdges(); });
+}
+
+void StatisticsWindowTabController::SetPages(const std::vector<StatisticsPage>& pages) {
+  _scroll->Content().DestroyChildren();
+  _tabs.clear();
+  for (const StatisticsPage& page : pages) {
+    auto& tab = _tabTemplate.Make<StatisticsTab>(_scroll->Content());
+    tab.SetPage(page);
+    tab.Listen(tab.Button().Clicked,
+               [this, index = static_cast<int>(_tabs.size())] { TabClicked.Invoke(index); });
+    _tabs.emplace_back(tab);
+  }
+}
+
+void StatisticsWindowTabController::SetTab(int index, bool animate) {
+  _current = _tabs.at(static_cast<std::size_t>(index));
+  for (const auto& tab : _tabs) tab->SetOn(tab == _current);
+  SnapToCurrentTabButton(animate);
+}
+
+void StatisticsWindowTabController::SnapToCurrentTabButton(bool animate) {
+  constexpr float SnapTime = 0.4f;
+  if (!_current) return;
+  engine::Node& content = _scroll->Content();
+  engine::LayoutNow(content);
+  const float reach = std::max(content.Size().x - _scroll->Viewport().Size().x, 0.0f) / 2;
+  const float place = std::clamp(-_current->node().BoundsIn(content).Center().x, -reach, reach);
+  _scroll->isHorizontal = reach > 0;
+  _scroll->Stop();
+  _move.Kill();
+  if (animate)
+    _move = engine::MoveXTo(content, place, SnapTime).SetEase(engine::Ease::OutCubic);
+  else
+    content.SetX(place);
+  ShowEdges();
+}
+
+void StatisticsWindowTabController::ShowEdges() {
+  const float position = _scroll->NormalisedPosition().x;
+  _leftEdge->SetActive(_scroll->isHorizontal && position >= 0.01f);
+  _rightEdge->SetActive(_scroll->isHorizontal && position <= 0.99f);
+}
+
+}  // namespace statistics

@@ -1,0 +1,53 @@
+// The strip of tabs above the pages. It scrolls when they don't fit, and keeps the chosen one in its middle.
+#pragma once
+
+#include "engine/controls/scroll_view.h"
+#include "engine/scene/layout.h"
+#include "features/statistics/rules/statistics_pages.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+
+namespace statistics {
+
+class StatisticsTab final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // button, label, pill, onColour, offColour
+  void OnFieldsChanged() override { SetOn(_isOn); }
+  void SetPage(const StatisticsPage& page);
+  void SetOn(bool isOn);
+  ui::VardButton& Button() const { return *_button; }
+
+ private:
+  base::Ref<ui::VardButton> _button;
+  base::Ref<ui::LocalizedText> _label;
+  base::Ref<engine::Node> _pill;
+  base::Colour _onColour;
+  base::Colour _offColour;
+  bool _isOn = false;
+};
+
+class StatisticsWindowTabController final : public engine::Component {
+ public:
+  // scroll, tab (a template), and the veils leftEdge and rightEdge that say that there is more
+  void Describe(engine::Fields& fields) override;
+  void OnCreate() override;
+  void OnRectChanged() override { SnapToCurrentTabButton(false); }
+
+  void SetPages(const std::vector<StatisticsPage>& pages);
+  void SetTab(int index, bool animate);
+  base::Signal<int> TabClicked;
+
+ private:
+  void SnapToCurrentTabButton(bool animate);
+  void ShowEdges();
+
+  base::Ref<engine::ScrollView> _scroll;
+  engine::Template _tabTemplate;
+  base::Ref<engine::Node> _leftEdge;
+  base::Ref<engine::Node> _rightEdge;
+  std::vector<base::Ref<StatisticsTab>> _tabs;
+  base::Ref<StatisticsTab> _current;
+  engine::Tween _move;
+};
+
+}  // namespace statistics

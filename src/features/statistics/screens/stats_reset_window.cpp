@@ -1,0 +1,42 @@
+#include "features/statistics/screens/stats_reset_window.h"
+
+#include "base/terms/window_ids.h"
+#include "ui/texts/localization_extension.h"
+#include "ui/windows/windows_manager.h"
+
+namespace statistics {
+
+void StatsResetWindowController::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("description", _descriptionText);
+  fields("accept", _acceptButton);
+  fields("cancel", _cancelButton);
+}
+
+std::string StatsResetWindowController::ScreenId() const {
+  return std::string(base::WindowsId::StatisticsReset);
+}
+
+void StatsResetWindowController::Open(StatsResetWindowSettings settings) {
+  _settings = std::move(settings);
+  _descriptionText->SetText(base::Format(GetDescriptionLocalization()));
+}
+
+// The page of the daily challenge offers no reset, so it has no translated text.
+std::string StatsResetWindowController::GetDescriptionLocalization() const {
+  if (_settings.GameType == base::GameType::DailyChallenge) return "stat_dc";
+  return ui::GetResetStatisticDescription(*ui::LocalizationController::Instance(), _settings.Difficulty);
+}
+
+void StatsResetWindowController::OnSubscribe() {
+  _clicks.Add(_acceptButton, [this] { CloseWithResult(true); });
+  _clicks.Add(_cancelButton, [this] { CloseWithResult(false); });
+}
+
+void StatsResetWindowController::CloseWithResult(bool isAccepted) {
+  if (!IsSubscribed()) return;
+  if (_settings.CloseAction) _settings.CloseAction(isAccepted);
+  Manager().Back();
+}
+
+}  // namespace statistics

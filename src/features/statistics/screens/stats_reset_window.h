@@ -1,0 +1,39 @@
+// Warns that the statistics of a page will be lost, and tells the player's answer. It deletes nothing itself.
+#pragma once
+
+#include "base/terms/game_terms.h"
+#include "ui/controls/clicks.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace statistics {
+
+struct StatsResetWindowSettings {
+  base::GameType GameType = base::GameType::Default;
+  base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
+  std::function<void(bool isAccepted)> CloseAction;
+};
+
+class StatsResetWindowController final : public ui::AbstractWindowViewController,
+                                         public ui::IOpen<StatsResetWindowSettings> {
+ public:
+  void Describe(engine::Fields& fields) override;  // …, description, accept, cancel
+  std::string ScreenId() const override;
+  void Open(StatsResetWindowSettings settings) override;
+  void OnBackKey() override { CloseWithResult(false); }
+
+ private:
+  void OnSubscribe() override;
+  void OnUnsubscribe() override { _clicks.Clear(); }
+  std::string GetDescriptionLocalization() const;
+  void CloseWithResult(bool isAccepted);
+
+  base::Ref<ui::LocalizedText> _descriptionText;
+  base::Ref<ui::VardButton> _acceptButton;
+  base::Ref<ui::VardButton> _cancelButton;
+  StatsResetWindowSettings _settings;
+  ui::Clicks _clicks;
+};
+
+}  // namespace statistics
