@@ -1,9 +1,48 @@
 #include "features/trends/feature.h"
 
+#include <stdexcept>
+
+#include "engine/content/assets.h"
+#include "features/trends/rules/trends.h"
+#include "features/trends/rules/users_beaten_trend_config.h"
+#include "features/trends/screens/trends_debug_window.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/windows/named_windows.h"
+#include "ui/windows/windows_manager.h"
+
 namespace trends {
 
-void RegisterTypes(engine::Types&) {}
+namespace {
+template <class Record>
+Record ParseTable(std::string_view name, const std::optional<std::string>& text) {
+  std::string fault = "cannot be read";
+  auto record = text ? core::FromJson<Record>(*text, &fault) : std::nullopt;
+  if (!record) throw std::runtime_error(base::Format("{0}: {1}", name, fault));
+  return *std::move(record);
+}
+}  // namespace
 
-void Bind(core::Binding&) {}
+void RegisterTypes(engine::Types& types) {
+  types.Add<TrendsDebugWindow>("TrendsDebugWindow");
+  types.Add<TrendsTestDateView>("TrendsTestDateView");
+  types.Add<TrendsTestIntValue>("TrendsTestIntValue");
+}
+
+void Bind(core::Binding& project) {
+  constexpr std::string_view ConfigName = "config/trends";
+  constexpr std::string_view PercentilesName = "levels/percentiles.json";
+  const auto& config = project.Bind<TrendsConfigContainer>(
+      ParseTable<TrendsConfigContainer>(ConfigName, project.engine.GetAssets().ReadText(ConfigName)));
+  auto& tables = project.Bind<UsersBeatenTrendConfigProvider>(ParseTable<UsersBeatenTrendConfigProvider>(
+      PercentilesName, base::ReadText(project.engine.Settings().assetsFolder / PercentilesName)));
+  project.services.BindExisting<statistics::IUsersBeatenPercentileProvider>(tables.CurrentConfig());
+
+  const auto& dates = project.services.Bind<IDateProvider>(std::make_unique<DateProvider>());
+  project.services.BindWithImplementation<game::ITrends>(std::make_unique<Trends>(
+      TrendServices{project.Get<ui::LocalizationController>(), project.Get<core::IDataProvider>(), dates,
+                    tables.CurrentConfig(), config, statistics::StatisticsUtils::GetData}));
+  project.Get<ui::NamedWindows>().Add("trends_debug",
+                                      [](ui::WindowsManager& windows) { windows.Open<TrendsDebugWindow>(); });
+}
 
 }  // namespace trends

@@ -1,0 +1,78 @@
+// What 50,000 played games cost: the opening of the statistics, the trend of a win, the saving of a move.
+// The argument is the number of difficulties that they are spread over; one is the worst case.
+#include <benchmark/benchmark.h>
+
+#include "core/services/project_context.h"
+#include "game/core/play/level_services.h"
+#include "game/levels/save_managers.h"
+#include "menu/features.h"
+#include "tests/features/statistics/played_games.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace statistics {
+namespace {
+
+using core::ProjectContext;
+
+void StartWithGames(test::Story& story, int games, int difficulties) {
+  story.Start({.features = {{"statistics", "trends"}}});
+  story.ToMenu();
+  auto& database = ProjectContext::Get<core::DbProvider>();
+  test::AddGames(database, test::ManyGames(games, difficulties, story.Now()));
+  database.Flush();
+}
+
+void OpensTheStatisticsOf50000Games(benchmark::State& state) {
+  test::Story story;
+  StartWithGames(story, 50'000, static_cast<int>(state.range(0)));
+  auto& windows = ProjectContext::Get<ui::WindowsManager>();
+  for (auto _ : state) {
+    ui::OpenFor(windows, menu::StatisticsWindowSettings{}, false, std::make_shared<ui::EmptyTransition>());
+    story.Engine().Frame();
+    state.PauseTiming();
+    story.Back();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpensTheStatisticsOf50000Games)->Arg(1)->Arg(4)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// A slow win with mistakes after a loss: nothing is a record, so the whole list is asked.
+void FindsTheTrendAmong50000Games(benchmark::State& state) {
+  test::Story story;
+  StartWithGames(story, 50'000, static_cast<int>(state.range(0)));
+  auto& trends = ProjectContext::Get<game::ITrends>();
+  game::TrendRegistrant game(&trends);
+  constexpr auto Type = base::GameType::Default;
+  constexpr auto Mode = base::GameMode::Classic;
+  constexpr auto Easy = base::LevelDifficulty::Easy;
+  for (auto _ : state) {
+    game.Win(Type, Mode, Easy, false);
+    game.StartNewGame(Type, Mode, Easy);
+    game.Win(Type, Mode, Easy, true);
+    game.Score(Type, Mode, Easy, 0);
+    game.MistakesCount(Type, Mode, Easy, 1);
+    game.Time(Type, Mode, Easy, 9000);
+    benchmark::DoNotOptimize(trends.TryGetCurrentTrend(Type, Mode, Easy));
+  }
+}
+BENCHMARK(FindsTheTrendAmong50000Games)->Arg(1)->Arg(4)->Iterations(20)->Unit(benchmark::kMillisecond);
+
+// Here the argument is the number of games.
+void SavesAMoveAfterManyGames(benchmark::State& state) {
+  test::Story story;
+  StartWithGames(story, static_cast<int>(state.range(0)), 1);
+  // Each of them was dealt, too.
+  ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
+    command.Execute(
+        "INSERT INTO excluded_levels (level_id, mode, difficulty) SELECT id, 0, 1 FROM started_levels");
+  });
+  story.NewGame();
+  const auto board =
+      story.Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
+  auto& saves = ProjectContext::Get<game::IProgressSaveManager>();
+  for (auto _ : state) saves.SaveLevelProgress(*board);
+}
+BENCHMARK(SavesAMoveAfterManyGames)->Arg(0)->Arg(50'000)->Iterations(2000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace statistics

@@ -1,0 +1,117 @@
+#include <limits>
+
+#include "features/trends/rules/trend_providers.h"
+#include "menu/play_time_text.h"
+
+namespace trends {
+
+namespace {
+class TimeRecordTrendProvider final : public TrendProviderBase {
+ public:
+  explicit TimeRecordTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::TimeRecord, services) {}
+  void ClearData() override { DeleteEveryDataKey(); }
+
+ private:
+  void OnStartGame() override { _isRecord = false; }
+  void OnGameTime(const GameKind& kind, int seconds) override {
+    const auto best = Store().TryGetValue<float>(GetDataKey(kind));
+    if (best && seconds >= base::RoundToSeconds(*best)) return;
+    Store().SetValue(GetDataKey(kind), static_cast<float>(seconds));
+    _isRecord = true;
+  }
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
+    if (!_isRecord) return {};
+    const float best = Store().GetValue(GetDataKey(kind), 0.0f);
+    return MakeModel(best, menu::PlayTimeText(best), DifficultyName(kind));
+  }
+
+  bool _isRecord = false;
+};
+
+class ScoreRecordTrendProvider final : public TrendProviderBase {
+ public:
+  explicit ScoreRecordTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::ScoreRecord, services) {}
+  void ClearData() override { DeleteEveryDataKey(); }
+
+ private:
+  void OnStartGame() override { _isRecord = false; }
+  void OnScore(const GameKind& kind, int score) override {
+    if (score <= Store().GetValue(GetDataKey(kind), 0)) return;
+    Store().SetValue(GetDataKey(kind), score);
+    _isRecord = true;
+  }
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
+    if (!_isRecord) return {};
+    const int best = Store().GetValue(GetDataKey(kind), 0);
+    return MakeModel(best, best, DifficultyName(kind));
+  }
+
+  bool _isRecord = false;
+};
+
+class AverageTimeTrendProvider final : public TrendProviderBase {
+ public:
+  explicit AverageTimeTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::AverageTime, services) {}
+
+ private:
+  void OnStartGame() override { _secondsSaved.reset(); }
+  void OnGameTime(const GameKind& kind, int seconds) override {
+    const int average = base::RoundToSeconds(StatisticsOf(kind).AverageTime.value_or(0));
+    if (seconds < average) _secondsSaved = static_cast<float>(average - seconds);
+  }
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
+    if (!_secondsSaved) return {};
+    return MakeModel(*_secondsSaved, menu::PlayTimeText(*_secondsSaved));
+  }
+
+  std::optional<float> _secondsSaved;
+};
+
+class AverageScoreTrendProvider final : public TrendProviderBase {
+ public:
+  explicit AverageScoreTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::AverageScore, services) {}
+
+ private:
+  void OnStartGame() override { _lead = 0; }
+  void OnScore(const GameKind& kind, int score) override {
+    _lead = score - StatisticsOf(kind).AverageScore.value_or(score);
+  }
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
+    if (_lead <= 0) return {};
+    return MakeModel(_lead, _lead);
+  }
+
+  int _lead = 0;
+};
+
+class UsersBeatenTrendProvider final : public TrendProviderBase {
+ public:
+  explicit UsersBeatenTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::UsersBeaten, services) {}
+
+ private:
+  static constexpr int MaxPercentileToShow = 80;
+  static constexpr float NoTime = std::numeric_limits<float>::max();
+
+  void OnStartGame() override { _gameTime = NoTime; }
+  void OnGameTime(const GameKind&, int seconds) override { _gameTime = static_cast<float>(seconds); }
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
+    const int percentile = Services().Percentiles.GetPercentile(kind.Difficulty, _gameTime);
+    if (percentile >= MaxPercentileToShow) return {};
+    return MakeModel(percentile, 100 - percentile);
+  }
+
+  float _gameTime = NoTime;
+};
+}  // namespace
+
+void AddResultTrends(TrendProviders& providers, const TrendServices& services) {
+  AddProviders<TimeRecordTrendProvider, ScoreRecordTrendProvider, AverageTimeTrendProvider,
+               AverageScoreTrendProvider, UsersBeatenTrendProvider>(providers, services);
+}
+
+}  // namespace trends

@@ -1,0 +1,88 @@
+#include "features/trends/rules/trend_provider.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "ui/texts/localization_extension.h"
+
+namespace trends {
+
+TrendProviderBase::TrendProviderBase(trends::TrendType type, const TrendServices& services)
+    : _identity(IdentityOf(type)), _services(services), _config(services.Config.Find(type)) {
+  if (!_config)
+    throw std::invalid_argument(
+        base::Format("[Trends] {0}TrendProvider: Config must be not null!", base::NameOf(type)));
+}
+
+const GameTypeConfig* TrendProviderBase::FindConfig(base::GameType gameType) const {
+  const auto found = std::ranges::find(_config->GameTypesConfigs, gameType, &GameTypeConfig::GameType);
+  return found == _config->GameTypesConfigs.end() ? nullptr : &*found;
+}
+
+std::optional<TrendDataModel> TrendProviderBase::TryGetCurrentTrend(const GameKind& kind) {
+  return IsGameTypeAvailable(kind.GameType) ? OnTryGetCurrentTrend(kind) : std::nullopt;
+}
+
+bool TrendProviderBase::IsTrendAvailable(const game::TrendRawData& event) const {
+  const GameTypeConfig* config = FindConfig(event.GameType);
+  return config && std::ranges::count(config->ExcludedGameModes, event.GameMode) == 0;
+}
+
+// An event whose value is of another type than its kind says is ignored.
+void TrendProviderBase::OnEvent(const game::TrendRawData& event) {
+  using enum game::TrendDataType;
+  if (event.DataType == StartGame) return OnStartGame();
+  if (!IsTrendAvailable(event)) return;
+  const GameKind kind{event.GameType, event.GameMode, event.Difficulty};
+  const auto* flag = std::get_if<bool>(&event.Value);
+  const auto* count = std::get_if<int>(&event.Value);
+  const auto* seconds = std::get_if<float>(&event.Value);
+  if (event.DataType == Win && flag) OnWin(kind, *flag);
+  if (event.DataType == ScorePoints && count) OnScore(kind, *count);
+  if (event.DataType == Mistakes && count) OnMistakes(kind, *count);
+  if (event.DataType == GameTime && seconds) OnGameTime(kind, base::RoundToSeconds(*seconds));
+  if (event.DataType == DcWin && std::holds_alternative<base::DateTime>(event.Value)) OnDcWin(kind);
+}
+
+std::string TrendProviderBase::GetDataKey(const GameKind& kind, std::string_view postfix) const {
+  const GameTypeConfig* config = FindConfig(kind.GameType);
+  std::string key(Key());
+  if (!config) key.append("_").append(base::NameOf(kind.GameType));
+  if (!config || config->UseGameModeSeparately) key.append("_").append(base::NameOf(kind.GameMode));
+  if (!config || config->UseDifficultySeparately) key.append("_").append(base::NameOf(kind.Difficulty));
+  return key.append(postfix);
+}
+
+std::string TrendProviderBase::LinePattern() const {
+  return ui::GetTrendDescription(_services.Texts, _identity.LocalizationKey);
+}
+
+TrendDataModel TrendProviderBase::MakeFixedModel(Parameter parameter, std::string description) const {
+  return {{std::string(_identity.AnalyticsId), std::move(parameter), std::move(description)}, _identity.Type};
+}
+
+std::string TrendProviderBase::DifficultyName(const GameKind& kind) const {
+  return ui::GetTrendLocalizedDifficulty(_services.Texts, kind.Difficulty);
+}
+
+std::string TrendProviderBase::PercentText(float percent) const {
+  return ui::GetFloatLocalization(_services.Texts, percent);
+}
+
+int TrendProviderBase::Increase(std::string_view key) const {
+  const int count = Store().GetValue(key, 0) + 1;
+  Store().SetValue(key, count);
+  return count;
+}
+
+void TrendProviderBase::DeleteEveryDataKey(std::string_view postfix) const {
+  ForEveryKind([&](const GameKind& kind) { Store().Delete(GetDataKey(kind, postfix)); });
+}
+
+statistics::StatisticsData TrendProviderBase::StatisticsOf(const GameKind& kind,
+                                                           const statistics::DateRange& range) const {
+  return _services.Statistics({kind.GameType, kind.GameMode, kind.Difficulty, range})
+      .value_or(statistics::StatisticsData{});
+}
+
+}  // namespace trends

@@ -1,0 +1,140 @@
+#include <algorithm>
+
+#include "features/trends/rules/trend_providers.h"
+
+namespace trends {
+
+namespace {
+class WinRateImproveTrendProvider final : public TrendProviderBase {
+ public:
+  explicit WinRateImproveTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::WinRateImprove, services) {}
+  void ClearData() override {
+    DeleteEveryDataKey();
+    DeleteEveryDataKey(TrendsDataKeys::GamesCountPostfix);
+  }
+
+ private:
+  static constexpr int MinGamesCount = 50;
+  static constexpr float MinWinRateDelta = 0.05f;
+
+  float WinRateOf(const GameKind& kind) const { return StatisticsOf(kind).WinRate.value_or(0); }
+
+  void OnStartGame() override { _hasImproved = false; }
+  // The rate of the fiftieth game is the first base; each improvement that is told becomes the next.
+  void OnWin(const GameKind& kind, bool isWin) override {
+    const std::string baseKey = GetDataKey(kind);
+    const int games = Increase(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));
+    _hasImproved = games > MinGamesCount && isWin &&
+                   WinRateOf(kind) - Store().GetValue(baseKey, 0.0f) >= MinWinRateDelta;
+    if (games == MinGamesCount || _hasImproved) Store().SetValue(baseKey, WinRateOf(kind));
+  }
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
+    if (!_hasImproved) return {};
+    const std::string percent = PercentText(std::clamp(WinRateOf(kind) * 100, 0.0f, 100.0f));
+    return MakeModel(percent, percent);
+  }
+
+  bool _hasImproved = false;
+};
+
+class WeeklyWinRateTrendProvider final : public TrendProviderBase {
+ public:
+  explicit WeeklyWinRateTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::WeeklyWinRate, services) {}
+
+ private:
+  static constexpr int MinGamesCount = 15;
+
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
+    const base::DateTime monday = base::GetThisWeekMondayDate(Services().Dates.Now()).Date();
+    const statistics::StatisticsData week = StatisticsOf(kind, {monday, monday.AddDays(7)});
+    if (week.GamesStarted < MinGamesCount) return {};
+    const float lead = week.WinRate.value_or(0) - StatisticsOf(kind).WinRate.value_or(0);
+    if (lead <= 0) return {};
+    const std::string points = PercentText(lead * 100);
+    return MakeModel(points, points);
+  }
+};
+
+class WinGamesStageTrendProvider final : public TrendProviderBase {
+ public:
+  explicit WinGamesStageTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::WinGamesStage, services) {}
+
+ private:
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
+    const int wins = StatisticsOf(kind).GamesWon;
+    if (!Services().Config.WinGamesTrendConfig.IsConfiguratedValue(wins)) return {};
+    return MakeModel(wins, wins, DifficultyName(kind));
+  }
+};
+
+// What is said when there is nothing else to say.
+class WinGamesCountTrendProvider final : public TrendProviderBase {
+ public:
+  explicit WinGamesCountTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::WinGamesCount, services) {}
+  bool RepeatableTrend() const override { return true; }
+
+ private:
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
+    const int wins = StatisticsOf(kind).GamesWon;
+    if (wins == 0) return {};
+    return MakeModel(wins, wins, DifficultyName(kind));
+  }
+};
+
+class WinGamesTodayTrendProvider final : public TrendProviderBase {
+ public:
+  explicit WinGamesTodayTrendProvider(const TrendServices& services)
+      : TrendProviderBase(TrendType::WinGamesToday, services) {}
+  void ClearData() override {
+    for (const auto key :
+         {Keys::TodayDateKey, Keys::TodayWinsKey, Keys::YesterdayDateKey, Keys::YesterdayWinsKey})
+      Store().Delete(key);
+  }
+
+ private:
+  using Keys = TrendsDataKeys;
+  static constexpr int MinWins = 2;
+
+  base::DateTime StoredDay(std::string_view key) const {
+    return Store().GetValue(key, IDateProvider::MinValue).Date();
+  }
+
+  void RollOver() const {
+    const base::DateTime today = Services().Dates.Today().Date();
+    const base::DateTime lastPlayed = StoredDay(Keys::TodayDateKey);
+    if (today == lastPlayed) return;
+    const base::DateTime yesterday = Services().Dates.Yesterday().Date();
+    const base::DateTime playedBefore = StoredDay(Keys::YesterdayDateKey);
+    Store().SetValue(Keys::TodayDateKey, today);
+    Store().SetValue(Keys::YesterdayDateKey, lastPlayed);
+    if (playedBefore == yesterday || lastPlayed > yesterday) return;  // the clock was set back
+    Store().SetValue(Keys::YesterdayWinsKey,
+                     lastPlayed == yesterday ? Store().GetValue(Keys::TodayWinsKey, 0) : 0);
+    Store().SetValue(Keys::TodayWinsKey, 0);
+  }
+
+  void OnWin(const GameKind&, bool isWin) override {
+    if (!isWin) return;
+    RollOver();
+    Increase(Keys::TodayWinsKey);
+  }
+  std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
+    const bool playedYesterday = StoredDay(Keys::YesterdayDateKey) == Services().Dates.Yesterday().Date();
+    const int wins = Store().GetValue(Keys::TodayWinsKey, 0);
+    const int lead = wins - (playedYesterday ? Store().GetValue(Keys::YesterdayWinsKey, 0) : 0);
+    if (wins < MinWins || lead <= 0) return {};
+    return MakeModel(lead, wins, lead);
+  }
+};
+}  // namespace
+
+void AddWinTrends(TrendProviders& providers, const TrendServices& services) {
+  AddProviders<WinRateImproveTrendProvider, WeeklyWinRateTrendProvider, WinGamesStageTrendProvider,
+               WinGamesCountTrendProvider, WinGamesTodayTrendProvider>(providers, services);
+}
+
+}  // namespace trends

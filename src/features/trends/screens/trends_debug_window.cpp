@@ -1,0 +1,60 @@
+#include "features/trends/screens/trends_debug_window.h"
+
+#include "core/services/project_context.h"
+#include "ui/windows/windows_manager.h"
+
+namespace trends {
+
+using base::GameType;
+
+void TrendsDebugWindow::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("date", _date);
+  fields("score", _score);
+  fields("time", _time);
+  fields("mistakes", _mistakes);
+  fields("trend", _trend);
+  fields("win", _winButton);
+  fields("winDaily", _winDailyButton);
+  fields("lose", _loseButton);
+  fields("close", _closeButton);
+}
+
+void TrendsDebugWindow::OnInit() {
+  using core::ProjectContext;
+  _trends.emplace(TrendServices{ProjectContext::Get<ui::LocalizationController>(), _store, _date->Dates(),
+                                ProjectContext::Get<statistics::IUsersBeatenPercentileProvider>(),
+                                ProjectContext::Get<TrendsConfigContainer>(),
+                                statistics::StatisticsUtils::GetData});
+}
+
+void TrendsDebugWindow::OnSubscribe() {
+  _clicks.Add(_winButton, [this] { EndGame(GameType::Default, true); });
+  _clicks.Add(_winDailyButton, [this] { EndGame(GameType::DailyChallenge, true); });
+  _clicks.Add(_loseButton, [this] { EndGame(GameType::Default, false); });
+  _clicks.Add(_closeButton, [this] { OnBackKey(); });
+}
+
+void TrendsDebugWindow::OnBackKey() {
+  Manager().Back();
+}
+
+void TrendsDebugWindow::EndGame(GameType gameType, bool isWin) {
+  constexpr auto Mode = base::GameMode::Classic;
+  constexpr auto Difficulty = base::LevelDifficulty::Easy;
+  game::TrendRegistrant game(&*_trends);
+  game.StartNewGame(gameType, Mode, Difficulty);
+  if (gameType == GameType::DailyChallenge) game.DcWin(gameType, Mode, Difficulty, _date->Dates().Today());
+  game.Win(gameType, Mode, Difficulty, isWin);
+  _trend->SetText({});
+  if (!isWin) return;
+  game.Score(gameType, Mode, Difficulty, _score->Value());
+  game.MistakesCount(gameType, Mode, Difficulty, _mistakes->Value());
+  game.Time(gameType, Mode, Difficulty, static_cast<float>(_time->Value()));
+  const auto trend = _trends->TryGetCurrentTrend(gameType, Mode, Difficulty);
+  if (!trend) return;
+  _trends->SetLastSelectedTrend(gameType, Mode, Difficulty, *trend);
+  _trend->SetText(trend->Description);
+}
+
+}  // namespace trends

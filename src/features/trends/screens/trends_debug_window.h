@@ -1,0 +1,41 @@
+// For testers: ends made-up easy games with any score, time and mistakes on any day, and shows the line that
+// the win screen would. It has trends of its own, so the player's records stay as they are.
+#pragma once
+
+#include "features/trends/rules/trends.h"
+#include "features/trends/screens/trends_test_views.h"
+#include "ui/controls/clicks.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace trends {
+
+class TrendsDebugWindow final : public ui::AbstractWindowViewController {
+ public:
+  // …, date, score, time, mistakes, trend, win, winDaily, lose, close
+  void Describe(engine::Fields& fields) override;
+  std::string ScreenId() const override { return "trends_debug"; }
+  void OnBackKey() override;
+
+ private:
+  void OnInit() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override { _clicks.Clear(); }
+  void EndGame(base::GameType gameType, bool isWin);
+
+  base::Ref<TrendsTestDateView> _date;
+  base::Ref<TrendsTestIntValue> _score;
+  base::Ref<TrendsTestIntValue> _time;
+  base::Ref<TrendsTestIntValue> _mistakes;
+  base::Ref<ui::LocalizedText> _trend;
+  base::Ref<ui::VardButton> _winButton;
+  base::Ref<ui::VardButton> _winDailyButton;
+  base::Ref<ui::VardButton> _loseButton;
+  base::Ref<ui::VardButton> _closeButton;
+
+  core::MemoryPreferences _preferences;
+  core::KeyValueDataProvider _store{_preferences};
+  std::optional<Trends> _trends;
+  ui::Clicks _clicks;
+};
+
+}  // namespace trends

@@ -1,0 +1,62 @@
+// The fields of the testers' panel: a value between a minus and a plus.
+#pragma once
+
+#include <limits>
+
+#include "features/trends/rules/date_provider.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+
+namespace trends {
+
+class TrendsTestValueViewBase : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // decrease, increase, text
+  void OnCreate() override;
+  void OnEnable() override { UpdateView(); }
+
+ protected:
+  virtual void DecreaseValue() = 0;
+  virtual void IncreaseValue() = 0;
+  virtual std::string Text() const = 0;
+
+ private:
+  void UpdateView() { _text->SetText(Text()); }
+
+  base::Ref<ui::VardButton> _decreaseButton;
+  base::Ref<ui::VardButton> _increaseButton;
+  base::Ref<ui::LocalizedText> _text;
+};
+
+// A day, never later than the real one. It moves the game's own dates where those can be set.
+class TrendsTestDateView final : public TrendsTestValueViewBase {
+ public:
+  TestDateProvider& Dates() const;
+
+ private:
+  void DecreaseValue() override { Dates().SetTodayDate(Dates().Yesterday()); }
+  void IncreaseValue() override;
+  std::string Text() const override { return Dates().Today().ToString("dd.MM.yyyy"); }
+
+  mutable TestDateProvider _ownDates;
+};
+
+// A score, a number of mistakes or a time, from 0 on.
+class TrendsTestIntValue final : public TrendsTestValueViewBase {
+ public:
+  void Describe(engine::Fields& fields) override;  // …, step, most, time (shown as minutes and seconds)
+  int Value() const { return _value; }
+  void SetValue(int value);
+
+ private:
+  void DecreaseValue() override { SetValue(_value - _step); }
+  void IncreaseValue() override { SetValue(_value + _step); }
+  std::string Text() const override;
+
+  int _value = 0;
+  int _step = 1;
+  int _most = std::numeric_limits<int>::max();
+  bool _isTime = false;
+};
+
+}  // namespace trends
