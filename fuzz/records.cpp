@@ -34,7 +34,7 @@ void ReadAs(std::span<const std::uint8_t> bytes) {
 }  // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-  ReadAs<AwardsMigrationData, BestScoresSerializableData, CrocoSaveData, DiffProgressData,
+  ReadAs<AwardsMigrationData, best_scores::BestScoresSerializableData, CrocoSaveData, DiffProgressData,
          EventsExcludeLevelsData, KillerLevelSaveConfig, ClassicLevelSaveData, UnlockData, UserSkillData,
          GlobalSettingsSaveData, SudokuOfTheDaySerializableData>({data, size});
   return 0;

@@ -45,41 +45,6 @@ TEST_F(BindersTest, LevelsComeInAnOrderWhereTheBuildAndTheConfigurationSaySo) {
   EXPECT_NE(ProjectContext::GetInstance<game::LevelOrderProvider>(), nullptr);
 }
 
-struct Config final : core::IConfigController {
-  Config(int type, int preview)
-      : json(core::Json::Object{{"best_scores_type", type}, {"best_scores_preview", preview}}) {}
-  bool IsConfigLoaded() const override { return true; }
-  std::string GetParamDictionaryJson() const override { return json.ToText(); }
-  const core::Json* FindValue(std::string_view key) const override { return json.Find(key); }
-  void ReportUnreadable(std::string_view) const override {}
-  core::Json json;
-};
-
-TEST_F(BindersTest, BestScoresNeverComeWithThePuzzleOfTheDay) {
-  const auto none = UseFeatures({});
-  const auto alone = UseFeatures({"BestScores"});
-  const auto both = UseFeatures({"BestScores", "SudokuOfTheDay"});
-  struct Case {
-    const platform::FeatureConfig& features;
-    int type, preview;
-    bool hasPuzzle, hasScores;
-  };
-  int row = 0;
-  for (const auto& [features, type, preview, hasPuzzle, hasScores] : {
-           Case{both, 1, 0, false, true},
-           Case{both, 2, 1, false, true},
-           Case{both, 1, 0, true, false},
-           Case{alone, 1, 0, true, true},
-           Case{none, 1, 0, false, false},
-           Case{both, 0, 0, false, false},
-           Case{both, 3, 0, false, false},
-           Case{both, 1, 2, false, false},
-       }) {
-    SCOPED_TRACE(++row);
-    EXPECT_EQ(HasBestScores(features, Config(type, preview), hasPuzzle), hasScores);
-  }
-}
-
 TEST_F(BindersTest, AvatarsWithoutTheirScreenAreReported) {
   StartInMenu();
   const auto with = UseFeatures({"Avatars"});

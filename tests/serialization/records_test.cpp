@@ -1,7 +1,6 @@
 #include <set>
 
 #include "features/awards/wire/awards_migration.h"
-#include "features/best_scores/wire/best_scores.h"
 #include "features/croco/wire/croco.h"
 #include "features/cross_promo/wire/cross_promo.h"
 #include "features/stars/wire/difficulty_progress.h"
@@ -178,8 +177,6 @@ TEST(Records, HaveTheirOwnContainers) {
   ExpectContainer<GlobalSettingsSaveData>(28, 18, "#3 map<byte,#4> int int int; #4 bool bool");
   ExpectContainer<PopupsSaveData>(28, 7, "#1 list<byte> byte");
   ExpectContainer<StyleData>(28, 10, "#1 int bool bool bool");
-  ExpectContainer<BestScoresSerializableData>(30, 28,
-                                              "#1 map<byte,#2> #2 bool bool; #2 #3 #3 #3 int; #3 int ulong");
   ExpectContainer<CrossPromoData>(31, 14, "#1 text int bool int bool bool");
   ExpectContainer<SessionAnalyticsData>(32, 10, "#1 text text bool bool");
   ExpectContainer<UserSkillData>(33, 18, "#1 byte byte byte #2 bool; #2 int byte");
@@ -194,7 +191,6 @@ TEST(Records, ReadWhatWasStoredEmptyAsEmpty) {
   const auto expectAsItWas = []<class T>(const T& record) {
     EXPECT_EQ(TryDeserialize<T>(Serialize(record).value()), record) << Record<T>::Info.name;
   };
-  expectAsItWas(BestScoresSerializableData{.FirstGameStarted = true});
   expectAsItWas(EventsExcludeLevelsData{{{1, {.StartTime = 5}}, {2, {.Levels = {{0, {}}}}}}});
   expectAsItWas(DifficultiesOrderData{.Orders = {}});  // of which a new one is not
 }

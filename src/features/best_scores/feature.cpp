@@ -1,9 +1,59 @@
 #include "features/best_scores/feature.h"
 
+#include "features/best_scores/screens/best_scores_game_window_component.h"
+#include "features/best_scores/screens/best_scores_main_screen_widget.h"
+#include "features/best_scores/screens/best_scores_win_screen.h"
+#include "features/statistics/rules/sudoku_of_the_day_statistics_provider.h"
+#include "game/analytics/level_facts.h"
+#include "game/window/components/game_window_components.h"
+#include "menu/main_menu_slots.h"
+
 namespace best_scores {
 
-void RegisterTypes(engine::Types&) {}
+namespace {
+void FollowLevels(core::Binding& project, BestScoresController& scores) {
+  auto& signals = project.Get<base::GlobalSignals>();
+  project.Listen(signals.NewGameStarted, [&scores] { scores.OnNewGameStarted(); });
+  project.Listen(signals.PreLevelStarted, [&scores](const auto& level) { scores.OnPreLevelStarted(level); });
+  project.Listen(signals.LevelResolved, [&scores](const auto& level) { scores.OnLevelResolved(level); });
+  project.Get<game::LevelFacts>().BestScores = [&scores](base::LevelDifficulty difficulty) {
+    using enum BestScoreType;
+    const auto best = [&](BestScoreType type) { return scores.GetScoreToday(difficulty, type); };
+    return game::LevelFacts::Scores{best(Daily), best(Weekly), best(Monthly), best(AllTime)};
+  };
+}
 
-void Bind(core::Binding&) {}
+void TakePlacesOnScreens(core::Binding& project, BestScoresController& scores) {
+  const BestScoresGameWindowComponent::Services services{scores, project.Get<base::GlobalSignals>(),
+                                                         project.Get<ui::LocalizationController>()};
+  project.Get<game::GameWindowFeatures>().Components.push_back([services](game::GameWindowModel& window) {
+    return std::make_unique<BestScoresGameWindowComponent>(window, services);
+  });
+  project.services.Bind<menu::IBestScoresWinScreen>(std::make_unique<BestScoresWinScreenController>(scores));
+  project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::BestScores, [&scores] {
+    return std::make_unique<BestScoresWinScreenWidgetProvider>(scores);
+  });
+  project.Get<menu::MainMenuSlots>().BestScores = engine::Template("layouts/best_scores/menu_line");
+}
+}  // namespace
+
+void RegisterTypes(engine::Types& types) {
+  types.Add<BestScoresGameScreenView>("BestScoresGameScreenView");
+  types.Add<BestScoresMainScreenWidget>("BestScoresMainScreenWidget");
+  types.Add<BestScoresWinScreenView>("BestScoresWinScreenView");
+  types.Add<BestScoresWinScreenWidget>("BestScoresWinScreenWidget");
+  types.Add<BestScoresWinScreenWidgetRow>("BestScoresWinScreenWidgetRow");
+}
+
+void Bind(core::Binding& project) {
+  const auto& config = project.Get<core::IConfigController>();
+  const auto* puzzles = project.GetInstance<statistics::SudokuOfTheDayStatisticsProvider>();
+  if (!HasBestScores(project.Get<platform::FeatureConfig>(), config, puzzles && puzzles->IsEnabled())) return;
+  auto& scores = project.Bind<BestScoresController>(config, project.SaveFile("best_scores.dat"));
+  project.services.BindExisting<game::IBestScoresController>(scores);
+  project.services.BindExisting<statistics::IBestScoresStatistics>(scores);
+  FollowLevels(project, scores);
+  TakePlacesOnScreens(project, scores);
+}
 
 }  // namespace best_scores

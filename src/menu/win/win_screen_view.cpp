@@ -30,6 +30,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("main", _mainButton);
   fields("title", _title);
   fields("bestScore", _bestScoreBlock);
+  fields("bestScoreRoom", _bestScoreRoom);
   fields("scroll", _scrollView);
   fields("rays", _rays);
   fields("confetti", _confetti);
@@ -109,6 +110,7 @@ void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSetti
   _buttons->SetUpButtons(gameType);
   const bool hasBestScore = themeSettings.IsBestScore && gameType != GameType::MathPuzzle;
   _bestScoreBlock->SetActive(hasBestScore);
+  _bestScoreRoom->SetActive(hasBestScore);
   _title->SetActive(!hasBestScore);
   const bool isDark = core::ProjectContext::Get<ui::IThemeManager>().CurrentTheme() == ui::ThemeState::Black;
   const bool isEvent = gameType == GameType::LiveOps || gameType == GameType::EventsLimited;

@@ -78,6 +78,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<ui::VardButton> _mainButton;
   base::Ref<engine::Node> _title;
   base::Ref<engine::Node> _bestScoreBlock;
+  base::Ref<engine::Node> _bestScoreRoom;
   base::Ref<WinScreenScrollView> _scrollView;
   base::Ref<WinScreenRaysView> _rays;
   base::Ref<ParticlesConfettiView> _confetti;

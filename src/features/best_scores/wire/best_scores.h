@@ -3,7 +3,7 @@
 
 #include "serialization/record.h"
 
-namespace serialization {
+namespace best_scores {
 
 struct BestScorePeriodSerializableData {
   int Score = 0;
@@ -30,29 +30,28 @@ struct BestScoresSerializableData {
   bool operator==(const BestScoresSerializableData&) const = default;
 };
 
+}  // namespace best_scores
+
 template <>
-struct Record<BestScorePeriodSerializableData> {
+struct serialization::Record<best_scores::BestScorePeriodSerializableData> {
+  using T = best_scores::BestScorePeriodSerializableData;
   static constexpr RecordInfo Info{.name = "BestScorePeriodSerializableData", .classId = 3};
-  static constexpr std::tuple Fields{Field{1, &BestScorePeriodSerializableData::Score},
-                                     Field{2, &BestScorePeriodSerializableData::SetTimestamp}};
+  static constexpr std::tuple Fields{Field{1, &T::Score}, Field{2, &T::SetTimestamp}};
 };
 
 template <>
-struct Record<BestScoreSerializableData> {
+struct serialization::Record<best_scores::BestScoreSerializableData> {
+  using T = best_scores::BestScoreSerializableData;
   static constexpr RecordInfo Info{.name = "BestScoreSerializableData", .classId = 2};
-  static constexpr std::tuple Fields{Field{1, &BestScoreSerializableData::DailyBestScore},
-                                     Field{2, &BestScoreSerializableData::WeeklyBestScore},
-                                     Field{3, &BestScoreSerializableData::MonthlyBestSCore},
-                                     Field{4, &BestScoreSerializableData::AllTimeBestScore}};
+  static constexpr std::tuple Fields{Field{1, &T::DailyBestScore}, Field{2, &T::WeeklyBestScore},
+                                     Field{3, &T::MonthlyBestSCore}, Field{4, &T::AllTimeBestScore}};
 };
 
 template <>
-struct Record<BestScoresSerializableData> {
+struct serialization::Record<best_scores::BestScoresSerializableData> {
+  using T = best_scores::BestScoresSerializableData;
   static constexpr RecordInfo Info{.name = "BestScoresSerializableData", .classId = 1, .payloadType = 30};
-  static constexpr std::tuple Fields{Field{1, &BestScoresSerializableData::BestScoresByDifficulty},
-                                     Field{2, &BestScoresSerializableData::UniversalDailyBestScores},
-                                     Field{3, &BestScoresSerializableData::FirstGamePlayed},
-                                     Field{4, &BestScoresSerializableData::FirstGameStarted}};
+  static constexpr std::tuple Fields{Field{1, &T::BestScoresByDifficulty},
+                                     Field{2, &T::UniversalDailyBestScores}, Field{3, &T::FirstGamePlayed},
+                                     Field{4, &T::FirstGameStarted}};
 };
-
-}  // namespace serialization

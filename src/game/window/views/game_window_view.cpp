@@ -47,8 +47,7 @@ void GameWindowView::Initialize(InGameBarController& bar, InputController& input
   _input = &input;
   AttachLayout();
   _themeSelectorPopup->Init();
-  _scoreView->node().SetActive(bar.Model().ScoreInsteadOfTitle());
-  _title->node().SetActive(!bar.Model().ScoreInsteadOfTitle());
+  ShowScoreInsteadOfTitle(bar.Model().ScoreInsteadOfTitle());
 }
 
 void GameWindowView::SetBoard(IBoardController* board) {
@@ -128,6 +127,11 @@ void GameWindowView::Subscribe(ui::Action onBack, ui::Action onThemes, ui::Actio
   OnClick(_backButton, std::move(onBack));
   OnClick(_themeSelectorButton, std::move(onThemes));
   OnClick(_settingButton, std::move(onOptions));
+}
+
+void GameWindowView::ShowScoreInsteadOfTitle(bool isShown) {
+  _scoreView->node().SetActive(isShown);
+  _title->node().SetActive(!isShown);
 }
 
 void GameWindowView::UpdateTitle(base::GameType gameType) {

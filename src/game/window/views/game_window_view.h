@@ -63,6 +63,7 @@ class GameWindowView final : public ui::BaseWindowView {
   // --- header
   void UpdateTitle(base::GameType gameType);
   GameWindowScoreView& ScoreView() const { return *_scoreView; }
+  void ShowScoreInsteadOfTitle(bool isShown);
   void ShowThemeSelector();
   void CheckStyleTutor();
   void StopStyleTutor();

@@ -1,0 +1,94 @@
+#include "features/best_scores/rules/best_scores_controller.h"
+
+#include "base/runtime.h"
+
+namespace best_scores {
+
+using base::LevelDifficulty;
+
+namespace {
+constexpr std::string_view TypeKey = "best_scores_type";        // 1 one record, 2 one for each difficulty
+constexpr std::string_view PreviewKey = "best_scores_preview";  // 0 or 1
+
+base::DateTime Today() {
+  return base::Runtime::Current().clock->Now().Date();
+}
+}  // namespace
+
+bool HasBestScores(const platform::FeatureConfig& features, const core::IConfigController& config,
+                   bool isPuzzleOfTheDayEnabled) {
+  using platform::Feature;
+  if (features.IsAlwaysDisabled(Feature::BestScores)) return false;
+  if (isPuzzleOfTheDayEnabled && !features.IsAlwaysDisabled(Feature::SudokuOfTheDay)) return false;
+  const int type = config.GetConfigValue(TypeKey, 0);
+  const int preview = config.GetConfigValue(PreviewKey, 0);
+  return (type == 1 || type == 2) && (preview == 0 || preview == 1);
+}
+
+BestScoresController::BestScoresController(const core::IConfigController& config, base::Path file)
+    : _isSeparateByDifficulty(config.GetConfigValue(TypeKey, 1) == 2),
+      _hasPreview(config.GetConfigValue(PreviewKey, 1) == 1),
+      _store(std::move(file)) {}
+
+void BestScoresController::OnPreLevelStarted(const base::LevelSignalData& level) {
+  _levelStartedDateTime = Today();
+  _snapshot = _store.GetSnapshot(_levelStartedDateTime, GetDifficulty(level.Difficulty));
+  LevelStarted.Invoke();
+}
+
+void BestScoresController::OnLevelResolved(const base::LevelSignalData& level) {
+  SetScore(Today(), level.Score, level.Difficulty);
+}
+
+int BestScoresController::GetScore(GetBestScoreArgs args) {
+  if (args.UseSnapshot) return _snapshot.at(static_cast<std::size_t>(args.Type));
+  args.LevelDifficulty = GetDifficulty(args.LevelDifficulty);
+  return _store.GetScore(args);
+}
+
+int BestScoresController::GetScoreToday(LevelDifficulty difficulty, BestScoreType type) {
+  return GetScore({difficulty, Today(), type});
+}
+
+std::optional<ScoreTarget> BestScoresController::GetScoreTarget(GetBestScoreArgs args, int currentScore) {
+  args.Type = BestScoreType::AllTime;
+  if (GetScore(args) == 0) return std::nullopt;
+  std::optional<ScoreTarget> target;
+  for (const BestScoreType type : BestScoreTypes) {
+    args.Type = type;
+    const int best = GetScore(args);
+    if (best != 0 && best >= currentScore && (!target || best <= target->Score)) target = {best, type};
+  }
+  return target;
+}
+
+std::optional<BestScoreType> BestScoresController::IsHighScore(int score) const {
+  if (_snapshot.back() == 0) return BestScoreType::AllTime;
+  std::optional<BestScoreType> longest;
+  for (const BestScoreType type : BestScoreTypes)
+    if (_snapshot[static_cast<std::size_t>(type)] < score) longest = type;
+  return longest;
+}
+
+void BestScoresController::SetScore(base::DateTime date, int score,
+                                    std::optional<LevelDifficulty> difficulty) {
+  if (Available()) _store.SetScore(date, score, GetDifficulty(difficulty));
+}
+
+void BestScoresController::ResetScore(std::optional<LevelDifficulty> difficulty) {
+  _store.ResetScore(GetDifficulty(difficulty));
+}
+
+void BestScoresController::AddBestScores(LevelDifficulty difficulty, statistics::StatisticsData& data) {
+  data.DailyBestScore = GetScoreToday(difficulty, BestScoreType::Daily);
+  data.WeeklyBestScore = GetScoreToday(difficulty, BestScoreType::Weekly);
+  data.MonthlyBestScore = GetScoreToday(difficulty, BestScoreType::Monthly);
+  data.AllTimeBestScore = GetScoreToday(difficulty, BestScoreType::AllTime);
+}
+
+void BestScoresController::SetRecordAnimationInProgress(bool isInProgress) {
+  if (std::exchange(_recordAnimationInProgress, isInProgress) && !isInProgress)
+    RecordAnimationCompleted.Invoke();
+}
+
+}  // namespace best_scores

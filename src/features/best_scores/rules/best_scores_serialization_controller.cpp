@@ -1,0 +1,92 @@
+#include "features/best_scores/rules/best_scores_serialization_controller.h"
+
+#include <algorithm>
+
+#include "base/time_utils.h"
+
+namespace best_scores {
+
+using base::DateTime;
+using base::LevelDifficulty;
+
+namespace {
+using Period = BestScorePeriodSerializableData;
+
+bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime date) {
+  // A stamp beyond all dates, as a damaged file may have, is no stamp.
+  constexpr std::uint64_t LastStamp = 253'402'000'000;
+  if (period.SetTimestamp == 0 || period.SetTimestamp > LastStamp) return false;
+  const DateTime written = base::TimestampToDateTime(static_cast<std::int64_t>(period.SetTimestamp), false);
+  if (type == BestScoreType::Daily) return written.Date() == date.Date();
+  if (type == BestScoreType::Weekly) return base::AreDatesInSameWeek(written, date);
+  return base::AreDatesInSameMonth(written, date);
+}
+
+std::optional<int> ScoreOf(const Period& period, BestScoreType type, DateTime date) {
+  return BelongToSameTimePeriod(period, type, date) ? std::optional(period.Score) : std::nullopt;
+}
+
+Period WrittenOn(DateTime date, int score) {
+  return {score, static_cast<std::uint64_t>(base::ToUnixTimestamp(date.Date()))};
+}
+
+int WeeklyScore(const BestScoreSerializableData& record, DateTime date) {
+  return ScoreOf(record.WeeklyBestScore, BestScoreType::Weekly, date).value_or(0);
+}
+}  // namespace
+
+BestScoreSerializableData& BestScoresSerializationController::GetData(
+    std::optional<LevelDifficulty> difficulty) {
+  BestScoresSerializableData& data = _file.Edit();
+  return difficulty ? data.BestScoresByDifficulty[static_cast<std::uint8_t>(*difficulty)]
+                    : data.UniversalDailyBestScores;
+}
+
+int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
+  const auto& [difficulty, date, type, useSnapshot] = args;
+  if (difficulty && !_file.Get().BestScoresByDifficulty.contains(static_cast<std::uint8_t>(*difficulty)))
+    return 0;
+  BestScoreSerializableData& record = GetData(difficulty);
+  if (type == BestScoreType::Daily) return ScoreOf(record.DailyBestScore, type, date).value_or(0);
+  if (type == BestScoreType::Weekly) return WeeklyScore(record, date);
+  if (type == BestScoreType::AllTime) return record.AllTimeBestScore;
+  if (!BelongToSameTimePeriod(record.MonthlyBestSCore, type, date)) {
+    record.MonthlyBestSCore = WrittenOn(date, WeeklyScore(record, date));
+    _file.Save();
+  }
+  return record.MonthlyBestSCore.Score;
+}
+
+void BestScoresSerializationController::SetScore(DateTime date, int score,
+                                                 std::optional<LevelDifficulty> difficulty) {
+  BestScoreSerializableData& record = GetData(difficulty);
+  const auto raise = [&](Period& period, BestScoreType type, int inNewPeriod) {
+    period = WrittenOn(date, std::max(score, ScoreOf(period, type, date).value_or(inNewPeriod)));
+  };
+  raise(record.DailyBestScore, BestScoreType::Daily, score);
+  raise(record.WeeklyBestScore, BestScoreType::Weekly, score);
+  raise(record.MonthlyBestSCore, BestScoreType::Monthly, record.WeeklyBestScore.Score);
+  record.AllTimeBestScore = std::max(record.AllTimeBestScore, score);
+  _file.Change([](BestScoresSerializableData& data) { data.FirstGamePlayed = true; });
+}
+
+void BestScoresSerializationController::ResetScore(std::optional<LevelDifficulty> difficulty) {
+  GetData(difficulty) = {};
+  _file.Save();
+}
+
+BestScoresDataSnapshot BestScoresSerializationController::GetSnapshot(
+    DateTime date, std::optional<LevelDifficulty> difficulty) {
+  BestScoresDataSnapshot snapshot;
+  std::ranges::transform(BestScoreTypes, snapshot.begin(), [&](BestScoreType type) {
+    return GetScore({difficulty, date, type});
+  });
+  return snapshot;
+}
+
+void BestScoresSerializationController::SetFirstGameStarted() {
+  if (!FirstGameStarted())
+    _file.Change([](BestScoresSerializableData& data) { data.FirstGameStarted = true; });
+}
+
+}  // namespace best_scores

@@ -1,0 +1,122 @@
+#include "features/best_scores/screens/best_scores_game_window_component.h"
+
+#include "features/best_scores/screens/best_scores_texts.h"
+#include "ui/texts/localization_extension.h"
+#include "ui/texts/short_number.h"
+
+namespace best_scores {
+
+namespace {
+constexpr int MostDigitsInBar = 6;
+}
+
+void BestScoresGameWindowComponent::OnInitialize() {
+  if (!_view)
+    _view = engine::Template("layouts/best_scores/record")
+                .Make<BestScoresGameScreenView>(*View().node().FindDeep("above"));
+  _isResolved = false;
+  _scoreWhenUnsubscribed.reset();
+  // The window chose its header before the very first level made best scores available, and the bar's own
+  // score is gone by now.
+  if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
+
+  Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });
+  Listen(Window().Bar.ViewChanged, [this] { OnBarViewChanged(); });
+  Listen(_services.Signals.PreLevelResolved, [this] {
+    OnScoreChanged(Board().Data().Statistics.Score);
+    _isResolved = true;
+  });
+  OnLevelStarted();
+}
+
+void BestScoresGameWindowComponent::OnUnInitialize() {
+  if (_view) _view->Stop();
+  _services.Scores.AbandonRecordAnimation();
+}
+
+void BestScoresGameWindowComponent::Subscribe() {
+  _whileSubscribed.Clear();
+  _whileSubscribed.Listen(
+      Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, true);
+  const int score = DisplayedScore();
+  if (std::exchange(_scoreWhenUnsubscribed, std::nullopt).value_or(score) != score) OnScoreChanged(score);
+}
+
+void BestScoresGameWindowComponent::UnSubscribe() {
+  _scoreWhenUnsubscribed = DisplayedScore();
+  _whileSubscribed.Clear();
+}
+
+// --- the target
+
+GetBestScoreArgs BestScoresGameWindowComponent::ArgsOf(BestScoreType type) const {
+  return {Window().Settings.LevelConfig.Difficulty, _services.Scores.LevelStartedDateTime(), type};
+}
+
+// The displayed score may still be on its way up.
+std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
+  return _services.Scores.GetScoreTarget(ArgsOf(BestScoreType::AllTime), Board().Data().Statistics.Score);
+}
+
+void BestScoresGameWindowComponent::OnLevelStarted() {
+  const auto lowest = _services.Scores.GetScoreTarget(ArgsOf(BestScoreType::AllTime), 0);
+  View().ScoreView().CupImage->node().SetActive(lowest && lowest->Score < DisplayedScore());
+  View().ScoreView().Score->SetText(ScoreText(DisplayedScore()));
+  _target = FindTarget();
+  UpdateBarScore();
+}
+
+void BestScoresGameWindowComponent::UpdateBarScore() {
+  if (!_target) return Window().Bar.UpdateTargetScore(false, {}, {});
+  Window().Bar.UpdateTargetScore(
+      true, ui::GetLocalization(_services.Texts, GameScreenKey(_target->Type)),
+      ui::StringFormatUtils::GetShort(_target->Score, MostDigitsInBar, &_services.Texts.NumberFormatter()));
+}
+
+void BestScoresGameWindowComponent::OnBarViewChanged() {
+  _view->Complete();
+  UpdateBarScore();
+}
+
+// --- a record
+
+void BestScoresGameWindowComponent::OnScoreChanged(int score) {
+  if (_isResolved || !Level() || !_services.Scores.Available()) return;
+  if (_target && _target->Score < score) return Celebrate(score);
+  View().ScoreView().Score->SetText(ScoreText(score));
+}
+
+BestScoreType BestScoresGameWindowComponent::LongestPeriodBeaten(int score) const {
+  BestScoreType longest = _target->Type;
+  for (const BestScoreType type : BestScoreTypes)
+    if (type > longest && _services.Scores.GetScore(ArgsOf(type)) < score) longest = type;
+  return longest;
+}
+
+void BestScoresGameWindowComponent::Celebrate(int score) {
+  const BestScoreType record = LongestPeriodBeaten(score);
+  _target = FindTarget();
+  _services.Scores.SetRecordWasBeaten(true);
+  _services.Scores.SetRecordAnimationInProgress(true);
+  LockGame(true);
+  engine::Node& bar = Window().Bar.View()->node();
+  _view->Play({.RecordKey = GameScreenAnimKey(record),
+               .Score = ScoreText(score),
+               .ScoreView = View().ScoreView(),
+               .Bar = bar,
+               .Target = *bar.FindDeep("best_scores_fact"),
+               .ShowNextTarget = _target ? std::function<void()>([this] { UpdateBarScore(); }) : nullptr,
+               .OnComplete = WhileAlive([this] { OnBeatScoreComplete(); })});
+}
+
+void BestScoresGameWindowComponent::OnBeatScoreComplete() {
+  UpdateBarScore();
+  if (_isResolved) View().ScoreView().Score->SetText(ScoreText(Board().Data().Statistics.Score));
+  LockGame(false);
+  if (_view->IsPlaying()) return;  // the score has passed the next target meanwhile
+  _services.Scores.SetRecordAnimationInProgress(false);
+  _services.Scores.SetRecordWasBeaten(false);
+  UnBlocked.Invoke();
+}
+
+}  // namespace best_scores

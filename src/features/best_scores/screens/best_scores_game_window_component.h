@@ -1,0 +1,50 @@
+// Best scores in a running level: the score in the header, the next best score to beat in the bar, and a
+// celebration each time the one passes the other. The game is held meanwhile, and advertisements wait.
+#pragma once
+
+#include "features/best_scores/rules/best_scores_controller.h"
+#include "features/best_scores/screens/best_scores_game_screen_view.h"
+#include "game/window/components/game_inter_blockers.h"
+#include "game/window/components/game_window_component.h"
+
+namespace best_scores {
+
+class BestScoresGameWindowComponent final : public game::GameWindowComponentBase,
+                                            public game::IGameWindowAnimationBlocker {
+ public:
+  struct Services {
+    BestScoresController& Scores;
+    base::GlobalSignals& Signals;
+    const ui::LocalizationController& Texts;
+  };
+  BestScoresGameWindowComponent(game::GameWindowModel& window, Services services)
+      : GameWindowComponentBase(window), _services(services) {}
+
+  void Subscribe() override;
+  void UnSubscribe() override;
+  bool IsBlocking() const override { return _services.Scores.RecordAnimationInProgress(); }
+
+ private:
+  void OnInitialize() override;
+  void OnUnInitialize() override;
+  void OnLevelStarted();
+  void OnScoreChanged(int score);
+  void OnBarViewChanged();
+  void Celebrate(int score);
+  void OnBeatScoreComplete();
+  void UpdateBarScore();
+
+  int DisplayedScore() const { return Window().Bar.Model().Score.Value(); }
+  GetBestScoreArgs ArgsOf(BestScoreType type) const;
+  std::optional<ScoreTarget> FindTarget() const;
+  BestScoreType LongestPeriodBeaten(int score) const;
+
+  Services _services;
+  base::Ref<BestScoresGameScreenView> _view;
+  std::optional<ScoreTarget> _target;
+  std::optional<int> _scoreWhenUnsubscribed;
+  bool _isResolved = false;
+  base::Scope _whileSubscribed;
+};
+
+}  // namespace best_scores

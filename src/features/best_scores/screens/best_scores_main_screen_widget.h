@@ -1,0 +1,30 @@
+// The best score of all time, below the game's name in the menu. Only where one record serves all
+// difficulties.
+#pragma once
+
+#include "core/services/project_context.h"
+#include "features/best_scores/rules/best_scores_controller.h"
+#include "features/best_scores/screens/best_scores_texts.h"
+#include "menu/main_menu_slots.h"
+#include "ui/texts/localized_text.h"
+
+namespace best_scores {
+
+class BestScoresMainScreenWidget final : public engine::Component, public menu::IMenuWidget {
+ public:
+  void Describe(engine::Fields& fields) override { fields("score", _score); }
+
+  // After a reset it stays, with 0.
+  bool TryActivate() override {
+    auto& scores = core::ProjectContext::Get<BestScoresController>();
+    if (!scores.Available() || scores.SeparateByDifficulty()) return false;
+    const int best = scores.GetScoreToday(base::LevelDifficulty::Easy, BestScoreType::AllTime);
+    _score->SetText(ScoreText(best));
+    return best > 0 || scores.FirstGamePlayed();
+  }
+
+ private:
+  base::Ref<ui::LocalizedText> _score;
+};
+
+}  // namespace best_scores

@@ -1,0 +1,29 @@
+// What the screens call a period, and how they write a score.
+#pragma once
+
+#include <string>
+
+#include "features/best_scores/rules/best_scores_serialization_controller.h"
+#include "ui/texts/localization_controller.h"
+
+namespace best_scores {
+
+inline std::string PeriodKey(std::string_view prefix, BestScoreType type) {
+  constexpr std::array Periods{"today", "week", "month", "all_time"};
+  return std::string(prefix) + Periods.at(static_cast<std::size_t>(type));
+}
+inline std::string WinScreenKey(BestScoreType type) {  // "Best of the week!"
+  return PeriodKey("win_screen_title_best_score_", type);
+}
+inline std::string GameScreenKey(BestScoreType type) {  // "This week"
+  return PeriodKey("game_screen_best_score_", type);
+}
+inline std::string GameScreenAnimKey(BestScoreType type) {  // "Best score this week!"
+  return PeriodKey("game_screen_animation_best_score_", type);
+}
+
+inline std::string ScoreText(int score) {  // "4,820"
+  return ui::LocalizationController::Instance()->NumberFormatter().FormatNumber(std::int64_t{score}, "N0");
+}
+
+}  // namespace best_scores

@@ -1,0 +1,66 @@
+#include "features/best_scores/screens/best_scores_win_screen.h"
+
+#include "core/services/project_context.h"
+#include "features/best_scores/screens/best_scores_texts.h"
+
+namespace best_scores {
+
+// --- the block
+
+void BestScoresWinScreenView::Describe(engine::Fields& fields) {
+  fields("title", _title);
+  fields("score", _score);
+  fields("cup", _cup);
+}
+
+void BestScoresWinScreenView::Show(int score, std::optional<BestScoreType> record) {
+  _title->SetKey(record ? WinScreenKey(*record) : "win_screen_title_game_completed");
+  _score->SetText(ScoreText(score));
+  _cup->SetActive(record.has_value());
+}
+
+void BestScoresWinScreenController::Fill(engine::Node& block, const game::WinScreenSettings& settings) {
+  if (!IsAvailable()) return;
+  block.DestroyChildren();
+  engine::Template("layouts/best_scores/win_block")
+      .Make<BestScoresWinScreenView>(block)
+      .Show(settings.Score, _scores.IsHighScore(settings.Score));
+}
+
+// --- the widget
+
+void BestScoresWinScreenWidgetRow::Describe(engine::Fields& fields) {
+  fields("title", _title);
+  fields("value", _value);
+  fields("rise", _rise);
+}
+
+void BestScoresWinScreenWidgetRow::Show(BestScoreType type, int before, int now) {
+  _title->SetKey(GameScreenKey(type));
+  _value->SetText(ScoreText(now));
+  _rise->node().SetActive(before < now);
+  _rise->SetText("+" + ScoreText(now - before));
+}
+
+void BestScoresWinScreenWidget::Describe(engine::Fields& fields) {
+  SettingsDrivenWidget::Describe(fields);
+  fields("row", _rows);
+}
+
+void BestScoresWinScreenWidget::Init() {
+  auto& scores = core::ProjectContext::Get<BestScoresController>();
+  const base::LevelDifficulty difficulty =
+      core::ProjectContext::Get<game::CrossSceneData>().Config.Difficulty;
+  for (const BestScoreType type : BestScoreTypes)
+    _rows.at(static_cast<std::size_t>(type))
+        ->Show(type, scores.GetScore({.Type = type, .UseSnapshot = true}),
+               scores.GetScoreToday(difficulty, type));
+}
+
+void BestScoresWinScreenWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
+  if (!_scores.Available()) return;
+  widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(
+      engine::Template("layouts/best_scores/win_widget")));
+}
+
+}  // namespace best_scores
