@@ -10,6 +10,8 @@
 #include "content/delivery/resources_provider.h"
 #include "content/network/server_addresses.h"
 #include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "engine/scene/component.h"
 #include "engine/scene/node.h"
 #include "engine/scene/scenes.h"
 #include "servers/frame/built_in_servers.h"
