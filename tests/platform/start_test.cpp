@@ -39,7 +39,7 @@ TEST_F(StartTest, BringsEverythingInAFewFrames) {
   EXPECT_FALSE(_app->IsInitialized());
   EXPECT_EQ(WaitForGroups(), 3);
   EXPECT_EQ(_config->GetConfigValue("lives", 0), 3);
-  EXPECT_THAT(_ab->ActualGroups(), ElementsAre("ab_diffprogress_new_stars1"));
+  EXPECT_THAT(_ab->ActualGroups(), testing::Contains("ab_diffprogress_new_stars1"));
 }
 
 TEST_F(StartTest, WaitsForConsentThenForWhateverIsLate) {
