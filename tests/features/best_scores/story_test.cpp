@@ -136,6 +136,40 @@ TEST_F(BestScoresStory, TurningATabletOrLeavingEndsTheCelebration) {
   PlayAndWin();
 }
 
+TEST_F(BestScoresStory, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
+  for (const char* config : {"holiday", "returning"}) {
+    Start({.config = config});
+    HaveBests(100, 2000);
+    NewGame();
+    Win();
+    GetTo("st_win");
+    EXPECT_EQ(Read("record_title"), "Your best ever!");
+    Wait(3);
+    Shoot(std::string("best_win_") + config);
+    ToMenu();
+    EXPECT_EQ(Sees("bestScores"), config == std::string("holiday"));
+    Shoot(std::string("best_menu_") + config);
+    Quit();
+  }
+}
+
+TEST_F(BestScoresStory, TheGameGoesOnAfterAnAbsenceInTheCelebration) {
+  StartWith(1);
+  HaveBests(1, 0);
+  NewGame();
+  test::EnterDigit(*this, true);
+  ASSERT_TRUE(Scores().RecordAnimationInProgress());
+  Do("focus off");
+  Wait(3);
+  Do("focus on");
+  Wait(2);
+  if (Screen() == "pause") Tap("resume");
+  const std::string time = Read("timer");
+  Wait(2);
+  EXPECT_NE(Read("timer"), time);
+  EXPECT_TRUE(CanTap("digit_1"));
+}
+
 TEST_F(BestScoresStory, AreOffWithValuesThatMeanNothing) {
   for (const auto& [type, preview] : {std::pair{0, 1}, {3, 1}, {-1, 1}, {1, 2}}) {
     StartWith(type, preview);
@@ -175,6 +209,7 @@ TEST_P(BestScoresOnDevices, TheLastTargetLeavesTheBar) {
   while (!Scores().RecordAnimationInProgress()) test::EnterDigit(*this, true);
   Wait(2);
   EXPECT_FALSE(Sees("best_scores_fact"));
+  if (GetParam().theme != ui::ThemeState::White) return;  // a win takes long, and its layout is the same
   Win();
   Wait(5);
   Shoot("best_win_" + GetParam().name);

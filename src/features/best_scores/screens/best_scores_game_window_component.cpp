@@ -1,8 +1,10 @@
 #include "features/best_scores/screens/best_scores_game_window_component.h"
 
+#include "core/scene/frames.h"
 #include "features/best_scores/screens/best_scores_texts.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/texts/short_number.h"
+#include "ui/windows/windows_manager.h"
 
 namespace best_scores {
 
@@ -14,8 +16,7 @@ void BestScoresGameWindowComponent::OnInitialize() {
   if (!_view)
     _view = engine::Template("layouts/best_scores/record")
                 .Make<BestScoresGameScreenView>(*View().node().FindDeep("above"));
-  _isResolved = false;
-  _scoreWhenUnsubscribed.reset();
+  _isResolved = _owesUnlock = false;
   // The window chose its header before the very first level made best scores available, and the bar's own
   // score is gone by now.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
@@ -38,12 +39,14 @@ void BestScoresGameWindowComponent::Subscribe() {
   _whileSubscribed.Clear();
   _whileSubscribed.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, true);
-  const int score = DisplayedScore();
-  if (std::exchange(_scoreWhenUnsubscribed, std::nullopt).value_or(score) != score) OnScoreChanged(score);
+  // The window can't be locked again before it has finished subscribing.
+  core::RunNextFrame(_whileSubscribed.Guard([this] {
+    if (std::exchange(_owesUnlock, false)) LockGame(false);
+    OnScoreChanged(DisplayedScore());
+  }));
 }
 
 void BestScoresGameWindowComponent::UnSubscribe() {
-  _scoreWhenUnsubscribed = DisplayedScore();
   _whileSubscribed.Clear();
 }
 
@@ -112,8 +115,11 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
 void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   UpdateBarScore();
   if (_isResolved) View().ScoreView().Score->SetText(ScoreText(Board().Data().Statistics.Score));
-  LockGame(false);
+  OnScoreChanged(DisplayedScore());
   if (_view->IsPlaying()) return;  // the score has passed the next target meanwhile
+  // Below a popup that came meanwhile the game must not go on.
+  _owesUnlock = Window().Windows.GetTop() != &Window().Window;
+  if (!_owesUnlock) LockGame(false);
   _services.Scores.SetRecordAnimationInProgress(false);
   _services.Scores.SetRecordWasBeaten(false);
   UnBlocked.Invoke();

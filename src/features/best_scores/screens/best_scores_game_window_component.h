@@ -42,8 +42,8 @@ class BestScoresGameWindowComponent final : public game::GameWindowComponentBase
   Services _services;
   base::Ref<BestScoresGameScreenView> _view;
   std::optional<ScoreTarget> _target;
-  std::optional<int> _scoreWhenUnsubscribed;
   bool _isResolved = false;
+  bool _owesUnlock = false;  // once the window is on top again
   base::Scope _whileSubscribed;
 };
 
