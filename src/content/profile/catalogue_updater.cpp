@@ -1,0 +1,37 @@
+#include "content/profile/catalogue_updater.h"
+
+namespace content {
+
+void CatalogueUpdater::Update() {
+  if (_isUpdating) {
+    if (_settings.SecondUpdateFails) OnUpdated.Invoke(false);
+    return;
+  }
+  _isUpdating = true;
+  _settings.Request(_etag,
+                    _request.Guard([this](const ENetworkRequestSucceedResult& answer) { End(Take(answer)); }),
+                    _request.Guard([this](const ENetworkRequestFailedResult&) { End(false); }));
+}
+
+void CatalogueUpdater::Abort() {
+  _request.Clear();
+  if (_isUpdating) End(false);
+}
+
+bool CatalogueUpdater::Take(const ENetworkRequestSucceedResult& answer) {
+  if (answer.ResponseCode == NotModifiedStatus) return true;
+  const Verdict verdict = _settings.Accept(answer);
+  if (verdict != Verdict::Accepted) return verdict == Verdict::Refused;
+  const std::string etag = answer.Header("x-vard-etag");
+  if (!etag.empty() || _settings.ForgetsEtagIfNoneCame) _etag = etag;
+  if (_settings.Write(answer.Body()) && !etag.empty()) _settings.StoreEtag(etag);
+  return true;
+}
+
+void CatalogueUpdater::End(bool isSuccess) {
+  _isUpdating = false;
+  OnUpdated.Invoke(isSuccess);
+  if (_settings.DropsListeners) OnUpdated.UnsubscribeAll();
+}
+
+}  // namespace content

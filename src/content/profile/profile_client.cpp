@@ -1,0 +1,59 @@
+#include "content/profile/profile_client.h"
+
+namespace content {
+
+void ProfileClient::FetchAnswer(std::int64_t since,
+                                std::function<bool(const ENetworkRequestSucceedResult&)> read,
+                                std::function<void()> onNotModified, OnFailure onFailed) {
+  engine::Headers headers = _settings.Headers();
+  if (since > 0) headers.emplace("x-vard-from", std::to_string(since));
+  const auto onAnswer = [=](const ENetworkRequestSucceedResult& answer) {
+    if (answer.ResponseCode == NotModifiedStatus) {
+      if (onNotModified) onNotModified();
+    } else if (!read(answer) && onFailed) {
+      onFailed(UndefinedFailure());
+    }
+  };
+  Service.Send({.Url = _settings.Url,
+                .Headers = std::move(headers),
+                .FailureCloses = _settings.FailedFetchCloses,
+                .OnSuccess = onAnswer,
+                .OnFailed = onFailed});
+}
+
+void ProfileClient::Enqueue(Waiting post) {
+  if (!Service.IsAllowed) return;
+  _posts.push_back(std::move(post));
+  PostNext();
+}
+
+void ProfileClient::PostNext() {
+  if (_isPosting || _posts.empty() || !Service.IsAllowed) return;
+  Waiting post = std::move(_posts.front());
+  _posts.pop_front();
+  _isPosting = true;
+  const auto goOn = [this](const auto&) {
+    _isPosting = false;
+    PostNext();
+  };
+  // Guarded: a callback that throws must not hold up the posts behind it.
+  const OnAnswer confirm = base::Guarded(std::move(post.onSuccess));
+  Service.Send({.Method = engine::Method::Post,
+                .Url = _settings.Url,
+                .Headers = _settings.Headers(),
+                .Body = std::move(post.body),
+                .FailureCloses = false,
+                .OnSuccess =
+                    [confirm, goOn](const ENetworkRequestSucceedResult& answer) {
+                      confirm(answer);
+                      goOn(answer);
+                    },
+                .OnFailed = goOn});
+}
+
+engine::Routine WhenUserIsKnown(const IApplication& application, std::function<void()> action) {
+  while (application.Euid().empty()) co_await engine::RealSeconds(1);
+  action();
+}
+
+}  // namespace content
