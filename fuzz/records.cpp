@@ -2,16 +2,18 @@
 // written and read again without a change.
 #include <cstdlib>
 
-#include "features/awards/wire/awards_migration.h"
+#include "features/awards/wire/award_models.h"
+#include "features/awards/wire/medal_table.h"
+#include "features/awards/wire/messages.h"
 #include "features/best_scores/wire/best_scores.h"
 #include "features/croco/wire/croco.h"
+#include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "features/stars/wire/difficulty_progress.h"
 #include "serialization/records/events_exclude.h"
 #include "serialization/records/level_config.h"
 #include "serialization/records/level_data.h"
 #include "serialization/records/progress.h"
 #include "serialization/records/settings.h"
-#include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "serialization/serializer.h"
 
 using namespace serialization;
@@ -34,8 +36,10 @@ void ReadAs(std::span<const std::uint8_t> bytes) {
 }  // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-  ReadAs<AwardsMigrationData, best_scores::BestScoresSerializableData, CrocoSaveData, DiffProgressData,
-         EventsExcludeLevelsData, KillerLevelSaveConfig, ClassicLevelSaveData, UnlockData, UserSkillData,
-         GlobalSettingsSaveData, SudokuOfTheDaySerializableData>({data, size});
+  ReadAs<awards::AwardsMigrationData, awards::AwardsDataModel, awards::AwardsCatalogResponseModel>(
+      {data, size});
+  ReadAs<best_scores::BestScoresSerializableData, CrocoSaveData, DiffProgressData, EventsExcludeLevelsData,
+         KillerLevelSaveConfig, ClassicLevelSaveData, UnlockData, UserSkillData, GlobalSettingsSaveData,
+         SudokuOfTheDaySerializableData>({data, size});
   return 0;
 }

@@ -1,0 +1,262 @@
+#include "features/awards/awards_manager.h"
+
+#include "core/scene/tasks.h"
+#include "core/services/project_context.h"
+#include "features/awards/awards_analytics.h"
+#include "features/awards/awards_manager_setup.h"
+#include "features/awards/old_data/awards_migrator.h"
+#include "features/awards/rules/awards_data_manager.h"
+#include "features/awards/rules/collection.h"
+#include "features/awards/sync/awards_meta_manager.h"
+#include "features/awards/sync/user_awards_manager.h"
+
+namespace awards {
+
+struct AwardsManager::Parts {
+  Parts(const AwardsManagerSetup& setup, AwardsManager& manager)
+      : application(setup.backend.application),
+        content({setup.engine, application, setup.backend.network, setup.folders},
+                core::FileDataType::OpsContent, "awards"),
+        data(setup.store, setup.folders.OpsResources()),
+        backend(setup.backend),
+        migrator(data, backend, [&manager] { manager.CheckUnwatched(false); }),
+        tasks(setup.engine) {}
+
+  const content::IApplication& application;
+  content::VDCSContentProvider content;
+  content::PictureLoader pictures{content};
+  AwardsDataManager data;
+  AwardsBackendController backend;
+  AwardsMetaManager catalogue{backend, data};
+  UserAwardsManager profile{backend.Profile, data};
+  AwardsMigrator migrator;
+  core::Tasks tasks;
+
+  MetaOf Metas() const { return std::bind_front(&AwardsMetaManager::ProvideMeta, &catalogue); }
+};
+
+AwardsManager::AwardsManager() = default;
+AwardsManager::~AwardsManager() = default;
+
+AwardsManager* AwardsManager::Instance() {
+  return core::ProjectContext::GetInstance<AwardsManager>();
+}
+
+AwardsDataManager& AwardsManager::DataManager() const {
+  return _parts->data;
+}
+AwardsBackendController& AwardsManager::AwardsBackend() const {
+  return _parts->backend;
+}
+AwardsMetaManager& AwardsManager::MetaManager() const {
+  return _parts->catalogue;
+}
+AwardsMigrator& AwardsManager::Migrator() const {
+  return _parts->migrator;
+}
+
+// --- the start
+
+void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings settings) {
+  _settings = settings;
+  _parts = std::make_unique<Parts>(setup, *this);
+  DataManager().Initialize();
+  _scope.Listen(_parts->profile.AwardsRestored, [this] { AwardsCountChanged.Invoke(); });
+  _scope.Listen(MetaManager().OnUpdated(), [this](bool isSuccess) { OnCatalogUpdated.Invoke(isSuccess); });
+  MetaManager().Initialize();
+
+  if (Migrator().ActualizeFor160(settings)) DataManager().SaveLegacy();
+  _migration = Migrator().OnMigrationCompleted.Subscribe(
+      [this](bool anyAwardMigrated) { DataActualizedConfirmed(anyAwardMigrated); });
+  Migrator().ActualizeFor200();
+  if (Migrator().MigrationCompleted()) DataActualizedConfirmed(false);
+  _isInitialized = true;
+  OnInitialized.Invoke();
+}
+
+void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
+  _migration.Dispose();
+  _isDataActualized = true;
+  OnDataActualized.Invoke();
+  AwardsCountChanged.Invoke();
+  const auto startSync = [this] {
+    _parts->tasks.Start(
+        content::WhenUserIsKnown(_parts->application, [this] { _parts->profile.SyncAwards(); }));
+  };
+  if (!anyAwardMigrated) return startSync();
+  _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnreported(), startSync);
+}
+
+// --- granting
+
+void AwardsManager::SaveChangedAwards() {
+  AwardsCountChanged.Invoke();
+  DataManager().Save();
+}
+
+void AwardsManager::ClaimAward(ClaimAwardModel model) {
+  model.IsWatched = false;
+  const AbstractAwardModel* award = ClaimAwardInternal(DataManager().Data, model);
+  if (!award) return;
+  const std::array claimed{*award};  // a listener may claim another, which moves this one
+  CheckUnwatched(false);
+  SaveChangedAwards();
+  _parts->profile.OnUserClaimedAwards(claimed);
+}
+
+bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool saveAwardsData) {
+  std::vector<AbstractAwardModel> claimed;
+  for (const ClaimAwardModel& model : models)
+    if (const auto* award = ClaimAwardInternal(DataManager().Data, model)) claimed.push_back(*award);
+  if (claimed.empty()) return false;
+  _parts->profile.OnUserClaimedAwards(claimed);
+  if (saveAwardsData) SaveChangedAwards();
+  CheckUnwatched(false);
+  return true;
+}
+
+void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardValueModel>& models) {
+  std::vector<AbstractAwardModel> cups;
+  bool hasChanged = false;
+  for (const ChallengeAwardValueModel& model : models) {
+    AwardChallengeModel* cup = FindAward(DataManager().Data.ChallengeModels, model.AwardId);
+    if (SetChallengeAwardValuesInternal(cup, model.CurrentValue, model.RequiredValue, false))
+      hasChanged = true;
+    if (cup) cups.push_back(*cup);
+  }
+  if (hasChanged) SaveChangedAwards();
+  _parts->profile.OnUserClaimedAwards(cups);
+}
+
+// --- pictures
+
+// The entry is looked up each time: a request that is tried again may meet a newer catalogue.
+engine::PictureRequest AwardsManager::SpriteRequest(std::uint32_t awardId, AwardResourceType type) {
+  return [manager = base::Ref(this), awardId, type](engine::PictureCallback callback) {
+    if (manager) return manager->ProvideSprite(awardId, type, callback, [callback] { callback(nullptr); });
+    callback(nullptr);
+    return base::Subscription();
+  };
+}
+
+base::Subscription AwardsManager::ProvideSprite(std::uint32_t awardId, AwardResourceType type,
+                                                engine::PictureCallback callback,
+                                                std::function<void()> onFailed) {
+  if (type != AwardResourceType::Thumbnail && type != AwardResourceType::Fullscreen) return {};
+  return _parts->pictures.Request(MetaManager().PictureOf(awardId, type), [=](engine::SharedPicture picture) {
+    if (!picture && onFailed) onFailed();
+    if (picture && callback) callback(std::move(picture));
+  });
+}
+
+engine::PictureRequest AwardsManager::GetAwardSpriteAsync(const AbstractAwardModel& award,
+                                                          AwardResourceType type) {
+  return [manager = base::Ref(this), award, type](engine::PictureCallback callback) {
+    return manager->ProvideSprite(award.AwardId, type, callback, [=] {
+      manager->AwardLoadFail.Invoke(award.Type(), award.AwardId);
+      callback(nullptr);
+    });
+  };
+}
+
+void AwardsManager::CacheSprite(std::uint32_t awardId, AwardResourceType type) {
+  _parts->pictures.Prefetch(MetaManager().PictureOf(awardId, type));
+}
+
+// --- the catalogue
+
+bool AwardsManager::IsCatalogDownloaded() const {
+  return MetaManager().HasEntries();
+}
+
+void AwardsManager::UpdateAwardsCatalog() {
+  if (!MetaManager().AwardsCatalog()) MetaManager().UpdateAwardsCatalog();
+}
+
+// --- what the gallery shows
+
+std::vector<AwardChallengeModel> AwardsManager::GetChallengesAwards() const {
+  return HighestWeightFilter(DataManager().Data.ChallengeModels, _parts->Metas());
+}
+
+std::vector<AwardEventModel> AwardsManager::GetEventsAwards() const {
+  return HighestWeightFilter(DataManager().Data.EventModels, _parts->Metas());
+}
+
+std::vector<AbstractAwardModel> AwardsManager::GetAwards(AwardsTabType tab) const {
+  std::vector<AbstractAwardModel> awards;
+  if (tab == AwardsTabType::Challenges) std::ranges::copy(GetChallengesAwards(), std::back_inserter(awards));
+  if (tab == AwardsTabType::Events) std::ranges::copy(GetEventsAwards(), std::back_inserter(awards));
+  return awards;
+}
+
+int AwardsManager::GetUnwatchedCountByTab(AwardsTabType tab) const {
+  if (!_settings.ShowNewAwardsBadges) return 0;
+  return static_cast<int>(std::ranges::count_if(GetAwards(tab), &AbstractAwardModel::IsUnwatched));
+}
+
+int AwardsManager::GetTotalUnwatched() const {
+  return GetUnwatchedCountByTab(AwardsTabType::Challenges) + GetUnwatchedCountByTab(AwardsTabType::Events);
+}
+
+void AwardsManager::CheckUnwatched(bool disableNotify) {
+  const int total = GetTotalUnwatched();
+  if (std::exchange(DataManager().Data.TotalUnwatched, total) == total || disableNotify) return;
+  DataManager().Save();
+  UnwatchedCountChanged.Invoke();
+}
+
+void AwardsManager::SetTabWatched(AwardsTabType tab) {
+  AwardsDataModel& data = DataManager().Data;
+  bool hasChanged = false;
+  for (const AbstractAwardModel& shown : GetAwards(tab)) {
+    if (!shown.IsUnwatched()) continue;
+    if (tab == AwardsTabType::Challenges)
+      FindAward(data.ChallengeModels, shown.AwardId)->IsWatched = true;
+    else
+      FindAward(data.EventModels, shown.AwardId)->IsWatched = true;
+    hasChanged = true;
+  }
+  if (!hasChanged) return;
+  DataManager().Save();
+  CheckUnwatched(false);
+}
+
+ActiveOptions AwardsManager::GetOptions() const {
+  return static_cast<ActiveOptions>(DataManager().Data.OptionsField);
+}
+
+void AwardsManager::SetOptions(ActiveOptions options) {
+  if (options == GetOptions()) return;
+  DataManager().Data.OptionsField = static_cast<int>(options);
+  DataManager().Save();
+}
+
+// --- another device
+
+std::optional<base::Bytes> AwardsManager::GetSyncData() const {
+  if (!_parts) return std::nullopt;
+  auto bytes = serialization::Serialize(ExportCollected(DataManager().Data));
+  if (!bytes) Analytics::SendGameHandledException("GetSyncData", GameHandledException::serialize_error);
+  return bytes;
+}
+
+bool AwardsManager::SetSyncData(std::span<const std::uint8_t> data) {
+  if (!_isDataActualized || data.empty()) return false;
+  const auto collected = serialization::TryDeserialize<AwardsSyncData>(data);
+  if (!collected) {
+    Analytics::SendGameHandledException("SetSyncData", GameHandledException::parse_error);
+    return false;
+  }
+  const std::vector<AbstractAwardModel> unreported = ImportCollected(DataManager().Data, *collected);
+  if (unreported.empty()) return true;
+  _parts->profile.OnUserClaimedAwards(unreported);
+  SaveChangedAwards();
+  return true;
+}
+
+void AwardsManager::Clear() {
+  DataManager().Clear();
+}
+
+}  // namespace awards

@@ -1,0 +1,17 @@
+// What the awards manager is built from.
+#pragma once
+
+#include "core/saves/application_folders.h"
+#include "core/saves/data_provider.h"
+#include "features/awards/sync/awards_backend_controller.h"
+
+namespace awards {
+
+struct AwardsManagerSetup {
+  engine::Engine& engine;
+  core::IDataProvider& store;
+  const core::ApplicationFolders& folders;
+  AwardsBackendController::Services backend;
+};
+
+}  // namespace awards

@@ -1,0 +1,145 @@
+#include "features/awards/old_data/awards_migrator.h"
+
+#include "base/text.h"
+#include "features/awards/awards_analytics.h"
+#include "features/awards/rules/awards_data_manager.h"
+#include "features/awards/sync/awards_backend_controller.h"
+
+namespace awards {
+
+namespace {
+constexpr std::string_view Version160 = "1.6.0";
+constexpr std::string_view Version200 = "2.0.0";
+
+std::string LegacyIdOf(int year, int month) {
+  return base::Format("{0:00}{1:00}", month, year % 100);
+}
+
+void ReportMismatch(const std::string& message, const std::optional<std::string>& legacyId = {}) {
+  Analytics::SendGameHandledException("Awards.MigrateTo200", GameHandledException::invalid_value, legacyId,
+                                      message);
+}
+}  // namespace
+
+bool AwardsMigrator::IsAtLeast(std::string_view version) const {
+  return base::CompareVersions(_data.Data.VersionStr, version) <= 0;
+}
+
+void AwardsMigrator::SetActualVersion() {
+  _data.Data.VersionStr = _data.LegacyData().VersionStr = ModuleVersion;
+}
+
+bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
+  const bool isOlder = !IsAtLeast(Version160);
+  if (isOlder) {
+    for (AwardChallenge& cup : _data.LegacyData().MedalsChallenges) cup.id = LegacyIdOf(cup.Year, cup.Month);
+    _data.Data.VersionStr = Version160;
+  }
+  if (_data.Data.OptionsField != 0) return isOlder;
+  _data.Data.OptionsField = static_cast<int>(settings.Options);
+  return true;
+}
+
+std::vector<Award*> AwardsMigrator::GetUnresolved() {
+  std::vector<Award*> awards;
+  for (Award& cup : _data.LegacyData().MedalsChallenges) awards.push_back(&cup);
+  for (Award& medal : _data.LegacyData().MedalsEvents) awards.push_back(&medal);
+  std::erase_if(awards, [](const Award* award) {
+    return award->id.empty() || award->award_id != 0 || award->state != AwardState::Accepted;
+  });
+  return awards;
+}
+
+void AwardsMigrator::ActualizeFor200() {
+  const bool wasCurrent = IsAtLeast(Version200);
+  if (wasCurrent && _data.Data.IsDataMigratedToAwardsApi) {
+    _isCompleted = true;
+    return;
+  }
+  std::vector<std::string> ids;
+  for (const Award* award : GetUnresolved()) ids.push_back(award->id);
+  if (!ids.empty())
+    return _backend.Migrate(ids, std::bind_front(&AwardsMigrator::OnResolved, this, ids),
+                            [this, wasCurrent] { _isCompleted = wasCurrent; });
+  SetActualVersion();
+  _data.Data.IsDataMigratedToAwardsApi = true;
+  _data.SaveLegacy();
+  _data.Save();
+  _isCompleted = true;
+}
+
+void AwardsMigrator::OnResolved(const std::vector<std::string>& asked,
+                                const AwardsMigrationResponseModel& answer) {
+  if (const std::size_t count = answer.Awards.size(); count != asked.size())
+    ReportMismatch(count == 0 ? "no_awards" : count < asked.size() ? "missing_awards" : "excess_awards");
+  const std::vector<Award*> unresolved = GetUnresolved();
+  bool isAnyResolved = false;
+  for (const auto& [awardId, legacyId] : answer.Awards) {
+    if (std::ranges::find(asked, legacyId) == asked.end()) {
+      ReportMismatch("unknown_award", legacyId);
+      continue;
+    }
+    for (Award* award : unresolved)
+      if (award->id == legacyId) award->award_id = awardId;
+    isAnyResolved = true;
+  }
+  const bool isAnyMigrated = isAnyResolved && _data.MigrateAwardsToNewModelsFor200();
+  // The ids are stored only when their awards are safe: with an id an award is never asked about again.
+  if (isAnyResolved && (!isAnyMigrated || _data.Save())) _data.SaveLegacy();
+  _isCompleted = true;
+  if (isAnyMigrated) SetActualVersion();
+  OnMigrationCompleted.Invoke(isAnyMigrated);
+}
+
+void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards) {
+  std::vector<AwardEvent> medals;
+  for (const auto& [id, time] : awards)
+    medals.push_back({{id, AwardType::Event, AwardState::Accepted, time}});
+  MigrateSyncEventAwardsData(std::move(medals));
+}
+
+void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
+  std::vector<AwardEvent>& held = _data.LegacyData().MedalsEvents;
+  const std::size_t before = held.size();
+  for (AwardEvent& medal : awards) {
+    if (medal.id.empty() || std::ranges::find(held, medal.id, &Award::id) != held.end()) continue;
+    medal.is_watched = true;
+    medal.is_migrated = false;
+    held.push_back(std::move(medal));
+  }
+  if (held.size() == before) return;
+  _data.LegacyData().IsMigratedTo200 = false;
+  _data.Data.IsDataMigratedToAwardsApi = false;
+  _data.Save();
+  _data.SaveLegacy();
+  if (_isCompleted) return ActualizeFor200();
+  _repetition = OnMigrationCompleted.Subscribe([this](bool) {
+    _repetition.Dispose();
+    ActualizeFor200();
+  });
+}
+
+bool AwardsMigrator::ChallengeAwardProgressChangedForCustomChallengeAwards(int year, int month,
+                                                                           int progress) {
+  const int days = base::DateTime::DaysInMonth(year, month);
+  progress = std::min(progress, days);
+  std::vector<AwardChallenge>& cups = _data.LegacyData().MedalsChallenges;
+  auto cup =
+      std::ranges::find_if(cups, [&](const auto& old) { return old.Year == year && old.Month == month; });
+  if (cup == cups.end())
+    cup = cups.insert(cup, {{LegacyIdOf(year, month), AwardType::Challenge}, days, 0, month, year});
+  else if (cup->CurrentValue == progress)
+    return false;
+  cup->CurrentValue = progress;
+  if (progress == cup->RequiredValue) {
+    cup->state = AwardState::Accepted;
+    cup->received_timestamp = static_cast<std::int64_t>(UnixTimeNow());
+  } else {
+    cup->state = AwardState::Locked;
+    cup->is_watched = false;
+  }
+  _checkUnwatched();
+  return true;
+}
+
+}  // namespace awards

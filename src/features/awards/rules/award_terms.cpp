@@ -1,0 +1,30 @@
+#include "features/awards/rules/award_terms.h"
+
+#include "base/runtime.h"
+
+namespace awards {
+
+namespace {
+constexpr std::int64_t TicksOf1970 = 621'355'968'000'000'000;
+constexpr std::int64_t TicksPerSecond = base::TimeSpan::PerSecond;
+}  // namespace
+
+std::uint64_t ToUnixTime(base::DateTime time) {
+  return static_cast<std::uint64_t>((time.Ticks() - TicksOf1970) / TicksPerSecond);
+}
+
+base::DateTime ToDateTimeFromUnix(std::uint64_t seconds) {
+  constexpr std::uint64_t Last = (base::DateTime::MaxTicks - TicksOf1970) / TicksPerSecond;
+  return base::DateTime(TicksOf1970 +
+                        static_cast<std::int64_t>(seconds > Last ? 0 : seconds) * TicksPerSecond);
+}
+
+std::uint64_t UnixTimeNow() {
+  return ToUnixTime(base::Runtime::Current().clock->Now());
+}
+
+int GetTime1s(base::DateTime startTime) {
+  return static_cast<int>((base::Runtime::Current().clock->Now() - startTime).ticks / TicksPerSecond);
+}
+
+}  // namespace awards

@@ -1,0 +1,201 @@
+#include "features/awards/rules/awards_data_manager.h"
+
+#include "core/reports/log.h"
+#include "features/awards/awards_analytics.h"
+#include "features/awards/rules/collection.h"
+#include "serialization/serializer.h"
+
+namespace awards {
+
+namespace {
+using enum GameHandledException;
+
+constexpr std::string_view PackageId = "com.vardimont.awards";
+constexpr std::string_view ModuleSaveFileName = "ModuleData";
+constexpr std::string_view SavedCatalogFileName = "Catalog";
+constexpr std::string_view DataKey = "AwardsManager.Data";
+constexpr std::string_view SavedCatalogEtagKey = "Awards.CatalogEtag";
+constexpr std::string_view SavedUserAwardsTimestampKey = "Awards.UserAwardsTimestamp";
+
+AbstractAwardModel ToModel(const Award& old, bool isSyncRequired) {
+  const base::DateTime now = base::Runtime::Current().clock->Now();
+  return {.AwardId = old.award_id,
+          .AwardTypeField = static_cast<int>(old.award_type),
+          .AwardStateField = static_cast<int>(old.state),
+          .ReceivedTimestamp = ToUnixTime(base::FromSecondsPrecision(old.received_timestamp, now)),
+          .IsWatched = old.is_watched,
+          .IsSyncRequired = isSyncRequired};
+}
+
+AwardChallengeModel ToModel(const AwardChallenge& old) {
+  const bool isFull = old.RequiredValue > 0 && old.RequiredValue == old.CurrentValue;
+  return {ToModel(old, isFull), old.RequiredValue, old.CurrentValue};
+}
+
+AwardEventModel ToModel(const AwardEvent& old) {
+  return {ToModel(old, true)};
+}
+
+template <class Old, class Model>
+bool CopyResolved(std::vector<Old>& olds, std::vector<Model>& models) {
+  const std::size_t before = models.size();
+  for (Old& old : olds) {
+    if (old.award_id == 0 || old.is_migrated || FindAward(models, old.award_id)) continue;
+    models.push_back(ToModel(old));
+    old.is_migrated = true;
+  }
+  return models.size() > before;
+}
+}  // namespace
+
+AwardsDataManager::AwardsDataManager(core::IDataProvider& store, const base::Path& opsResources)
+    : _store(store), _folder(opsResources / PackageId), _file(_folder / ModuleSaveFileName) {}
+
+void AwardsDataManager::Initialize() {
+  if (auto saved = GetModuleSaveFile()) {
+    Data = *std::move(saved);
+  } else {
+    Forget(SavedUserAwardsTimestampKey);  // so the server gives everything back
+    MigrateDataToNewModelsFor200();
+    Save();
+  }
+  LogSavedAwards();
+}
+
+// On the disk at once: a value that outlived its file would hide for good what the file had held.
+void AwardsDataManager::Forget(std::string_view key) {
+  if (!_store.HasKey(key)) return;
+  _store.Delete(key);
+  _store.ForceSave();
+}
+
+std::optional<AwardsDataModel> AwardsDataManager::GetModuleSaveFile() {
+  if (!base::FileExists(_file.GetPath())) return std::nullopt;
+  const auto bytes = _file.Read();
+  if (!bytes || bytes->empty()) {
+    Analytics::SendGameHandledException(ModuleSaveFileName, read_exception);
+    return std::nullopt;
+  }
+  std::string failure = "no such record";
+  auto data = serialization::TryDeserialize<AwardsDataModel>(*bytes, &failure);
+  if (data) return data;
+  Analytics::SendGameHandledException(ModuleSaveFileName, parse_error);
+  _file.SetAside(failure);
+  return std::nullopt;
+}
+
+bool AwardsDataManager::Save() {
+  if (!CheckDirectory()) return false;
+  const auto bytes = serialization::Serialize(Data);
+  if (bytes && _file.Write(*bytes)) return true;
+  Analytics::SendGameHandledException(ModuleSaveFileName, bytes ? write_exception : serialize_error);
+  return false;
+}
+
+bool AwardsDataManager::CheckDirectory() const {
+  if (base::MakeFolder(_folder)) return true;
+  Analytics::SendGameHandledException(PackageId, write_exception, {}, "Can't create module directory");
+  return false;
+}
+
+void AwardsDataManager::LogSavedAwards() {
+  if (!core::ELog::IsLog(LogTag)) return;
+  core::Json::Object states;
+  for (const auto& [id, award] : GetLocalAwardsAsDictionary(Data))
+    states.emplace_back(std::to_string(id), core::ToJsonValue(award->State()));
+  base::LogInfo(LogTag, core::Json(std::move(states)).ToText());
+}
+
+// --- the catalogue and the profile
+
+std::optional<AwardsCatalogResponseModel> AwardsDataManager::GetSavedCatalogFile() {
+  const base::Path file = _folder / SavedCatalogFileName;
+  std::optional<AwardsCatalogResponseModel> catalogue;
+  if (const auto bytes = base::ReadFile(file); bytes && !bytes->empty())
+    catalogue = serialization::TryDeserialize<AwardsCatalogResponseModel>(*bytes);
+  else if (base::FileExists(file))
+    Analytics::SendGameHandledException(SavedCatalogFileName, read_exception);
+  if (!catalogue) Forget(SavedCatalogEtagKey);
+  return catalogue;
+}
+
+bool AwardsDataManager::SetSavedCatalogFile(std::span<const std::uint8_t> bytes) {
+  if (!CheckDirectory() || bytes.empty()) return false;
+  if (base::WriteFileSafely(_folder / SavedCatalogFileName, bytes)) return true;
+  Analytics::SendGameHandledException(SavedCatalogFileName, write_exception);
+  return false;
+}
+
+std::string AwardsDataManager::GetCatalogEtag() const {
+  return _store.GetValue<std::string>(SavedCatalogEtagKey);
+}
+
+void AwardsDataManager::SetCatalogEtag(const std::string& etag) {
+  _store.SetValue(SavedCatalogEtagKey, etag);
+}
+
+std::int64_t AwardsDataManager::GetUserAwardsRequestTimestamp() const {
+  return _store.GetValue<std::int64_t>(SavedUserAwardsTimestampKey);
+}
+
+void AwardsDataManager::SetUserAwardsRequestTimestamp(std::int64_t timestamp) {
+  _store.SetValue(SavedUserAwardsTimestampKey, timestamp);
+}
+
+// --- the older record
+
+AwardsManagerData& AwardsDataManager::LegacyData() {
+  if (!_legacyData) _legacyData = _store.GetValue<AwardsManagerData>(DataKey);
+  return *_legacyData;
+}
+
+void AwardsDataManager::SaveLegacy() {
+  if (_legacyData) _store.SetValue(DataKey, *_legacyData);
+}
+
+bool AwardsDataManager::MigrateDataToNewModelsFor200() {
+  if (Data.IsDataMigratedFromLegacy || LegacyData().IsMigratedTo200) return false;
+  AwardsManagerData& old = LegacyData();
+  Data = {.VersionStr = old.VersionStr,
+          .OptionsField = static_cast<int>(old.Options),
+          .IsChallengesMigrated = old.IsChallengesMigrated,
+          .IsEventsMigrated = old.IsEventsMigrated,
+          .IsDataMigratedFromLegacy = true,
+          .TotalUnwatched = old.TotalUnwatched};
+  old.IsMigratedTo200 = true;
+  return true;
+}
+
+bool AwardsDataManager::MigrateAwardsToNewModelsFor200() {
+  const bool anyCup = CopyResolved(LegacyData().MedalsChallenges, Data.ChallengeModels);
+  const bool anyMedal = CopyResolved(LegacyData().MedalsEvents, Data.EventModels);
+  return anyCup || anyMedal;
+}
+
+std::optional<std::vector<AwardEvent>> GetLegacyAwards(const core::IDataProvider& store) {
+  const auto old = store.TryGetValue<AwardsManagerData>(DataKey);
+  return old ? std::optional(old->MedalsEvents) : std::nullopt;
+}
+
+void SetLegacyAwards(core::IDataProvider& store, std::vector<AwardEvent> awards) {
+  auto old = store.TryGetValue<AwardsManagerData>(DataKey);
+  if (!old) return;
+  old->MedalsEvents = std::move(awards);
+  store.SetValue(DataKey, *old);
+}
+
+// --- deleting
+
+void AwardsDataManager::Clear() {
+  for (const std::string_view key : {DataKey, SavedCatalogEtagKey, SavedUserAwardsTimestampKey}) Forget(key);
+  _legacyData.emplace();
+  for (const std::string_view name : {SavedCatalogFileName, ModuleSaveFileName})
+    base::DeleteFile(_folder / name);
+}
+
+void AwardsDataManager::DeleteAll() {
+  std::error_code ignored;
+  std::filesystem::remove_all(_folder, ignored);
+}
+
+}  // namespace awards

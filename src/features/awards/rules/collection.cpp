@@ -1,0 +1,89 @@
+#include "features/awards/rules/collection.h"
+
+namespace awards {
+
+namespace {
+template <class Model>
+Model* Append(std::vector<Model>& awards, const ClaimAwardModel& claim, AwardState state) {
+  if (FindAward(awards, claim.AwardId)) return nullptr;
+  return &awards.emplace_back(Model{{.AwardId = claim.AwardId,
+                                     .AwardTypeField = static_cast<int>(claim.Type),
+                                     .AwardStateField = static_cast<int>(state),
+                                     .ReceivedTimestamp = claim.ReceivedTime,
+                                     .IsWatched = claim.IsWatched,
+                                     .IsSyncRequired = claim.IsSyncRequired}});
+}
+
+// Of a cup that was collected elsewhere only that is known, not its days.
+bool CompleteCup(AwardsDataModel& data, std::uint32_t id) {
+  return SetChallengeAwardValuesInternal(FindAward(data.ChallengeModels, id), 1, 1, true);
+}
+}  // namespace
+
+AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& data, const ClaimAwardModel& claim) {
+  if (claim.Type == AwardType::Event) return Append(data.EventModels, claim, AwardState::Accepted);
+  if (claim.Type == AwardType::Challenge) return Append(data.ChallengeModels, claim, AwardState::Locked);
+  return nullptr;
+}
+
+bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
+                                     bool disableWatchedFlag) {
+  if (!award) return false;
+  const bool wereEqual = award->RequiredValue == award->CurrentValue;
+  if (award->IsAccepted() && wereEqual) return false;
+  if (currentValue == requiredValue && !award->IsAccepted()) {
+    award->AwardStateField = static_cast<int>(AwardState::Accepted);
+    award->ReceivedTimestamp = UnixTimeNow();
+    award->IsSyncRequired = true;
+    award->IsWatched = disableWatchedFlag || wereEqual;
+  }
+  award->RequiredValue = requiredValue;
+  award->CurrentValue = currentValue;
+  return true;
+}
+
+bool SyncRemoteAwardsToLocal(AwardsDataModel& data, std::span<const UserAwardsResponseAwardModel> remote) {
+  bool hasChanged = false;
+  for (const UserAwardsResponseAwardModel& award : remote) {
+    const AwardType kind = GetAwardType(award.Type);
+    if (!FindAward(data.ChallengeModels, award.Id) && !FindAward(data.EventModels, award.Id)) {
+      ClaimAwardInternal(data, {award.Id, kind, false, award.ObtainedAt, true});
+      hasChanged = true;
+    }
+    if (kind == AwardType::Challenge && CompleteCup(data, award.Id)) hasChanged = true;
+  }
+  return hasChanged;
+}
+
+AwardsSyncData ExportCollected(const AwardsDataModel& data) {
+  AwardsSyncData collected;
+  for (const AwardChallengeModel& cup : data.ChallengeModels)
+    if (cup.IsFull()) collected.ChallengeAwardsDict[cup.AwardId] = cup.ReceivedTimestamp;
+  for (const AwardEventModel& medal : data.EventModels)
+    if (medal.IsAccepted()) collected.EventAwardsDict[medal.AwardId] = medal.ReceivedTimestamp;
+  return collected;
+}
+
+std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& data, const AwardsSyncData& collected) {
+  std::vector<AbstractAwardModel> unreported;
+  for (const auto& [id, time] : collected.ChallengeAwardsDict) {
+    ClaimAwardInternal(data, {id, AwardType::Challenge, true, time, true});
+    CompleteCup(data, id);
+    const AwardChallengeModel& cup = *FindAward(data.ChallengeModels, id);
+    if (cup.IsAccepted() && cup.IsSyncRequired) unreported.push_back(cup);
+  }
+  for (const auto& [id, time] : collected.EventAwardsDict)
+    if (const auto* medal = ClaimAwardInternal(data, {id, AwardType::Event, true, time, true}))
+      unreported.push_back(*medal);
+  return unreported;
+}
+
+std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& data) {
+  std::map<std::uint32_t, AbstractAwardModel*> awards;
+  for (AwardChallengeModel& cup : data.ChallengeModels) awards[cup.AwardId] = &cup;
+  for (AwardEventModel& medal : data.EventModels) awards[medal.AwardId] = &medal;
+  awards.erase(0);
+  return awards;
+}
+
+}  // namespace awards

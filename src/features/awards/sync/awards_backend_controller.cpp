@@ -1,0 +1,68 @@
+#include "features/awards/sync/awards_backend_controller.h"
+
+#include "platform/services/vard_ab_controller.h"
+#include "ui/texts/localization_controller.h"
+
+namespace awards {
+
+AwardsBackendController::AwardsBackendController(Services services)
+    : Awards(services.network),
+      Profile(services.network, {.Url = services.addresses.Profile + "/api/v1/awards",
+                                 .Headers = [this] { return GetHeaders(); },
+                                 .FailedFetchCloses = false}),
+      _services(services) {
+  _scope.Listen(services.localization.OnLanguageChange, [this] { OnLanguageChange(); });
+}
+
+engine::Headers AwardsBackendController::GetHeaders() const {
+  const content::IApplication& application = _services.application;
+  return {{"x-vard-eaid", application.Eaid()},
+          {"x-vard-euid", application.Euid()},
+          {"user-agent", application.UserAgent()}};
+}
+
+void AwardsBackendController::GetAwardMetas(const std::string& etag, content::OnAnswer onSuccess,
+                                            content::OnFailure onFailed) {
+  _isCatalogRequestRunning = true;
+  _requestedLanguage = _services.localization.GetActualFileCode();
+  engine::Headers headers = GetHeaders();
+  headers.emplace("accept-language", _requestedLanguage);
+  if (!etag.empty()) headers.emplace("If-None-Match", etag);
+  const auto endWith = [this](auto callback) {
+    return [this, callback = std::move(callback)](const auto& result) {
+      _isCatalogRequestRunning = false;
+      callback(result);
+      if (_hasLanguageChangedInRequest) OnLanguageChange();
+    };
+  };
+  const AwardsCatalogRequestModel request{.Ab = _services.groups.ActualGroups()};
+  Awards.Send({.Method = engine::Method::Post,
+               .Url = _services.addresses.Awards + "awards",
+               .Headers = std::move(headers),
+               .Body = serialization::Serialize(request).value(),
+               .OnSuccess = endWith(std::move(onSuccess)),
+               .OnFailed = endWith(std::move(onFailed))});
+}
+
+void AwardsBackendController::OnLanguageChange() {
+  if (_isCatalogRequestRunning && !std::exchange(_hasLanguageChangedInRequest, true)) return;
+  if (_requestedLanguage != _services.localization.GetActualFileCode()) OnNeedUpdateCatalog.Invoke();
+}
+
+void AwardsBackendController::Migrate(std::vector<std::string> legacyAwardIds,
+                                      std::function<void(const AwardsMigrationResponseModel&)> onSuccess,
+                                      std::function<void()> onFailed) {
+  const auto onAnswer = [=](const content::ENetworkRequestSucceedResult& answer) {
+    const auto resolved = content::ReadRecord<AwardsMigrationResponseModel>(answer);
+    resolved ? onSuccess(*resolved) : onFailed();
+  };
+  Awards.Send(
+      {.Method = engine::Method::Post,
+       .Url = _services.addresses.Awards + "migrate",
+       .Headers = GetHeaders(),
+       .Body = serialization::Serialize(AwardsMigrationRequestModel{std::move(legacyAwardIds)}).value(),
+       .OnSuccess = onAnswer,
+       .OnFailed = [onFailed](const auto&) { onFailed(); }});
+}
+
+}  // namespace awards

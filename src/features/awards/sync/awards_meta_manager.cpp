@@ -1,0 +1,84 @@
+#include "features/awards/sync/awards_meta_manager.h"
+
+#include "base/collections.h"
+#include "features/awards/rules/awards_data_manager.h"
+#include "features/awards/sync/awards_backend_controller.h"
+
+namespace awards {
+
+AwardsMetaManager::AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data)
+    : _backend(backend), _updater(UpdaterSettings(data)) {
+  if (Apply(data.GetSavedCatalogFile())) _updater.SetEtag(data.GetCatalogEtag());
+}
+
+content::CatalogueUpdater::Settings AwardsMetaManager::UpdaterSettings(AwardsDataManager& data) {
+  using enum content::CatalogueUpdater::Verdict;
+  return {.Request = std::bind_front(&AwardsBackendController::GetAwardMetas, &_backend),
+          .Accept =
+              [this](const content::ENetworkRequestSucceedResult& answer) {
+                return Apply(content::ReadRecord<AwardsCatalogResponseModel>(answer)) ? Accepted : Unreadable;
+              },
+          .Write = std::bind_front(&AwardsDataManager::SetSavedCatalogFile, &data),
+          .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &data),
+          .SecondUpdateFails = true,
+          .ForgetsEtagIfNoneCame = true};
+}
+
+void AwardsMetaManager::Initialize() {
+  _scope.Listen(_backend.OnNeedUpdateCatalog, [this] { UpdateAwardsCatalog(); });
+  UpdateAwardsCatalog();
+}
+
+bool AwardsMetaManager::Apply(std::optional<AwardsCatalogResponseModel> catalog) {
+  if (!catalog) return false;
+  _catalog = std::move(catalog);
+  _cachedAwards.clear();
+  for (const Entry& entry : _catalog->Content) _cachedAwards.emplace(entry.Meta.AwardId, &entry);
+  return true;
+}
+
+const AwardsMetaManager::Entry* AwardsMetaManager::ProvideResponseAwardModel(std::uint32_t id) const {
+  return id == 0 ? nullptr : base::GetSafely(_cachedAwards, id);
+}
+
+const AwardsCatalogAwardMetaModel* AwardsMetaManager::ProvideMeta(std::uint32_t id) const {
+  const Entry* entry = ProvideResponseAwardModel(id);
+  return entry ? &entry->Meta : nullptr;
+}
+
+std::vector<std::string> AwardsMetaManager::ProvideCdns() const {
+  return _catalog ? _catalog->Cdn : std::vector<std::string>();
+}
+
+content::PictureSource AwardsMetaManager::PictureOf(std::uint32_t id, AwardResourceType type) const {
+  const Entry* entry = ProvideResponseAwardModel(id);
+  const auto index = static_cast<std::size_t>(type);
+  if (!entry || index >= std::size(PictureNames)) return {};
+  return {entry->Res + "/" + PictureNames[index], entry->GetCrc(index), ProvideCdns()};
+}
+
+std::vector<AwardsMetaManager::Entry> AwardsMetaManager::EntriesOf(
+    const std::vector<std::uint32_t>& ids) const {
+  std::vector<Entry> entries;
+  for (const std::uint32_t id : ids)
+    if (const Entry* entry = ProvideResponseAwardModel(id)) entries.push_back(*entry);
+  return entries;
+}
+
+base::Subscription AwardsMetaManager::ProvideMetas(std::vector<std::uint32_t> ids,
+                                                   std::function<void(const std::vector<Entry>&)> onSuccess,
+                                                   std::function<void()> onInternetRequiredError) {
+  if (const std::vector<Entry> entries = EntriesOf(ids); entries.size() == ids.size()) {
+    onSuccess(entries);
+    return {};
+  }
+  base::Subscription waiting =
+      OnUpdated().Subscribe(base::Guarded([=, this, wasTold = false](bool isSuccess) mutable {
+        if (std::exchange(wasTold, true)) return;
+        isSuccess ? onSuccess(EntriesOf(ids)) : onInternetRequiredError();
+      }));
+  UpdateAwardsCatalog();
+  return waiting;
+}
+
+}  // namespace awards

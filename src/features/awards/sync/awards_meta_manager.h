@@ -1,0 +1,51 @@
+// The catalogue: for every award its kind, its title and where its pictures are. The last one is kept on the
+// disk; a newer one is asked for at the start and when the language changes. An entry holds until the next.
+#pragma once
+
+#include "content/cached/picture_loader.h"
+#include "content/profile/catalogue_updater.h"
+#include "features/awards/rules/award_terms.h"
+#include "features/awards/wire/messages.h"
+
+namespace awards {
+
+class AwardsBackendController;
+class AwardsDataManager;
+
+class AwardsMetaManager {
+ public:
+  using Entry = AwardsCatalogResponseAwardModel;
+
+  AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data);
+  void Initialize();
+
+  void UpdateAwardsCatalog() { _updater.Update(); }  // during another one it reports false at once
+  bool IsUpdating() const { return _updater.IsUpdating(); }
+  base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }
+
+  const std::optional<AwardsCatalogResponseModel>& AwardsCatalog() const { return _catalog; }
+  bool HasEntries() const { return !_cachedAwards.empty(); }
+  const Entry* ProvideResponseAwardModel(std::uint32_t id) const;  // none for an unknown id, and for 0
+  const AwardsCatalogAwardMetaModel* ProvideMeta(std::uint32_t id) const;
+  std::vector<std::string> ProvideCdns() const;
+  content::PictureSource PictureOf(std::uint32_t id, AwardResourceType type) const;
+
+  // Asks for the catalogue first when an entry is missing; those that it still lacks are left out. Ending the
+  // subscription silences both callbacks.
+  [[nodiscard]] base::Subscription ProvideMetas(std::vector<std::uint32_t> ids,
+                                                std::function<void(const std::vector<Entry>&)> onSuccess,
+                                                std::function<void()> onInternetRequiredError);
+
+ private:
+  content::CatalogueUpdater::Settings UpdaterSettings(AwardsDataManager& data);
+  bool Apply(std::optional<AwardsCatalogResponseModel> catalog);
+  std::vector<Entry> EntriesOf(const std::vector<std::uint32_t>& ids) const;
+
+  AwardsBackendController& _backend;
+  std::optional<AwardsCatalogResponseModel> _catalog;
+  std::map<std::uint32_t, const Entry*> _cachedAwards;
+  content::CatalogueUpdater _updater;
+  base::Scope _scope;
+};
+
+}  // namespace awards
