@@ -13,11 +13,11 @@ constexpr Service Services[]{
     // Takes a player's databases.
     {"support", ServeSupport},
     // The catalogue of awards.
-    {"awards", nullptr},
+    {"awards", ServeAwards},
     // The catalogues of avatars.
     {"avatars", nullptr},
     // The awards and avatars that a player owns.
-    {"profile", nullptr},
+    {"profile", ServeProfile},
     // The months of the daily challenge.
     {"daily", nullptr},
     // Which live events run.

@@ -1,0 +1,69 @@
+// The awards service: the catalogue in the player's language, and the ids of the cups of older versions.
+#include "base/collections.h"
+#include "base/number_text.h"
+#include "features/awards/wire/messages.h"
+#include "servers/awards/award_ids.h"
+#include "servers/services.h"
+
+namespace servers {
+
+namespace {
+using CatalogueEntry = awards::AwardsCatalogResponseAwardModel;
+
+std::string TitleOfPicture(const Call& call, const base::Path& picture) {
+  using Translations = std::map<std::string, std::string>;
+  const std::string file = (picture.parent_path() / "titles.json").string();
+  if (!call.files.Find(file)) return "";
+  const auto titles = core::FromJson<std::map<std::string, Translations>>(call.files.Text(file)).value();
+  const Translations title =
+      base::GetSafely(titles, picture.filename().string(), base::GetSafely(titles, "*"));
+  return base::GetSafely(title, call.NeedHeader("accept-language"), base::GetSafely(title, "en"));
+}
+
+// What all awards with this picture have in common.
+CatalogueEntry EntryOfPicture(const Call& call, const std::string& picture) {
+  CatalogueEntry entry{.Res = "awards/" + picture, .Version = 1};
+  for (const char* size : awards::PictureNames) entry.Crc.push_back(call.files.Crc(entry.Res + "/" + size));
+  entry.Meta.Localization[awards::TitleKey] = TitleOfPicture(call, entry.Res);
+  return entry;
+}
+
+Answer ListAwards(const Call& call) {
+  call.RecordBody<awards::AwardsCatalogRequestModel>();
+  awards::AwardsCatalogResponseModel catalogue{.Cdn = call.Cdns("/")};
+  std::map<std::string, CatalogueEntry> byPicture;
+  const auto add = [&](const Medal& award) -> awards::AwardsCatalogAwardMetaModel& {
+    if (!byPicture.contains(award.picture)) byPicture[award.picture] = EntryOfPicture(call, award.picture);
+    auto& meta = catalogue.Content.emplace_back(byPicture[award.picture]).Meta;
+    meta = {award.id, award.set, award.weight, TypeOfAward(award.id), meta.Localization};
+    return meta;
+  };
+  for (const Medal& cup : AllCups(call))
+    add(cup).UiParams = {{awards::DcMonth, std::to_string(cup.id % 100)},
+                         {awards::DcYear, std::to_string(cup.id / 100)}};
+  for (const Medal& medal : AllMedals(call)) add(medal);
+  return call.Tagged(RecordAnswer(catalogue), "x-vard-etag");
+}
+
+// "0321" is March 2021. Other ids mean nothing here, and are left out.
+Answer ResolveLegacyIds(const Call& call) {
+  awards::AwardsMigrationResponseModel answer;
+  const auto request = call.RecordBody<awards::AwardsMigrationRequestModel>();
+  for (const std::string& id : request.LegacyAwardIds) {
+    const int digits = id.size() == 4 ? base::ParseExactNumber<int>(id).value_or(0) : 0;
+    const int month = digits / 100;
+    if (month >= 1 && month <= 12) answer.Awards.push_back({CupId(2000 + digits % 100, month), id});
+  }
+  return RecordAnswer(answer);
+}
+}  // namespace
+
+Answer ServeAwards(Call& call) {
+  const bool isCatalogue = call.Is(Method::Post, "/api/v1/awards");
+  if (!isCatalogue && !call.Is(Method::Post, "/api/v1/migrate")) return NotFound();
+  call.NeedHeaders({"x-vard-eaid", "user-agent"});
+  Need(call.Header("Content-Type") == "application/octet-stream", "the body must be a record", 415);
+  return isCatalogue ? ListAwards(call) : ResolveLegacyIds(call);
+}
+
+}  // namespace servers

@@ -1,0 +1,57 @@
+#include "base/text.h"
+#include "features/awards/rules/award_terms.h"
+#include "servers/awards/award_ids.h"
+
+namespace servers {
+
+namespace {
+constexpr void (*MedalLists[])(MedalList&){
+    // Tournaments: cups for the total, stars for the best score.
+    nullptr,
+    // The team race: for the team, and for the place in it.
+    nullptr,
+    // The croco quest.
+    nullptr,
+    // The book story.
+    nullptr,
+    // The holiday.
+    nullptr,
+    // Seasonal events: three that replace each other.
+    nullptr,
+};
+
+constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026
+constexpr std::int64_t NearPresent = 35 * Day;
+}  // namespace
+
+std::vector<int> MedalList::RoundsOf(const Rounds& rounds) const {
+  const int first = rounds.At(std::min(FirstDayOfMedals, call.Seconds() - NearPresent)).number;
+  std::vector<int> numbers;
+  for (int round = std::max(first, 0); round <= rounds.At(call.Seconds() + NearPresent).number; ++round)
+    numbers.push_back(round);
+  return numbers;
+}
+
+std::vector<Medal> AllMedals(const Call& call) {
+  MedalList list{call, {}};
+  for (const auto add : MedalLists)
+    if (add) add(list);
+  return std::move(list.medals);
+}
+
+std::vector<Medal> AllCups(const Call& call) {
+  const base::DateTime last = call.now.AddMonths(1);
+  std::vector<Medal> cups;
+  for (base::DateTime month(FirstYearOfCups, 1, 1); month <= last; month = month.AddMonths(1))
+    cups.push_back({CupId(month.Year(), month.Month()), base::Format("cups/{0:00}", month.Month())});
+  return cups;
+}
+
+std::string TypeOfAward(std::uint32_t id) {
+  using enum awards::AwardBackendType;
+  const std::uint32_t kind = id / IdsOfAKind;
+  const bool isOfTournament = static_cast<MedalKind>(kind) == MedalKind::Tournament;
+  return std::string(base::NameOf(kind == 0 ? dc : isOfTournament ? tournaments : liveops));
+}
+
+}  // namespace servers

@@ -1,0 +1,76 @@
+// The user-profile service: what each player has collected, so that a new installation gets it back.
+#include "servers/profile.h"
+
+#include "features/awards/wire/messages.h"
+#include "servers/awards/award_ids.h"
+#include "servers/services.h"
+
+template <>
+struct core::JsonRecord<servers::Belonging> {
+  using T = servers::Belonging;
+  static constexpr std::tuple Fields{JsonField{"id", &T::id}, JsonField{"obtained_at", &T::obtainedAt},
+                                     JsonField{"recorded_at", &T::recordedAt}};
+};
+
+namespace servers {
+
+namespace {
+std::string NameOfBelongings(const Call& call, std::string_view kind) {
+  call.NeedHeader("x-vard-eaid");
+  return std::string(kind) + "/" + call.NeedHeader("x-vard-euid");
+}
+
+Answer ListOwnedAwards(const Call& call) {
+  const auto owned = NewBelongings(call, "awards");
+  if (!owned) return NotModified();
+  awards::UserAwardsResponseModel answer{.Timestamp = call.Seconds()};
+  for (const Belonging& award : *owned)
+    answer.Awards.push_back({award.id, TypeOfAward(award.id), static_cast<std::uint64_t>(award.obtainedAt)});
+  return RecordAnswer(answer);
+}
+
+Answer RecordAwards(const Call& call) {
+  const auto report = call.RecordBody<awards::UserClaimedAwardsModel>();
+  std::vector<Belonging> claims;
+  for (const auto& [id, obtainedAt] : report.Awards)
+    claims.push_back({id, static_cast<std::int64_t>(obtainedAt)});
+  awards::UserClaimedAwardsModel answer;
+  for (const Belonging& award : RecordBelongings(call, "awards", std::move(claims)))
+    answer.Awards.push_back({award.id, static_cast<std::uint64_t>(award.obtainedAt)});
+  return RecordAnswer(answer);
+}
+}  // namespace
+
+std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
+                                        std::vector<Belonging> claims) {
+  const std::string name = NameOfBelongings(call, kind);
+  auto owned = call.Load<std::vector<Belonging>>(name);
+  for (Belonging& claim : claims) {
+    claim.recordedAt = call.Seconds();
+    const auto known = std::ranges::find(owned, claim.id, &Belonging::id);
+    if (known == owned.end())
+      owned.push_back(claim);
+    else
+      claim = *known;
+  }
+  call.Save(name, owned);
+  return claims;
+}
+
+// The second of the last answer counts again: something may have been recorded later within it.
+std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::string_view kind) {
+  auto owned = call.Load<std::vector<Belonging>>(NameOfBelongings(call, kind));
+  if (call.Header("x-vard-from").empty()) return owned;
+  const std::int64_t from = call.NeedNumber("x-vard-from");
+  std::erase_if(owned, [&](const Belonging& belonging) { return belonging.recordedAt < from; });
+  if (owned.empty()) return std::nullopt;
+  return owned;
+}
+
+Answer ServeProfile(Call& call) {
+  if (call.Is(Method::Get, "/api/v1/awards")) return ListOwnedAwards(call);
+  if (call.Is(Method::Post, "/api/v1/awards")) return RecordAwards(call);
+  return NotFound();
+}
+
+}  // namespace servers

@@ -1,0 +1,21 @@
+// What the user-profile service keeps of one kind, such as awards, for the player who calls: each id once,
+// with the date that it was first told.
+#pragma once
+
+#include "servers/frame/call.h"
+
+namespace servers {
+
+struct Belonging {
+  std::uint32_t id = 0;
+  std::int64_t obtainedAt = 0;  // by the player's clock
+  std::int64_t recordedAt = 0;  // by ours
+};
+
+// Answers the claims as they are kept.
+std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
+                                        std::vector<Belonging> claims);
+// Those recorded since "x-vard-from", or all without it. None: nothing is new, which is a 304.
+std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::string_view kind);
+
+}  // namespace servers
