@@ -20,10 +20,11 @@ constexpr std::string_view AnyEndedSql =
     "AS games";
 constexpr std::string_view InProgressSql =
     "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
+// CROSS: the wins are read in their order, so those outside the range cost no look-up.
 constexpr std::string_view WinsSql =
     "SELECT COUNT(*) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
     "AVG(score) AS average_score, MIN(time_played) AS best_time, AVG(time_played) AS average_time "
-    "FROM started_levels JOIN {1} AS won USING (id) LEFT JOIN {2} USING (id) "
+    "FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
     "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";
 // A letter for each game, the newest first: one text costs far less than a row for each. Games can end in
 // the same second, so the id decides after the time.
