@@ -1,0 +1,81 @@
+// What the seasonal events ask of the game. The game's side is in game/.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/ref.h"
+#include "base/signal.h"
+#include "core/schedule/moments.h"
+#include "features/seasons/wire/terms.h"
+#include "game/analytics/sudoku_analytics.h"
+
+namespace engine {
+class Node;
+}
+
+namespace seasons {
+
+struct PlayRequestData {
+  int LevelPackId = 0;
+  std::string LevelId;
+  int LevelNum = 0;
+  int Difficulty = 0;
+  float LevelProgress = 0;
+  base::Ref<engine::Node> PlayButton;
+  std::function<void()> TransformUpdated;  // the button has moved
+
+  void InvokeTransformUpdated() const {
+    if (TransformUpdated) TransformUpdated();
+  }
+};
+
+// A level of an event as the game reports it.
+struct LevelReport {
+  std::string LevelId;
+  int Stage = -1;  // -1: it has none
+  float Progress = 0;
+  int Time1s = 0;
+  game::SudokuAnalytics::Boosters UsedBoosters;
+};
+
+struct AppStateSignals {
+  base::Signal<const LevelReport&> LiveOpsLevelStarted;
+  base::Signal<const LevelReport&> LiveOpsLevelProgressChanged;
+  base::Signal<const LevelReport&> LiveOpsLevelComplete;
+  base::Signal<const LevelReport&> LiveOpsLevelFailed;
+  base::Signal<> NotLiveOpsLevelComplete;
+  base::Signal<> TutorialComplete;
+};
+
+class ILiveOpsAppStateSender {
+ public:
+  virtual ~ILiveOpsAppStateSender() = default;
+  virtual AppStateSignals& Signals() = 0;
+  base::Signal<> SessionChanged;
+
+  virtual bool IsTutorialComplete() const = 0;
+  virtual int SessionNumber() const = 0;
+  virtual int LevelsComplete() const = 0;
+  virtual core::LocalTime InstallDate() const = 0;
+  virtual bool CanShowReward(LiveOpsRewardType type) const = 0;
+  virtual void RequestLevelStart(const PlayRequestData& request) = 0;
+  virtual int GetContentSegment() = 0;
+  virtual std::optional<std::string> ValidateLevelPack() = 0;  // what is wrong with it
+  virtual std::string GetBannerType() const = 0;
+};
+
+class ILiveOpsUiAdapter {
+ public:
+  virtual ~ILiveOpsUiAdapter() = default;
+  base::Signal<> HideLiveOpsUi;
+  base::Signal<bool> AppPopupStateChanged;  // a popup of the game has opened over the event, or closed
+
+  virtual void OpenStartScreen() = 0;
+  virtual void CloseStartScreen() = 0;
+  virtual void OpenLoadingScreen() = 0;
+  virtual void ReadyToShowEvent() = 0;
+  virtual void OpenAlertPopup(LiveOpsAlertPopupType type) = 0;
+};
+
+}  // namespace seasons

@@ -1,0 +1,138 @@
+// The root of the seasonal events. It hands each configuration to the selection, owns the one current event,
+// hears of the levels that are played for it, and answers its screens. It is in the container from the
+// seasons' binder on.
+//
+// Without a current event its queries answer -1, false or none.
+#pragma once
+
+#include <memory>
+
+#include "base/scope.h"
+#include "engine/draw/shared_picture.h"
+#include "features/seasons/boundary.h"
+#include "features/seasons/live_ops_settings.h"
+#include "features/seasons/rules/common_progress.h"
+#include "features/seasons/rules/live_ops_event.h"
+
+namespace base {
+class VDRPackageParser;
+}
+namespace ui {
+class WindowsManager;
+}
+
+namespace seasons {
+
+class LiveOpsResourceManager;
+class LiveOpsSubControllerBackendApi;
+struct LiveOpsInitializationData;
+struct NotificationData;
+
+enum class SoundPlacement { ButtonClick = 0, TrophySound = 1, WinSound = 2 };
+
+class LiveOpsException : public std::logic_error {
+ public:
+  LiveOpsException() : logic_error("Module is not initialized completely") {}
+};
+
+class LiveOpsController : public base::Tracked {
+ public:
+  explicit LiveOpsController(LiveOpsSettings settings);
+  ~LiveOpsController();
+  static LiveOpsController* Instance();  // as the container has it
+
+  // Once. When it returns, the stored configuration has been worked through and a new one is asked for.
+  void Initialize(const LiveOpsInitializationData& data, std::string_view startLink = {});
+  bool IsEnabled() const { return _parts != nullptr; }
+
+  base::Signal<> EventChanged;
+  base::Signal<LiveOpsEvent&, LiveOpsEventState> EventStateChanged;
+  base::Signal<LiveOpsEvent&> EventInitializationStateChanged;  // it can show its banner, or all
+  base::Signal<int, const RewardItems&> ApplyReward;
+  base::Signal<int, LiveOpsEventState> EventFinished;
+  base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&> SequenceUpdated;
+
+  // --- the current event
+  std::shared_ptr<LiveOpsEvent> CurrentEvent() const { return _currentEvent; }
+  int CurrentEventId() const { return CurrentTag().Id; }
+  std::string CurrentEventAnalyticsId() const { return CurrentTag().AnalyticsId; }
+  int CurrentSegment() const { return CurrentTag().Segment; }
+  EventTag CurrentTag() const { return _currentEvent ? _currentEvent->Tag() : EventTag{}; }
+  const LiveOpsEventConfig* CurrentEventConfig() const;
+  const LiveOpsBundleData* CurrentEventBundleData() const;
+  bool IsUniversalEvent() const { return _currentEvent && _currentEvent->IsUniversal(); }
+
+  void UpdateState(bool allowFinish);  // without a current event: chooses one
+  void SetEventFinished(int eventId);  // closes the current event for good, and unloads all its windows
+  static bool IsUiTimeFinished(core::LocalTime finishTime);
+  static core::LocalTime GetUiFinishTime(const LiveOpsEventProgress& progress, int duration);
+
+  // --- all events. These three throw LiveOpsException before the initialisation.
+  LiveOpsEventState GetStartEventState() const;
+  std::vector<int> GetFinishedEvents() const;
+  std::vector<LiveOpsFinishedEvent> GetFinishedEvents(LiveOpsEventState state) const;
+  const LiveOpsConfig& Config() const;
+  std::optional<LiveOpsProgressKeyValue> GetCustomValue(int eventId, std::string_view key) const;
+  bool SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value);
+
+  // --- screens. Opening answers false unless all packs are valid.
+  bool OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement);
+  bool OpenLiveOpsScreenFromGame() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::GameScreen); }
+  bool OpenLiveOpsScreenFromWinScreen() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::WinScreen); }
+  bool OpenLiveOpsFromBanner() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::Banner); }
+  bool OpenLiveOpsScreenFromLoseScreen() {
+    return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::LoseScreen);
+  }
+  bool OpenLiveOpsScreenFromDeeplink(const std::string& link);
+  void OpenStartScreen();
+  void HideAllLiveOpsUi();
+  void OnBannerClicked();
+  void PlaySound(SoundPlacement placement) const;
+  std::vector<NotificationData> GetNotifications() const;
+
+  // --- levels
+  const std::vector<LiveOpsLevel>* GetAllLevels() const;
+  const LiveOpsLevel* GetLevel(std::string_view levelId) const;
+  const LiveOpsLevel* GetLevel(int levelNum) const;
+  int GetLevelNumber(std::string_view levelId) const;
+  std::optional<std::vector<LiveOpsLevel>> GetLevels(LiveOpsLevelState state) const;
+  std::optional<std::vector<LiveOpsLevel>> GetStageLevels(std::string_view levelId) const;
+  int GetLevelsCount(LiveOpsLevelState state) const;
+  int GetTotalLevelsCount() const;
+  int GetCountOfLevelsToPlay() const;
+  RewardItems GetRewardsToShow(const RewardItems& allRewards) const;
+
+  // --- what the packs hold
+  std::optional<std::string> GetLevelString(std::string_view name) const;
+  std::optional<base::Bytes> GetLevelBytes(std::string_view name) const;
+  engine::SharedPicture GetSpriteFromLevelsPack(std::string_view path) const;
+  std::string GetCustomAward(int quality) const;  // the name of its picture, or empty
+  std::optional<base::Path> GetPackFileByEventId(int eventId, LiveOpsResourceType type) const;
+  base::Path GetPackByPackId(int packId, LiveOpsResourceType type) const;
+  bool IsInternetConnection() const;
+  bool IsNoDiskSpace() const;  // for the pack that was to be fetched last
+
+  struct Gradient {
+    base::Colour Top;
+    base::Colour Bottom;
+  };
+  static std::optional<Gradient> TryGetEventGradientColor();
+  static std::optional<base::Colour> TryGetWinScreenShadowColor();
+
+  // --- its parts, from the initialisation on
+  const LiveOpsSettings& Settings() const { return _settings; }
+  ILiveOpsUiAdapter& UiAdapter() const;
+  ILiveOpsAppStateSender& AppStateSender() const;
+  ui::WindowsManager& WindowsManager() const;  // of the module's own windows
+  LiveOpsSubControllerCommonProgress& CommonProgress() const;
+  LiveOpsResourceManager& ResourceManager() const;
+
+ private:
+  struct Parts;
+
+  LiveOpsSettings _settings;
+  std::unique_ptr<Parts> _parts;
+  std::shared_ptr<LiveOpsEvent> _currentEvent;
+};
+
+}  // namespace seasons

@@ -1,0 +1,31 @@
+// The medals of one event, by their ids in the catalogue of awards.
+#pragma once
+
+#include "features/seasons/wire/progress.h"
+
+namespace seasons {
+
+// The awards as the events need them.
+class IMedals {
+ public:
+  virtual ~IMedals() = default;
+  virtual void CacheThumbnail(std::uint32_t awardId) = 0;
+  virtual void Claim(std::uint32_t awardId) = 0;
+};
+
+class LiveOpsEventAwardsManager {
+ public:
+  LiveOpsEventAwardsManager(std::vector<LiveOpsCustomAwardItemMeta> awards, int eventId, IMedals& medals);
+
+  std::vector<std::uint32_t> GetAwards() const;  // from the least to the best
+  // None, and reported, for one that the configuration doesn't list.
+  std::optional<LiveOpsRewardItem_v3> GetAwardAsReward(const LiveOpsSequenceReward& reward) const;
+  void ApplyIfExists(const RewardItems& rewards) const;
+
+ private:
+  std::vector<LiveOpsCustomAwardItemMeta> _awards;
+  int _configId;
+  IMedals& _medals;
+};
+
+}  // namespace seasons

@@ -1,0 +1,110 @@
+// One seasonal event while the game runs: the server's entry joined with the player's record. It starts once
+// its conditions are reached and its banner can be shown, and ends as won, lost or missed.
+//
+// Whatever it announces may end it as the current event, so hold it by its shared_ptr while you call it.
+#pragma once
+
+#include <memory>
+
+#include "core/schedule/start_conditions.h"
+#include "features/seasons/content/packages_validation.h"
+#include "features/seasons/rules/event_awards.h"
+#include "features/seasons/rules/live_ops_analytics.h"
+#include "features/seasons/rules/stage_based_event.h"
+
+namespace seasons {
+
+class ILiveOpsProgressCollection;
+struct LiveOpsEventInitializationData;
+
+class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
+ public:
+  // The entry must be valid. One that is under way already has no conditions to check.
+  LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool checksConditions,
+               LiveOpsEventInitializationData& data);
+
+  const LiveOpsEventConfig& Config() const { return _config; }
+  int Id() const { return _config.id; }
+  const std::string& AnalyticsId() const { return _config.analytics_id; }
+  EventTag Tag() const { return {AnalyticsId(), Id(), SegmentId()}; }
+  bool IsStartEvent() const { return _config.start_event; }
+  LiveOpsEventType EventType() const { return _config.seasonal_type; }
+  bool IsUniversal() const { return _config.is_universal; }
+  bool IsLevelPreview() const { return _config.is_preview; }
+  bool IsInternalBanner() const { return !_config.banner_pack; }
+
+  // What is changed here is stored with the next save.
+  LiveOpsEventProgress& Progress() { return _progress; }
+  const LiveOpsEventProgress& Progress() const { return _progress; }
+  LiveOpsEventState State() const { return _progress.State; }
+  core::LocalTime StartDate() const;
+  core::LocalTime FinishDate() const;
+  int SegmentId() const { return _progress.Segment; }
+  int CompletePercent() const { return _implementation.CompletePercent(); }
+
+  bool IsEventInitialized() const { return _isEventInitialized; }
+  bool CanShowBanner() const { return _canShowBanner; }
+  bool CanShowFullUi() const { return _canShowFullUi; }
+  bool AreConditionsReached() const { return _areConditionsReached; }
+
+  const LiveOpsStageBasedEvent& Implementation() const { return _implementation; }
+  const LiveOpsEventAwardsManager& Awards() const { return _awards; }
+  LiveOpsEventPackagesValidationManager& PackagesValidation() { return _validation; }
+  const LiveOpsEventPackagesValidationManager& PackagesValidation() const { return _validation; }
+  const EventAssets& Assets() const { return _validation.Assets(); }
+
+  // --- its life
+  void InitializeEvent();
+  void StartChecking();
+  void StopChecking();
+  // Ends it when it is won or its time is over; the last chance to finish a level holds unless `allowFinish`.
+  bool UpdateState(bool allowFinish);
+  void UpdateConfig(const LiveOpsEventConfig& newer) { _config.Update(newer); }
+
+  // --- levels and rewards
+  void SetLevelProgress(const std::string& levelId, float progress);
+  void SetLevelComplete(const std::string& levelId);
+  const std::vector<LiveOpsLevel>* GetAllLevels() const;
+  const LiveOpsLevel* GetLevel(std::string_view levelId) const;
+  std::optional<std::vector<LiveOpsLevel>> GetStageLevels(std::string_view levelId) const;
+  RewardItems GetAvailableRewards() const { return _implementation.GetAvailableRewards(); }
+  RewardItems GetAvailableRewards(int levels) const { return _implementation.GetAvailableRewards(levels); }
+  bool ApplyReward();
+  bool VisitReward();  // the rewards that waited were shown
+
+  // --- its record
+  bool IsCustomValue(std::string_view key) const { return _progress.IsCustomValue(key); }
+  const LiveOpsProgressKeyValue* GetCustomValue(std::string_view key) const;
+  bool SetCustomValue(std::string_view key, std::optional<std::string> value = {});  // saves a change
+  void ReportOnBoardingStep(std::string_view step);                                  // each only once
+  void SetSegment(int segment);
+  bool IsNeedToMerge(const LiveOpsEventProgress& synced) const { return _progress.IsNeedToMerge(synced); }
+  bool Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& synced,
+             bool syncLevelsInProgress);
+
+ private:
+  void OnConditionsReached();
+  void OnValidated(LiveOpsResourceType type);
+  LevelPackCheck ValidateSequence();
+  void TryStartAndShow();
+  std::string Readiness() const;
+  void ChooseSegment();
+  void SetState(LiveOpsEventState state);
+  bool IsLastChance() const;
+  void SaveAndAnnounce();
+
+  LiveOpsEventConfig _config;
+  LiveOpsEventProgress _progress;
+  LiveOpsEventInitializationData& _data;
+  LiveOpsStageBasedEvent _implementation;
+  LiveOpsEventAwardsManager _awards;
+  LiveOpsEventPackagesValidationManager _validation;
+  core::StartConditions _startConditions;
+  bool _checksConditions;
+  bool _areConditionsReached = false;
+  bool _isEventInitialized = false;
+  bool _canShowBanner = false;
+  bool _canShowFullUi = false;
+};
+
+}  // namespace seasons

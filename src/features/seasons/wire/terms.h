@@ -1,0 +1,110 @@
+// The kinds, states and places that all parts of the seasonal events speak of. The numbers are stored.
+#pragma once
+
+#include <string_view>
+
+#include "base/enum_names.h"
+#include "game/levels/event_user_level.h"
+
+namespace seasons {
+
+inline constexpr std::string_view ModuleVersion = "3.0.6";
+inline constexpr int NoEvent = -1;
+
+using game::LiveOpsEventState;
+
+enum class LiveOpsEventType { map = 0, postcard = 1 };
+constexpr auto NamesOf(LiveOpsEventType) {
+  using enum LiveOpsEventType;
+  return base::EnumNames<LiveOpsEventType>({{map, "map"}, {postcard, "postcard"}});
+}
+
+enum class LiveOpsLevelState { Locked = 0, Unlocked = 1, Played = 2, Complete = 3 };
+
+// How the map draws a level.
+enum class MapLevelStateType { Hidden = 0, Locked = 1, Current = 2, Done = 3 };
+constexpr MapLevelStateType ToMapType(LiveOpsLevelState state) {
+  using enum LiveOpsLevelState;
+  if (state == Unlocked || state == Played) return MapLevelStateType::Current;
+  return state == Complete ? MapLevelStateType::Done : MapLevelStateType::Locked;
+}
+
+enum class LiveOpsRewardType {
+  Hint = 0,
+  Postcard = 100,
+  Medal = 101,
+  Custom = 200,
+  Custom1 = 201,
+  Custom2 = 202,
+  Custom3 = 203,
+  Custom4 = 204
+};
+constexpr auto NamesOf(LiveOpsRewardType) {
+  using enum LiveOpsRewardType;
+  return base::EnumNames<LiveOpsRewardType>({{Hint, "Hint"},
+                                             {Postcard, "Postcard"},
+                                             {Medal, "Medal"},
+                                             {Custom, "Custom"},
+                                             {Custom1, "Custom1"},
+                                             {Custom2, "Custom2"},
+                                             {Custom3, "Custom3"},
+                                             {Custom4, "Custom4"}});
+}
+
+enum class LiveOpsResourceType { ResourcePack = 0, LevelsPack = 1, Localization = 2, Banner = 3 };
+constexpr auto NamesOf(LiveOpsResourceType) {
+  using enum LiveOpsResourceType;
+  return base::EnumNames<LiveOpsResourceType>({{ResourcePack, "ResourcePack"},
+                                               {LevelsPack, "LevelsPack"},
+                                               {Localization, "Localization"},
+                                               {Banner, "Banner"}});
+}
+
+struct PackId {
+  LiveOpsResourceType Type = LiveOpsResourceType::ResourcePack;
+  int Id = 0;
+
+  std::int64_t Packed() const { return std::int64_t{Id} * (std::int64_t{1} << 32) + static_cast<int>(Type); }
+  int Hash() const { return Id ^ (static_cast<int>(Type) * 397); }
+  std::string ToString() const { return std::string(base::NameOf(Type)) + "/" + std::to_string(Id); }
+  friend auto operator<=>(const PackId&, const PackId&) = default;
+};
+
+// Where an event's screen is opened from; flags.
+enum class LiveOpsScreenPlacement {
+  None = 0,
+  Tutorial = 1,
+  RewardPopup = 2,
+  GameScreen = 4,
+  WinScreen = 8,
+  Banner = 16,
+  LoseScreen = 32,
+  Deeplink = 64,
+  LosePlacements = RewardPopup | GameScreen | WinScreen | LoseScreen
+};
+
+// The same as analytics knows it.
+enum class OpenPlacement {
+  none = 0,
+  g_startscreen = 1,
+  g_event_banner_active = 2,
+  g_event_winscreen = 3,
+  ge_screen = 4,
+  g_event_gamescreen = 5,
+  g_event_losescreen = 6,
+  g_event_deeplink = 7
+};
+OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement);  // throws for a combination
+
+// What the screens of events and their tutorial are opened with.
+struct EventScreenSettings {
+  seasons::OpenPlacement Placement = seasons::OpenPlacement::none;  // none: the opening is not reported
+  LiveOpsScreenPlacement OpenPlacement = LiveOpsScreenPlacement::None;
+  int CurrentPage = -1;  // -1: none is asked for
+  bool IsOnBoarding = false;
+  int TargetTutorialPage = 0;
+};
+
+enum class LiveOpsAlertPopupType { NoInternet = 0, NoDiskSpace = 1, SomethingWrong = 2 };
+
+}  // namespace seasons
