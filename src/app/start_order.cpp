@@ -102,7 +102,7 @@ constexpr std::array Third{
     Frame(BindRewards),
     Frame(BindTutorial),
     Feature("tutorial", tutorial::Bind, tutorial::RegisterTypes),
-    Feature("session_analytics", session_analytics::Bind, session_analytics::RegisterTypes),
+    Feature("session_analytics", session_analytics::Bind),
     Feature("countdown", countdown::Bind, countdown::RegisterTypes),
     Feature("win_rate", win_rate::Bind, win_rate::RegisterTypes),
     Frame(BindAdWarning),

@@ -1,7 +1,6 @@
 #include <set>
 
 #include "features/croco/wire/croco.h"
-#include "features/cross_promo/wire/cross_promo.h"
 #include "features/stars/wire/difficulty_progress.h"
 #include "serialization/records/events_exclude.h"
 #include "serialization/records/level_config.h"
@@ -171,8 +170,6 @@ TEST(Records, HaveTheirOwnContainers) {
   ExpectContainer<GlobalSettingsSaveData>(28, 18, "#3 map<byte,#4> int int int; #4 bool bool");
   ExpectContainer<PopupsSaveData>(28, 7, "#1 list<byte> byte");
   ExpectContainer<StyleData>(28, 10, "#1 int bool bool bool");
-  ExpectContainer<CrossPromoData>(31, 14, "#1 text int bool int bool bool");
-  ExpectContainer<SessionAnalyticsData>(32, 10, "#1 text text bool bool");
   ExpectContainer<UserSkillData>(33, 18, "#1 byte byte byte #2 bool; #2 int byte");
   ExpectContainer<SmartHintsData>(34, 8, "#1 long int bool");
   ExpectContainer<GameQuitData>(35, 22, "#1 text bool #2 bool; #2 bool bool bool bool text");

@@ -1,9 +1,13 @@
 #include "features/session_analytics/feature.h"
 
+#include "features/session_analytics/session_analytics.h"
+
 namespace session_analytics {
 
-void RegisterTypes(engine::Types&) {}
-
-void Bind(core::Binding&) {}
+void Bind(core::Binding& project) {
+  project.Bind<SessionAnalytics>(SessionAnalytics::Services{project.Get<platform::VardAppController>(),
+                                                            project.Get<base::ISettings>(),
+                                                            project.engine.GetDevice()});
+}
 
 }  // namespace session_analytics

@@ -5,7 +5,6 @@
 
 namespace session_analytics {
 
-void RegisterTypes(engine::Types& types);
 void Bind(core::Binding& project);
 
 }  // namespace session_analytics

@@ -43,16 +43,6 @@ struct SmartHintsData {
   bool operator==(const SmartHintsData&) const = default;
 };
 
-// "session_analytics.dat"
-struct SessionAnalyticsData {
-  std::string DayStart;
-  std::string DayEnd;
-  bool DaySent = false;
-  bool IsMigrated = false;
-
-  bool operator==(const SessionAnalyticsData&) const = default;
-};
-
 template <>
 struct Record<GameLoadData> {
   static constexpr RecordInfo Info{.name = "GameLoadData", .classId = 2};
@@ -83,14 +73,6 @@ struct Record<SmartHintsData> {
   static constexpr std::tuple Fields{Field{1, &SmartHintsData::PromoLastShow},
                                      Field{2, &SmartHintsData::PromoShowCount},
                                      Field{3, &SmartHintsData::IsMigrated}};
-};
-
-template <>
-struct Record<SessionAnalyticsData> {
-  static constexpr RecordInfo Info{.name = "SessionAnalyticsData", .classId = 1, .payloadType = 32};
-  static constexpr std::tuple Fields{
-      Field{1, &SessionAnalyticsData::DayStart}, Field{2, &SessionAnalyticsData::DayEnd},
-      Field{3, &SessionAnalyticsData::DaySent}, Field{4, &SessionAnalyticsData::IsMigrated}};
 };
 
 }  // namespace serialization

@@ -1,0 +1,43 @@
+#include "features/session_analytics/session_analytics.h"
+
+#include "engine/device/device.h"
+#include "platform/analytics/settings_analytics.h"
+#include "platform/analytics/sudoku_analytics.h"
+#include "platform/services/memory_params.h"
+
+namespace session_analytics {
+
+using platform::VardSessionState;
+
+SessionAnalytics::SessionAnalytics(const Services& services) : _services(services) {
+  _scope.Listen(services.App.SessionStateChanged,
+                [this](VardSessionState state) { OnSessionStateChanged(state); });
+  OnSessionStateChanged(VardSessionState::started);
+}
+
+void SessionAnalytics::OnSessionStateChanged(VardSessionState state) const {
+  if (state != VardSessionState::started) return;
+  const auto memory = platform::GetMemoryParams().value_or(platform::MemoryParams{});
+  platform::SudokuAnalytics::SendDeviceInfo({memory.available, memory.total, memory.threshold,
+                                             memory.isLowMemory, _services.Device.Width(),
+                                             _services.Device.Height()});
+  platform::SettingsAnalytics::SendSettingsConditions(_services.Settings);
+}
+
+void SessionAnalytics::SendSessionEachNDays() {
+  platform::VardimontAnalytics::Create("SessionEachNDays").Send();
+}
+
+SessionAnalyticsDataSerializationController::SessionAnalyticsDataSerializationController(
+    base::Path file, const core::IDataProvider& preferences)
+    : SaveFile(std::move(file)) {
+  Edit().IsMigrated = true;
+  if (WasRead()) return;
+  Change([&](SessionAnalyticsData& data) {
+    data.DayStart = preferences.GetValue<std::string>("SessionVardDayStart");
+    data.DayEnd = preferences.GetValue<std::string>("SessionVardDayEnd");
+    data.DaySent = preferences.GetValue("SessionVardDaySent", false);
+  });
+}
+
+}  // namespace session_analytics
