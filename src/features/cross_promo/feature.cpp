@@ -1,9 +1,26 @@
 #include "features/cross_promo/feature.h"
 
+#include "features/cross_promo/screens/cross_promo_popups.h"
+#include "features/cross_promo/screens/cross_promo_window.h"
+#include "platform/services/feature_config.h"
+
 namespace cross_promo {
 
-void RegisterTypes(engine::Types&) {}
+void RegisterTypes(engine::Types& types) {
+  types.Add<CrossPromoPopupView, ui::BaseWindowView>("CrossPromoPopupView");
+}
 
-void Bind(core::Binding&) {}
+void Bind(core::Binding& project) {
+  auto& data = project.Bind<CrossPromoDataSerializationController>(project.SaveFile("cross_promo.dat"),
+                                                                   project.Get<core::IDataProvider>());
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::CrossPromo)) return;
+  auto& promo = project.services.BindWithImplementation<game::ICrossPromoController>(
+      std::make_unique<CrossPromoController>(project.Get<core::IConfigController>(), data));
+  project.Get<menu::MainScreenPopups>().Add([&promo](const menu::MainScreenPopups::Menu& menu) {
+    return std::make_unique<CrossPromoMainScreenPopup>(promo, menu);
+  });
+  project.Get<menu::WinScreenPopups>().Add(
+      [&promo] { return std::make_unique<CrossPromoWinScreenPopup>(promo); });
+}
 
 }  // namespace cross_promo

@@ -120,16 +120,22 @@ void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
 }
 
 void OptionsButtonActions::CrossPromo() {
-  auto& others = ProjectContext::Get<platform::ExternalUtilsController>();
-  const bool isInstalled = others.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl);
-  if (!isInstalled && !ApplicationUtils::IsInternetConnection()) return OpenNoInternetPopup();
-  DelayedCall([&others, isInstalled] {
+  const auto& others = ProjectContext::Get<platform::ExternalUtilsController>();
+  if (!others.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl) &&
+      !ApplicationUtils::IsInternetConnection())
+    return OpenNoInternetPopup();
+  DelayedCall([] {
     SettingsAnalytics::SendCrossPromoOpen();
-    if (isInstalled)
-      others.OpenApp(DeploymentSettings::BrambleAppUrl, DeploymentSettings::BrambleAdjustUrl);
-    else
-      others.OpenAppInStore(DeploymentSettings::BrambleAdjustUrl);
+    OpenPromotedApp();
   });
+}
+
+void OptionsButtonActions::OpenPromotedApp() {
+  auto& others = ProjectContext::Get<platform::ExternalUtilsController>();
+  if (others.IsApplicationInstalled(DeploymentSettings::BrambleAppUrl))
+    others.OpenApp(DeploymentSettings::BrambleAppUrl, DeploymentSettings::BrambleAdjustUrl);
+  else
+    others.OpenAppInStore(DeploymentSettings::BrambleAdjustUrl);
 }
 
 }  // namespace menu

@@ -31,6 +31,7 @@ class OptionsButtonActions {
   static bool HasMathPuzzle();
   static bool HasCrossPromo();
 
+  static void OpenPromotedApp();  // at once; its page in the store when it is not installed
   static void OpenNoInternetPopup();
 
  private:

@@ -3,7 +3,7 @@
 
 #include "serialization/record.h"
 
-namespace serialization {
+namespace cross_promo {
 
 struct CrossPromoData {
   std::string LastShow;  // UTC ticks as decimal text; anything else: never
@@ -16,13 +16,13 @@ struct CrossPromoData {
   bool operator==(const CrossPromoData&) const = default;
 };
 
-template <>
-struct Record<CrossPromoData> {
-  static constexpr RecordInfo Info{.name = "CrossPromoData", .classId = 1, .payloadType = 31};
-  static constexpr std::tuple Fields{
-      Field{1, &CrossPromoData::LastShow},       Field{2, &CrossPromoData::LevelsWin},
-      Field{3, &CrossPromoData::LevelsWinDone},  Field{4, &CrossPromoData::BrambleWin},
-      Field{5, &CrossPromoData::BrambleWinDone}, Field{6, &CrossPromoData::IsMigrated}};
-};
+}  // namespace cross_promo
 
-}  // namespace serialization
+template <>
+struct serialization::Record<cross_promo::CrossPromoData> {
+  using Data = cross_promo::CrossPromoData;
+  static constexpr RecordInfo Info{.name = "CrossPromoData", .classId = 1, .payloadType = 31};
+  static constexpr std::tuple Fields{Field{1, &Data::LastShow},       Field{2, &Data::LevelsWin},
+                                     Field{3, &Data::LevelsWinDone},  Field{4, &Data::BrambleWin},
+                                     Field{5, &Data::BrambleWinDone}, Field{6, &Data::IsMigrated}};
+};

@@ -1,0 +1,92 @@
+#include "features/cross_promo/rules/cross_promo_controller.h"
+
+#include <algorithm>
+
+#include "base/runtime.h"
+#include "platform/analytics/cross_promo_analytics.h"
+
+namespace cross_promo {
+
+namespace {
+struct WinTrigger {
+  int CrossPromoData::*count;
+  bool CrossPromoData::*isDone;
+  int threshold;  // exactly: a win screen that passes it by is the last chance
+};
+
+WinTrigger Describe(CrossPromoController::TriggerType trigger) {
+  if (trigger == CrossPromoController::TriggerType::LevelsWin)
+    return {&CrossPromoData::LevelsWin, &CrossPromoData::LevelsWinDone, 3};
+  return {&CrossPromoData::BrambleWin, &CrossPromoData::BrambleWinDone, 1};
+}
+
+constexpr std::array<std::string_view, 5> ScreensOfGames{"st_win", "liveops_screen", "events_core_screen",
+                                                         "dc_win_screen", "st_game"};
+
+std::int64_t NowInTicks() {
+  return base::Runtime::Current().clock->UtcNow().Ticks();
+}
+}  // namespace
+
+CrossPromoDataSerializationController::CrossPromoDataSerializationController(
+    base::Path file, const core::IDataProvider& preferences)
+    : SaveFile(std::move(file)) {
+  Edit().IsMigrated = true;
+  if (WasRead()) return;
+  Change([&](CrossPromoData& data) {
+    data.LastShow = preferences.GetValue<std::string>("cross_promo_last_show");
+    data.LevelsWin = preferences.GetValue("cross_promo_levels_win", 0);
+    data.LevelsWinDone = preferences.GetValue("cross_promo_levels_win_done", false);
+    data.BrambleWin = preferences.GetValue("cross_promo_bramble_win", 0);
+    data.BrambleWinDone = preferences.GetValue("cross_promo_bramble_win_done", false);
+  });
+}
+
+CrossPromoController::CrossPromoController(core::IConfigController& config,
+                                           CrossPromoDataSerializationController& data)
+    : _data(data) {
+  ReadConfig(config);
+  _scope.Listen(config.ConfigUpdated, [this, &config] { ReadConfig(config); });
+}
+
+void CrossPromoController::ReadConfig(const core::IConfigController& config) {
+  using core::HandleError;
+  const CrossPromoConfig defaults;
+  _config = {config.GetConfigValue("cross_promo_bramble_enabled", defaults.Enabled),
+             config.GetConfigValue("cross_promo_bramble_seconds", defaults.IntervalSeconds)};
+  if (_config.IsConfigValid()) return;
+  _config = defaults;
+  core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
+                            HandleError::ReasonType::invalid_value, "internal_promo"});
+}
+
+void CrossPromoController::SaveLevelsWin(TriggerType trigger, int count) {
+  _data.Change([&](CrossPromoData& data) { data.*Describe(trigger).count += count; });
+}
+
+void CrossPromoController::SaveLevelsWinShown(TriggerType trigger) {
+  _data.Change([&](CrossPromoData& data) { data.*Describe(trigger).isDone = true; });
+}
+
+void CrossPromoController::OnShow() {
+  _data.Change([](CrossPromoData& data) { data.LastShow = std::to_string(NowInTicks()); });
+  platform::CrossPromoAnalytics::SendCrossPromoPopupShow();
+}
+
+bool CrossPromoController::ConditionByTime() const {
+  const auto shown = base::ParseNumber<std::int64_t>(_data.Get().LastShow);
+  if (!shown || *shown < 0 || *shown > base::DateTime::MaxTicks) return true;
+  return (NowInTicks() - *shown) / base::TimeSpan::PerSecond >= _config.IntervalSeconds;
+}
+
+bool CrossPromoController::NeedCrossPromoShowMain(std::string_view from) const {
+  return _config.IsEnabled() && std::ranges::count(ScreensOfGames, from) > 0 && ConditionByTime();
+}
+
+bool CrossPromoController::NeedCrossPromoShowWin(TriggerType trigger) const {
+  const auto [count, isDone, threshold] = Describe(trigger);
+  return _config.IsEnabled() && !(_data.Get().*isDone) && _data.Get().*count == threshold &&
+         ConditionByTime();
+}
+
+}  // namespace cross_promo

@@ -1,0 +1,52 @@
+#include "features/cross_promo/screens/cross_promo_window.h"
+
+#include "core/scene/frames.h"
+#include "menu/options/options_actions.h"
+#include "platform/analytics/cross_promo_analytics.h"
+#include "ui/windows/window_transitions.h"
+#include "ui/windows/windows_manager.h"
+
+namespace cross_promo {
+
+using platform::CrossPromoAnalytics;
+
+namespace {
+constexpr float LinkDelay = 0.3f;  // real seconds
+}
+
+void CrossPromoPopupView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("play", PlayButton);
+  fields("cancel", CancelButton);
+  fields("title", Title);
+}
+
+void CrossPromoPopupController::OnInit() {
+  if (Localization() && !HasBoldTitle(Localization()->GetLanguageCode()))
+    View().Title->SetFontStyle(ui::ProjectFontStyle::Title2Default);
+}
+
+void CrossPromoPopupController::OnSubscribe() {
+  Manager().OnEscape = [this] { Manager().Back(); };
+  View().OnClick(View().PlayButton, [this] { Play(); });
+  View().OnClick(View().CancelButton, [this] {
+    CrossPromoAnalytics::SendCrossPromoPopupClose();
+    Manager().Back();
+  });
+}
+
+void CrossPromoPopupController::OnUnsubscribe() {
+  Manager().OnEscape = [] {};
+}
+
+void CrossPromoPopupController::Play() {
+  if (_openingLink.IsRunning()) return;
+  CrossPromoAnalytics::SendCrossPromoPopupAccept();
+  const auto open = [self = base::Ref(this)] {
+    if (self && self->IsSubscribed()) self->Manager().Back(std::make_shared<ui::EmptyTransition>());
+    menu::OptionsButtonActions::OpenPromotedApp();
+  };
+  _openingLink = core::InvokeAction(open, LinkDelay, core::RealTime::Yes);
+}
+
+}  // namespace cross_promo

@@ -1,0 +1,39 @@
+// The popup that offers the maker's other game: its layout is layouts/cross_promo/popup.
+#pragma once
+
+#include "engine/motion/routine.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/base_window_view.h"
+#include "ui/windows/window_controller.h"
+
+namespace cross_promo {
+
+class CrossPromoPopupView final : public ui::BaseWindowView {
+ public:
+  void Describe(engine::Fields& fields) override;  // play, cancel, title
+  base::Ref<ui::VardButton> PlayButton;
+  base::Ref<ui::VardButton> CancelButton;
+  base::Ref<ui::LocalizedText> Title;
+};
+
+class CrossPromoPopupController final : public ui::AbstractWindowController<CrossPromoPopupView> {
+ public:
+  std::string ScreenId() const override { return "cross_promo_bramble"; }
+  // Arabic and Thai are hard to read in bold.
+  static bool HasBoldTitle(std::string_view languageCode) {
+    return languageCode != "ar" && languageCode != "th";
+  }
+
+ protected:
+  void OnInit() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+
+ private:
+  void Play();
+
+  engine::RoutineHandle _openingLink;  // goes on when the window closes meanwhile
+};
+
+}  // namespace cross_promo
