@@ -1,4 +1,4 @@
-// Content delivery. A resource's id is its path among the served files.
+// Content delivery. A resource's id is its path among the served files; a pack needs no extension.
 #include "servers/frame/rounds.h"
 #include "servers/services.h"
 
@@ -19,11 +19,12 @@ Answer ListNewResources(const Call& call) {
   Json::List entries;
   for (const auto& [id, tag] : tags.Members()) {
     Need(tag.IsText(), "a tag must be a text");
-    const auto file = call.files.Find(id);
+    const std::string path = call.files.Find(id) ? id : id + ".pack";
+    const auto file = call.files.Find(path);
     if (!file || tag.AsText() == ServedFiles::TagOf(*file)) continue;
     entries.push_back(Json::Object{{"resource_id", id},
                                    {"etag", ServedFiles::TagOf(*file)},
-                                   {"url", id},
+                                   {"url", path},
                                    {"expiration_time", ResourceLifetime}});
   }
   return JsonAnswer(Json(std::move(entries)));

@@ -1,9 +1,35 @@
 #include "features/rating/feature.h"
 
+#include "features/rating/rate_us_controller.h"
+#include "platform/services/vard_utils.h"
+
 namespace rating {
 
-void RegisterTypes(engine::Types&) {}
+void RegisterTypes(engine::Types& types) {
+  types.Add<RateUsWindowView, ui::BaseWindowView>("RateUsWindowView");
+}
 
-void Bind(core::Binding&) {}
+void Bind(core::Binding& project) {
+  using engine::LoadRecord;
+  auto& store = project.Get<core::IDataProvider>();
+  auto& remote = project.Get<core::IConfigController>();
+  auto& native = project.Bind<NativeRateUsProviderAndroid>(project.Get<platform::VardUtils>());
+  auto& logic =
+      project.Bind<RateUsLogicController>(RateUsLogicController::Services{store, remote, native},
+                                          LoadRecord<RateUsConfig>(project.engine, "config/rating/prompt"));
+  auto& texts = project.Bind<RateUsLocalizationFacade>(
+      RateUsLocalizationFacade::Services{
+          project.engine, store, remote, project.Get<content::ResourcesProvider>(),
+          project.Get<ui::ILanguageDetector>(), project.Get<ui::LocalizationController>(),
+          project.Get<ui::FontsController>(), logic},
+      LoadRecord<ui::FontsControllerSettings>(project.engine, "config/rating/fonts"),
+      LoadRecord<ui::CultureInfoConfig>(project.engine, "config/separators"));
+  auto& rating = project.Bind<RateUsController>(
+      RateUsController::Services{logic, native, texts, project.Bind<RateUsUiAdapter>()});
+  project.services.BindExisting<game::IRateUsController>(rating);
+  project.services.BindExisting<menu::IRatingPrompt>(rating);
+  project.Get<menu::WinScreenPopups>().Add(
+      [&rating] { return std::make_unique<RateUsWinScreenPopup>(rating); });
+}
 
 }  // namespace rating

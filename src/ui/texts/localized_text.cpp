@@ -17,6 +17,9 @@ void LocalizedText::Describe(engine::Fields& fields) {
 void LocalizedText::SetControllers(LocalizationController& localization, FontsController& fonts) {
   _localization = localization;
   _fonts = fonts;
+  if (!IsCreated()) return;
+  UpdateFonts();
+  UpdateTextValue();
 }
 
 void LocalizedText::OnCreate() {

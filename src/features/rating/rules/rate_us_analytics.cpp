@@ -1,0 +1,73 @@
+#include "features/rating/rules/rate_us_analytics.h"
+
+#include <algorithm>
+
+#include "platform/analytics/vardimont_analytics.h"
+
+namespace rating {
+
+using platform::VardimontAnalytics;
+
+namespace {
+constexpr std::string_view ModuleId = "com.vardimont.rateus";
+constexpr std::string_view ModuleVersion = "1.6.0";
+
+constexpr std::array TypeNames{"custom", "standart"};
+constexpr std::array PlacementNames{"core", "dc", "liveops", "todaysgoals", "custom_2", "custom_3"};
+constexpr std::array FailureNames{
+    "level_failed", "previous_level_failed", "days_after_rate", "crash", "anr", "no_internet", "other"};
+
+const char* Pick(const auto& names, auto value) {
+  return names.at(static_cast<std::size_t>(value));
+}
+
+VardimontAnalytics AfterWins(std::string event, int wins) {
+  return VardimontAnalytics::Create(std::move(event)).AddParam("game_number_complete", std::to_string(wins));
+}
+}  // namespace
+
+void RateUsAnalytics::SendDisplay(int wins, Type type, Placement placement, Reason reason) {
+  AfterWins("rate_us_display", wins)
+      .AddParam("type", Pick(TypeNames, type))
+      .AddParam("placement", Pick(PlacementNames, placement))
+      .AddParam("module_ver", ModuleVersion)
+      .AddParam("reason", reason == Reason::planned ? "planned" : "extended")
+      .Send();
+}
+
+void RateUsAnalytics::SendFailed(int wins, std::vector<RateFailedReason> reasons, Type type,
+                                 Placement placement) {
+  std::ranges::sort(reasons);
+  std::string list;
+  for (const RateFailedReason reason : reasons)
+    list.append(list.empty() ? "" : ",").append(Pick(FailureNames, reason));
+  AfterWins("rate_us_failed", wins)
+      .AddParam("reason", "[" + list + "]")
+      .AddParam("type", Pick(TypeNames, type))
+      .AddParam("placement", Pick(PlacementNames, placement))
+      .AddParam("module_ver", ModuleVersion)
+      .Send();
+}
+
+void RateUsAnalytics::SendAction(int wins, PopupAction action, Placement placement) {
+  AfterWins("rate_us_action", wins)
+      .AddParam("type", Pick(TypeNames, Type::custom))
+      .AddParam("action", action == PopupAction::yes ? "yes" : "no")
+      .AddParam("placement", Pick(PlacementNames, placement))
+      .AddParam("module_ver", ModuleVersion)
+      .Send();
+}
+
+void RateUsAnalytics::SendLocalizationFailed(std::string_view source, LocalizationFailedReason reason,
+                                             std::string_view message) {
+  VardimontAnalytics::Create("game_handled_exception")
+      .AddParam("module", ModuleId)
+      .AddParam("version", ModuleVersion)
+      .AddParam("source", source)
+      .AddParam("reason",
+                reason == LocalizationFailedReason::read_exception ? "read_exception" : "download_error")
+      .AddParam("message", message)
+      .Send();
+}
+
+}  // namespace rating

@@ -1,0 +1,58 @@
+#include "features/rating/rules/rate_us_config.h"
+
+#include <algorithm>
+
+#include "base/number_text.h"
+#include "base/text.h"
+
+namespace rating {
+
+namespace {
+struct RemoteNumber {
+  std::string_view field;
+  std::string_view key;
+  int RateUsConfig::*member;
+};
+constexpr auto RemoteNumbers = std::to_array<RemoteNumber>({
+    {"interval", "rate_us_interval", &RateUsConfig::Interval},
+    {"prevLevelCounted", "rate_us_prev_level_counted", &RateUsConfig::PrevLevelCounted},
+    {"actualLevelError", "rate_us_actual_level_error", &RateUsConfig::ActualLevelError},
+    {"prevLevelError", "rate_us_prev_level_error", &RateUsConfig::PrevLevelError},
+    {"daysAfterRate", "rate_us_days_after_rate", &RateUsConfig::DaysAfterRate},
+    {"daysAfterCrash", "rate_us_days_after_crash", &RateUsConfig::DaysAfterCrash},
+    {"daysAfterAnr", "rate_us_days_after_anr", &RateUsConfig::DaysAfterAnr},
+});
+
+// "5,20,50". Empty unless every piece is a number.
+std::vector<int> ParseImpressions(std::string_view text) {
+  std::vector<int> wins;
+  for (const std::string& piece : base::Split(text, ',')) {
+    const auto number = base::ParseNumber<int>(piece);
+    if (!number) return {};
+    wins.push_back(*number);
+  }
+  return wins;
+}
+}  // namespace
+
+void RateUsConfig::Describe(engine::Fields& fields) {
+  fields("impression", Impressions);
+  for (const RemoteNumber& number : RemoteNumbers) fields(number.field, this->*number.member);
+  fields("customUi", CustomUiForAndroid);
+  fields("sortingOrder", CustomSortingOrder);
+}
+
+RateUsConfig RateUsConfig::With(const core::IConfigController& remote) const {
+  RateUsConfig config = *this;
+  config.IsEnabled = remote.GetConfigValue("rate_us_enabled", 1) > 0;
+  const auto wins = ParseImpressions(remote.GetConfigValue("rate_us_impression", std::string()));
+  if (!wins.empty()) config.Impressions = wins;
+  std::ranges::sort(config.Impressions);
+  for (const RemoteNumber& number : RemoteNumbers)
+    config.*number.member = remote.GetConfigValue(number.key, this->*number.member);
+  config.PrevLevelCounted = std::max(config.PrevLevelCounted, 0);
+  config.CustomUiForAndroid = remote.GetConfigValue("rate_us_custom_ui", CustomUiForAndroid);
+  return config;
+}
+
+}  // namespace rating

@@ -1,0 +1,59 @@
+#include "features/rating/screens/rate_us_window.h"
+
+#include "core/services/project_context.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace rating {
+
+using core::ProjectContext;
+
+void RateUsWindowView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("yes", YesButton);
+  fields("no", NoButton);
+}
+
+void RateUsWindowView::SetLocalization(ui::LocalizationController& localization, ui::FontsController& fonts) {
+  for (auto* text : node().GetAllInChildren<ui::LocalizedText>()) text->SetControllers(localization, fonts);
+}
+
+void RateUsWindowController::Open(RateUsWindowSettings settings) {
+  _settings = std::move(settings);
+  const RateUsLocalizationFacade& facade = *_settings.LocalizationFacade;
+  View().SetLocalization(facade.CurrentController(), facade.CurrentFontsController());
+  if (_settings.SortingOrder != 0) View().node().SetOrder(_settings.SortingOrder);
+}
+
+// Its language need not be the game's.
+void RateUsWindowController::ApplyLocalization(const std::string&) {
+  View().node().SetScale({_settings.LocalizationFacade->CurrentController().IsArabic() ? -1.0f : 1.0f, 1});
+}
+
+void RateUsWindowController::OnSubscribe() {
+  Manager().OnEscape = [] {};
+  Listen(*View().YesButton, _settings.OnYes);
+  Listen(*View().NoButton, _settings.OnNo);
+}
+
+void RateUsWindowController::Listen(ui::VardButton& button, const RateUsWindowSettings::Answer& answer) {
+  View().WhileOpen(button.Subscribe([answer, placement = _settings.Placement] {
+    answer(placement);
+    ProjectContext::Get<ui::PlaybackController>().PlaySound("rate_us_click");
+  }));
+}
+
+void RateUsWindowController::OnUnsubscribe() {
+  Manager().OnEscape = {};
+}
+
+void RateUsUiAdapter::OpenPopup(RateUsWindowSettings settings) {
+  ProjectContext::Get<ui::WindowsManager>().Open<RateUsWindowController>(std::move(settings), true);
+}
+
+void RateUsUiAdapter::ClosePopup() {
+  auto& windows = ProjectContext::Get<ui::WindowsManager>();
+  if (windows.IsOpened<RateUsWindowController>()) windows.Close<RateUsWindowController>();
+}
+
+}  // namespace rating

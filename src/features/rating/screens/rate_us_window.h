@@ -1,0 +1,60 @@
+// Our own question for a rating. Only Yes and No close it. Its layout is layouts/rating/window.
+#pragma once
+
+#include "features/rating/texts/rate_us_localization_facade.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/base_window_view.h"
+#include "ui/windows/window_controller.h"
+
+namespace rating {
+
+struct RateUsWindowSettings {
+  using Answer = std::function<void(RateUsAnalytics::Placement)>;
+  Answer OnYes;
+  Answer OnNo;
+  RateUsAnalytics::Placement Placement = RateUsAnalytics::Placement::core;
+  const RateUsLocalizationFacade* LocalizationFacade = nullptr;
+  int SortingOrder = 0;  // 0: that of any window
+};
+
+class RateUsWindowView final : public ui::BaseWindowView {
+ public:
+  void Describe(engine::Fields& fields) override;  // yes, no
+  void SetLocalization(ui::LocalizationController& localization, ui::FontsController& fonts);
+  base::Ref<ui::VardButton> YesButton;
+  base::Ref<ui::VardButton> NoButton;
+};
+
+class RateUsWindowController final : public ui::AbstractWindowController<RateUsWindowView>,
+                                     public ui::IOpen<RateUsWindowSettings> {
+ public:
+  std::string ScreenId() const override { return "rate_us"; }
+  void Open(RateUsWindowSettings settings) override;
+
+ protected:
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void ApplyLocalization(const std::string& languageCode) override;
+
+ private:
+  void Listen(ui::VardButton& button, const RateUsWindowSettings::Answer& answer);
+
+  RateUsWindowSettings _settings;
+};
+
+class IRateUsUiAdapter {
+ public:
+  virtual ~IRateUsUiAdapter() = default;
+  virtual void OpenPopup(RateUsWindowSettings settings) = 0;
+  virtual void ClosePopup() = 0;
+};
+
+// In the windows of whatever scene there is.
+class RateUsUiAdapter final : public IRateUsUiAdapter {
+ public:
+  void OpenPopup(RateUsWindowSettings settings) override;
+  void ClosePopup() override;
+};
+
+}  // namespace rating

@@ -1,0 +1,58 @@
+#include "features/rating/texts/rate_us_fonts_controller.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "features/rating/rules/rate_us_analytics.h"
+#include "ui/packs/pack.h"
+
+namespace rating {
+
+using Failure = RateUsAnalytics::LocalizationFailedReason;
+
+std::optional<base::Path> RateUsFontPackages::GetResourcePath(const std::string& id) {
+  _inUse.clear();
+  const auto path = _resources.IsResourceCached(id) ? _resources.GetResourcePath(id) : std::nullopt;
+  if (!path || !IsReadable(id, *path)) return std::nullopt;
+  _inUse = id;
+  return path;
+}
+
+void RateUsFontPackages::Download(const std::string& id, std::function<void()> whenDone) {
+  const auto arrived = _scope.Guard([this, id, whenDone = std::move(whenDone)](const base::Path& path) {
+    if (IsReadable(id, path)) whenDone();
+  });
+  const auto failed = [id] {
+    RateUsAnalytics::SendLocalizationFailed(id, Failure::download_error,
+                                            "Failed to download RateUs font file " + id);
+  };
+  _resources.GetResourcePathAsync(id, {.OnSuccess = arrived, .OnFailed = failed, .OnRetrySuccess = arrived});
+}
+
+bool RateUsFontPackages::IsReadable(const std::string& id, const base::Path& path) {
+  const auto pack = ui::Pack::Mount(_engine, path);
+  if (pack && pack->FirstRecord<ui::FontFile>()) return true;
+  RateUsAnalytics::SendLocalizationFailed(path.string(), Failure::read_exception,
+                                          "Failed to read RateUs font file from " + path.string());
+  _resources.InvalidateResource(id);
+  return false;
+}
+
+RateUsFontsController::RateUsFontsController(engine::Engine& engine, ui::LocalizationController& localization,
+                                             const ui::FontsControllerSettings& settings,
+                                             content::ResourcesProvider& resources)
+    : _localization(localization),
+      _settings(settings),
+      _packages(engine, resources),
+      _fonts(engine, localization, settings, &_packages) {
+  _fonts.Initialize();
+}
+
+bool RateUsFontsController::IsFontReady() const {
+  return std::ranges::any_of(_settings.Fonts, [this](const ui::FontFileMeta& meta) {
+    return meta.VgasLink == _packages.InUse() &&
+           std::ranges::count(base::Split(meta.Languages, ' '), _localization.GetActual()) > 0;
+  });
+}
+
+}  // namespace rating

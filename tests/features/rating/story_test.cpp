@@ -1,0 +1,185 @@
+#include "tests/support/story.h"
+
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "features/rating/rate_us_controller.h"
+#include "tests/support/players.h"
+
+namespace rating {
+namespace {
+
+using core::ProjectContext;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Placement = RateUsAnalytics::Placement;
+using enum RateUsAnalytics::RateFailedReason;
+
+struct CrashedSystem final : INativeRateUsProvider {
+  base::TimeSpan GetLastAnrDateTime() const override { return {}; }
+  base::TimeSpan GetLastCrashDateTime() const override { return ago; }
+  bool ShowRateDialog(int) override { return true; }
+  bool OpenAppInPlayStore() override { return true; }
+  base::TimeSpan ago;
+};
+
+class RatingStory : public test::StoryTest {
+ protected:
+  void StartWith(const std::string& values, std::vector<std::string> features = {"rating"}) {
+    setup.overlay = R"({"values": {)" + values + "}}";
+    setup.features = std::move(features);
+    Start();
+  }
+  static RateUsLogicController& Logic() { return ProjectContext::Get<RateUsLogicController>(); }
+  static RateUsController& Prompt() { return ProjectContext::Get<RateUsController>(); }
+  static core::IDataProvider& Store() { return ProjectContext::Get<core::IDataProvider>(); }
+  static RateUsLocalizationFacade& Texts() { return ProjectContext::Get<RateUsLocalizationFacade>(); }
+  static bool HasOwnTexts() {
+    Texts().SelectLocalizationController();
+    return &Texts().CurrentController() != ui::LocalizationController::Instance();
+  }
+  // The screen that stands when the win screen has come to rest.
+  std::string WinAndLook() {
+    NewGame();
+    Win();
+    Wait(6);
+    return Screen();
+  }
+};
+
+TEST_F(RatingStory, IsDueAtTheListedWinsAndThenInIntervals) {
+  StartWith(R"("rate_us_impression": "10, 3", "rate_us_interval": 5, "rate_us_days_after_rate": 0)");
+  std::vector<int> asked;
+  for (int wins = 1; wins <= 21; ++wins) {
+    Logic().RegisterEvent(RateEventType::Success);
+    if (Logic().NeedShowRateUs().Result) asked.push_back(wins);
+    Logic().RegisterEvent(RateEventType::ShowingRateUs);
+  }
+  EXPECT_THAT(asked, ElementsAre(3, 10, 15, 20));
+  EXPECT_EQ(Store().GetValue("rate_showing_count", 0), 22);
+  EXPECT_EQ(Store().GetValue("rate_last_show_Index", 0), 20);
+}
+
+TEST_F(RatingStory, AFailureCountsAgainstItsWinAndThenAgainstTheNextOnes) {
+  StartWith(R"("rate_us_impression": "1", "rate_us_prev_level_error": 0)");
+  Logic().RegisterEvent(RateEventType::Failure);
+  using Reasons = RateUsLogicController::Reasons;
+  for (const Reasons& expected :
+       {Reasons{level_failed}, {previous_level_failed}, {previous_level_failed}, {}}) {
+    Logic().RegisterEvent(RateEventType::Success);
+    EXPECT_EQ(Logic().NeedShowRateUs().Result, expected.empty());
+    EXPECT_EQ(Logic().LastFailedReasons(), expected);
+  }
+}
+
+TEST_F(RatingStory, KeepsQuietForDaysAfterACrashAndBelievesNoNonsense) {
+  StartWith(R"("rate_us_impression": "0", "rate_us_prev_level_counted": -7)");
+  CrashedSystem system;
+  RateUsLogicController logic({Store(), ProjectContext::Get<core::IConfigController>(), system},
+                              {.DaysAfterRate = 2, .DaysAfterCrash = 2});
+  Store().SetValue("rate_time", "4611686018427387903");
+  for (const auto& [hours, isDue] : {std::pair{0.0, true}, {1, false}, {47.9, false}, {48, true}}) {
+    system.ago = base::TimeSpan::FromHours(hours);
+    EXPECT_EQ(logic.NeedShowRateUs().Result, isDue) << hours;
+  }
+  EXPECT_EQ(Store().GetValue<std::string>("rate_actual_level_fail_array"), R"({"Array":[0,0]})");
+}
+
+TEST_F(RatingStory, NoAsksAgainAfterSomeDaysAndYesNever) {
+  StartWith(R"("rate_us_impression": "1,2,3", "rate_us_days_after_rate": 2)");
+  EXPECT_EQ(WinAndLook(), "rate_us");
+  Back();
+  EXPECT_EQ(Screen(), "rate_us");
+  Tap("close");
+  EXPECT_EQ(WinAndLook(), "st_win");
+  EXPECT_EQ(TakeEvents("rate_us_failed").at(0).ToText(),
+            R"({"game_number_complete":"2","module_ver":"1.6.0","placement":"core",)"
+            R"("reason":"[days_after_rate]","type":"custom"})");
+  Quit();
+  Later(2 * test::Day);
+  Start();
+  EXPECT_EQ(WinAndLook(), "rate_us");
+  Tap("rate");
+  EXPECT_THAT(Engine().GetDevice().OpenedAddresses(), ElementsAre(HasSubstr("com.vardimont.sudoku")));
+  KillAndStart(30 * test::Day);
+  EXPECT_FALSE(Prompt().IsDue());
+  EXPECT_FALSE(Prompt().ShowRateDialogForced(Placement::core));
+}
+
+TEST_F(RatingStory, TheSystemsDialogCountsOnlyWhenItWasShown) {
+  StartWith(R"("rate_us_impression": "0,9", "rate_us_custom_ui": false)");
+  Do("network off");
+  EXPECT_FALSE(Prompt().ShowRateDialog(Placement::dc));
+  EXPECT_EQ(TakeEvents("rate_us_failed").at(0).Get("reason"), "[other]");
+  Do("network on");
+  EXPECT_TRUE(Prompt().ShowRateDialogForced(Placement::dc));
+  EXPECT_EQ(Logic().ActualImpressionIndex(), 0);
+  TakeEvents();
+  EXPECT_TRUE(Prompt().ShowRateDialog(Placement::dc));
+  EXPECT_EQ(TakeEvents("rate_us_display").at(0).ToText(),
+            R"({"game_number_complete":"0","module_ver":"1.6.0","placement":"dc",)"
+            R"("reason":"extended","type":"standart"})");
+  EXPECT_EQ(Logic().ActualImpressionIndex(), 1);
+}
+
+TEST_F(RatingStory, TakesOverAnEarlierState) {
+  StartWith(R"("rate_us_impression": "5,20")");
+  Prompt().MigrateFromCustomRate({20, 1, 5, {{0, 3}}, base::ToPackedDate(Now().AddDays(-1))});
+  EXPECT_FALSE(Prompt().IsDue());
+  EXPECT_THAT(Logic().LastFailedReasons(), ElementsAre(days_after_rate, level_failed));
+  EXPECT_EQ(Logic().SuccessCounter(), 20);
+}
+
+TEST_F(RatingStory, ThePromotionGoesFirstAndTheQuestionComesWithTheNextWin) {
+  StartWith(
+      R"("rate_us_impression": "3", "cross_promo_bramble_enabled": 1, "cross_promo_bramble_seconds": 0)",
+      {"rating", "cross_promo"});
+  for (const std::string expected : {"st_win", "st_win", "cross_promo_bramble", "rate_us"})
+    EXPECT_EQ(WinAndLook(), expected);
+}
+
+TEST_F(RatingStory, SpeaksWithItsOwnTextsOnceTheyAreThereAndInThePreferredLanguage) {
+  StartWith("");
+  WaitUntil("its own texts", HasOwnTexts);
+  Texts().SetPreferredLanguage("ja_JP");
+  EXPECT_FALSE(HasOwnTexts()) << "other typefaces have to come first";
+  WaitUntil("their typefaces", HasOwnTexts);
+  ToMenu();
+  Prompt().ShowRateDialogForced(Placement::core);
+  Wait(1);
+  EXPECT_EQ(Read("rate"), "評価する");
+}
+
+TEST_F(RatingStory, SpeaksWithTheGamesTextsWhileTheServerFailsAndRecoversWithTheNextStart) {
+  ExpectError("a damaged one: rate_us_loc");
+  for (const std::string how : {"500", "hang", "cut", "garbage"}) {
+    setup.features = {{"rating"}};
+    Launch();
+    Do("fail cdn " + how);
+    WaitForScreen("start");
+    Wait(3);
+    EXPECT_FALSE(HasOwnTexts()) << how;
+    Prompt().ShowRateDialogForced(Placement::core);
+    Wait(1);
+    EXPECT_EQ(Read("rate"), "Rate the game");
+    Kill();
+  }
+  Start();
+  WaitUntil("its own texts", HasOwnTexts);
+}
+
+class RatingPages : public RatingStory, public testing::WithParamInterface<test::Player> {};
+
+TEST_P(RatingPages, HaveAllTheirTextsAndPictures) {
+  setup.player = &GetParam();
+  StartWith("");
+  WaitUntil("its own texts", HasOwnTexts);
+  Prompt().ShowRateDialogForced(Placement::core);
+  Wait(1);
+  Shoot("rating_" + GetParam().name);
+  Tap("close");
+  EXPECT_EQ(Screen(), "start");
+}
+INSTANTIATE_TEST_SUITE_P(Players, RatingPages, testing::ValuesIn(test::Players));
+
+}  // namespace
+}  // namespace rating
