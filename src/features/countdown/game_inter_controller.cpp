@@ -1,0 +1,104 @@
+#include "features/countdown/game_inter_controller.h"
+
+#include "core/settings/profiles.h"
+#include "engine/engine.h"
+#include "engine/scene/layout.h"
+#include "features/countdown/screens/game_inter_animation.h"
+#include "platform/ads/ads_sudoku_manager.h"
+#include "platform/services/vard_app_controller.h"
+
+namespace countdown {
+
+using game::TimerFreezeFactors;
+using platform::AdsPlacements;
+
+game::IGameInterAnimation* GameInterAnimConfig::GetAnimation(std::size_t index, engine::Node& parent) const {
+  if (index >= AnimationOptions.size() || AnimationOptions[index].empty()) return nullptr;
+  engine::Node& made = engine::Template(AnimationOptions[index]).Make(parent);
+  auto* animation = made.Get<game::IGameInterAnimation>();
+  if (!animation) made.Destroy();
+  return animation;
+}
+
+GameInterController::GameInterController(const Services& services, GameInterAnimConfig animations)
+    : _services(services),
+      _animations(std::move(animations)),
+      _delayTimer([](TimerFreezeFactors factors) { return factors != TimerFreezeFactors::None; }, 1) {
+  _delayTimer.Start();
+  _scope.Listen(services.Engine.PauseChanged, [this](bool isPaused) {
+    SetTimerFreezeFactor(TimerFreezeFactors::ApplicationPaused, isPaused);
+  });
+  _scope.Listen(services.Engine.FocusChanged, [this](bool hasFocus) {
+    SetTimerFreezeFactor(TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
+  });
+  _scope.Listen(services.App.SessionStateChanged, [this](platform::VardSessionState state) {
+    if (state == platform::VardSessionState::started) ResetInterDelay();
+  });
+  _scope.Listen(services.Ads.InterstitialStateChanged, [this](platform::AdState state) {
+    if (state == platform::AdState::closed) ResetInterDelay();
+  });
+}
+
+// --- the delay
+
+void GameInterController::ResetInterDelay() {
+  _delayTimer.Reset();
+  _delayTimer.Start();
+}
+
+// Nobody shows this timer, so it catches up only when it is asked.
+float GameInterController::GetTimeLeftForNextInter(float interDelay) {
+  _delayTimer.Update();
+  return interDelay - _delayTimer.Time;
+}
+
+void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool isSet) {
+  const int others = static_cast<int>(_delayTimer.FreezeFactors()) & ~static_cast<int>(factor);
+  const auto factors = static_cast<TimerFreezeFactors>(others | (isSet ? static_cast<int>(factor) : 0));
+  if (factors != _delayTimer.FreezeFactors()) _delayTimer.SetFreezeFactors(factors);
+}
+
+// --- the advertisement
+
+// The advertisers count the occasions that they miss, by a placement of its own.
+bool GameInterController::HasAdvertisement() {
+  if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
+  _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
+  return false;
+}
+
+bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
+                                              int countEmptyCells) {
+  if (!_services.Config.IsTriggerEnabled(trigger)) return false;
+  const GameInterConfig& config = *_services.Config.GetConfig(trigger);
+  if (_services.Profile.TotalFinishedLevels() < config.winThreshold || !HasAdvertisement()) return false;
+  const float delay = config.GetDelay(difficulty);
+  const int limit = config.GetCellsLimit(difficulty);
+  return delay >= 0 && GetTimeLeftForNextInter(delay) <= 0 && limit >= 0 && countEmptyCells >= limit;
+}
+
+void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
+                                    std::function<void()> onComplete) {
+  _onCompleteInter = std::move(onComplete);
+  if (!HasAdvertisement()) return Finish();
+  SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
+  // Before the request, which may be answered at once. One that says nothing has had its turn all the same.
+  _wait.Start(_services.Engine, _services.Ads, [this] {
+    ResetInterDelay();
+    Finish();
+  });
+  if (!_services.Ads.ShowInterstitial(AdsPlacements::GameInter)) Finish();
+}
+
+void GameInterController::Finish() {
+  _wait.Stop();
+  SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, false);
+  if (const auto onComplete = std::exchange(_onCompleteInter, nullptr)) onComplete();
+}
+
+game::IGameInterAnimation& GameInterController::GetInterAnimation(engine::Node& parent) {
+  if (auto* animation = _animations.GetAnimation(0, parent)) return *animation;
+  return parent.AddChild("countdown").Add<GameInterAnimation>();
+}
+
+}  // namespace countdown

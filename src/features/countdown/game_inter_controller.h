@@ -1,0 +1,61 @@
+// The advertisement in the middle of a level: whether one is due, its showing, and the overlay that announces
+// it. The level's window asks, and locks the board meanwhile.
+#pragma once
+
+#include "engine/scene/fields.h"
+#include "features/countdown/rules/game_inter_config.h"
+#include "game/core/play/timer.h"
+#include "menu/win/interstitial_wait.h"
+
+namespace core {
+class GameProfileManager;
+}
+namespace platform {
+class VardAppController;
+}
+
+namespace countdown {
+
+// config/countdown. Only the first overlay of the list is used.
+struct GameInterAnimConfig {
+  static constexpr std::string_view RecordName = "GameInterAnimConfig";
+  std::vector<std::string> AnimationOptions;  // layouts
+  void Describe(engine::Fields& fields) { fields("overlay", AnimationOptions); }
+  // Made below `parent`. None when there is no such template, or it has no overlay.
+  game::IGameInterAnimation* GetAnimation(std::size_t index, engine::Node& parent) const;
+};
+
+class GameInterController final : public game::IGameInterController {
+ public:
+  struct Services {
+    engine::Engine& Engine;
+    platform::VardAppController& App;
+    const GameInterConfigProvider& Config;
+    platform::AdsManager& Ads;
+    const core::GameProfileManager& Profile;
+  };
+  GameInterController(const Services& services, GameInterAnimConfig animations);
+
+  void ResetInterDelay() override;
+  bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
+                           int countEmptyCells) override;
+  void ShowInter(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
+                 std::function<void()> onComplete) override;
+  game::IGameInterAnimation& GetInterAnimation(engine::Node& parent) override;
+
+  float GetTimeLeftForNextInter(float interDelay);
+  void SetTimerFreezeFactor(game::TimerFreezeFactors factor, bool isSet);
+
+ private:
+  bool HasAdvertisement();
+  void Finish();
+
+  Services _services;
+  GameInterAnimConfig _animations;
+  game::Timer _delayTimer;
+  menu::InterstitialWait _wait;
+  std::function<void()> _onCompleteInter;
+  base::Scope _scope;
+};
+
+}  // namespace countdown

@@ -1,0 +1,28 @@
+// The overlay that needs no layout: the level's controls fade away, and come back after the advertisement.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "game/window/window_features.h"
+
+namespace countdown {
+
+class GameInterAnimation final : public engine::Component, public game::IGameInterAnimation {
+ public:
+  void Setup(Setting setting, engine::OpacityGroup& mainUi, engine::OpacityGroup& gameArea,
+             base::Vec2 badgePosition) override;
+  void Play() override;
+  void PlayBack() override;
+  void RepositionBadge(base::Vec2 /*position*/) override {}
+  void OnDestroy() override { Restore(); }
+
+ private:
+  engine::Sequence& Begin(float mainUi, float gameArea);
+  void Restore();
+
+  Setting _setting;
+  base::Ref<engine::OpacityGroup> _mainUi;
+  base::Ref<engine::OpacityGroup> _gameArea;
+  engine::Sequence _sequence;
+};
+
+}  // namespace countdown
