@@ -14,6 +14,7 @@
 #include "game/levels/feature_save_managers.h"
 #include "game/levels/save_database.h"
 #include "platform/ads/ad_module_screen_provider.h"
+#include "platform/native/native_browser.h"
 #include "platform/native/native_stand_in.h"
 #include "platform/native/native_text.h"
 #include "platform/notifications/notifications_controller.h"
@@ -48,6 +49,7 @@ void BindNotifications(Binding& project) {
 
 void BindOtherApplications(Binding& project) {
   project.Bind<platform::ExternalUtilsController>();
+  project.services.Bind<core::IBrowser>(std::make_unique<platform::NativeBrowser>(project.engine));
 }
 
 void BindSettings(Binding& project) {

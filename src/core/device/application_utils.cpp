@@ -1,6 +1,8 @@
 #include "core/device/application_utils.h"
 
 #include "base/text.h"
+#include "core/device/browser.h"
+#include "core/services/project_context.h"
 #include "engine/device/device.h"
 #include "engine/device/window.h"
 #include "engine/engine.h"
@@ -25,6 +27,7 @@ bool ApplicationUtils::IsInternetConnection() {
 }
 
 void ApplicationUtils::OpenURL(std::string address) {
+  if (auto* browser = ProjectContext::GetInstance<IBrowser>()) browser->Show(address);
   engine::Engine::Current().GetDevice().OpenAddress(std::move(address));
 }
 

@@ -130,7 +130,8 @@ void Device::Step() {
 }
 
 void Device::OpenAddress(std::string address) {
-  if (hasBrowser) SDL_OpenURL(address.c_str());
+  // No host of that reserved domain exists.
+  if (hasBrowser && address.find(".example/") == std::string::npos) SDL_OpenURL(address.c_str());
   _openedAddresses.push_back(std::move(address));
 }
 

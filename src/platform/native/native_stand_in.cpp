@@ -4,6 +4,7 @@
 
 #include "base/terms/constants.h"
 #include "base/text.h"
+#include "core/device/application_utils.h"
 #include "engine/device/window.h"
 #include "engine/engine.h"
 
@@ -183,8 +184,12 @@ void NativeStandIn::AddAds() {
                [this](const std::string&) { return _ads.IsReady(Kind::Interstitial); });
   _methods.Add("Ads", "IsRewardedCached",
                [this](const std::string&) { return _ads.IsReady(Kind::Rewarded); });
-  _methods.Add("Ads", "ShowInterstitial",
-               [this](const std::string& placement) { return _ads.Show(Kind::Interstitial, placement); });
+  _methods.Add("Ads", "ShowInterstitial", [this](const std::string& placement) {
+    // One whose states never come is accepted, and that is the last that is heard of it.
+    const auto delay = _script.Delays.find("EAInterstitialStateChanged");
+    if (delay != _script.Delays.end() && delay->second < 0) return _ads.IsReady(Kind::Interstitial);
+    return _ads.Show(Kind::Interstitial, placement);
+  });
   _methods.Add("Ads", "ShowRewarded",
                [this](const std::string& placement) { return _ads.Show(Kind::Rewarded, placement); });
   _methods.Add("Ads", "ShowBanner", [this](const std::string&, const std::string& position, int inset) {
@@ -219,7 +224,7 @@ void NativeStandIn::AddSupport() {
     TellStates("ERDialogStateChanged", {"shown", "closed"});
   });
   _methods.Add("RateUs", "OpenAppInPlayStore", [this](const std::string& application) {
-    _engine.GetDevice().OpenAddress(_script.StorePage + application);
+    core::ApplicationUtils::OpenURL(_script.StorePage + application);
   });
 }
 
@@ -309,7 +314,7 @@ void NativeStandIn::AddOtherApplications() {
   _methods.Add(
       "MiniGames", "MiniGameShow",
       [this](const std::string& address, const std::string&, const std::string&, const std::string&) {
-        _engine.GetDevice().OpenAddress(address);
+        core::ApplicationUtils::OpenURL(address);
         for (const char* state : {"started", "closed"})
           Answer("EMiniGameCallback",
                  Json(Json::Object{{"State", state}, {"Mistakes", 0}, {"Time_1s", 0}}).ToText());

@@ -1,5 +1,7 @@
 #include "tests/support/story.h"
 
+#include <set>
+
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"
@@ -163,6 +165,49 @@ TEST_F(MeStory, RowsFollowTheRegionAndTheMathMode) {
     EXPECT_EQ(Sees("me_math_puzzle"), !isSo);
     Kill();
   }
+}
+
+TEST_F(MeStory, EveryLinkLeadsToAPageInThePlayersLanguage) {
+  StartAlone("--language de", R"({"tickets": 1, "groups": {"ab_math_new": null}})");
+  Tap("tab_me");
+  std::set<std::string> pages;
+  const auto visit = [&](std::initializer_list<const char*> rows) {
+    for (const char* row : rows) {
+      Tap(row);
+      EXPECT_TRUE(pages.insert(Read("page/content/list")).second) << row;
+      Back();
+      EXPECT_EQ(Screen(), "me");
+    }
+  };
+  visit({"me_rules", "me_help", "me_my_tickets", "me_privacy_preferences", "me_privacy_right",
+         "me_math_puzzle", "me_bramble"});
+  Tap("me_about");
+  visit({"moreGames", "website", "social", "terms", "privacyPolicy", "licenses"});
+  EXPECT_THAT(pages, testing::Not(Contains("")));
+  EXPECT_THAT(pages, Contains(testing::HasSubstr("Zeile")));
+}
+
+TEST_F(MeStory, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
+  StartAlone({}, R"({"features": {"Me": false}})");
+  Tap("options");
+  Tap("about");
+  EXPECT_THAT(Read("version"), testing::MatchesRegex("Version [0-9.]+"));
+  Shoot("about_window");
+  // The second of two quick taps is forgotten, and the first goes on although the page closes.
+  Do("tap terms");
+  Do("tap licenses");
+  Tap("done", 1);
+  EXPECT_THAT(Engine().GetDevice().OpenedAddresses(), ElementsAre(testing::EndsWith("terms")));
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+}
+
+TEST_F(MeStory, AReturningPlayerHearsOnceOfTheDifficultiesThatHaveGone) {
+  Start({.config = "returning", .features = {{"me"}}});
+  WaitForScreen("new_levels");
+  Back();
+  KillAndStart();
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
 }
 
 class MePages : public test::StoryTest, public testing::WithParamInterface<test::Player> {};

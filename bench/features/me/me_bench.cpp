@@ -1,0 +1,29 @@
+#include <benchmark/benchmark.h>
+
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "menu/tab_bar_tabs_provider.h"
+#include "tests/support/story.h"
+
+namespace me {
+namespace {
+
+// The first opening, which makes all rows, to the end of its first frame.
+void OpenMe(benchmark::State& state) {
+  for (auto _ : state) {
+    state.PauseTiming();
+    std::optional<test::Story> story(std::in_place);
+    story->Start();
+    story->ToMenu();
+    state.ResumeTiming();
+    core::ProjectContext::Get<menu::TabBarTabsProvider>().OpenMe("start");
+    story->Engine().Frame();
+    state.PauseTiming();
+    story.reset();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpenMe)->Unit(benchmark::kMillisecond)->Iterations(5);
+
+}  // namespace
+}  // namespace me

@@ -1,0 +1,30 @@
+#include "platform/native/native_browser.h"
+
+#include <algorithm>
+#include <array>
+
+#include "base/terms/constants.h"
+#include "platform/native/native_sheet.h"
+
+namespace platform {
+
+void NativeBrowser::Show(std::string_view address) {
+  using base::DeploymentSettings;
+  using Page = std::pair<std::string_view, std::string_view>;  // its address and its name among the texts
+  constexpr auto Pages = std::to_array<Page>({{DeploymentSettings::RulesUrl, "rules"},
+                                              {DeploymentSettings::MathPuzzlePlayableUrl, "math"},
+                                              {DeploymentSettings::MoreGamesUrl, "games"},
+                                              {DeploymentSettings::WebsiteUrl, "website"},
+                                              {DeploymentSettings::SocialPageUrl, "social"},
+                                              {DeploymentSettings::TermsUrl, "terms"},
+                                              {DeploymentSettings::PrivacyPolicyUrl, "policy"},
+                                              {DeploymentSettings::LicensesUrl, "licenses"},
+                                              {DeploymentSettings::BrambleAdjustUrl, "bramble"},
+                                              {"https://store.example/apps/com.vardimont.sudoku", "review"}});
+  const auto page = std::ranges::find(Pages, address, &Page::first);
+  if (page == Pages.end()) return;
+  const std::string key = "native_" + std::string(page->second);
+  NativeSheet::Open(_engine, "layouts/native/page").SetKeys(key + "_title", key + "_text");
+}
+
+}  // namespace platform
