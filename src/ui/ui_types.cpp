@@ -27,6 +27,7 @@
 #include "ui/effects/light_rays.h"
 #include "ui/effects/particle_effect.h"
 #include "ui/effects/picture_sequence.h"
+#include "ui/effects/shimmer.h"
 #include "ui/lists/ranking_list.h"
 #include "ui/packs/picture_holder.h"
 #include "ui/popups/client_action_sheet.h"
@@ -133,6 +134,7 @@ void AddEffects(engine::Types& types) {
   types.Add<VardGradientMeshEffect>("VardGradientMeshEffect");
   types.Add<VardRadialGradientMeshEffect>("VardRadialGradientMeshEffect");
   types.Add<LightRays, engine::Graphic>("LightRays");
+  types.Add<Shimmer>("Shimmer");
   types.Add<ParticleEffect>("ParticleEffect");
   types.Add<PictureSequence>("PictureSequence");
 }

@@ -1,0 +1,29 @@
+#include "ui/effects/shimmer.h"
+
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/node.h"
+
+namespace ui {
+
+void Shimmer::Describe(engine::Fields& fields) {
+  fields("band", _band);
+  fields("time", _duration);
+  fields("delay", _delay);
+}
+
+void Shimmer::OnEnable() {
+  const auto place = [this](float way) { _band->SetX(base::Lerp(-_band->Size().x, node().Size().x, way)); };
+  place(0);
+  _band->SetActive(true);
+  _passing = engine::MakeSequence(*this);
+  _passing.Insert(_delay, engine::Animate(*this, 0.0f, 1.0f, _duration, place).SetEase(engine::Ease::Linear))
+      .SetLoops(-1);
+}
+
+void Shimmer::OnDisable() {
+  _passing.Kill();
+  if (_band) _band->SetActive(false);
+}
+
+}  // namespace ui

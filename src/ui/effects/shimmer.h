@@ -1,0 +1,23 @@
+// A band of light that passes over a placeholder again and again, for as long as the component is enabled.
+//
+//   <use layout="layouts/controls/shimmer" size="72 12"> <Image radius="6"/> <Mask radius="6"/> </use>
+#pragma once
+
+#include "engine/scene/component.h"
+
+namespace ui {
+
+class Shimmer final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // band (hangs on the left edge), time, delay
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  base::Ref<engine::Node> _band;
+  float _duration = 1.2f;
+  float _delay = 0.3f;
+  engine::Sequence _passing;
+};
+
+}  // namespace ui

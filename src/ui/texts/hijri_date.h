@@ -1,0 +1,28 @@
+// Dates of the Hijri calendar by its arithmetic rule: months of 30 and 29 days in turn, and a day more at the
+// end of eleven years in thirty.
+#pragma once
+
+#include <algorithm>
+
+#include "base/date_time.h"
+
+namespace ui {
+
+struct HijriDate {
+  int Year = 0;
+  int Month = 0;
+  int Day = 0;
+
+  bool operator==(const HijriDate&) const = default;
+};
+
+inline HijriDate ToHijri(base::DateTime date) {
+  constexpr int DaysBeforeEpoch = 227'013;  // 18 July 622
+  const int days = static_cast<int>(date.Ticks() / base::TimeSpan::FromDays(1).ticks) - DaysBeforeEpoch;
+  const int year = (30 * days + 10'646) / 10'631;
+  const int dayOfYear = days - (354 * (year - 1) + (11 * year + 3) / 30);
+  const int month = std::min(2 * dayOfYear / 59 + 1, 12);
+  return {year, month, dayOfYear - (59 * (month - 1) + 1) / 2 + 1};
+}
+
+}  // namespace ui
