@@ -1,11 +1,23 @@
 #include "base/text.h"
-#include "features/awards/rules/award_terms.h"
+#include "features/awards/wire/award_models.h"
 #include "servers/awards/award_ids.h"
 
 namespace servers {
 
 namespace {
+// Those that config/awards_list gives for the medals of the earlier application: of each of its seasons three
+// classic and three killer ones.
+void ListImportedMedals(MedalList& list) {
+  constexpr int Seasons = 20;
+  constexpr std::array Metals{"imported/bronze", "imported/silver", "imported/gold"};
+  for (int season = 1; season <= Seasons; ++season)
+    for (int medal = 0; medal < 6; ++medal)
+      list.Add(
+          {MedalId(MedalKind::Imported, season, medal + 1), Metals.at(static_cast<std::size_t>(medal % 3))});
+}
+
 constexpr void (*MedalLists[])(MedalList&){
+    ListImportedMedals,
     // Tournaments: cups for the total, stars for the best score.
     nullptr,
     // The team race: for the team, and for the place in it.
@@ -49,9 +61,9 @@ std::vector<Medal> AllCups(const Call& call) {
 
 std::string TypeOfAward(std::uint32_t id) {
   using enum awards::AwardBackendType;
-  const std::uint32_t kind = id / IdsOfAKind;
-  const bool isOfTournament = static_cast<MedalKind>(kind) == MedalKind::Tournament;
-  return std::string(base::NameOf(kind == 0 ? dc : isOfTournament ? tournaments : liveops));
+  const bool isCup = id >= CupId(2000, 1) && id < IdsOfAKind;
+  const bool isOfTournament = static_cast<MedalKind>(id / IdsOfAKind) == MedalKind::Tournament;
+  return std::string(base::NameOf(isCup ? dc : isOfTournament ? tournaments : liveops));
 }
 
 }  // namespace servers

@@ -1,0 +1,60 @@
+#include "features/awards/old_data/sudoku_fix_medals_controller.h"
+
+#include "base/runtime.h"
+#include "features/awards/awards_manager.h"
+#include "features/awards/old_data/medal_names.h"
+#include "features/awards/old_data/season_medals.h"
+#include "features/awards/wire/medal_table.h"
+#include "serialization/serializer.h"
+
+namespace awards {
+
+namespace {
+constexpr std::string_view FixMedalsStateKey = "SudokuFixMedalsController.State";
+constexpr std::string_view FixMedalsTag = "[Awards.FixMedals]";
+
+std::vector<ClaimAwardModel> ClaimsFor(const std::vector<SeasonMedalNewDTO>& medals,
+                                       const AwardsMigrationData& table) {
+  MedalsManagerAndroid names;
+  std::vector<int> usedIds;
+  std::vector<ClaimAwardModel> claims;
+  for (const auto& [receiptTime, seasonId, medal] : medals) {
+    if (!names.IsUniversalMedal(medal)) continue;
+    const int id = table.GetAwardId(names.GetMedalName(medal, seasonId), usedIds);
+    if (id < 1) continue;
+    const base::DateTime utc =
+        ToDateTimeFromUnix(static_cast<std::uint64_t>(receiptTime)).WithKind(base::DateKind::Utc);
+    claims.push_back(
+        {static_cast<std::uint32_t>(id), AwardType::Event, true, ToUnixTime(utc.ToLocalTime()), true});
+  }
+  return claims;
+}
+}  // namespace
+
+void SudokuFixMedalsController::ReMigrationMedals(AwardsManager& awardsManager) {
+  if (_services.store.GetValue(FixMedalsStateKey, 0) == 1) return;
+  try {
+    if (!HasMedalTable() || ImportMedals(awardsManager)) _services.store.SetValue(FixMedalsStateKey, 1);
+  } catch (const core::DbException& failure) {
+    base::LogWarning(FixMedalsTag, failure.what());
+  }
+}
+
+bool SudokuFixMedalsController::HasMedalTable() const {
+  const auto isThere = [](core::DbCommand& command) {
+    constexpr auto Query = "SELECT count(*) FROM sqlite_master WHERE type='table' AND name='season_medal'";
+    return command.Select(Query).at(0).Integer("count(*)") == 1;
+  };
+  return _services.database.DoTransactionCommand(isThere, "SudokuFixMedalsController");
+}
+
+bool SudokuFixMedalsController::ImportMedals(AwardsManager& awardsManager) const {
+  if (!base::FileExists(_services.database.FilePath())) return false;
+  const std::vector<SeasonMedalNewDTO> medals = _services.database.DoCommand(&GetMedals);
+  if (medals.empty()) return true;
+  const auto table = serialization::TryDeserialize<AwardsMigrationData>(_services.readMedalTable());
+  awardsManager.ClaimAwards(ClaimsFor(medals, table.value_or(AwardsMigrationData{})), true);
+  return true;
+}
+
+}  // namespace awards
