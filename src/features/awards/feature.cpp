@@ -1,29 +1,70 @@
 #include "features/awards/feature.h"
 
-#include "features/awards/awards_manager.h"
+#include "core/settings/project_settings.h"
+#include "engine/content/assets.h"
 #include "features/awards/awards_manager_setup.h"
+#include "features/awards/old_data/sudoku_fix_medals_controller.h"
+#include "features/awards/screens/award_cells.h"
+#include "features/awards/screens/awards_screen.h"
+#include "features/me/me_panes.h"
 #include "platform/services/vard_ab_controller.h"
 #include "ui/texts/localization_controller.h"
+#include "ui/windows/windows_by_record.h"
 
 namespace awards {
 
 namespace {
 constexpr AwardsManagerSettings ShippedSettings{
     .Options = ActiveOptions::All, .EnabledSwipes = true, .ShowNewAwardsBadges = true};
+
+AwardsManager& BindManager(core::Binding& project) {
+  auto manager = std::make_unique<AwardsManager>();
+  manager->Init({project.engine,
+                 project.Get<core::IDataProvider>(),
+                 project.Get<core::ApplicationFolders>(),
+                 {project.Get<content::ENetwork>(), project.Get<content::ServerAddresses>(),
+                  project.Get<content::IApplication>(), project.Get<ui::LocalizationController>(),
+                  project.Get<platform::IVardAbController>()}},
+                ShippedSettings);
+  return project.services.BindWithImplementation<menu::IAwardsManager>(std::move(manager));
 }
 
-void RegisterTypes(engine::Types&) {}
+void BindGallery(core::Binding& project, AwardsManager& manager) {
+  project.Bind<AwardsGallery>(AwardsGallery::Services{
+      manager, project.Get<ui::LocalizationController>(), project.engine.GetDevice(),
+      project.Bind<SudokuAwardsAdapterSounds>(), project.Bind<SudokuAwardsAdapterChallenges>()});
+  project.Get<ui::WindowsByRecord>().Register<menu::AwardsScreenSettings, AwardsScreenVc>();
+  if (auto* panes = project.GetInstance<me::MePanes>())
+    panes->Add(
+        me::MeWindowElementType::Awards,
+        {.ContentPrefab = engine::Template("layouts/awards/me_pane"),
+         .ContentPrefabTablet = engine::Template("layouts/awards/me_pane_tablet"),
+         .GetData = [](ui::ToastController* toast) -> std::any { return AwardsWindowContentData{toast}; }});
+}
+}  // namespace
+
+void RegisterTypes(engine::Types& types) {
+  types.Add<AwardsScreenVc, ui::AbstractWindowViewController>("AwardsScreenVc");
+  types.Add<MeAwardsWindowContent>("MeAwardsWindowContent");
+  types.Add<AwardsWindowContent>("AwardsWindowContent");
+  types.Add<AwardsTabsViewer>("AwardsTabsViewer");
+  types.Add<AwardsTabsViewerInnerTablet>("AwardsTabsViewerInnerTablet");
+  types.Add<AwardsTab>("AwardsTab");
+  types.Add<RetryRowView>("AwardsRetryRowView");
+  types.Add<AwardsRow>("AwardsRow");
+  types.Add<ChallengeCellView>("ChallengeCellView");
+  types.Add<EventCellView>("EventCellView");
+}
 
 void Bind(core::Binding& project) {
-  auto made = std::make_unique<AwardsManager>();
-  made->Init({project.engine,
-              project.Get<core::IDataProvider>(),
-              project.Get<core::ApplicationFolders>(),
-              {project.Get<content::ENetwork>(), project.Get<content::ServerAddresses>(),
-               project.Get<content::IApplication>(), project.Get<ui::LocalizationController>(),
-               project.Get<platform::IVardAbController>()}},
-             ShippedSettings);
-  project.services.BindWithImplementation<menu::IAwardsManager>(std::move(made));
+  AwardsManager& manager = BindManager(project);
+  BindGallery(project, manager);
+  const auto readMedalTable = [&] {
+    return project.engine.GetAssets().Read(core::SudokuProjectSettings{}.AwardsList).value_or(base::Bytes());
+  };
+  SudokuFixMedalsController(
+      {project.Get<core::IDataProvider>(), project.Get<core::DbProvider>(), readMedalTable})
+      .ReMigrationMedals(manager);
 }
 
 }  // namespace awards

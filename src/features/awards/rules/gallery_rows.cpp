@@ -1,0 +1,80 @@
+#include "features/awards/rules/gallery_rows.h"
+
+#include "base/collections.h"
+#include "base/number_text.h"
+
+namespace awards {
+
+namespace {
+struct RowSpaces {
+  int betweenYears;
+  int betweenRows;
+  int atEnd;
+  int atStart = 16;
+  int afterYear = 16;
+};
+
+int NumberParam(const AwardsCatalogAwardMetaModel* meta, const char* key) {
+  return meta ? base::ParseNumber<int>(base::GetSafely(meta->UiParams, key)).value_or(-1) : -1;
+}
+
+template <class Model>
+std::vector<GalleryRow> RowsOfYears(const AwardsByYears<Model>& years, int countInRow, RowSpaces spaces) {
+  std::vector<GalleryRow> rows;
+  for (const auto& [year, awards] : years) {
+    rows.emplace_back(SpaceRow{rows.empty() ? spaces.atStart : spaces.betweenYears});
+    rows.emplace_back(YearRow{year});
+    int space = spaces.afterYear;
+    for (const auto few : base::SplitList(awards, static_cast<std::size_t>(countInRow))) {
+      rows.emplace_back(SpaceRow{std::exchange(space, spaces.betweenRows)});
+      rows.emplace_back(std::vector(few.begin(), few.end()));
+    }
+  }
+  rows.emplace_back(SpaceRow{spaces.atEnd});
+  return rows;
+}
+}  // namespace
+
+int GetMonthParam(const AwardsCatalogAwardMetaModel* meta) {
+  return NumberParam(meta, DcMonth);
+}
+
+int GetYearParam(const AwardsCatalogAwardMetaModel* meta) {
+  return NumberParam(meta, DcYear);
+}
+
+AwardsByYears<AwardChallengeModel> GetCupsByYears(const std::vector<AwardChallengeModel>& cups,
+                                                  const MetaOf& metaOf) {
+  std::map<std::pair<int, int>, AwardChallengeModel, std::greater<>> byMonth;
+  for (const AwardChallengeModel& cup : cups) {
+    const int year = GetYearParam(metaOf(cup.AwardId));
+    const int month = GetMonthParam(metaOf(cup.AwardId));
+    if (year < 1 || year > 9999 || month < 1 || month > 12) continue;
+    AwardChallengeModel& shown = byMonth.try_emplace({year, month}, cup).first->second;
+    if (cup.IsAccepted() || cup.CurrentValue > shown.CurrentValue) shown = cup;
+  }
+  AwardsByYears<AwardChallengeModel> years;
+  for (const auto& [date, cup] : byMonth) years[date.first].push_back(cup);
+  return years;
+}
+
+AwardsByYears<AwardEventModel> GetCollectedEventAwardsByYears(const std::vector<AwardEventModel>& medals) {
+  AwardsByYears<AwardEventModel> years;
+  for (const AwardEventModel& medal : medals)
+    if (medal.IsAccepted()) years[ToDateTimeFromUnix(medal.ReceivedTimestamp).Year()].push_back(medal);
+  for (auto& [year, ofYear] : years)
+    std::ranges::stable_sort(ofYear, std::greater(), &AwardEventModel::ReceivedTimestamp);
+  return years;
+}
+
+std::vector<GalleryRow> MakeRows(const AwardsByYears<AwardChallengeModel>& cups, int countInRow,
+                                 bool isInnerMode) {
+  return RowsOfYears(cups, countInRow,
+                     {.betweenYears = 16, .betweenRows = 30, .atEnd = isInnerMode ? 8 : 24});
+}
+
+std::vector<GalleryRow> MakeRows(const AwardsByYears<AwardEventModel>& medals, int countInRow) {
+  return RowsOfYears(medals, countInRow, {.betweenYears = 24, .betweenRows = 24, .atEnd = 24});
+}
+
+}  // namespace awards

@@ -1,0 +1,135 @@
+#include "features/awards/screens/award_cells.h"
+
+#include "features/awards/awards_analytics.h"
+#include "features/awards/screens/awards_gallery.h"
+#include "ui/effects/shimmer.h"
+
+namespace awards {
+
+using PictureState = ui::PictureHolder::State;
+
+void AwardCell::Describe(engine::Fields& fields) {
+  fields("picture", _picture);
+  fields("placeholder", _placeholder);
+  fields("details", _details);
+  fields("title", _title);
+  fields("status", _status);
+}
+
+void AwardCell::OnCreate() {
+  Listen(_picture->StateChanged, [this](PictureState state) { OnPictureChanged(state); });
+  OnPictureChanged(_picture->GetState());
+}
+
+void AwardCell::Show(const AbstractAwardModel& award, const std::string& title, const std::string& status) {
+  _awardId = award.AwardId;
+  node().SetName("award_" + std::to_string(_awardId));
+  node().SetActive(true);
+  _title->SetText(title);
+  _status->SetText(status);
+  _picture->Load(
+      AwardsGallery::Instance().Manager().GetAwardSpriteAsync(award, AwardResourceType::Thumbnail));
+}
+
+void AwardCell::OnPictureChanged(PictureState state) {
+  _details->SetActive(state == PictureState::Shown);
+  _placeholder->SetActive(state == PictureState::Loading || state == PictureState::Failed);
+  for (ui::Shimmer* shimmer : _placeholder->GetAllInChildren<ui::Shimmer>())
+    shimmer->SetEnabled(state == PictureState::Loading);
+}
+
+void AwardCell::Deactivate() {
+  _picture->Clear();
+  node().SetActive(false);
+}
+
+// --- cups
+
+void ChallengeCellView::Describe(engine::Fields& fields) {
+  AwardCell::Describe(fields);
+  fields("button", _button);
+  fields("mark", _mark);
+  fields("bar", _bar);
+  fields("line", _line);
+  fields("minimalLine", _minimalLine);
+  fields("lockedColour", _lockedColour);
+  fields("inProgressAt", _anchoredPosInProgress);
+  fields("doneAt", _anchoredPosDone);
+}
+
+void ChallengeCellView::OnCreate() {
+  AwardCell::OnCreate();
+  Listen(_button->Clicked, [this] { OnAwardClick(); });
+}
+
+void ChallengeCellView::OnFieldsChanged() {
+  if (_awardId != 0) _picture->GetImage().SetColour(_isCompleted ? base::Colour::White() : _lockedColour);
+}
+
+void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
+  const AwardsGallery& gallery = AwardsGallery::Instance();
+  _isCompleted = cup.IsFull();
+  _mark->SetActive(_isCompleted);
+  _bar->SetActive(!_isCompleted);
+  _status->node().SetPosition(_isCompleted ? _anchoredPosDone : _anchoredPosInProgress);
+  ShowProgress(cup.RequiredValue == 0
+                   ? 0
+                   : static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue));
+  Show(cup, gallery.GetMonthLocalized(gallery.GetMonthParam(cup.AwardId), true, true),
+       _isCompleted ? gallery.GetDcCompleted()
+                    : gallery.GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue));
+  OnFieldsChanged();
+}
+
+void ChallengeCellView::ShowProgress(float progress) {
+  _line->SetActive(progress != 0 || AwardsGallery::Instance().Manager().Settings().ShowProgressOnZero);
+  _line->SetSizeDelta({std::max(_minimalLine, std::min(progress, 1.0f) * _bar->Size().x), 0});
+}
+
+void ChallengeCellView::OnAwardClick() {
+  const AwardsGallery& gallery = AwardsGallery::Instance();
+  if (_picture->GetState() != PictureState::Shown || !gallery.OpenCalendarOf(_awardId)) return;
+  gallery.PlayClick();
+  Analytics::Action(AwardsActions::dc_calendar);
+}
+
+// --- medals
+
+void EventCellView::SetData(const AwardEventModel& medal) {
+  const AwardsGallery& gallery = AwardsGallery::Instance();
+  Show(medal, gallery.GetAwardLocalized(medal),
+       gallery.GetCollectedDateTextLocalized(medal.ReceivedTimestamp));
+}
+
+// --- rows
+
+void AwardsRow::Describe(engine::Fields& fields) {
+  fields("cell", _cellTemplate);
+  fields("cells", _contentParent);
+}
+
+template <class Cell, class Model>
+void AwardsRow::Fill(const std::vector<Model>& awards, int countInRow) {
+  const float share = 1 / static_cast<float>(countInRow);
+  for (std::size_t i = 0; i < awards.size(); ++i) {
+    if (i == _cells.size()) _cells.emplace_back(_cellTemplate.Make<AwardCell>(*_contentParent));
+    const float left = share * static_cast<float>(i);
+    _cells[i]->node().SetAnchors({{left, 0}, {left + share, 1}});
+    dynamic_cast<Cell&>(*_cells[i]).SetData(awards[i]);
+  }
+  DeactivateFrom(awards.size());
+}
+
+void AwardsRow::SetData(const std::vector<AwardChallengeModel>& cups, int countInRow) {
+  Fill<ChallengeCellView>(cups, countInRow);
+}
+
+void AwardsRow::SetData(const std::vector<AwardEventModel>& medals, int countInRow) {
+  Fill<EventCellView>(medals, countInRow);
+}
+
+void AwardsRow::DeactivateFrom(std::size_t first) {
+  for (std::size_t i = first; i < _cells.size(); ++i) _cells[i]->Deactivate();
+}
+
+}  // namespace awards

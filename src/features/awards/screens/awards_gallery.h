@@ -1,0 +1,68 @@
+// What the gallery's screens ask: which tabs there are, what they hold and how it is worded. Texts come ready
+// to be shown, unless said otherwise.
+#pragma once
+
+#include "features/awards/adapters.h"
+#include "features/awards/awards_manager.h"
+#include "features/awards/rules/gallery_rows.h"
+
+namespace engine {
+class Device;
+}
+namespace ui {
+class LocalizationController;
+}
+
+namespace awards {
+
+class AwardsGallery {
+ public:
+  struct Services {
+    AwardsManager& manager;
+    const ui::LocalizationController& localization;
+    const engine::Device& device;
+    IAwardsAdapterSounds& sounds;
+    IAwardsAdapterChallenges& challenges;
+  };
+  explicit AwardsGallery(Services services) : _services(services) {}
+  static AwardsGallery& Instance();  // for components made from layouts
+
+  AwardsManager& Manager() const { return _services.manager; }
+  bool IsOffline() const;
+  void PlayClick() const { _services.sounds.SoundRequest(AwardsSoundPlacements::click); }
+  bool OpenCalendarOf(std::uint32_t cupId) const;
+
+  // --- what there is
+  std::vector<AwardsTabType> GetAllTabs() const;
+  bool HasCollectedDailyChallengesAwards() const;  // a cup that is still being filled counts
+  bool HasCollectedEventAwards() const;
+  std::vector<GalleryRow> GetRows(AwardsTabType tab, int countInRow, bool isInnerMode) const;
+  int GetMonthParam(std::uint32_t awardId) const;  // -1: none
+  int GetYearParam(std::uint32_t awardId) const;
+  int GetAwardsCountByType(std::string_view type) const;  // of the collected ones
+  int GetAwardsCountByType(AwardBackendType type) const { return GetAwardsCountByType(base::NameOf(type)); }
+
+  // --- texts
+  std::string GetLocalization(std::string_view key) const;
+  std::string LocalizeSectionHeader(std::string_view key) const;  // not shaped
+  std::string GetLocalizedTab(AwardsTabType tab) const;
+  std::string GetYearLocalized(int year) const;
+  std::string GetMonthLocalized(int month, bool fullname, bool withFix) const;
+  std::string GetDcCompleted() const { return GetLocalization("um_awards_dc_completed"); }
+  std::string GetProgressTextLocalized(int current, int required) const;
+  std::string GetAwardLocalized(const AbstractAwardModel& award) const;
+  std::string GetNewDateLocalized(int day, int month, int year) const;  // not shaped
+  std::string GetCollectedDateTextLocalized(std::uint64_t seconds) const;
+  std::string GetLocalizedRetryTitle(bool isOffline) const;
+  std::string GetLocalizedRetryDescription(bool isOffline) const;
+
+ private:
+  const AwardsCatalogAwardMetaModel* MetaOf(std::uint32_t awardId) const;
+  std::string ArabicFix(std::string text) const;
+
+  Services _services;
+};
+
+std::string KeyOfTab(AwardsTabType tab);  // of its title, and the name of its segment
+
+}  // namespace awards

@@ -1,0 +1,43 @@
+// The gallery as a window of its own, which the menu opens where there is no Me: the whole screen on phones,
+// a card on tablets.
+#pragma once
+
+#include "features/awards/screens/awards_window_content.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace awards {
+
+struct AwardsScreenData {
+  bool IsBackButtonType = false;         // in the place of Done
+  ui::WindowTransition CloseTransition;  // none: it slides down
+};
+
+class AwardsScreenVc final : public ui::AbstractWindowViewController,
+                             public ui::IOpen<AwardsScreenData>,
+                             public ui::IOpen<menu::AwardsScreenSettings> {
+ public:
+  void Describe(engine::Fields& fields) override;  // content, toast, back, done, scrim (optional)
+  std::string ScreenId() const override;
+  void Open(AwardsScreenData data) override { _data = std::move(data); }
+  void Open(menu::AwardsScreenSettings) override { _data = {}; }
+
+ private:
+  void OnInit() override { _content->OnInit(AwardsWindowContentData{_toast}); }
+  void ShowLogic(ui::Action onComplete) override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnUnload() override { _content->OnUnload(); }
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+  void OnDone();
+
+  base::Ref<AwardsWindowContent> _content;
+  base::Ref<ui::ToastController> _toast;
+  base::Ref<ui::VardButton> _backButton;
+  base::Ref<ui::VardButton> _doneButton;
+  base::Ref<engine::OpacityGroup> _scrim;
+  AwardsScreenData _data;
+  base::Scope _whileSubscribed;
+};
+
+}  // namespace awards

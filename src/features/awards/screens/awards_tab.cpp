@@ -1,0 +1,109 @@
+#include "features/awards/screens/awards_tab.h"
+
+#include "core/device/screen_utils.h"
+#include "engine/canvas/layout_system.h"
+#include "features/awards/screens/award_cells.h"
+#include "features/awards/screens/awards_gallery.h"
+
+namespace awards {
+
+namespace {
+constexpr float YearHeight = 26;
+constexpr float AwardsHeight = 172;
+constexpr float NoticeMargin = 72;    // above and below it on the island
+constexpr float NoticeShare = 0.42f;  // elsewhere, of the free height, above it
+
+float HeightOfRow(const GalleryRow& row) {
+  if (const auto* space = std::get_if<SpaceRow>(&row)) return static_cast<float>(space->Height);
+  return std::holds_alternative<YearRow>(row) ? YearHeight : AwardsHeight;
+}
+}  // namespace
+
+void AwardsTab::Describe(engine::Fields& fields) {
+  fields("list", _list);
+  fields("notice", _notice);
+  fields("empty", _empty);
+  fields("retry", _retry);
+}
+
+void AwardsTab::OnCreate() {
+  Listen(_list->Changed, [this] { Changed.Invoke(); });
+  Listen(_retry->UpdateWanted, [this] { Rebuild(); });
+}
+
+void AwardsTab::Configure(Placement placement) {
+  _placement = placement;
+  _list->SetPadding(0, placement.BottomPadding);
+  const base::Vec2 point{0.5f, placement.IsInnerMode ? 1 : 1 - NoticeShare};
+  _notice->SetAnchors({point, point});
+  _notice->SetPivot(point);
+  _notice->SetY(placement.IsInnerMode ? -NoticeMargin : 0);
+}
+
+void AwardsTab::OnShow() {
+  if (std::exchange(_isShown, true)) return;
+  _retry->BeginShowing();
+  Rebuild();
+}
+
+void AwardsTab::OnHide() {
+  _isShown = false;
+  _list->Release();
+  _retry->Hide();
+}
+
+void AwardsTab::Rebuild() {
+  if (!_isShown) return;
+  const AwardsGallery& gallery = AwardsGallery::Instance();
+  const bool isOfCups = _placement.Type == AwardsTabType::Challenges;
+  const bool hasAwards =
+      isOfCups ? gallery.HasCollectedDailyChallengesAwards() : gallery.HasCollectedEventAwards();
+  // Every month has a cup, so that none is there always means that something hasn't come.
+  const bool isEmpty = !hasAwards && !isOfCups && gallery.Manager().IsCatalogDownloaded();
+  _list->Scroll().SetEnabled(hasAwards);
+  _empty->SetActive(isEmpty);
+  ShowRows(hasAwards ? gallery.GetRows(_placement.Type, CountInRow(), _placement.IsInnerMode)
+                     : std::vector<GalleryRow>());
+  hasAwards || isEmpty ? _retry->Hide() : _retry->SetupView();
+  if (!hasAwards) engine::LayoutNow(*_notice);
+  Changed.Invoke();
+}
+
+void AwardsTab::ShowRows(std::vector<GalleryRow> items) {
+  _list->Release();
+  _items = std::move(items);
+  const auto item = [this](int index) -> const GalleryRow& {
+    return _items.at(static_cast<std::size_t>(index));
+  };
+  _list->Show({.Count = static_cast<int>(_items.size()),
+               .Fill = [this](engine::Node& row, int index) { FillItem(row, index); },
+               .KindOf = [item](int index) { return static_cast<int>(item(index).index()); },
+               .LengthOf = [item](int index) { return HeightOfRow(item(index)); },
+               .Released =
+                   [](engine::Node& row, int) {
+                     if (auto* awards = row.Get<AwardsRow>()) awards->Release();
+                   }});
+}
+
+void AwardsTab::FillItem(engine::Node& row, int index) const {
+  const float margin = core::ScreenUtils::IsTablet() && !_placement.IsInnerMode ? 20 : 16;
+  row.SetSizeDelta({-2 * margin, row.SizeDelta().y});
+  const GalleryRow& item = _items.at(static_cast<std::size_t>(index));
+  if (const auto* year = std::get_if<YearRow>(&item))
+    row.Get<engine::Text>()->SetText(AwardsGallery::Instance().GetYearLocalized(year->Year));
+  if (const auto* cups = std::get_if<ChallengeRowData>(&item))
+    row.Get<AwardsRow>()->SetData(*cups, CountInRow());
+  if (const auto* medals = std::get_if<EventRowData>(&item))
+    row.Get<AwardsRow>()->SetData(*medals, CountInRow());
+}
+
+int AwardsTab::CountInRow() const {
+  return _placement.IsInnerMode && core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape() ? 4 : 3;
+}
+
+float AwardsTab::HeightLeft() const {
+  if (_items.empty()) return _notice->Size().y + 2 * NoticeMargin;
+  return _list->ContentLength() - _placement.BottomPadding - _list->Offset();
+}
+
+}  // namespace awards

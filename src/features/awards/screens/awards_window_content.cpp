@@ -1,0 +1,125 @@
+#include "features/awards/screens/awards_window_content.h"
+
+#include "base/terms/window_ids.h"
+#include "features/awards/awards_analytics.h"
+#include "platform/analytics/screens_analytics.h"
+
+namespace awards {
+
+void AwardsWindowContent::Describe(engine::Fields& fields) {
+  fields("head", _head);
+  fields("segments", _segments);
+  fields("viewer", _viewer);
+}
+
+void AwardsWindowContent::OnInit(const std::any& data) {
+  _toast.emplace(AwardsGallery::Instance(), std::any_cast<AwardsWindowContentData>(data).ToastController);
+}
+
+void AwardsWindowContent::ShowLogic() {
+  const AwardsGallery& gallery = AwardsGallery::Instance();
+  node().SetActive(true);
+  Analytics::Open();
+  _tabs = gallery.GetAllTabs();
+  gallery.Manager().CheckUnwatched(true);
+  if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
+  ConfigureSegments();
+  _whileShown.Clear();
+  _whileShown.Listen(gallery.Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
+  _toast->OnShowScreen();
+  if (!_tabs.empty()) {
+    SetTabWatched();
+    _toast->AddAwardType(TypeAt(_currentIndex));
+  }
+  _viewer->ShowLogic(_tabs, _currentIndex, HasSegments());
+}
+
+void AwardsWindowContent::ConfigureSegments() {
+  _head->SetActive(HasSegments());
+  _viewer->node().SetUpperRightOffset({0, HasSegments() ? -_head->Size().y : 0});
+  if (!HasSegments()) return;
+  ui::SegmentedControlsSetup setup{
+      .OnClick = [this](int index) { OnTabClick(index); }, .Selection = _currentIndex, .Subscribed = false};
+  for (const AwardsTabType tab : _tabs)
+    setup.Segments.push_back({AwardsGallery::Instance().GetLocalizedTab(tab)});
+  _segments->Init(std::move(setup));
+  const auto items = _segments->node().GetAllInChildren<ui::SegmentedControlsItem>();
+  for (std::size_t i = 0; i < _tabs.size(); ++i) items[i]->node().SetName(KeyOfTab(_tabs[i]));
+  ShowBadges();
+}
+
+void AwardsWindowContent::OnSubscribe() {
+  _whileSubscribed.Clear();
+  _segments->Subscribe();
+  _toast->Subscribe();
+  _whileSubscribed.Listen(_viewer->TabChanged, [this](int index) { OnSwiped(index); });
+  _whileSubscribed.Listen(_viewer->TabActivated, [this](int index) { _toast->AddAwardType(TypeAt(index)); });
+  _viewer->Subscribe();
+}
+
+void AwardsWindowContent::OnUnsubscribe() {
+  _segments->Unsubscribe();
+  _toast->Unsubscribe();
+  _whileSubscribed.Clear();
+  _viewer->Unsubscribe();
+}
+
+void AwardsWindowContent::HideLogic() {
+  _toast->OnHideScreen(false);
+  _whileShown.Clear();
+  _viewer->HideLogic();
+  node().SetActive(false);
+}
+
+void AwardsWindowContent::OnOrientationChanged() {
+  if (HasSegments()) _segments->OnRotate();
+  _toast->OnOrientationChanged();
+  _viewer->OnOrientationChanged();
+}
+
+// --- the tabs
+
+AwardType AwardsWindowContent::TypeAt(int index) const {
+  const bool isOfCups = _tabs.at(static_cast<std::size_t>(index)) == AwardsTabType::Challenges;
+  return isOfCups ? AwardType::Challenge : AwardType::Event;
+}
+
+void AwardsWindowContent::ShowBadges() {
+  if (!HasSegments()) return;
+  int index = 0;
+  for (const AwardsTabType tab : _tabs)
+    _segments->SetControlsItemCount(index++, AwardsGallery::Instance().Manager().GetUnwatchedCountByTab(tab));
+}
+
+void AwardsWindowContent::SetTabWatched() {
+  AwardsGallery::Instance().Manager().SetTabWatched(_tabs.at(static_cast<std::size_t>(_currentIndex)));
+}
+
+void AwardsWindowContent::Choose(int index) {
+  _segments->SelectControl(index);
+  _toast->SetAwardType(TypeAt(index));
+  _currentIndex = index;
+  SetTabWatched();
+  ShowBadges();
+}
+
+void AwardsWindowContent::OnTabClick(int index) {
+  AwardsGallery::Instance().PlayClick();
+  if (index == _currentIndex) return;
+  Choose(index);
+  _viewer->Select(index);
+  TabChanged.Invoke();
+}
+
+void AwardsWindowContent::OnSwiped(int index) {
+  if (index == _currentIndex) return;
+  AwardsGallery::Instance().PlayClick();
+  Choose(index);
+}
+
+void MeAwardsWindowContent::ShowLogic() {
+  platform::ScreensAnalytics::SendScreen(base::WindowsId::AwardsScreen, base::WindowsId::MeWindow);
+  _content->ShowLogic();
+}
+
+}  // namespace awards

@@ -1,0 +1,68 @@
+// The gallery's page, in its own window and in Me: the tabs with their counts of new awards, and what they
+// show. The awards of a tab count as seen as soon as it is chosen.
+#pragma once
+
+#include "features/awards/screens/awards_toast_controller.h"
+#include "features/awards/screens/tabs_viewers.h"
+#include "ui/controls/segmented_controls.h"
+#include "ui/views/widget_controller.h"
+
+namespace awards {
+
+struct AwardsWindowContentData {
+  base::Ref<ui::ToastController> ToastController;  // the host's
+};
+
+class AwardsWindowContent final : public ui::AbstractWindowContent {
+ public:
+  // head (around the segments; hidden with a single tab), segments, viewer (begins below the head)
+  void Describe(engine::Fields& fields) override;
+
+  void OnInit(const std::any& data) override;
+  void ShowLogic() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void BeforeHideWithTransition() { _toast->OnHideScreen(true); }
+  void HideLogic() override;
+  void OnUnload() override { _toast->OnUnloadScreen(); }
+  void OnOrientationChanged() override;
+
+  base::Signal<> TabChanged;  // by a tap
+
+ private:
+  bool HasSegments() const { return _tabs.size() > 1; }
+  AwardType TypeAt(int index) const;
+  void ConfigureSegments();
+  void ShowBadges();
+  void SetTabWatched();
+  void Choose(int index);
+  void OnTabClick(int index);
+  void OnSwiped(int index);
+
+  base::Ref<engine::Node> _head;
+  base::Ref<ui::SegmentedControls> _segments;
+  base::Ref<AwardsTabsViewerBase> _viewer;
+  std::optional<AwardsToastController> _toast;
+  std::vector<AwardsTabType> _tabs;
+  int _currentIndex = 0;  // stays from one showing to the next
+  base::Scope _whileShown;
+  base::Scope _whileSubscribed;
+};
+
+// The page as a pane of Me.
+class MeAwardsWindowContent final : public ui::AbstractWindowContent {
+ public:
+  void Describe(engine::Fields& fields) override { fields("content", _content); }
+  void OnInit(const std::any& data) override { _content->OnInit(data); }
+  void ShowLogic() override;
+  void OnSubscribe() override { _content->OnSubscribe(); }
+  void OnUnsubscribe() override { _content->OnUnsubscribe(); }
+  void HideLogic() override { _content->HideLogic(); }
+  void OnUnload() override { _content->OnUnload(); }
+  void OnOrientationChanged() override { _content->OnOrientationChanged(); }
+
+ private:
+  base::Ref<AwardsWindowContent> _content;
+};
+
+}  // namespace awards

@@ -1,0 +1,75 @@
+#include "features/awards/screens/retry_row_view.h"
+
+#include "features/awards/awards_analytics.h"
+#include "features/awards/screens/awards_gallery.h"
+#include "features/awards/sync/awards_meta_manager.h"
+
+namespace awards {
+
+void RetryRowView::Describe(engine::Fields& fields) {
+  fields("block", _retryContent);
+  fields("spinner", _loaderContent);
+  fields("title", _title);
+  fields("description", _description);
+  fields("button", _retryButton);
+}
+
+void RetryRowView::OnCreate() {
+  Listen(_retryButton->Clicked, [this] { OnRetryButtonClick(); });
+}
+
+void RetryRowView::SetupView() {
+  const AwardsGallery& gallery = AwardsGallery::Instance();
+  AwardsManager& manager = gallery.Manager();
+  node().SetActive(true);
+  if (!_whileShown.HasSubscriptions()) {
+    _whileShown.Listen(manager.OnCatalogUpdated, [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
+    // The calendar's months, and with them the cups, may come later than the catalogue. A cup is filled right
+    // after its claim, so not before the next frame.
+    _whileShown.Listen(manager.AwardsCountChanged,
+                       [this] { After(0, _whileShown.Guard([this] { UpdateWanted.Invoke(); })); });
+  }
+  const bool mayAsk = std::exchange(_mayAsk, false);
+  if (gallery.IsOffline()) return ShowState(State::Offline);
+  const bool isUpdating = manager.MetaManager().IsUpdating();
+  ShowState(isUpdating && !manager.IsCatalogDownloaded() ? State::Loading : State::Error);
+  if (mayAsk && !isUpdating) Ask();
+}
+
+void RetryRowView::Hide() {
+  _whileShown.Dispose();
+  node().SetActive(false);
+}
+
+void RetryRowView::ShowState(State state) {
+  const AwardsGallery& gallery = AwardsGallery::Instance();
+  _title->SetText(gallery.GetLocalizedRetryTitle(state == State::Offline));
+  _description->SetText(gallery.GetLocalizedRetryDescription(state == State::Offline));
+  _retryContent->SetActive(state != State::Loading);
+  _loaderContent->SetActive(state == State::Loading);
+}
+
+void RetryRowView::Ask() {
+  AwardsManager& manager = AwardsGallery::Instance().Manager();
+  manager.MetaManager().UpdateAwardsCatalog();
+  manager.ShowChallengesAwardsRetry();
+}
+
+void RetryRowView::OnCatalogUpdated(bool isSuccess) {
+  if (isSuccess) return UpdateWanted.Invoke();
+  ShowState(AwardsGallery::Instance().IsOffline() ? State::Offline : State::Error);
+}
+
+void RetryRowView::OnRetryButtonClick() {
+  const AwardsGallery& gallery = AwardsGallery::Instance();
+  if (gallery.Manager().MetaManager().IsUpdating()) return;
+  _mayAsk = gallery.Manager().IsCatalogDownloaded();
+  if (!_mayAsk) {
+    Ask();
+    Analytics::Action(AwardsActions::retry);
+  }
+  gallery.PlayClick();
+  UpdateWanted.Invoke();
+}
+
+}  // namespace awards

@@ -1,0 +1,186 @@
+#include "features/awards/screens/tabs_viewers.h"
+
+#include "core/device/screen_utils.h"
+#include "engine/canvas/canvas.h"
+#include "engine/motion/animate.h"
+#include "features/awards/screens/awards_gallery.h"
+
+namespace awards {
+
+namespace {
+constexpr float IslandSeconds = 0.3f;
+constexpr float TabFadeSeconds = 0.15f;  // out, and then in
+constexpr engine::Ease IslandEase = engine::Ease::InOutCubic;
+
+engine::OpacityGroup& GroupOf(const AwardsTab& tab) {
+  return *tab.node().Get<engine::OpacityGroup>();
+}
+
+void SetTakesInput(const AwardsTab& tab, bool takesInput) {
+  GroupOf(tab).SetInteractable(takesInput);
+  GroupOf(tab).SetBlocksInput(takesInput);
+}
+}  // namespace
+
+void AwardsTabsViewerBase::Describe(engine::Fields& fields) {
+  fields("challenges", _tabChallenges);
+  fields("events", _tabEvents);
+}
+
+void AwardsTabsViewerBase::ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex,
+                                     bool withSegmented) {
+  _currentIndex = tabIndex;
+  _withSegmented = withSegmented;
+  _tabs.clear();
+  for (const auto& [type, tab] :
+       {std::pair{AwardsTabType::Challenges, _tabChallenges}, {AwardsTabType::Events, _tabEvents}}) {
+    tab->node().SetActive(std::ranges::count(tabs, type) > 0);
+    tab->Configure(PlacementOf(type));
+    if (tab->node().IsSelfActive()) _tabs.push_back(tab);
+  }
+  if (_tabs.empty()) return;
+  ShowTabsRects();
+  TabAt(tabIndex).OnShow();
+}
+
+void AwardsTabsViewerBase::HideLogic() {
+  for (const auto& tab : _tabs) tab->OnHide();
+}
+
+void AwardsTabsViewerBase::OnOrientationChanged() {
+  for (const auto& tab : _tabs) tab->Rebuild();
+}
+
+void AwardsTabsViewerBase::Select(int index) {
+  _currentIndex = index;
+  TabAt(index).OnShow();
+}
+
+// --- pages
+
+void AwardsTabsViewer::Describe(engine::Fields& fields) {
+  AwardsTabsViewerBase::Describe(fields);
+  fields("pager", _pager);
+  fields("swipes", _isSwipesEnabled);
+  fields.Optional("safeArea", _safeArea);
+}
+
+AwardsTab::Placement AwardsTabsViewer::PlacementOf(AwardsTabType type) const {
+  const bool reachesRim = _safeArea && !core::ScreenUtils::IsTablet();
+  return {type, false, reachesRim ? std::trunc(_safeArea->BottomSafeAreaSize()) : 0};
+}
+
+void AwardsTabsViewer::ShowTabsRects() {
+  _pager->Remeasure();
+  _pager->GoToPage(_currentIndex, true);
+}
+
+void AwardsTabsViewer::Subscribe() {
+  _whileSubscribed.Clear();
+  _pager->canSwipe = _isSwipesEnabled && AwardsGallery::Instance().Manager().Settings().EnabledSwipes;
+  if (!_pager->canSwipe) return;
+  _whileSubscribed.Listen(_pager->DragStarted, [this] { OnDragStarted(); });
+  _whileSubscribed.Listen(_pager->Swiped, [this](int page, int) {
+    AwardsTabsViewerBase::Select(page);
+    TabChanged.Invoke(page);
+  });
+}
+
+void AwardsTabsViewer::Unsubscribe() {
+  _pager->canSwipe = false;
+  _whileSubscribed.Clear();
+}
+
+void AwardsTabsViewer::Select(int index) {
+  _pager->GoToPage(index);
+  AwardsTabsViewerBase::Select(index);
+}
+
+void AwardsTabsViewer::OnDragStarted() {
+  for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
+    if (index < 0 || index >= std::ssize(_tabs)) continue;
+    TabActivated.Invoke(index);  // first: offline its pictures fail while it is built
+    TabAt(index).OnShow();
+  }
+}
+
+// --- the island
+
+void AwardsTabsViewerInnerTablet::Describe(engine::Fields& fields) {
+  AwardsTabsViewerBase::Describe(fields);
+  fields("island", _island);
+  fields("offsetWithSegmented", _offsetWithSegmented);
+  fields("bottomOffset", _bottomScrollsOffset);
+}
+
+AwardsTab::Placement AwardsTabsViewerInnerTablet::PlacementOf(AwardsTabType type) const {
+  return {type, true, _bottomScrollsOffset};
+}
+
+void AwardsTabsViewerInnerTablet::ShowTabsRects() {
+  for (int index = 0; index < std::ssize(_tabs); ++index) {
+    GroupOf(TabAt(index)).SetAlpha(index == _currentIndex ? 1 : 0);
+    SetTakesInput(TabAt(index), index == _currentIndex);
+  }
+}
+
+void AwardsTabsViewerInnerTablet::ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex,
+                                            bool withSegmented) {
+  _whileShown.Clear();
+  AwardsTabsViewerBase::ShowLogic(tabs, tabIndex, withSegmented);
+  ConfigureIsland();
+  for (int index = 0; index < std::ssize(_tabs); ++index)
+    _whileShown.Listen(TabAt(index).Changed, [this, index] {
+      if (index == _currentIndex && IslandSize() != _target) ConfigureIsland();
+    });
+}
+
+void AwardsTabsViewerInnerTablet::HideLogic() {
+  _whileShown.Clear();
+  _sequence.Kill();
+  StopRoutines();
+  AwardsTabsViewerBase::HideLogic();
+}
+
+void AwardsTabsViewerInnerTablet::OnOrientationChanged() {
+  Start(RebuildOnceTurned());
+}
+
+engine::Routine AwardsTabsViewerInnerTablet::RebuildOnceTurned() {
+  co_await engine::Frames(2);
+  AwardsTabsViewerBase::OnOrientationChanged();
+  ConfigureIsland();
+}
+
+// What goes on below the view needs no more than that its round corners are out of sight.
+base::Vec2 AwardsTabsViewerInnerTablet::IslandSize() const {
+  const float content = _tabs.empty() ? 0 : TabAt(_currentIndex).HeightLeft();
+  const float shown = std::min(content, node().Size().y + _bottomScrollsOffset);
+  return {_island->SizeDelta().x, shown + (_withSegmented ? _offsetWithSegmented : 0)};
+}
+
+void AwardsTabsViewerInnerTablet::ConfigureIsland() {
+  _sequence.Kill();
+  _target = IslandSize();
+  _island->SetSizeDelta(_target);
+}
+
+void AwardsTabsViewerInnerTablet::Select(int index) {
+  _sequence.Kill();
+  AwardsTab& leaving = TabAt(_currentIndex);
+  TabAt(index).OnShow();  // while it isn't the current one, so that the island doesn't jump
+  AwardsTabsViewerBase::Select(index);
+  SetTakesInput(leaving, false);
+  SetTakesInput(TabAt(index), true);
+  _target = IslandSize();
+  const auto setHeight = [this](float height) { _island->SetSizeDelta({_target.x, height}); };
+  _sequence = engine::MakeSequence(*this);
+  _sequence
+      .Insert(0, engine::Animate(*this, _island->SizeDelta().y, _target.y, IslandSeconds, setHeight)
+                     .SetEase(IslandEase))
+      .Insert(0, engine::FadeTo(GroupOf(leaving), 0, TabFadeSeconds).SetEase(IslandEase))
+      .Insert(TabFadeSeconds, engine::FadeTo(GroupOf(TabAt(index)), 1, TabFadeSeconds).SetEase(IslandEase))
+      .OnKill([this] { ShowTabsRects(); });
+}
+
+}  // namespace awards
