@@ -1,0 +1,70 @@
+// A gallery of ten years: 120 cups and 480 medals, their pictures on the disk. The argument is the tab.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "features/awards/rules/awards_data_manager.h"
+#include "features/awards/screens/awards_screen.h"
+#include "tests/features/awards/collector.h"
+#include "tests/support/story.h"
+#include "ui/windows/windows_manager.h"
+
+namespace awards {
+namespace {
+
+void CollectTenYears(test::Story& story, int tab) {
+  story.Start({.features = {{"awards"}}});
+  story.ToMenu();
+  AwardsDataModel& data = test::Awards().DataManager().Data;
+  for (int month = 0; month < 120; ++month) {
+    const base::DateTime date(2016 + month / 12, month % 12 + 1, 1);
+    data.ChallengeModels.push_back({{servers::CupId(date.Year(), date.Month()), 1, 4, 0, true}, 30, 30});
+    // The catalogue knows fewer medals than this, so each is held four times.
+    for (int week = 0; week < 4; ++week)
+      data.EventModels.push_back({{test::SomeMedal((4 * month + week) % 120), 2, 4, ToUnixTime(date), true}});
+    test::Awards().CacheSprite(data.ChallengeModels.back().AwardId, AwardResourceType::Thumbnail);
+    test::Awards().CacheSprite(test::SomeMedal(month), AwardResourceType::Thumbnail);
+  }
+  test::Awards().SetOptions(static_cast<ActiveOptions>(tab));
+  story.Wait(3);
+}
+
+AwardsScreenVc& OpenGallery() {
+  return *core::ProjectContext::Get<ui::WindowsManager>().Open<AwardsScreenVc>(AwardsScreenData{});
+}
+
+void OpensAGalleryOf600Awards(benchmark::State& state) {
+  test::Story story;
+  CollectTenYears(story, static_cast<int>(state.range(0)));
+  for (auto _ : state) {
+    OpenGallery();
+    story.Engine().Frame();
+    state.PauseTiming();
+    story.Wait(1);
+    story.Back();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpensAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// A frame of a fast swipe, 3,600 units a second.
+void ScrollsAGalleryOf600Awards(benchmark::State& state) {
+  test::Story story;
+  CollectTenYears(story, static_cast<int>(state.range(0)));
+  auto& list = *OpenGallery().node().GetInChildren<ui::RecyclingList>(false);
+  story.Wait(1);
+  std::chrono::duration<double, std::milli> worst{};
+  for (auto _ : state) {
+    const auto start = std::chrono::steady_clock::now();
+    list.SetOffset(list.Offset() + 60);
+    story.Engine().Frame();
+    worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
+  }
+  state.counters["worst_ms"] = worst.count();
+}
+BENCHMARK(ScrollsAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(120)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace awards

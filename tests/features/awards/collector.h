@@ -1,0 +1,29 @@
+// Awards for a running game, granted as the features that own them do.
+#pragma once
+
+#include "features/awards/awards_manager.h"
+#include "servers/awards/award_ids.h"
+
+namespace test {
+
+inline awards::AwardsManager& Awards() {
+  return *awards::AwardsManager::Instance();
+}
+
+// One that the catalogue always lists; `number` is below 120.
+inline std::uint32_t SomeMedal(int number) {
+  return servers::MedalId(servers::MedalKind::Imported, number / 6 + 1, number % 6 + 1);
+}
+
+inline void FillCup(int year, int month, int days) {
+  const std::uint32_t id = servers::CupId(year, month);
+  const int all = base::DateTime::DaysInMonth(year, month);
+  Awards().ClaimAward({id, awards::AwardType::Challenge, false});
+  Awards().SetChallengeAwardValues({id, std::min(days, all), all});
+}
+
+inline void GrantMedal(int number, base::DateTime date) {
+  Awards().ClaimAward({SomeMedal(number), awards::AwardType::Event, true, awards::ToUnixTime(date)});
+}
+
+}  // namespace test

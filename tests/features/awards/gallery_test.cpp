@@ -1,0 +1,281 @@
+#include "core/services/project_context.h"
+#include "engine/draw/image.h"
+#include "engine/draw/picture.h"
+#include "features/awards/calendar.h"
+#include "features/awards/rules/awards_data_manager.h"
+#include "features/awards/screens/awards_gallery.h"
+#include "features/awards/screens/awards_screen.h"
+#include "tests/features/awards/collector.h"
+#include "tests/support/players.h"
+#include "tests/support/story.h"
+#include "ui/packs/picture_holder.h"
+#include "ui/texts/hijri_date.h"
+#include "ui/windows/windows_manager.h"
+
+namespace awards {
+namespace {
+
+using base::DateTime;
+using test::Awards;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class Gallery : public test::StoryTest {
+ protected:
+  // Without the daily challenge, which would bring cups of its own.
+  void Begin(bool hasMe = true) {
+    setup.features = {{"awards", "me"}};
+    if (!hasMe) setup.overlay = R"({"features": {"Me": false}})";
+    Start();
+    ToMenu();
+  }
+  void OpenPane() {
+    Tap("tab_me");
+    Tap("me_awards");
+  }
+  void CollectSome() {
+    for (int month = 1; month <= 12; ++month) test::FillCup(2025, month, month == 7 ? 27 : 31);
+    test::FillCup(2026, 1, 31);
+    test::FillCup(2026, 2, 0);
+    test::FillCup(2026, 3, 9);
+    test::GrantMedal(0, DateTime(2025, 11, 18));
+    for (int number = 1; number < 5; ++number) test::GrantMedal(number, DateTime(2026, 2, number));
+  }
+  int CountCatalogueRequests() {
+    const core::Json answer = Do("requests");
+    return static_cast<int>(
+        std::ranges::count_if(answer.Find("requests")->Items(), [](const core::Json& request) {
+          return request.Find("url")->AsText()->ends_with("/awards/api/v1/awards");
+        }));
+  }
+};
+
+struct NotedCalendar final : ICalendar {
+  void OpenCalendarFromAwards(DateTime month) override { months.push_back(month); }
+  std::vector<DateTime> months;
+};
+
+TEST_F(Gallery, ShowsCupsAndMedalsAndCountsThemAsSeenTabByTab) {
+  Begin();
+  CollectSome();
+  test::FillCup(2026, 2, 28);
+  EXPECT_EQ(Awards().GetTotalUnwatched(), 6);
+  TakeEvents();
+  OpenPane();
+  EXPECT_THAT(TakeEvents("g_awards_open"), SizeIs(1));
+  EXPECT_THAT(Texts("award_202603"), ElementsAre("March", "9 of 31"));
+  EXPECT_THAT(Texts("award_202602"), ElementsAre("February", "Completed"));
+  EXPECT_LT(PlaceOf("award_202603").x, PlaceOf("award_202601").x);
+  EXPECT_THAT(Texts("awards_tab_challenges"), ElementsAre("Challenges"));
+  EXPECT_THAT(Texts("awards_tab_events"), Contains("5"));
+
+  Do("drag award_202602 -3 0 0.3");
+  Wait(0.6);
+  EXPECT_EQ(Awards().GetTotalUnwatched(), 5);
+  Do("drag award_202602 -80 0 0.2");
+  Wait(0.6);
+  EXPECT_THAT(Texts("award_700000105"), ElementsAre("Seasonal event", "2/4/2026"));
+  EXPECT_THAT(Texts("awards_tab_events"), ElementsAre("Events"));
+
+  Back();
+  Tap("me_awards");
+  EXPECT_TRUE(Sees("award_700000105")) << "it opens on the tab that it was left on";
+  KillAndStart();
+  EXPECT_EQ(Awards().GetTotalUnwatched(), 0);
+}
+
+TEST_F(Gallery, IsAWindowOfItsOwnWithoutMe) {
+  Begin(false);
+  test::GrantMedal(0, Now());
+  EXPECT_THAT(Texts("awards"), Contains("1"));
+  Tap("awards");
+  EXPECT_EQ(Screen(), "awards_screen");
+  Tap("awards_tab_events");
+  EXPECT_TRUE(Sees("award_700000101"));
+  for (const bool byKey : {false, true}) {
+    if (byKey) Tap("awards");
+    TakeEvents();
+    byKey ? Back() : Tap("done");
+    EXPECT_EQ(TakeEvents("g_awards_action").at(0).Find("action")->AsText(), "back");
+    EXPECT_EQ(Screen(), "start");
+  }
+  EXPECT_THAT(Texts("awards"), testing::Not(Contains("1")));
+
+  Awards().SetOptions(ActiveOptions::Events);
+  core::ProjectContext::Get<ui::WindowsManager>().Open<AwardsScreenVc>(
+      AwardsScreenData{.IsBackButtonType = true});
+  Wait(0.6);
+  EXPECT_FALSE(Sees("awards_tab_events") || Sees("done"));
+  EXPECT_TRUE(Sees("award_700000101"));
+  Tap("back");
+  EXPECT_EQ(Screen(), "start");
+}
+
+TEST_F(Gallery, ACupLeadsToItsMonthOnceThereIsACalendar) {
+  NotedCalendar calendar;
+  Begin();
+  CollectSome();
+  OpenPane();
+  TakeEvents();
+  Tap("award_202601");
+  EXPECT_EQ(Screen(), "me");
+  EXPECT_THAT(TakeEvents("g_awards_action"), IsEmpty());
+
+  core::ProjectContext::Current()->Services().BindExisting<ICalendar>(calendar);
+  Tap("award_202503");
+  EXPECT_THAT(calendar.months, ElementsAre(DateTime(2025, 3, 1)));
+  EXPECT_EQ(TakeEvents("g_awards_action").at(0).Find("action")->AsText(), "dc_calendar");
+  EXPECT_THAT(Stack(), testing::Not(Contains("me")));
+  Quit();
+}
+
+TEST_F(Gallery, SaysOnceAShowingThatPicturesFail) {
+  Begin();
+  CollectSome();
+  Do("network off");
+  TakeEvents();
+  OpenPane();
+  EXPECT_TRUE(Sees("No connection") && Sees("award_202603/placeholder/no_wifi"));
+  Shoot("awards-offline");
+  Wait(5.5);
+  EXPECT_FALSE(Sees("No connection"));
+  Tap("awards_tab_events");
+  const auto toasts = TakeEvents("awards_toast_show");
+  ASSERT_THAT(toasts, SizeIs(1));
+  EXPECT_EQ(toasts[0].Find("type")->AsText(), "offline");
+
+  Back();
+  Do("network on");
+  Do("fail cdn garbage");
+  Tap("me_awards");
+  WaitFor("Awards didn’t load");
+  Tap("toast/close");
+  EXPECT_FALSE(Sees("Awards didn’t load"));
+
+  Back();
+  Do("fail cdn slow");
+  Tap("me_awards");
+  Shoot("awards-loading");
+  EXPECT_THAT(Texts("award_700000105"), IsEmpty());
+  Wait(5);
+  EXPECT_THAT(Texts("award_700000105"), Contains("Seasonal event"));
+}
+
+TEST_F(Gallery, TheRetryRowBringsTheCatalogueAndNeverAsksInCircles) {
+  setup.options = "--offline";
+  Begin();
+  test::GrantMedal(0, Now());
+  int retries = 0;
+  const auto counting = Awards().OnShowChallengesAwardsRetry.Subscribe([&] { ++retries; });
+  OpenPane();
+  Tap("awards_tab_events");
+  EXPECT_THAT(Texts("events"), Contains("No connection"));
+  Shoot("awards-retry");
+  EXPECT_EQ(retries, 0);
+  Do("network on");
+  Tap("events/notices/unavailable/failure/below/retry", 0.02);
+  EXPECT_TRUE(Sees("spinner"));
+  Wait(1);
+  EXPECT_THAT(Texts("award_700000101"), Contains("Seasonal event"));
+
+  Tap("awards_tab_challenges");
+  Back();
+  CountCatalogueRequests();
+  retries = 0;
+  Tap("me_awards", 3);
+  EXPECT_EQ(CountCatalogueRequests(), 1);
+  Tap("retry", 3);
+  EXPECT_EQ(CountCatalogueRequests(), 1);
+  EXPECT_EQ(retries, 2);
+  test::FillCup(2026, 3, 1);
+  Wait(0.5);
+  EXPECT_THAT(Texts("award_202603"), Contains("1 of 31"));
+}
+
+TEST_F(Gallery, HoldsOnlyThePicturesNearTheView) {
+  Begin();
+  for (int month = 0; month < 120; ++month) test::FillCup(2016 + month / 12, month % 12 + 1, 31);
+  OpenPane();
+  const auto pictureOf = [](std::uint32_t id) {
+    std::weak_ptr<engine::Picture> picture;
+    const auto request =
+        Awards().ProvideSprite(id, AwardResourceType::Thumbnail, [&](auto given) { picture = given; });
+    return picture;
+  };
+  const auto countHeld = [&] {
+    int held = 0;
+    for (int month = 1; month <= 12; ++month) held += !pictureOf(servers::CupId(2025, month)).expired();
+    return held;
+  };
+  EXPECT_GE(countHeld(), 9);
+  auto& page = *core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView()->FindDeep("challenges");
+  auto& list = *page.GetInChildren<ui::RecyclingList>();
+  list.JumpTo(list.Count() - 1);
+  Wait(0.5);
+  EXPECT_THAT(Texts("award_201601"), Contains("January"));
+  EXPECT_LE(page.GetAllInChildren<ui::PictureHolder>().size(), 18u);
+  Back();
+  EXPECT_EQ(countHeld(), 0);
+}
+
+TEST_F(Gallery, TheIslandOfATabletFollowsTheTabAndTheTurn) {
+  setup.player = &test::Players[5];
+  Begin();
+  CollectSome();
+  Awards().DataManager().Data.EventModels.clear();
+  OpenPane();
+  const float full = PlaceOf("island").height;
+  EXPECT_GT(PlaceOf("award_202509").y, PlaceOf("award_202510").y);
+  Tap("awards_tab_events", 0.1);
+  Tap("awards_tab_challenges", 0.1);
+  Tap("awards_tab_events");
+  EXPECT_TRUE(Sees("Room for medals"));
+  EXPECT_FALSE(Sees("award_202603"));
+  EXPECT_LT(PlaceOf("island").height, full - 300);
+  Shoot("awards-tablet-empty");
+  Tap("awards_tab_challenges");
+  EXPECT_FLOAT_EQ(PlaceOf("island").height, full);
+  Do("rotate");
+  Wait(0.5);
+  EXPECT_FLOAT_EQ(PlaceOf("award_202509").y, PlaceOf("award_202510").y);
+}
+
+TEST_F(Gallery, AnswersWhatNoScreenAsks) {
+  Begin();
+  CollectSome();
+  const AwardsGallery& gallery = AwardsGallery::Instance();
+  EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::dc), 12);
+  EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::liveops), 5);
+  EXPECT_EQ(gallery.GetMonthLocalized(3, false, true), "Mar");
+  EXPECT_EQ(gallery.GetMonthLocalized(11, false, true), "Nov");
+  EXPECT_EQ(gallery.GetLocalizedTab(AwardsTabType::None), "awards_tab_none");
+  EXPECT_EQ(ui::ToHijri(DateTime(622, 7, 18)), (ui::HijriDate{1, 1, 1}));
+  EXPECT_EQ(ui::ToHijri(DateTime(2024, 7, 6)), (ui::HijriDate{1445, 12, 30}));
+  EXPECT_EQ(ui::ToHijri(DateTime(2024, 7, 7)), (ui::HijriDate{1446, 1, 1}));
+}
+
+class GalleryOf : public Gallery, public testing::WithParamInterface<test::Player> {};
+
+TEST_P(GalleryOf, FitsItsScreenAsAPaneAndAsAWindow) {
+  setup.player = &GetParam();
+  for (const bool hasMe : {true, false}) {
+    Begin(hasMe);
+    CollectSome();
+    hasMe ? OpenPane() : Tap("awards");
+    const std::string name = "awards-" + GetParam().name + (hasMe ? "-pane" : "-window");
+    EXPECT_TRUE(CanTap("award_202603") && CanTap("award_202601"));
+    EXPECT_THAT(Texts("award_202603"), SizeIs(2));
+    Shoot(name + "-cups");
+    Tap("awards_tab_events");
+    EXPECT_THAT(Texts("award_700000105"), SizeIs(2));
+    Shoot(name + "-medals");
+    Quit();
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Players, GalleryOf, testing::ValuesIn(test::Players),
+                         testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace awards
