@@ -76,7 +76,7 @@ TEST_F(Gallery, ShowsCupsAndMedalsAndCountsThemAsSeenTabByTab) {
   EXPECT_EQ(Awards().GetTotalUnwatched(), 5);
   Do("drag award_202602 -80 0 0.2");
   Wait(0.6);
-  EXPECT_THAT(Texts("award_700000105"), ElementsAre("Seasonal event", "2/4/2026"));
+  EXPECT_THAT(Texts("award_700000105"), ElementsAre("Seasonal event", "02/04/2026"));
   EXPECT_THAT(Texts("awards_tab_events"), ElementsAre("Events"));
 
   Back();
