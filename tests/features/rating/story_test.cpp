@@ -2,8 +2,10 @@
 
 #include "core/services/project_context.h"
 #include "engine/engine.h"
+#include "features/cross_promo/rules/cross_promo_controller.h"
 #include "features/rating/rate_us_controller.h"
 #include "tests/support/players.h"
+#include "ui/windows/windows_manager.h"
 
 namespace rating {
 namespace {
@@ -135,6 +137,34 @@ TEST_F(RatingStory, ThePromotionGoesFirstAndTheQuestionComesWithTheNextWin) {
       {"rating", "cross_promo"});
   for (const std::string expected : {"st_win", "st_win", "cross_promo_bramble", "rate_us"})
     EXPECT_EQ(WinAndLook(), expected);
+}
+
+TEST_F(RatingStory, OfAllWhoWantToSpeakAfterAWinTheMostImportantDoes) {
+  using enum base::GameType;
+  struct Situation {
+    base::GameType gameType;
+    int wins, killerWins;
+    bool isRatingDue;
+    std::string screen;
+  };
+  StartWith(R"("rate_us_impression": "1", "cross_promo_bramble_enabled": 1)", {"rating", "cross_promo"});
+  ToMenu();
+  auto& windows = ProjectContext::Get<ui::WindowsManager>();
+  auto& promo = ProjectContext::Get<cross_promo::CrossPromoDataSerializationController>();
+  for (const Situation& now : std::vector<Situation>{{Default, 2, 0, false, "start"},
+                                                     {Default, 3, 0, true, "cross_promo_bramble"},
+                                                     {DailyChallenge, 4, 0, true, "rate_us"},
+                                                     {Default, 4, 1, false, "start"},
+                                                     {LiveOps, 4, 1, true, "cross_promo_bramble"},
+                                                     {LiveOps, 5, 2, true, "rate_us"}}) {
+    promo.Edit() = {.LevelsWin = now.wins, .BrambleWin = now.killerWins};
+    Prompt().MigrateFromCustomRate({.SuccessCounter = now.isRatingDue ? 1 : 0});
+    const auto popups = ProjectContext::Get<menu::WinScreenPopups>().MakeResolver(windows);
+    popups->SetGameType(now.gameType);
+    EXPECT_EQ(popups->ShowPopup().has_value(), now.screen != "start");
+    EXPECT_EQ(Screen(), now.screen) << now.wins << " wins";
+    ToMenu();
+  }
 }
 
 TEST_F(RatingStory, SpeaksWithItsOwnTextsOnceTheyAreThereAndInThePreferredLanguage) {

@@ -1,0 +1,82 @@
+// The window with rows that the game doesn't have.
+#include "core/services/project_context.h"
+#include "engine/content/assets.h"
+#include "engine/engine.h"
+#include "features/me/screens/me_window_controller.h"
+#include "tests/support/story.h"
+#include "ui/windows/windows_manager.h"
+
+namespace me {
+namespace {
+
+struct MadeUpRows final : IMeWindowAppStateSender {
+  MeWindowElementsSettings GetElementsSettings(MeWindowController&) override { return rows; }
+  void OnTabBarClick(base::TabBarButtonType) override {}
+  void OnClickSound() override {}
+  void OnBack() override {}
+  MeWindowElementsSettings rows;
+};
+
+class MeWindowTest : public test::StoryTest {
+ protected:
+  void SetUp() override {
+    Start({.features = {{"me"}}});
+    ToMenu();
+  }
+  void TearDown() override { Kill(); }
+
+  MeWindowElementSettingsBase& AddRow(const std::string& name, const std::string& layout) {
+    const auto row = std::make_shared<MeWindowElementSettingsBase>(
+        MeWindowElementSettingsBase{.Name = name,
+                                    .ControlPrefab = engine::Template("layouts/me/" + layout),
+                                    .Height = 44,
+                                    .GroupId = 1,
+                                    .GroupOrder = static_cast<int>(_app.rows.ElementsList.size())});
+    _app.rows.ElementsList.push_back(row);
+    return *row;
+  }
+  void OpenAnew() {
+    auto& windows = core::ProjectContext::Get<ui::WindowsManager>();
+    if (Screen() == "me") windows.Back();
+    Wait(1);
+    windows.Open<MeWindowController>(MeWindowSettings{.AppStateSender = &_app});
+    Wait(1);
+  }
+
+  MadeUpRows _app;
+};
+
+TEST_F(MeWindowTest, ALineOfAGroupStandsOnlyBetweenTwoButtons) {
+  bool isFirstThere = true;
+  AddRow("first", "row").GetControlAvailabilityFunc = [&](const auto&) { return isFirstThere; };
+  AddRow("upper_line", "divider");
+  AddRow("second", "row");
+  AddRow("lower_line", "divider");
+  OpenAnew();
+  EXPECT_TRUE(Sees("upper_line"));
+  EXPECT_FALSE(Sees("lower_line"));
+  isFirstThere = false;
+  _app.RequestUpdate.Invoke();
+  Wait(0.1);
+  EXPECT_FALSE(Sees("upper_line"));
+}
+
+TEST_F(MeWindowTest, APaneIsNotReopenedUnlessAskedAndGoesWithItsRow) {
+  AddRow("first", "row").GetContentPrefabFunc = [](const auto&) {
+    return engine::Template("layouts/me/about_pane");
+  };
+  AddRow("second", "row");
+  OpenAnew();
+  Tap("first");
+  EXPECT_TRUE(Sees("version"));
+  OpenAnew();
+  EXPECT_FALSE(Sees("version"));
+  Tap("first");
+  _app.rows.ElementsList.erase(_app.rows.ElementsList.begin());
+  OpenAnew();
+  EXPECT_FALSE(Sees("first"));
+  EXPECT_TRUE(CanTap("second"));
+}
+
+}  // namespace
+}  // namespace me
