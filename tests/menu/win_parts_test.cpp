@@ -1,8 +1,8 @@
 // What the win screen consists of, without a game around it.
 #include "menu/play_time_text.h"
-#include "menu/win/interstitial_wait.h"
 #include "menu/win/win_screen_widgets_view.h"
 #include "platform/ads/ads_sudoku_manager.h"
+#include "platform/ads/interstitial_wait.h"
 #include "tests/support/started_game.h"
 
 namespace menu {
@@ -35,7 +35,7 @@ class InterstitialWaitTest : public test::StartedGame {
   static platform::AdsManager& Ads() { return Get<platform::AdsSudokuManager>(); }
   void Tell(AdState state) { Ads().InterstitialStateChanged.Invoke(state); }
 
-  InterstitialWait _wait;
+  platform::InterstitialWait _wait;
   int _over = 0;
 };
 

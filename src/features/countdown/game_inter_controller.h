@@ -5,7 +5,7 @@
 #include "engine/scene/fields.h"
 #include "features/countdown/rules/game_inter_config.h"
 #include "game/core/play/timer.h"
-#include "menu/win/interstitial_wait.h"
+#include "platform/ads/interstitial_wait.h"
 
 namespace core {
 class GameProfileManager;
@@ -53,7 +53,7 @@ class GameInterController final : public game::IGameInterController {
   Services _services;
   GameInterAnimConfig _animations;
   game::Timer _delayTimer;
-  menu::InterstitialWait _wait;
+  platform::InterstitialWait _wait;
   std::function<void()> _onCompleteInter;
   base::Scope _scope;
 };

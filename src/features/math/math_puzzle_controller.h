@@ -6,8 +6,8 @@
 #include "game/flow/absence/game_quit_data.h"
 #include "game/flow/hooks/feature_scenes.h"
 #include "menu/features.h"
-#include "menu/win/interstitial_wait.h"
 #include "platform/ads/ads_sudoku_manager.h"
+#include "platform/ads/interstitial_wait.h"
 
 namespace ui {
 class WindowsManager;
@@ -48,7 +48,7 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
 
   Services _services;
   bool _isOpening = false;
-  menu::InterstitialWait _interstitial;
+  platform::InterstitialWait _interstitial;
   base::Scope _scope;
 };
 

@@ -9,9 +9,9 @@
 #include <optional>
 
 #include "game/flow/hooks/window_records.h"
-#include "menu/win/interstitial_wait.h"
 #include "menu/win/win_screen_view.h"
 #include "menu/win/win_screen_widgets_controller.h"
+#include "platform/ads/interstitial_wait.h"
 #include "ui/windows/window_controller.h"
 
 namespace platform {
@@ -93,7 +93,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   bool _isRatingDue = false;
   bool _hasOpenedStatistics = false;
   std::optional<WinScreenWidgetsController> _widgets;
-  InterstitialWait _interstitial;
+  platform::InterstitialWait _interstitial;
 };
 
 }  // namespace menu

@@ -74,6 +74,8 @@ class AdsManager : public core::EInitializeBase {
   virtual bool ShowInterstitial(std::string_view placement);
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
+  // For one that has fallen silent: everybody hears `closed`, and it no longer counts as shown.
+  void GiveUpInterstitial() { OnInterstitialStateChanged(AdState::closed); }
   // One request at a time, whatever its kind: any other hears `noads` at once.
   void ShowInterstitial(std::string_view placement, Callback<AdState> callback);
   void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);

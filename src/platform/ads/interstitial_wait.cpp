@@ -1,33 +1,31 @@
-#include "menu/win/interstitial_wait.h"
+#include "platform/ads/interstitial_wait.h"
 
 #include "base/scope.h"
 #include "core/scene/frames.h"
 #include "engine/engine.h"
 
-namespace menu {
+namespace platform {
 
 namespace {
 constexpr float LongestSilence = 4;  // seconds
 }
 
-void InterstitialWait::Start(engine::Engine& engine, platform::AdsManager& ads,
-                             std::function<void()> onOver) {
+void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::function<void()> onOver) {
   Stop();
   _onOver = std::move(onOver);
-  _states =
-      ads.InterstitialStateChanged.Subscribe([this](platform::AdState state) { OnStateChanged(state); });
+  _states = ads.InterstitialStateChanged.Subscribe([this](AdState state) { OnStateChanged(state); });
   _focus = engine.FocusChanged.Subscribe(base::Guarded([this, &ads](bool hasFocus) {
     if (!hasFocus) return;
     if (!ads.IsInterstitialShown()) return Finish();
     // It counts as showing until it says otherwise, which it may never do.
-    CountSilence();
+    CountSilence(ads);
   }));
-  CountSilence();
+  CountSilence(ads);
 }
 
-void InterstitialWait::CountSilence() {
+void InterstitialWait::CountSilence(AdsManager& ads) {
   _silence.Stop();
-  _silence = core::InvokeAction([this] { Finish(); }, LongestSilence, core::RealTime::Yes);
+  _silence = core::InvokeAction([&ads] { ads.GiveUpInterstitial(); }, LongestSilence, core::RealTime::Yes);
 }
 
 void InterstitialWait::Stop() {
@@ -37,8 +35,8 @@ void InterstitialWait::Stop() {
   _onOver = {};
 }
 
-void InterstitialWait::OnStateChanged(platform::AdState state) {
-  using enum platform::AdState;
+void InterstitialWait::OnStateChanged(AdState state) {
+  using enum AdState;
   if (state == closed || state == noads) return Finish();
   // `showing` is only the echo of our own request. One that is really there may take its time.
   if (state == shown || state == clicked || state == completed) _silence.Stop();
@@ -50,4 +48,4 @@ void InterstitialWait::Finish() {
   if (onOver) onOver();
 }
 
-}  // namespace menu
+}  // namespace platform

@@ -11,18 +11,18 @@ namespace engine {
 class Engine;
 }
 
-namespace menu {
+namespace platform {
 
 class InterstitialWait {
  public:
   ~InterstitialWait() { Stop(); }
   // Calls back once, unless it is stopped.
-  void Start(engine::Engine& engine, platform::AdsManager& ads, std::function<void()> onOver);
+  void Start(engine::Engine& engine, AdsManager& ads, std::function<void()> onOver);
   void Stop();
 
  private:
-  void OnStateChanged(platform::AdState state);
-  void CountSilence();  // from now on
+  void OnStateChanged(AdState state);
+  void CountSilence(AdsManager& ads);  // from now on
   void Finish();
 
   std::function<void()> _onOver;
@@ -31,4 +31,4 @@ class InterstitialWait {
   engine::RoutineHandle _silence;
 };
 
-}  // namespace menu
+}  // namespace platform

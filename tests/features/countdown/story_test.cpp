@@ -136,9 +136,12 @@ TEST_F(CountdownStory, TheCharactersTakeTurns) {
 }
 
 TEST_F(CountdownStory, OneThatNeverAnswersOrIsGoneMeanwhileLetsTheGameGoOn) {
-  GetReady();
+  StartWith(AfterEveryEntry);
   auto& script = ProjectContext::Get<platform::NativeStandIn>().Script();
   script.Delays["EAInterstitialStateChanged"] = -1;
+  NewGame();
+  Wait(6);
+  EXPECT_GT(Played(), 4) << "the one before the level was silent as well";
   EnterARightDigit();
   const float played = Played();
   Wait(5.5);

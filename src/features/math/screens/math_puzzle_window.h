@@ -57,7 +57,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   bool _isOver = false;                        // won or left
   std::optional<base::DateTime> _countsSince;  // none while nobody plays
   base::Ref<engine::Node> _extra;  // made for this opening: the won board, or the designer's panel
-  menu::InterstitialWait _interstitial;
+  platform::InterstitialWait _interstitial;
   ui::Clicks _clicks;
 };
 

@@ -11,7 +11,6 @@ namespace game {
 
 using base::GameMode;
 using core::ProjectContext;
-using platform::AdState;
 
 StartLevelController::StartLevelController(const Services& services)
     : _services(services),
@@ -42,16 +41,15 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // An advertisement that turns out not to exist must not keep the player from the level.
-  _interstitial = _services.Ads.InterstitialStateChanged.Subscribe([this](AdState state) {
-    if (state == AdState::closed || state == AdState::noads) OnInterstitialEnded();
-  });
+  // An advertisement that turns out not to exist, or never answers, must not keep the player from the level.
+  _isWaiting = true;
+  _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
   if (!_services.Ads.ShowInterstitial(placement)) OnInterstitialEnded();
 }
 
 void StartLevelController::OnInterstitialEnded() {
-  if (!_interstitial) return;
-  _interstitial.Dispose();
+  if (!std::exchange(_isWaiting, false)) return;
+  _interstitial.Stop();
   if (_isTransitionToMenu) return;
   if (const Action callback = std::exchange(_closeCallback, nullptr))
     engine::Guard("StartLevelController.OnInterstitialEnded", callback);
@@ -60,9 +58,9 @@ void StartLevelController::OnInterstitialEnded() {
 
 void StartLevelController::LoadMenu() {
   _isTransitionToMenu = true;
-  if (!_interstitial) return;
+  if (!std::exchange(_isWaiting, false)) return;
   _closeCallback = nullptr;
-  _interstitial.Dispose();
+  _interstitial.Stop();
 }
 
 std::optional<StartLevelController::SavedGame> StartLevelController::TryGetSavedProgress() {

@@ -11,6 +11,7 @@
 #include "game/levels/save_managers.h"
 #include "platform/ads/ads_rules.h"
 #include "platform/ads/ads_sudoku_manager.h"
+#include "platform/ads/interstitial_wait.h"
 
 namespace game {
 
@@ -64,7 +65,8 @@ class StartLevelController {
 
   Services _services;
   Action _closeCallback;
-  base::Subscription _interstitial;  // while the level waits for one to close
+  platform::InterstitialWait _interstitial;
+  bool _isWaiting = false;  // for it
   bool _isTransitionToMenu = false;
   base::Subscription _menuForced;
 };
