@@ -32,7 +32,8 @@ void CollectTenYears(test::Story& story, int tab) {
 }
 
 AwardsScreenVc& OpenGallery() {
-  return *core::ProjectContext::Get<ui::WindowsManager>().Open<AwardsScreenVc>(AwardsScreenData{});
+  return *core::ProjectContext::Get<ui::WindowsManager>().Open<AwardsScreenVc>(
+      AwardsScreenData{}, false, std::make_shared<ui::EmptyTransition>());
 }
 
 void OpensAGalleryOf600Awards(benchmark::State& state) {
@@ -42,6 +43,7 @@ void OpensAGalleryOf600Awards(benchmark::State& state) {
     OpenGallery();
     story.Engine().Frame();
     state.PauseTiming();
+    if (!story.Sees("details")) return state.SkipWithError("the first frame shows no picture");
     story.Wait(1);
     story.Back();
     state.ResumeTiming();
@@ -62,6 +64,7 @@ void ScrollsAGalleryOf600Awards(benchmark::State& state) {
     story.Engine().Frame();
     worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
   }
+  if (!story.Sees("details") || list.Offset() < 7000) state.SkipWithError("the gallery has not scrolled");
   state.counters["worst_ms"] = worst.count();
 }
 BENCHMARK(ScrollsAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(120)->Unit(benchmark::kMillisecond);

@@ -103,12 +103,21 @@ TEST_F(Gallery, IsAWindowOfItsOwnWithoutMe) {
   }
   EXPECT_THAT(Texts("awards"), testing::Not(Contains("1")));
 
+  test::GrantMedal(1, Now());
+  Do("network off");
+  Tap("awards");
+  EXPECT_TRUE(Sees("Go online to see your awards."));
+  Shoot("awards-window-toast");
+  Back();
+
   Awards().SetOptions(ActiveOptions::Events);
   core::ProjectContext::Get<ui::WindowsManager>().Open<AwardsScreenVc>(
       AwardsScreenData{.IsBackButtonType = true});
   Wait(0.6);
   EXPECT_FALSE(Sees("awards_tab_events") || Sees("done"));
   EXPECT_TRUE(Sees("award_700000101"));
+  Tap("toast/close");
+  Shoot("awards-one-tab");
   Tap("back");
   EXPECT_EQ(Screen(), "start");
 }
