@@ -46,7 +46,10 @@ class WithPopups : public Base {
     Assets().AddText("layouts/art", R"(<node><LayoutElement preferred="-1 156"/>
         <Image picture="illustrations/empty-grid" keepsAspect="true"/></node>)");
   }
-  ~WithPopups() override { this->_windows.RemoveSceneSettings(_own); }
+  void TearDown() override {
+    this->_windows.RemoveSceneSettings(_own);
+    Base::TearDown();
+  }
 
   template <class Popup>
   void Add(const std::string& type, const std::string& layout, const std::string& fields) {
