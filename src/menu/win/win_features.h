@@ -81,5 +81,7 @@ class IWinEventColours {
   virtual ~IWinEventColours() = default;
   virtual std::optional<WinEventColours> Find(base::GameType gameType) const = 0;
 };
+// Timed events bind the one above, seasonal events this one.
+class ILiveOpsWinColours : public IWinEventColours {};
 
 }  // namespace menu

@@ -75,7 +75,9 @@ void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenTheme
       break;
     case GameType::LiveOps:
     case GameType::EventsLimited: {
-      const auto* events = core::ProjectContext::GetInstance<IWinEventColours>();
+      const IWinEventColours* events = gameType == GameType::LiveOps
+                                           ? core::ProjectContext::GetInstance<ILiveOpsWinColours>()
+                                           : core::ProjectContext::GetInstance<IWinEventColours>();
       const auto event = events ? events->Find(gameType) : std::nullopt;
       if (!event) break;
       shadow = event->Shadow;
