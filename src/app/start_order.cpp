@@ -71,6 +71,7 @@ constexpr std::array Second{
     Frame(BindDatabase),
     Frame(BindSaveManagers),
     Frame(BindFocus),
+    Feature("seasons", seasons::BindListener),
     Frame(BindCrossSceneData),
     Feature("statistics", statistics::Bind, statistics::RegisterTypes),
     Frame(BindDeviceType),

@@ -1,9 +1,112 @@
 #include "features/seasons/feature.h"
 
+#include "content/application.h"
+#include "content/network/server_addresses.h"
+#include "content/network/web_request_provider.h"
+#include "core/settings/profiles.h"
+#include "engine/scene/scenes.h"
+#include "features/awards/awards_manager.h"
+#include "features/seasons/game/app_state_listener.h"
+#include "features/seasons/game/app_state_sender.h"
+#include "features/seasons/game/game_hooks.h"
+#include "features/seasons/live_ops_initialization_data.h"
+#include "features/seasons/rules/progress_collection.h"
+#include "features/seasons/screens/screens.h"
+#include "game/flow/absence/sleep_controller.h"
+#include "platform/notifications/notifications_controller.h"
+#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_static_utils.h"
+#include "platform/services/vard_utils.h"
+#include "platform/services/vard_zendesk.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/windows/window_history_manager.h"
+#include "ui/windows/windows_manager.h"
+
 namespace seasons {
 
-void RegisterTypes(engine::Types&) {}
+using core::Binding;
 
-void Bind(core::Binding&) {}
+namespace {
+LiveOpsSettings SettingsOf(Binding& project) {
+  auto settings = engine::LoadRecord<LiveOpsSettings>(project.engine, "config/seasons/settings");
+  settings.ConfigUrl = project.Get<content::ServerAddresses>().SeasonsEvent;
+  settings.CdnUrl = project.Get<content::ServerAddresses>().SeasonsCoord;
+  settings.AppVersion = project.Get<content::IApplication>().Version();
+  return settings;
+}
+
+// With the events of all managers, so that the status bar and the advertisements follow its windows too.
+ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
+  auto& windows = *engine::CreateLayout(project.engine, "layouts/seasons/windows",
+                                        &project.engine.GetScenes().PersistentRoot())
+                       .Get<ui::WindowsManager>();
+  windows.Initialize(&project.Get<ui::ILocalizationListener>(),
+                     &project.Get<ui::WindowsManager::GlobalEvents>());
+  return windows;
+}
+
+// Only for a controller that has started: the frame does without the events otherwise.
+void JoinTheGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
+                 SudokuLiveOpsAppStateSender& sender) {
+  auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);
+  project.services.BindExisting<game::ILiveOpsController>(hooks);
+  project.services.BindExisting<game::ILiveOpsLinks>(hooks);
+  project.services.BindExisting<menu::ILiveOpsWinColours>(hooks);
+  project.services.BindExisting<menu::ISudokuLiveOpsUiAdapter>(ui);
+  project.services.BindExisting<game::ILiveOpsStartEvent>(sender);
+  project.services.BindExisting<ILiveOpsAppStateSender>(sender);
+  project.Get<game::SleepController>().NeverWhile([&sender] { return !sender.IsLiveOpsClosed(); });
+  project.WhenReady(
+      [&ui](game::DeepLinkHelper& links) { links.NeverWhile([&ui] { return ui.LiveOpsUiActive(); }); });
+  project.Listen(
+      project.Get<platform::VardAppController>().EngineFocusChanged,
+      [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
+        if (!hasFocus) RequestNotifications(controller, notifications);
+      });
+}
+}  // namespace
+
+void RegisterTypes(engine::Types& types) {
+  RegisterScreens(types);
+}
+
+void BindListener(Binding& project) {
+  project.services.BindWithImplementation<game::ISudokuAppStateListener>(
+      std::make_unique<SudokuAppStateListener>(project.engine));
+}
+
+void Bind(Binding& project) {
+  auto& store = project.Get<core::IDataProvider>();
+  auto& device = project.Get<platform::VardUtils>();
+  auto& medals = project.Bind<AwardedMedals>(project.Get<awards::AwardsManager>());
+  auto& collection = project.Bind<SudokuLiveOpsProgressCollection>(store);
+  ui::WindowsManager& windows = MakeLiveOpsWindows(project);
+  auto& controller = project.Bind<LiveOpsController>(SettingsOf(project));
+  ILiveOpsPresentation& presentation = BindPresentation(project, controller);
+  auto& ui = project.Bind<SudokuLiveOpsUiAdapter>(SudokuLiveOpsUiAdapter::Services{
+      controller, presentation, windows, *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
+      project.Get<ui::GameThemeManager>(), device, project.Get<platform::VardZendesk>()});
+  auto& sender = project.Bind<SudokuLiveOpsAppStateSender>(SudokuLiveOpsAppStateSender::Services{
+      controller, project.Get<SudokuAppStateListener>(), ui, project.Get<platform::VardAppController>(),
+      project.Get<core::GameProfileManager>(), project.Get<core::IPreferences>(),
+      project.Get<game::EventLevelServices>()});
+  // Before the start, which closes the events that have run out meanwhile.
+  project.Listen(controller.EventFinished,
+                 [&saves = project.Get<game::ILiveOpsSaveManager>()](int eventId, LiveOpsEventState) {
+                   saves.ClearLiveOpsProgress(eventId);
+                 });
+  const auto groupOf = [&groups = project.Get<platform::VardAbControllerDecorator>()](std::string_view test) {
+    return groups.GetGroup(test).value_or("");
+  };
+  // The link stays with the native side, for whoever follows it once the menu is there.
+  controller.Initialize({project.engine, project.Get<core::ApplicationFolders>(), store,
+                         project.Get<content::IWebRequestProvider>(), groupOf,
+                         [&device] { return device.GetAvailableDiskMemoryBytes(); }, sender, collection, ui,
+                         presentation, medals, project.Get<ui::PlaybackController>(), windows},
+                        platform::VardStaticUtils::GetDeeplink());
+  JoinTheGame(project, controller, ui, sender);
+  AddToMenu(project, controller);
+}
 
 }  // namespace seasons

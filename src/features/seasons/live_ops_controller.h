@@ -8,15 +8,14 @@
 #include <memory>
 
 #include "base/scope.h"
+#include "base/vdr/vdr_package_parser.h"
+#include "core/json/json.h"
 #include "engine/draw/shared_picture.h"
 #include "features/seasons/boundary.h"
 #include "features/seasons/live_ops_settings.h"
 #include "features/seasons/rules/common_progress.h"
 #include "features/seasons/rules/live_ops_event.h"
 
-namespace base {
-class VDRPackageParser;
-}
 namespace ui {
 class WindowsManager;
 }
@@ -24,10 +23,10 @@ class WindowsManager;
 namespace seasons {
 
 class LiveOpsResourceManager;
-class LiveOpsSubControllerBackendApi;
 struct LiveOpsInitializationData;
 struct NotificationData;
 
+enum class VdrTextureType;
 enum class SoundPlacement { ButtonClick = 0, TrophySound = 1, WinSound = 2 };
 
 class LiveOpsException : public std::logic_error {
@@ -105,6 +104,12 @@ class LiveOpsController : public base::Tracked {
   // --- what the packs hold
   std::optional<std::string> GetLevelString(std::string_view name) const;
   std::optional<base::Bytes> GetLevelBytes(std::string_view name) const;
+  template <class T>
+  std::optional<T> GetFromLevelsPack(std::string_view name) const {
+    return core::FromJson<T>(GetLevelString(name).value_or(""));
+  }
+  std::optional<base::VDRPackageParser> GetCurrentLevelPackParser() const;
+  engine::SharedPicture GetSprite(std::string_view path, PackId pack, VdrTextureType type) const;
   engine::SharedPicture GetSpriteFromLevelsPack(std::string_view path) const;
   std::string GetCustomAward(int quality) const;  // the name of its picture, or empty
   std::optional<base::Path> GetPackFileByEventId(int eventId, LiveOpsResourceType type) const;
@@ -119,6 +124,16 @@ class LiveOpsController : public base::Tracked {
   static std::optional<Gradient> TryGetEventGradientColor();
   static std::optional<base::Colour> TryGetWinScreenShadowColor();
 
+  // --- progress to and from a second pair of stores with the same keys and records
+  void GetSyncData(core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection) const;
+  void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
+  // Takes over the progress of an earlier application, unless there is some. Call it before Initialize.
+  static void MigrateToVardLiveOps(core::IDataProvider& store, ILiveOpsProgressCollection& collection,
+                                   const LiveOpsCommonProgress& previous,
+                                   const std::optional<LiveOpsEventProgress>& event,
+                                   const std::optional<LiveOpsPostcardLevelsProgress>& postcards,
+                                   const std::optional<MapProgress>& map);
+
   // --- its parts, from the initialisation on
   const LiveOpsSettings& Settings() const { return _settings; }
   ILiveOpsUiAdapter& UiAdapter() const;
@@ -128,7 +143,7 @@ class LiveOpsController : public base::Tracked {
   LiveOpsResourceManager& ResourceManager() const;
 
  private:
-  struct Parts;
+  struct Parts;  // in live_ops_parts.h
 
   LiveOpsSettings _settings;
   std::unique_ptr<Parts> _parts;

@@ -40,6 +40,7 @@ class LiveOpsEventPackagesValidationManager {
 
   bool IsPackageDownloaded(LiveOpsResourceType type) const { return StateOf(type).IsDownloaded; }
   bool IsPackageValid(LiveOpsResourceType type) const { return StateOf(type).IsValid; }
+  bool IsInternalBanner() const { return _isInternalBanner; }
   bool IsPackagesDownloadedAll() const;
   bool IsPackagesValidAll() const;
   bool CanShowBanner() const;
@@ -48,7 +49,7 @@ class LiveOpsEventPackagesValidationManager {
   void SetPackageDownloaded(LiveOpsResourceType type);
   void AllowValidation();
   std::vector<PackId> GetAllowedToUpdatePacks() const;  // those that are not in use yet
-  void UnloadAssets() { _assets = {}; }
+  EventAssets UnloadAssets();                           // hands them over; nothing is opened any more
 
  private:
   struct PackState {
@@ -70,6 +71,7 @@ class LiveOpsEventPackagesValidationManager {
   const LiveOpsEventConfig& _config;
   LiveOpsEventInitializationData& _data;
   Handlers _handlers;
+  const bool _isInternalBanner = !_config.banner_pack;  // whatever a later configuration says
   std::array<PackState, 4> _packs;
   bool _isValidationAllowed = false;
   EventAssets _assets;

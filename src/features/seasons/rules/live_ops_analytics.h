@@ -108,7 +108,7 @@ class LiveOpsAnalytics {
 
  private:
   LiveOpsStateEventData* FindRecord(int eventId);
-  bool ReportUnpublished(LiveOpsStateEventData& record, int currentEventId);
+  static void ReportUnpublished(LiveOpsStateEventData& record, int currentEventId);
   void Save();
 
   core::IDataProvider& _store;

@@ -31,7 +31,7 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   LiveOpsEventType EventType() const { return _config.seasonal_type; }
   bool IsUniversal() const { return _config.is_universal; }
   bool IsLevelPreview() const { return _config.is_preview; }
-  bool IsInternalBanner() const { return !_config.banner_pack; }
+  bool IsInternalBanner() const { return _validation.IsInternalBanner(); }
 
   // What is changed here is stored with the next save.
   LiveOpsEventProgress& Progress() { return _progress; }

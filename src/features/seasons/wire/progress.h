@@ -28,6 +28,7 @@ struct LiveOpsCommonProgress {
   static LiveOpsCommonProgress Create(std::string appVersion, std::string moduleVersion,
                                       core::LocalTime installDate);
   const LiveOpsFinishedEvent* FindFinishedEvent(int id) const;
+  friend bool operator==(const LiveOpsCommonProgress&, const LiveOpsCommonProgress&) = default;
 };
 
 struct LiveOpsRewardItem_v3 {

@@ -1,0 +1,171 @@
+#include "features/seasons/content/backend_api.h"
+
+#include "base/text.h"
+#include "content/packages/fail_over.h"
+#include "engine/device/device.h"
+#include "engine/engine.h"
+#include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/wire/json_forms.h"
+
+namespace seasons {
+
+using content::WebRequestResponse;
+using BackendApi = LiveOpsSubControllerBackendApi;
+
+namespace {
+constexpr int NotModified = 304;
+constexpr int WrongResponseData = 1001;  // our own, for an answer without a list of CDNs
+
+// The server is never told which version is held, only that there is none.
+void AskForNew(engine::Headers& headers, const std::string& heldHash) {
+  if (heldHash.empty()) headers.emplace("etag", "new");
+}
+
+engine::Headers KeepAlive(int seconds) {
+  return {{"keep-alive", base::Format("timeout={0}, max=1000", seconds)}};
+}
+
+// An empty body and "null" are no T. False, with `onError` called, for one that doesn't parse.
+template <class T>
+bool ReadBody(const WebRequestResponse& response, std::optional<T>& record,
+              const BackendApi::OnError& onError) {
+  const std::string text = response.GetText();
+  if (base::Trim(text).empty()) return true;
+  std::string error;
+  auto read = core::FromJson<std::optional<T>>(text, &error);
+  if (!read) onError(core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error(error))));
+  if (read) record = *std::move(read);
+  return read.has_value();
+}
+
+std::string WhatOf(const std::exception_ptr& exception) {
+  try {
+    std::rethrow_exception(exception);
+  } catch (const std::exception& caught) {
+    return caught.what();
+  }
+}
+
+core::ServerFallbackData MissingCdnList(const CdnResponse& answer, core::LocalTime sentAt) {
+  core::ServerFallbackData failure;
+  for (const std::string& error : answer.errors)
+    failure.Message += (&error == answer.errors.data() ? "" : "\n") + error;
+  if (answer.errors.empty()) failure.Message = "result is null";
+  failure.ServerCode = WrongResponseData;
+  failure.Time1s = LiveOpsTimeManager::GetTime1s(sentAt);
+  return failure;
+}
+}  // namespace
+
+// --- failures
+
+std::string PackageFallbackData::ToString() const {
+  return base::Format(R"({{"Code": {0},"Id":"{1}","Time1s":{2},"InternalFallBackData":{3}}})", Code(), Id,
+                      Time1s, InternalFallBackData.ToString());
+}
+
+core::ServerFallbackData ServerFailure(std::string url, const WebRequestResponse& response,
+                                       core::LocalTime sentAt) {
+  core::ServerFallbackData failure;
+  failure.Url = std::move(url);
+  failure.ServerCode = static_cast<int>(response.Code);
+  failure.Message = response.Error;
+  failure.Time1s = LiveOpsTimeManager::GetTime1s(sentAt);
+  return failure;
+}
+
+bool ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
+  const auto report = [&event](FailReason reason, int time1s, const std::string& message) {
+    LiveOpsAnalytics::LiveOpsDownloadError(event, reason, time1s, message);
+  };
+  const auto textOf = [](const core::ServerFallbackData& server) {
+    return base::Format("{0} {1}", server.ServerCode, server.Message);
+  };
+  const bool isOfConfig = event.Id == NoEvent;
+  if (const auto* storage = dynamic_cast<const core::StorageFallbackData*>(&failure)) {
+    report(FailReason::disk_space, 0, std::to_string(storage->AvailableSpace >> 20));
+    return true;
+  }
+  if (const auto* thrown = dynamic_cast<const core::ExceptionFallbackData*>(&failure); thrown && isOfConfig)
+    report(FailReason::config_error, 0, WhatOf(thrown->Exception));
+  if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure))
+    report(isOfConfig ? FailReason::config_error : FailReason::server, server->Time1s, textOf(*server));
+  if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure))
+    report(FailReason::server, pack->Time1s, pack->Id + " " + textOf(pack->InternalFallBackData));
+  return dynamic_cast<const core::NetworkFallbackData*>(&failure) != nullptr;
+}
+
+engine::Routine RetryLater(int failuresBefore, std::function<void()> action) {
+  co_await engine::RealSeconds(content::RetryPause(failuresBefore));
+  action();
+}
+
+// --- requests
+
+UrlBuilder& UrlBuilder::AddParameter(std::string_view key, std::string_view value) {
+  if (!key.empty() && !value.empty())
+    _url += base::Format("{0}{1}={2}", std::exchange(_hasParameter, true) ? "&" : "?", key, value);
+  return *this;
+}
+
+BackendApi::~LiveOpsSubControllerBackendApi() {
+  for (const std::int64_t id : _running) _web.Abort(id);
+}
+
+bool BackendApi::IsInternetConnection() const {
+  return _engine.GetDevice().reachability != engine::Reachability::None;
+}
+
+void BackendApi::Send(const std::string& url, content::WebRequestOptions options,
+                      content::IWebRequestProvider::Callback callback) {
+  const auto id = std::make_shared<std::int64_t>();
+  *id = _web.Get(url, std::move(options),
+                 [this, id, callback = std::move(callback)](WebRequestResponse response) {
+                   _running.erase(*id);
+                   callback(std::move(response));
+                 })
+            .Id();
+  if (*id != 0) _running.insert(*id);
+}
+
+void BackendApi::RequestConfig(const std::string& url, const std::string& heldHash, OnError onError,
+                               OnComplete<LiveOpsConfig> onComplete) {
+  const engine::Device& device = _engine.GetDevice();
+  engine::Headers headers{
+      {"x-vard-eaid", std::to_string(_settings.AppId)},
+      {"x-vard-version", _settings.AppVersion},
+      {"x-vard-module-version", std::string(ModuleVersion)},
+      {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
+  AskForNew(headers, heldHash);
+  Send(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
+       [=, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+         if (response.Code == NotModified) return onComplete(std::nullopt, heldHash);
+         if (!response.Success) return onError(ServerFailure(url, response, sentAt));
+         std::optional<LiveOpsConfig> config;
+         if (ReadBody(response, config, onError)) onComplete(std::move(config), response.GetHeader("etag"));
+       });
+}
+
+void BackendApi::RequestCdn(const std::string& heldHash, OnError onError,
+                            OnComplete<std::vector<std::string>> onComplete) {
+  engine::Headers headers = KeepAlive(_settings.RequestTimeoutConfigs);
+  AskForNew(headers, heldHash);
+  Send(_settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
+       [=, url = _settings.CdnUrl, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
+         if (response.Code == NotModified) return onComplete(std::nullopt, heldHash);
+         if (!response.Success) return onError(ServerFailure(url, response, sentAt));
+         std::optional<CdnResponse> answer;
+         if (!ReadBody(response, answer, onError)) return;
+         if (answer && answer->content && answer->content->api)
+           return onComplete(answer->content->api, response.GetHeader("etag"));
+         onError(MissingCdnList(answer.value_or(CdnResponse{}), sentAt));
+       });
+}
+
+void BackendApi::RequestResource(const std::string& url, content::IWebRequestProvider::Callback callback) {
+  Send(url,
+       {.TimeOut = _settings.RequestTimeoutContent, .Headers = KeepAlive(_settings.RequestTimeoutContent)},
+       std::move(callback));
+}
+
+}  // namespace seasons

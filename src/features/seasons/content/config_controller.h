@@ -1,0 +1,52 @@
+// Keeps the last configuration, and asks for a new one at the start, at each session and after failures.
+#pragma once
+
+#include "core/scene/tasks.h"
+#include "features/seasons/content/backend_api.h"
+
+namespace seasons {
+
+struct LiveOpsSubControllerConfigData {
+  std::optional<std::string> ConfigHash;
+  LiveOpsConfig Config;
+  bool IsConfigChanged = true;  // nobody has heard of it yet
+};
+
+class LiveOpsSubControllerConfig {
+ public:
+  struct Services {
+    engine::Engine& Engine;
+    core::IDataProvider& Store;
+    LiveOpsSubControllerBackendApi& BackendApi;
+    const LiveOpsSettings& Settings;
+    std::function<std::string(std::string_view test)> GroupOf;
+  };
+  using OnLoaded = std::function<void(const LiveOpsConfig& config, bool fromCache, bool isChanged)>;
+  LiveOpsSubControllerConfig(Services services, OnLoaded onLoaded);
+
+  const LiveOpsConfig& Config() const { return _data.Config; }
+  void ClearSavedConfig();
+  void RequestCachedConfig() { ReportHeld(/*fromCache*/ true); }  // at once
+  // Every later request sends these two as well.
+  void RequestConfig(int currentEventId, std::string bannerType);
+  void OnSessionChanged();
+
+ private:
+  void Send();
+  void OnResult(std::optional<LiveOpsConfig> config, std::string hash);
+  void OnFailure(const core::IFallbackData& failure);
+  void ReportHeld(bool fromCache);
+  void Save();
+
+  Services _services;
+  OnLoaded _onLoaded;
+  LiveOpsSubControllerConfigData _data;
+  int _currentEventId = NoEvent;
+  std::string _bannerType;
+  int _failures = 0;  // in a row
+  bool _isRequesting = false;
+  engine::RoutineHandle _retry;
+  core::Tasks _tasks;
+};
+
+}  // namespace seasons

@@ -1,0 +1,214 @@
+#include "features/seasons/content/pack_store.h"
+
+#include <algorithm>
+#include <set>
+
+#include "base/text.h"
+#include "core/legacy/pvr_image.h"
+#include "core/saves/data_provider.h"
+#include "engine/content/package_file.h"
+#include "engine/engine.h"
+#include "features/seasons/rules/live_ops_analytics.h"
+
+namespace seasons {
+namespace {
+struct PackToUpdate {
+  std::string OriginalPackPath;
+  std::string UpdatedPackPath;
+  std::string PackVersion;
+};
+struct CacheManagerData {
+  std::map<std::string, std::string> Versions;
+  std::vector<PackToUpdate> PackToUpdates;
+};
+}  // namespace
+}  // namespace seasons
+
+template <>
+struct core::JsonRecord<seasons::PackToUpdate> {
+  using T = seasons::PackToUpdate;
+  static constexpr std::tuple Fields{JsonField{"OriginalPackPath", &T::OriginalPackPath},
+                                     JsonField{"UpdatedPackPath", &T::UpdatedPackPath},
+                                     JsonField{"PackVersion", &T::PackVersion}};
+};
+
+template <>
+struct core::JsonRecord<seasons::CacheManagerData> {
+  using T = seasons::CacheManagerData;
+  static constexpr std::tuple Fields{JsonField{"Versions", &T::Versions},
+                                     JsonField{"PackToUpdates", &T::PackToUpdates}};
+};
+
+namespace seasons {
+
+using content::CachedPackage;
+
+namespace {
+constexpr std::string_view CacheDataKey = "Vardimont.ResourceManagers.CacheManager";
+constexpr std::string_view PackFolderName = "com.vardimont.liveops";
+constexpr std::string_view FormerPackFolderName = "LiveOps";
+constexpr std::string_view SequenceName = "LiveOpsSequence";
+constexpr float SpritePixelsPerUnit = 300;
+
+content::PackageRegistry ToRegistry(const CacheManagerData& stored) {
+  content::PackageRegistry registry;
+  for (const auto& [name, version] : stored.Versions) registry.Current.push_back({name, version});
+  for (const PackToUpdate& each : stored.PackToUpdates)
+    if (!each.OriginalPackPath.empty() && !each.UpdatedPackPath.empty())
+      registry.Staged.push_back({each.OriginalPackPath, each.PackVersion});
+  return registry;
+}
+
+CacheManagerData FromRegistry(const content::PackageRegistry& registry) {
+  CacheManagerData data;
+  for (const CachedPackage& each : registry.Current) data.Versions[each.Name] = each.Version;
+  for (const CachedPackage& each : registry.Staged)
+    data.PackToUpdates.push_back({each.Name, content::DefaultStagedName(each), each.Version});
+  return data;
+}
+
+engine::SharedPicture MakeSprite(engine::Engine& engine, const base::Bytes& file, std::string_view name,
+                                 VdrTextureType type) {
+  if (type == VdrTextureType::Standard) return engine::DecodePicture(engine, file, name, {});
+  if (type != VdrTextureType::ETC)
+    throw std::out_of_range("textureType: The type of texture obtained is unknown");
+  const auto texture = core::LoadPvrTexture(engine.GetRenderer(), file);
+  if (!texture) return nullptr;
+  return std::make_shared<engine::Picture>(
+      texture, base::Rect{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())});
+}
+}  // namespace
+
+LiveOpsPackStore::LiveOpsPackStore(engine::Engine& engine, core::IDataProvider& store,
+                                   core::ApplicationFolders folders)
+    : _engine(engine),
+      _folders(std::move(folders)),
+      _cache({.Folder = _folders.OpsResources() / PackFolderName, .KeepsFailedUpdates = true},
+             ToRegistry(store.GetValue<CacheManagerData>(CacheDataKey))) {
+  _scope.Listen(_cache.Changed,
+                [this, &store] { store.SetValue(CacheDataKey, FromRegistry(_cache.Registry())); });
+  _scope.Listen(_cache.Failed, [](auto, const CachedPackage&, const base::Path& file) {
+    base::LogWarning("[liveops]", "Can't change " + file.string());
+  });
+}
+
+// --- files
+
+std::string LiveOpsPackStore::GetResourceName(PackId pack) {
+  return pack.ToString() + (pack.Type == LiveOpsResourceType::LevelsPack ? ".vdr" : "");
+}
+
+std::optional<std::string> LiveOpsPackStore::GetResourceVersion(PackId pack) const {
+  const CachedPackage* held = _cache.Find(GetResourceName(pack));
+  return held ? std::optional(held->Version) : std::nullopt;
+}
+
+base::Path LiveOpsPackStore::DownloadFile(PackId pack, const std::string& version) const {
+  return _cache.StagedPathOf({GetResourceName(pack), version});
+}
+
+bool LiveOpsPackStore::TakeDownload(PackId pack, const std::string& version, bool isUpdate) {
+  const CachedPackage package{GetResourceName(pack), version};
+  return isUpdate ? _cache.StageDownloaded(package) : _cache.SaveDownloaded(package);
+}
+
+void LiveOpsPackStore::ApplyUpdates(const std::vector<PackId>& packs) {
+  _cache.ApplyUpdates([&packs](const CachedPackage& each) {
+    return std::ranges::count(packs, each.Name, GetResourceName) > 0;
+  });
+}
+
+void LiveOpsPackStore::RemoveUnusedPackages(const LiveOpsEventConfig* current, const LiveOpsConfig& config,
+                                            const std::vector<int>& finishedIds) {
+  std::set<std::string> kept;
+  const auto keep = [&kept](const LiveOpsEventConfig& event) {
+    for (const PackId pack : event.GetPackIds()) kept.insert(GetResourceName(pack));
+  };
+  if (current) keep(*current);
+  for (const LiveOpsEventConfig& event : config.content)
+    if (std::ranges::count(finishedIds, event.id) == 0) keep(event);
+  _cache.RemoveIf([&kept](const CachedPackage& each) { return !kept.contains(each.Name); });
+}
+
+void LiveOpsPackStore::MoveCacheFolder() const {
+  const base::Path former = _folders.PersistentDirectory() / FormerPackFolderName;
+  const base::Path resources = _folders.OpsResources();
+  std::error_code error;
+  const auto hasFailed = [&error](const std::string& step) {
+    if (error)
+      LiveOpsAnalytics::HandledException("resource_manager", "exception", "cache_directory",
+                                         step + ": " + error.message());
+    return static_cast<bool>(error);
+  };
+  const bool isThere = std::filesystem::exists(former, error);
+  if (hasFailed("on check old directory. path: '" + former.string() + "'") || !isThere) return;
+  std::filesystem::create_directories(resources, error);
+  if (hasFailed("on check/create ops directory: '" + resources.string() + "'")) return;
+  std::filesystem::rename(former, resources / PackFolderName, error);
+  hasFailed("on move. from: '" + former.string() + "', to: '" + (resources / PackFolderName).string() + "'");
+}
+
+// --- whole packs
+
+std::shared_ptr<ui::Pack> LiveOpsPackStore::LoadResource(PackId pack) const {
+  if (pack.Type == LiveOpsResourceType::LevelsPack) throw std::out_of_range("resourceType");
+  return ui::Pack::Mount(_engine, GetResourceFile(pack));
+}
+
+base::Subscription LiveOpsPackStore::LoadAssetAsync(PackId pack, std::string assetName,
+                                                    AsyncResultHandle handle) const {
+  const std::string name = GetResourceName(pack);
+  if (!base::FileExists(GetResourceFile(pack))) {
+    handle(nullptr, "[AssetBundlesResourceManager] AssetBundle file not exists. File: " + name);
+    return {};
+  }
+  return _engine.GetAssets().OpenLater(
+      GetResourceFile(pack), [=, &engine = _engine](engine::ContentPackage* package) {
+        const auto opened = package ? std::make_shared<ui::Pack>(engine, *package) : nullptr;
+        if (opened && opened->Has(assetName)) return handle(opened, {});
+        handle(nullptr, "[AssetBundlesResourceManager] Asset not exists in bundle. File: " + name +
+                            "; Asset: " + assetName);
+      });
+}
+
+// --- single resources
+
+std::optional<base::VDRPackageParser> LiveOpsPackStore::GetLevelPackParser(PackId pack) const {
+  const base::Path file = GetResourceFile(pack);
+  const bool isThere = base::FileExists(file);
+  if (base::VDRPackageParser parser; isThere && parser.Initialize(file)) return parser;
+  base::LogWarning("[VDRResourceManager]",
+                   (isThere ? "Cant create parser for path: " : "File not exists: ") + file.string());
+  return std::nullopt;
+}
+
+std::optional<base::Bytes> LiveOpsPackStore::LoadVdrBytes(std::string_view name, PackId pack) const {
+  const auto parser = GetLevelPackParser(pack);
+  return parser ? parser->ResourceBytes(name) : std::nullopt;
+}
+
+std::string LiveOpsPackStore::LoadVdrString(std::string_view name, PackId pack) const {
+  return std::string(base::AsText(LoadVdrBytes(name, pack).value_or(base::Bytes())));
+}
+
+std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadSequenceText(PackId pack,
+                                                                                 int segment) const {
+  if (segment > 0)
+    if (std::string own = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack); !own.empty())
+      return SequenceText{std::move(own), segment};
+  std::string common = LoadVdrString(SequenceName, pack);
+  return common.empty() ? std::nullopt : std::optional(SequenceText{std::move(common), std::min(segment, 0)});
+}
+
+engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,
+                                                      VdrTextureType type) {
+  std::weak_ptr<engine::Picture>& cached = _sprites[pack.ToString() + "/" + std::string(name)];
+  if (engine::SharedPicture held = cached.lock()) return held;
+  const auto file = LoadVdrBytes(name, pack);
+  const engine::SharedPicture sprite = file ? MakeSprite(_engine, *file, name, type) : nullptr;
+  if (sprite) sprite->pixelsPerUnit = SpritePixelsPerUnit;
+  cached = sprite;
+  return sprite;
+}
+
+}  // namespace seasons

@@ -1,0 +1,121 @@
+#include "features/seasons/content/packages_validation.h"
+
+#include <algorithm>
+
+#include "engine/device/device.h"
+#include "engine/engine.h"
+#include "features/seasons/boundary.h"
+#include "features/seasons/content/pack_store.h"
+#include "features/seasons/presentation.h"
+#include "features/seasons/rules/event_initialization_data.h"
+#include "features/seasons/rules/live_ops_analytics.h"
+
+namespace seasons {
+
+using enum LiveOpsResourceType;
+using Validation = LiveOpsEventPackagesValidationManager;
+
+namespace {
+constexpr LiveOpsResourceType ValidationOrder[]{Banner, ResourcePack, Localization, LevelsPack};
+
+// Its layouts can't be made without them. A pack need not have any.
+bool BringItsColours(ui::Pack& pack) {
+  return !pack.Has("themes/colours") || pack.BringColours();
+}
+}  // namespace
+
+Validation::LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
+                                                  LiveOpsEventInitializationData& data, Handlers handlers)
+    : _config(config), _data(data), _handlers(std::move(handlers)) {
+  if (_isInternalBanner) StateOf(Banner) = {true, true};
+}
+
+bool Validation::IsPackagesDownloadedAll() const {
+  return std::ranges::all_of(_packs, &PackState::IsDownloaded);
+}
+
+bool Validation::IsPackagesValidAll() const {
+  return std::ranges::all_of(_packs, &PackState::IsValid);
+}
+
+bool Validation::CanShowBanner() const {
+  return _isInternalBanner ? IsPackageValid(ResourcePack) && IsPackageValid(Localization)
+                           : IsPackageValid(Banner);
+}
+
+std::vector<PackId> Validation::GetAllowedToUpdatePacks() const {
+  std::vector<PackId> packs;
+  for (const LiveOpsResourceType type : ValidationOrder)
+    if (!IsPackageValid(type) && _config.GetPack(type)) packs.push_back(_config.GetPackId(type));
+  return packs;
+}
+
+void Validation::SetPackageDownloaded(LiveOpsResourceType type) {
+  if (!std::exchange(StateOf(type).IsDownloaded, true)) Validate(type);
+}
+
+void Validation::AllowValidation() {
+  _isValidationAllowed = true;
+  for (const LiveOpsResourceType type : ValidationOrder)
+    if (IsPackageDownloaded(type) && !IsPackageValid(type)) Validate(type);
+}
+
+EventAssets Validation::UnloadAssets() {
+  _isValidationAllowed = false;
+  return std::exchange(_assets, {});
+}
+
+// A refused pack leaves the disk, or its version would keep it from ever being fetched again.
+void Validation::Validate(LiveOpsResourceType type) {
+  constexpr std::array Openers{&Validation::OpenResources, &Validation::OpenLevels,
+                               &Validation::OpenLocalization, &Validation::OpenBanner};
+  if (!_isValidationAllowed || !_config.GetPack(type)) return;
+  if (const auto error = (this->*Openers[static_cast<std::size_t>(type)])()) {
+    LiveOpsAnalytics::LiveOpsValidationError({_config.analytics_id, _config.id}, FailReason::content, *error);
+    return _data.Packs.RemoveFromCache(_config.GetPackId(type));
+  }
+  StateOf(type).IsValid = true;
+  _handlers.OnValidated(type);
+}
+
+std::optional<std::string> Validation::OpenBanner() {
+  const auto pack = _data.Packs.LoadResource(_config.GetPackId(Banner));
+  if (pack && BringItsColours(*pack) && pack->Texts() && TakeBanner(pack)) return std::nullopt;
+  const std::string bannerType = _data.AppState.GetBannerType();
+  return bannerType.empty() ? "wrong_banner" : "wrong_banner_type_" + bannerType;
+}
+
+std::optional<std::string> Validation::OpenResources() {
+  const auto pack = _data.Packs.LoadResource(_config.GetPackId(ResourcePack));
+  auto bundle = pack && BringItsColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
+  if (!bundle || !pack->Windows() || (_isInternalBanner && !TakeBanner(pack))) return "wrong_resources";
+  _assets.ResourcePack = pack;
+  _assets.BundleData = std::move(bundle);
+  return std::nullopt;
+}
+
+std::optional<std::string> Validation::OpenLocalization() {
+  const auto pack = _data.Packs.LoadResource(_config.GetPackId(Localization));
+  if (!pack || !pack->Texts()) return "wrong_localization";
+  _assets.LocalizationPack = pack;
+  return std::nullopt;
+}
+
+std::optional<std::string> Validation::OpenLevels() {
+  const LevelPackCheck check = _handlers.ValidateLevels();
+  if (!check.Sequence) return check.Error.empty() ? "wrong_levels_sequence_null" : check.Error;
+  _handlers.OnLevelsValidated(*check.Sequence);
+  return std::nullopt;
+}
+
+bool Validation::TakeBanner(const std::shared_ptr<ui::Pack>& pack) {
+  const auto data = pack->FirstRecord<LiveOpsBannerData>();
+  if (!data) return false;
+  const engine::Template& view = data->GetBannerPath(_data.Packs.Engine().GetDevice().Profile().isTablet);
+  if (!_data.Presentation.IsBannerView(*pack, view.Layout())) return false;
+  _assets.BannerPack = pack;
+  _assets.BannerVc = view;
+  return true;
+}
+
+}  // namespace seasons

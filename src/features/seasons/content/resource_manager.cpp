@@ -1,0 +1,177 @@
+#include "features/seasons/content/resource_manager.h"
+
+#include <algorithm>
+
+#include "core/saves/data_provider.h"
+#include "features/seasons/rules/live_ops_time.h"
+
+template <>
+struct core::JsonRecord<content::CdnList> {
+  using T = content::CdnList;
+  static constexpr std::tuple Fields{JsonField{"CdnHash", &T::CdnHash}, JsonField{"Cdn", &T::Cdn},
+                                     JsonField{"CdnIndex", &T::CdnIndex}};
+};
+
+namespace seasons {
+
+namespace {
+constexpr std::string_view CdnListKey = "LiveOpsResourceManager.Data";
+// The banner first: with it the player already sees the event.
+constexpr LiveOpsResourceType DownloadOrder[]{LiveOpsResourceType::Banner, LiveOpsResourceType::ResourcePack,
+                                              LiveOpsResourceType::Localization,
+                                              LiveOpsResourceType::LevelsPack};
+}  // namespace
+
+LiveOpsResourceManager::LiveOpsResourceManager(Services services)
+    : _services(std::move(services)),
+      _cdns(_services.Store.GetValue<content::CdnList>(CdnListKey)),
+      _tasks(_services.Packs.Engine()) {}
+
+// --- the queue
+
+void LiveOpsResourceManager::DownloadDependencies(const std::vector<LiveOpsEventConfig>& events) {
+  for (const LiveOpsEventConfig& event : events) Queue(event, &event == events.data());
+}
+
+void LiveOpsResourceManager::Queue(const LiveOpsEventConfig& event, bool isFirst) {
+  const auto download = std::make_shared<EventToDownload>(EventToDownload{{event.analytics_id, event.id}});
+  std::vector<LiveOpsResourceType> usable;
+  for (const LiveOpsResourceType type : DownloadOrder) {
+    const auto& pack = event.GetPack(type);
+    std::string held = pack ? Packs().GetResourceVersion(event.GetPackId(type)).value_or("") : "";
+    if (!ParseVersion(held)) held.clear();
+    if (!pack || !held.empty()) usable.push_back(type);
+    if (pack && TimeVersionCompare(held, pack->updated_at) > 0)
+      download->Packages.push_back({event.GetPackId(type), *pack, !held.empty()});
+  }
+  download->IsUpdate = usable.size() == std::size(DownloadOrder);
+  for (const LiveOpsResourceType type : usable) PackageDownloaded.Invoke(event.id, type);
+  if (download->Packages.empty()) return;
+  std::erase_if(_queue, [&event](const auto& each) { return each->Tag.Id == event.id; });
+  _queue.insert(isFirst ? _queue.begin() : _queue.end(), download);
+  StartDownload(false);
+}
+
+void LiveOpsResourceManager::StartDownloadOnNewSession() {
+  for (const auto& event : _queue) {
+    event->IsFailed = false;
+    for (PackageData& pack : event->Packages) pack.Tries = 0;
+  }
+  StartDownload(false);
+}
+
+void LiveOpsResourceManager::ClearDownloadQueue() {
+  _queue.clear();
+  _isCdnListRefreshed = false;
+}
+
+bool LiveOpsResourceManager::IsCurrentQueued() const {
+  return std::ranges::count(_queue, _current) > 0;
+}
+
+// --- the steps of one pack
+
+void LiveOpsResourceManager::StartDownload(bool afterError) {
+  if (_isLoading) return;
+  _retry.Stop();
+  if (!afterError || !_isCdnListRefreshed || !IsCurrentQueued()) {
+    const auto next = std::ranges::find(_queue, false, &EventToDownload::IsFailed);
+    _current = next == _queue.end() ? nullptr : *next;
+  }
+  if (!_current) return;
+  if (!_current->StartDownloadTime) _current->StartDownloadTime = LiveOpsTimeManager::Now();
+  _isLoading = true;
+  _isNoDiskSpace = false;
+  if (!_services.BackendApi.IsInternetConnection()) return Fail(core::NetworkFallbackData());
+  _isCdnListRefreshed ? DownloadPack() : RefreshCdnList();
+}
+
+void LiveOpsResourceManager::RefreshCdnList() {
+  _services.BackendApi.RequestCdn(
+      _cdns.CdnHash, [this](const core::IFallbackData& failure) { Fail(failure); },
+      [this](std::optional<std::vector<std::string>> cdns, std::string hash) {
+        if (cdns) _cdns.Replace(*std::move(cdns), std::move(hash));
+        SaveCdnList();
+        _isCdnListRefreshed = true;
+        _isLoading = false;
+        StartDownload(true);  // with the same event, unless a new configuration has come meanwhile
+      });
+}
+
+void LiveOpsResourceManager::DownloadPack() {
+  const std::optional<std::string> cdn = CdnUrl();
+  if (!cdn)
+    return Fail(
+        core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error("[liveops] no cdn url"))));
+  PackageData& pack = _current->Packages.front();
+  if (pack.RequiredResource.size >= _services.FreeDiskBytes()) return FailForStorage();
+  pack.StartDownloadTime = LiveOpsTimeManager::Now();
+  const std::string url = content::JoinAddress(*cdn, pack.RequiredResource.url);
+  _services.BackendApi.RequestResource(
+      url, [this, url](content::WebRequestResponse response) { OnPackAnswered(url, std::move(response)); });
+}
+
+void LiveOpsResourceManager::OnPackAnswered(const std::string& url, content::WebRequestResponse response) {
+  const PackageData& pack = _current->Packages.front();
+  if (response.Success)
+    return _tasks.InBackground(
+        [file = Packs().DownloadFile(pack.Id, pack.RequiredResource.updated_at),
+         bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes))] {
+          return base::WriteFileSafely(file, *bytes);
+        },
+        [this, url](bool isWritten) { isWritten ? OnPackWritten(url) : FailForStorage(); });
+  if (_services.BackendApi.IsInternetConnection()) {
+    _cdns.MoveOn();
+    SaveCdnList();
+  }
+  PackageFallbackData failure;
+  failure.InternalFallBackData = ServerFailure(url, response, pack.StartDownloadTime);
+  failure.Time1s = failure.InternalFallBackData.Time1s;
+  failure.Id = pack.Id.ToString();
+  Fail(failure);
+}
+
+void LiveOpsResourceManager::OnPackWritten(const std::string& url) {
+  const std::shared_ptr<EventToDownload> event = _current;
+  const PackageData pack = event->Packages.front();
+  if (!Packs().TakeDownload(pack.Id, pack.RequiredResource.updated_at, pack.IsUpdate))
+    return FailForStorage();
+  const std::int64_t freeBytes = _services.FreeDiskBytes();
+  LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(event->Tag,
+                                                  LiveOpsTimeManager::GetTime1s(pack.StartDownloadTime),
+                                                  freeBytes, url, pack.Id.Type, pack.IsUpdate);
+  event->Packages.pop_front();
+  if (event->Packages.empty()) std::erase(_queue, event);
+  _isLoading = false;
+  if (!pack.IsUpdate) PackageDownloaded.Invoke(event->Tag.Id, pack.Id.Type);
+  if (event->Packages.empty() && !event->IsUpdate)
+    LiveOpsAnalytics::LiveOpsDownloadSuccess(
+        event->Tag, LiveOpsTimeManager::GetTime1s(*event->StartDownloadTime), freeBytes);
+  StartDownload(false);
+}
+
+// --- failures
+
+void LiveOpsResourceManager::FailForStorage() {
+  _isNoDiskSpace = true;
+  core::StorageFallbackData failure;
+  failure.AvailableSpace = _services.FreeDiskBytes();
+  failure.RequiredStorageSpace = _current->Packages.front().RequiredResource.size;
+  Fail(failure);
+}
+
+void LiveOpsResourceManager::Fail(const core::IFallbackData& failure) {
+  _isLoading = false;
+  const bool isFixable = ReportFailure(_current->Tag, failure);
+  int& tries = _current->Packages.front().Tries;
+  _current->IsFailed = tries >= MostRetries;
+  if (_current->IsFailed || !IsCurrentQueued()) return StartDownload(false);
+  _retry = _tasks.Start(RetryLater(tries, [this] { StartDownload(true); }));
+  if (!isFixable) ++tries;
+}
+
+void LiveOpsResourceManager::SaveCdnList() {
+  _services.Store.SetValue(CdnListKey, _cdns);
+}
+
+}  // namespace seasons

@@ -1,0 +1,77 @@
+// Fetches the packs that events need, one at a time and the first event's first. Each passes the same steps:
+// a connection, the list of CDNs, room on the disk, the download, the file.
+//
+// What the player can mend is tried again without end; for anything else an event is given up after five
+// tries, until the next session.
+#pragma once
+
+#include <deque>
+
+#include "content/packages/fail_over.h"
+#include "core/scene/tasks.h"
+#include "features/seasons/content/backend_api.h"
+#include "features/seasons/content/pack_store.h"
+
+namespace seasons {
+
+class LiveOpsResourceManager {
+ public:
+  struct Services {
+    core::IDataProvider& Store;
+    LiveOpsSubControllerBackendApi& BackendApi;
+    LiveOpsPackStore& Packs;
+    std::function<std::int64_t()> FreeDiskBytes;
+  };
+  explicit LiveOpsResourceManager(Services services);
+
+  // A pack of this event can be used, perhaps in an older version. For those on the disk it is raised inside
+  // DownloadDependencies.
+  base::Signal<int, LiveOpsResourceType> PackageDownloaded;
+
+  void DownloadDependencies(const std::vector<LiveOpsEventConfig>& events);
+  void StartDownloadOnNewSession();
+  void ClearDownloadQueue();
+
+  LiveOpsPackStore& Packs() const { return _services.Packs; }
+  std::optional<std::string> CdnUrl() const { return _cdns.Current(); }
+  bool IsNoDiskSpace() const { return _isNoDiskSpace; }
+
+ private:
+  struct PackageData {
+    PackId Id;
+    LiveOpsConfigResource RequiredResource;
+    bool IsUpdate = false;  // an older version is on the disk
+    int Tries = 0;
+    core::LocalTime StartDownloadTime;
+  };
+  struct EventToDownload {
+    EventTag Tag;
+    std::deque<PackageData> Packages;  // still to fetch
+    bool IsUpdate = false;             // it can run on what is there
+    bool IsFailed = false;
+    std::optional<core::LocalTime> StartDownloadTime;
+  };
+
+  void Queue(const LiveOpsEventConfig& event, bool isFirst);
+  void StartDownload(bool afterError);
+  void RefreshCdnList();
+  void DownloadPack();
+  void OnPackAnswered(const std::string& url, content::WebRequestResponse response);
+  void OnPackWritten(const std::string& url);
+  void FailForStorage();
+  void Fail(const core::IFallbackData& failure);
+  bool IsCurrentQueued() const;
+  void SaveCdnList();
+
+  Services _services;
+  content::CdnList _cdns;
+  bool _isCdnListRefreshed = false;
+  std::deque<std::shared_ptr<EventToDownload>> _queue;
+  std::shared_ptr<EventToDownload> _current;  // its running step ends also when the queue is cleared
+  bool _isLoading = false;
+  bool _isNoDiskSpace = false;
+  engine::RoutineHandle _retry;
+  core::Tasks _tasks;
+};
+
+}  // namespace seasons

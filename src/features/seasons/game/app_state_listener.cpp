@@ -1,0 +1,36 @@
+#include "features/seasons/game/app_state_listener.h"
+
+#include "engine/engine.h"
+
+namespace seasons {
+
+SudokuAppStateListener::SudokuAppStateListener(engine::Engine& engine) {
+  _scope.Listen(engine.PauseChanged, [this](bool isPaused) { ApplicationPause.Invoke(isPaused); });
+}
+
+void SudokuAppStateListener::OnAnyLevelComplete(base::GameType gameType) {
+  OnLevelComplete.Invoke(gameType);
+  if (gameType != base::GameType::LiveOps && gameType != base::GameType::EventsLimited)
+    OnNotLiveOpsLevelComplete();
+}
+
+void SudokuAppStateListener::OnLiveOpsLevelStarted(const game::LiveOpsLevelInfo& info) {
+  LiveOpsLevelStarted.Invoke({info.LOLevelId, info.Stage});
+}
+
+void SudokuAppStateListener::OnLiveOpsLevelProgressChanged(const std::string& levelId, float progress) {
+  LiveOpsLevelProgressChanged.Invoke({.LevelId = levelId, .Progress = progress});
+}
+
+void SudokuAppStateListener::OnLiveOpsLevelFailed(const game::LiveOpsLevelInfo& info, float progress,
+                                                  int secondsPlayed) {
+  LiveOpsLevelFailed.Invoke({info.LOLevelId, info.Stage, progress, secondsPlayed});
+}
+
+void SudokuAppStateListener::OnLiveOpsLevelComplete(const game::LiveOpsLevelInfo& info, float progress,
+                                                    int secondsPlayed,
+                                                    const game::SudokuAnalytics::Boosters& usedBoosters) {
+  LiveOpsLevelComplete.Invoke({info.LOLevelId, info.Stage, progress, secondsPlayed, usedBoosters});
+}
+
+}  // namespace seasons

@@ -1,0 +1,33 @@
+// Where the kinds of games and the rules' windows report what happens; it passes that on as signals.
+#pragma once
+
+#include "base/scope.h"
+#include "features/seasons/boundary.h"
+#include "game/flow/hooks/feature_games.h"
+
+namespace engine {
+class Engine;
+}
+
+namespace seasons {
+
+class SudokuAppStateListener final : public game::ISudokuAppStateListener, public AppStateSignals {
+ public:
+  explicit SudokuAppStateListener(engine::Engine& engine);
+  base::Signal<base::GameType> OnLevelComplete;
+  base::Signal<bool> ApplicationPause;
+
+  void OnTutorialComplete() override { TutorialComplete.Invoke(); }
+  void OnAnyLevelComplete(base::GameType gameType) override;
+  void OnNotLiveOpsLevelComplete() { NotLiveOpsLevelComplete.Invoke(); }
+  void OnLiveOpsLevelStarted(const game::LiveOpsLevelInfo& info) override;
+  void OnLiveOpsLevelProgressChanged(const std::string& levelId, float progress) override;
+  void OnLiveOpsLevelFailed(const game::LiveOpsLevelInfo& info, float progress, int secondsPlayed) override;
+  void OnLiveOpsLevelComplete(const game::LiveOpsLevelInfo& info, float progress, int secondsPlayed,
+                              const game::SudokuAnalytics::Boosters& usedBoosters) override;
+
+ private:
+  base::Scope _scope;
+};
+
+}  // namespace seasons

@@ -1,0 +1,107 @@
+#include "features/seasons/game/app_state_sender.h"
+
+#include <algorithm>
+
+#include "base/terms/game_modes.h"
+#include "core/saves/preferences.h"
+#include "core/settings/profiles.h"
+#include "features/seasons/content/resource_manager.h"
+#include "features/seasons/wire/json_forms.h"
+#include "game/flow/kinds/level_meta_infos.h"
+#include "platform/services/vard_app_controller.h"
+
+namespace seasons {
+
+using Sender = SudokuLiveOpsAppStateSender;
+
+namespace {
+constexpr int EasiestLevel = 1, HardestLevel = 7;
+
+std::optional<LiveOpsSequenceLevel> FindInSequence(const LiveOpsController& controller,
+                                                   const std::string& levelId) {
+  const LiveOpsEventConfig* event = controller.CurrentEventConfig();
+  const auto text = event
+                        ? controller.ResourceManager().Packs().LoadSequenceText(
+                              event->GetPackId(LiveOpsResourceType::LevelsPack), controller.CurrentSegment())
+                        : std::nullopt;
+  const auto sequence = text ? core::FromJson<LiveOpsSequence>(text->Text) : std::nullopt;
+  if (!sequence) return std::nullopt;
+  const auto level = std::ranges::find(sequence->Levels, levelId, &LiveOpsSequenceLevel::Id);
+  return level == sequence->Levels.end() ? std::nullopt : std::optional(*level);
+}
+}  // namespace
+
+Sender::SudokuLiveOpsAppStateSender(Services services)
+    : Sender(services, services.Levels.UserLevel.Sources.GetResolver()) {}
+
+Sender::SudokuLiveOpsAppStateSender(Services services, std::unique_ptr<game::IDifficultyResolver> playedGames)
+    : _services(services),
+      _playedGames(*playedGames),
+      _userLevel(services.Levels.UserLevel, std::move(playedGames)),
+      _levelStart(services.Levels, services.UiAdapter) {
+  _scope.Listen(services.App.SessionStateChanged, [this](platform::VardSessionState state) {
+    if (state == platform::VardSessionState::started) SessionChanged.Invoke();
+  });
+}
+
+// --- the player
+
+// Only earlier versions of the game wrote this.
+bool Sender::IsTutorialComplete() const {
+  return _services.Preferences.GetNumber("MoreLessTutorialShown").value_or(0) != 0;
+}
+
+int Sender::SessionNumber() const {
+  return _services.App.SessionNumber();
+}
+
+int Sender::LevelsComplete() const {
+  return static_cast<int>(_services.Profile.TotalFinishedLevelsForLo());
+}
+
+core::LocalTime Sender::InstallDate() const {
+  const base::DateTime installed = _services.App.InstallDate();
+  return core::LocalTime(installed.Kind() == base::DateKind::Utc ? installed.ToLocalTime() : installed);
+}
+
+int Sender::GetContentSegment() {
+  const LiveOpsController& controller = _services.Controller;
+  _playedGames.SetGameMode(controller.IsUniversalEvent() ? base::GameMode::Killer
+                                                         : base::GameModeHelper::CurrentGameMode);
+  return game::EventSegmentResolverBase(this,
+                                        [&] { return _userLevel.GetUserLevel(controller.CurrentEventId()); })
+      .GetSegment();
+}
+
+// --- levels
+
+void Sender::RequestLevelStart(const PlayRequestData& request) {
+  const auto level = FindInSequence(_services.Controller, request.LevelId);
+  if (!level || level->D < EasiestLevel || level->D > HardestLevel)
+    return LiveOpsAnalytics::HandledException("config", level ? "invalid_difficulty" : "no_data", "level",
+                                              "level can't be started. level id: " + request.LevelId);
+  const auto info = std::make_shared<game::LiveOpsLevelInfo>();
+  info->EventId = _services.Controller.CurrentEventId();
+  info->LOLevelId = request.LevelId;
+  info->LOLevelNum = request.LevelNum;
+  info->Stage = level->S;
+  info->Difficulty = level->D;
+  info->LOLevelProgress = request.LevelProgress;
+  _levelStart.RequestLevelStart({.EventId = info->EventId,
+                                 .LevelId = request.LevelId,
+                                 .Difficulty = game::LiveOpsDifficultyConverter::FromLiveOps(level->D),
+                                 .LevelNum = request.LevelNum,
+                                 .LevelInfo = info,
+                                 .PlayButton = request.PlayButton});
+}
+
+bool Sender::RequestLevelStartDebug(int levelId, base::LevelDifficulty difficulty) {
+  const auto info = std::make_shared<game::LiveOpsLevelInfo>();
+  info->EventId = _services.Controller.CurrentEventId();
+  info->LOLevelId = std::to_string(levelId);
+  info->LOLevelNum = levelId;
+  info->Difficulty = game::LiveOpsDifficultyConverter::ToLiveOps(difficulty);
+  return _levelStart.RequestLevelStartDebug(info->EventId, levelId, difficulty, info);
+}
+
+}  // namespace seasons

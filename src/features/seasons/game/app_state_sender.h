@@ -1,0 +1,57 @@
+// What the game knows of the player, for the seasonal events, and the way from a level of an event to its
+// puzzle.
+#pragma once
+
+#include "features/seasons/game/ui_adapter.h"
+#include "game/levels/event_user_level.h"
+
+namespace core {
+class GameProfileManager;
+class IPreferences;
+}  // namespace core
+namespace platform {
+class VardAppController;
+}
+
+namespace seasons {
+
+class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public game::ILiveOpsStartEvent {
+ public:
+  struct Services {
+    LiveOpsController& Controller;
+    AppStateSignals& Listener;
+    SudokuLiveOpsUiAdapter& UiAdapter;
+    platform::VardAppController& App;
+    const core::GameProfileManager& Profile;
+    const core::IPreferences& Preferences;
+    const game::EventLevelServices& Levels;
+  };
+  explicit SudokuLiveOpsAppStateSender(Services services);
+
+  AppStateSignals& Signals() override { return _services.Listener; }
+  bool IsTutorialComplete() const override;
+  int SessionNumber() const override;
+  int LevelsComplete() const override;
+  core::LocalTime InstallDate() const override;
+  bool CanShowReward(LiveOpsRewardType type) const override { return type == LiveOpsRewardType::Medal; }
+  void RequestLevelStart(const PlayRequestData& request) override;
+  int GetContentSegment() override;
+  std::optional<std::string> ValidateLevelPack() override { return std::nullopt; }
+  std::string GetBannerType() const override { return "standard"; }
+
+  LiveOpsEventState StartEventState() const override { return _services.Controller.GetStartEventState(); }
+  bool IsLiveOpsClosed() const { return !_services.UiAdapter.LiveOpsUiActive(); }
+  // For designers: the puzzle with this id as a level of the current event, whatever was saved.
+  bool RequestLevelStartDebug(int levelId, base::LevelDifficulty difficulty);
+
+ private:
+  SudokuLiveOpsAppStateSender(Services services, std::unique_ptr<game::IDifficultyResolver> playedGames);
+
+  Services _services;
+  game::IDifficultyResolver& _playedGames;  // owned by the next
+  game::LiveOpsUserLevelResolver _userLevel;
+  game::LiveOpsLevelStartResolver _levelStart;
+  base::Scope _scope;
+};
+
+}  // namespace seasons

@@ -1,0 +1,42 @@
+#include "features/seasons/game/game_hooks.h"
+
+#include "features/awards/awards_manager.h"
+#include "features/seasons/rules/notifier.h"
+#include "platform/notifications/notifications_controller.h"
+#include "ui/themes/theme_manager.h"
+
+namespace seasons {
+
+std::optional<LiveOpsHooks::EventType> LiveOpsHooks::CurrentEventType() const {
+  const auto event = _controller.CurrentEvent();
+  return event ? std::optional(static_cast<EventType>(event->EventType())) : std::nullopt;
+}
+
+// Without the event's gradient the screen keeps the game's colours, rather than have none.
+std::optional<menu::WinEventColours> LiveOpsHooks::Find(base::GameType) const {
+  const auto gradient = LiveOpsController::TryGetEventGradientColor();
+  if (!gradient) return std::nullopt;
+  return menu::WinEventColours{
+      .GradientTop = gradient->Top,
+      .GradientBottom = gradient->Bottom,
+      .Shadow = LiveOpsController::TryGetWinScreenShadowColor().value_or(base::Colour::Clear()),
+      .ButtonFill =
+          ui::ThemeManager::GetColorStatic("lo_in_postcard_btn_bg").value_or(base::Colour::Clear())};
+}
+
+void AwardedMedals::CacheThumbnail(std::uint32_t awardId) {
+  _awards.CacheSprite(awardId, awards::AwardResourceType::Thumbnail);
+}
+
+void AwardedMedals::Claim(std::uint32_t awardId) {
+  _awards.ClaimAward({awardId, awards::AwardType::Event, /*IsSyncRequired*/ true});
+}
+
+void RequestNotifications(const LiveOpsController& controller,
+                          platform::NotificationsController& notifications) {
+  for (const NotificationData& each : controller.GetNotifications())
+    notifications.AddNotification({std::to_string(each.Id), each.Title, each.Text, each.TimeToShow.Reading(),
+                                   platform::NotificationPriority::LiveOps});
+}
+
+}  // namespace seasons

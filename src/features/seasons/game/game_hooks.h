@@ -1,0 +1,59 @@
+// The seasonal events as the frame sees them: the way back from a level, links, and the win screen's colours.
+// And the awards and the device's reminders as the events see them.
+#pragma once
+
+#include "features/seasons/game/ui_adapter.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/hooks/feature_links.h"
+#include "menu/win/win_features.h"
+
+namespace awards {
+class AwardsManager;
+}
+namespace platform {
+class NotificationsController;
+}
+
+namespace seasons {
+
+class LiveOpsHooks final : public game::ILiveOpsController,
+                           public game::ILiveOpsLinks,
+                           public menu::ILiveOpsWinColours {
+ public:
+  LiveOpsHooks(LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui)
+      : _controller(controller), _ui(ui) {}
+
+  bool OpenLiveOpsScreenFromWinScreen() override { return _controller.OpenLiveOpsScreenFromWinScreen(); }
+  bool OpenLiveOpsScreenFromGame() override { return _controller.OpenLiveOpsScreenFromGame(); }
+  std::optional<EventType> CurrentEventType() const override;
+  void SetStartScreenWindowsManager(ui::WindowsManager* windows) override {
+    _ui.SetStartScreenWindowsManager(windows);
+  }
+
+  bool OpenLiveOpsScreenFromDeeplink(const std::string& link) override {
+    return _controller.OpenLiveOpsScreenFromDeeplink(link);
+  }
+  void CloseStartScreen() override { _ui.CloseStartScreen(); }
+
+  std::optional<menu::WinEventColours> Find(base::GameType gameType) const override;
+
+ private:
+  LiveOpsController& _controller;
+  SudokuLiveOpsUiAdapter& _ui;
+};
+
+class AwardedMedals final : public IMedals {
+ public:
+  explicit AwardedMedals(awards::AwardsManager& awards) : _awards(awards) {}
+  void CacheThumbnail(std::uint32_t awardId) override;
+  void Claim(std::uint32_t awardId) override;
+
+ private:
+  awards::AwardsManager& _awards;
+};
+
+// Whenever the game loses the focus; what is scheduled already is dropped there as a repeat.
+void RequestNotifications(const LiveOpsController& controller,
+                          platform::NotificationsController& notifications);
+
+}  // namespace seasons

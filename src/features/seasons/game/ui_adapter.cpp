@@ -1,0 +1,87 @@
+#include "features/seasons/game/ui_adapter.h"
+
+#include "base/terms/window_ids.h"
+#include "features/seasons/presentation.h"
+#include "menu/main_menu_window.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/services/vard_utils.h"
+#include "platform/services/vard_zendesk.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/views/loading_screens.h"
+#include "ui/views/vard_popup.h"
+#include "ui/windows/windows_manager.h"
+
+namespace seasons {
+
+using base::WindowsId;
+
+namespace {
+constexpr float DelayAfterOpenLink = 0.2f;  // for the alert to close
+
+engine::Routine ShowHelpCenterSoon(platform::VardZendesk* desk) {
+  co_await engine::RealSeconds(DelayAfterOpenLink);
+  desk->ShowHelpCenter();
+}
+}  // namespace
+
+SudokuLiveOpsUiAdapter::SudokuLiveOpsUiAdapter(Services services)
+    : _services(services), _tasks(services.MainWindows.engine()) {}
+
+bool SudokuLiveOpsUiAdapter::LiveOpsUiActive() const {
+  return _services.LiveOpsWindows.GetTop() != nullptr;
+}
+
+bool SudokuLiveOpsUiAdapter::IsPostcardEvent() const {
+  const auto event = _services.Controller.CurrentEvent();
+  return event && event->EventType() == LiveOpsEventType::postcard;
+}
+
+// --- the menu
+
+void SudokuLiveOpsUiAdapter::SetStartScreenWindowsManager(ui::WindowsManager* windows) {
+  _startScreenWindows = base::Ref(windows);
+}
+
+void SudokuLiveOpsUiAdapter::OpenStartScreen() {
+  if (!_startScreenWindows) return;
+  _services.Device.SetStatusBar(_services.Theme.StatusBar());
+  _startScreenWindows->Open<menu::MainMenuWindowController>(
+      game::MainMenuWindowSettings{std::string(WindowsId::LiveOpsScreen)});
+}
+
+void SudokuLiveOpsUiAdapter::CloseStartScreen() {
+  if (!_startScreenWindows) return;
+  platform::ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::MainMenuWindow);
+  platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, "lo_banner");
+  _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
+  _services.Device.SetStatusBar(IsPostcardEvent() ? platform::StatusBarStyle::Light
+                                                  : _services.Theme.StatusBar());
+}
+
+// --- while the event isn't ready
+
+void SudokuLiveOpsUiAdapter::OpenLoadingScreen() {
+  _isLoadingScreenOpened = true;
+  _services.MainWindows.Open<ui::LoadingScreen, ui::Action>(
+      _scope.Guard([this] { _isLoadingScreenOpened = false; }));
+}
+
+void SudokuLiveOpsUiAdapter::ReadyToShowEvent() {
+  if (!_isLoadingScreenOpened) return;
+  _services.MainWindows.CloseAll();
+  if (_services.Controller.OpenLiveOpsFromBanner()) CloseStartScreen();
+}
+
+void SudokuLiveOpsUiAdapter::OpenAlertPopup(LiveOpsAlertPopupType type) {
+  ui::WindowsManager& windows = _services.MainWindows;
+  ui::VardPopupData alert = _services.Presentation.GetAlertPopupData(type, windows);
+  alert.Button1Data.ButtonClick = [&windows] { windows.Back(); };
+  if (alert.Button2Data)
+    alert.Button2Data->ButtonClick = _scope.Guard([this, &windows] {
+      windows.Back();
+      _tasks.Start(ShowHelpCenterSoon(&_services.Desk));
+    });
+  windows.Open<ui::VardPopupController>(std::move(alert), /*isPopup*/ true);
+}
+
+}  // namespace seasons

@@ -1,0 +1,61 @@
+// The game's windows around an event: the menu, the loading screen, the alerts, and the sheet that offers to
+// continue a level.
+#pragma once
+
+#include "core/scene/tasks.h"
+#include "features/seasons/live_ops_controller.h"
+#include "game/flow/start/event_level_start_resolvers.h"
+#include "menu/features.h"
+
+namespace platform {
+class VardUtils;
+class VardZendesk;
+}  // namespace platform
+namespace ui {
+class GameThemeManager;
+}
+
+namespace seasons {
+
+class ILiveOpsPresentation;
+
+class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
+                                     public menu::ISudokuLiveOpsUiAdapter,
+                                     public game::ILiveOpsLevelHost {
+ public:
+  struct Services {
+    LiveOpsController& Controller;
+    ILiveOpsPresentation& Presentation;
+    ui::WindowsManager& LiveOpsWindows;
+    ui::WindowsManager& MainWindows;  // those that outlive scenes
+    const ui::GameThemeManager& Theme;
+    platform::VardUtils& Device;
+    platform::VardZendesk& Desk;
+  };
+  explicit SudokuLiveOpsUiAdapter(Services services);
+
+  bool LiveOpsUiActive() const;
+  void SetStartScreenWindowsManager(ui::WindowsManager* windows);  // none while a level is shown
+
+  void OpenStartScreen() override;
+  void CloseStartScreen() override;
+  void OpenLoadingScreen() override;
+  void ReadyToShowEvent() override;
+  void OpenAlertPopup(LiveOpsAlertPopupType type) override;
+  bool IsLoadingScreenOpened() const override { return _isLoadingScreenOpened; }
+
+  bool IsUniversalEvent() const override { return _services.Controller.IsUniversalEvent(); }
+  bool IsPostcardEvent() const override;
+  ui::WindowsManager* ClientWindowsManager() const override { return &_services.MainWindows; }
+  void OnAppPopupStateChanged(bool isOpen) override { AppPopupStateChanged.Invoke(isOpen); }
+  void OnHideLiveOpsUi() override { HideLiveOpsUi.Invoke(); }
+
+ private:
+  Services _services;
+  base::Ref<ui::WindowsManager> _startScreenWindows;
+  bool _isLoadingScreenOpened = false;
+  core::Tasks _tasks;
+  base::Scope _scope;
+};
+
+}  // namespace seasons

@@ -1,0 +1,177 @@
+#include "features/seasons/live_ops_controller.h"
+
+#include "core/services/project_context.h"
+#include "features/seasons/live_ops_parts.h"
+#include "features/seasons/presentation.h"
+#include "features/seasons/rules/live_ops_deeplink.h"
+#include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/rules/notifier.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace seasons {
+
+LiveOpsController::LiveOpsController(LiveOpsSettings settings) : _settings(std::move(settings)) {}
+
+LiveOpsController::~LiveOpsController() {
+  _parts.reset();
+}
+
+LiveOpsController* LiveOpsController::Instance() {
+  return core::ProjectContext::GetInstance<LiveOpsController>();
+}
+
+void LiveOpsController::Initialize(const LiveOpsInitializationData& data, std::string_view startLink) {
+  if (_parts) return;
+  if (data.AppId > 0) _settings.AppId = data.AppId;
+  _parts = std::make_unique<Parts>(*this, data);
+  _parts->Start(startLink);
+}
+
+// --- the current event
+
+const LiveOpsEventConfig* LiveOpsController::CurrentEventConfig() const {
+  return _currentEvent ? &_currentEvent->Config() : nullptr;
+}
+
+const LiveOpsBundleData* LiveOpsController::CurrentEventBundleData() const {
+  return _currentEvent && _currentEvent->Assets().BundleData ? &*_currentEvent->Assets().BundleData : nullptr;
+}
+
+void LiveOpsController::UpdateState(bool allowFinish) {
+  if (const auto event = CurrentEvent())
+    event->UpdateState(allowFinish);
+  else
+    _parts->selection.TryToSelectEvent();
+}
+
+void LiveOpsController::SetEventFinished(int eventId) {
+  const auto event = CurrentEvent();
+  // Its windows call this as they hide, also when it is this very call that unloads them.
+  if (!event || event->Id() != eventId || std::exchange(_parts->isFinishing, true)) return;
+  _parts->analytics.LiveOpsState(
+      event->Tag(), AnalyticsEventState::state_finished,
+      event->IsCustomValue(LiveOpsEventProgress::BannerShown) ? "hidden" : "skipped");
+  _parts->SetEventFinished(eventId, event->Progress(), event->IsStartEvent());
+  _parts->SetNewCurrentEvent(nullptr);
+}
+
+bool LiveOpsController::IsUiTimeFinished(core::LocalTime finishTime) {
+  return finishTime + UiGracePeriod < LiveOpsTimeManager::Now();
+}
+
+core::LocalTime LiveOpsController::GetUiFinishTime(const LiveOpsEventProgress& progress, int duration) {
+  using LiveOpsTimeManager::FromLiveopsLong;
+  const core::LocalTime finish = progress.FinishTimeLong != 0
+                                     ? FromLiveopsLong(progress.FinishTimeLong)
+                                     : FromLiveopsLong(progress.StartTimeLong).AddSeconds(duration);
+  return finish + UiGracePeriod;
+}
+
+// --- all events
+
+LiveOpsEventState LiveOpsController::GetStartEventState() const {
+  if (!_parts || !_parts->isComplete) throw LiveOpsException();
+  return _parts->common.StartEventState();
+}
+
+std::vector<int> LiveOpsController::GetFinishedEvents() const {
+  return CommonProgress().GetFinishedEventsIds();
+}
+
+std::vector<LiveOpsFinishedEvent> LiveOpsController::GetFinishedEvents(LiveOpsEventState state) const {
+  return CommonProgress().GetFinishedEvents(state);
+}
+
+const LiveOpsConfig& LiveOpsController::Config() const {
+  return _parts->config.Config();
+}
+
+std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eventId,
+                                                                         std::string_view key) const {
+  const auto progress = _currentEvent && _currentEvent->Id() == eventId
+                            ? _currentEvent->Progress()
+                            : _parts->game.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventId);
+  const LiveOpsProgressKeyValue* held = progress ? progress->GetCustomValue(key) : nullptr;
+  return held ? std::optional(*held) : std::nullopt;
+}
+
+bool LiveOpsController::SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value) {
+  if (_currentEvent && _currentEvent->Id() == eventId)
+    return _currentEvent->SetCustomValue(key, std::move(value));
+  ILiveOpsProgressCollection& collection = _parts->game.ProgressCollection;
+  auto progress = collection.GetProgress<LiveOpsEventProgress>(eventId).value_or(
+      LiveOpsEventProgress::GetStartProgress(eventId));
+  if (!progress.SetCustomValue(key, std::move(value))) return false;
+  collection.SetProgress(eventId, progress);
+  return true;
+}
+
+// --- screens
+
+bool LiveOpsController::OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement) {
+  const auto event = CurrentEvent();
+  if (!event || !event->IsEventInitialized() || !event->PackagesValidation().IsPackagesValidAll())
+    return false;
+  _parts->game.Presentation.OpenEventScreen(WindowsManager(), {GetAnalytics(placement), placement});
+  return true;
+}
+
+bool LiveOpsController::OpenLiveOpsScreenFromDeeplink(const std::string& link) {
+  const auto parsed = LiveOpsDeeplink::Parse(link);
+  const bool isOpened = parsed && _currentEvent && _currentEvent->State() == LiveOpsEventState::Started &&
+                        parsed->LeadsTo(_currentEvent->Config()) &&
+                        OpenLiveOpsEventScreen(LiveOpsScreenPlacement::Deeplink);
+  LiveOpsAnalytics::LiveOpsDeeplink(link, isOpened);
+  return isOpened;
+}
+
+void LiveOpsController::OpenStartScreen() {
+  HideAllLiveOpsUi();
+  UiAdapter().OpenStartScreen();
+}
+
+void LiveOpsController::HideAllLiveOpsUi() {
+  WindowsManager().CloseAll();
+}
+
+void LiveOpsController::OnBannerClicked() {
+  if (_currentEvent) _currentEvent->ReportOnBoardingStep("1");
+}
+
+void LiveOpsController::PlaySound(SoundPlacement placement) const {
+  constexpr std::string_view Sounds[]{"lo_click", "lo_trophy", "lo_win"};
+  if (const auto index = static_cast<std::size_t>(placement); index < std::size(Sounds))
+    _parts->game.Playback.PlaySound(Sounds[index]);
+}
+
+std::vector<NotificationData> LiveOpsController::GetNotifications() const {
+  if (!_currentEvent) return {};
+  return PlanNotifications(
+      *_currentEvent, [this](std::string_view key) { return _parts->game.Presentation.GetTranslation(key); });
+}
+
+// --- its parts
+
+ILiveOpsUiAdapter& LiveOpsController::UiAdapter() const {
+  return _parts->game.UiAdapter;
+}
+
+ILiveOpsAppStateSender& LiveOpsController::AppStateSender() const {
+  return _parts->game.AppStateSender;
+}
+
+ui::WindowsManager& LiveOpsController::WindowsManager() const {
+  return _parts->game.WindowsManager;
+}
+
+LiveOpsSubControllerCommonProgress& LiveOpsController::CommonProgress() const {
+  if (!_parts) throw LiveOpsException();
+  return _parts->common;
+}
+
+LiveOpsResourceManager& LiveOpsController::ResourceManager() const {
+  return _parts->downloads;
+}
+
+}  // namespace seasons

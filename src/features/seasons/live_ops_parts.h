@@ -1,0 +1,58 @@
+// What the controller is made of once it is initialised, and how these parts lead the current event through
+// its life. Only for the controller's own source files.
+#pragma once
+
+#include "features/seasons/content/config_controller.h"
+#include "features/seasons/content/resource_manager.h"
+#include "features/seasons/live_ops_controller.h"
+#include "features/seasons/live_ops_initialization_data.h"
+#include "features/seasons/rules/events_prepare.h"
+#include "features/seasons/rules/progress_collection.h"
+#include "ui/sound/sound_engine_settings.h"
+
+namespace seasons {
+
+struct LiveOpsController::Parts {
+  Parts(LiveOpsController& owner, const LiveOpsInitializationData& given);
+  ~Parts();
+  void Start(std::string_view startLink);
+  void SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> event);
+  void SetEventFinished(int eventId, LiveOpsEventProgress& progress, bool isStartEvent);
+
+  LiveOpsController& controller;
+  const LiveOpsInitializationData game;
+  LiveOpsAnalytics analytics;
+  LiveOpsSubControllerCommonProgress common;
+  LiveOpsPackStore packs;
+  LiveOpsSubControllerBackendApi backend;
+  LiveOpsSubControllerConfig config;
+  LiveOpsResourceManager downloads;
+  core::LocalTimers timers;
+  LiveOpsEventInitializationData shared;
+  LiveOpsSubControllerEventsPrepare selection;
+  bool isComplete = false;
+  bool isFinishing = false;  // the current event is on its way out
+
+ private:
+  void ListenToGame();
+  void ListenToEvents();
+  void UpgradeModule(const std::string& previousVersion);
+  int GetCurrentEventIdForBackend() const;
+  void OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged);
+  void InitializeEvent(LiveOpsEvent& event);
+  void FinalizeEvent(LiveOpsEvent& event);
+  void OnPackValidated(const LiveOpsEvent& event, LiveOpsResourceType type);
+  void OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state);
+  void FinishAt(core::LocalTime finish);
+  bool IsCurrent(const LiveOpsEvent& event) const { return controller._currentEvent.get() == &event; }
+
+  ui::SoundEngineSettings _sounds;
+  bool _areOldPacksRemoved = false;
+  core::TimerHandle _finishTimer;
+  core::TimerHandle _uiFinishTimer;
+  base::Ref<ui::WindowsManager> _windows;
+  core::Tasks _tasks;
+  base::Scope _scope;
+};
+
+}  // namespace seasons

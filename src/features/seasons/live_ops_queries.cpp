@@ -1,0 +1,134 @@
+// What the controller tells of the current event's levels, packs and colours.
+#include <algorithm>
+
+#include "features/seasons/live_ops_parts.h"
+#include "ui/themes/theme_manager.h"
+
+namespace seasons {
+
+namespace {
+PackId LevelPackOf(const LiveOpsEvent& event) {
+  return event.Config().GetPackId(LiveOpsResourceType::LevelsPack);
+}
+}  // namespace
+
+// --- levels
+
+const std::vector<LiveOpsLevel>* LiveOpsController::GetAllLevels() const {
+  return _currentEvent ? _currentEvent->GetAllLevels() : nullptr;
+}
+
+const LiveOpsLevel* LiveOpsController::GetLevel(std::string_view levelId) const {
+  return _currentEvent ? _currentEvent->GetLevel(levelId) : nullptr;
+}
+
+const LiveOpsLevel* LiveOpsController::GetLevel(int levelNum) const {
+  const std::vector<LiveOpsLevel>* levels = GetAllLevels();
+  if (!levels) return nullptr;
+  const auto found = std::ranges::find(*levels, levelNum, &LiveOpsLevel::LevelNum);
+  return found == levels->end() ? nullptr : &*found;
+}
+
+int LiveOpsController::GetLevelNumber(std::string_view levelId) const {
+  const LiveOpsLevel* level = GetLevel(levelId);
+  return level ? level->LevelNum : -1;
+}
+
+std::optional<std::vector<LiveOpsLevel>> LiveOpsController::GetLevels(LiveOpsLevelState state) const {
+  if (!GetAllLevels()) return std::nullopt;
+  std::vector<LiveOpsLevel> levels = *GetAllLevels();
+  std::erase_if(levels, [state](const LiveOpsLevel& level) { return level.State != state; });
+  return levels;
+}
+
+std::optional<std::vector<LiveOpsLevel>> LiveOpsController::GetStageLevels(std::string_view levelId) const {
+  return _currentEvent ? _currentEvent->GetStageLevels(levelId) : std::nullopt;
+}
+
+int LiveOpsController::GetLevelsCount(LiveOpsLevelState state) const {
+  const auto levels = GetLevels(state);
+  return levels ? static_cast<int>(levels->size()) : -1;
+}
+
+int LiveOpsController::GetTotalLevelsCount() const {
+  return GetAllLevels() ? static_cast<int>(GetAllLevels()->size()) : -1;
+}
+
+int LiveOpsController::GetCountOfLevelsToPlay() const {
+  const bool isRunning = _currentEvent && _currentEvent->State() == LiveOpsEventState::Started;
+  return isRunning ? _currentEvent->Implementation().IncompleteLevels() : -1;
+}
+
+RewardItems LiveOpsController::GetRewardsToShow(const RewardItems& allRewards) const {
+  RewardItems shown = allRewards;
+  std::erase_if(
+      shown, [this](const LiveOpsRewardItem_v3& each) { return !AppStateSender().CanShowReward(each.Type); });
+  return shown;
+}
+
+// --- packs
+
+std::optional<std::string> LiveOpsController::GetLevelString(std::string_view name) const {
+  if (!_currentEvent || name.empty()) return std::nullopt;
+  return _parts->packs.LoadVdrString(name, LevelPackOf(*_currentEvent));
+}
+
+std::optional<base::Bytes> LiveOpsController::GetLevelBytes(std::string_view name) const {
+  if (!_currentEvent || name.empty()) return std::nullopt;
+  return _parts->packs.LoadVdrBytes(name, LevelPackOf(*_currentEvent));
+}
+
+std::optional<base::VDRPackageParser> LiveOpsController::GetCurrentLevelPackParser() const {
+  return _currentEvent ? _parts->packs.GetLevelPackParser(LevelPackOf(*_currentEvent)) : std::nullopt;
+}
+
+engine::SharedPicture LiveOpsController::GetSprite(std::string_view path, PackId pack,
+                                                   VdrTextureType type) const {
+  return _parts->packs.LoadVdrSprite(path, pack, type);
+}
+
+engine::SharedPicture LiveOpsController::GetSpriteFromLevelsPack(std::string_view path) const {
+  return _currentEvent ? GetSprite(path, LevelPackOf(*_currentEvent), VdrTextureType::Standard) : nullptr;
+}
+
+std::string LiveOpsController::GetCustomAward(int quality) const {
+  const LiveOpsBundleData* bundle = CurrentEventBundleData();
+  if (!bundle) return {};
+  const auto found =
+      std::ranges::find(bundle->QualityAwards, quality, &LiveOpsBundleData::QualityAward::Quality);
+  return found == bundle->QualityAwards.end() ? std::string() : found->Sprite;
+}
+
+std::optional<base::Path> LiveOpsController::GetPackFileByEventId(int eventId,
+                                                                  LiveOpsResourceType type) const {
+  const LiveOpsEventConfig* event = Config().Find(eventId);
+  if (!event) return std::nullopt;
+  if (type == LiveOpsResourceType::Banner) throw std::out_of_range("resourceType");
+  return event->GetPack(type) ? std::optional(GetPackByPackId(event->GetPack(type)->id, type)) : std::nullopt;
+}
+
+base::Path LiveOpsController::GetPackByPackId(int packId, LiveOpsResourceType type) const {
+  return _parts->packs.GetResourceFile({type, packId});
+}
+
+bool LiveOpsController::IsInternetConnection() const {
+  return _parts->backend.IsInternetConnection();
+}
+
+bool LiveOpsController::IsNoDiskSpace() const {
+  return _parts->downloads.IsNoDiskSpace();
+}
+
+// --- colours
+
+std::optional<LiveOpsController::Gradient> LiveOpsController::TryGetEventGradientColor() {
+  const auto top = ui::ThemeManager::GetColorStatic("lo_in_gradient_top");
+  const auto bottom = ui::ThemeManager::GetColorStatic("lo_in_gradient_bottom");
+  return top && bottom ? std::optional(Gradient{*top, *bottom}) : std::nullopt;
+}
+
+std::optional<base::Colour> LiveOpsController::TryGetWinScreenShadowColor() {
+  return ui::ThemeManager::GetColorStatic("lo_in_winscreen_board_shadow");
+}
+
+}  // namespace seasons

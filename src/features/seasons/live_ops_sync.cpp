@@ -1,0 +1,70 @@
+// The controller's progress on its way to and from other stores.
+#include "features/seasons/live_ops_parts.h"
+
+namespace seasons {
+
+namespace {
+// Of an event that has a record of both kinds, the postcards count.
+constexpr LiveOpsEventType SyncedKinds[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
+
+void SyncStageBasedProgress(const ILiveOpsProgressCollection& sync, ILiveOpsProgressCollection& own,
+                            int eventId, bool syncLevelsInProgress) {
+  for (const LiveOpsEventType kind : SyncedKinds) {
+    auto theirs = sync.GetLevels(eventId, kind);
+    if (!theirs) continue;
+    if (!syncLevelsInProgress) theirs->ResetProgressForIncompleteLevels();
+    auto ours = own.GetLevels(eventId, kind);
+    if (!ours || ours->Merge(*theirs)) own.SetLevels(eventId, kind, ours.value_or(*theirs));
+    return;
+  }
+}
+}  // namespace
+
+void LiveOpsController::GetSyncData(core::IDataProvider& syncStore,
+                                    ILiveOpsProgressCollection& syncCollection) const {
+  CommonProgress().SetProgressForSync(syncStore);
+  const int eventId = CommonProgress().CurrentEventId();
+  const ILiveOpsProgressCollection& own = _parts->game.ProgressCollection;
+  auto progress = own.GetProgress<LiveOpsEventProgress>(eventId);
+  if (eventId == NoEvent || !progress) return;
+  progress->EventId = std::to_string(eventId);
+  syncCollection.SetProgress(eventId, *progress);
+  for (const LiveOpsEventType kind : SyncedKinds)
+    if (const auto levels = own.GetLevels(eventId, kind))
+      return syncCollection.SetLevels(eventId, kind, *levels);
+}
+
+void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
+                                      ILiveOpsProgressCollection& syncCollection) {
+  const auto merged = CommonProgress().MergeProgressFromSync(syncStore, CurrentEventId());
+  if (!merged) return;
+  if (merged->MustFinishCurrent) CommonProgress().SetCurrentEventId(NoEvent);
+  const int eventId = merged->EventIdFromSync;
+  const auto synced = syncCollection.GetProgress<LiveOpsEventProgress>(eventId);
+  if (eventId < 1 || !synced) return;
+  const bool isCurrent = eventId == CurrentEventId();
+  if (const auto event = isCurrent ? _currentEvent : _parts->selection.GetSelectableById(eventId)) {
+    if (!isCurrent || event->IsNeedToMerge(*synced))
+      event->Merge(syncCollection, *synced, _settings.SyncLevelsInProgress);
+    return;
+  }
+  ILiveOpsProgressCollection& own = _parts->game.ProgressCollection;
+  auto stored = own.GetProgress<LiveOpsEventProgress>(eventId);
+  if (stored && !stored->IsNeedToMerge(*synced)) return;
+  if (!stored || stored->Merge(*synced)) own.SetProgress(eventId, stored.value_or(*synced));
+  SyncStageBasedProgress(syncCollection, own, eventId, _settings.SyncLevelsInProgress);
+}
+
+void LiveOpsController::MigrateToVardLiveOps(core::IDataProvider& store,
+                                             ILiveOpsProgressCollection& collection,
+                                             const LiveOpsCommonProgress& previous,
+                                             const std::optional<LiveOpsEventProgress>& event,
+                                             const std::optional<LiveOpsPostcardLevelsProgress>& postcards,
+                                             const std::optional<MapProgress>& map) {
+  if (!LiveOpsSubControllerCommonProgress::MigrateToVardLiveOps(store, previous)) return;
+  if (event) collection.SetProgress(previous.CurrentEventId, *event);
+  if (postcards) collection.SetProgress(previous.CurrentEventId, *postcards);
+  if (map) collection.SetProgress(previous.CurrentEventId, *map);
+}
+
+}  // namespace seasons

@@ -1,0 +1,122 @@
+#include "features/seasons/rules/common_progress.h"
+
+#include <algorithm>
+
+#include "core/saves/data_provider.h"
+#include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/wire/json_forms.h"
+
+namespace seasons {
+
+namespace {
+constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
+constexpr std::string_view VersionBeforeVersions = "1.0.0";
+}  // namespace
+
+void LiveOpsSubControllerCommonProgress::Initialize(const std::string& appVersion,
+                                                    core::LocalTime installDate,
+                                                    const std::function<void(const std::string&)>& upgrade) {
+  const auto stored = _store.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
+  _progress =
+      stored.value_or(LiveOpsCommonProgress::Create(appVersion, std::string(ModuleVersion), installDate));
+  _progress.InstallDateLong =
+      std::min(_progress.InstallDateLong, LiveOpsTimeManager::ToLiveOpsLong(installDate));
+  if (_progress.ModuleVersion != ModuleVersion) {
+    if (_progress.ModuleVersion.empty())
+      _progress.InstallModuleVersion = _progress.ModuleVersion = VersionBeforeVersions;
+    upgrade(_progress.ModuleVersion);
+    _progress.ModuleVersion = ModuleVersion;
+    _progress.UpdateModuleDateLong = LiveOpsTimeManager::ToLiveOpsLong(LiveOpsTimeManager::Now());
+  }
+  if (_progress != stored) SaveCommonProgress();
+}
+
+void LiveOpsSubControllerCommonProgress::SaveCommonProgress() {
+  _store.SetValue(CommonProgressKey, _progress);
+}
+
+bool LiveOpsSubControllerCommonProgress::IsTutorialCompleted(LiveOpsEventType type) const {
+  return std::ranges::count(_progress.FinishedTutorials, type) > 0;
+}
+
+void LiveOpsSubControllerCommonProgress::CompleteTutorial(LiveOpsEventType type) {
+  if (!IsTutorialCompleted(type)) _progress.FinishedTutorials.push_back(type);
+  SaveCommonProgress();
+}
+
+void LiveOpsSubControllerCommonProgress::SetCurrentEventId(int id) {
+  if (std::exchange(_progress.CurrentEventId, id) != id) SaveCommonProgress();
+}
+
+core::LocalTime LiveOpsSubControllerCommonProgress::InstallDate() const {
+  return LiveOpsTimeManager::FromLiveopsLong(_progress.InstallDateLong);
+}
+
+void LiveOpsSubControllerCommonProgress::AdvanceStartEventState(LiveOpsEventState state) {
+  if (_progress.StartEventState > LiveOpsEventState::Started || state <= _progress.StartEventState) return;
+  _progress.StartEventState = state;
+  SaveCommonProgress();
+}
+
+// --- finished events
+
+std::vector<LiveOpsFinishedEvent> LiveOpsSubControllerCommonProgress::GetFinishedEvents(
+    LiveOpsEventState state) const {
+  std::vector<LiveOpsFinishedEvent> events = _progress.FinishedEvents;
+  if (state != LiveOpsEventState::Idle)
+    std::erase_if(events, [state](const LiveOpsFinishedEvent& each) { return each.State != state; });
+  return events;
+}
+
+std::vector<int> LiveOpsSubControllerCommonProgress::GetFinishedEventsIds() const {
+  std::vector<int> ids;
+  for (const LiveOpsFinishedEvent& each : _progress.FinishedEvents) ids.push_back(each.Id);
+  return ids;
+}
+
+bool LiveOpsSubControllerCommonProgress::HasNotMissedFinishedEvent() const {
+  return GetFinishedEvents(LiveOpsEventState::Missed).size() < _progress.FinishedEvents.size();
+}
+
+void LiveOpsSubControllerCommonProgress::AddFinishedEvent(int id, LiveOpsEventState state,
+                                                          std::int64_t finishTimeLong) {
+  _progress.FinishedEvents.push_back({id, finishTimeLong, state});
+}
+
+// --- other stores
+
+bool LiveOpsSubControllerCommonProgress::MigrateToVardLiveOps(core::IDataProvider& store,
+                                                              const LiveOpsCommonProgress& previous) {
+  if (store.HasKey(CommonProgressKey)) return false;
+  store.SetValue(CommonProgressKey, previous);
+  return previous.CurrentEventId > 0;
+}
+
+void LiveOpsSubControllerCommonProgress::SetProgressForSync(core::IDataProvider& syncStore) const {
+  syncStore.SetValue(CommonProgressKey, _progress);
+}
+
+std::optional<LiveOpsSubControllerCommonProgress::Merged>
+LiveOpsSubControllerCommonProgress::MergeProgressFromSync(const core::IDataProvider& syncStore,
+                                                          int currentEventId) {
+  const auto synced = syncStore.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
+  if (!synced) return std::nullopt;
+  const LiveOpsCommonProgress before = _progress;
+  Merged merged{synced->CurrentEventId};
+  _progress.InstallDateLong = std::min(_progress.InstallDateLong, synced->InstallDateLong);
+  for (const LiveOpsEventType type : synced->FinishedTutorials)
+    if (!IsTutorialCompleted(type)) _progress.FinishedTutorials.push_back(type);
+  for (const LiveOpsFinishedEvent& theirs : synced->FinishedEvents) {
+    const auto ours = std::ranges::find(_progress.FinishedEvents, theirs.Id, &LiveOpsFinishedEvent::Id);
+    if (ours == _progress.FinishedEvents.end()) {
+      _progress.FinishedEvents.push_back(theirs);
+      merged.MustFinishCurrent |= theirs.Id == currentEventId;
+    } else if (theirs.State == LiveOpsEventState::Won) {
+      ours->State = LiveOpsEventState::Won;
+    }
+  }
+  if (_progress != before) SaveCommonProgress();
+  return merged;
+}
+
+}  // namespace seasons

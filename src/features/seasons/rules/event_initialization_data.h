@@ -1,0 +1,40 @@
+// What all events share: the services that they use, and the signals by which they tell what happens.
+#pragma once
+
+#include "base/signal.h"
+#include "core/schedule/wall_timers.h"
+#include "features/seasons/wire/progress.h"
+
+namespace seasons {
+
+class ILiveOpsAppStateSender;
+class ILiveOpsPresentation;
+class ILiveOpsProgressCollection;
+class IMedals;
+class LiveOpsAnalytics;
+class LiveOpsEvent;
+class LiveOpsPackStore;
+class LiveOpsSubControllerCommonProgress;
+
+struct LiveOpsEventInitializationData {
+  ILiveOpsProgressCollection& ProgressCollection;
+  LiveOpsSubControllerCommonProgress& CommonProgress;
+  LiveOpsPackStore& Packs;
+  LiveOpsAnalytics& Analytics;
+  ILiveOpsAppStateSender& AppState;
+  ILiveOpsPresentation& Presentation;
+  IMedals& Medals;
+  core::LocalTimers& Timers;
+
+  base::Signal<LiveOpsEvent&> ConditionsReached;
+  base::Signal<LiveOpsEvent&, LiveOpsResourceType> PackValidated;
+  base::Signal<LiveOpsEvent&> CanShowBanner;
+  base::Signal<LiveOpsEvent&> CanShowFullUi;
+  base::Signal<LiveOpsEvent&, LiveOpsEventState> StateChanged;
+  base::Signal<LiveOpsEvent&> ProgressChanged;  // after it was stored
+  base::Signal<int, const RewardItems&> ApplyReward;
+  base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&>
+      SequenceUpdated;  // before the change
+};
+
+}  // namespace seasons

@@ -1,0 +1,62 @@
+#include "features/seasons/rules/level_hooks.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/text.h"
+
+namespace seasons {
+
+namespace {
+// A map is one column; the stamps of a postcard lie in a square.
+LiveOpsAnalytics::Level ReportedLevel(const LiveOpsEvent& event, const LevelReport& report) {
+  const std::string id =
+      report.Stage == -1 ? report.LevelId : base::Format("{0}_{1}", report.LevelId, report.Stage);
+  const LiveOpsLevel* level = event.GetLevel(report.LevelId);
+  if (!level) return {id};
+  if (event.EventType() == LiveOpsEventType::map)
+    return {id, level->LevelNum, level->Difficulty, 1, level->LevelNum};
+  const std::vector<LiveOpsLevel> stage = event.Implementation().LevelsProgress()->GetLevels(level->Stage);
+  const auto index = static_cast<int>(std::ranges::find(stage, *level) - stage.begin());
+  const auto side = static_cast<int>(std::lround(std::sqrt(static_cast<double>(stage.size()))));
+  return {id, level->LevelNum, level->Difficulty, index % side + 1, index / side + 1};
+}
+
+// A level keeps the number that it was started with.
+LiveOpsAnalytics::Level EndedLevel(const LiveOpsEvent& event, const LevelReport& report,
+                                   const LiveOpsAnalytics& analytics) {
+  LiveOpsAnalytics::Level level = ReportedLevel(event, report);
+  if (analytics.LastLevelId() == report.LevelId) level.Number = analytics.LastLevelNum();
+  return level;
+}
+}  // namespace
+
+void OnLiveOpsLevelStarted(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics) {
+  event.ReportOnBoardingStep("4");
+  analytics.LiveOpsLevelStart(event.Tag(), ReportedLevel(event, report));
+}
+
+void OnLiveOpsLevelProgressChanged(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics&) {
+  event.SetLevelProgress(report.LevelId, report.Progress);
+}
+
+void OnLevelFinish(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics) {
+  event.ReportOnBoardingStep("5");
+  if (report.Progress < 1)
+    event.SetLevelProgress(report.LevelId, report.Progress);
+  else
+    event.SetLevelComplete(report.LevelId);
+  std::string boosters;
+  for (const auto& [name, uses] : report.UsedBoosters)
+    boosters += (boosters.empty() ? "" : ",") + name + ":" + uses;
+  LiveOpsAnalytics::LiveOpsLevelFinish(event.Tag(), EndedLevel(event, report, analytics), report.Time1s,
+                                       boosters);
+}
+
+void OnLevelFailed(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics) {
+  event.SetLevelProgress(report.LevelId, report.Progress);
+  LiveOpsAnalytics::LiveOpsLevelLose(event.Tag(), EndedLevel(event, report, analytics), report.Time1s);
+  event.UpdateState(false);
+}
+
+}  // namespace seasons

@@ -1,0 +1,15 @@
+// What the game's reports about a level do to its event, and how they are told to analytics.
+#pragma once
+
+#include "features/seasons/boundary.h"
+#include "features/seasons/rules/live_ops_event.h"
+
+namespace seasons {
+
+void OnLiveOpsLevelStarted(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics);
+void OnLiveOpsLevelProgressChanged(LiveOpsEvent& event, const LevelReport& report,
+                                   LiveOpsAnalytics& analytics);
+void OnLevelFinish(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics);
+void OnLevelFailed(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics);
+
+}  // namespace seasons

@@ -1,0 +1,315 @@
+#include "features/seasons/rules/live_ops_analytics.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "core/saves/data_provider.h"
+#include "features/seasons/rules/live_ops_time.h"
+#include "platform/analytics/vardimont_analytics.h"
+
+template <>
+struct core::JsonRecord<seasons::LiveOpsStateEventData> {
+  using T = seasons::LiveOpsStateEventData;
+  static constexpr std::tuple Fields{JsonField{"Uid", &T::Uid},
+                                     JsonField{"State", &T::State},
+                                     JsonField{"SegmentId", &T::SegmentId},
+                                     JsonField{"FinishDate", &T::FinishDate},
+                                     JsonField{"IsStartEvent", &T::IsStartEvent},
+                                     JsonField{"AnalyticsId", &T::AnalyticsId},
+                                     JsonField{"IsUpdated", &T::IsUpdated}};
+};
+
+template <>
+struct core::JsonRecord<seasons::LiveOpsStateData> {
+  using T = seasons::LiveOpsStateData;
+  static constexpr std::tuple Fields{JsonField{"Events", &T::Events}};
+};
+
+namespace seasons {
+
+using platform::VardimontAnalytics;
+using enum AnalyticsEventState;
+
+namespace {
+constexpr std::string_view StateDataKey = "liveops_state_2.3";
+constexpr int OnBoardingSteps = 6;
+constexpr std::int64_t Mebibyte = 1 << 20;
+
+// The names that are sent, by the numbers of the values.
+constexpr std::string_view PlacementNames[]{
+    "none",      "g_startscreen",      "g_event_banner_active", "g_event_winscreen",
+    "ge_screen", "g_event_gamescreen", "g_event_losescreen",    "g_event_deeplink"};
+constexpr std::string_view PopupNames[]{"g_event_win",         "g_event_time_over",     "ge_screen",
+                                        "g_event_reward",      "g_event_no_connection", "g_event_smth_wrong",
+                                        "g_event_full_storage"};
+constexpr std::string_view CloseActionNames[]{"play", "claim",    "continue",  "ok", "go_to_the_postcard",
+                                              "back", "time_end", "contact_us"};
+constexpr std::string_view FinishReasonNames[]{"win", "timeout"};
+constexpr std::string_view FailReasonNames[]{"",        "server",    "disk_space", "config_error",
+                                             "content", "level_pack"};
+constexpr std::string_view PackCategories[]{"resources", "levels", "localization", "banner"};
+constexpr std::string_view StateNames[]{"new",       "wait",     "active",
+                                        "completed", "finished", "disappeared"};  // by tens
+
+std::string_view SentName(std::span<const std::string_view> names, auto value) {
+  const auto index = static_cast<std::size_t>(value);
+  return index < names.size() ? names[index] : "";
+}
+
+VardimontAnalytics About(std::string name, const EventTag& event) {
+  VardimontAnalytics made(std::move(name));
+  made.AddParam("id", event.AnalyticsId).AddParam("uid", event.Id).AddParam("module_ver", ModuleVersion);
+  return made;
+}
+
+VardimontAnalytics AboutLevel(std::string name, const EventTag& event, const LiveOpsAnalytics::Level& level) {
+  return About(std::move(name), event)
+      .AddParam("level_num", level.Number)
+      .AddParam("level_id", level.Id)
+      .AddParam("difficulty_level", level.Difficulty);
+}
+
+std::string LocationText(const LiveOpsAnalytics::Level& level) {
+  return base::Format("{0},{1}", level.Column, level.Row);
+}
+
+void SendState(const EventTag& event, AnalyticsEventState state, std::string_view message = {}) {
+  About("liveops_state", event)
+      .AddParam("state", SentName(StateNames, static_cast<int>(state) / 10))
+      .AddParam("segment_id", event.Segment)
+      .AddOptionalParam("message", !message.empty(), message)
+      .Send();
+}
+}  // namespace
+
+LiveOpsAnalytics::LiveOpsAnalytics(core::IDataProvider& store)
+    : _store(store), _eventStates(store.GetValue<LiveOpsStateData>(StateDataKey)) {}
+
+// --- screens
+
+void LiveOpsAnalytics::LiveOpsPopupOpen(const EventTag& event, PopupType type, OpenPlacement placement) {
+  About("liveops_popup_open", event)
+      .AddParam("type", SentName(PopupNames, type))
+      .AddParam("placement", SentName(PlacementNames, placement))
+      .AddParam("segment_id", event.Segment)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsPopupClose(const EventTag& event, PopupType type, CloseAction action) {
+  About("liveops_popup_close", event)
+      .AddParam("type", SentName(PopupNames, type))
+      .AddParam("action", SentName(CloseActionNames, action))
+      .AddParam("segment_id", event.Segment)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsOnBoarding(const EventTag& event, std::string_view step) {
+  About("liveops_onboarding", event)
+      .AddParam("step", step)
+      .AddParam("total_steps", OnBoardingSteps)
+      .AddOptionalParam("segment_id", event.Segment != -1, event.Segment)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsShowBanner(const EventTag& event, bool isReady, std::string_view bannerType) {
+  About("liveops_show_banner", event)
+      .AddParam("segment_id", event.Segment)
+      .AddParam("state", isReady ? "ready" : "loading")
+      .AddParam("type", bannerType)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsShowLoading(const EventTag& event) {
+  About("liveops_show_loading", event).Send();
+}
+
+void LiveOpsAnalytics::LiveOpsDeeplink(std::string_view url, bool result) {
+  VardimontAnalytics::Create("liveops_deeplink")
+      .AddParam("url", url)
+      .AddParam("result", result)
+      .AddParam("module_ver", ModuleVersion)
+      .Send();
+}
+
+void LiveOpsAnalytics::HandledException(std::string_view source, std::string_view reason,
+                                        std::string_view object, std::string_view message) {
+  VardimontAnalytics::Create("game_handled_exception")
+      .AddParam("module", "liveops")
+      .AddParam("version", ModuleVersion)
+      .AddParam("source", source)
+      .AddParam("reason", reason)
+      .AddParam("object", object)
+      .AddParam("message", message)
+      .Send();
+}
+
+// --- levels
+
+void LiveOpsAnalytics::LiveOpsLevelStart(const EventTag& event, const Level& level) {
+  _lastLevel = level;
+  AboutLevel("liveops_level_start", event, level)
+      .AddParam("segment_id", event.Segment)
+      .AddParam("loc", LocationText(level))
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsLevelFinish(const EventTag& event, const Level& level, int time1s,
+                                          std::string_view boosters) {
+  AboutLevel("liveops_level_finish", event, level)
+      .AddParam("time_1s", time1s)
+      .AddParam("loc", LocationText(level))
+      .AddParam("boosters", boosters)
+      .AddParam("segment_id", event.Segment)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsLevelLose(const EventTag& event, const Level& level, int time1s) {
+  AboutLevel("liveops_level_lose", event, level)
+      .AddParam("time_1s", time1s)
+      .AddParam("segment_id", event.Segment)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsStageFinish(const EventTag& event, int stageIndex) {
+  About("liveops_stage_finish", event)
+      .AddParam("stage", stageIndex + 1)
+      .AddParam("segment_id", event.Segment)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsGetReward(const EventTag& event, const RewardItems& rewards) {
+  std::string message;
+  for (const LiveOpsRewardItem_v3& reward : rewards) {
+    const std::int64_t value =
+        reward.Type == LiveOpsRewardType::Medal ? std::int64_t{reward.Id} : reward.Data;
+    message += base::Format("{0}{1}:{2}", message.empty() ? "" : ",", base::NameOf(reward.Type), value);
+  }
+  About("liveops_get_reward", event).AddParam("message", message).Send();
+}
+
+// --- packs
+
+void LiveOpsAnalytics::LiveOpsDownloadError(const EventTag& event, FailReason reason, int time1s,
+                                            std::string_view message) {
+  About("liveops_download_error", event)
+      .AddParam("reason", SentName(FailReasonNames, reason))
+      .AddParam("time_1s", time1s)
+      .AddParam("message", message)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsDownloadSuccess(const EventTag& event, int time1s, std::int64_t freeBytes) {
+  About("liveops_download_success", event)
+      .AddParam("time_1s", time1s)
+      .AddParam("disk_space", freeBytes / Mebibyte)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(const EventTag& event, int time1s,
+                                                     std::int64_t freeBytes, std::string_view url,
+                                                     LiveOpsResourceType type, bool isUpdate) {
+  About("liveops_package_download_success", event)
+      .AddParam("time_1s", time1s)
+      .AddParam("disk_space", freeBytes / Mebibyte)
+      .AddParam("url", url)
+      .AddParam("category", SentName(PackCategories, type))
+      .AddParam("update", isUpdate)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsValidationError(const EventTag& event, FailReason reason,
+                                              std::string_view message) {
+  About("liveops_validation_error", event)
+      .AddParam("reason", static_cast<int>(reason))
+      .AddParam("message", message)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsSegmentChanged(const EventTag& eventBefore, std::string_view levelPackUrl) {
+  About("liveops_segment_changed", eventBefore)
+      .AddParam("url", levelPackUrl)
+      .AddParam("segment_id", eventBefore.Segment)
+      .Send();
+}
+
+// --- an event's life
+
+void LiveOpsAnalytics::LiveOpsStart(const EventTag& event, LiveOpsEventType type,
+                                    std::int64_t finishTimeLong) {
+  About("liveops_start", event).AddParam("type", type).AddParam("segment_id", event.Segment).Send();
+  LiveOpsStateEventData* record = FindRecord(event.Id);
+  if (!record || (record->FinishDate != 0 && record->SegmentId == event.Segment)) return;
+  if (record->FinishDate == 0) record->FinishDate = finishTimeLong;
+  record->SegmentId = event.Segment;
+  Save();
+}
+
+void LiveOpsAnalytics::LiveOpsFinish(const EventTag& event, LiveOpsEventType type, FinishReason reason,
+                                     int stage) {
+  About("liveops_finish", event)
+      .AddParam("type", type)
+      .AddParam("reason", SentName(FinishReasonNames, reason))
+      .AddParam("stage", stage)
+      .AddParam("segment_id", event.Segment)
+      .Send();
+}
+
+void LiveOpsAnalytics::LiveOpsState(const EventTag& event, AnalyticsEventState state,
+                                    std::string_view message) {
+  LiveOpsStateEventData* record = FindRecord(event.Id);
+  if (!record || state > record->State || event.Segment != record->SegmentId) {
+    if (!record)
+      record = &_eventStates.Events.emplace_back(
+          LiveOpsStateEventData{.Uid = event.Id, .AnalyticsId = event.AnalyticsId});
+    record->State = std::max(record->State, state);
+    record->SegmentId = event.Segment;
+    Save();
+  }
+  SendState(event, state, message);
+}
+
+void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool fromCache, int currentEventId) {
+  bool hasSent = false;
+  for (LiveOpsStateEventData& record : _eventStates.Events)
+    record.IsUpdated = config.Find(record.Uid) != nullptr;
+  for (const LiveOpsEventConfig& event : config.content) {
+    if (FindRecord(event.id)) continue;
+    const auto start = event.GetStartDate();
+    _eventStates.Events.push_back(
+        {.Uid = event.id,
+         .FinishDate = start ? LiveOpsTimeManager::ToLiveOpsLong(start->AddSeconds(event.duration)) : 0,
+         .IsStartEvent = event.start_event,
+         .AnalyticsId = event.analytics_id,
+         .IsUpdated = true});
+    SendState({event.analytics_id, event.id, 0}, state_new);
+    hasSent = true;
+  }
+  for (LiveOpsStateEventData& record : _eventStates.Events) {
+    if (fromCache || record.IsUpdated || record.State == state_disappeared) continue;
+    ReportUnpublished(record, currentEventId);
+    hasSent = true;
+  }
+  if (hasSent) Save();
+}
+
+void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int currentEventId) {
+  const EventTag event{record.AnalyticsId, record.Uid, record.SegmentId};
+  if (record.FinishDate < 1) return SendState(event, record.State, "unpublished");
+  const bool isOver = LiveOpsTimeManager::FromLiveopsLong(record.FinishDate) < LiveOpsTimeManager::Now();
+  if (isOver && record.Uid != currentEventId) {
+    if (record.State == state_active) SendState(event, record.State = state_completed, "time");
+    if (record.State == state_completed) SendState(event, state_finished, "hidden");
+  }
+  SendState(event, record.State = state_disappeared, isOver ? "completed" : "unpublished");
+}
+
+LiveOpsStateEventData* LiveOpsAnalytics::FindRecord(int eventId) {
+  const auto found = std::ranges::find(_eventStates.Events, eventId, &LiveOpsStateEventData::Uid);
+  return found == _eventStates.Events.end() ? nullptr : &*found;
+}
+
+void LiveOpsAnalytics::Save() {
+  _store.SetValue(StateDataKey, _eventStates);
+}
+
+}  // namespace seasons

@@ -1,0 +1,82 @@
+// Where the records of events are kept: under each id, a number or a text, one record of each type.
+//
+//   auto progress = collection.GetProgress<LiveOpsEventProgress>(id);   // a copy: store it again
+//   collection.SetProgress(id, *progress);
+#pragma once
+
+#include <variant>
+
+#include "features/seasons/wire/json_forms.h"
+
+namespace core {
+class IDataProvider;
+}
+
+namespace seasons {
+
+class ILiveOpsProgressCollection {
+ public:
+  using Key = std::variant<int, std::string>;
+  virtual ~ILiveOpsProgressCollection() = default;
+
+  template <class T>
+  std::optional<T> GetProgress(const Key& id) const {
+    return As<T>(Read(id, T::TypeName));
+  }
+  template <class T>
+  void SetProgress(const Key& id, const T& progress) {
+    Write(id, T::TypeName, core::ToJsonValue(progress));
+  }
+  // Those under numbers first.
+  template <class T>
+  std::vector<T> GetAll() const {
+    std::vector<T> all;
+    for (const core::Json& each : ReadAll(T::TypeName))
+      if (auto record = As<T>(each)) all.push_back(*std::move(record));
+    return all;
+  }
+  // These answer whether there was any.
+  template <class T>
+  bool DeleteProgress(const Key& id) {
+    return Erase(id, T::TypeName);
+  }
+  template <class T>
+  bool DeleteAll() {
+    return Erase(std::nullopt, T::TypeName);
+  }
+
+  // The record of an event's levels, whose type follows from the event's kind.
+  std::optional<LiveOpsStageBasedProgress> GetLevels(int eventId, LiveOpsEventType kind) const;
+  void SetLevels(int eventId, LiveOpsEventType kind, const LiveOpsStageBasedProgress& levels);
+
+ protected:
+  virtual core::Json Read(const Key& id, std::string_view type) const = 0;  // null when there is none
+  virtual core::Json::List ReadAll(std::string_view type) const = 0;
+  virtual void Write(const Key& id, std::string_view type, core::Json record) = 0;
+  virtual bool Erase(const std::optional<Key>& id, std::string_view type) = 0;  // none: under every id
+
+ private:
+  template <class T>
+  static std::optional<T> As(const core::Json& json) {
+    T record;
+    return !json.IsNull() && core::FromJsonValue(json, record) ? std::optional(std::move(record))
+                                                               : std::nullopt;
+  }
+};
+
+// All of it as one text of the key-value store, which is read anew for every call.
+class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
+ public:
+  static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";
+  explicit SudokuLiveOpsProgressCollection(core::IDataProvider& store) : _store(store) {}
+
+ private:
+  core::Json Read(const Key& id, std::string_view type) const override;
+  core::Json::List ReadAll(std::string_view type) const override;
+  void Write(const Key& id, std::string_view type, core::Json record) override;
+  bool Erase(const std::optional<Key>& id, std::string_view type) override;
+
+  core::IDataProvider& _store;
+};
+
+}  // namespace seasons

@@ -1,0 +1,206 @@
+#include "features/seasons/rules/stage_based_event.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/runtime.h"
+#include "base/text.h"
+#include "features/seasons/content/pack_store.h"
+#include "features/seasons/rules/event_initialization_data.h"
+#include "features/seasons/rules/live_ops_event.h"
+#include "features/seasons/rules/progress_collection.h"
+
+namespace seasons {
+
+namespace {
+std::optional<LiveOpsRewardType> RewardTypeNamed(std::string_view name) {
+  for (const auto& [type, itsName] : NamesOf(LiveOpsRewardType{}))
+    if (base::ToLower(itsName) == base::ToLower(name)) return type;
+  return std::nullopt;
+}
+
+// The screens make something for every stage up to the highest, so there are no more of them than levels.
+bool ValidateSequenceData(const LiveOpsSequence& sequence) {
+  const auto hasStage = [&sequence](const LiveOpsSequenceLevel& level) {
+    return level.S >= 0 && level.S < std::ssize(sequence.Levels);
+  };
+  return !sequence.Levels.empty() && !sequence.Rewards.empty() &&
+         std::ranges::all_of(sequence.Levels, hasStage);
+}
+
+LiveOpsStageBasedProgress LevelsOfSequence(const LiveOpsSequence& sequence, std::string version,
+                                           LiveOpsLevelState state) {
+  LiveOpsStageBasedProgress made{.Version = std::move(version), .Rewards = sequence.Rewards};
+  for (const LiveOpsSequenceLevel& level : sequence.Levels)
+    made.Levels.push_back({.Stage = level.S,
+                           .Difficulty = level.D,
+                           .LevelNum = static_cast<int>(made.Levels.size()) + 1,
+                           .State = state,
+                           .LevelId = level.Id});
+  return made;
+}
+}  // namespace
+
+bool LiveOpsStageBasedEvent::IsMap() const {
+  return _parent.EventType() == LiveOpsEventType::map;
+}
+
+// --- queries
+
+int LiveOpsStageBasedEvent::StagesCount() const {
+  return _isInitialized ? _levels->GetStagesCount() : 0;
+}
+
+std::vector<LiveOpsLevel> LiveOpsStageBasedEvent::GetLevels(int stage) const {
+  return _isInitialized ? _levels->GetLevels(stage) : std::vector<LiveOpsLevel>();
+}
+
+int LiveOpsStageBasedEvent::GetLevelsSum(int includeStages) const {
+  if (!_isInitialized) return 0;
+  return static_cast<int>(std::ranges::count_if(
+      _levels->Levels, [includeStages](const LiveOpsLevel& level) { return level.Stage <= includeStages; }));
+}
+
+int LiveOpsStageBasedEvent::IncompleteLevels() const {
+  return _levels ? _levels->GetIncompleteCount() : -1;
+}
+
+int LiveOpsStageBasedEvent::CompletePercent() const {
+  if (!_isInitialized || _levels->Levels.empty()) return 0;
+  const int count = static_cast<int>(_levels->Levels.size());
+  return (count - IncompleteLevels()) * 100 / count;
+}
+
+bool LiveOpsStageBasedEvent::CheckWinCondition() const {
+  return IncompleteLevels() == 0;
+}
+
+bool LiveOpsStageBasedEvent::IsLastChance() const {
+  return !_parent.IsCustomValue(LiveOpsEventProgress::LastLevel);
+}
+
+RewardItems LiveOpsStageBasedEvent::GetAvailableRewards() const {
+  return _levels ? GetAvailableRewards(static_cast<int>(_levels->Levels.size()) - IncompleteLevels())
+                 : RewardItems();
+}
+
+RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) const {
+  RewardItems items;
+  if (!_levels) return items;
+  for (const LiveOpsSequenceReward& reward : _levels->Rewards) {
+    if (reward.level != completeLevels) continue;
+    if (reward.type == LiveOpsSequenceReward::Award) {
+      if (const auto medal = _parent.Awards().GetAwardAsReward(reward)) items.push_back(*medal);
+    } else if (const auto type = RewardTypeNamed(reward.type)) {
+      items.push_back({0, *type, reward.value});
+    } else {
+      base::LogError("[liveops]",
+                     base::Format("Wrong reward type. Event: {0} reward: {1} ", _parent.Id(), reward.type));
+    }
+  }
+  return items;
+}
+
+// --- the level pack
+
+LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
+  const auto found =
+      _data.Packs.LoadSequenceText(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack), segment);
+  if (!found) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, 0)};
+  auto sequence = core::FromJson<LiveOpsSequence>(found->Text);
+  if (!sequence) return {.Error = "LiveOpsSequence_parsing"};
+  if (!ValidateSequenceData(*sequence)) return {.Error = "LiveOpsSequence"};
+  return {.Sequence = std::move(sequence), .Segment = found->Segment};
+}
+
+void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
+  const std::string version =
+      _data.Packs.GetResourceVersion(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack))
+          .value_or("");
+  _levels = _data.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
+  _isInitialized = true;
+  if (_levels && _levels->Version == version) return;
+  if (_levels)
+    UpdateProgress(sequence, version);
+  else
+    _levels = LevelsOfSequence(sequence, version,
+                               IsMap() ? LiveOpsLevelState::Locked : LiveOpsLevelState::Unlocked);
+  // The first of a new map; and a new pack may have dropped the only level that was open.
+  _levels->UnlockFirstIncompleteLevel();
+  SaveEventProgress();
+}
+
+void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, const std::string& version) {
+  _data.SequenceUpdated.Invoke(*_levels, sequence);
+  LiveOpsStageBasedProgress updated = LevelsOfSequence(sequence, version, LiveOpsLevelState::Unlocked);
+  for (LiveOpsLevel& level : updated.Levels) {
+    const LiveOpsLevel* played = _levels->GetLevel(level.LevelId);
+    if (!played) continue;
+    level.State = played->State;
+    level.Progress = played->Progress;
+    level.ProgressData = played->ProgressData;
+  }
+  _levels = std::move(updated);
+}
+
+// --- playing
+
+bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float progress) {
+  if (!_levels || !_levels->GetLevel(levelId)) {
+    base::LogWarning("[liveops]", "No level progress for levelId: " + levelId);
+    return false;
+  }
+  LiveOpsLevel& level = *std::ranges::find(_levels->Levels, levelId, &LiveOpsLevel::LevelId);
+  if (IsMap() && progress >= 1) _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
+  progress = std::clamp(progress, 0.f, 1.f);
+  if (level.IsComplete() || std::abs(progress - level.Progress) < Epsilon) return false;
+  level.Progress = progress;
+  level.State = LiveOpsLevelState::Played;
+  const bool isEventUnsaved = 1 - progress < Epsilon && Complete(level);
+  SaveEventProgress();
+  ProgressChanged.Invoke(level);
+  return isEventUnsaved;
+}
+
+// True when no reward has saved the event's record.
+bool LiveOpsStageBasedEvent::Complete(LiveOpsLevel& level) {
+  _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
+  level.State = LiveOpsLevelState::Complete;
+  if (_levels->GetIncompleteCount(level.Stage) == 0) {
+    LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
+    _parent.Progress().EventStage = level.Stage + 1;
+  }
+  // After a pack has inserted a level, the next one to play need not be its neighbour.
+  const auto next = std::find_if_not(_levels->Levels.begin() + (&level - _levels->Levels.data()),
+                                     _levels->Levels.end(), std::mem_fn(&LiveOpsLevel::IsComplete));
+  if (IsMap() && next != _levels->Levels.end() && next->State == LiveOpsLevelState::Locked) {
+    next->State = LiveOpsLevelState::Unlocked;
+    ProgressChanged.Invoke(*next);
+  }
+  return !_parent.ApplyReward();
+}
+
+bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {
+  auto other = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
+  if (!other) return false;
+  if (!syncLevelsInProgress) other->ResetProgressForIncompleteLevels();
+  if (!_levels) _levels = _data.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
+  if (!_levels) {
+    _data.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *other);
+    return false;
+  }
+  if (!_levels->Merge(*other)) return false;
+  const LiveOpsLevel* next = _levels->GetFirstIncompleteLevel();
+  if (next && next->Stage != _parent.Progress().EventStage) {
+    _parent.Progress().EventStage = next->Stage;
+    _parent.ApplyReward();
+  }
+  SaveEventProgress();
+  return true;
+}
+
+void LiveOpsStageBasedEvent::SaveEventProgress() {
+  _data.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *_levels);
+}
+
+}  // namespace seasons

@@ -1,0 +1,190 @@
+#include "features/seasons/wire/config.h"
+
+#include <algorithm>
+
+#include "base/number_text.h"
+#include "base/runtime.h"
+#include "base/text.h"
+#include "base/time_utils.h"
+#include "features/seasons/rules/live_ops_time.h"
+
+namespace seasons {
+
+using enum LiveOpsResourceType;
+
+namespace {
+using Conditions = LiveopsEventConditionsMeta;
+
+struct ConditionKey {
+  std::string_view name;
+  LiveOpsConditionType type;
+  int Conditions::*count = nullptr;  // none for the date and the switch
+};
+constexpr ConditionKey ConditionKeys[]{
+    {"max_days_after_install", LiveOpsConditionType::max_days_after_install,
+     &Conditions::max_days_after_install},
+    {"max_sessions_after_install", LiveOpsConditionType::max_sessions_after_install,
+     &Conditions::max_sessions_after_install},
+    {"start_date", LiveOpsConditionType::start_date},
+    {"days_since_install", LiveOpsConditionType::days_since_install, &Conditions::days_since_install},
+    {"sessions_since_install", LiveOpsConditionType::sessions_since_install,
+     &Conditions::sessions_since_install},
+    {"levels_need", LiveOpsConditionType::levels_need, &Conditions::levels_need},
+    {"after_completing_tutorial", LiveOpsConditionType::after_completing_tutorial}};
+
+const ConditionKey* FindConditionKey(std::string_view name) {
+  const ConditionKey* found = std::ranges::find(ConditionKeys, name, &ConditionKey::name);
+  return found == std::end(ConditionKeys) ? nullptr : found;
+}
+
+// Besides the form of versions: with an offset or without a zone, with a blank for the "T", without seconds
+// or time, and with the day as "MM/dd/yyyy". Without a zone it is local.
+std::optional<core::LocalTime> ParseStartDate(std::string_view given) {
+  constexpr std::size_t DayLength = 10;
+  std::string text(base::Trim(given));
+  if (text.size() < DayLength) return std::nullopt;
+  if (text[2] == '/' && text[5] == '/')
+    text = text.substr(6, 4) + "-" + text.substr(0, 2) + "-" + text.substr(3, 2) + text.substr(DayLength);
+  if (text.size() == DayLength) text += "T00:00";
+  if (text[DayLength] == ' ') text[DayLength] = 'T';
+  if (text.size() == DayLength + 6) text += ":00";
+  const auto date = base::ParseIsoDate(text);
+  if (!date) return std::nullopt;
+  return core::LocalTime(date->Kind() == base::DateKind::Utc ? date->ToLocalTime() : *date);
+}
+
+// False when the value is not of the condition's type.
+bool ReadCondition(const ConditionKey& key, const std::string& value, Conditions& conditions) {
+  if (key.type == LiveOpsConditionType::start_date) {
+    conditions.start_date = value;
+    return ParseStartDate(value).has_value();
+  }
+  if (!LiveOpsCondition(key.name, value).IsReal) return true;
+  if (!key.count) return conditions.after_completing_tutorial = base::ToLower(base::Trim(value)) == "true";
+  const auto count = base::ParseNumber<int>(value);
+  conditions.*key.count = count.value_or(0);
+  return count.has_value();
+}
+
+std::string_view WrongKeyOf(const LiveOpsEventConfig& event) {
+  const auto hasBadVersion = [&event](PackId pack) {
+    return !ParseVersion(event.GetPack(pack.Type)->updated_at);
+  };
+  const std::pair<bool, std::string_view> checks[]{
+      {event.id == 0, "id"},
+      {event.duration < 1 || event.duration < event.duration_min, "duration"},
+      {base::NameOf(event.seasonal_type).empty(), "seasonal_type"},
+      {event.analytics_id.empty(), "analytics_id"},
+      {event.local_prefix.empty(), "local_prefix"},
+      {!event.resource_pack, "resource_pack"},
+      {!event.localization, "localization"},
+      {!event.level_pack, "level_pack"},
+      {!event.custom_awards, "custom_awards"},
+      {std::ranges::any_of(event.GetPackIds(), hasBadVersion), "updated_at"}};
+  for (const auto& [isWrong, key] : checks)
+    if (isWrong) return key;
+  Conditions conditions;
+  for (const auto& [name, value] : event.conditions) {
+    const ConditionKey* key = FindConditionKey(name);
+    if (!key) base::LogError("[liveops]", "Can't parse condition: " + name);
+    if (key && !ReadCondition(*key, value, conditions)) return key->name;
+  }
+  return {};
+}
+
+bool AreSameVersion(const std::optional<LiveOpsConfigResource>& a,
+                    const std::optional<LiveOpsConfigResource>& b) {
+  return a && b ? a->updated_at == b->updated_at : !a && !b;
+}
+
+constexpr std::pair<LiveOpsResourceType, std::optional<LiveOpsConfigResource> LiveOpsEventConfig::*>
+    PackFields[]{{Banner, &LiveOpsEventConfig::banner_pack},
+                 {ResourcePack, &LiveOpsEventConfig::resource_pack},
+                 {LevelsPack, &LiveOpsEventConfig::level_pack},
+                 {Localization, &LiveOpsEventConfig::localization}};
+}  // namespace
+
+// --- conditions
+
+LiveOpsCondition::LiveOpsCondition(std::string_view key, std::string value) {
+  const ConditionKey* known = FindConditionKey(key);
+  if (!known) return;
+  ConditionType = known->type;
+  Value = std::move(value);
+  IsReal = !Value.empty() && Value != "0" && base::ToLower(Value) != "false";
+}
+
+std::optional<core::LocalTime> LiveopsEventConditionsMeta::GetStartDate() const {
+  if (!start_date || start_date->empty()) return std::nullopt;
+  const auto date = ParseStartDate(*start_date);
+  if (!date) base::LogError("[liveops]", "Can't parse start_date: " + *start_date);
+  return date;
+}
+
+std::vector<LiveOpsCondition> LiveOpsEventConfig::GetConditions() const {
+  std::vector<LiveOpsCondition> all;
+  for (const auto& [key, value] : conditions) all.emplace_back(key, value);
+  return all;
+}
+
+LiveopsEventConditionsMeta LiveOpsEventConfig::GetConditionsMeta() const {
+  Conditions meta;
+  for (const auto& [name, value] : conditions)
+    if (const ConditionKey* key = FindConditionKey(name)) ReadCondition(*key, value, meta);
+  return meta;
+}
+
+std::optional<core::LocalTime> LiveOpsEventConfig::GetStartDate() const {
+  return GetConditionsMeta().GetStartDate();
+}
+
+// --- an entry
+
+bool LiveOpsEventConfig::IsValid(std::string* error) const {
+  const std::string_view wrongKey = WrongKeyOf(*this);
+  if (error) *error = wrongKey;
+  return wrongKey.empty();
+}
+
+const std::optional<LiveOpsConfigResource>& LiveOpsEventConfig::GetPack(LiveOpsResourceType type) const {
+  for (const auto& [each, field] : PackFields)
+    if (each == type) return this->*field;
+  throw std::out_of_range("resourceType");
+}
+
+PackId LiveOpsEventConfig::GetPackId(LiveOpsResourceType type) const {
+  return {type, GetPack(type).value().id};
+}
+
+std::vector<PackId> LiveOpsEventConfig::GetPackIds() const {
+  std::vector<PackId> ids;
+  for (const auto& [type, field] : PackFields)
+    if (this->*field) ids.push_back(GetPackId(type));
+  return ids;
+}
+
+void LiveOpsEventConfig::Update(const LiveOpsEventConfig& newer) {
+  updated_at = newer.updated_at;
+  for (const auto& [type, field] : PackFields)
+    if (!AreSameVersion(this->*field, newer.*field)) this->*field = newer.*field;
+}
+
+// --- the list
+
+const LiveOpsEventConfig* LiveOpsConfig::Find(int eventId) const {
+  const auto found = std::ranges::find(content, eventId, &LiveOpsEventConfig::id);
+  return found == content.end() ? nullptr : &*found;
+}
+
+bool LiveOpsConfig::Equals(const LiveOpsConfig& first, const LiveOpsConfig& second) {
+  const auto isUnchanged = [&second](const LiveOpsEventConfig& event) {
+    const LiveOpsEventConfig* other = second.Find(event.id);
+    return other && other->updated_at == event.updated_at &&
+           std::ranges::all_of(PackFields, [&](const auto& pack) {
+             return AreSameVersion(event.*pack.second, other->*pack.second);
+           });
+  };
+  return first.content.size() == second.content.size() && std::ranges::all_of(first.content, isUnchanged);
+}
+
+}  // namespace seasons

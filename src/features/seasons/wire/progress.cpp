@@ -1,0 +1,165 @@
+#include "features/seasons/wire/progress.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "features/seasons/rules/live_ops_time.h"
+
+namespace seasons {
+
+namespace {
+using KeyValues = std::vector<LiveOpsProgressKeyValue>;
+
+const LiveOpsProgressKeyValue* FindKeyValue(const KeyValues& values, std::string_view key) {
+  if (key.empty()) throw std::invalid_argument("key");
+  const auto found = std::ranges::find(values, key, &LiveOpsProgressKeyValue::Key);
+  return found == values.end() ? nullptr : &*found;
+}
+
+bool SetKeyValue(KeyValues& values, std::string_view key, std::optional<std::string> value) {
+  const LiveOpsProgressKeyValue* held = FindKeyValue(values, key);
+  if (held && held->Value == value) return false;
+  if (held)
+    values[static_cast<std::size_t>(held - values.data())].Value = std::move(value);
+  else
+    values.push_back({std::string(key), std::move(value)});
+  return true;
+}
+}  // namespace
+
+// --- of all events
+
+LiveOpsCommonProgress LiveOpsCommonProgress::Create(std::string appVersion, std::string moduleVersion,
+                                                    core::LocalTime installDate) {
+  const std::int64_t installed = LiveOpsTimeManager::ToLiveOpsLong(installDate);
+  return {.InstallDateLong = installed,
+          .UpdateModuleDateLong = installed,
+          .AppVersion = std::move(appVersion),
+          .ModuleVersion = moduleVersion,
+          .InstallModuleVersion = moduleVersion};
+}
+
+const LiveOpsFinishedEvent* LiveOpsCommonProgress::FindFinishedEvent(int id) const {
+  const auto found = std::ranges::find(FinishedEvents, id, &LiveOpsFinishedEvent::Id);
+  return found == FinishedEvents.end() ? nullptr : &*found;
+}
+
+// --- of one event
+
+LiveOpsEventProgress LiveOpsEventProgress::GetStartProgress(int eventId) {
+  return {.EventId = std::to_string(eventId)};
+}
+
+bool LiveOpsEventProgress::SetCustomValue(std::string_view key, std::optional<std::string> value) {
+  return SetKeyValue(CustomValues, key, std::move(value));
+}
+
+bool LiveOpsEventProgress::IsCustomValue(std::string_view key) const {
+  return std::ranges::count(CustomValues, key, &LiveOpsProgressKeyValue::Key) > 0;
+}
+
+const LiveOpsProgressKeyValue* LiveOpsEventProgress::GetCustomValue(std::string_view key) const {
+  return FindKeyValue(CustomValues, key);
+}
+
+bool LiveOpsEventProgress::SetNonSyncableCustomValue(std::string_view key, std::optional<std::string> value) {
+  return SetKeyValue(NotSyncableCustomValues, key, std::move(value));
+}
+
+const LiveOpsProgressKeyValue* LiveOpsEventProgress::GetNonSyncableCustomValue(std::string_view key) const {
+  return FindKeyValue(NotSyncableCustomValues, key);
+}
+
+bool LiveOpsEventProgress::HasOnBoardingStep(std::string_view step) const {
+  return std::ranges::find(CompletedOnBoardingSteps, step) != CompletedOnBoardingSteps.end();
+}
+
+bool LiveOpsEventProgress::IsNeedToMerge(const LiveOpsEventProgress& synced) const {
+  return State < LiveOpsEventState::Started || Segment == synced.Segment;
+}
+
+bool LiveOpsEventProgress::Merge(const LiveOpsEventProgress& synced) {
+  const LiveOpsEventProgress before = *this;
+  State = std::max(State, synced.State);
+  Segment = synced.Segment;
+  for (const LiveOpsProgressKeyValue& each : synced.CustomValues)
+    if (!IsCustomValue(each.Key)) CustomValues.push_back(each);
+  StartTimeLong = std::max(StartTimeLong, synced.StartTimeLong);
+  FinishTimeLong = std::max(FinishTimeLong, synced.FinishTimeLong);
+  if (synced.EventStage > EventStage) {
+    EventStage = synced.EventStage;
+    NotVisitedRewards = synced.NotVisitedRewards;
+  }
+  if (synced.CompletedOnBoardingSteps.size() > CompletedOnBoardingSteps.size())
+    CompletedOnBoardingSteps = synced.CompletedOnBoardingSteps;
+  return *this != before;
+}
+
+// --- its levels
+
+int LiveOpsStageBasedProgress::GetStagesCount() const {
+  return Levels.empty() ? 1 : std::ranges::max(Levels, {}, &LiveOpsLevel::Stage).Stage + 1;
+}
+
+int LiveOpsStageBasedProgress::GetIncompleteCount() const {
+  return static_cast<int>(std::ranges::count(Levels, false, &LiveOpsLevel::IsComplete));
+}
+
+int LiveOpsStageBasedProgress::GetIncompleteCount(int stage) const {
+  return static_cast<int>(std::ranges::count(GetLevels(stage), false, &LiveOpsLevel::IsComplete));
+}
+
+const LiveOpsLevel* LiveOpsStageBasedProgress::GetLevel(std::string_view levelId) const {
+  const auto found = std::ranges::find(Levels, levelId, &LiveOpsLevel::LevelId);
+  return found == Levels.end() ? nullptr : &*found;
+}
+
+std::vector<LiveOpsLevel> LiveOpsStageBasedProgress::GetLevels(int stage) const {
+  std::vector<LiveOpsLevel> ofStage;
+  std::ranges::copy_if(Levels, std::back_inserter(ofStage),
+                       [stage](const LiveOpsLevel& level) { return level.Stage == stage; });
+  return ofStage;
+}
+
+const LiveOpsLevel* LiveOpsStageBasedProgress::GetFirstIncompleteLevel() const {
+  const auto found = std::ranges::find_if_not(Levels, &LiveOpsLevel::IsComplete);
+  return found == Levels.end() ? nullptr : &*found;
+}
+
+const LiveOpsLevel* LiveOpsStageBasedProgress::GetLastCompleteLevel() const {
+  const auto found = std::ranges::find_if(Levels.rbegin(), Levels.rend(), &LiveOpsLevel::IsComplete);
+  return found == Levels.rend() ? nullptr : &*found;
+}
+
+std::vector<int> LiveOpsStageBasedProgress::GetLevelsWithAward() const {
+  std::vector<int> numbers;
+  for (const LiveOpsSequenceReward& reward : Rewards)
+    if (reward.type == LiveOpsSequenceReward::Award) numbers.push_back(reward.level);
+  return numbers;
+}
+
+void LiveOpsStageBasedProgress::ResetProgressForIncompleteLevels() {
+  for (LiveOpsLevel& level : Levels) level.Progress = level.IsComplete() ? 1 : 0;
+}
+
+void LiveOpsStageBasedProgress::UnlockFirstIncompleteLevel() {
+  const auto first = std::ranges::find_if_not(Levels, &LiveOpsLevel::IsComplete);
+  if (first != Levels.end() && first->State == LiveOpsLevelState::Locked)
+    first->State = LiveOpsLevelState::Unlocked;
+}
+
+bool LiveOpsStageBasedProgress::Merge(const LiveOpsStageBasedProgress& other) {
+  const std::vector<LiveOpsLevel> before = Levels;
+  for (LiveOpsLevel& level : Levels) {
+    const LiveOpsLevel* theirs = other.GetLevel(level.LevelId);
+    if (!theirs) continue;
+    if (theirs->State > level.State && theirs->IsComplete()) level.Progress = 1;
+    level.State = std::max(level.State, theirs->State);
+    level.Progress = std::max(level.Progress, theirs->Progress);
+  }
+  if (Levels == before) return false;
+  UnlockFirstIncompleteLevel();
+  return true;
+}
+
+}  // namespace seasons

@@ -1,0 +1,311 @@
+// The configuration and the packs on their way from the server, and what is done about bad ones.
+#include "features/seasons/content/resource_manager.h"
+#include "tests/features/seasons/module.h"
+#include "tests/support/made_pack.h"
+
+namespace seasons {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct SeasonsDownloads : test::SeasonsModule {
+  base::Path PackFolder() const { return _folder / "VardimontData/resources/ops/com.vardimont.liveops"; }
+  bool IsReady() const { return _controller->CurrentEvent() && Event().CanShowFullUi(); }
+  LiveOpsEventConfig WithLevels(const std::string& url, const char* version) {
+    LiveOpsEventConfig entry = Entry(1);
+    entry.level_pack->url = url;
+    entry.level_pack->updated_at = version;
+    return entry;
+  }
+  // The seconds at which something whose address begins so is asked for, from now on.
+  std::vector<int> SecondsOfRequests(std::string_view start, int seconds) {
+    std::vector<int> times;
+    for (int second = 0; second < seconds; second += 10) {
+      RunSeconds(10);
+      for (const std::string& address : TakeRequests())
+        if (address.starts_with(start)) times.push_back(second);
+    }
+    return times;
+  }
+};
+
+TEST_F(SeasonsDownloads, PacksComeOnceAndThenFromTheDisk) {
+  Offer({Entry(1)});
+  Start();
+  EXPECT_EQ(_requests.at(0).headers["etag"], "new");
+  EXPECT_EQ(_requests[0].headers["x-vard-eaid"], "7");
+  EXPECT_EQ(_requests[0].headers["x-vard-module-version"], "3.0.6");
+  EXPECT_EQ(_requests.at(2).headers["keep-alive"], "timeout=180, max=1000");
+  EXPECT_THAT(TakeRequests(), ElementsAre("api/event?banner_type=standard", "api/coord", "a/banner",
+                                          "a/resources", "a/texts", "a/levels"));
+  EXPECT_THAT(
+      Told("liveops_package_download_success", {"category", "disk_space", "update"}),
+      ElementsAre("banner 100 false", "resources 100 false", "localization 100 false", "levels 100 false"));
+  EXPECT_THAT(Told("liveops_download_success", {"id", "uid", "module_ver"}), ElementsAre("trail_1 1 3.0.6"));
+  EXPECT_THAT(Told("liveops_state", {"state", "message"}),
+              ElementsAre("new", "wait pass_conditions", "wait selected,pass_conditions",
+                          "wait selected,download_banner,validate_banner,pass_conditions", testing::_,
+                          testing::_, "active"));
+  EXPECT_TRUE(base::FileExists(PackFolder() / "LevelsPack/1.vdr"));
+  EXPECT_EQ(_controller->GetPackFileByEventId(1, LiveOpsResourceType::ResourcePack),
+            PackFolder() / "ResourcePack/1");
+
+  Event().SetCustomValue(LiveOpsEventProgress::BannerShown);
+  Launch();
+  EXPECT_TRUE(IsReady()) << "inside the start";
+  RunSeconds(1);
+  EXPECT_FALSE(_requests.at(0).headers.contains("etag"));
+  EXPECT_THAT(TakeRequests(), ElementsAre("api/event?cached=1&banner_type=standard"));
+}
+
+TEST_F(SeasonsDownloads, AFailedConfigurationIsAskedForFourMoreTimesAndThenAtTheNextSession) {
+  _statuses["api/event"] = 503;
+  Launch();
+  EXPECT_THAT(SecondsOfRequests("api/event", 900), ElementsAre(0, 30, 90, 210, 510));
+  EXPECT_THAT(Told("liveops_download_error", {"uid", "reason"}), ElementsAre("-1 config_error"));
+  _statuses.clear();
+  Offer({Entry(1)});
+  _player.SessionChanged.Invoke();
+  NewSession();
+  EXPECT_EQ(std::ranges::count(TakeRequests(), "api/event?banner_type=standard"), 1) << "one at a time";
+  EXPECT_TRUE(IsReady());
+}
+
+TEST_F(SeasonsDownloads, AnswersWithoutAConfigurationLeaveTheHeldOne) {
+  Offer({Entry(1)});
+  Start();
+  Complete("1");
+  for (const char* answer : {"<html>", R"({"content": [{"id": "x"}]})", "null", ""}) {
+    _config = answer;
+    Restart();
+    Restart();
+    EXPECT_EQ(LevelStates(), "CUL") << answer;
+  }
+  EXPECT_EQ(Told("liveops_download_error", {}).size(), 4U);
+  _statuses["api/event"] = 304;
+  Restart();
+  EXPECT_TRUE(IsReady());
+  EXPECT_THAT(Told("liveops_download_error", {}), IsEmpty());
+}
+
+TEST_F(SeasonsDownloads, AWrongEntryIsReportedAndTheOthersAreUsed) {
+  LiveOpsEventConfig badVersion = Entry(2);
+  badVersion.level_pack->updated_at = "yesterday";
+  Offer({Entry(1), badVersion, Entry(3, {{"levels_need", "many"}})});
+  Start();
+  Restart();
+  EXPECT_EQ(_controller->CurrentEventId(), 1);
+  EXPECT_THAT(Told("liveops_validation_error", {"uid", "reason", "message"}),
+              ElementsAre("2 3 updated_at", "3 3 levels_need", "2 3 updated_at", "3 3 levels_need"));
+}
+
+TEST_F(SeasonsDownloads, APackIsTriedOnEachCdnAndGivenUpForTheNextEvent) {
+  _cdns = R"({"content": {"api": ["https://a", "https://b/", "https://c"]}})";
+  LiveOpsEventConfig lost = Entry(1);
+  lost.banner_pack->url = "gone";
+  Offer({lost, Entry(2)});
+  Start();
+  RunSeconds(520);
+  EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "api/coord", "a/gone", "b/gone", "c/gone", "a/gone",
+                                          "b/gone", "c/banner", "c/resources", "c/texts", "c/levels"));
+  EXPECT_THAT(Told("liveops_download_error", {"reason", "message"}),
+              testing::AllOf(testing::SizeIs(5), testing::Each(testing::StartsWith("server Banner/1 404"))));
+  EXPECT_TRUE(IsReady());
+  NewSession();
+  EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/gone"));
+}
+
+TEST_F(SeasonsDownloads, GoOnAfterAnAnswerWithoutCdns) {
+  const std::string good = std::exchange(_cdns, R"({"success": true, "errors": ["a", "b"]})");
+  Offer({Entry(1)});
+  Start();
+  _cdns = "null";
+  RunSeconds(30);
+  EXPECT_THAT(Told("liveops_download_error", {"reason", "message"}),
+              ElementsAre("server 1001 a b", "server 1001 result is null"));
+  _cdns = good;
+  RunSeconds(60);
+  EXPECT_TRUE(IsReady());
+}
+
+TEST_F(SeasonsDownloads, WhatThePlayerCanMendIsTriedWithoutEnd) {
+  _freeBytes = 1000;  // just the size of a pack
+  Offer({Entry(1)});
+  Start();
+  RunSeconds(180);
+  EXPECT_TRUE(_controller->IsNoDiskSpace());
+  EXPECT_THAT(Told("liveops_download_error", {"reason", "message"}),
+              testing::AllOf(testing::SizeIs(7), testing::Each("disk_space 0")));
+
+  _freeBytes = 1 << 20;
+  _engine.GetDevice().reachability = engine::Reachability::None;
+  RunSeconds(180);
+  EXPECT_FALSE(_controller->IsNoDiskSpace());
+  EXPECT_THAT(Told("liveops_download_error", {}), IsEmpty());
+
+  _engine.GetDevice().reachability = engine::Reachability::Carrier;
+  base::WriteFileSafely(PackFolder() / "Banner", "a file where a folder must be");
+  RunSeconds(30);
+  EXPECT_THAT(Told("liveops_package_download_success", {}), IsEmpty());
+  EXPECT_THAT(Told("liveops_download_error", {"reason"}), ElementsAre("disk_space"));
+  base::DeleteFile(PackFolder() / "Banner");
+  RunSeconds(33);
+  EXPECT_TRUE(IsReady());
+}
+
+TEST_F(SeasonsDownloads, ARefusedPackIsFetchedAgainAtTheNextStart) {
+  const auto without = [](Files files, const std::string& name) { return files.erase(name), files; };
+  const auto levels = [](std::string text) { return Files{{"LiveOpsSequence.json", std::move(text)}}; };
+  const std::tuple<std::string, Files, std::string> cases[]{
+      {"banner", without(BannerFiles(), "texts/en.json"), "wrong_banner_type_standard"},
+      {"banner", without(BannerFiles(), "layouts/banner.xml"), "wrong_banner_type_standard"},
+      {"resources", without(ResourceFiles(), "bundle.xml"), "wrong_resources"},
+      {"resources", without(ResourceFiles(), "config/windows.xml"), "wrong_resources"},
+      {"texts", {{"other.json", "{}"}}, "wrong_localization"},
+      {"levels", {{"other.json", "{}"}}, "no_segment_3_and_0"},
+      {"levels", levels("{"), "LiveOpsSequence_parsing"},
+      {"levels", levels(Sequence({"12"}, "[]")), "LiveOpsSequence"},
+      {"levels", levels(R"({"Levels": [{"S": -1}], "Rewards": [{}]})"), "LiveOpsSequence"}};
+  _player.segment = 3;
+  int id = 0;
+  for (const auto& [url, files, message] : cases) {
+    SCOPED_TRACE(message);
+    const base::Bytes good = _files[url];
+    Serve(url, files);
+    Offer({Entry(++id)});
+    Restart();
+    EXPECT_FALSE(IsReady());
+    EXPECT_FALSE(_controller->OpenLiveOpsScreenFromGame());
+    EXPECT_THAT(Told("liveops_validation_error", {"reason", "message"}), ElementsAre("4 " + message));
+    _files[url] = good;
+    Restart();
+    EXPECT_TRUE(IsReady());
+    _controller->SetEventFinished(id);
+  }
+}
+
+TEST_F(SeasonsDownloads, TheGameIsAskedOnceAboutEachVersionOfTheLevels) {
+  _player.levelPackFault = "too hard";
+  Offer({Entry(1)});
+  Start();
+  _player.levelPackFault.reset();
+  Restart();
+  EXPECT_THAT(Told("liveops_validation_error", {"message"}), ElementsAre("too hard", "too hard"));
+  Offer({WithLevels("levels", NextVersion)});
+  NewSession();
+  Restart();
+  Restart();
+  EXPECT_TRUE(IsReady());
+  EXPECT_EQ(_player.levelPackChecks, 2);
+}
+
+TEST_F(SeasonsDownloads, WithoutABannerPackTheBannerIsInTheResources) {
+  Files both = ResourceFiles();
+  both.merge(BannerFiles());
+  Serve("resources", both);
+  _statuses["a/levels"] = 500;
+  LiveOpsEventConfig entry = Entry(1);
+  entry.banner_pack.reset();
+  Offer({entry});
+  Start();
+  EXPECT_TRUE(Event().CanShowBanner());
+  EXPECT_FALSE(Event().CanShowFullUi());
+  EXPECT_EQ(Event().Assets().BannerPack, Event().Assets().ResourcePack);
+  EXPECT_THAT(Event().PackagesValidation().GetAllowedToUpdatePacks(),
+              ElementsAre(PackId{LiveOpsResourceType::LevelsPack, 1}));
+}
+
+TEST_F(SeasonsDownloads, NewLevelsWaitForTheNextStartAndTheNewestWin) {
+  Offer({Entry(1)});
+  Start();
+  Complete("1");
+  Serve("second", {{"LiveOpsSequence.json", Sequence({"1234"})}});
+  Serve("third", {{"LiveOpsSequence.json", Sequence({"13"})}});
+  Offer({WithLevels("second", NextVersion)});
+  NewSession();
+  Offer({WithLevels("third", ThirdVersion)});
+  NewSession();
+  EXPECT_EQ(LevelStates(), "CUL");
+  EXPECT_EQ(Told("liveops_download_success", {}).size(), 1U) << "not for updates";
+  EXPECT_THAT(
+      *_preferences.GetText("Vardimont.ResourceManagers.CacheManager"),
+      testing::EndsWith(
+          R"("PackToUpdates":[{"OriginalPackPath":"LevelsPack/1.vdr",)"
+          R"("UpdatedPackPath":"LevelsPack/1.vdr_2026-03-01T00_00_00Z","PackVersion":"2026-03-01T00:00:00Z"}]})"));
+  Restart();
+  EXPECT_EQ(LevelStates(), "CU") << "the open level has gone, so the next is opened";
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(PackFolder() / "LevelsPack"), {}), 1);
+}
+
+TEST_F(SeasonsDownloads, BadLevelsInMidEventLoseNothing) {
+  Offer({Entry(1)});
+  Start();
+  Complete("12");
+  _files["bad"] = {1, 2, 3};
+  Offer({WithLevels("bad", NextVersion)});
+  NewSession();
+  Restart();
+  EXPECT_TRUE(Event().CanShowBanner());
+  EXPECT_FALSE(IsReady());
+  Offer({WithLevels("levels", ThirdVersion)});
+  NewSession();
+  Restart();
+  EXPECT_EQ(LevelStates(), "CCU");
+  EXPECT_THAT(_player.medals, ElementsAre(1005));
+}
+
+TEST_F(SeasonsDownloads, PacksOfFinishedEventsGoWithTheNextConfiguration) {
+  Offer({Entry(1), Entry(2)});
+  Start();
+  _controller->SetEventFinished(2);
+  Offer({Entry(1), Entry(2), Entry(3)});
+  Restart();
+  for (const auto& [name, isKept] : {std::pair{"Banner/1", true}, {"Banner/2", false}, {"Banner/3", true}})
+    EXPECT_EQ(base::FileExists(PackFolder() / name), isKept) << name;
+}
+
+TEST_F(SeasonsDownloads, AnOlderModuleLeavesItsFolderAndItsConfiguration) {
+  for (const auto& [version, isMoved] : {std::pair{"3.0.1", false}, {"2.9.1", true}}) {
+    base::WriteFileSafely(_folder / "player/LiveOps/note", "old");
+    _store.SetValue("LiveOps.CommonProgress", LiveOpsCommonProgress{.ModuleVersion = version});
+    _store.SetValue("LiveOpsSubControllerConfig_Data",
+                    R"({"ConfigHash": "x", "Config": {"content": [{"id": 5}]}})");
+    Launch();
+    EXPECT_THAT(_controller->Config().content, IsEmpty());
+    EXPECT_EQ(base::FileExists(PackFolder() / "note"), isMoved) << version;
+  }
+  base::WriteFileSafely(_folder / "player/LiveOps/other", "old");
+  _controller->ResourceManager().Packs().MoveCacheFolder();
+  EXPECT_THAT(Told("game_handled_exception", {"object", "message"}),
+              ElementsAre(testing::StartsWith("cache_directory on move. from: '")));
+}
+
+TEST_F(SeasonsDownloads, WhatPacksHoldCanBeRead) {
+  Serve("levels", {{"LiveOpsSequence.json", Sequence({"12", "3"})}, {"preview/1.png", test::PngOf(6, 3)}});
+  Offer({Entry(1)});
+  Start();
+  const engine::SharedPicture preview = _controller->GetSpriteFromLevelsPack("preview/1");
+  EXPECT_EQ(preview->NativeSize(), base::Vec2(2, 1));
+  EXPECT_EQ(_controller->GetSpriteFromLevelsPack("preview/1"), preview);
+  EXPECT_FALSE(_controller->GetSpriteFromLevelsPack("preview/2"));
+  EXPECT_EQ(_controller->GetFromLevelsPack<LiveOpsSequence>("LiveOpsSequence")->Levels.size(), 3U);
+  EXPECT_EQ(_controller->GetCustomAward(2), Event().Assets().ResourcePack->NameOf("card"));
+  EXPECT_EQ(_controller->GetCustomAward(1), "");
+  EXPECT_FALSE(LiveOpsController::TryGetEventGradientColor()) << "the pack has only its top";
+  EXPECT_THROW(_controller->GetPackFileByEventId(1, LiveOpsResourceType::Banner), std::out_of_range);
+
+  std::vector<std::string> answers;
+  base::Scope loading;
+  for (const auto& [id, name] : {std::pair{1, "layouts/banner"}, {1, "other"}, {2, "layouts/banner"}})
+    loading.Own(_controller->ResourceManager().Packs().LoadAssetAsync(
+        {LiveOpsResourceType::Banner, id}, name,
+        [&](const auto& pack, const std::string& error) { answers.push_back(pack ? "loaded" : error); }));
+  RunSeconds(1);
+  EXPECT_THAT(answers,
+              testing::UnorderedElementsAre("loaded", testing::EndsWith("File: Banner/1; Asset: other"),
+                                            testing::EndsWith("not exists. File: Banner/2")));
+}
+
+}  // namespace
+}  // namespace seasons

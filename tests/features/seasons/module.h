@@ -1,0 +1,128 @@
+// The seasonal events without the game around them: a made-up player, and a server that answers what the
+// test says. Every event has a banner, a resource, a text and a level pack of its own.
+//
+//   Offer({Entry(1)});
+//   Start();
+//   Complete("1");
+//   Restart();
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "content/network/web_request_provider.h"
+#include "engine/web/in_process_transport.h"
+#include "features/seasons/live_ops_controller.h"
+#include "features/seasons/presentation.h"
+#include "features/seasons/rules/progress_collection.h"
+#include "tests/support/ui_test.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/views/vard_popup.h"
+
+namespace test {
+
+struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
+                             seasons::ILiveOpsUiAdapter,
+                             seasons::ILiveOpsPresentation,
+                             seasons::IMedals {
+  seasons::AppStateSignals signals;
+  int sessions = 1;
+  int levels = 0;
+  int segment = 0;
+  core::LocalTime installed = core::LocalNow();
+  std::optional<std::string> levelPackFault;
+  int levelPackChecks = 0;
+  std::vector<std::uint32_t> medals;
+  std::vector<seasons::EventScreenSettings> openedScreens;
+
+  seasons::AppStateSignals& Signals() override { return signals; }
+  bool IsTutorialComplete() const override { return true; }
+  int SessionNumber() const override { return sessions; }
+  int LevelsComplete() const override { return levels; }
+  core::LocalTime InstallDate() const override { return installed; }
+  bool CanShowReward(seasons::LiveOpsRewardType type) const override {
+    return type == seasons::LiveOpsRewardType::Medal;
+  }
+  void RequestLevelStart(const seasons::PlayRequestData&) override {}
+  int GetContentSegment() override { return segment; }
+  std::optional<std::string> ValidateLevelPack() override { return ++levelPackChecks, levelPackFault; }
+  std::string GetBannerType() const override { return "standard"; }
+
+  void OpenStartScreen() override {}
+  void CloseStartScreen() override {}
+  void OpenLoadingScreen() override {}
+  void ReadyToShowEvent() override {}
+  void OpenAlertPopup(seasons::LiveOpsAlertPopupType) override {}
+
+  void AddBannerLocalization(ui::LocalizationTextFiles) override {}
+  void AddEventLocalization(ui::LocalizationTextFiles) override {}
+  void RemoveLocalization() override {}
+  std::string GetTranslation(std::string_view key) const override { return std::string(key); }
+  void AddBannerSettings(const seasons::LiveOpsEvent&) override {}
+  void AddEventSettings(const seasons::LiveOpsEvent&) override {}
+  void UnloadCurrent() override {}
+  bool IsBannerView(const ui::Pack& pack, std::string_view layout) const override { return pack.Has(layout); }
+  void OpenEventScreen(ui::WindowsManager&, const seasons::EventScreenSettings& settings) override {
+    openedScreens.push_back(settings);
+  }
+  ui::VardPopupData GetAlertPopupData(seasons::LiveOpsAlertPopupType, ui::WindowsManager&) override {
+    return {};
+  }
+
+  void CacheThumbnail(std::uint32_t) override {}
+  void Claim(std::uint32_t awardId) override { medals.push_back(awardId); }
+};
+
+class SeasonsModule : public UiTest {
+ protected:
+  using Files = std::map<std::string, std::string>;
+  static constexpr int OneDay = 86'400;
+  static constexpr const char* FirstVersion = "2026-01-01T00:00:00Z";
+  static constexpr const char* NextVersion = "2026-02-01T00:00:00Z";
+  static constexpr const char* ThirdVersion = "2026-03-01T00:00:00Z";
+
+  SeasonsModule();
+  void TearDown() override;
+
+  // --- the server
+  // A map of 14 days with the levels "1", "2" | "3", and the medals 1005 after two and 1006 after three.
+  static seasons::LiveOpsEventConfig Entry(int id, std::map<std::string, std::string> conditions = {});
+  void Offer(std::vector<seasons::LiveOpsEventConfig> events);
+  void Serve(const std::string& url, const Files& pack);
+  // Stages of level ids: {"12", "3"}, each character one level.
+  static std::string Sequence(const std::vector<std::string>& stages, std::string_view rewards = {});
+  static Files BannerFiles();
+  static Files ResourceFiles();
+  std::vector<std::string> TakeRequests();  // their addresses without "https://"
+
+  // --- the game
+  void Launch(std::string_view link = {});
+  void Start(std::string_view link = {});  // until all that can come has come
+  void Restart(double secondsLater = 0);
+  void NewSession();
+  void Complete(std::string_view levelIds);  // each character one level
+  seasons::LiveOpsEvent& Event() const;
+  std::string LevelStates() const;  // of each level: Locked, Unlocked, Played, Complete: "CPL"
+  // These parameters of the events of that name since the last time, with blanks between them.
+  std::vector<std::string> Told(std::string_view name, std::vector<std::string> parameters);
+  void ForgetEvents();
+
+  std::string _config = R"({"content": []})";
+  std::string _cdns = R"({"content": {"api": ["https://a"]}})";
+  std::map<std::string, base::Bytes> _files;  // by address below a CDN
+  std::map<std::string, int> _statuses;       // by the start of an address, in place of its answer
+  std::vector<engine::SentRequest> _requests;
+  std::int64_t _freeBytes = 100 << 20;
+  SeasonsPlayer _player;
+  seasons::SudokuLiveOpsProgressCollection _collection{_store};
+  std::unique_ptr<seasons::LiveOpsController> _controller;
+
+ private:
+  engine::Reply Answer(const engine::SentRequest& request);
+
+  ui::WindowsManager& _windows;
+  content::EngineWebRequestProvider _web;
+  ui::PlaybackController _playback{_engine};
+  std::vector<std::string> _told;
+};
+
+}  // namespace test

@@ -1,0 +1,268 @@
+// Which event runs, when it starts, and how it ends.
+#include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/rules/notifier.h"
+#include "tests/features/seasons/module.h"
+
+namespace seasons {
+namespace {
+
+using enum LiveOpsEventState;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct SeasonsSelection : test::SeasonsModule {
+  using Conditions = std::map<std::string, std::string>;
+
+  static LiveOpsEventConfig StartEntry(int id, Conditions conditions = {}) {
+    LiveOpsEventConfig entry = Entry(id, std::move(conditions));
+    entry.start_event = true;
+    return entry;
+  }
+  // For a player who has had no event yet.
+  int Chosen(std::vector<LiveOpsEventConfig> events) {
+    _controller.reset();
+    _store.DeleteAll();
+    Offer(std::move(events));
+    Launch();
+    RunSeconds(0.2);
+    return _controller->CurrentEventId();
+  }
+  void StartSeen(LiveOpsEventConfig entry = Entry(1)) {
+    Offer({std::move(entry)});
+    Start();
+    Event().SetCustomValue(LiveOpsEventProgress::BannerShown);
+    ForgetEvents();
+  }
+  std::vector<std::string> Reminders() const {
+    std::vector<std::string> lines;
+    for (const NotificationData& each : _controller->GetNotifications())
+      lines.push_back(each.TimeToShow.Reading().ToString("dd HH:mm ") +
+                      each.Title.substr(std::strlen("liveops_notiffication_")));
+    std::ranges::sort(lines);
+    return lines;
+  }
+};
+
+TEST_F(SeasonsSelection, TheHighestConditionWins) {
+  _player.installed = core::LocalNow().AddDays(-5);
+  _player.levels = 9;
+  const Conditions days{{"days_since_install", "1"}}, early{{"start_date", "2026-03-08T00:00:00Z"}},
+      late{{"start_date", "2026-03-09T00:00:00Z"}},
+      levelsAndDate{{"levels_need", "1"}, {"start_date", "2026-03-08T00:00:00Z"}},
+      unreal{{"days_since_install", "0"}}, unmet{{"levels_need", "10"}};
+  const std::pair<std::vector<Conditions>, int> cases[]{
+      {{levelsAndDate, days}, 1}, {{unreal, levelsAndDate, days}, 1},
+      {{early, late}, 1},         {{late, early}, 2},
+      {{days, days}, 2},          {{{}, {}}, 2},
+      {{days, unmet}, 1},         {{unmet}, NoEvent}};
+  for (const auto& [conditions, winner] : cases) {
+    std::vector<LiveOpsEventConfig> events;
+    for (const Conditions& each : conditions)
+      events.push_back(Entry(static_cast<int>(events.size()) + 1, each));
+    EXPECT_EQ(Chosen(events), winner) << testing::PrintToString(conditions);
+  }
+}
+
+TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
+  _player.levels = 7;
+  EXPECT_EQ(Chosen({Entry(1, {{"levels_need", "10"},
+                              {"sessions_since_install", "2"},
+                              {"after_completing_tutorial", "True"}})}),
+            NoEvent);
+  NewSession();
+  _player.signals.TutorialComplete.Invoke();
+  for (const int current : {NoEvent, NoEvent, 1}) {
+    ++_player.levels;
+    _player.signals.NotLiveOpsLevelComplete.Invoke();
+    EXPECT_EQ(_controller->CurrentEventId(), current);
+  }
+  EXPECT_EQ(Event().State(), Started);
+  EXPECT_EQ(_collection.GetProgress<LiveOpsEventProgress>(1)->Current,
+            (LiveopsEventConditionsMeta{
+                .sessions_since_install = 2, .levels_need = 10, .after_completing_tutorial = true}));
+
+  // From 10:00: at 07:00 two days later, and at noon.
+  for (const auto& [conditions, hours] : {std::pair{Conditions{{"days_since_install", "2"}}, 45},
+                                          {{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
+    Chosen({Entry(1, conditions)});
+    GoAway(hours * 3600 - 120);
+    RunSeconds(3);
+    EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
+    GoAway(120);
+    EXPECT_EQ(_controller->CurrentEventId(), 1);
+  }
+  EXPECT_EQ(Event().Progress().FinishTimeLong, 20260326120000);
+}
+
+TEST_F(SeasonsSelection, TheStartEventGoesFirstButOnlyForNewPlayers) {
+  EXPECT_EQ(Chosen({StartEntry(1), Entry(2)}), 1);
+  EXPECT_EQ(Chosen({StartEntry(1, {{"levels_need", "1"}}), Entry(2)}), NoEvent) << "it blocks while it waits";
+  _player.sessions = 4;
+  _player.installed = core::LocalNow().AddDays(-3);
+  for (const auto& [limit, chosen] : {std::pair{Conditions{{"max_sessions_after_install", "3"}}, 2},
+                                      {{{"max_sessions_after_install", "4"}}, 1},
+                                      {{{"max_days_after_install", "2"}}, 2},
+                                      {{{"max_days_after_install", "3"}}, 1}})
+    EXPECT_EQ(Chosen({StartEntry(1, limit), Entry(2)}), chosen) << testing::PrintToString(limit);
+  RunSeconds(3);
+  EXPECT_EQ(_controller->GetStartEventState(), Started);
+  Complete("123");
+  EXPECT_EQ(_controller->GetStartEventState(), Won);
+  _controller->SetEventFinished(1);
+
+  ForgetEvents();
+  Offer({StartEntry(3), Entry(2)});
+  NewSession();
+  EXPECT_EQ(_controller->CurrentEventId(), 2);
+  EXPECT_THAT(Told("liveops_state", {"uid", "state", "segment_id", "message"}),
+              testing::Contains("3 finished -1 skipped"));
+  EXPECT_EQ(_controller->GetFinishedEvents(Missed).at(0).Id, 3);
+  EXPECT_EQ(_controller->GetStartEventState(), Won);
+}
+
+TEST_F(SeasonsSelection, ANewPlayerGetsNoEventThatIsNearlyOver) {
+  const LiveOpsEventConfig twoDaysLeft = Entry(1, {{"start_date", "2026-02-26T10:00:00Z"}});
+  _player.installed = core::LocalNow().AddDays(-13);
+  EXPECT_EQ(Chosen({twoDaysLeft}), NoEvent);
+  EXPECT_EQ(_controller->GetFinishedEvents(Missed).size(), 1U);
+  _player.installed = core::LocalNow().AddDays(-15);
+  EXPECT_EQ(Chosen({twoDaysLeft}), 1);
+}
+
+TEST_F(SeasonsSelection, OneEventRunsAtATimeAlsoOverStarts) {
+  _statuses["a/"] = 500;
+  Offer({Entry(1)});
+  Start();
+  _statuses.clear();
+  Restart();
+  EXPECT_EQ(Event().State(), Started) << "it was chosen before it had a record";
+  Offer({Entry(1), Entry(2)});
+  NewSession();
+  Restart();
+  EXPECT_EQ(_controller->CurrentEventId(), 1);
+  _controller->SetEventFinished(2);
+  EXPECT_THAT(_controller->GetFinishedEvents(), IsEmpty());
+  _controller->SetEventFinished(1);
+  EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
+  _controller->UpdateState(true);
+  EXPECT_TRUE(Event().CanShowFullUi());
+  EXPECT_EQ(Event().Id(), 2);
+}
+
+TEST_F(SeasonsSelection, ALinkAtTheStartPrefersAnEventThatHasARecord) {
+  Chosen({Entry(1, {{"levels_need", "5"}})});
+  _controller->SetCustomValue(1, "invited", {});
+  Start("vardimontsudoku:?x://liveops");
+  EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
+  Start("vardimontsudoku://liveops?eventid=1");
+  EXPECT_EQ(_controller->CurrentEventId(), 1);
+
+  EXPECT_FALSE(_controller->OpenLiveOpsScreenFromDeeplink("x://liveops?eventid=2"));
+  EXPECT_TRUE(_controller->OpenLiveOpsScreenFromDeeplink("x://LiveOps"));
+  EXPECT_EQ(_player.openedScreens.at(0).Placement, OpenPlacement::g_event_deeplink);
+  EXPECT_THAT(Told("liveops_deeplink", {"url", "result"}),
+              ElementsAre("x://liveops?eventid=2 false", "x://LiveOps true"));
+}
+
+// --- the end
+
+TEST_F(SeasonsSelection, ALevelThatIsBeingPlayedMayStillBeFinished) {
+  StartSeen();
+  Complete("12");
+  GoAway(14 * OneDay);
+  EXPECT_EQ(Event().State(), Started);
+  Complete("3");
+  EXPECT_EQ(Event().State(), Won);
+  EXPECT_THAT(Told("liveops_finish", {"type", "reason", "stage"}), ElementsAre("map win 2"));
+  EXPECT_THAT(Told("liveops_state", {"state", "message"}), ElementsAre("completed progress"));
+  EXPECT_EQ(_controller->GetCountOfLevelsToPlay(), -1);
+}
+
+TEST_F(SeasonsSelection, TimeEndsItAsLostOrMissed) {
+  for (const auto& [id, levels, state] : {std::tuple{1, "", Missed}, {2, "1", Lost}}) {
+    StartSeen(Entry(id));
+    Complete(levels);
+    Event().SetCustomValue(LiveOpsEventProgress::LastLevel);
+    GoAway(14 * OneDay - 60);
+    EXPECT_EQ(Event().State(), Started);
+    GoAway(60);
+    EXPECT_EQ(Event().State(), state);
+    Restart(OneDay);
+    EXPECT_EQ(Event().State(), state) << "it stays until its screens close it";
+    _controller->SetEventFinished(id);
+    EXPECT_THAT(Told("liveops_state", {"state", "message"}),
+                testing::IsSupersetOf({"completed time", "finished hidden"}));
+  }
+}
+
+TEST_F(SeasonsSelection, TwoDaysAfterItsEndItIsClosedUnseen) {
+  StartSeen();
+  Restart(16 * OneDay - 60);
+  EXPECT_EQ(Event().State(), Started);
+  EXPECT_THAT(TakeRequests().back(), testing::HasSubstr("cached=1"));
+  Restart(60);
+  Restart();
+  EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
+  EXPECT_EQ(_controller->GetFinishedEvents(Lost).size(), 1U);
+  EXPECT_THAT(Told("liveops_finish", {"reason"}), ElementsAre("timeout"));
+}
+
+TEST_F(SeasonsSelection, AListenerMayCloseItInTheMiddleOfItsStart) {
+  _player.installed = core::LocalNow().AddDays(-20);
+  Offer({Entry(1, {{"levels_need", "1"}}), Entry(2, {{"levels_need", "1"}})});
+  Start();
+  base::Scope banner;
+  banner.Listen(_controller->EventInitializationStateChanged, [this](LiveOpsEvent&) {
+    _controller->SetEventFinished(1);
+    _controller->UpdateState(true);
+  });
+  ++_player.levels;
+  _player.signals.NotLiveOpsLevelComplete.Invoke();
+  EXPECT_EQ(_controller->CommonProgress().CurrentEventId(), 2);
+  EXPECT_TRUE(Event().CanShowFullUi());
+  EXPECT_THAT(_controller->GetFinishedEvents(), ElementsAre(1));
+}
+
+TEST_F(SeasonsSelection, AnalyticsHearOfEventsThatAreNoLongerListed) {
+  LiveOpsAnalytics analytics(_store);
+  const Conditions over{{"start_date", "2026-01-01T00:00:00Z"}},
+      running{{"start_date", "2026-03-09T00:00:00Z"}};
+  const LiveOpsConfig config{{Entry(1, over), Entry(2, over), Entry(3, running), Entry(4)}};
+  const auto states = [this] { return Told("liveops_state", {"uid", "state", "segment_id", "message"}); };
+  for (int twice = 0; twice < 2; ++twice) analytics.ConfigUpdated(config, false, NoEvent);
+  EXPECT_THAT(states(), ElementsAre("1 new 0", "2 new 0", "3 new 0", "4 new 0"));
+  for (const int id : {1, 2}) analytics.LiveOpsState({"a", id, 5}, AnalyticsEventState::state_active);
+  ForgetEvents();
+  analytics.ConfigUpdated({}, /*fromCache*/ true, 2);
+  EXPECT_THAT(states(), IsEmpty());
+  for (int twice = 0; twice < 2; ++twice) LiveOpsAnalytics(_store).ConfigUpdated({}, false, 2);
+  EXPECT_THAT(states(), ElementsAre("1 completed 5 time", "1 finished 5 hidden", "1 disappeared 5 completed",
+                                    "2 disappeared 5 completed", "3 disappeared -1 unpublished",
+                                    "4 new -1 unpublished", "4 new -1 unpublished"));
+}
+
+TEST_F(SeasonsSelection, RemindersComeInTheEvening) {
+  StartSeen();
+  EXPECT_THAT(Reminders(), ElementsAre("10 18:58 start_title", "11 18:58 day_2_title",
+                                       "19 18:58 5daysleft_title", "21 18:58 3daysleft_title"));
+  Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
+  Complete("1");
+  EXPECT_THAT(Reminders(),
+              ElementsAre("11 18:58 day_2_title", testing::_, testing::_, "23 18:58 1dayleft_title"));
+
+  LiveOpsEventConfig other = Entry(1);
+  other.is_universal = true;
+  for (const int days : {14, 1}) {
+    other.duration = days * OneDay;
+    other.duration_min = 0;
+    Chosen({other});
+    RunSeconds(3);
+    Complete("1");
+    EXPECT_EQ(Reminders().size(), days == 14 ? 2U : 1U);
+  }
+  Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
+  EXPECT_THAT(Reminders(), IsEmpty()) << "the start's takes the only evening, and is not due";
+}
+
+}  // namespace
+}  // namespace seasons
