@@ -27,7 +27,7 @@ constexpr Service Services[]{
     // Tournaments, and the time for the puzzle of the day.
     {"tournaments", ServeTournaments},
     // Which seasonal events run.
-    {"seasons", nullptr},
+    {"seasons", ServeSeasons},
 };
 }  // namespace
 

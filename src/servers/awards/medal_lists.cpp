@@ -29,7 +29,7 @@ constexpr void (*MedalLists[])(MedalList&){
     // The holiday.
     nullptr,
     // Seasonal events: three that replace each other.
-    nullptr,
+    ListSeasonMedals,
 };
 
 constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026

@@ -1,0 +1,139 @@
+// Seasonal events. Every six weeks a round of three comes up, and a player takes them one after another, each
+// for two weeks from when they get to it. So no event has a date, and all stay listed from the round in which
+// this service was first asked.
+//
+//   "seasons": {"order": ["killer_map", "postcard", "map"], "previews": false, "startEvent": "map"}
+#include <algorithm>
+#include <chrono>
+
+#include "base/text.h"
+#include "base/vdr/hash_value.h"
+#include "features/seasons/wire/json_forms.h"
+#include "servers/awards/award_ids.h"
+#include "servers/services.h"
+
+namespace servers {
+
+namespace {
+using seasons::LiveOpsEventConfig;
+using seasons::LiveOpsEventType;
+
+constexpr Rounds SeasonRounds{.every = 42 * Day};
+constexpr int SeasonDuration = 14 * Day;
+constexpr int LeastSeasonDuration = 3 * Day;
+constexpr int FirstSeasonId = 6'000'000;  // clear of the live events, whose saved games lie in the same table
+constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
+
+struct SeasonKind {
+  std::string_view name;  // in the offer
+  int number;             // part of the ids that players keep
+  LiveOpsEventType type;
+  bool isKiller;
+  std::string_view art;  // its folder below seasons/
+  std::string_view levels;
+};
+constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true, "map", "killer_levels"},
+                                   {"postcard", 2, LiveOpsEventType::postcard, false, "postcards", "levels"},
+                                   {"map", 3, LiveOpsEventType::map, false, "map", "levels"}};
+
+// Tells the events of one round apart.
+int SeasonSlot(const SeasonKind& kind, bool isStartEvent) {
+  return kind.number + (isStartEvent ? 3 : 0);
+}
+
+// Place 0 names the event, 1 to 3 its medals.
+std::uint32_t SeasonMedalId(int round, int slot, int place) {
+  return MedalId(MedalKind::Season, round, slot * 10 + place);
+}
+
+const SeasonKind& SeasonKindNamed(const core::Json& name) {
+  const SeasonKind* kind = std::ranges::find(SeasonKinds, name.AsText().value_or(""), &SeasonKind::name);
+  Need(kind != std::end(SeasonKinds), "the offer names an unknown seasonal event", 500);
+  return *kind;
+}
+
+std::string SeasonVersion(std::int64_t seconds) {
+  return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
+}
+
+// Its id follows from its path, so that what events share stays on the device from one to the next.
+seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& kind, std::string_view name) {
+  const std::string path = base::Format("seasons/{0}/{1}.pack", kind.art, name);
+  const auto size = static_cast<int>(call.files.Size(path));
+  const auto written =
+      std::chrono::file_clock::to_sys(std::filesystem::last_write_time(*call.files.Find(path)));
+  return {static_cast<int>(base::HashValue(path) % 1'000'000),
+          SeasonVersion(std::chrono::floor<std::chrono::seconds>(written.time_since_epoch()).count()), path,
+          size};
+}
+
+LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
+  const core::Json& offer = call.offer.Get("seasons");
+  const int slot = SeasonSlot(kind, isStartEvent);
+  // A client takes a change of the offer only with another version.
+  const std::string version =
+      SeasonVersion(SeasonRounds.Number(round).start + base::HashValue(offer.ToText()) % Hour);
+  LiveOpsEventConfig event{
+      .id = FirstSeasonId + round * 10 + slot,
+      .updated_at = version,
+      .local_prefix = std::string(kind.art),
+      .analytics_id = base::Format("{0}{1}_{2}", isStartEvent ? "start_" : "", kind.name, round),
+      .start_event = isStartEvent,
+      .duration = SeasonDuration,
+      .duration_min = LeastSeasonDuration,
+      .is_preview = kind.type == LiveOpsEventType::postcard && offer.Get("previews").AsBool().value_or(false),
+      .is_universal = kind.isKiller,
+      .seasonal_type = kind.type,
+      .level_pack = SeasonPack(call, kind, kind.levels),
+      .resource_pack = SeasonPack(call, kind, "resources"),
+      .localization = SeasonPack(call, kind, "localization"),
+      .banner_pack = SeasonPack(call, kind, "banner")};
+  if (isStartEvent) event.conditions["max_days_after_install"] = "13";
+  event.custom_awards = {event.id, version, {}};
+  for (int place = 1; place <= std::ssize(SeasonMedals); ++place)
+    event.custom_awards->awards.push_back({SeasonMedalId(round, slot, place), place});
+  return event;
+}
+
+int FirstSeasonRound(const Call& call) {
+  const int present = SeasonRounds.At(call.Seconds()).number;
+  const auto stored = call.Load<std::optional<int>>("first_round");
+  if (!stored || *stored > present) call.Save("first_round", present);
+  return std::min(stored.value_or(present), present);
+}
+
+Answer ListSeasons(const Call& call) {
+  call.NeedNumber("x-vard-eaid");
+  call.NeedHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
+  Need(call.NeedQuery("banner_type") == "standard", "there are only standard banners");
+  const core::Json& offer = call.offer.Get("seasons");
+  const int first = FirstSeasonRound(call);
+  seasons::LiveOpsConfig config;
+  if (!call.files.Find("seasons/map/banner.pack")) return JsonAnswer(config);
+  if (const core::Json& start = offer.Get("startEvent"); !start.IsNull())
+    config.content.push_back(SeasonEvent(call, SeasonKindNamed(start), first, /*isStartEvent*/ true));
+  for (int round = first; round <= SeasonRounds.At(call.Seconds()).number; ++round)
+    for (const core::Json& name : offer.Get("order").Items())
+      config.content.push_back(SeasonEvent(call, SeasonKindNamed(name), round, /*isStartEvent*/ false));
+  std::ranges::reverse(config.content);  // of equals a client takes the last
+  return call.Tagged(JsonAnswer(config));
+}
+}  // namespace
+
+Answer ServeSeasons(Call& call) {
+  if (call.Is(Method::Get, "/api/v1/event")) return ListSeasons(call);
+  if (!call.Is(Method::Get, "/api/coord")) return NotFound();
+  return call.Tagged(JsonAnswer(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));
+}
+
+void ListSeasonMedals(MedalList& list) {
+  for (const int round : list.RoundsOf(SeasonRounds))
+    for (const SeasonKind& kind : SeasonKinds)
+      for (const int slot : {SeasonSlot(kind, false), SeasonSlot(kind, true)})
+        for (std::int16_t place = 1; place <= std::ssize(SeasonMedals); ++place)
+          list.Add({SeasonMedalId(round, slot, place),
+                    base::Format("season_{0}/{1}", kind.art, SeasonMedals[place - 1]),
+                    SeasonMedalId(round, slot, 0), place});
+}
+
+}  // namespace servers
