@@ -54,9 +54,10 @@ std::string EnterAnswer(engine::Engine& engine, const game::IBoardModel& board, 
   const int width = board.Config().Width;
   const std::string name = base::Format("cell_{0}_{1}", cell % width, cell / width);
 
+  // First, for with notes on a magnified cell may cover its neighbours.
+  if (key.IsEditsMode && key.IsInteractable) return TapOn(engine, "tools/notes");
   if (std::string refusal = Screen(engine).AimAt(name).refusal; !refusal.empty()) return refusal;
   if (!key.IsInteractable) return "the number pad rests";
-  if (key.IsEditsMode) return TapOn(engine, "tools/notes");
   if (key.IsFastMode) {
     const std::string refusal = key.IsChosen ? "" : TapKey(engine, answer);
     return refusal.empty() ? TapOn(engine, name) : refusal;
