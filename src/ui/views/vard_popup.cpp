@@ -66,6 +66,7 @@ void VardPopupView::OnSubscribe(const VardPopupData& data) {
 
 void VardPopupController::Open(VardPopupData data) {
   if (!data.BackButtonClick) data.BackButtonClick = data.Button1Data.ButtonClick;
+  _screenId = data.ScreenId;
   _data = std::move(data);
   View().node().SetOrder(_data->SortingOrder.value_or(0));
   Run(_data->OnOpen);

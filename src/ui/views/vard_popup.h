@@ -67,7 +67,7 @@ class VardPopupView final : public AbstractWindowView {
 class VardPopupController final : public AbstractWindowController<VardPopupView>,
                                   public IOpen<VardPopupData> {
  public:
-  std::string ScreenId() const override { return _data ? _data->ScreenId : std::string(); }
+  std::string ScreenId() const override { return _screenId; }
   void Open(VardPopupData data) override;
 
  protected:
@@ -77,6 +77,7 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
 
  private:
   std::optional<VardPopupData> _data;  // from Open until it is hidden
+  std::string _screenId;               // longer, for those who hear that it has closed
 };
 
 // On the popup's node beside its view: the card grows past its size and settles, and shrinks away.
