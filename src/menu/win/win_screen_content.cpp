@@ -43,6 +43,12 @@ void WinScreenContentBase::ShowOnce() {
   if (!std::exchange(_isShowed, true)) OnShow();
 }
 
+void WinScreenContentBase::Clear() {
+  _isShowed = false;
+  node().DestroyChildren();
+  node().SetActive(false);
+}
+
 void WinScreenContentCelebration::OnShow() {
   const engine::Template blueprint = ContentType() == WinScreenContentType::DiffProgress
                                          ? ProjectContext::Get<IDiffProgressWinScreen>().Celebration()
@@ -74,6 +80,14 @@ void WinScreenContentProvider::Show(WinScreenContentType type) {
   for (const auto& part : _defaultContent) part->SetActive(false);
   _activeContent->ShowOnce();
   SetMinHeight(*_containerLayoutElement, 0);
+}
+
+void WinScreenContentProvider::Clear() {
+  if (!_activeContent) return;
+  _activeContent->Clear();
+  _activeContent = nullptr;
+  for (const auto& part : _defaultContent) part->SetActive(true);
+  _containerLayoutElement->SetMinimum({_containerLayoutElement->Minimum().x, -1});
 }
 
 void WinScreenContentProvider::SetMinHeight(engine::LayoutElement& element, float defaultValue) const {

@@ -61,6 +61,7 @@ class WinScreenContentBase : public engine::Component {
   WinScreenContentType ContentType() const { return _type; }
   float MinHeight() const { return _minHeight.Value(); }  // less than 0: none
   void ShowOnce();
+  void Clear();  // for another win on the same screen
 
   virtual void OnAnimate() {}
 
@@ -96,6 +97,7 @@ class WinScreenContentProvider final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // element, default (list), content (list)
 
   void Show(WinScreenContentType type);
+  void Clear();  // back to the board's place
   void SetMinHeight(engine::LayoutElement& element, float defaultValue) const;
   void AnimateContent();
   bool IsDefaultContent() const { return !_activeContent; }
@@ -118,6 +120,10 @@ class WinScreenMainContentResolver {
   // Answers whether there is a place for the board.
   bool ShowContent(WinScreenContentProvider& contentProvider);
   void AnimateContent();
+
+  // Before the win screen of a game that raised none of the signals of a level, the math puzzle: what the
+  // last level has earned is not to be celebrated again.
+  base::Signal<> WonWithoutLevel;
 
  private:
   const IWinScreenData* FindCandidate() const;

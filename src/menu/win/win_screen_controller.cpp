@@ -77,8 +77,10 @@ void WinScreenController::Open(game::WinScreenSettings settings) {
   _interstitial.Stop();
   _settings = std::move(settings);
   _isFirstShow = true;
+  if (_settings.GameType == GameType::MathPuzzle) _services.Content.WonWithoutLevel.Invoke();
   SendScreen();
   _widgets->ClearWidgets();
+  View().ContentProvider().Clear();
 }
 
 // --- the opening
