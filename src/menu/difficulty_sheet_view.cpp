@@ -3,7 +3,9 @@
 #include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "core/device/screen_utils.h"
+#include "core/services/project_context.h"
 #include "game/levels/unlock_difficulty.h"
+#include "menu/difficulty_row_slot.h"
 #include "platform/analytics/difficulty_label.h"
 #include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/texts/localization_extension.h"
@@ -47,6 +49,7 @@ void SelectLevelWindowView::Describe(engine::Fields& fields) {
 
 void SelectLevelWindowView::Init() {
   BaseActionSheetView::Init();
+  const auto* slot = core::ProjectContext::GetInstance<DifficultyRowSlot>();
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Undefined) continue;
     auto& row = _rowBlueprint.Make<ui::VardButtonWithImage>(*_rows);
@@ -54,6 +57,7 @@ void SelectLevelWindowView::Init() {
     row.node().SetName("difficulty_" + name);
     row.SetSprite("illustrations/difficulty-" + name);
     row.SetTextKey(ui::ToLocalizationKeyMenu(difficulty));
+    if (slot) slot->Progress.Make(*row.node().Find("texts"));
     _buttons.emplace_back(difficulty, row);
   }
   _restartButton->node().SetAsLastSibling();
