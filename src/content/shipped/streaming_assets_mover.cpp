@@ -1,0 +1,59 @@
+#include "content/shipped/streaming_assets_mover.h"
+
+#include <algorithm>
+
+#include "base/runtime.h"
+#include "engine/engine.h"
+
+namespace content {
+
+StreamingAssetsMover::StreamingAssetsMover(engine::Engine& engine, const IFilesPathProvider& files,
+                                           Paths paths)
+    : _files(files),
+      _paths(std::move(paths)),
+      _resolver(engine.Settings().dataFolder, engine.Settings().assetsFolder),
+      _tasks(engine),
+      _requests(engine) {}
+
+void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> onComplete) {
+  std::vector<std::string> names = _files.GetAllFileNames();
+  std::erase(names, "");
+  _left = names.size();
+  _onComplete = std::move(onComplete);
+  if (deleteOld) DeleteAllBut(names);
+  for (const std::string& name : names) {
+    const base::Path file = _paths.Local(name);
+    if (base::FileExists(file)) {
+      CountMoved();
+      continue;
+    }
+    _requests.Download(
+        _resolver.GetPath(_paths.Asset(name), DownloadSource::StreamingAssetDataWebRequest),
+        {.OnComplete = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); }});
+  }
+}
+
+void StreamingAssetsMover::Write(const base::Path& file, base::Bytes bytes) {
+  const auto write = [file, bytes = std::move(bytes)] {
+    return base::MakeFolder(file.parent_path()) && base::WriteFileSafely(file, bytes);
+  };
+  _tasks.InBackground(write, [this, file](bool isWritten) {
+    if (isWritten) return CountMoved();
+    base::LogError("StreamingAssetsMover", "cannot write " + file.string());
+  });
+}
+
+void StreamingAssetsMover::CountMoved() {
+  if (--_left == 0 && _onComplete) _onComplete();
+}
+
+void StreamingAssetsMover::DeleteAllBut(const std::vector<std::string>& names) const {
+  std::error_code missing;
+  for (const auto& entry :
+       std::filesystem::directory_iterator(_paths.Directory / _files.FolderName(), missing)) {
+    const auto isIt = [&](const std::string& name) { return _paths.Local(name) == entry.path(); };
+    if (entry.is_regular_file(missing) && std::ranges::none_of(names, isIt)) base::DeleteFile(entry.path());
+  }
+}
+
+}  // namespace content
