@@ -1,0 +1,37 @@
+#include "features/win_rate/rules/win_rate_controller.h"
+
+#include "content/shipped/vdr_resource_manager.h"
+
+namespace win_rate {
+
+namespace {
+// A rate of 0 or 100 says that too few have played the level.
+bool IsTelling(float rate) {
+  return rate > 0 && rate < 100;
+}
+}  // namespace
+
+WinRateController::WinRateController(engine::Engine& engine, WinRateStorageReduced storage,
+                                     base::Path directory)
+    : _storage(std::move(storage)),
+      _directory(std::move(directory)),
+      _mover(engine, _storage,
+             {.Directory = _directory,
+              .Local = [this](const std::string& name) { return LocalPath(name); },
+              .Asset = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }}) {
+  _mover.CopyAllFiles(/*deleteOld*/ true);
+}
+
+float WinRateController::GetWinRate(base::GameMode mode, base::GameType gameType,
+                                    base::LevelDifficulty difficulty, int levelId) const {
+  const std::string name = _storage.GetFileName(mode, difficulty);
+  const float mean = _storage.GetMeanValue(mode, gameType, difficulty);
+  if (name.empty() || _storage.Folder.empty()) return mean;
+  const std::string levels =
+      content::VdrResourceManager::GetResourceString(LocalPath(_storage.Folder + "/" + name), name);
+  if (const float own = FindLevelWinRate(levels, levelId, gameType); IsTelling(own)) return own;
+  if (IsTelling(mean) || gameType == base::GameType::Default) return mean;
+  return GetWinRate(mode, base::GameType::Default, difficulty, levelId);
+}
+
+}  // namespace win_rate

@@ -1,0 +1,106 @@
+#include "features/win_rate/rules/win_rate_storage.h"
+
+#include <algorithm>
+
+#include "base/terms/game_modes.h"
+#include "core/json/json.h"
+
+namespace win_rate {
+namespace {
+struct LevelWinRateReduced {
+  int Id = 0;
+  float WinRate = 0;
+  float WinRateDc = 0;
+  float WinRateLo = 0;
+};
+
+struct WinRateSequenceReducedData {
+  std::vector<LevelWinRateReduced> WinRateSequence;
+};
+}  // namespace
+}  // namespace win_rate
+
+template <>
+struct core::JsonRecord<win_rate::LevelWinRateReduced> {
+  using Data = win_rate::LevelWinRateReduced;
+  static constexpr std::tuple Fields{JsonField{"Id", &Data::Id}, JsonField{"WinRate", &Data::WinRate},
+                                     JsonField{"WinRateDc", &Data::WinRateDc},
+                                     JsonField{"WinRateLo", &Data::WinRateLo}};
+};
+
+template <>
+struct core::JsonRecord<win_rate::WinRateSequenceReducedData> {
+  using Data = win_rate::WinRateSequenceReducedData;
+  static constexpr std::tuple Fields{JsonField{"WinRateSequence", &Data::WinRateSequence}};
+};
+
+template <>
+struct core::JsonRecord<win_rate::WinRateReducedData> {
+  using Data = win_rate::WinRateReducedData;
+  static constexpr std::tuple Fields{
+      JsonField{"MeanValueDefault", &Data::MeanValueDefault}, JsonField{"MeanValueDc", &Data::MeanValueDc},
+      JsonField{"MeanValueLo", &Data::MeanValueLo}, JsonField{"DataFilePath", &Data::DataFilePath}};
+};
+
+template <>
+struct core::JsonRecord<win_rate::WinRateStorageReduced> {
+  using Data = win_rate::WinRateStorageReduced;
+  static constexpr std::tuple Fields{JsonField{"FolderName", &Data::Folder},
+                                     JsonField{"Classic", &Data::Classic},
+                                     JsonField{"Killer", &Data::Killer}};
+};
+
+namespace win_rate {
+
+using base::GameMode;
+using base::GameType;
+using base::LevelDifficulty;
+
+namespace {
+float RateFor(GameType gameType, float ordinary, float daily, float event) {
+  if (gameType == GameType::LiveOps || gameType == GameType::EventsLimited) return event;
+  return gameType == GameType::DailyChallenge ? daily : ordinary;
+}
+
+const WinRateReducedData* EntryOf(const WinRateStorageReduced::Table& table, LevelDifficulty difficulty) {
+  const auto found = table.find(difficulty);
+  return found == table.end() ? nullptr : &found->second;
+}
+}  // namespace
+
+std::optional<WinRateStorageReduced> WinRateStorageReduced::Parse(std::string_view json) {
+  return core::FromJson<WinRateStorageReduced>(json);
+}
+
+std::vector<std::string> WinRateStorageReduced::GetAllFileNames() const {
+  std::vector<std::string> names;
+  for (const Table* table : {&Classic, &Killer})
+    for (const auto& [difficulty, entry] : *table) {
+      const std::string name = (base::Path(Folder) / entry.DataFilePath).string();
+      if (!entry.DataFilePath.empty() && std::ranges::count(names, name) == 0) names.push_back(name);
+    }
+  return names;
+}
+
+std::string WinRateStorageReduced::GetFileName(GameMode mode, LevelDifficulty difficulty) const {
+  const auto* entry = EntryOf(mode == GameMode::Killer ? Killer : Classic, difficulty);
+  return entry ? entry->DataFilePath : std::string();
+}
+
+float WinRateStorageReduced::GetMeanValue(GameMode mode, GameType gameType,
+                                          LevelDifficulty difficulty) const {
+  if (const auto* own = EntryOf(mode == GameMode::Killer ? Killer : Classic, difficulty))
+    return RateFor(gameType, own->MeanValueDefault, own->MeanValueDc, own->MeanValueLo);
+  const auto* other = EntryOf(Classic.empty() ? Killer : Classic, difficulty);
+  return other ? other->MeanValueDefault : UnknownWinRate;
+}
+
+float FindLevelWinRate(std::string_view json, int levelId, GameType gameType) {
+  const auto data = core::FromJson<WinRateSequenceReducedData>(json);
+  if (!data) return UnknownWinRate;
+  const auto level = std::ranges::find(data->WinRateSequence, levelId, &LevelWinRateReduced::Id);
+  if (level == data->WinRateSequence.end()) return UnknownWinRate;
+  return RateFor(gameType, level->WinRate, level->WinRateDc, level->WinRateLo);
+}
+
+}  // namespace win_rate
