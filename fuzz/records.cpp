@@ -9,6 +9,7 @@
 #include "features/croco/wire/croco.h"
 #include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "features/stars/wire/difficulty_progress.h"
+#include "features/unlock/wire/unlock_data.h"
 #include "serialization/records/events_exclude.h"
 #include "serialization/records/level_config.h"
 #include "serialization/records/level_data.h"
@@ -38,8 +39,8 @@ void ReadAs(std::span<const std::uint8_t> bytes) {
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   ReadAs<awards::AwardsMigrationData, awards::AwardsDataModel, awards::AwardsCatalogResponseModel>(
       {data, size});
-  ReadAs<best_scores::BestScoresSerializableData, CrocoSaveData, DiffProgressData, EventsExcludeLevelsData,
-         KillerLevelSaveConfig, ClassicLevelSaveData, UnlockData, UserSkillData, GlobalSettingsSaveData,
+  ReadAs<best_scores::BestScoresSerializableData, CrocoSaveData, stars::DiffProgressData, EventsExcludeLevelsData,
+         KillerLevelSaveConfig, ClassicLevelSaveData, unlock::UnlockData, UserSkillData, GlobalSettingsSaveData,
          SudokuOfTheDaySerializableData>({data, size});
   return 0;
 }

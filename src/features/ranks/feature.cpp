@@ -1,9 +1,88 @@
 #include "features/ranks/feature.h"
 
+#include <stdexcept>
+
+#include "core/scene/frames.h"
+#include "engine/content/assets.h"
+#include "features/ranks/screens/user_progress_main_screen_popup.h"
+#include "features/ranks/screens/user_progress_widget.h"
+#include "menu/win/win_screen_content.h"
+#include "platform/services/app_specific_ab_test_controller.h"
+#include "platform/services/feature_config.h"
+#include "platform/services/vard_app_controller.h"
+
 namespace ranks {
 
-void RegisterTypes(engine::Types&) {}
+namespace {
+class RankOnWinScreen final : public menu::IUserProgressWinScreen {
+ public:
+  explicit RankOnWinScreen(const UserProgressManager& manager) : _manager(manager) {}
+  UserProgressType Type() const override { return _manager.Type(); }
+  engine::Template Celebration() const override { return engine::Template("layouts/ranks/celebration"); }
 
-void Bind(core::Binding&) {}
+ private:
+  const UserProgressManager& _manager;
+};
+
+UserProgressSettings ReadSettings(engine::Engine& engine, const UserProgressChoice& choice) {
+  const std::string name = choice.HasSecondSettings ? "config/ranks/userprogress1" : "config/ranks/main";
+  auto settings = UserProgressSettings::Parse(engine.GetAssets().ReadText(name).value_or(""));
+  if (!settings) throw std::runtime_error(name + " is no valid table of ranks");
+  return *std::move(settings);
+}
+
+void FollowGames(core::Binding& project, UserProgressManager& manager) {
+  auto& signals = project.Get<base::GlobalSignals>();
+  project.Listen(signals.LevelResolved,
+                 [&manager](const auto& level) { manager.OnLevelResolved(level.Difficulty); });
+  project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
+                 [&manager] { manager.ForgetLastGain(); });
+  project.Get<game::LevelFacts>().Experience = [&manager] { return manager.Analytics(); };
+  project.Listen(project.Get<platform::VardAppController>().SessionStateChanged,
+                 [](platform::VardSessionState state) {
+                   if (state == platform::VardSessionState::started)
+                     game::SudokuAnalytics::SendUserProgressCondition();
+                 });
+  core::DelayFrames(game::SudokuAnalytics::SendUserProgressCondition, 1);
+}
+
+void TakePlacesOnScreens(core::Binding& project, UserProgressManager& manager) {
+  project.services.Bind<menu::IUserProgressWinScreen>(std::make_unique<RankOnWinScreen>(manager));
+  project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::UserProgress, [&manager] {
+    return std::make_unique<UserProgressWidgetProvider>(manager.Type());
+  });
+  project.Get<menu::MainMenuSlots>().Rank.Set("layouts/ranks/menu_place");
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UserProgress)) return;
+  project.Get<menu::MainScreenPopups>().Add([&manager](const menu::MainScreenPopups::Menu& menu) {
+    return std::make_unique<UserProgressMainScreenPopup>(menu.Windows, manager);
+  });
+}
+}  // namespace
+
+void RegisterTypes(engine::Types& types) {
+  types.Add<UserProgressCelebration>("UserProgressCelebration");
+  types.Add<UserProgressWidget>("UserProgressWidget");
+  types.Add<UserProgressWidgetActivator>("UserProgressWidgetActivator");
+  types.Add<UserProgressWidgetExperienceView>("UserProgressWidgetExperienceView");
+  types.Add<UserProgressWidgetNewXpCounter>("UserProgressWidgetNewXpCounter");
+  types.Add<UserProgressWidgetRankView>("UserProgressWidgetRankView");
+  types.Add<WidgetProgressBar>("WidgetProgressBar");
+  types.Add<WidgetRankAnimator>("WidgetRankAnimator");
+  types.Add<WidgetRankAnimatorWithText>("WidgetRankAnimatorWithText");
+  types.Add<WidgetRankBlickAnimator>("WidgetRankBlickAnimator");
+}
+
+void Bind(core::Binding& project) {
+  using Tests = platform::AppSpecificAbTestController;
+  const auto choice =
+      UserProgressChoice::Make(Tests::UserProgressTypeForNewUsers, Tests::UserProgress1TypeForNewUsers,
+                               project.Get<core::IConfigController>());
+  auto& manager = project.Bind<UserProgressManager>(choice, ReadSettings(project.engine, choice),
+                                                    project.SaveFile("xp.dat"));
+  project.services.BindExisting<game::IUserProgressManager>(manager);
+  if (choice.Type == UserProgressType::None) return;
+  FollowGames(project, manager);
+  TakePlacesOnScreens(project, manager);
+}
 
 }  // namespace ranks

@@ -1,9 +1,68 @@
 #include "features/stars/feature.h"
 
+#include "core/device/screen_utils.h"
+#include "features/stars/rules/diff_progress_controller.h"
+#include "features/stars/screens/diff_progress_action_sheet_item.h"
+#include "features/stars/screens/diff_progress_popup.h"
+#include "features/stars/screens/diff_progress_win_screen_animation.h"
+#include "menu/difficulty_row_slot.h"
+#include "menu/win/win_screen_content.h"
+#include "platform/services/app_specific_ab_test_controller.h"
+#include "ui/windows/windows_by_record.h"
+
 namespace stars {
 
-void RegisterTypes(engine::Types&) {}
+namespace {
+class StarsOnWinScreen final : public menu::IDiffProgressWinScreen {
+ public:
+  explicit StarsOnWinScreen(const DiffProgressController& progress) : _progress(progress) {}
+  bool NeedShowStarsOnWinScreen() const override { return _progress.NeedShowStarsOnWinScreen(); }
+  engine::Template Celebration() const override { return engine::Template("layouts/stars/win_stars"); }
 
-void Bind(core::Binding&) {}
+ private:
+  const DiffProgressController& _progress;
+};
+
+void TakePlacesOnScreens(core::Binding& project, DiffProgressController& progress) {
+  project.Bind<menu::DifficultyRowSlot>().Progress.Set("layouts/stars/sheet_item");
+  project.services.Bind<menu::IDiffProgressWinScreen>(std::make_unique<StarsOnWinScreen>(progress));
+  project.Listen(project.Get<base::GlobalSignals>().PreLevelStarted,
+                 [&progress](const auto&) { progress.OnOtherGame(); });
+  project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
+                 [&progress] { progress.OnOtherGame(); });
+  auto& windows = project.Get<ui::WindowsByRecord>();
+  if (progress.TypeOfPopup() == 1)
+    windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v1>>();
+  else
+    windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v2>>();
+}
+}  // namespace
+
+void RegisterTypes(engine::Types& types) {
+  types.Add<DiffProgressActionSheetItem>("DiffProgressActionSheetItem");
+  types.Add<DiffProgressParticles>("DiffProgressParticles");
+  types.Add<DiffProgressPopupView_v1, ui::BaseWindowView>("DiffProgressPopupView_v1");
+  types.Add<DiffProgressPopupView_v2, ui::BaseWindowView>("DiffProgressPopupView_v2");
+  types.Add<DiffProgressStarBackground>("DiffProgressStarBackground");
+  types.Add<DiffProgressWinScreenAnimation>("DiffProgressWinScreenAnimation");
+  types.Add<DiffProgressWinScreenStar>("DiffProgressWinScreenStar");
+}
+
+void Bind(core::Binding& project) {
+  const DiffProgressType type{project.Get<platform::AppSpecificAbTestController>().DiffProgressType()};
+  if (type == DiffProgressType::None || core::ScreenUtils::IsTablet()) return;
+  auto& storage = project.Bind<DiffProgressStorage>(type, project.SaveFile("dp.dat"));
+  const DiffProgressTimeLimitManager* limits = nullptr;
+  if (storage.HasStars())
+    limits = &project.Bind<DiffProgressTimeLimitManager>(
+        project.engine,
+        project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android") / "DiffProgress");
+  auto& progress = project.Bind<DiffProgressController>(DiffProgressController::Services{
+      storage, limits, project.Get<game::IProgressSaveManager>(), project.Get<core::GameProfileManager>(),
+      project.Get<game::LevelEventsProvider>()});
+  project.services.BindExisting<game::IDiffProgressController>(progress);
+  project.Get<game::LevelFacts>().DiffProgress = [&progress] { return progress.Analytics(); };
+  TakePlacesOnScreens(project, progress);
+}
 
 }  // namespace stars

@@ -1,9 +1,24 @@
 #include "features/unlock/feature.h"
 
+#include "features/unlock/screens/unlock_difficulty_win_screen_popup.h"
+#include "game/levels/level_data_utils.h"
+#include "platform/services/feature_config.h"
+
 namespace unlock {
 
 void RegisterTypes(engine::Types&) {}
 
-void Bind(core::Binding&) {}
+void Bind(core::Binding& project) {
+  const auto& levels = project.Get<game::LevelDataUtils>();
+  auto& locks = project.Bind<UnlockDifficultyController>(
+      UnlockDifficultyController::Services{project.Get<core::IConfigController>(),
+                                           project.Get<core::IDataProvider>(), levels.UnlockDifficultyData,
+                                           levels.SupportedDifficulties},
+      project.SaveFile("unlock_diff.dat"));
+  project.services.BindExisting<game::IUnlockDifficultyController>(locks);
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UnlockDifficulty)) return;
+  project.Get<menu::WinScreenPopups>().Add(
+      [&locks] { return std::make_unique<UnlockDifficultyWinScreenPopup>(locks); });
+}
 
 }  // namespace unlock

@@ -1,8 +1,6 @@
-// The small files of the player's progress: order, unlocked difficulties, rank, skill and
-// the marks of one-time changes. Difficulties are LevelDifficulty numbers.
+// The small files of the player's progress: order, skill and the marks of one-time changes. Difficulties are
+// LevelDifficulty numbers.
 #pragma once
-
-#include <algorithm>
 
 #include "serialization/record.h"
 
@@ -38,26 +36,6 @@ struct LevelDataUtilsData {
   bool IsMigrated = false;
 
   bool operator==(const LevelDataUtilsData&) const = default;
-};
-
-// "unlock_diff.dat", all by difficulty.
-struct UnlockData {
-  std::map<int, int> SolvedCount;
-  std::map<int, int> Open;            // 1: unlocked
-  std::map<int, bool> NeedPopupShow;  // a missing one counts as true
-  bool IsMigrated = false;
-
-  bool operator==(const UnlockData&) const = default;
-};
-
-// "xp.dat"
-struct UserProgressData {
-  int Experience = 0;
-  int ExperienceInRank = 0;
-  int Rank = 1;  // never below 1
-  bool PopupShowed = false;
-
-  bool operator==(const UserProgressData&) const = default;
 };
 
 struct LiveOpsUserSkillData {
@@ -114,22 +92,6 @@ struct Record<LevelDataUtilsData> {
   static constexpr std::tuple Fields{
       Field{1, &LevelDataUtilsData::IosLevelPack}, Field{2, &LevelDataUtilsData::ExtremeLevelsEnableFrom},
       Field{3, &LevelDataUtilsData::DatabaseInfoEventState}, Field{4, &LevelDataUtilsData::IsMigrated}};
-};
-
-template <>
-struct Record<UnlockData> {
-  static constexpr RecordInfo Info{.name = "UnlockData", .classId = 1, .payloadType = 37};
-  static constexpr std::tuple Fields{Field{1, &UnlockData::SolvedCount}, Field{2, &UnlockData::Open},
-                                     Field{3, &UnlockData::NeedPopupShow}, Field{4, &UnlockData::IsMigrated}};
-};
-
-template <>
-struct Record<UserProgressData> {
-  static constexpr RecordInfo Info{.name = "UserProgressData", .classId = 50, .payloadType = 5};
-  static constexpr std::tuple Fields{
-      Field{1, &UserProgressData::Experience}, Field{2, &UserProgressData::ExperienceInRank},
-      Field{3, &UserProgressData::Rank}, Field{4, &UserProgressData::PopupShowed}};
-  static void Mend(UserProgressData& read) { read.Rank = std::max(read.Rank, 1); }
 };
 
 template <>

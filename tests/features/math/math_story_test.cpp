@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "core/services/project_context.h"
 #include "features/math/screens/math_puzzle_window.h"
+#include "tests/features/math/solve_by_taps.h"
 #include "tests/support/folders.h"
 #include "tests/support/players.h"
 #include "tests/support/story.h"
@@ -12,20 +13,7 @@ namespace {
 
 using core::ProjectContext;
 using game::EquationGrid;
-
-// The tile for each hole, by the search that proves the levels.
-std::vector<int> TilesForHoles(const EquationGrid& grid) {
-  game::GridText text{.Size = grid.Size()};
-  for (int cell = 0; cell < grid.CellCount(); ++cell) text.Field += grid.CharacterOf(cell);
-  for (int tile = 0; tile < grid.TileCount(); ++tile) text.Clues += grid.Tile(tile);
-  std::vector<int> tiles;
-  const std::vector<int> numbers = make_levels::SolveEquations(text).value();
-  for (const int number : numbers) {
-    tiles.push_back(static_cast<int>(text.Clues.find(game::GridChar::Of(number))));
-    text.Clues[tiles.back()] = 0;
-  }
-  return tiles;
-}
+using test::TilesForHoles;
 
 TEST(MathLevels, TheGameAcceptsTheSolutionOfEveryShippedLevelAndNoLess) {
   core::MemoryPreferences preferences;

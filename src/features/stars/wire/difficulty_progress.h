@@ -1,11 +1,12 @@
 // "dp.dat": the stars and levels collected toward the next level of each difficulty.
 #pragma once
 
+#include <map>
+
 #include "serialization/record.h"
 
-namespace serialization {
+namespace stars {
 
-namespace diff_progress {
 // Names a level; not the state of a game.
 struct LevelData {
   int Id = 0;
@@ -13,9 +14,8 @@ struct LevelData {
 
   bool operator==(const LevelData&) const = default;
 };
-}  // namespace diff_progress
 
-struct LevelStars : diff_progress::LevelData {
+struct LevelStars : LevelData {
   std::uint8_t Stars = 0;  // 1..3
 
   bool operator==(const LevelStars&) const = default;
@@ -24,7 +24,7 @@ struct LevelStars : diff_progress::LevelData {
 struct DiffProgressData {
   int Streak = 0;
   std::int16_t ActiveDifficulty = 0;
-  diff_progress::LevelData LastStartedLevel;
+  LevelData LastStartedLevel;
   LevelStars LastResolvedLevel;
   std::map<std::int16_t, int> Progress;    // by LevelDifficulty; a missing one counts as 0
   std::map<std::int16_t, int> DiffLevels;  // by LevelDifficulty; a missing one and 0 count as 1
@@ -32,28 +32,28 @@ struct DiffProgressData {
   bool operator==(const DiffProgressData&) const = default;
 };
 
+}  // namespace stars
+
 template <>
-struct Record<diff_progress::LevelData> {
+struct serialization::Record<stars::LevelData> {
   static constexpr RecordInfo Info{.name = "LevelData", .classId = 2};
-  static constexpr std::tuple Fields{Field{1, &diff_progress::LevelData::Id},
-                                     Field{2, &diff_progress::LevelData::Difficulty}};
+  static constexpr std::tuple Fields{Field{1, &stars::LevelData::Id},
+                                     Field{2, &stars::LevelData::Difficulty}};
 };
 
 // A derived record stores its own fields before those of its base.
 template <>
-struct Record<LevelStars> {
+struct serialization::Record<stars::LevelStars> {
   static constexpr RecordInfo Info{.name = "LevelStars", .classId = 3};
   static constexpr auto Fields =
-      std::tuple_cat(std::tuple{Field{3, &LevelStars::Stars}}, Record<diff_progress::LevelData>::Fields);
+      std::tuple_cat(std::tuple{Field{3, &stars::LevelStars::Stars}}, Record<stars::LevelData>::Fields);
 };
 
 template <>
-struct Record<DiffProgressData> {
+struct serialization::Record<stars::DiffProgressData> {
+  using Data = stars::DiffProgressData;
   static constexpr RecordInfo Info{.name = "DiffProgressData", .classId = 1, .payloadType = 1};
-  static constexpr std::tuple Fields{
-      Field{1, &DiffProgressData::Streak},           Field{2, &DiffProgressData::ActiveDifficulty},
-      Field{3, &DiffProgressData::LastStartedLevel}, Field{4, &DiffProgressData::LastResolvedLevel},
-      Field{5, &DiffProgressData::Progress},         Field{6, &DiffProgressData::DiffLevels}};
+  static constexpr std::tuple Fields{Field{1, &Data::Streak},           Field{2, &Data::ActiveDifficulty},
+                                     Field{3, &Data::LastStartedLevel}, Field{4, &Data::LastResolvedLevel},
+                                     Field{5, &Data::Progress},         Field{6, &Data::DiffLevels}};
 };
-
-}  // namespace serialization

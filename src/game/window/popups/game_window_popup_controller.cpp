@@ -9,6 +9,7 @@
 #include "game/screen/board/i_board_highlight.h"
 #include "game/window/popups/pause_window.h"
 #include "game/window/popups/small_popups.h"
+#include "game/window/popups/win_rate_text.h"
 #include "game/window/window_features.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -25,13 +26,6 @@ std::string Lower(ReasonType reason) {
   constexpr std::string_view Names[] = {"erase",       "notes",      "hint",
                                         "wrong_digit", "same_digit", "preinst_digit"};
   return std::string(Names[static_cast<std::size_t>(reason)]);
-}
-
-// "62,5": as exact as need be.
-std::string WriteWinRate(float winRate) {
-  const std::string separator =
-      ProjectContext::Get<ui::LocalizationController>().GetValueByKey("fractional_separator");
-  return base::Replace(base::Format("{0:0.##}", winRate), ".", separator);
 }
 
 const engine::Node& CellNode(IBoardView& board, CellPosition cell) {

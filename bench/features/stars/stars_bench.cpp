@@ -1,0 +1,46 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/engine.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/hooks/window_records.h"
+#include "game/window/window_features.h"
+#include "tests/support/story.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace stars {
+namespace {
+
+// With the look-up of its time limit and win rate, to the end of its first frame.
+void OpenTheGoalPopup(benchmark::State& state) {
+  using core::ProjectContext;
+  constexpr auto Easy = base::LevelDifficulty::Easy;
+  test::Story story;
+  story.Start();
+  story.NewGame();
+  for (auto _ : state) {
+    game::DiffProgressPopupConfig goal;
+    goal.TimeLimit = ProjectContext::Get<game::IDiffProgressController>().GetTimeLimit(7, Easy);
+    goal.WinRate = ProjectContext::Get<game::IWinRateController>().GetWinRate(
+        base::GameMode::Classic, base::GameType::Default, Easy, 7);
+    ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(), goal, true);
+    story.Engine().Frame();
+    state.PauseTiming();
+    story.Tap("ok");
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpenTheGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+// Of the five seconds in which the stars drop and the rank's card fills.
+void AFrameOfStarsAndRank(benchmark::State& state) {
+  test::Story story;
+  story.Start();
+  story.PlayAndWin();
+  story.NewGame("hard");
+  story.Win();
+  for (auto _ : state) story.Engine().Frame();
+}
+BENCHMARK(AFrameOfStarsAndRank)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+}  // namespace
+}  // namespace stars

@@ -1,0 +1,17 @@
+#include "features/ranks/rules/user_progress_choice.h"
+
+namespace ranks {
+
+UserProgressChoice UserProgressChoice::Make(int typeForNewUsers, int type1ForNewUsers,
+                                            const core::IConfigController& remote) {
+  if (typeForNewUsers != 0) return {.Type = UserProgressType{typeForNewUsers}, .IsNewPlayer = true};
+  if (type1ForNewUsers != 0)
+    return {.Type = UserProgressType{type1ForNewUsers}, .HasSecondSettings = true, .IsNewPlayer = true};
+  const UserProgressType told{remote.GetConfigValue("userprogress_type", 0)};
+  if (told >= UserProgressType::Rank1 && told <= UserProgressType::Experience) return {.Type = told};
+  if (remote.GetConfigValue("userprogress1_type", 0) == 1)
+    return {.Type = UserProgressType::Rank1, .HasSecondSettings = true};
+  return {};
+}
+
+}  // namespace ranks

@@ -1,0 +1,43 @@
+// The player's experience and rank. Nothing is counted or shown before the feature has been introduced.
+#pragma once
+
+#include "core/saves/save_file.h"
+#include "features/ranks/rules/user_progress_choice.h"
+#include "features/ranks/rules/user_progress_widget_data.h"
+#include "game/analytics/level_facts.h"
+#include "game/flow/hooks/feature_games.h"
+
+namespace ranks {
+
+class UserProgressManager final : public game::IUserProgressManager {
+ public:
+  // Without a kind it stays off and leaves the file alone.
+  UserProgressManager(UserProgressChoice choice, UserProgressSettings settings, base::Path file);
+
+  UserProgressType Type() const { return _file && _file->Get().PopupShowed ? _type : UserProgressType::None; }
+  int Experience() const { return _file ? _file->Get().Experience : -1; }
+  int Rank() const { return _file ? _file->Get().Rank : -1; }
+  UserProgressWidgetData GetWidgetData() const;
+  // These two are empty while Type is None.
+  std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override;
+  std::optional<game::LevelFacts::Rank> Analytics() const;
+
+  bool NeedToShowOnboardingPopup() const { return _file && !_file->Get().PopupShowed; }
+  void OnboardingPopupShowed();
+  base::Signal<> OnboardingCompleted;
+
+  void OnLevelResolved(base::LevelDifficulty difficulty);  // of any kind of game
+  void ForgetLastGain();                                   // so that no later win screen plays it
+  void AddExperienceDebug(int value);                      // widgets follow without animation
+  base::Signal<> ChangedByHand;
+
+ private:
+  void AddExperience(int value);
+
+  UserProgressType _type;
+  UserProgressSettings _settings;
+  std::optional<core::SaveFile<UserProgressData>> _file;
+  UserProgressData _lastData;
+};
+
+}  // namespace ranks

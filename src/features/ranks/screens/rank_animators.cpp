@@ -1,0 +1,103 @@
+#include "features/ranks/screens/rank_animators.h"
+
+#include "engine/motion/animate.h"
+
+namespace ranks {
+
+// --- the shine
+
+void WidgetRankBlickAnimator::Describe(engine::Fields& fields) {
+  fields("blick", _blick);
+  fields("blickMask", _blickMask);
+}
+
+engine::Sequence WidgetRankBlickAnimator::MakeShine(float seconds) {
+  constexpr float BlickPos = 15;
+  return engine::MakeSequence(*this)
+      .AppendCallback([this] {
+        _blickMask->SetActive(true);
+        _blick->SetPosition({-BlickPos, -BlickPos});
+      })
+      .Append(engine::MoveTo(*_blick, {BlickPos, BlickPos}, seconds).From(base::Vec2{-BlickPos, -BlickPos}))
+      .AppendCallback([this] { _blickMask->SetActive(false); });
+}
+
+void WidgetRankBlickAnimator::Animate(ui::Action onComplete) {
+  _shine.Kill();
+  _shine = MakeShine(0.7f);
+  _shine.OnComplete([onComplete = std::move(onComplete)] { ui::Run(onComplete); });
+}
+
+// --- the number
+
+void WidgetRankAnimatorWithText::Describe(engine::Fields& fields) {
+  WidgetRankBlickAnimator::Describe(fields);
+  fields("currentRank", _currentRankText);
+  fields("newRank", _newRankText);
+  fields("ranks", _rankContainer);
+  fields("container", _container);
+  fields("maxScale", _maxScale);
+}
+
+void WidgetRankAnimatorWithText::SetRank(int rank) {
+  _rankContainer->SetPosition({0, 0});
+  _currentRankText->SetText(std::to_string(rank));
+  _newRankText->SetText({});
+}
+
+engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
+  constexpr float RankOffset = 26;
+  _newRankText->SetText(std::to_string(rank));
+  _sequence.Kill();
+  _sequence = engine::MakeSequence(*this);
+  return _sequence.Append(engine::ScaleTo(*_container, _maxScale, 0.6f).SetEase(engine::Ease::OutBack))
+      .Append(engine::MoveYTo(*_rankContainer, RankOffset, 0.4f))
+      .AppendCallback([this] { Animate(); })
+      .AppendInterval(0.7f)
+      .Append(engine::ScaleTo(*_container, 1, 0.5f))
+      .AppendInterval(0.1f)
+      // It looks the same, and the next rank can slide in as this one did.
+      .AppendCallback([this, rank] { SetRank(rank); });
+}
+
+void WidgetRankAnimatorWithText::Stop() {
+  WidgetRankBlickAnimator::Stop();
+  _sequence.Kill();
+}
+
+// --- the flip
+
+void WidgetRankAnimator::Describe(engine::Fields& fields) {
+  WidgetRankBlickAnimator::Describe(fields);
+  fields("container", _container);
+  fields("spriteMain", _spriteMain);
+  fields("spriteAnim", _spriteAnim);
+  fields("maxScale", _maxScale);
+}
+
+void WidgetRankAnimator::AppendSqueeze(float main, float anim) {
+  constexpr float Seconds = 0.05f;
+  _sequence.Append(engine::ScaleTo(*_spriteMain, {main, 1}, Seconds))
+      .Join(engine::ScaleTo(*_spriteAnim, {anim, 1}, Seconds));
+}
+
+void WidgetRankAnimator::Animate(ui::Action onComplete) {
+  _sequence.Kill();
+  _sequence = engine::MakeSequence(*this);
+  _sequence.Append(engine::ScaleTo(*_container, _maxScale, 0.4f)).AppendCallback([this] {
+    _spriteAnim->SetActive(true);
+  });
+  AppendSqueeze(0.1f, 0.6f);
+  _sequence.AppendCallback([this] { UpdateRankValue(); });
+  AppendSqueeze(1, 1);
+  _sequence.AppendInterval(0.1f);
+  AppendSqueeze(0.1f, 0.6f);
+  AppendSqueeze(1, 1);
+  _sequence.AppendCallback([this] { _spriteAnim->SetActive(false); })
+      .Append(engine::ScaleTo(*_container, 1, 0.5f))
+      .AppendInterval(0.1f)
+      .AppendCallback([onComplete = std::move(onComplete)] { ui::Run(onComplete); })
+      .Append(MakeShine(0.9f));
+}
+
+}  // namespace ranks

@@ -1,0 +1,31 @@
+// Introduces the rank on the main menu, once. From then on wins count.
+#pragma once
+
+#include "base/terms/window_ids.h"
+#include "features/ranks/rules/user_progress_manager.h"
+#include "game/window/popups/small_popups.h"
+#include "menu/popups/main_screen_popups.h"
+
+namespace ranks {
+
+class UserProgressMainScreenPopup final : public menu::BaseMainScreenPopup {
+ public:
+  UserProgressMainScreenPopup(ui::WindowsManager& windows, UserProgressManager& manager)
+      : _windows(windows), _manager(manager) {
+    AddPopupCloseListener(windows, base::WindowsId::UserProgressPopup);
+  }
+  menu::PopupPriority Priority() const override { return menu::PopupPriority::UserProgress; }
+
+  bool TryShow() override {
+    if (!_manager.NeedToShowOnboardingPopup()) return false;
+    game::OpenUserProgressPopup(_windows);
+    _manager.OnboardingPopupShowed();
+    return true;
+  }
+
+ private:
+  ui::WindowsManager& _windows;
+  UserProgressManager& _manager;
+};
+
+}  // namespace ranks

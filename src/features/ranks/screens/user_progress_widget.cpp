@@ -1,0 +1,102 @@
+#include "features/ranks/screens/user_progress_widget.h"
+
+#include <algorithm>
+
+#include "core/services/project_context.h"
+
+namespace ranks {
+
+using Placement = UserProgressWidgetPlacement;
+
+namespace {
+UserProgressManager& TheManager() {
+  return core::ProjectContext::Get<UserProgressManager>();
+}
+
+UserProgressWidget& MakeWidget(engine::Node& parent, Placement placement) {
+  auto& widget = UserProgressWidget::Layout().Make<UserProgressWidget>(parent);
+  widget.node().SetAnchors({{0, 0}, {1, 1}});
+  widget.node().SetSizeDelta({0, 0});
+  widget.Init(TheManager(), placement);
+  return widget;
+}
+}  // namespace
+
+// --- the widget
+
+void UserProgressWidget::ViewData::Describe(engine::Fields& fields) {
+  fields("placement", Placement);
+  fields("type", Type);
+  fields("layout", Layout);
+}
+
+void UserProgressWidget::Describe(engine::Fields& fields) {
+  SettingsDrivenWidget::Describe(fields);
+  fields("view", _views);
+}
+
+void UserProgressWidget::Init(UserProgressManager& manager, Placement placement) {
+  _manager = &manager;
+  _placement = placement;
+  const auto view = std::ranges::find_if(_views, [&](const ViewData& data) {
+    return data.Placement == placement && UserProgressType{data.Type} == manager.Type();
+  });
+  const bool isBareZero = manager.Experience() == 0 && manager.Type() == UserProgressType::Experience &&
+                          placement == Placement::MainScreen;
+  if (isBareZero || view == _views.end()) return node().SetActive(false);
+  _view = view->Layout.Make<UserProgressWidgetBaseView>(ContentParent());
+  node().SetActive(true);
+  UpdateView(false);
+  Listen(manager.ChangedByHand, [this] { UpdateView(false); });
+  OnShow.Invoke();
+}
+
+void UserProgressWidget::Init() {
+  if (!_manager) Init(TheManager(), Placement::WinScreenWidget);
+}
+
+void UserProgressWidget::UpdateView(bool withAnimation) {
+  if (!_view) return;
+  const bool isMainBlock = _placement == Placement::WinScreenContent;
+  UserProgressWidgetData data = _manager->GetWidgetData();
+  data.StartupDelay = isMainBlock && _manager->Type() != UserProgressType::Rank2 ? 1.5f : 1.0f;
+  _view->Init(std::move(data), withAnimation || isMainBlock || _placement == Placement::WinScreenWidget);
+}
+
+void UserProgressWidget::Show() {
+  if (_placement == Placement::WinScreenWidget) Animate();
+  OnShow.Invoke();
+}
+
+void UserProgressWidget::Animate() {
+  if (_view && !std::exchange(_isAnimated, true)) _view->Animate();
+}
+
+// --- its places
+
+// The place takes no room in the menu, so it may stay while it is empty.
+bool UserProgressWidgetActivator::TryActivate() {
+  if (std::exchange(_wasAsked, true)) return true;
+  const auto create = [this] {
+    _onboarding.Dispose();
+    MakeWidget(node(), Placement::MainScreen);
+  };
+  if (TheManager().Type() != UserProgressType::None)
+    create();
+  else
+    _onboarding = TheManager().OnboardingCompleted.Subscribe(base::Guarded(WhileAlive(create)));
+  return true;
+}
+
+// The result of a daily challenge has no main block.
+void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
+  const bool isDaily = Level().FirstLevelType() == base::GameType::DailyChallenge;
+  if (isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2)
+    widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(UserProgressWidget::Layout()));
+}
+
+void UserProgressCelebration::Show() {
+  _widget = MakeWidget(node(), Placement::WinScreenContent);
+}
+
+}  // namespace ranks

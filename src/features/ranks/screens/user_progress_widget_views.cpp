@@ -1,0 +1,118 @@
+#include "features/ranks/screens/user_progress_widget_views.h"
+
+#include "base/text.h"
+#include "core/scene/frames.h"
+#include "engine/motion/animate.h"
+
+namespace ranks {
+
+namespace {
+constexpr float CountingSeconds = 0.6f;
+
+float ShareOf(int xp, int maxXp) {
+  return static_cast<float>(xp) / static_cast<float>(maxXp);
+}
+}  // namespace
+
+// --- both
+
+void UserProgressWidgetBaseView::Describe(engine::Fields& fields) {
+  fields.Optional("counter", _newXpCounter);
+  fields("experience", _experienceText);
+}
+
+void UserProgressWidgetBaseView::Init(UserProgressWidgetData data, bool withAnimation) {
+  Dispose();
+  _data = std::move(data);
+  _withAnimation = withAnimation;
+  if (_newXpCounter) _newXpCounter->SetXp(_data.Gain());
+  OnInit(withAnimation ? _data.Last : _data.Now);
+}
+
+void UserProgressWidgetBaseView::Animate() {
+  if (!_withAnimation) return;
+  if (!_newXpCounter) return OnAnimate();
+  _newXpCounter->Move(_data.StartupDelay, WhileAlive([this] { OnAnimate(); }));
+}
+
+void UserProgressWidgetBaseView::Dispose() {
+  if (_newXpCounter) _newXpCounter->Stop();
+  OnDispose();
+}
+
+// --- experience
+
+void UserProgressWidgetExperienceView::Describe(engine::Fields& fields) {
+  UserProgressWidgetBaseView::Describe(fields);
+  fields("badge", _rankAnimator);
+  fields("textContainer", _textContainer);
+  fields("maxScale", _maxScale);
+}
+
+void UserProgressWidgetExperienceView::OnAnimate() {
+  _sequence.Kill();
+  _rankAnimator->Animate();
+  const auto count = [this](float gained) { ShowXp(_data.Last.Experience + base::RoundToInt(gained)); };
+  _sequence = engine::MakeSequence(*this);
+  _sequence.Append(engine::Animate(*this, 0, static_cast<float>(_data.Gain()), CountingSeconds, count))
+      .Append(engine::ScaleTo(*_textContainer, _maxScale, 0.4f).SetLoops(2, engine::LoopKind::BackAndForth));
+}
+
+void UserProgressWidgetExperienceView::OnDispose() {
+  _sequence.Kill();
+  if (_rankAnimator) _rankAnimator->Stop();
+}
+
+// --- rank
+
+void UserProgressWidgetRankView::Describe(engine::Fields& fields) {
+  UserProgressWidgetBaseView::Describe(fields);
+  fields("badge", _rankAnimator);
+  fields("bar", _progressBar);
+}
+
+void UserProgressWidgetRankView::ShowXp(int xp, int maxXp) {
+  _experienceText->SetText(base::Format("{0}/{1}", xp, maxXp));
+}
+
+void UserProgressWidgetRankView::OnInit(const UserProgressData& shown) {
+  const int needed = _data.Settings.ExperienceToNextRank(shown.Rank);
+  _rankAnimator->SetRank(shown.Rank);
+  ShowXp(shown.ExperienceInRank, needed);
+  _progressBar->SetProgress(ShareOf(shown.ExperienceInRank, needed));
+}
+
+// Not a routine of this component: it goes on while another window hides the screen.
+void UserProgressWidgetRankView::OnAnimate() {
+  _routine.Stop();
+  _routine = core::CoroutineManager::StartCor(Play(_data.Steps()));
+}
+
+engine::Routine UserProgressWidgetRankView::Play(std::vector<AnimationSequenceItem> steps) {
+  constexpr float RestWhenFull = 0.6f;
+  constexpr float EmptyingSeconds = 0.2f;
+  for (const AnimationSequenceItem& step : steps) {
+    const auto count = [this, maxXp = step.MaxXp](float fill) {
+      ShowXp(base::RoundToInt(fill * static_cast<float>(maxXp)), maxXp);
+    };
+    const engine::Tween filling =
+        _progressBar->MoveProgress(ShareOf(step.Xp, step.MaxXp), CountingSeconds, 0, count);
+    co_await filling;
+    if (!step.Rank) continue;
+    const engine::Tween rankChange = _rankAnimator->AnimateToRank(*step.Rank);
+    co_await engine::Seconds(RestWhenFull);
+    ShowXp(0, step.MaxXp);
+    const engine::Tween emptying = _progressBar->MoveProgress(0, EmptyingSeconds);
+    co_await emptying;
+    ShowXp(0, _data.Settings.ExperienceToNextRank(*step.Rank));
+    co_await rankChange;
+  }
+}
+
+void UserProgressWidgetRankView::OnDispose() {
+  _routine.Stop();
+  if (_rankAnimator) _rankAnimator->Stop();
+  if (_progressBar) _progressBar->Stop();
+}
+
+}  // namespace ranks

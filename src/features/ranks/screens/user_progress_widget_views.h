@@ -1,0 +1,65 @@
+// The two faces of the rank widget: plain experience, and a rank with its bar. With animation each begins at
+// the values before the last gain, lets the "+N" fly in, and goes on to those of now.
+#pragma once
+
+#include "features/ranks/rules/user_progress_widget_data.h"
+#include "features/ranks/screens/rank_animators.h"
+#include "features/ranks/screens/widget_parts.h"
+
+namespace ranks {
+
+class UserProgressWidgetBaseView : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // counter (none where nothing is animated), experience
+  void OnDestroy() override { Dispose(); }
+
+  void Init(UserProgressWidgetData data, bool withAnimation);
+  void Animate();
+  void Dispose();
+
+ protected:
+  virtual void OnInit(const UserProgressData& shown) = 0;
+  virtual void OnAnimate() = 0;  // when the "+N" has arrived
+  virtual void OnDispose() = 0;
+
+  UserProgressWidgetData _data;
+  base::Ref<engine::Text> _experienceText;
+
+ private:
+  base::Ref<UserProgressWidgetNewXpCounter> _newXpCounter;
+  bool _withAnimation = false;
+};
+
+class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView {
+ public:
+  void Describe(engine::Fields& fields) override;  // …, badge, textContainer, maxScale
+
+ private:
+  void OnInit(const UserProgressData& shown) override { ShowXp(shown.Experience); }
+  void OnAnimate() override;
+  void OnDispose() override;
+  void ShowXp(int xp) { _experienceText->SetText(std::to_string(xp)); }
+
+  base::Ref<WidgetRankBlickAnimator> _rankAnimator;
+  base::Ref<engine::Node> _textContainer;
+  float _maxScale = 1;
+  engine::Sequence _sequence;
+};
+
+class UserProgressWidgetRankView final : public UserProgressWidgetBaseView {
+ public:
+  void Describe(engine::Fields& fields) override;  // …, badge, bar
+
+ private:
+  void OnInit(const UserProgressData& shown) override;
+  void OnAnimate() override;
+  void OnDispose() override;
+  engine::Routine Play(std::vector<AnimationSequenceItem> steps);
+  void ShowXp(int xp, int maxXp);
+
+  base::Ref<WidgetRankAnimatorWithText> _rankAnimator;
+  base::Ref<WidgetProgressBar> _progressBar;
+  engine::RoutineHandle _routine;
+};
+
+}  // namespace ranks

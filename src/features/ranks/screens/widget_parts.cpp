@@ -1,0 +1,69 @@
+#include "features/ranks/screens/widget_parts.h"
+
+#include <algorithm>
+
+#include "engine/motion/animate.h"
+
+namespace ranks {
+
+// --- the gain
+
+void UserProgressWidgetNewXpCounter::Describe(engine::Fields& fields) {
+  fields("text", _xpText);
+  fields("place", _place);
+  fields("group", _group);
+}
+
+void UserProgressWidgetNewXpCounter::SetXp(int xp) {
+  _xp = xp;
+  _xpText->SetText("+" + std::to_string(xp));
+  node().SetActive(false);
+}
+
+void UserProgressWidgetNewXpCounter::Move(float startupDelay, ui::Action onComplete) {
+  constexpr float Step = 0.4f;
+  constexpr float Rest = 0.3f;
+  if (_xp == 0) return ui::Run(onComplete);
+  Stop();
+  node().SetScale(0);
+  _group->SetAlpha(0);
+  node().SetActive(true);
+  _sequence = engine::MakeSequence(*this);
+  _sequence.AppendInterval(startupDelay)
+      .Append(engine::ScaleTo(node(), 1, Step).SetEase(engine::Ease::OutBack))
+      .Join(engine::FadeTo(*_group, 1, Step))
+      .AppendInterval(Rest)
+      .Append(engine::MoveTo(node(), _place->Position(), Step))
+      .Join(engine::FadeTo(*_group, 0, Step))
+      .OnComplete(std::move(onComplete));
+}
+
+// --- the bar
+
+void WidgetProgressBar::Describe(engine::Fields& fields) {
+  fields("fill", _fill);
+  fields.Optional("end", _end);
+  fields("zero", _zero);
+}
+
+// By anchors, so that it holds at whatever width the bar is given later.
+void WidgetProgressBar::SetProgress(float value) {
+  _value = std::clamp(value, 0.0f, 1.0f);
+  _fill->SetAnchors({{0, 0}, {_value, 1}});
+  _zero->SetActive(_value != 0);
+  if (!_end) return;
+  _end->SetActive(_value != 0);
+  _end->SetAnchors({{_value, 0.5f}, {_value, 0.5f}});
+}
+
+engine::Tween WidgetProgressBar::MoveProgress(float end, float duration, float delay,
+                                              std::function<void(float)> onUpdate) {
+  Stop();
+  _tween = engine::Animate(*this, _value, end, duration, [this, onUpdate = std::move(onUpdate)](float value) {
+    SetProgress(value);
+    if (onUpdate) onUpdate(_value);
+  });
+  return _tween.SetDelay(delay);
+}
+
+}  // namespace ranks

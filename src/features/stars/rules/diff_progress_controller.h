@@ -1,0 +1,62 @@
+// Goes along with each ordinary classic level, gives it its stars, and answers the level, the win screen and
+// the difficulty sheet. It exists only for players in a group of the test, on a phone.
+#pragma once
+
+#include "base/scope.h"
+#include "core/settings/profiles.h"
+#include "features/stars/rules/diff_progress_storage.h"
+#include "features/stars/rules/diff_progress_time_limit_manager.h"
+#include "game/analytics/level_facts.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/levels/save_managers.h"
+
+namespace stars {
+
+class DiffProgressController final : public game::IDiffProgressController {
+ public:
+  struct Services {
+    DiffProgressStorage& Storage;
+    const DiffProgressTimeLimitManager* TimeLimits;  // none without stars
+    game::IProgressSaveManager& SavedGames;
+    const core::GameProfileManager& Profile;
+    game::LevelEventsProvider& Events;
+  };
+  explicit DiffProgressController(const Services& services) : _services(services) {}
+
+  bool IsActive() const override { return _services.Profile.TotalFinishedLevels() > 0; }
+  void Subscribe(game::LevelController& level, base::GameType gameType) override;
+  void Unsubscribe() override;
+
+  // --- the level
+  bool NeedShowStarsInLevel() const override { return _isFollowing && _services.Storage.HasStars(); }
+  int Streak() const override { return _services.Storage.Streak(); }
+  int TypeOfPopup() const override { return _services.Storage.Type() == DiffProgressType::Stars_1 ? 1 : 2; }
+  int GetTimeLimit(int levelId, base::LevelDifficulty difficulty) const override;
+
+  // --- after it
+  bool NeedShowStarsOnWinScreen() const { return _hasStarsToShow; }
+  int LastResolvedLevelStars() const { return _services.Storage.LastResolvedLevelStars(); }
+  void OnOtherGame() { _hasStarsToShow = false; }  // stars belong to the win that earned them
+  const game::LevelFacts::Stars& Analytics() const { return _analytics; }  // as of the last win that counted
+
+  // --- the sheet
+  bool NeedShowProgressIcon() const { return IsActive() && _services.Storage.HasStars(); }
+  bool NeedShowProgressForDifficulty(base::LevelDifficulty difficulty) const {
+    return difficulty == _services.Storage.ActiveDifficulty();
+  }
+  LevelAndProgress GetLevelAndProgress(base::LevelDifficulty difficulty) const {
+    return _services.Storage.GetLevelAndProgress(difficulty);
+  }
+
+ private:
+  void OnSolved(game::IBoardModel& board);
+
+  Services _services;
+  bool _isFollowing = false;
+  bool _hasStarsToShow = false;
+  int _streakBeforeFailure = 0;
+  game::LevelFacts::Stars _analytics;
+  base::Scope _level;
+};
+
+}  // namespace stars

@@ -1,0 +1,74 @@
+#include "features/stars/rules/diff_progress_storage.h"
+
+#include <algorithm>
+
+namespace stars {
+
+using base::LevelDifficulty;
+
+namespace {
+std::int16_t KeyOf(LevelDifficulty difficulty) {
+  return static_cast<std::int16_t>(difficulty);
+}
+}  // namespace
+
+int GoalOf(DiffProgressType type, int level) {
+  // By type: the first level, and all later ones.
+  constexpr std::pair<int, int> Goals[] = {{0, 0}, {10, 15}, {10, 15}, {3, 5}};
+  const auto [first, later] = Goals[static_cast<std::size_t>(type)];
+  return level <= 1 ? first : later;
+}
+
+int StarsOf(int seconds, int limitInMinutes, int allMistakes) {
+  return 1 + (seconds <= std::int64_t{limitInMinutes} * 60 ? 1 : 0) + (allMistakes > 0 ? 0 : 1);
+}
+
+LevelDifficulty DiffProgressStorage::ActiveDifficulty() const {
+  return static_cast<LevelDifficulty>(_file.Get().ActiveDifficulty);
+}
+
+LevelAndProgress DiffProgressStorage::GetLevelAndProgress(LevelDifficulty difficulty) const {
+  const auto stored = [key = KeyOf(difficulty)](const std::map<std::int16_t, int>& values) {
+    return values.contains(key) ? values.at(key) : 0;
+  };
+  const int level = std::max(stored(_file.Get().DiffLevels), 1);
+  return {level, stored(_file.Get().Progress), GoalOf(_type, level)};
+}
+
+void DiffProgressStorage::StartLevel(int id, LevelDifficulty difficulty, bool hasSavedGame) {
+  _file.Change([&](DiffProgressData& data) {
+    const LevelData& begun = data.LastStartedLevel;
+    if (begun.Id != 0 && begun.Difficulty != KeyOf(LevelDifficulty::Undefined) && !hasSavedGame)
+      data.Streak = 0;
+    data.LastStartedLevel = {id, KeyOf(difficulty)};
+    data.ActiveDifficulty = KeyOf(difficulty);
+  });
+}
+
+void DiffProgressStorage::SolveLevel(int id, LevelDifficulty difficulty, int stars) {
+  const LevelData level{id, KeyOf(difficulty)};
+  const int worth = HasStars() ? stars : 1;
+  _file.Change([&](DiffProgressData& data) {
+    const bool isRepeated = static_cast<const LevelData&>(data.LastResolvedLevel) == level;
+    const int before = isRepeated ? data.LastResolvedLevel.Stars : 0;
+    data.LastStartedLevel = {};
+    if (HasStars() && !isRepeated) ++data.Streak;
+    if (worth <= before) return;
+    data.LastResolvedLevel = {level, static_cast<std::uint8_t>(worth)};
+    AddProgress(difficulty, worth - before);
+  });
+}
+
+void DiffProgressStorage::AddProgress(LevelDifficulty difficulty, int added) {
+  const auto [level, progress, goal] = GetLevelAndProgress(difficulty);
+  const int sum = progress + added;
+  DiffProgressData& data = _file.Edit();
+  data.Progress[KeyOf(difficulty)] = sum < goal ? sum : sum - goal;
+  if (sum >= goal) data.DiffLevels[KeyOf(difficulty)] = level + 1;
+}
+
+void DiffProgressStorage::SetStreak(int streak) {
+  _file.Change([&](DiffProgressData& data) { data.Streak = streak; });
+}
+
+}  // namespace stars

@@ -1,0 +1,36 @@
+#include "features/stars/screens/diff_progress_action_sheet_item.h"
+
+#include <algorithm>
+
+#include "core/services/project_context.h"
+#include "features/stars/rules/diff_progress_controller.h"
+
+namespace stars {
+
+void DiffProgressActionSheetItem::Describe(engine::Fields& fields) {
+  fields("level", _defaultLevelText);
+  fields("activeLevel", _activeLevelText);
+  fields("levelBackground", _levelBackground);
+  fields("progress", _progressContainer);
+  fields("progressText", _progressText);
+  fields("progressIcon", _progressIcon);
+  fields("progressBar", _progressBar);
+}
+
+void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
+  const auto& controller = core::ProjectContext::Get<DiffProgressController>();
+  const auto [level, progress, goal] = controller.GetLevelAndProgress(difficulty);
+  const bool isActive = controller.NeedShowProgressForDifficulty(difficulty);
+  node().SetActive(true);
+  (isActive ? _activeLevelText : _defaultLevelText)->SetKey("actionsheet_level", level);
+  _defaultLevelText->node().SetActive(!isActive);
+  _levelBackground->SetActive(isActive);
+  _progressContainer->SetActive(isActive);
+  if (!isActive) return;
+  _progressIcon->SetActive(controller.NeedShowProgressIcon());
+  _progressText->SetKey("actionsheet_progress", progress, goal);
+  const float share = std::clamp(static_cast<float>(progress) / static_cast<float>(goal), 0.0f, 1.0f);
+  _progressBar->SetAnchors({{0, 0}, {share, 1}});
+}
+
+}  // namespace stars

@@ -1,0 +1,25 @@
+// Below a difficulty's name in the sheet: its level, and for the one played last how full its goal is.
+#pragma once
+
+#include "ui/controls/vard_button_with_image.h"
+#include "ui/texts/localized_text.h"
+
+namespace stars {
+
+class DiffProgressActionSheetItem final : public engine::Component, public ui::IDiffProgressItem {
+ public:
+  // level, activeLevel, levelBackground, progress, progressText, progressIcon, progressBar
+  void Describe(engine::Fields& fields) override;
+  void Initialize(base::LevelDifficulty difficulty) override;
+
+ private:
+  base::Ref<ui::LocalizedText> _defaultLevelText;
+  base::Ref<ui::LocalizedText> _activeLevelText;
+  base::Ref<engine::Node> _levelBackground;
+  base::Ref<engine::Node> _progressContainer;
+  base::Ref<ui::LocalizedText> _progressText;
+  base::Ref<engine::Node> _progressIcon;
+  base::Ref<engine::Node> _progressBar;
+};
+
+}  // namespace stars

@@ -1,0 +1,79 @@
+// Opens an ordinary level with what it takes to earn three stars, in one of two versions. Only its button
+// leaves it, and the level's time begins then.
+#pragma once
+
+#include "base/terms/window_ids.h"
+#include "game/flow/hooks/window_records.h"
+#include "platform/analytics/screens_analytics.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/base_window_view.h"
+#include "ui/windows/window_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace stars {
+
+class DiffProgressPopupView : public ui::BaseWindowView {
+ public:
+  void Describe(
+      engine::Fields& fields) override;  // start, startText, rate (holds the description), description, time
+  void Open(int timeLimit, float winRate, int streak);
+  void OnStartClick(ui::Action onStart) { OnClick(_startButton, std::move(onStart)); }
+
+ protected:
+  virtual void OnOpen(int timeLimit) = 0;
+
+  base::Ref<ui::LocalizedText> _timeConditionText;
+
+ private:
+  base::Ref<ui::VardButton> _startButton;
+  base::Ref<ui::LocalizedText> _buttonText;
+  base::Ref<engine::Node> _rate;
+  base::Ref<ui::LocalizedText> _description;
+};
+
+// Names both conditions.
+class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
+ public:
+  void Describe(engine::Fields& fields) override;  // …, mistakes, darkShadow (list)
+
+ private:
+  void OnOpen(int timeLimit) override;
+
+  base::Ref<ui::LocalizedText> _mistakesConditionText;
+  std::vector<base::Ref<engine::Node>> _additionalShadows;
+};
+
+// Names only the time.
+class DiffProgressPopupView_v2 final : public DiffProgressPopupView {
+  void OnOpen(int timeLimit) override { _timeConditionText->SetKey("goal_popup_alt_condition2", timeLimit); }
+};
+
+template <class Version>
+class DiffProgressPopupController final : public ui::AbstractWindowController<Version>,
+                                          public ui::IOpen<game::DiffProgressPopupConfig> {
+ public:
+  std::string ScreenId() const override { return std::string(base::WindowsId::DiffProgressPopup); }
+  void Open(game::DiffProgressPopupConfig config) override {
+    _config = std::move(config);
+    this->View().Open(_config.TimeLimit, _config.WinRate, _config.Streak);
+  }
+
+ private:
+  static constexpr std::string_view AnalyticsId = "start_target";
+
+  void OnSubscribe() override {
+    this->Manager().OnEscape = [] {};
+    this->View().OnStartClick([this] { Start(); });
+    platform::ScreensAnalytics::SendScreen(AnalyticsId, base::WindowsId::GameWindow);
+  }
+  void Start() {
+    platform::ScreensAnalytics::SendScreenAction(AnalyticsId, "start");
+    ui::Run(_config.OnClose);
+    this->Manager().Back();
+  }
+
+  game::DiffProgressPopupConfig _config;
+};
+
+}  // namespace stars

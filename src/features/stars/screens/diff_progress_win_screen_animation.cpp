@@ -1,0 +1,100 @@
+#include "features/stars/screens/diff_progress_win_screen_animation.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "engine/motion/animate.h"
+#include "features/stars/rules/diff_progress_controller.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/themes/game_theme_manager.h"
+
+namespace stars {
+
+using core::ProjectContext;
+
+// --- one star
+
+void DiffProgressWinScreenStar::SetActive(bool isActive, int index, std::function<void(int)> onComplete) {
+  constexpr float MaxScale = 1.5f;
+  constexpr float Duration = 0.25f;
+  constexpr float BetweenStars = 0.425f;
+  _sequence.Kill();
+  node().SetActive(isActive);
+  if (!isActive) return;
+  _group->SetAlpha(0);
+  node().SetScale(MaxScale);
+  _sequence = engine::MakeSequence(*this);
+  _sequence.AppendInterval(Duration + BetweenStars * static_cast<float>(index))
+      .AppendCallback([index] {
+        if (auto* sounds = ProjectContext::GetInstance<ui::PlaybackController>())
+          sounds->PlaySound(
+              base::Format("{0}_{1}", base::NameOf(base::SoundType::DiffProgressStar), index + 1));
+      })
+      .Append(engine::FadeTo(*_group, 1, Duration))
+      .Append(engine::ScaleTo(node(), 1, Duration))
+      .OnComplete([index, onComplete = std::move(onComplete)] { onComplete(index); });
+}
+
+// --- all three
+
+void DiffProgressWinScreenAnimation::Describe(engine::Fields& fields) {
+  fields("container", _starContainer);
+  fields("defaultParticles", _defaultParticles);
+  fields("boomParticles", _boomParticles);
+  fields("space", _space);
+  fields("rays", _rays);
+  fields("place", _starPlaces);
+  fields("star", _stars);
+}
+
+void DiffProgressWinScreenAnimation::Show() {
+  Show(ProjectContext::Get<DiffProgressController>().LastResolvedLevelStars());
+}
+
+void DiffProgressWinScreenAnimation::Show(int stars) {
+  if (_count != -1) return;
+  _count = std::clamp(stars, 0, static_cast<int>(_stars.size()));
+  for (const auto& centred : {_boomParticles, _rays})
+    centred->SetWorldPosition(_stars.at(1)->node().WorldPosition());
+}
+
+// Input goes only now: before, the win screen takes none anyway, and an advertisement must be closed.
+void DiffProgressWinScreenAnimation::Animate() {
+  _holdsInput = _count > 0 && node().IsActive();
+  if (_holdsInput) engine().GetInput().SetOn(false);
+  _space->SetActive(false);
+  _defaultParticles->SetActive(false);
+  _starContainer->SetActive(true);
+  for (const auto& place : _starPlaces) place->SetActive(true);
+  for (int i = 0; const auto& star : _stars) {
+    star->SetActive(i < _count, i, WhileAlive([this](int index) { OnStarAnimationComplete(index); }));
+    ++i;
+  }
+}
+
+void DiffProgressWinScreenAnimation::OnStarAnimationComplete(int index) {
+  if (index + 1 != _count) return;
+  _boomParticles->SetActive(true);
+  GiveInputBack();
+}
+
+void DiffProgressWinScreenAnimation::GiveInputBack() {
+  if (std::exchange(_holdsInput, false)) engine().GetInput().SetOn(true);
+}
+
+// --- a place
+
+void DiffProgressStarBackground::Describe(engine::Fields& fields) {
+  fields("image", _image);
+  fields("darkPicture", _darkPicture);
+}
+
+void DiffProgressStarBackground::OnCreate() {
+  const auto* themes = ProjectContext::GetInstance<ui::IThemeManager>();
+  if (themes && themes->CurrentTheme() == ui::ThemeState::Black) _image->SetPicture(_darkPicture);
+}
+
+}  // namespace stars

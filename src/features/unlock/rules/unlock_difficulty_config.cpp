@@ -1,0 +1,62 @@
+#include "features/unlock/rules/unlock_difficulty_config.h"
+
+#include <algorithm>
+
+#include "base/terms/keys.h"
+#include "core/reports/error_handler.h"
+
+template <>
+struct core::JsonRecord<unlock::UnlockDifficultyConfig> {
+  using Data = unlock::UnlockDifficultyConfig;
+  static constexpr std::tuple Fields{JsonField{"Enabled", &Data::Enabled},
+                                     JsonField{"Style", &Data::Style},
+                                     JsonField{"OpenMediumLvl", &Data::OpenMediumLvl},
+                                     JsonField{"OpenHardLvl", &Data::OpenHardLvl},
+                                     JsonField{"OpenExpertLvl", &Data::OpenExpertLvl},
+                                     JsonField{"OpenEvilLvl", &Data::OpenEvilLvl},
+                                     JsonField{"OpenExtremeLvl", &Data::OpenExtremeLvl},
+                                     JsonField{"OpenLegendLvl", &Data::OpenLegendLvl}};
+};
+
+namespace unlock {
+
+using base::LevelDifficulty;
+
+namespace {
+constexpr std::pair<LevelDifficulty, int UnlockDifficultyConfig::*> Requirements[] = {
+    {LevelDifficulty::Medium, &UnlockDifficultyConfig::OpenMediumLvl},
+    {LevelDifficulty::Hard, &UnlockDifficultyConfig::OpenHardLvl},
+    {LevelDifficulty::Expert, &UnlockDifficultyConfig::OpenExpertLvl},
+    {LevelDifficulty::Evil, &UnlockDifficultyConfig::OpenEvilLvl},
+    {LevelDifficulty::Extreme, &UnlockDifficultyConfig::OpenExtremeLvl},
+    {LevelDifficulty::Legend, &UnlockDifficultyConfig::OpenLegendLvl}};
+
+bool IsValid(const UnlockDifficultyConfig& config) {
+  return config.Enabled <= 1 && config.Style <= 2 &&
+         std::min({config.Enabled, config.Style, config.OpenMediumLvl, config.OpenHardLvl,
+                   config.OpenExpertLvl, config.OpenEvilLvl, config.OpenExtremeLvl}) >= 0;
+}
+}  // namespace
+
+UnlockDifficultyConfig UnlockDifficultyConfig::Read(const core::IConfigController& remote,
+                                                    const UnlockDifficultyData& defaults) {
+  constexpr std::string_view Key = base::UnlockDifficultyConstants::DifficultyUnlockConfigKey;
+  UnlockDifficultyConfig byDefault;
+  for (const auto& [difficulty, field] : Requirements)
+    if (defaults.contains(difficulty)) byDefault.*field = defaults.at(difficulty);
+  const auto json = remote.TryGetValue<core::Json>(Key);
+  if (!json) return byDefault;
+  if (UnlockDifficultyConfig told = byDefault; core::FromJsonValue(*json, told) && IsValid(told)) return told;
+  using core::HandleError;
+  core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
+                            HandleError::ReasonType::invalid_value, std::string(Key)});
+  return byDefault;
+}
+
+int UnlockDifficultyConfig::GamesNeeded(LevelDifficulty difficulty) const {
+  for (const auto& [listed, field] : Requirements)
+    if (listed == difficulty) return this->*field;
+  return 0;
+}
+
+}  // namespace unlock

@@ -1,0 +1,35 @@
+// Tells on the win screen of an ordinary game that a difficulty has opened.
+#pragma once
+
+#include "features/unlock/rules/unlock_difficulty_controller.h"
+#include "game/window/popups/unlock_difficulty_popup.h"
+#include "menu/popups/win_screen_popups.h"
+#include "ui/windows/windows_manager.h"
+
+namespace unlock {
+
+class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
+ public:
+  explicit UnlockDifficultyWinScreenPopup(UnlockDifficultyController& locks) : _locks(locks) {}
+  menu::PopupPriority Priority() const override { return menu::PopupPriority::UnlockDifficultyWinScreen; }
+
+  bool TryShow() override {
+    const base::LevelDifficulty newest = _locks.GetLastUnlockedDifficulty();
+    if (GameType != base::GameType::Default || !_locks.NeedShowUnlockPopup(newest)) return false;
+    WindowsManager->Open<game::UnlockDifficultyPopupController>(
+        game::UnlockDifficultySettings{newest, _locks.GamesNeeded(newest)}, true);
+    _locks.SaveUnlockPopupShown(newest);
+    return true;
+  }
+
+  // A notice that lost to another popup is not offered later.
+  void UpdateValues() override {
+    const base::LevelDifficulty newest = _locks.GetLastUnlockedDifficulty();
+    if (_locks.NeedShowUnlockPopup(newest)) _locks.SaveUnlockPopupShown(newest);
+  }
+
+ private:
+  UnlockDifficultyController& _locks;
+};
+
+}  // namespace unlock
