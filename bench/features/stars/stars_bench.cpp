@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/hooks/window_records.h"
@@ -31,14 +32,15 @@ void OpenTheGoalPopup(benchmark::State& state) {
 }
 BENCHMARK(OpenTheGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Of the five seconds in which the stars drop and the rank's card fills.
+// Of the five seconds in which the stars drop and the rank's card fills, drawn.
 void AFrameOfStarsAndRank(benchmark::State& state) {
   test::Story story;
   story.Start();
   story.PlayAndWin();
   story.NewGame("hard");
   story.Win();
-  for (auto _ : state) story.Engine().Frame();
+  story.Engine().GetRenderer().DrawOnlyWhenRead(false);
+  for (auto _ : state) story.Wait(1.0 / 60);
 }
 BENCHMARK(AFrameOfStarsAndRank)->Unit(benchmark::kMillisecond)->Iterations(300);
 
