@@ -1,0 +1,38 @@
+// What the main menu knows of the seasonal events: a place on its strip, and one of its popups.
+#pragma once
+
+#include "features/seasons/screens/banner/live_ops_banner.h"
+#include "menu/banners/banner_adapter.h"
+#include "menu/popups/main_screen_popups.h"
+
+namespace seasons {
+
+// It stands on the strip whenever its banner has something to show.
+class LiveOpsBannerAdapter final : public menu::BannerAdapterBase {
+ public:
+  void Describe(engine::Fields& fields) override { fields("banner", _banner); }
+  void Show() override { _banner->Show(); }
+  void Hide() override;
+  LiveOpsBanner& Banner() const { return *_banner; }
+
+ private:
+  void OnInitialize(const menu::BannerContext& context) override;
+  void OnSubscribe() override { _banner->Subscribe(); }
+  void OnUnsubscribe() override { _banner->Unsubscribe(); }
+  void OnBannerShown();
+
+  base::Ref<LiveOpsBanner> _banner;
+};
+
+class LiveOpsMainScreenPopup final : public menu::BaseMainScreenPopup {
+ public:
+  explicit LiveOpsMainScreenPopup(menu::IMenuBanners* banners);
+  menu::PopupPriority Priority() const override { return menu::PopupPriority::LiveOps; }
+  bool TryShow() override;
+
+ private:
+  std::shared_ptr<LiveOpsStartScreenPopupProvider> _provider;  // none without the banner
+  base::Scope _scope;
+};
+
+}  // namespace seasons

@@ -1,0 +1,225 @@
+#include "features/seasons/screens/banner/live_ops_banner.h"
+
+#include "engine/engine.h"
+#include "features/seasons/rules/live_ops_time.h"
+
+namespace seasons {
+
+namespace {
+void ReportBannerMisuse(std::string_view object, std::string_view message) {
+  LiveOpsAnalytics::HandledException("banner", "invalid_usage", object, message);
+}
+
+void ExplainWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
+  const auto alert = [&](PopupType reported, LiveOpsAlertPopupType shown) {
+    LiveOpsAnalytics::LiveOpsPopupOpen(event.Tag(), reported, OpenPlacement::g_startscreen);
+    controller.UiAdapter().OpenAlertPopup(shown);
+  };
+  const LiveOpsEventPackagesValidationManager& packs = event.PackagesValidation();
+  if (!controller.IsInternetConnection())
+    return alert(PopupType::g_event_no_connection, LiveOpsAlertPopupType::NoInternet);
+  if (controller.IsNoDiskSpace())
+    return alert(PopupType::g_event_full_storage, LiveOpsAlertPopupType::NoDiskSpace);
+  if (packs.IsPackagesDownloadedAll() && !packs.IsPackagesValidAll())
+    return alert(PopupType::g_event_smth_wrong, LiveOpsAlertPopupType::SomethingWrong);
+  LiveOpsAnalytics::LiveOpsShowLoading(event.Tag());
+  controller.UiAdapter().OpenLoadingScreen();
+}
+}  // namespace
+
+void LiveOpsBanner::Describe(engine::Fields& fields) {
+  fields.Optional("root", _root);
+  fields.Optional("group", _group);
+}
+
+void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation) {
+  _controller = LiveOpsController::Instance();
+  _animation = animation ? std::move(animation)
+                         : std::make_unique<menu::BannerAnimationWithCallbacks>(GetRoot(), _group.Get());
+  if (!_controller) return;
+  const auto onClosed = [self = base::Ref(this), controller = _controller](const ui::Action& continuation) {
+    if (self) return self->OnFinishPopupClosed(continuation);
+    ReportBannerMisuse("LiveOpsBanner.OnFinishPopupClosed", "Called after destroy LiveOpsBanner node");
+    if (controller) controller->UpdateState(true);
+  };
+  _popups = std::make_shared<LiveOpsStartScreenPopupProvider>(
+      *_controller, WhileAlive([this] { Unsubscribe(); }), onClosed);
+  Listen(engine().FocusChanged, [this](bool hasFocus) {
+    if (hasFocus && _isSubscribed) engine().Post(WhileAlive([this] { UpdateState(); }));
+  });
+}
+
+void LiveOpsBanner::OnDestroy() {
+  _listening.Clear();
+  // Its nodes go in this call, and their pictures after them.
+  if (_face.pack && !engine().IsQuitting()) engine().Post([pack = std::move(_face.pack)] {});
+}
+
+// --- what the strip says
+
+void LiveOpsBanner::Show() {
+  if (!_controller) return;
+  _isShown = true;
+  _isNeedUpdate = false;
+  _popups->ClearShownFlag();
+  ListenToController();
+  UpdateState();
+}
+
+void LiveOpsBanner::Hide() {
+  _isNeedUpdate = true;
+  _isShown = false;
+  _listening.Clear();
+  _animation->DoFinalize();
+  SetHidden(false);
+}
+
+void LiveOpsBanner::Subscribe() {
+  if (!_controller || _popups->IsFinishPopupShown()) return;
+  ListenToController();
+  if (std::exchange(_isSubscribed, true)) return;
+  SubscribeView();
+  if (std::exchange(_isNeedUpdate, false)) UpdateState();
+}
+
+void LiveOpsBanner::Unsubscribe() {
+  _isNeedUpdate = true;
+  _isSubscribed = false;
+  _listening.Clear();
+  if (_face.view) _face.view->Unsubscribe();
+}
+
+void LiveOpsBanner::ListenToController() {
+  _listening.Clear();
+  _listening.Listen(_controller->EventChanged, [this] { UpdateState(); });
+  _listening.Listen(_controller->EventInitializationStateChanged, [this](LiveOpsEvent&) { UpdateState(); });
+  _listening.Listen(_controller->EventStateChanged,
+                    [this](LiveOpsEvent&, LiveOpsEventState) { UpdateState(); });
+}
+
+// --- whether it is seen. What is asked of the controller here comes back as another update.
+
+void LiveOpsBanner::UpdateState() {
+  const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
+  if (!event || !event->CanShowBanner()) return SetHidden(false);
+  if (event->State() == LiveOpsEventState::Missed && !event->CanShowFullUi()) {
+    _controller->SetEventFinished(event->Id());
+    return _controller->UpdateState(true);
+  }
+  if (_face.view && _face.eventId != event->Id()) DestroyView();
+  if (!_face.view && !TryCreateBanner(*event)) return SetHidden(false);
+
+  if (event->State() == LiveOpsEventState::Idle) return SetHidden(false);
+  if (event->State() == LiveOpsEventState::Started) return ShowRunning(*event);
+  if (event->State() == LiveOpsEventState::Missed) {
+    if (!event->IsCustomValue(LiveOpsEventProgress::WasInitialized)) return;
+    if (!event->IsCustomValue(LiveOpsEventProgress::BannerShown)) return SetHidden(false);
+  }
+  ShowEnded(*event);
+}
+
+void LiveOpsBanner::ShowRunning(LiveOpsEvent& event) {
+  if (event.FinishDate() < LiveOpsTimeManager::Now()) return _controller->UpdateState(true);
+  const LiveOpsProgressKeyValue* shown = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
+  const bool isFirst = !shown;
+  if (isFirst || (shown->Value.value_or("").empty() && event.CanShowFullUi())) {
+    event.SetCustomValue(LiveOpsEventProgress::BannerShown,
+                         event.CanShowFullUi() ? std::optional<std::string>("1") : std::nullopt);
+    LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
+                                        _controller->AppStateSender().GetBannerType());
+  }
+  SetActive(isFirst);
+}
+
+void LiveOpsBanner::ShowEnded(const LiveOpsEvent& event) {
+  if (_popups->IsNeedToShowPopup()) {
+    _face.view->Unsubscribe();
+    SetActive(false);
+    return _popups->RequestToShowPopup.Invoke();
+  }
+  if (_controller->CurrentEvent().get() == &event && !IsPastUiFinishTime(event)) SetActive(false);
+}
+
+void LiveOpsBanner::SetActive(bool animated) {
+  _state = LiveOpsBannerState::Active;
+  if (!std::exchange(_isBannerShown, true)) _animation->Show(animated, {});
+  if (const auto event = _controller->CurrentEvent(); event && _face.view) _face.view->ShowBanner(*event);
+}
+
+void LiveOpsBanner::SetHidden(bool animated, ui::Action callback) {
+  _state = LiveOpsBannerState::Hidden;
+  if (_face.view) _face.view->HideBanner();
+  if (!std::exchange(_isBannerShown, false)) return ui::Run(callback);
+  _animation->Hide(animated, std::move(callback));
+}
+
+// --- its face
+
+bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
+  const auto refuse = [](std::string_view message) {
+    ReportBannerMisuse("LiveOpsBanner.TryCreateBanner", message);
+    return false;
+  };
+  if (!event.Assets().BannerVc.IsSet()) return refuse("try create banner from null template");
+  engine::Node& made = event.Assets().BannerVc.Make(GetRoot());
+  auto* view = made.Get<LiveOpsBannerView>();
+  if (!view) {
+    made.Destroy();
+    return refuse("banner is null after instantiating");
+  }
+  made.SetPivot({0.5f, 0.5f});
+  made.SetAnchors({{0, 0}, {1, 1}});
+  made.SetSizeDelta({});
+  made.SetPosition({});
+  made.SetActive(false);
+  _face = {view, event.Assets().BannerPack, event.Id()};
+  if (_isSubscribed) SubscribeView();
+  return true;
+}
+
+void LiveOpsBanner::DestroyView() {
+  SetHidden(false);
+  if (_face.view) _face.view->node().Destroy();
+  _face = {};
+}
+
+void LiveOpsBanner::SubscribeView() {
+  if (_face.view) _face.view->Subscribe([this] { OnBannerClick(); }, [this] { OnTimerFinished(); });
+}
+
+// --- what happens on it
+
+void LiveOpsBanner::OnBannerClick() {
+  _controller->PlaySound(SoundPlacement::ButtonClick);
+  const auto event = _controller->CurrentEvent();
+  if (!IsBannerActive() || !event) return;
+  _controller->OnBannerClicked();
+  if (!event->CanShowFullUi()) return ExplainWhyNotReady(*_controller, *event);
+  LiveOpsController& controller = *_controller;
+  controller.UiAdapter().CloseStartScreen();
+  engine::Guard("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
+  // A screen that can't be made must not leave the player before nothing.
+  if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();
+}
+
+void LiveOpsBanner::OnTimerFinished() {
+  if (!_isShown && !node().IsActive()) return;
+  const auto event = _controller->CurrentEvent();
+  if (!event || event->State() != LiveOpsEventState::Started) return UpdateState();
+  event->SetCustomValue(LiveOpsEventProgress::LastLevel);
+  _controller->UpdateState(true);
+}
+
+void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
+  _animation->DoFinalize();
+  ui::Run(continuation);
+  SetHidden(true, [this] {
+    DestroyView();
+    _isNeedUpdate = !_isShown;
+    if (_isShown) Subscribe();
+    _controller->UpdateState(true);
+    if (_isShown) UpdateState();
+  });
+}
+
+}  // namespace seasons

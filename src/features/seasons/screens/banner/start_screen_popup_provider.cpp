@@ -1,0 +1,51 @@
+#include "features/seasons/screens/banner/start_screen_popup_provider.h"
+
+#include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/screens/popups/finish_popup.h"
+#include "ui/windows/windows_manager.h"
+
+namespace seasons {
+
+bool IsPastUiFinishTime(const LiveOpsEvent& event) {
+  return LiveOpsTimeManager::Now() >
+         LiveOpsController::GetUiFinishTime(event.Progress(), event.Config().duration);
+}
+
+bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
+  const auto event = _controller.CurrentEvent();
+  if (_isFinishPopupShown || !event) return false;
+  if (event->IsEventInitialized() && !event->IsCustomValue(LiveOpsEventProgress::Finished)) {
+    if (event->State() <= LiveOpsEventState::Started) return false;
+    const bool isMissed = event->State() == LiveOpsEventState::Missed;
+    if (!event->CanShowFullUi() && !isMissed) return false;
+    const bool isKnown = !isMissed || event->IsCustomValue(LiveOpsEventProgress::BannerShown);
+    if (event->CanShowFullUi() && isKnown && !IsPastUiFinishTime(*event)) return true;
+    _controller.SetEventFinished(event->Id());
+  }
+  _controller.UpdateState(true);
+  return false;
+}
+
+bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
+  if (!IsNeedToShowPopup()) return false;
+  const auto event = _controller.CurrentEvent();
+  const EventFinishStatus status = event->State() == LiveOpsEventState::Won    ? EventFinishStatus::All
+                                   : event->State() == LiveOpsEventState::Lost ? EventFinishStatus::Partially
+                                                                               : EventFinishStatus::Nothing;
+  ui::Run(_onOpenPopup);
+  _isFinishPopupShown = true;
+  const auto onClosed = [self = shared_from_this(), closeCallback = std::move(closeCallback)] {
+    self->_isFinishPopupShown = false;
+    if (self->_onClosedPopup) self->_onClosedPopup(closeCallback);
+  };
+  // A pack without this window must not hold up the menu's popups and all later events.
+  if (!_controller.WindowsManager().Open<EventFinishedPopUpVc>(
+          EventFinishedPopUpSettings{status, event->EventType(), onClosed}, true)) {
+    _controller.SetEventFinished(event->Id());
+    onClosed();
+    return false;
+  }
+  return true;
+}
+
+}  // namespace seasons

@@ -1,0 +1,217 @@
+#include "features/seasons/screens/event_screen.h"
+
+#include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/screens/popups/reward_popup.h"
+#include "features/seasons/screens/popups/tutorial_popup.h"
+#include "ui/windows/windows_manager.h"
+
+namespace seasons {
+
+namespace {
+engine::Routine RunInNextFrame(ui::Action action) {
+  co_await engine::NextFrame();
+  action();
+}
+
+bool IsAmongLosePlacements(LiveOpsScreenPlacement placement) {
+  return (static_cast<int>(placement) & ~static_cast<int>(LiveOpsScreenPlacement::LosePlacements)) == 0;
+}
+}  // namespace
+
+void LiveOpsEventScreenBase::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("back", _backButton);
+  fields("info", _infoButton);
+  fields("timer", _timer);
+  fields("preview", _previewTemplate);
+  fields("hidesPreview", _hidePreviewButtons);
+}
+
+void LiveOpsEventScreenBase::OnInit() {
+  _controller = LiveOpsController::Instance();
+}
+
+void LiveOpsEventScreenBase::InNextFrame(ui::Action action) {
+  Start(RunInNextFrame(std::move(action)));
+}
+
+// --- coming
+
+void LiveOpsEventScreenBase::Open(EventScreenSettings settings) {
+  _event = _controller->CurrentEvent();
+  _screenSettings = settings;
+  _isAwaitHide = _isLost = false;
+  OnBoardingAnalytics();
+}
+
+void LiveOpsEventScreenBase::ReturnTo(ui::WindowsManager& windows, const EventScreenSettings& settings) {
+  if (windows.IsOpened<LiveOpsEventScreenBase>())
+    if (auto* screen = dynamic_cast<LiveOpsEventScreenBase*>(
+            windows.GetController(ui::WindowTypeOf<LiveOpsEventScreenBase>())))
+      screen->Open(settings);
+  windows.Back();
+}
+
+void LiveOpsEventScreenBase::OnBoardingAnalytics() {
+  if (_screenSettings.Placement != OpenPlacement::none)
+    LiveOpsAnalytics::LiveOpsPopupOpen(_controller->CurrentTag(), PopupType::ge_screen,
+                                       _screenSettings.Placement);
+  if (!_event) return;
+  if (!_event->IsCustomValue(LiveOpsEventProgress::GeScreen))
+    _event->SetCustomValue(LiveOpsEventProgress::GeScreen);
+  _event->ReportOnBoardingStep("2");
+  if (_event->Progress().HasOnBoardingStep("5")) _event->ReportOnBoardingStep("6");
+}
+
+void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
+  AbstractWindowViewController::ShowLogic({});
+  if (_event && !CheckEventLost(true)) {
+    _appPopups = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
+        [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
+    if (!_preview && _event->IsLevelPreview() && _previewTemplate.IsSet())
+      _preview = _previewTemplate.Make<LiveOpsLevelPreviewController>(node());
+    if (_preview) {
+      _preview->Initialize();
+      _preview->OnScreenShow(node());
+    }
+    OnShow();
+  }
+  ui::Run(onComplete);
+}
+
+void LiveOpsEventScreenBase::OnSubscribe() {
+  _input.Listen(_infoButton->Clicked, [this] { OnInfoButtonPressed(); });
+  _input.Listen(_backButton->Clicked, [this] { OnBackButton(); });
+  Manager().OnEscape = WhileAlive([this] { OnBackButton(); });
+  for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
+    _input.Listen(button->Clicked, [this] { HidePreview(); });
+  if (_preview) _input.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
+  _input.Listen(_controller->EventStateChanged,
+                [this](LiveOpsEvent&, LiveOpsEventState) { CheckEventLost(false); });
+  CheckEventLost(false);
+}
+
+void LiveOpsEventScreenBase::SubscribeIfOnTop() {
+  if (Manager().GetTop() == this) Subscribe();
+}
+
+void LiveOpsEventScreenBase::OnAppPopupStateChanged(bool isOpened) {
+  if (isOpened) {
+    _wasSubscribed |= IsSubscribed();
+    Unsubscribe();
+  } else if (std::exchange(_wasSubscribed, false)) {
+    SubscribeIfOnTop();
+  }
+}
+
+void LiveOpsEventScreenBase::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  AbstractWindowViewController::OnOrientationChanged(orientation);
+  if (_preview) _preview->UpdatePosition();
+}
+
+void LiveOpsEventScreenBase::HidePreview() {
+  if (_preview) _preview->HideAnimation(true);
+}
+
+// --- where it leads
+
+void LiveOpsEventScreenBase::OnInfoButtonPressed() {
+  SoundClick();
+  Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.CurrentPage = PageForTutorial()}, true);
+}
+
+bool LiveOpsEventScreenBase::TryShowTutorial() {
+  if (_controller->CommonProgress().IsTutorialCompleted(_event->EventType())) return false;
+  InNextFrame([this] {
+    Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.IsOnBoarding = true}, true);
+  });
+  return true;
+}
+
+RewardItems LiveOpsEventScreenBase::TakeRewardsToShow() {
+  const std::optional<RewardItems>& waiting = _event->Progress().NotVisitedRewards;
+  if (!waiting || waiting->empty()) return {};
+  RewardItems rewards = _controller->GetRewardsToShow(*waiting);
+  if (rewards.empty()) _event->VisitReward();
+  return rewards;
+}
+
+void LiveOpsEventScreenBase::OpenRewardPopup(RewardItems rewards, ui::Action onClosed) {
+  Manager().Open<EventRewardPopUpVc>(
+      EventRewardPopupSettings{.Rewards = std::move(rewards),
+                               .Event = _event->Tag(),
+                               .Placement = OpenPlacement::ge_screen,
+                               .OnCloseCallback = WhileAlive([onClosed] { ui::Run(onClosed); })},
+      true);
+}
+
+void LiveOpsEventScreenBase::RequestLevelStart(const LiveOpsLevel& level, engine::Node& button) {
+  if (_event->State() != LiveOpsEventState::Started) return;
+  _playRequest = {.LevelPackId = _event->Config().GetPackId(LiveOpsResourceType::LevelsPack).Id,
+                  .LevelId = level.LevelId,
+                  .LevelNum = level.LevelNum,
+                  .Difficulty = level.Difficulty,
+                  .LevelProgress = level.Progress,
+                  .PlayButton = button};
+  _controller->AppStateSender().RequestLevelStart(_playRequest);
+}
+
+// --- the end of the event
+
+void LiveOpsEventScreenBase::StartTimer() {
+  if (_event->State() == LiveOpsEventState::Won) return _timer->Stop(true);
+  _timer->Start([finish = _event->FinishDate()] { return finish - LiveOpsTimeManager::Now(); },
+                [this] { OnFinishTimer(); });
+}
+
+void LiveOpsEventScreenBase::OnFinishTimer() {
+  _timer->Stop(true);
+  if (IsSubscribed()) InNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
+}
+
+bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
+  if (_isLost || !_event) return _isLost;
+  if (_event->State() == LiveOpsEventState::Won || _event->FinishDate() > LiveOpsTimeManager::Now())
+    return false;
+  _event->SetCustomValue(LiveOpsEventProgress::LastLevel);
+  const bool hasNothingToShow = showMethod && !_event->Progress().NotVisitedRewards &&
+                                IsAmongLosePlacements(_screenSettings.OpenPlacement);
+  if (!hasNothingToShow && !LiveOpsController::IsUiTimeFinished(_event->FinishDate())) return false;
+
+  _isLost = _isAwaitHide = true;
+  _event->UpdateState(true);
+  InNextFrame([this] {
+    AnalyticsClosePopup(CloseAction::time_end);
+    LeaveForStartScreen();
+  });
+  return true;
+}
+
+// --- going
+
+void LiveOpsEventScreenBase::OnBackButton() {
+  if (!IsSubscribed()) return;
+  _isAwaitHide = true;
+  SoundClick();
+  AnalyticsClosePopup(CloseAction::back);
+  if (_event) _event->UpdateState(true);
+  LeaveForStartScreen();
+}
+
+void LiveOpsEventScreenBase::LeaveForStartScreen() {
+  Manager().Close<LiveOpsEventScreenBase>(false);
+  _controller->UiAdapter().OpenStartScreen();
+}
+
+void LiveOpsEventScreenBase::AnalyticsClosePopup(CloseAction action) const {
+  if (_event && _controller) LiveOpsAnalytics::LiveOpsPopupClose(_event->Tag(), PopupType::ge_screen, action);
+}
+
+void LiveOpsEventScreenBase::HideLogic(ui::Action onComplete) {
+  _appPopups.Dispose();
+  _wasSubscribed = false;
+  if (_preview) _preview->OnScreenHide();
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+}  // namespace seasons

@@ -1,0 +1,104 @@
+// The texts of the current event. They come with its packs: first the banner's few, then all of them.
+// Layouts find them by their keys like the game's own; what is put together is made here.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/date_time.h"
+#include "base/enum_names.h"
+#include "ui/texts/localization_controller.h"
+
+namespace seasons {
+
+enum class LiveOpsLKeys {
+  liveops_completed_button_ok,
+  liveops_completed_title,
+  liveops_completed_text,
+  liveops_end_nexttime_title,
+  liveops_end_nexttime_text1,
+  liveops_end_nexttime_text2,
+  liveops_end_nexttime_button,
+  liveops_notiffication_start_body,
+  liveops_notiffication_day_2_body,
+  liveops_notiffication_5daysleft_title,
+  liveops_notiffication_5daysleft_body,
+  liveops_notiffication_3daysleft_title,
+  liveops_notiffication_3daysleft_body,
+  liveops_notiffication_1dayleft_title,
+  liveops_notiffication_1dayleft_body,
+  liveops_active_timer_d,
+  liveops_active_timer_h,
+  liveops_active_timer_m,
+  liveops_active_timer_s,
+  liveops_postcard_progress,
+  liveops_notiffication_start_title,
+  liveops_notiffication_day_2_title,
+  liveops_counter_mask,
+  liveops_counter_k,
+  liveops_counter_m,
+  liveops_map_stage_mask,
+  liveops_title,
+};
+constexpr auto NamesOf(LiveOpsLKeys) {
+  using enum LiveOpsLKeys;
+  return base::EnumNames<LiveOpsLKeys>({
+      {liveops_completed_button_ok, "liveops_completed_button_ok"},
+      {liveops_completed_title, "liveops_completed_title"},
+      {liveops_completed_text, "liveops_completed_text"},
+      {liveops_end_nexttime_title, "liveops_end_nexttime_title"},
+      {liveops_end_nexttime_text1, "liveops_end_nexttime_text1"},
+      {liveops_end_nexttime_text2, "liveops_end_nexttime_text2"},
+      {liveops_end_nexttime_button, "liveops_end_nexttime_button"},
+      {liveops_notiffication_start_body, "liveops_notiffication_start_body"},
+      {liveops_notiffication_day_2_body, "liveops_notiffication_day_2_body"},
+      {liveops_notiffication_5daysleft_title, "liveops_notiffication_5daysleft_title"},
+      {liveops_notiffication_5daysleft_body, "liveops_notiffication_5daysleft_body"},
+      {liveops_notiffication_3daysleft_title, "liveops_notiffication_3daysleft_title"},
+      {liveops_notiffication_3daysleft_body, "liveops_notiffication_3daysleft_body"},
+      {liveops_notiffication_1dayleft_title, "liveops_notiffication_1dayleft_title"},
+      {liveops_notiffication_1dayleft_body, "liveops_notiffication_1dayleft_body"},
+      {liveops_active_timer_d, "liveops_active_timer_d"},
+      {liveops_active_timer_h, "liveops_active_timer_h"},
+      {liveops_active_timer_m, "liveops_active_timer_m"},
+      {liveops_active_timer_s, "liveops_active_timer_s"},
+      {liveops_postcard_progress, "liveops_postcard_progress"},
+      {liveops_notiffication_start_title, "liveops_notiffication_start_title"},
+      {liveops_notiffication_day_2_title, "liveops_notiffication_day_2_title"},
+      {liveops_counter_mask, "liveops_counter_mask"},
+      {liveops_counter_k, "liveops_counter_k"},
+      {liveops_counter_m, "liveops_counter_m"},
+      {liveops_map_stage_mask, "liveops_map_stage_mask"},
+      {liveops_title, "liveops_title"},
+  });
+}
+
+namespace LiveOpsLocalization {
+
+ui::LocalizationController& Localization();
+bool IsArabic();
+void SetCurrentLanguage(std::string_view code);
+std::vector<std::string> GetCurrentLanguageAsList();
+std::vector<std::string> GetLanguageCodes();
+
+void AddBannerLocalization(ui::LocalizationTextFiles files);
+void AddEventLocalization(ui::LocalizationTextFiles files);  // in place of the banner's
+void RemoveBannerLocalizationIfExists();
+void RemoveEventLocalizationIfExists();
+
+// The event's text, or else the game's; empty when neither has one.
+std::string GetTranslation(std::string_view key);
+std::string GetTranslation(LiveOpsLKeys key);
+std::string GetEventTitle(bool withFix);
+
+// These are as they are shown: Arabic is shaped.
+std::string FixArabic(std::string text);
+std::string GetTranslationWithFix(LiveOpsLKeys key);
+std::string FormatTimer(base::TimeSpan left);
+std::string FormatMapStageLocker(int next, int from);
+std::string FormatPostcardProgress(int count, int from);
+std::string FormatCounterWithFix(bool withPlus, int value);
+
+}  // namespace LiveOpsLocalization
+
+}  // namespace seasons

@@ -1,0 +1,68 @@
+#include "features/seasons/screens/map/clouds_controller.h"
+
+#include <algorithm>
+
+#include "engine/motion/animate.h"
+
+namespace seasons {
+
+void CloudsController::DeviceValues::Describe(engine::Fields& fields) {
+  fields("open", open);
+  fields("top", top);
+  fields("bottom", bottom);
+}
+
+void CloudsController::Describe(engine::Fields& fields) {
+  fields("left", _cloudsLeft);
+  fields("right", _cloudsRight);
+  fields("transparent", _transparentClouds);
+  fields("solid", _solidClouds);
+  fields("lockedPos", _lockedPos);
+  fields("phone", _phone);
+  fields("tablet", _tablet);
+  fields("tabletLandscape", _tabletLandscape);
+}
+
+void CloudsController::SetDevice(bool isTablet, bool isLandscape) {
+  _isTablet = isTablet;
+  _isLandscape = isLandscape;
+  _viewState = ViewState::None;
+}
+
+void CloudsController::SetColors(base::Colour transparent, base::Colour solid) {
+  for (const base::Ref<engine::Image>& cloud : _transparentClouds) cloud->SetColour(transparent);
+  for (const base::Ref<engine::Image>& cloud : _solidClouds) cloud->SetColour(solid);
+}
+
+void CloudsController::ApplyScrollRectValues(float viewHeight, float contentHeight, float selfPoint) {
+  const float way = std::max(contentHeight - viewHeight, 1.0f);
+  _topPercent = (selfPoint - viewHeight + Device().top * viewHeight) / way;
+  _bottomPercent = (selfPoint - viewHeight + Device().bottom * viewHeight) / way;
+}
+
+void CloudsController::SetPercent(float percent, bool animated) {
+  constexpr float JumpTime = 0.01f;
+  constexpr float FollowTime = 0.1f;
+  if (!_isUnlocked) return;
+  const ViewState state = percent > _bottomPercent ? ViewState::Unlocked
+                          : percent < _topPercent  ? ViewState::Locked
+                                                   : ViewState::Mid;
+  if (std::exchange(_viewState, state) == state && state != ViewState::Mid) return;
+  if (state == ViewState::Unlocked) return MoveBanks(GetPos(true), animated ? JumpTime : 0);
+  if (state == ViewState::Locked) return MoveBanks(GetPos(false), JumpTime);
+  const float closed =
+      _topPercent == _bottomPercent ? 0 : (percent - _bottomPercent) / (_topPercent - _bottomPercent);
+  MoveBanks(GetPos(true) + closed * (GetPos(false) - GetPos(true)), FollowTime);
+}
+
+void CloudsController::MoveBanks(float x, float seconds) {
+  const auto place = [this](float left) {
+    _cloudsLeft->SetX(left);
+    _cloudsRight->SetX(-left);
+  };
+  _move.Complete();
+  if (seconds <= 0) return place(x);
+  _move = engine::Animate(*this, _cloudsLeft->Position().x, x, seconds, place).SetUnscaled();
+}
+
+}  // namespace seasons

@@ -1,0 +1,43 @@
+#include "features/seasons/screens/map/debug_maps_builder.h"
+
+#include <algorithm>
+
+namespace seasons {
+
+void DebugMapsBuilder::Describe(engine::Fields& fields) {
+  fields("map", _map);
+  fields("stages", _buildSettings);
+  fields("tablet", _isTablet);
+  fields("landscape", _isLandscape);
+  fields("levelToGo", _levelToGo);
+  fields("stageToGo", _stageToGo);
+}
+
+void DebugMapsBuilder::Build() {
+  const auto complete = [this](int index, engine::Node&) {
+    _map->SetLevelState(index, MapLevelStateType::Done, true, [this, index] { OnLevelDone(index); });
+  };
+  _map->CreateMap(_buildSettings, complete, _isTablet, _isLandscape);
+  _lastIndexesOfStages.clear();
+  int last = -1;
+  for (const int levels : _buildSettings.LevelsByStage) _lastIndexesOfStages.push_back(last += levels);
+}
+
+void DebugMapsBuilder::OnLevelDone(int index) {
+  if (index + 1 < _map->LevelsCount()) _map->SetLevelState(index + 1, MapLevelStateType::Current);
+  if (std::ranges::count(_lastIndexesOfStages, index) > 0) _map->RunUnlockAnimation(0, {});
+}
+
+void DebugMapsBuilder::Complete49() {
+  constexpr int Done = 49;
+  for (int index = 0; index <= Done && index < _map->LevelsCount(); ++index)
+    _map->SetLevelState(index, index < Done ? MapLevelStateType::Done : MapLevelStateType::Current);
+}
+
+void DebugMapsBuilder::DoAll() {
+  Build();
+  Complete49();
+  GoToBridge();
+}
+
+}  // namespace seasons

@@ -1,0 +1,63 @@
+#include "features/seasons/screens/map/locker_controller.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/motion/animate.h"
+
+namespace seasons {
+
+void LockerController::Describe(engine::Fields& fields) {
+  fields("text", _text);
+  fields("group", _group);
+  fields("shackle", _shackle);
+  fields("closed", _closed);
+  fields("open", _open);
+  fields("riseTime", _riseTime);
+  fields("slideTime", _slideTime);
+  fields("fadeTime", _fadeTime);
+  fields("easeMove", _easeMove);
+  fields("easeAlpha", _easeAlpha);
+}
+
+void LockerController::Setup(bool isUnlocked, const std::string& text) {
+  _text->SetText(text);
+  SetState(isUnlocked, false);
+}
+
+void LockerController::SetState(bool isUnlocked, bool isAnimated, OnStep onStep, ui::Action onDone) {
+  if (IsOnAnimation()) return;
+  const LockerState target = isUnlocked ? LockerState::Unlocked : LockerState::Locked;
+  const auto end = [this, target, isUnlocked, onDone = std::move(onDone)] {
+    _group->SetAlpha(isUnlocked ? 0 : 1);
+    _shackle->SetPosition(isUnlocked ? _open : _closed);
+    _state = target;
+    ui::Run(onDone);
+  };
+  if (_state == target || !isAnimated) return end();
+
+  const auto tell = [&onStep](LockerAnimationState step) {
+    return [onStep, step] {
+      if (onStep) onStep(step);
+    };
+  };
+  std::array steps{LockerAnimationState::ArcY, LockerAnimationState::ArcX, LockerAnimationState::Alpha};
+  if (!isUnlocked) std::ranges::reverse(steps);
+  _state = LockerState::Animation;
+  _sequence = engine::MakeSequence(*this);
+  _sequence.AppendCallback(tell(LockerAnimationState::Start));
+  for (const LockerAnimationState step : steps)
+    _sequence.Append(MakeStep(step, isUnlocked)).AppendCallback(tell(step));
+  _sequence.SetUnscaled().OnComplete(end);
+}
+
+engine::Tween LockerController::MakeStep(LockerAnimationState step, bool isUnlocked) {
+  const base::Vec2 place = isUnlocked ? _open : _closed;
+  if (step == LockerAnimationState::ArcY)
+    return engine::MoveYTo(*_shackle, place.y, _riseTime).SetEase(_easeMove);
+  if (step == LockerAnimationState::ArcX)
+    return engine::MoveXTo(*_shackle, place.x, _slideTime).SetEase(_easeMove);
+  return engine::FadeTo(*_group, isUnlocked ? 0 : 1, _fadeTime).SetEase(_easeAlpha);
+}
+
+}  // namespace seasons

@@ -1,0 +1,47 @@
+// The padlock on a bridge. It opens in three steps: the shackle rises, swings aside, and all of it fades.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/canvas/canvas.h"
+#include "engine/text/text.h"
+#include "ui/windows/window.h"
+
+namespace seasons {
+
+// After Start, each says which step has just ended.
+enum class LockerAnimationState { None = 0, Start = 1, ArcY = 2, ArcX = 3, Alpha = 4 };
+
+class LockerController final : public engine::Component {
+ public:
+  using OnStep = std::function<void(LockerAnimationState)>;
+
+  // text, group, shackle, closed and open (its places), riseTime, slideTime, fadeTime, easeMove, easeAlpha
+  void Describe(engine::Fields& fields) override;
+
+  void Setup(bool isUnlocked, const std::string& text);
+  // Ignored while it moves. What it is already is done at once, without steps.
+  void SetState(bool isUnlocked, bool isAnimated, OnStep onStep = {}, ui::Action onDone = {});
+  bool IsOnAnimation() const { return _state == LockerState::Animation; }
+  void CloseLogic() { _sequence.Kill(); }
+
+ private:
+  enum class LockerState { None = 0, Locked = 1, Unlocked = 2, Animation = 3 };
+  engine::Tween MakeStep(LockerAnimationState step, bool isUnlocked);
+
+  base::Ref<engine::Text> _text;
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::Node> _shackle;
+  base::Vec2 _closed;
+  base::Vec2 _open;
+  float _riseTime = 0;
+  float _slideTime = 0;
+  float _fadeTime = 0;
+  engine::Ease _easeMove = engine::Ease::InOutQuad;
+  engine::Ease _easeAlpha = engine::Ease::InOutQuad;
+  LockerState _state = LockerState::None;
+  engine::Sequence _sequence;
+};
+
+}  // namespace seasons

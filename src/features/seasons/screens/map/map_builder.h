@@ -1,0 +1,52 @@
+// Stacks a map from its foot upwards: the bottom piece, the path of each stage with a bridge to the next, and
+// the top piece. Only its first level is open.
+#pragma once
+
+#include "features/seasons/screens/map/map_level.h"
+#include "features/seasons/screens/map/map_plan.h"
+#include "features/seasons/screens/map/stage_bridge.h"
+
+namespace seasons {
+
+struct BuiltMap {
+  std::vector<base::Ref<MapLevel>> Levels;
+  std::vector<base::Ref<MapNode>> Nodes;
+  std::vector<base::Ref<MapStageBridge>> StageBridges;
+  std::vector<base::Ref<MapElementWithBackground>> Objects;  // all pieces
+  base::Ref<MapBottomObject> Bottom;
+
+  void SetColours(const MapVisualSettings& visual, MapType type) const;
+};
+
+class LiveOpsMapBuilder {
+ public:
+  struct Order {
+    const MapBuildSettings& Stages;
+    const MapVisualSettings& Visual;
+    MapBackgroundController& Background;
+    engine::Node& Holder;  // gets the map's height
+    float ViewHeight = 0;
+    bool IsTablet = false;
+    bool IsLandscape = false;
+    MapLevel::OnClick OnClick;
+  };
+  static BuiltMap Build(const Order& order);  // throws std::invalid_argument without levels
+
+ private:
+  explicit LiveOpsMapBuilder(const Order& order) : _order(order), _visual(order.Visual) {}
+  void BuildAll();
+  MapCapacities MeasureNodes() const;
+  void AddNode(const engine::Template& layout, int levels);
+  void AddBridge(int stage);
+  void Place(MapElementWithBackground& element);
+  std::string NextScenery(MapSlotPosition position);
+  std::string BadgeOf(int levelNumber) const;
+
+  const Order& _order;
+  const MapVisualSettings& _visual;
+  BuiltMap _map;
+  float _offset = 0;
+  std::size_t _sceneryUsed[3] = {};  // by MapSlotPosition
+};
+
+}  // namespace seasons

@@ -1,0 +1,147 @@
+#include "features/seasons/screens/map/map_controller.h"
+
+#include <algorithm>
+
+#include "engine/motion/animate.h"
+#include "features/seasons/screens/widgets/radial_progress_bar.h"
+
+namespace seasons {
+
+void MapController::Describe(engine::Fields& fields) {
+  fields("scroll", _scroll);
+  fields("holder", _holder);
+  fields("background", _background);
+  fields("visual", _visual);
+  fields("scrollDuration", _scrollAnimationDuration);
+  fields("scrollEase", _scrollAnimationEase);
+}
+
+void MapController::OnColoursChanged() {
+  _background->SetColours(_visual);
+  _map.SetColours(_visual, _type);
+}
+
+void MapController::CreateMap(const MapBuildSettings& settings, MapLevel::OnClick onCellClick, bool isTablet,
+                              bool isLandscape) {
+  _scrolled = _scroll->Moved.Subscribe([this](base::Vec2 position) { OnScrolled(position); });
+  Clear();
+  _type = settings.MapType;
+  _isTablet = isTablet;
+  _map = LiveOpsMapBuilder::Build({settings, _visual, *_background, *_holder, ViewHeight(), isTablet,
+                                   isLandscape, std::move(onCellClick)});
+}
+
+void MapController::Clear() {
+  _scrolling.Kill();
+  _isAnimationPlaying = false;
+  _scroll->SetEnabled(true);
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->CloseLogic();
+  for (const base::Ref<MapLevel>& level : _map.Levels) level->CloseLogic();
+  for (const auto& object : std::exchange(_map, {}).Objects) object->node().Destroy();
+}
+
+// --- levels and bridges
+
+void MapController::SetLevelState(int index, MapLevelStateType state, bool isAnimated, ui::Action onDone) {
+  GetLevel(index).SetState(state, isAnimated, std::move(onDone));
+}
+
+void MapController::SetLevelProgress(int index, float progress, MapLevelStateType state) {
+  if (state != MapLevelStateType::Current || progress <= 0) return;
+  auto& ring =
+      _visual.LevelProgressBar.Make<LiveOpsRadialProgressBar>(GetLevel(index).GetProgressBarParent());
+  ring.Setup();
+  ring.SetProgress(progress);
+}
+
+MapStageBridge* MapController::GetBridgeByIndex(int index) const {
+  return index >= 0 && index < std::ssize(_map.StageBridges)
+             ? _map.StageBridges[static_cast<std::size_t>(index)].Get()
+             : nullptr;
+}
+
+bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
+  if (_isAnimationPlaying) return false;
+  MapStageBridge* bridge = GetBridgeByIndex(bridgeIndex);
+  // An open padlock has no steps, of which one would start the scroll.
+  if (!bridge || bridge->IsUnlocked()) {
+    ui::Run(onDone);
+    return true;
+  }
+  _isAnimationPlaying = true;
+  _scroll->SetEnabled(false);
+  bridge->SetState(true, true, [this, bridge, onDone = std::move(onDone)](StageBridgeAnimationState state) {
+    if (state == StageBridgeAnimationState::LockerUnlock) ScrollPastBridge(*bridge, onDone);
+  });
+  return true;
+}
+
+void MapController::ScrollPastBridge(const MapStageBridge& bridge, ui::Action onDone) {
+  const float target = ToPercent(bridge.Top() - _visual.BridgeVerticalOffset);
+  _scrolling = engine::Animate(*this, _scroll->NormalisedPosition().y, target, _scrollAnimationDuration,
+                               [this](float percent) { JumpTo(percent); });
+  _scrolling.SetEase(_scrollAnimationEase).SetUnscaled().OnComplete([this, onDone = std::move(onDone)] {
+    _isAnimationPlaying = false;
+    _scroll->SetEnabled(true);
+    ui::Run(onDone);
+  });
+}
+
+// --- scrolling
+
+float MapController::GetBridgeY(int stage) const {
+  if (stage == 0) return 0;
+  const MapStageBridge* below = GetBridgeByIndex(stage - 1);
+  return below ? below->Top() + _visual.BridgeVerticalOffset2 : _holder->Size().y;
+}
+
+float MapController::ToPercent(float y) const {
+  return std::clamp(y / std::max(_holder->Size().y - ViewHeight(), 1.0f), 0.0f, 1.0f);
+}
+
+void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone) {
+  constexpr float ScrollTime = 0.3f;
+  const base::Rect level = GetLevel(index).node().BoundsIn(*_holder);
+  const float centred = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
+  const float percent =
+      ToPercent(std::min(std::max(centred, GetBridgeY(stage)), GetBridgeY(stage + 1) - ViewHeight()));
+  if (!isAnimated) return JumpTo(percent);
+  _scrolling = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, percent}, ScrollTime)
+                   .OnComplete(std::move(onDone));
+}
+
+void MapController::GoToBridge(int stage) {
+  JumpTo(ToPercent(GetBridgeY(stage) - ViewHeight()));
+}
+
+void MapController::JumpTo(float percent) {
+  _scroll->Stop();
+  _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, percent});
+  _scrollPosition = percent;
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(percent, false);
+}
+
+void MapController::OnScrolled(base::Vec2 position) {
+  if (!_isRotation) _scrollPosition = position.y;
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) bridge->SetPercent(position.y, true);
+}
+
+void MapController::OnRotate(ui::VardScreenOrientation orientation, ui::Action onDone) {
+  _isRotation = true;
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges) {
+    bridge->Clouds().SetDevice(_isTablet, orientation == ui::VardScreenOrientation::Landscape);
+    bridge->ApplyScrollRectValues(ViewHeight(), _holder->Size().y);
+  }
+  for (const base::Ref<MapNode>& node : _map.Nodes) node->OnOrientationChanged(orientation);
+  JumpTo(_scrollPosition);
+  Start(SettleAfterRotation(std::move(onDone)));
+}
+
+engine::Routine MapController::SettleAfterRotation(ui::Action onDone) {
+  co_await engine::Frames(2);
+  _isRotation = false;
+  JumpTo(_scrollPosition);
+  ui::Run(onDone);
+}
+
+}  // namespace seasons

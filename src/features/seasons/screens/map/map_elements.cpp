@@ -1,0 +1,128 @@
+#include "features/seasons/screens/map/map_elements.h"
+
+#include <algorithm>
+
+#include "engine/draw/picture.h"
+
+namespace seasons {
+
+void MapElementWithBackground::Describe(engine::Fields& fields) {
+  fields("height", MapElementHeight);
+  fields.Optional("scalable", ScalableContent);
+  fields.Optional("objects", BackgroundObjects);
+}
+
+void MapBottomObject::Describe(engine::Fields& fields) {
+  MapElementWithBackground::Describe(fields);
+  fields("top", _imageTop);
+  fields("bottom", _imageBottom);
+}
+
+void MapBottomObject::Setup(bool isEnabled, base::Colour top, base::Colour bottom) {
+  _imageTop->SetEnabled(isEnabled);
+  _imageTop->SetColour(top);
+  _imageBottom->SetEnabled(isEnabled);
+  _imageBottom->SetColour(bottom);
+}
+
+// --- scenery
+
+void MapNodeBackgroundObject::Describe(engine::Fields& fields) {
+  fields("image", _image);
+  fields("positioning", _positioning);
+  fields("useDifferentOffsets", _useDifferentOffsets);
+  fields("phone", _pointsPhone);
+  fields("tablet", _pointsTablet);
+  fields("tabletLandscape", _pointsTabletLandscape);
+}
+
+void MapNodeBackgroundObject::Setup(std::string sprite, ui::VardScreenOrientation orientation, bool isPhone) {
+  _sprite = std::move(sprite);
+  _isPhone = isPhone;
+  ShowSprite();
+  OnRotate(orientation);
+}
+
+void MapNodeBackgroundObject::ShowSprite() {
+  _image->SetEnabled(!_sprite.empty());
+  if (_sprite.empty()) return;
+  const auto themed = ui::ThemeManager::GetSpriteStatic(_sprite);
+  _image->SetPicture(themed ? themed->Value.Name() : _sprite);
+}
+
+void MapNodeBackgroundObject::OnRotate(ui::VardScreenOrientation orientation) {
+  if (!_useDifferentOffsets) return;
+  const float upright = _isPhone ? _pointsPhone : _pointsTablet;
+  _image->node().SetX(ui::Share(orientation, ui::VardScreenOrientation::Portrait) ? upright
+                                                                                  : _pointsTabletLandscape);
+}
+
+// --- a piece of path
+
+void MapNode::Describe(engine::Fields& fields) {
+  MapElementWithBackground::Describe(fields);
+  fields("pathImage", _pathImages);
+  fields("holder", _levelHolders);
+  fields("drop", _removeHoldersOrder);
+  fields("slot", _slots);
+}
+
+void MapNode::DecreaseCapacity(int capacity) {
+  if (capacity < 0 || capacity > LevelsCapacity()) return;
+  const auto spare = static_cast<std::size_t>(LevelsCapacity() - capacity);
+  const auto order = _removeHoldersOrder.size() >= spare ? _removeHoldersOrder : _levelHolders;
+  for (std::size_t index = 0; index < spare; ++index) std::erase(_levelHolders, order[index]);
+}
+
+void MapNode::SetPathColor(base::Colour colour) {
+  for (const base::Ref<engine::Image>& image : _pathImages)
+    if (image) image->SetColour(colour);
+}
+
+void MapNode::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  for (const base::Ref<MapNodeBackgroundObject>& slot : _slots) slot->OnRotate(orientation);
+}
+
+// --- the layer behind
+
+void MapBackgroundController::Describe(engine::Fields& fields) {
+  fields("gradientObject", _gradientObject);
+  fields("gradient", _gradient);
+  fields("picture", _backImage);
+  fields("objects", _objects);
+}
+
+void MapBackgroundController::Setup(MapType type, const std::string& singleBack) {
+  _offset = 0;
+  _objects->DestroyChildren();
+  _gradientObject->SetActive(type == MapType::WithBackObjects);
+  _backImage->node().SetActive(type == MapType::WithBackImage);
+  if (type == MapType::WithBackImage) _backImage->SetPicture(singleBack);
+  FitPicture();
+}
+
+// It covers the whole map and keeps its proportions.
+void MapBackgroundController::FitPicture() {
+  const engine::Picture* picture = _backImage->GetPicture();
+  if (!picture) return;
+  const base::Vec2 size = picture->Pixels().Size();
+  _backImage->node().SetSize(size * std::max(node().Size().x / size.x, node().Size().y / size.y));
+}
+
+void MapBackgroundController::SetColours(const MapVisualSettings& visual) {
+  _gradient->SetColours(visual.GradientTop, visual.GradientBottom);
+  _backImage->SetColour(visual.BackColor);
+}
+
+void MapBackgroundController::AddBackgroundElement(MapElementWithBackground& element) {
+  if (engine::Node* objects = element.BackgroundObjects.Get()) {
+    objects->SetParent(_objects.Get());
+    objects->SetAsFirstSibling();  // what is nearer covers what is farther
+    objects->SetPivot({0.5f, 0});
+    objects->SetAnchors({{0.5f, 0}, {0.5f, 0}});
+    objects->SetPosition({0, _offset});
+  }
+  _offset += element.MapElementHeight;
+}
+
+}  // namespace seasons

@@ -1,0 +1,97 @@
+// The pieces that a map is stacked from, and the layer behind them that takes their scenery.
+#pragma once
+
+#include "engine/draw/gradient.h"
+#include "features/seasons/screens/map/map_settings.h"
+#include "ui/themes/themed_components.h"
+
+namespace seasons {
+
+class MapElementWithBackground : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // height; scalable and objects, which may be left out
+
+  float MapElementHeight = 0;                 // in the stack; its pictures may reach further
+  base::Ref<engine::Node> ScalableContent;    // takes the width of the path
+  base::Ref<engine::Node> BackgroundObjects;  // moves to the background layer
+};
+
+class MapBottomObject final : public MapElementWithBackground {
+ public:
+  void Describe(engine::Fields& fields) override;  // and: top, bottom
+  void Setup(bool isEnabled, base::Colour top, base::Colour bottom);
+
+ private:
+  base::Ref<engine::Image> _imageTop;
+  base::Ref<engine::Image> _imageBottom;
+};
+
+enum class MapSlotPosition { Left = 0, Right = 1, Bottom = 2 };
+constexpr auto NamesOf(MapSlotPosition) {
+  using enum MapSlotPosition;
+  return base::EnumNames<MapSlotPosition>({{Left, "left"}, {Right, "right"}, {Bottom, "bottom"}});
+}
+
+// A place for scenery beside the path.
+class MapNodeBackgroundObject final : public ui::ThemedComponent {
+ public:
+  // image, positioning, useDifferentOffsets, and its x on a phone, tablet, tabletLandscape
+  void Describe(engine::Fields& fields) override;
+  MapSlotPosition Positioning() const { return _positioning; }
+  void Setup(std::string sprite, ui::VardScreenOrientation orientation, bool isPhone);  // empty: none
+  void OnRotate(ui::VardScreenOrientation orientation);
+
+ private:
+  void OnApply(const ui::ThemeManager&) override { ShowSprite(); }
+  void ShowSprite();
+
+  base::Ref<engine::Image> _image;
+  MapSlotPosition _positioning = MapSlotPosition::Left;
+  bool _useDifferentOffsets = true;
+  float _pointsPhone = 0;
+  float _pointsTablet = 0;
+  float _pointsTabletLandscape = 0;
+  std::string _sprite;
+  bool _isPhone = true;
+};
+
+// A piece of path.
+class MapNode final : public MapElementWithBackground {
+ public:
+  // And the lists pathImage, holder (of the levels, along the path), drop (which holders go first), slot
+  void Describe(engine::Fields& fields) override;
+
+  int LevelsCapacity() const { return static_cast<int>(_levelHolders.size()); }
+  void DecreaseCapacity(int capacity);
+  const std::vector<base::Ref<engine::Node>>& LevelHolders() const { return _levelHolders; }
+  const std::vector<base::Ref<MapNodeBackgroundObject>>& Slots() const { return _slots; }
+  void SetPathColor(base::Colour colour);
+  void OnOrientationChanged(ui::VardScreenOrientation orientation);
+
+ private:
+  std::vector<base::Ref<engine::Image>> _pathImages;
+  std::vector<base::Ref<engine::Node>> _levelHolders;
+  std::vector<base::Ref<engine::Node>> _removeHoldersOrder;
+  std::vector<base::Ref<MapNodeBackgroundObject>> _slots;
+};
+
+class MapBackgroundController final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // gradientObject, gradient, picture, objects
+  void OnRectChanged() override { FitPicture(); }
+
+  void Setup(MapType type, const std::string& singleBack);  // and takes the scenery away
+  void SetColours(const MapVisualSettings& visual);
+  void AddBackgroundElement(MapElementWithBackground& element);
+
+ private:
+  void FitPicture();
+
+  base::Ref<engine::Node> _gradientObject;
+  base::Ref<engine::Gradient> _gradient;
+  base::Ref<engine::Image> _backImage;
+  base::Ref<engine::Node> _objects;
+  float _offset = 0;
+};
+
+}  // namespace seasons

@@ -1,0 +1,135 @@
+#include "features/seasons/screens/map/map_level.h"
+
+#include "engine/motion/animate.h"
+#include "ui/texts/plain_text.h"
+
+namespace seasons {
+
+// --- its badge
+
+void BadgeController::Describe(engine::Fields& fields) {
+  fields("badge", _badge);
+  fields("start", _upPositionStart);
+  fields("finish", _upPositionFinish);
+  fields("upDuration", _upDuration);
+  fields("upEase", _upEase);
+  fields("scaleDuration", _scaleDuration);
+  fields("scaleEase", _scaleEase);
+}
+
+void BadgeController::Setup(const std::string& sprite, bool isShown) {
+  _badge->SetPicture(sprite);
+  SetState(isShown && !sprite.empty(), false);
+}
+
+void BadgeController::SetState(bool isShown, bool isAnimated, ui::Action onDone) {
+  engine::Node& badge = _badge->node();
+  _sequence.Complete();
+  if (isShown || !isAnimated) {
+    badge.SetActive(isShown);
+    return ui::Run(onDone);
+  }
+  _sequence = engine::MakeSequence(*this);
+  _sequence.Append(engine::MoveYTo(badge, _upPositionFinish, _upDuration).SetEase(_upEase))
+      .Append(engine::ScaleTo(badge, 0, _scaleDuration).SetEase(_scaleEase))
+      .SetUnscaled()
+      .OnComplete([this, &badge, onDone = std::move(onDone)] {
+        badge.SetActive(false);
+        badge.SetY(_upPositionStart);
+        badge.SetScale(1);
+        ui::Run(onDone);
+      });
+}
+
+// --- the level
+
+void MapLevel::Look::Describe(engine::Fields& fields) {
+  fields("sprite", sprite);
+  fields("size", size);
+  fields("color", colour);
+  fields("badgeHeight", badgeHeight);
+}
+
+void MapLevel::Look::ShowOn(engine::Image& image) const {
+  image.SetPicture(sprite);
+  image.SetColour(colour);
+  image.node().SetSize(size);
+}
+
+void MapLevel::Describe(engine::Fields& fields) {
+  Button::Describe(fields);
+  fields("badge", _badge);
+  fields("content", _contentImage);
+  fields("states", _statesParent);
+  fields("number", _number);
+  fields("inner", _innerImage);
+  fields("ringPlace", _ringPlace);
+  fields("locked", _locked);
+  fields("current", _current);
+  fields("done", _done);
+  fields("doneInner", _doneInner);
+  fields("pulseScale", _pulseScale);
+  fields("pulseDuration", _pulseDuration);
+  fields("pulseEase", _pulseEase);
+}
+
+void MapLevel::Setup(int index, MapLevelStateType state, const std::string& badge, OnClick onClick) {
+  node().SetName("level_" + std::to_string(index + 1));
+  _number->SetText(ui::ForDisplay(std::to_string(index + 1)));
+  SetState(state);
+  _hasBadge = !badge.empty();
+  _badge->Setup(badge, true);
+  Listen(Clicked, [this, index, onClick = std::move(onClick)] {
+    if (onClick) onClick(index, node());
+  });
+}
+
+void MapLevel::SetState(MapLevelStateType state, bool isAnimated, ui::Action onDone) {
+  StopPulse();
+  _state = state;
+  node().SetActive(state != MapLevelStateType::Hidden);
+  SetInteractable(state == MapLevelStateType::Current);
+  ShowContent();
+  if (state == MapLevelStateType::Current) {
+    _pulse = engine::ScaleTo(*_statesParent, _pulseScale, _pulseDuration);
+    _pulse.SetEase(_pulseEase).SetLoops(-1, engine::LoopKind::BackAndForth).SetUnscaled();
+  }
+  if (state == MapLevelStateType::Done && _hasBadge)
+    return _badge->SetState(false, isAnimated, std::move(onDone));
+  ui::Run(onDone);
+}
+
+void MapLevel::ShowContent() {
+  const bool isCurrent = _state == MapLevelStateType::Current;
+  const bool isDone = _state == MapLevelStateType::Done;
+  const Look& look = isCurrent ? _current : isDone ? _done : _locked;
+  look.ShowOn(*_contentImage);
+  _doneInner.ShowOn(*_innerImage);
+  _innerImage->node().SetActive(isDone);
+  _number->node().SetActive(isCurrent);
+  _ringPlace->SetActive(isCurrent);
+  _badge->node().SetY(look.badgeHeight);
+}
+
+void MapLevel::StopPulse() {
+  _pulse.Kill();
+  _statesParent->SetScale(1);
+}
+
+// It holds still under a finger.
+void MapLevel::OnPointerDown(engine::Pointer& pointer) {
+  Button::OnPointerDown(pointer);
+  if (IsInteractable()) StopPulse();
+}
+
+void MapLevel::OnPointerUp(engine::Pointer& pointer) {
+  Button::OnPointerUp(pointer);
+  if (IsInteractable()) SetState(_state);
+}
+
+void MapLevel::CloseLogic() {
+  _pulse.Kill();
+  _badge->CloseLogic();
+}
+
+}  // namespace seasons

@@ -1,0 +1,82 @@
+// A level on the map: locked, pulsing while it is the one to play, or done. One that earns a medal wears its
+// badge until then.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/controls/button.h"
+#include "engine/draw/image.h"
+#include "engine/text/text.h"
+#include "features/seasons/wire/terms.h"
+#include "ui/windows/window.h"
+
+namespace seasons {
+
+class BadgeController final : public engine::Component {
+ public:
+  // badge (an image), start and finish (its y before and after it rises), upDuration, upEase, scaleDuration,
+  // scaleEase
+  void Describe(engine::Fields& fields) override;
+
+  void Setup(const std::string& sprite, bool isShown);                   // empty: it has none
+  void SetState(bool isShown, bool isAnimated, ui::Action onDone = {});  // only its going is animated
+  void CloseLogic() { _sequence.Complete(); }
+
+ private:
+  base::Ref<engine::Image> _badge;
+  float _upPositionStart = 0.3f;
+  float _upPositionFinish = 0.3f;
+  float _upDuration = 0.3f;
+  engine::Ease _upEase = engine::Ease::InOutQuad;
+  float _scaleDuration = 0.3f;
+  engine::Ease _scaleEase = engine::Ease::InOutQuad;
+  engine::Sequence _sequence;
+};
+
+class MapLevel final : public engine::Button {
+ public:
+  using OnClick = std::function<void(int index, engine::Node& button)>;
+
+  // badge, content, states (what pulses), number, inner (the mark of a done one), ringPlace, the looks
+  // locked, current, done and doneInner, pulseScale, pulseDuration, pulseEase
+  void Describe(engine::Fields& fields) override;
+  void OnColoursChanged() override { ShowContent(); }
+  void OnPointerDown(engine::Pointer& pointer) override;
+  void OnPointerUp(engine::Pointer& pointer) override;
+
+  void Setup(int index, MapLevelStateType state, const std::string& badge, OnClick onClick);
+  void SetState(MapLevelStateType state, bool isAnimated = false, ui::Action onDone = {});
+  MapLevelStateType GetState() const { return _state; }
+  engine::Node& GetProgressBarParent() const { return *_ringPlace; }
+  void CloseLogic();
+
+ private:
+  struct Look {
+    std::string sprite;
+    base::Vec2 size;
+    base::Colour colour;
+    float badgeHeight = 0;
+    void Describe(engine::Fields& fields);
+    void ShowOn(engine::Image& image) const;
+  };
+  void ShowContent();
+  void StopPulse();
+
+  base::Ref<BadgeController> _badge;
+  base::Ref<engine::Image> _contentImage;
+  base::Ref<engine::Node> _statesParent;
+  base::Ref<engine::Text> _number;
+  base::Ref<engine::Image> _innerImage;
+  base::Ref<engine::Node> _ringPlace;
+  Look _locked, _current, _done, _doneInner;
+  float _pulseScale = 7.0f / 6;
+  float _pulseDuration = 0.3f;
+  engine::Ease _pulseEase = engine::Ease::InOutQuad;
+
+  MapLevelStateType _state = MapLevelStateType::Hidden;
+  bool _hasBadge = false;
+  engine::Tween _pulse;
+};
+
+}  // namespace seasons

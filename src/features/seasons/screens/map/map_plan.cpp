@@ -1,0 +1,40 @@
+#include "features/seasons/screens/map/map_plan.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace seasons {
+
+namespace {
+std::size_t ChooseFinish(int levels, const MapCapacities& capacities,
+                         std::optional<std::size_t> finishBefore) {
+  int rest = std::max(levels - capacities.Start, 0);
+  if (rest > 0 && capacities.Middle > 0) rest = (rest - 1) % capacities.Middle + 1;
+  const std::vector<int>& finishes = capacities.Finishes;
+  std::optional<std::size_t> best;
+  for (std::size_t index = 0; index < finishes.size(); ++index)
+    if (finishes[index] >= rest && (!best || finishes[index] < finishes[*best])) best = index;
+  const auto largest = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
+  return best.value_or(finishBefore.value_or(largest));
+}
+}  // namespace
+
+StagePlan PlanStage(int levels, const MapCapacities& capacities, std::optional<std::size_t> finishBefore) {
+  if (capacities.Finishes.empty()) throw std::invalid_argument("a map needs a finish node");
+  StagePlan plan{.Finish = ChooseFinish(levels, capacities, finishBefore)};
+  if (levels <= 0) return plan;
+  // A stage that just fills the start leaves its last level to a finish.
+  const int first = levels == capacities.Start ? levels - 1 : std::min(levels, capacities.Start);
+  plan.Nodes.push_back({MapNodeType::Start, first});
+
+  const int finish = capacities.Finishes[plan.Finish];
+  for (int left = levels - first; left > 0; left -= plan.Nodes.back().Levels) {
+    const bool isFinish = left <= finish + 1;
+    const int capacity = isFinish ? finish : capacities.Middle;
+    if (capacity <= 0) throw std::invalid_argument("a map node without room for a level");
+    plan.Nodes.push_back({isFinish ? MapNodeType::Finish : MapNodeType::Middle, std::min(left, capacity)});
+  }
+  return plan;
+}
+
+}  // namespace seasons

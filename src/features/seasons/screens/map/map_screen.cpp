@@ -1,0 +1,136 @@
+#include "features/seasons/screens/map/map_screen.h"
+
+#include <algorithm>
+
+#include "ui/windows/windows_manager.h"
+
+namespace seasons {
+
+void LiveOpsMapScreenVc::Describe(engine::Fields& fields) {
+  LiveOpsEventScreenBase::Describe(fields);
+  fields("map", _map);
+  fields("type", _mapType);
+}
+
+const LiveOpsLevel& LiveOpsMapScreenVc::LevelAt(int index) const {
+  return Levels().Levels[static_cast<std::size_t>(std::clamp(index, 0, _map->LevelsCount() - 1))];
+}
+
+int LiveOpsMapScreenVc::CurrentIndex() const {
+  const LiveOpsLevel* current = CurrentLevel();
+  return current ? current->LevelNum - 1 : _map->LevelsCount();
+}
+
+int LiveOpsMapScreenVc::GetCurrentStage(bool withLast) const {
+  return LevelAt(withLast ? CurrentIndex() : CurrentIndex() - 1).Stage;
+}
+
+// --- showing
+
+void LiveOpsMapScreenVc::OnShow() {
+  constexpr float PreviewDelay = 0.2f;
+  StartTimer();
+  CreateMap();
+  TryShowReward();
+  FillProgress(!_isReward);
+  MoveToLast(!_isReward);
+  const bool isPopupComing = _isReward || TryShowTutorial();
+  if (Preview() && !isPopupComing) Preview()->ShowAnimation(true, {}, PreviewDelay);
+}
+
+void LiveOpsMapScreenVc::CreateMap() {
+  MapBuildSettings settings{.MedalsByIncreasing = Levels().GetLevelsWithAward(), .MapType = _mapType};
+  for (int stage = 0; stage < Levels().GetStagesCount(); ++stage)
+    settings.LevelsByStage.push_back(static_cast<int>(Levels().GetLevels(stage).size()));
+  _map->CreateMap(
+      settings, [this](int index, engine::Node& button) { OnCellClick(index, button); }, Manager().IsTablet(),
+      ui::Share(Manager().Orientation(), ui::VardScreenOrientation::Landscape));
+}
+
+void LiveOpsMapScreenVc::TryShowReward() {
+  const RewardItems rewards = TakeRewardsToShow();
+  _isReward = !rewards.empty();
+  if (_isReward)
+    InNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { OnRewardPopupClosed(); }); });
+}
+
+void LiveOpsMapScreenVc::FillProgress(bool withLast) {
+  const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
+  const int pending = completed ? completed->LevelNum - 1 : -1;  // to be lit after the reward
+  int anchor = withLast ? _map->LevelsCount() - 1 : pending;
+  for (int index = 0; index < _map->LevelsCount(); ++index) {
+    MapLevelStateType state = ToMapType(LevelAt(index).State);
+    if (index == pending)
+      state = MapLevelStateType::Current;
+    else if (completed && index == pending + 1)
+      state = MapLevelStateType::Locked;
+    else
+      _map->SetLevelProgress(index, LevelAt(index).Progress, state);
+    _map->SetLevelState(index, state);
+    if (withLast && state == MapLevelStateType::Current) anchor = index;
+  }
+  for (int stage = 0; stage < LevelAt(anchor).Stage; ++stage)
+    if (MapStageBridge* bridge = _map->GetBridgeByIndex(stage)) bridge->SetState(true, false);
+}
+
+void LiveOpsMapScreenVc::MoveToLast(bool withLast) {
+  // The last level of a stage is seen with the bridge that it opens.
+  const int shown = withLast ? CurrentIndex() : CurrentIndex() - 1;
+  if (const int next = LevelAt(shown + 1).Stage; CurrentLevel() && LevelAt(shown).Stage != next)
+    return _map->GoToBridge(next);
+  const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
+  const int target = completed ? completed->LevelNum - (withLast ? 0 : 1) : 0;
+  _map->GoToLevel(std::min(target, _map->LevelsCount() - 1), GetCurrentStage(withLast), false);
+}
+
+void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  LiveOpsEventScreenBase::OnOrientationChanged(orientation);
+  if (_map->LevelsCount() == 0) return;
+  _map->OnRotate(orientation, [this] { OnOrientationApplied(); });
+  OnOrientationApplied();
+}
+
+void LiveOpsMapScreenVc::OnOrientationApplied() {
+  MoveToLast(!_isReward);
+  _playRequest.InvokeTransformUpdated();
+}
+
+void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
+  if (!IsSubscribed()) return;
+  SoundClick();
+  if (!LevelAt(index).IsComplete()) RequestLevelStart(LevelAt(index), button);
+}
+
+// --- after a reward; the screen takes no input meanwhile
+
+void LiveOpsMapScreenVc::OnRewardPopupClosed() {
+  Unsubscribe();
+  if (CheckEventLost(true)) return;
+  _isReward = false;
+  // What was shown as it was before goes back to the truth, also where that level is not the one before the
+  // next.
+  const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
+  if (!completed) return OnLevelAnimationFinished();
+  const int index = completed->LevelNum - 1;
+  if (index + 1 < _map->LevelsCount() && index + 1 != CurrentIndex())
+    _map->SetLevelState(index + 1, ToMapType(LevelAt(index + 1).State));
+  _map->SetLevelState(index, MapLevelStateType::Done, true, [this] { OnLevelAnimationFinished(); });
+}
+
+void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
+  if (Event().State() == LiveOpsEventState::Won) return SubscribeIfOnTop();
+  const auto next = [this] { OnUnlockAnimationFinished(); };
+  const int bridge = Event().Progress().EventStage - 1;
+  if (GetCurrentStage(true) != GetCurrentStage(false) && _map->IsUnlockAnimation(bridge) &&
+      _map->RunUnlockAnimation(bridge, next))
+    return;
+  if (!CurrentLevel() || CurrentIndex() == 0) return next();
+  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, true, next);
+}
+
+void LiveOpsMapScreenVc::OnUnlockAnimationFinished() {
+  if (!CurrentLevel()) return SubscribeIfOnTop();
+  _map->SetLevelState(CurrentIndex(), MapLevelStateType::Current, true, [this] { SubscribeIfOnTop(); });
+}
+
+}  // namespace seasons

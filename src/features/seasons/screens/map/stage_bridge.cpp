@@ -1,0 +1,45 @@
+#include "features/seasons/screens/map/stage_bridge.h"
+
+namespace seasons {
+
+void MapStageBridge::Describe(engine::Fields& fields) {
+  MapElementWithBackground::Describe(fields);
+  fields("locker", _locker);
+  fields("clouds", _clouds);
+}
+
+void MapStageBridge::Setup(int id, const std::string& text, bool isUnlocked) {
+  _id = id;
+  node().SetName("bridge_" + std::to_string(id + 1));
+  _locker->Setup(false, text);
+  SetState(isUnlocked, false);
+}
+
+void MapStageBridge::SetState(bool isUnlocked, bool isAnimated, OnStateChanged onStateChanged) {
+  _isUnlocked = isUnlocked;
+  _clouds->SetState(isUnlocked);
+  if (!isAnimated) return _locker->SetState(isUnlocked, false);
+  if (!isUnlocked) return;
+  const auto tell = [onStateChanged = std::move(onStateChanged)](StageBridgeAnimationState state) {
+    if (onStateChanged) onStateChanged(state);
+  };
+  const auto onStep = [tell](LockerAnimationState step) {
+    if (step == LockerAnimationState::Start) tell(StageBridgeAnimationState::Start);
+    if (step == LockerAnimationState::ArcX) tell(StageBridgeAnimationState::LockerUnlock);
+  };
+  _locker->SetState(true, true, onStep, [tell] {
+    tell(StageBridgeAnimationState::LockerDone);
+    tell(StageBridgeAnimationState::Done);
+  });
+}
+
+void MapStageBridge::ApplyScrollRectValues(float viewHeight, float contentHeight) {
+  _clouds->ApplyScrollRectValues(viewHeight, contentHeight, node().Position().y);
+}
+
+void MapStageBridge::CloseLogic() {
+  _clouds->CloseLogic();
+  _locker->CloseLogic();
+}
+
+}  // namespace seasons

@@ -1,0 +1,130 @@
+#include "features/seasons/screens/popups/finish_popup.h"
+
+#include <array>
+
+#include "engine/canvas/groups.h"
+#include "engine/engine.h"
+#include "features/seasons/live_ops_controller.h"
+#include "features/seasons/screens/live_ops_localization.h"
+#include "ui/windows/windows_manager.h"
+
+namespace seasons {
+
+namespace {
+struct FinishWords {
+  const char* screenId;
+  PopupType type;
+  LiveOpsLKeys title, message, button;
+};
+// By EventFinishStatus.
+constexpr std::array FinishWordsByStatus{
+    FinishWords{"all_finished_event_popup", PopupType::g_event_win, LiveOpsLKeys::liveops_completed_title,
+                LiveOpsLKeys::liveops_completed_text, LiveOpsLKeys::liveops_completed_button_ok},
+    FinishWords{"partially_finished_event_popup", PopupType::g_event_time_over,
+                LiveOpsLKeys::liveops_end_nexttime_title, LiveOpsLKeys::liveops_end_nexttime_text2,
+                LiveOpsLKeys::liveops_end_nexttime_button},
+    FinishWords{"nothing_finished_event_popup", PopupType::g_event_time_over,
+                LiveOpsLKeys::liveops_end_nexttime_title, LiveOpsLKeys::liveops_end_nexttime_text2,
+                LiveOpsLKeys::liveops_end_nexttime_button}};
+
+void AddFinishPicture(ui::FinishPopupSettings& popup, const std::shared_ptr<LiveOpsEvent>& event,
+                      const EventFinishedPopUpSettings& settings) {
+  const auto items = event->Assets().Load<LiveOpsFinishPopupItemsScriptable>();
+  if (!items) return;
+  const auto& element = items->GetTemplateAndOffset(settings.FinishStatus, settings.EventType);
+  popup.Content = element.Template;
+  popup.FillContent = [event, offset = element.OffsetBefore](engine::Node& content) {
+    if (auto* column = content.Parent()->Get<engine::Column>()) column->padding.top = offset;
+    if (auto* layout = content.Get<LiveOpsFinishLayoutBase>()) layout->Show(*event);
+  };
+}
+}  // namespace
+
+// --- its pictures
+
+void LiveOpsFinishPopupItemsScriptable::ElementSetup::Describe(engine::Fields& fields) {
+  fields("template", Template);
+  fields("offsetBefore", OffsetBefore);
+}
+
+void LiveOpsFinishPopupItemsScriptable::Describe(engine::Fields& fields) {
+  fields("eventIcon", EventIcon);
+  fields("medals", Medals);
+}
+
+auto LiveOpsFinishPopupItemsScriptable::GetTemplateAndOffset(EventFinishStatus status,
+                                                             LiveOpsEventType type) const
+    -> const ElementSetup& {
+  return status == EventFinishStatus::All && type == LiveOpsEventType::postcard ? Medals : EventIcon;
+}
+
+void LiveOpsFinishLayoutEventIcon::Describe(engine::Fields& fields) {
+  fields("back", _gradientBack);
+  fields("front", _gradientFront);
+  fields("setsBundleColors", _needSetBundleColors);
+}
+
+void LiveOpsFinishLayoutEventIcon::Show(const LiveOpsEvent& event) {
+  const std::optional<LiveOpsBundleData>& bundle = event.Assets().BundleData;
+  if (!_needSetBundleColors || !bundle) return;
+  _gradientBack->SetColour(bundle->EventTopColor);
+  _gradientFront->SetColour(bundle->EventBottomColor);
+}
+
+void LiveOpsFinishLayoutMedals::Describe(engine::Fields& fields) {
+  fields("bronze", _bronze);
+  fields("silver", _silver);
+  fields("gold", _gold);
+  fields("setsAward", _needSetAward);
+}
+
+void LiveOpsFinishLayoutMedals::Show(const LiveOpsEvent& event) {
+  const std::vector<std::uint32_t> ids = event.Awards().GetAwards();
+  if (!_needSetAward || ids.empty() || ids.size() > 3) return;
+  const bool hasSides = ids.size() > 1;
+  const bool hasMiddle = ids.size() != 2;
+  _bronze->node().SetActive(hasSides);
+  _silver->node().SetActive(hasSides);
+  _gold->node().SetActive(hasMiddle);
+  if (hasMiddle) _gold->Show(ids.back());
+  if (!hasSides) return;
+  const bool isSwapped = LiveOpsLocalization::IsArabic();
+  _bronze->Show(ids[isSwapped ? 1 : 0]);
+  _silver->Show(ids[isSwapped ? 0 : 1]);
+}
+
+// --- the popup
+
+void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
+  using LiveOpsLocalization::GetTranslationWithFix;
+  const FinishWords& words = FinishWordsByStatus.at(static_cast<std::size_t>(settings.FinishStatus));
+  const base::Ref controller(LiveOpsController::Instance());
+  const EventTag tag = controller->CurrentTag();
+  LiveOpsAnalytics::LiveOpsPopupOpen(tag, words.type, OpenPlacement::g_startscreen);
+
+  ui::FinishPopupSettings popup{
+      .Card = {.ScreenId = words.screenId, .Title = GetTranslationWithFix(words.title)},
+      .Text = GetTranslationWithFix(words.message),
+      .ButtonCaption = GetTranslationWithFix(words.button)};
+  if (settings.FinishStatus != EventFinishStatus::All)
+    popup.TimerText = GetTranslationWithFix(LiveOpsLKeys::liveops_end_nexttime_text1);
+  if (const auto event = controller->CurrentEvent()) AddFinishPicture(popup, event, settings);
+  popup.OnButton = [tag, type = words.type] {
+    LiveOpsAnalytics::LiveOpsPopupClose(tag, type, CloseAction::ok);
+  };
+  popup.Card.ClickSound = [controller] { controller->PlaySound(SoundPlacement::ButtonClick); };
+  // Finishing the event unloads this window, so nothing here may speak of it.
+  popup.Card.OnClosed = [&engine = engine(), controller, id = tag.Id,
+                         callback = std::move(settings.Callback)] {
+    if (!controller || engine.IsQuitting()) return;
+    controller->SetEventFinished(id);
+    ui::Run(callback);
+  };
+  FinishPopup::Open(std::move(popup));
+}
+
+void EventFinishedPopUpVc::ClosePopUp() {
+  Manager().Close<EventFinishedPopUpVc>(false);
+}
+
+}  // namespace seasons

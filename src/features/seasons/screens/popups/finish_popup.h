@@ -1,0 +1,75 @@
+// The last word of an event, over the menu. When it has gone the event is finished, and the next one may
+// come.
+#pragma once
+
+#include "features/seasons/screens/widgets/award_view.h"
+#include "features/seasons/wire/terms.h"
+#include "ui/popups/finish_popup.h"
+
+namespace seasons {
+
+class LiveOpsEvent;
+
+enum class EventFinishStatus { All = 0, Partially = 1, Nothing = 2 };  // won, lost, missed
+
+struct EventFinishedPopUpSettings {
+  EventFinishStatus FinishStatus = EventFinishStatus::All;
+  LiveOpsEventType EventType = LiveOpsEventType::map;
+  ui::Action Callback;  // after the event was finished
+};
+
+// A record of the resource pack: <LiveOpsFinishPopupItems> <eventIcon template="./layouts/…"/> <medals …/>
+struct LiveOpsFinishPopupItemsScriptable {
+  static constexpr std::string_view RecordName = "LiveOpsFinishPopupItems";
+  struct ElementSetup {
+    engine::Template Template;
+    float OffsetBefore = 0;
+    void Describe(engine::Fields& fields);  // template, offsetBefore
+  };
+  ElementSetup EventIcon;
+  ElementSetup Medals;
+
+  void Describe(engine::Fields& fields);
+  const ElementSetup& GetTemplateAndOffset(EventFinishStatus status, LiveOpsEventType type) const;
+};
+
+// The picture of the popup.
+class LiveOpsFinishLayoutBase : public engine::Component {
+ public:
+  virtual void Show(const LiveOpsEvent& event) = 0;
+};
+
+class LiveOpsFinishLayoutEventIcon final : public LiveOpsFinishLayoutBase {
+ public:
+  void Describe(engine::Fields& fields) override;  // back, front, setsBundleColors
+  void Show(const LiveOpsEvent& event) override;
+
+ private:
+  base::Ref<engine::Image> _gradientBack;
+  base::Ref<engine::Image> _gradientFront;
+  bool _needSetBundleColors = true;
+};
+
+class LiveOpsFinishLayoutMedals final : public LiveOpsFinishLayoutBase {
+ public:
+  void Describe(engine::Fields& fields) override;  // bronze, silver, gold, setsAward
+  void Show(const LiveOpsEvent& event) override;
+
+ private:
+  base::Ref<LiveOpsAwardView> _bronze;
+  base::Ref<LiveOpsAwardView> _silver;
+  base::Ref<LiveOpsAwardView> _gold;
+  bool _needSetAward = true;
+};
+
+class EventFinishedPopUpVc final : public ui::FinishPopup, public ui::IOpen<EventFinishedPopUpSettings> {
+ public:
+  using FinishPopup::Open;
+  void Open(EventFinishedPopUpSettings settings) override;
+  ui::StatusBarRules GetStatusBarRules() const override { return {.restoresOnClose = true}; }
+
+ private:
+  void ClosePopUp() override;
+};
+
+}  // namespace seasons

@@ -1,0 +1,47 @@
+// Shows what the player has earned, a page for each reward. From then on the rewards count as seen.
+#pragma once
+
+#include "features/seasons/rules/live_ops_analytics.h"
+#include "features/seasons/screens/popups/reward_pages.h"
+#include "ui/popups/paged_popup.h"
+
+namespace seasons {
+
+// A record of the resource pack: <LiveOpsRewardPopupPages> <item type="Medal" template="./layouts/…"/> …
+struct LiveOpsRewardPopupPagesScriptable {
+  static constexpr std::string_view RecordName = "LiveOpsRewardPopupPages";
+  struct ItemSetup {
+    LiveOpsRewardType RewardType = LiveOpsRewardType::Hint;
+    engine::Template Template;
+    void Describe(engine::Fields& fields);  // type, template
+  };
+  std::vector<ItemSetup> Items;
+
+  void Describe(engine::Fields& fields) { fields("item", Items); }
+  engine::Template GetTemplate(LiveOpsRewardType type) const;  // a blank page for a type without one
+};
+
+struct EventRewardPopupSettings {
+  RewardItems Rewards;
+  EventTag Event{.Segment = -1};
+  OpenPlacement Placement = OpenPlacement::none;
+  ui::Action OnCloseCallback;  // after the claim, when the event's screen is back
+  int TargetRewardPage = 0;
+};
+
+class EventRewardPopUpVc final : public ui::PagedPopup, public ui::IOpen<EventRewardPopupSettings> {
+ public:
+  using PagedPopup::Open;
+  void Open(EventRewardPopupSettings settings) override;
+  std::string ScreenId() const override { return "event_reward_popup"; }
+  ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkGround = true}; }
+
+ private:
+  void ShowLogic(ui::Action onComplete) override;
+  void ClosePopUp() override;
+
+  EventTag _event;
+  std::shared_ptr<bool> _isClaimed;  // read when the popup has gone
+};
+
+}  // namespace seasons

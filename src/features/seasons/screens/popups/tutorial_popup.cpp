@@ -1,0 +1,47 @@
+#include "features/seasons/screens/popups/tutorial_popup.h"
+
+#include "features/seasons/screens/event_screen.h"
+#include "ui/windows/windows_manager.h"
+
+namespace seasons {
+
+void LiveOpsTutorialPages::Describe(engine::Fields& fields) {
+  fields("variant", Variants);
+  fields("chosen", _variant);
+}
+
+std::span<const engine::Template> LiveOpsTutorialPages::GetPages() {
+  if (Variants.empty()) return {};
+  if (_variant < 0 || _variant >= std::ssize(Variants)) _variant = 0;
+  return Variants[static_cast<std::size_t>(_variant)].Pages;
+}
+
+void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
+  _openedWith = settings;
+  LiveOpsController& controller = *LiveOpsController::Instance();
+  ui::PagedPopupSettings popup{
+      .Card = {.ClickSound = [&controller] { controller.PlaySound(SoundPlacement::ButtonClick); }},
+      .FirstPage = settings.TargetTutorialPage};
+  if (const auto event = controller.CurrentEvent()) {
+    _wasCompleted = controller.CommonProgress().IsTutorialCompleted(event->EventType());
+    if (!_wasCompleted) controller.CommonProgress().CompleteTutorial(event->EventType());
+    if (settings.IsOnBoarding) event->SetCustomValue(LiveOpsEventProgress::Tutorial);
+    if (!_wasCompleted) event->ReportOnBoardingStep("3");
+    if (auto record = event->Assets().Load<LiveOpsTutorialPages>())
+      for (const engine::Template& page : record->GetPages()) popup.Pages.push_back({page});
+  }
+  PagedPopup::Open(std::move(popup));
+}
+
+void LiveOpsEventTutorialPopUpVc::OnPageShown(int page, int) {
+  if (const auto event = LiveOpsController::Instance()->CurrentEvent(); event && !_wasCompleted)
+    event->ReportOnBoardingStep("3." + std::to_string(page + 1));
+}
+
+void LiveOpsEventTutorialPopUpVc::ClosePopUp() {
+  if (!_openedWith) return PagedPopup::ClosePopUp();
+  LiveOpsEventScreenBase::ReturnTo(Manager(), {.OpenPlacement = LiveOpsScreenPlacement::Tutorial,
+                                               .CurrentPage = _openedWith->CurrentPage});
+}
+
+}  // namespace seasons

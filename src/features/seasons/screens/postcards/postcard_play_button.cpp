@@ -1,0 +1,42 @@
+#include "features/seasons/screens/postcards/postcard_play_button.h"
+
+namespace seasons {
+
+void PostcardPlayButton::Look::Describe(engine::Fields& fields) {
+  fields("face", face);
+  fields("text", text);
+  fields("style", style);
+}
+
+void PostcardPlayButton::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("label", _label);
+  fields("keyGoNext", _keyGoNext);
+  fields("keyCurrent", _keyCurrent);
+  fields("keyGoBack", _keyGoBack);
+  fields("current", _current);
+  fields("other", _other);
+}
+
+void PostcardPlayButton::SetCurrentIndex(int index) {
+  _state = index == _playIndex ? State::Current : index < _playIndex ? State::GoNext : State::GoBack;
+  ShowState();
+}
+
+void PostcardPlayButton::SetWon() {
+  _state = State::GoNext;
+  ShowState();
+}
+
+void PostcardPlayButton::ShowState() {
+  constexpr float PressedShade = 0.92f;
+  if (_state == State::None) return;
+  const Look& look = _state == State::Current ? _current : _other;
+  const base::Colour face = look.face;
+  _button->SetLook(face, {face.r * PressedShade, face.g * PressedShade, face.b * PressedShade, face.a});
+  _label->SetColour(look.text);
+  _label->SetFontStyle(look.style);
+  _label->SetKey(_state == State::Current ? _keyCurrent : _state == State::GoNext ? _keyGoNext : _keyGoBack);
+}
+
+}  // namespace seasons

@@ -1,0 +1,38 @@
+// The button under the postcards. It plays on the card whose turn it is, and leads there from the others.
+#pragma once
+
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+
+namespace seasons {
+
+class PostcardPlayButton final : public engine::Component {
+ public:
+  // button, label, keyGoNext, keyCurrent, keyGoBack, and the looks current and other: face, text, style
+  void Describe(engine::Fields& fields) override;
+  void OnColoursChanged() override { ShowState(); }
+
+  void SetPlayIndex(int index) { _playIndex = index; }
+  void SetCurrentIndex(int index);
+  void SetWon();
+  base::Signal<>& OnClick() const { return _button->Clicked; }
+
+ private:
+  enum class State { None = 0, GoNext = 1, Current = 2, GoBack = 3 };
+  struct Look {
+    base::Colour face;
+    base::Colour text;
+    ui::ProjectFontStyle style = ui::ProjectFontStyle::CalloutBold;
+    void Describe(engine::Fields& fields);
+  };
+  void ShowState();
+
+  base::Ref<ui::VardButton> _button;
+  base::Ref<ui::LocalizedText> _label;
+  std::string _keyGoNext, _keyCurrent, _keyGoBack;
+  Look _current, _other;
+  int _playIndex = 0;
+  State _state = State::None;
+};
+
+}  // namespace seasons

@@ -1,0 +1,188 @@
+#include "features/seasons/screens/postcards/postcard_screen.h"
+
+#include <algorithm>
+
+namespace seasons {
+
+void PostcardScreenVc::Describe(engine::Fields& fields) {
+  LiveOpsEventScreenBase::Describe(fields);
+  fields("configurator", _configurator);
+  fields("cards", _cards);
+  fields("paginator", _paginator);
+  fields("play", _playButton);
+  fields("burst", _burst);
+}
+
+void PostcardScreenVc::OnInit() {
+  LiveOpsEventScreenBase::OnInit();
+  Listen(_cards->OnMove, [this](int index, bool withAnimation) { OnMove(index, withAnimation); });
+  Listen(_cards->Swiped, [this] { SoundClick(); });
+}
+
+// --- coming and going
+
+void PostcardScreenVc::OnShow() {
+  constexpr float PreviewDelay = 0.2f;
+  _wasVisible = false;
+  if (SafeArea()) _safeAreaApplied = SafeArea()->Applied.Subscribe([this] { Relayout(); });
+  if (ScreenSettings().Placement == OpenPlacement::none && !_cards->StageViews().empty()) return;
+
+  MakeCards();
+  const bool hasTutorial = TryShowTutorial();
+  if (const int page = ScreenSettings().CurrentPage; page >= 0)
+    _cards->MoveContentToSlideIndex(page, false);
+  else
+    _cards->MoveContentToSlideIndex(_playableCard, false, PostcardsViewer::Beyond::Stays);
+  const bool hasReward = TryShowRewardPopup();
+  StartTimer();
+  if (!Preview()) return;
+  Preview()->ChangeView(false);
+  Preview()->HideAnimation(false);
+  if (_selected && !hasTutorial && !hasReward) Preview()->ShowAnimation(true, {}, PreviewDelay);
+}
+
+void PostcardScreenVc::MakeCards() {
+  Select(nullptr);
+  std::vector<PostcardStage> stages;
+  for (int stage = 0; stage < Levels().GetStagesCount(); ++stage)
+    stages.push_back({Levels().GetLevels(stage), Controller().GetCustomAward(stage + 1)});
+  const int count = static_cast<int>(stages.size());
+  const int eventStage = Event().Progress().EventStage;
+  const PostcardTaps taps{[this](PostcardLevelView& tile) { OnLevelClick(tile); }, [this] { HidePreview(); }};
+  _configurator->Configure();
+  Select(_cards->Show(stages, eventStage, taps, _configurator->CardSize()));
+  _paginator->Configure(count);
+  // The card of the chosen stamp, which is a later one when the event's stage has none left.
+  _playableCard = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
+  _playButton->SetPlayIndex(_playableCard);
+}
+
+void PostcardScreenVc::OnSubscribe() {
+  LiveOpsEventScreenBase::OnSubscribe();
+  const std::optional<RewardItems>& rewards = Event().Progress().NotVisitedRewards;
+  const bool isOnItsCard = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
+  if (Preview() && _wasVisible && isOnItsCard && (!rewards || rewards->empty()))
+    Preview()->ShowAnimation(true);
+  _input.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
+  _input.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
+    SoundClick();
+    _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + (isForward ? 1 : -1), true);
+  });
+  _cards->SetCanSwipe(true);
+}
+
+void PostcardScreenVc::OnUnsubscribe() {
+  LiveOpsEventScreenBase::OnUnsubscribe();
+  _wasVisible = true;
+  HidePreview();
+  if (_cards) _cards->SetCanSwipe(false);
+}
+
+void PostcardScreenVc::HideLogic(ui::Action onComplete) {
+  _safeAreaApplied.Dispose();
+  if (_burst) _burst->Clear();
+  if (!IsAwaitHide()) AnalyticsClosePopup(CloseAction::play);
+  LiveOpsEventScreenBase::HideLogic(std::move(onComplete));
+}
+
+void PostcardScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  LiveOpsEventScreenBase::OnOrientationChanged(orientation);
+  Relayout();
+}
+
+void PostcardScreenVc::Relayout() {
+  _configurator->Configure();
+  _cards->ConfigureLayout(_configurator->CardSize());
+  if (Preview() && _selected) Preview()->Rescale(_selected->CellScale());
+  _playRequest.InvokeTransformUpdated();
+}
+
+// --- rewards
+
+bool PostcardScreenVc::TryShowRewardPopup() {
+  const RewardItems rewards = TakeRewardsToShow();
+  if (rewards.empty()) return false;
+  const int completed = _playableCard - 1;
+  const bool hasMedal = std::ranges::count(*Event().Progress().NotVisitedRewards, LiveOpsRewardType::Medal,
+                                           &LiveOpsRewardItem_v3::Type) > 0;
+  if (!hasMedal || completed < 0) {
+    InNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { CheckEventLost(true); }); });
+    return true;
+  }
+  ui::Action onClosed;
+  if (Event().State() != LiveOpsEventState::Won)
+    onClosed = [this, completed] {
+      if (!CheckEventLost(true))
+        _cards->MoveContentToSlideIndex(completed + 1, true, PostcardsViewer::Beyond::Stays);
+    };
+  _cards->MoveContentToSlideIndex(completed, false);
+  ShowRewardAnimation(completed, [this, rewards, onClosed] { OpenRewardPopup(rewards, onClosed); });
+  return true;
+}
+
+void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action then) {
+  constexpr float TimeToAdmire = 2;
+  InNextFrame([this] { Unsubscribe(); });
+  _burst->Play();
+  Controller().PlaySound(SoundPlacement::TrophySound);
+  PostcardStageView& card = *_cards->StageViews()[static_cast<std::size_t>(cardIndex)];
+  const auto end = [this, then = std::move(then)] {
+    SubscribeIfOnTop();
+    if (IsShown()) then();
+  };
+  card.StartWinAnimation(Controller().Settings().PostcardWinDelay,
+                         [this, end] { After(TimeToAdmire, end, true); });
+  card.StartAnimation();
+}
+
+// --- the player
+
+void PostcardScreenVc::Select(PostcardLevelView* tile) {
+  if (tile == _selected.Get()) return;
+  if (_selected) _selected->Select(false);
+  _selected = tile;
+  if (tile) tile->Select(true);
+  if (!Preview()) return;
+  if (!tile) return Preview()->HideAnimation(false);
+  Preview()->SetData({.Level = tile->Level(),
+                      .Target = tile->node(),
+                      .AdditionalTarget = tile->Mark(),
+                      .AreaRt = tile->Card(),
+                      .Scale = tile->CellScale(),
+                      .IsNewLevel = tile->IsNewLevel()});
+}
+
+void PostcardScreenVc::OnLevelClick(PostcardLevelView& tile) {
+  const bool isAnother = &tile != _selected.Get();
+  SoundClick();
+  Select(&tile);
+  if (!Preview()) return;
+  if (isAnother) return Preview()->ChangeView(true);
+  Preview()->IsShown() ? Preview()->HideAnimation(true) : Preview()->ShowAnimation(true);
+}
+
+void PostcardScreenVc::OnPreviewClick() {
+  SoundClick();
+  TryRun();
+}
+
+void PostcardScreenVc::OnPlayButtonClick() {
+  SoundClick();
+  const int shown = _cards->SelectedSlideIndex();
+  if (shown == _playableCard) return TryRun();
+  _cards->MoveContentToSlideIndex(std::min(shown + 1, _playableCard), true);
+}
+
+void PostcardScreenVc::TryRun() {
+  if (_selected) RequestLevelStart(_selected->Level(), _playButton->node());
+}
+
+void PostcardScreenVc::OnMove(int index, bool withAnimation) {
+  _paginator->Select(index);
+  Event().State() == LiveOpsEventState::Won ? _playButton->SetWon() : _playButton->SetCurrentIndex(index);
+  if (!Preview()) return;
+  index == Preview()->Stage() ? Preview()->ShowAnimation(withAnimation)
+                              : Preview()->HideAnimation(withAnimation);
+}
+
+}  // namespace seasons

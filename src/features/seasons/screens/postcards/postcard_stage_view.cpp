@@ -1,0 +1,116 @@
+#include "features/seasons/screens/postcards/postcard_stage_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "features/seasons/screens/live_ops_localization.h"
+
+namespace seasons {
+
+namespace {
+constexpr float CardFadeTime = 0.33f;
+}
+
+// --- its counter
+
+void PostcardStageCounter::Describe(engine::Fields& fields) {
+  fields("panel", _panel);
+  fields("text", _text);
+  fields("group", _group);
+}
+
+void PostcardStageCounter::Activate(int solved, int total) {
+  SetActiveState(true);
+  _text->SetText(LiveOpsLocalization::FormatPostcardProgress(solved, total));
+}
+
+void PostcardStageCounter::SetupAlphaToCounter(bool isShown, bool withAnimation) {
+  const float alpha = isShown ? 1 : 0;
+  _fade.Complete();
+  if (!withAnimation) return _group->SetAlpha(alpha);
+  _fade = engine::FadeTo(*_group, alpha, CardFadeTime).SetUnscaled();
+}
+
+// --- the card
+
+void PostcardStageView::Describe(engine::Fields& fields) {
+  fields("winRoot", _winAnimationRoot);
+  fields("locked", _lockedFace);
+  fields("unlocked", _unlockedFace);
+  fields("picture", _picture);
+  fields("grid", _grid);
+  fields("tile", _tileTemplate);
+  fields("counter", _counter);
+  fields("group", _group);
+  fields.Optional("animation", _postcardAnimation);
+  fields.Optional("missClick", _missClickButton);
+}
+
+PostcardLevelView* PostcardStageView::Initialize(const PostcardStage& stage, int stageNumber, bool isPlaying,
+                                                 const PostcardTaps& taps) {
+  node().SetName("card_" + std::to_string(stageNumber + 1));
+  if (_missClickButton)
+    Listen(_missClickButton->Clicked, [onMissClick = taps.OnMissClick] { ui::Run(onMissClick); });
+  if (_postcardAnimation) _postcardAnimation->Initialize(stageNumber);
+  _picture->SetPicture(stage.Picture);
+
+  const int total = static_cast<int>(stage.Levels.size());
+  const int solved = static_cast<int>(std::ranges::count_if(stage.Levels, &LiveOpsLevel::IsComplete));
+  _state = isPlaying ? StageState::Playing : solved == total ? StageState::Complete : StageState::Locked;
+  _lockedFace->SetActive(_state == StageState::Locked);
+  _unlockedFace->SetActive(_state != StageState::Locked);
+  _state == StageState::Locked ? _counter->SetActiveState(false) : _counter->Activate(solved, total);
+  if (!isPlaying) return nullptr;
+
+  PostcardLevelView* first = nullptr;
+  for (const LiveOpsLevel& level : stage.Levels) {
+    PostcardLevelView& tile = _tileTemplate.Make<PostcardLevelView>(_grid->node());
+    tile.Initialize(level, node(), taps.OnLevelClick);
+    _levelViews.emplace_back(tile);
+    if (!first && !level.IsComplete()) first = &tile;
+  }
+  return first;
+}
+
+void PostcardStageView::Resize(float cardSize) {
+  if (_levelViews.empty()) return;
+  // A number of levels that is no square leaves the last cells empty.
+  const float side = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
+  const float room =
+      cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x - (side - 1) * _grid->spacing.x;
+  const base::Insets& margins = _grid->padding;
+  _grid->count = static_cast<int>(side);
+  _grid->cell = base::Vec2{room - margins.left - margins.right, room - margins.top - margins.bottom} / side;
+  _grid->node().MarkLayout();
+  for (const base::Ref<PostcardLevelView>& tile : _levelViews) tile->Resize(_grid->cell);
+}
+
+void PostcardStageView::SetUpAlpha(bool isShown) {
+  const float alpha = isShown ? 1 : 0.2f;
+  _fade.Complete();
+  _group->SetBlocksInput(isShown);
+  if (_group->Alpha() != alpha) _fade = engine::FadeTo(*_group, alpha, CardFadeTime).SetUnscaled();
+}
+
+void PostcardStageView::SetupAnimation(bool isShown) {
+  if (_state == StageState::Complete) isShown ? StartAnimation() : StopAnimation();
+}
+
+void PostcardStageView::StartAnimation() {
+  if (_postcardAnimation) _postcardAnimation->StartAnimation();
+}
+
+void PostcardStageView::StopAnimation() {
+  if (_postcardAnimation) _postcardAnimation->StopAnimation();
+}
+
+void PostcardStageView::StartWinAnimation(float delay, ui::Action onFinished) {
+  engine::MakeSequence(*this)
+      .AppendInterval(std::max(delay, 0.0f))
+      .Append(engine::ScaleTo(*_winAnimationRoot, 0.4f, 0.33f))
+      .Append(engine::ScaleTo(*_winAnimationRoot, 1, 0.5f).SetEase(engine::Ease::OutBack))
+      .SetUnscaled()
+      .OnComplete(std::move(onFinished));
+}
+
+}  // namespace seasons

@@ -1,0 +1,46 @@
+// The colours, pictures and switches of the current event by their plain keys: those of its resources first,
+// then those of its banner. It is asked before the packs themselves, of which an earlier event's may still be
+// there.
+#pragma once
+
+#include <memory>
+
+#include "ui/packs/pack.h"
+#include "ui/themes/theme_manager.h"
+
+namespace seasons {
+
+class LiveOpsThemeProvider final : public ui::IThemeProvider {
+ public:
+  void AddEventSettings(const std::shared_ptr<ui::Pack>& pack) { _event = pack; }
+  void AddBannerSettings(const std::shared_ptr<ui::Pack>& pack) { _banner = pack; }
+  void UnloadCurrent() { _event = _banner = {}; }
+  bool IsEventSettingsExists() const { return !_event.expired(); }
+  bool IsBannerSettingsExists() const { return !_banner.expired(); }
+
+  std::optional<base::Colour> GetColor(std::string_view key) const override {
+    return Find(&IThemeProvider::GetColor, key);
+  }
+  std::optional<ui::ThemeSprite> GetSprite(std::string_view key) const override {
+    return Find(&IThemeProvider::GetSprite, key);
+  }
+  std::optional<bool> GetState(std::string_view key) const override {
+    return Find(&IThemeProvider::GetState, key);
+  }
+  void ThemeChanged(std::string_view) override {}  // a pack's table holds all themes
+
+ private:
+  template <class Value>
+  std::optional<Value> Find(std::optional<Value> (IThemeProvider::*get)(std::string_view) const,
+                            std::string_view key) const {
+    for (const std::shared_ptr<ui::Pack>& pack : {_event.lock(), _banner.lock()})
+      if (const IThemeProvider* table = pack ? pack->Colours() : nullptr)
+        if (std::optional<Value> found = (table->*get)(key)) return found;
+    return std::nullopt;
+  }
+
+  std::weak_ptr<ui::Pack> _event;
+  std::weak_ptr<ui::Pack> _banner;
+};
+
+}  // namespace seasons

@@ -1,0 +1,40 @@
+#include "features/seasons/screens/widgets/award_view.h"
+
+#include "engine/motion/animate.h"
+#include "features/awards/awards_manager.h"
+
+namespace seasons {
+
+void LiveOpsAwardView::Describe(engine::Fields& fields) {
+  fields("holder", _holder);
+  fields("band", _band);
+  fields.Optional("glory", _glory);
+  fields("animationOffset", _animationOffset);
+  fields("setAward", _setAward);
+}
+
+void LiveOpsAwardView::Show(std::uint32_t awardId) {
+  if (!_setAward) return;
+  _stateChanged = _holder->StateChanged.Subscribe([this](auto state) { OnStateChanged(state); });
+  if (auto* manager = awards::AwardsManager::Instance())
+    _holder->Load(manager->SpriteRequest(awardId, awards::AwardResourceType::Thumbnail));
+}
+
+void LiveOpsAwardView::Hide() {
+  if (_setAward) _holder->Clear();
+}
+
+void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
+  // The band leans by 15 degrees.
+  constexpr float OneBySine = 3.8637033f;
+  constexpr float Cosine = 0.9659258f;
+  if (_glory) _glory->SetActive(state == ui::PictureHolder::State::Shown);
+  _shimmer.Kill();
+  if (state != ui::PictureHolder::State::Loading) return;
+  const float height = _holder->GetImage().node().Size().y;
+  _band->SetSize(engine::Axis::Vertical, height * OneBySine + _animationOffset);
+  _band->SetX(-height * Cosine);
+  _shimmer = engine::MoveXTo(*_band, height * Cosine, 1).SetLoops(-1).SetUnscaled();
+}
+
+}  // namespace seasons

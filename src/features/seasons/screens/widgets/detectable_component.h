@@ -1,0 +1,35 @@
+// Marks a node of a pack's layout, so that it can be found by an id whatever the pack calls it.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/node.h"
+
+namespace seasons {
+
+class LiveOpsDetectableComponent final : public engine::Component {
+ public:
+  static constexpr std::string_view PlayButton = "play_button";
+
+  void Describe(engine::Fields& fields) override { fields("id", _id); }
+  void OnCreate() override { _instances.push_back(this); }
+  void OnDestroy() override { std::erase(_instances, this); }
+
+  // The T beside the oldest one with that id, or none.
+  template <class T>
+  static T* GetComponent(std::string_view id) {
+    for (const LiveOpsDetectableComponent* each : _instances)
+      if (each->_id == id) return each->node().Get<T>();
+    return nullptr;
+  }
+
+ private:
+  static inline std::vector<LiveOpsDetectableComponent*> _instances;
+  std::string _id;
+};
+
+}  // namespace seasons

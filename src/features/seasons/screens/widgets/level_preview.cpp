@@ -1,0 +1,136 @@
+#include "features/seasons/screens/widgets/level_preview.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/motion/animate.h"
+#include "features/seasons/live_ops_controller.h"
+
+namespace seasons {
+
+void LiveOpsLevelPreviewController::Describe(engine::Fields& fields) {
+  fields("arrow", _arrow);
+  fields("picture", _previewImage);
+  fields("group", _group);
+  fields("button", _button);
+  fields("hideDuration", _hideDuration);
+  fields("showDuration", _showDuration);
+  fields("offsetClean", _offsetClean);
+  fields("offsetWithProgress", _offsetWithProgress);
+}
+
+void LiveOpsLevelPreviewController::OnScreenHide() {
+  _current.reset();
+  _next.reset();
+  UnloadPreviews();
+}
+
+void LiveOpsLevelPreviewController::SetData(LevelPreviewData target) {
+  _next = std::move(target);
+}
+
+// --- coming and going
+
+void LiveOpsLevelPreviewController::ChangeView(bool animated, ui::Action callback) {
+  HideAnimation(animated, [this, animated, callback = std::move(callback)] {
+    SwitchTargets();
+    SetShown(true, animated, callback, 0);
+  });
+}
+
+void LiveOpsLevelPreviewController::SwitchTargets() {
+  if (!_next) return;
+  _current = std::exchange(_next, std::nullopt);
+  if (_current->AreaRt) node().SetParent(_current->AreaRt.Get());
+  SetPreviewData();
+  UpdatePosition();
+}
+
+void LiveOpsLevelPreviewController::ShowAnimation(bool animated, ui::Action callback, float delay) {
+  if (_next) return;
+  SetShown(true, animated, std::move(callback), delay);
+  UpdatePosition();
+}
+
+void LiveOpsLevelPreviewController::HideAnimation(bool animated, ui::Action callback) {
+  SetShown(false, animated, std::move(callback), 0);
+}
+
+void LiveOpsLevelPreviewController::SetShown(bool isShown, bool animated, ui::Action callback, float delay) {
+  // The end of a fade out may begin the fade in of the next target.
+  while (_fade.IsActive()) std::exchange(_fade, {}).Complete();
+  _isShown = isShown;
+  _group->SetInteractable(false);
+  _group->SetBlocksInput(false);
+  const float alpha = isShown ? 1 : 0;
+  const auto end = [this, isShown, alpha, callback = std::move(callback)] {
+    _fade = {};
+    _group->SetAlpha(alpha);
+    _group->SetInteractable(isShown);
+    _group->SetBlocksInput(isShown);
+    ui::Run(callback);
+  };
+  if (!animated) return end();
+  _fade = engine::FadeTo(*_group, alpha, isShown ? _showDuration : _hideDuration);
+  _fade.SetDelay(delay).SetUnscaled().OnComplete(end);
+}
+
+// --- its place
+
+void LiveOpsLevelPreviewController::UpdatePosition() {
+  SetPosition();
+  Start(FollowTarget());
+}
+
+void LiveOpsLevelPreviewController::Rescale(float scale) {
+  if (_current) _current->Scale = scale;
+  UpdatePosition();
+}
+
+engine::Routine LiveOpsLevelPreviewController::FollowTarget() {
+  for (int frame = 0; frame < 2; ++frame) {
+    co_await engine::NextFrame();
+    SetPosition();
+  }
+}
+
+engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
+  const auto isBeyond = [this](float distance) {
+    if (!_current || !_current->Target) return true;
+    const base::Vec2 place = _current->Target->Position();
+    return std::max(std::abs(place.x), std::abs(place.y)) > distance;
+  };
+  if (!isBeyond(0.1f)) {
+    while (!isBeyond(0.01f)) co_await engine::NextFrame();
+    SetPosition();
+  }
+  co_await engine::NextFrame();
+}
+
+void LiveOpsLevelPreviewController::SetPosition() {
+  if (!_current || !_current->AdditionalTarget || !_current->AreaRt) return;
+  const engine::Node& target = *_current->AdditionalTarget;
+  node().SetWorldPosition(target.WorldPosition());
+  const float room = (_current->AreaRt->Size().x - node().Size().x) / 2;
+  const float rise =
+      target.Size().y / 2 * _current->Scale + (_current->IsNewLevel ? _offsetClean : _offsetWithProgress);
+  node().SetPosition({std::min(std::max(node().Position().x, -room), room), node().Position().y + rise});
+  _arrow->SetWorldPosition({target.WorldPosition().x, _arrow->WorldPosition().y});
+}
+
+// --- with the pictures of the level pack
+
+void LiveOpsInPackPreviewController::SetPreviewData() {
+  engine::SharedPicture& picture = _previewSprites[Level()->LevelId];
+  if (const auto* controller = LiveOpsController::Instance(); controller && !picture)
+    picture = controller->GetSpriteFromLevelsPack("preview/" + Level()->LevelId);
+  _previewImage->SetPicture(picture.get());
+  _previewImage->SetEnabled(picture != nullptr);
+}
+
+void LiveOpsInPackPreviewController::UnloadPreviews() {
+  if (_previewImage) _previewImage->SetEnabled(false);
+  _previewSprites.clear();
+}
+
+}  // namespace seasons

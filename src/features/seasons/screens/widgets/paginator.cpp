@@ -1,0 +1,28 @@
+#include "features/seasons/screens/widgets/paginator.h"
+
+#include <algorithm>
+
+namespace seasons {
+
+void LiveOpsPaginator::Describe(engine::Fields& fields) {
+  fields("dots", _dots);
+  fields("button", _button);
+}
+
+void LiveOpsPaginator::OnCreate() {
+  Listen(_button->Clicked, [this] { OnPaginatorClick.Invoke(_isForwardMove); });
+}
+
+void LiveOpsPaginator::Configure(int count) {
+  _count = count;
+  _isForwardMove = true;
+  _dots->Initialize(count, 0);
+  _button->SetInteractable(count > 1);
+}
+
+void LiveOpsPaginator::Select(int index) {
+  if (index == _count - 1 || index == 0) _isForwardMove = index != _count - 1;
+  if (_count > 0) _dots->SetIndex(std::min(index, _count - 1));
+}
+
+}  // namespace seasons

@@ -1,0 +1,57 @@
+// The grounds of the banner and of the postcards: two colours of the event, or a plain ground in a theme that
+// asks for one.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/draw/gradient.h"
+#include "ui/themes/themed_components.h"
+
+namespace seasons {
+
+class LiveOpsThemedGradientBase : public ui::ThemedComponent {
+ public:
+  void Describe(engine::Fields& fields) override;  // keyTop, keyBottom
+
+ protected:
+  struct Colours {
+    base::Colour top;
+    base::Colour bottom;
+  };
+  std::optional<Colours> GetColors(const ui::ThemeManager& themes) const;  // none unless it knows both
+
+ private:
+  std::string _gradientKeyTop = "lo_in_gradient_top";
+  std::string _gradientKeyBottom = "lo_in_gradient_bottom";
+};
+
+class LiveOpsBannerGradient final : public LiveOpsThemedGradientBase {
+ public:
+  void Describe(engine::Fields& fields) override;  // and: image, gradient, solidStateKey, solidColorKey
+
+ private:
+  void OnApply(const ui::ThemeManager& themes) override;
+
+  base::Ref<engine::Image> _image;
+  base::Ref<engine::Gradient> _gradient;
+  std::string _solidColorStateKey = "lo_in_banner_solid_color";
+  std::string _solidColorKey = "lo_in_banner_solid_color";
+};
+
+// Two halves that meet in the top colour.
+class LiveOpsPostcardGradient final : public LiveOpsThemedGradientBase {
+ public:
+  void Describe(engine::Fields& fields) override;  // and: solid, top, bottom, solidStateKey, solidSpriteKey
+
+ private:
+  void OnApply(const ui::ThemeManager& themes) override;
+
+  base::Ref<engine::Image> _solidBg;
+  base::Ref<engine::Gradient> _gradientTop;
+  base::Ref<engine::Gradient> _gradientBottom;
+  std::string _solidStateKey = "lo_in_postcard_bg_solid";
+  std::string _solidSpriteKey = "lo_postcard_bg";
+};
+
+}  // namespace seasons

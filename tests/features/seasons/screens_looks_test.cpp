@@ -1,0 +1,99 @@
+// Both kinds of event from banner to finish popup, on every device and in several languages and themes. With
+// SUDOKU_PICTURES set, each step leaves a picture.
+#include "tests/features/seasons/screens_story.h"
+#include "tests/support/players.h"
+
+namespace seasons {
+namespace {
+
+class SeasonLooks : public testing::TestWithParam<test::Player>, public test::SeasonScreensStory {
+ protected:
+  // Nothing that can be read may be a key, or reach beyond the screen.
+  void Look(const std::string& moment) {
+    Shoot(_kind + "_" + GetParam().name + "_" + moment);
+    for (const std::string& text : Texts())
+      EXPECT_THAT(text, testing::Not(testing::HasSubstr("liveops_"))) << moment;
+  }
+  void ThroughTheTutorial(std::string kind) {
+    _kind = std::move(kind);
+    Wait(1);
+    Look("0banner");
+    Tap("banner_season", 2.2);
+    ASSERT_EQ(Screen(), "event_tutorial_popup");
+    Look("1tutorial");
+    GetTo("event_screen");
+  }
+  void Claim(const std::string& moment = {}) {
+    WaitForScreen("event_reward_popup");
+    Wait(0.6);
+    if (!moment.empty()) Look(moment);
+    Tap("page_next", 0.4);
+  }
+  void ToTheFinishPopup(const std::string& screenId) {
+    WaitForScreen(screenId);
+    Wait(0.6);
+    Look("8finish");
+    EXPECT_TRUE(CanTap("ok"));
+  }
+
+  std::string _kind;
+};
+
+TEST_P(SeasonLooks, OfTheMap) {
+  StartMap(&GetParam());
+  ThroughTheTutorial("map");
+  Complete(1, 2);
+  Begin(3, 0.6f);
+  ReturnAfter(1, 0);
+  Wait(0.3);
+  EXPECT_TRUE(CanTap("level_3"));
+  Look("2start");
+  ReturnAfter(3, 6);
+  Wait(0.3);
+  EXPECT_TRUE(CanTap("level_7"));
+  Look("3gate");
+  ReturnAfter(7, 7);
+  Claim("4reward");
+  Wait(1.9);
+  Look("5crossing");
+  WaitUntil("the next stage is open", [this] { return CanTap("level_8"); });
+  Look("6second");
+  ReturnAfter(8, 30);
+  Claim();
+  GetTo("event_screen");
+  Wait(1);
+  Look("7summit");
+  Tap("back");
+  ToTheFinishPopup("all_finished_event_popup");
+}
+
+TEST_P(SeasonLooks, OfThePostcards) {
+  StartPostcards(&GetParam(), GetParam().name != "phone");
+  ThroughTheTutorial("postcards");
+  Begin(8, 0.6f);
+  ReturnAfter(4, 6);
+  Wait(0.7);
+  for (const char* node : {"level_1", "level_9", "play", "back", "info"}) EXPECT_TRUE(CanTap(node)) << node;
+  Look("2stamps");
+  Tap("dotsRow");
+  Look("3envelope");
+  ReturnAfter(1, 9);
+  Wait(0.7);
+  Look("4burst");
+  Claim("5reward");
+  ReturnAfter(10, 25);
+  Claim();
+  Wait(0.7);
+  Look("6last");
+  const bool wins = GetParam().theme != ui::ThemeState::Black;
+  if (wins) Complete(26, 34);
+  Tap("back");
+  if (!wins) Later(Controller().CurrentEvent()->Config().duration);
+  ToTheFinishPopup(wins ? "all_finished_event_popup" : "partially_finished_event_popup");
+}
+
+INSTANTIATE_TEST_SUITE_P(Players, SeasonLooks, testing::ValuesIn(test::Players),
+                         testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace seasons

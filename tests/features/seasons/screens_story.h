@@ -1,0 +1,57 @@
+// A player in front of a seasonal event's screens, whose levels are won without being played.
+#pragma once
+
+#include "core/services/project_context.h"
+#include "features/seasons/game/app_state_listener.h"
+#include "features/seasons/live_ops_controller.h"
+#include "tests/support/story.h"
+#include "ui/windows/windows_manager.h"
+
+namespace test {
+
+class SeasonScreensStory : public Story {
+ public:
+  // `offer`: what the seasonal service has, as in assets/config/native.json.
+  void StartEvent(const std::string& offer, const Player* player = nullptr) {
+    Start({.overlay = R"({"server": {"seasons": )" + offer + "}}",
+           .player = player,
+           .features = {{"me", "awards", "seasons"}}});
+    WaitUntil("the event is ready",
+              [] { return Controller().CurrentEvent() && Controller().CurrentEvent()->CanShowFullUi(); });
+  }
+  void StartMap(const Player* player = nullptr) { StartEvent(R"({"order": ["map"]})", player); }
+  void StartPostcards(const Player* player = nullptr, bool hasPreviews = false) {
+    StartEvent(std::string(R"({"order": ["postcard"], "previews": )") + (hasPreviews ? "true}" : "false}"),
+               player);
+  }
+  void Enter() {
+    Tap("banner_season");
+    GetTo("event_screen");
+    Wait(0.5);
+  }
+
+  static seasons::LiveOpsController& Controller() { return *seasons::LiveOpsController::Instance(); }
+  static void Begin(int level, float progress) {
+    core::ProjectContext::Get<seasons::SudokuAppStateListener>().OnLiveOpsLevelProgressChanged(
+        std::to_string(level), progress);
+  }
+  static void Complete(int from, int to) {
+    for (int level = from; level <= to; ++level)
+      core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelComplete.Invoke(
+          {.LevelId = std::to_string(level), .Progress = 1});
+  }
+  // Leaves the screen, and comes back to it as from the win screen of the last of these levels.
+  void ReturnAfter(int from, int to) {
+    Controller().HideAllLiveOpsUi();
+    Complete(from, to);
+    Controller().OpenLiveOpsScreenFromWinScreen();
+  }
+
+  template <class T>
+  static T& Find() {
+    T* found = Controller().WindowsManager().node().GetInChildren<T>();
+    return found ? *found : throw std::logic_error("not on the screen");
+  }
+};
+
+}  // namespace test
