@@ -6,7 +6,7 @@
 #include "features/awards/wire/medal_table.h"
 #include "features/awards/wire/messages.h"
 #include "features/best_scores/wire/best_scores.h"
-#include "features/croco/wire/croco.h"
+#include "features/events/wire/croco_save_data.h"
 #include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "features/stars/wire/difficulty_progress.h"
 #include "features/unlock/wire/unlock_data.h"
@@ -39,8 +39,8 @@ void ReadAs(std::span<const std::uint8_t> bytes) {
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   ReadAs<awards::AwardsMigrationData, awards::AwardsDataModel, awards::AwardsCatalogResponseModel>(
       {data, size});
-  ReadAs<best_scores::BestScoresSerializableData, CrocoSaveData, stars::DiffProgressData, EventsExcludeLevelsData,
-         KillerLevelSaveConfig, ClassicLevelSaveData, unlock::UnlockData, UserSkillData, GlobalSettingsSaveData,
-         SudokuOfTheDaySerializableData>({data, size});
+  ReadAs<best_scores::BestScoresSerializableData, events::CrocoSaveData, stars::DiffProgressData,
+         EventsExcludeLevelsData, KillerLevelSaveConfig, ClassicLevelSaveData, unlock::UnlockData,
+         UserSkillData, GlobalSettingsSaveData, SudokuOfTheDaySerializableData>({data, size});
   return 0;
 }

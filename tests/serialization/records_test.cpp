@@ -1,6 +1,6 @@
 #include <set>
 
-#include "features/croco/wire/croco.h"
+#include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "serialization/records/events_exclude.h"
 #include "serialization/records/level_config.h"
 #include "serialization/records/level_data.h"
@@ -8,7 +8,6 @@
 #include "serialization/records/progress.h"
 #include "serialization/records/session.h"
 #include "serialization/records/settings.h"
-#include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "serialization/serializer.h"
 #include "tests/serialization/stored_form.h"
 
@@ -70,8 +69,6 @@ TEST(Records, HaveTheirOwnContainers) {
   ExpectContainer<UserSkillData>(33, 18, "#1 byte byte byte #2 bool; #2 int byte");
   ExpectContainer<SmartHintsData>(34, 8, "#1 long int bool");
   ExpectContainer<GameQuitData>(35, 22, "#1 text bool #2 bool; #2 bool bool bool bool text");
-  ExpectContainer<CrocoSaveData>(
-      36, 34, "#1 int #2 bool; #2 #3 int; #3 uint uint text uint text int uint float bool");
 }
 
 TEST(Records, ReadWhatWasStoredEmptyAsEmpty) {

@@ -3,7 +3,7 @@
 
 #include "serialization/record.h"
 
-namespace serialization {
+namespace events {
 
 struct EventsLevelInfoData {
   std::uint32_t EventType = 0;
@@ -34,28 +34,29 @@ struct CrocoSaveData {
   bool operator==(const CrocoSaveData&) const = default;
 };
 
+}  // namespace events
+
 template <>
-struct Record<EventsLevelInfoData> {
+struct serialization::Record<events::EventsLevelInfoData> {
+  using T = events::EventsLevelInfoData;
   static constexpr RecordInfo Info{.name = "EventsLevelInfoData", .classId = 3};
   static constexpr std::tuple Fields{
-      Field{1, &EventsLevelInfoData::EventType},        Field{2, &EventsLevelInfoData::EventId},
-      Field{3, &EventsLevelInfoData::EventAnalyticsId}, Field{4, &EventsLevelInfoData::LevelNum},
-      Field{5, &EventsLevelInfoData::LevelId},          Field{6, &EventsLevelInfoData::Segment},
-      Field{7, &EventsLevelInfoData::Difficulty},       Field{8, &EventsLevelInfoData::Progress},
-      Field{9, &EventsLevelInfoData::Limited}};
+      Field{1, &T::EventType},  Field{2, &T::EventId},  Field{3, &T::EventAnalyticsId},
+      Field{4, &T::LevelNum},   Field{5, &T::LevelId},  Field{6, &T::Segment},
+      Field{7, &T::Difficulty}, Field{8, &T::Progress}, Field{9, &T::Limited}};
 };
 
 template <>
-struct Record<FaildData> {
+struct serialization::Record<events::FaildData> {
+  using T = events::FaildData;
   static constexpr RecordInfo Info{.name = "FaildData", .classId = 2};
-  static constexpr std::tuple Fields{Field{1, &FaildData::LevelInfo}, Field{2, &FaildData::TimeIs}};
+  static constexpr std::tuple Fields{Field{1, &T::LevelInfo}, Field{2, &T::TimeIs}};
 };
 
 template <>
-struct Record<CrocoSaveData> {
+struct serialization::Record<events::CrocoSaveData> {
+  using T = events::CrocoSaveData;
   static constexpr RecordInfo Info{.name = "CrocoSaveData", .classId = 1, .payloadType = 36};
-  static constexpr std::tuple Fields{Field{1, &CrocoSaveData::OnBoardingPopupShown},
-                                     Field{2, &CrocoSaveData::Data}, Field{3, &CrocoSaveData::IsMigrated}};
+  static constexpr std::tuple Fields{Field{1, &T::OnBoardingPopupShown}, Field{2, &T::Data},
+                                     Field{3, &T::IsMigrated}};
 };
-
-}  // namespace serialization

@@ -1,0 +1,122 @@
+// All that the live events tell analytics. Additions follow the fixed parameters and never replace one.
+//
+//   analytics::Screen(event.Meta(), EventScreenType::ge_screen, placement, {{"progress", 3}});
+#pragma once
+
+#include <optional>
+#include <span>
+#include <string_view>
+
+#include "core/json/json_value.h"
+#include "features/events/terms.h"
+#include "features/events/wire/master_config.h"
+#include "platform/analytics/handled_exception.h"
+
+namespace events {
+
+// Which event is spoken of.
+struct AnalyticsEventMeta {
+  std::string AnalyticsId;
+  std::uint32_t EventId = 0;
+  std::string EventTypeName;
+  std::string ModuleVersion;
+  std::uint32_t Segment = 0;
+};
+AnalyticsEventMeta FrameworkMeta();  // "events.core", of no event
+
+using Additions = core::Json::Object;
+using ExceptionReason = platform::HandledExceptionReason;
+
+// The texts that several modules send. Wherever one is taken, a module's own text will do as well.
+struct EventState {
+  static constexpr const char *New = "new", *wait = "wait", *active = "active", *completed = "completed",
+                              *time_out = "time_out", *disappeared = "disappeared",
+                              *terminated = "terminated";
+};
+struct EventFinishReason {
+  static constexpr const char *win = "win", *time = "time", *skipped = "skipped";
+};
+struct EventScreenType {
+  static constexpr const char *g_event_reward = "g_event_reward", *g_event_tutorial = "g_event_tutorial",
+                              *g_event_time_over = "g_event_time_over", *g_event_win = "g_event_win",
+                              *g_event_no_connection = "g_event_no_connection",
+                              *g_event_smth_wrong = "g_event_smth_wrong",
+                              *g_event_full_storage = "g_event_full_storage", *ge_screen = "ge_screen";
+};
+struct ScreenActionType {
+  static constexpr const char *play = "play", *Continue = "continue", *ok = "ok", *back = "back",
+                              *contact_us = "contact_us", *tutorial = "tutorial";
+};
+struct WidgetActionType {
+  static constexpr const char* open = "open";
+};
+struct OpenPlacement {
+  static constexpr const char *ge_banner_coming_soon = "ge_banner_coming_soon",
+                              *g_startscreen = "g_startscreen",
+                              *g_event_banner_active = "g_event_banner_active",
+                              *g_event_reminder = "g_event_reminder",
+                              *g_event_winscreen = "g_event_winscreen",
+                              *g_event_gamescreen = "g_event_gamescreen", *ge_screen = "ge_screen",
+                              *g_event_no_connection = "g_event_no_connection",
+                              *g_event_smth_wrong = "g_event_smth_wrong",
+                              *g_event_full_storage = "g_event_full_storage";
+};
+
+namespace analytics {
+
+using Meta = AnalyticsEventMeta;
+using Text = std::string_view;
+
+// --- failures
+void GameHandledException(const Meta& module, Text source, ExceptionReason reason, Text subject = {},
+                          Text message = {});
+void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subject = {}, Text message = {});
+void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Text url,
+                   const Additions& more = {});
+void ValidationError(const Meta& meta, Text subject, Text message, const Additions& more = {});
+
+// --- the framework
+struct Download {
+  EventPackageType Category;
+  std::string Url;
+  std::uint32_t Seconds = 0;
+  float FreeMegabytes = 0;
+  bool IsUpdate = false;
+};
+void DownloadSuccess(const Meta& meta, const Download& download);
+void AvailabilityChanged(Text typeName, Text version, bool isModuleEnabled, bool allowsNewEvents);
+
+// --- screens
+void ShowLoading(const Meta& meta);
+void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& more = {});
+void Screen(const Meta& meta, Text screen, Text placement, const Additions& more = {});
+void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& more = {});
+void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& more = {});
+void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& more = {});
+void WidgetShow(const Meta& meta, const Additions& more = {});
+void WidgetAction(const Meta& meta, Text action, const Additions& more = {});
+
+// --- an event's course
+void EventStateChanged(const Meta& meta, Text state, Text message = {}, const Additions& more = {});
+void EventStart(const Meta& meta, const Additions& more = {});
+void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& more = {});
+void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& more = {});
+void ProgressChanged(const Meta& meta, const Additions& more = {});
+void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, const Additions& more = {});
+void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
+                 std::span<const EventsReward> rewards, const Additions& more = {});
+
+// --- its levels
+void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
+                const Additions& more = {});
+void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
+                 const Boosters& boosters, std::uint32_t seconds, const Additions& more = {});
+void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
+               const Additions& more = {});
+
+std::string FormatToString(const Boosters& entries);  // "hints:2,smart_hints:0"
+// Of any event, with its parameters in a module's own order.
+void Send(Text name, Additions fixed, const Additions& more = {});
+
+}  // namespace analytics
+}  // namespace events

@@ -1,0 +1,97 @@
+// The records of all contests of one module, in three lists: those that run, those that are over or no longer
+// listed and go at the next start, and those that are gone and must not begin again.
+#pragma once
+
+#include <memory>
+
+#include "features/events/contests/contest_records.h"
+#include "features/events/rules/data_file.h"
+
+namespace events {
+
+class EventModule;
+
+DataFileSettings CommonFile(const EventModule& module);
+DataFileSettings FinishFile(const EventModule& module);
+DataFileSettings ProgressFile(const EventModule& module, std::uint32_t eventId);
+
+class ContestData {
+ public:
+  using Entry = std::shared_ptr<ContestMeta>;  // an event changes its own in place
+  using List = std::vector<Entry>;
+  virtual ~ContestData() = default;
+
+  bool HasFlag(std::uint64_t flags) const { return (_flags & flags) == flags; }  // see CommonFlags
+  void SetFlag(std::uint64_t flags);                                             // and saves
+  virtual void SaveCommon() = 0;
+  virtual void SaveFinished() = 0;
+  virtual EventPackages& PackagesOf(ContestMeta& meta) const = 0;
+
+  const List& CachedEvents() const { return _cached; }
+  const List& PreRemovedEvents() const { return _preRemoved; }
+  const List& FinishedEvents() const { return _finished; }
+
+  Entry TryGetMetaData(std::uint32_t eventId) const;  // of those that run
+  Entry AddMetaData(const MasterConfigEvent& config);
+  bool IsFullyFinished(std::uint32_t eventId) const;
+  List SetRemoved(std::span<const MasterConfigEvent> listed);  // answers with those that have just left
+  void RestoreRemoved(std::uint32_t eventId);                  // if it had left
+  void SoftFinishEvent(const Entry& meta);
+  void TerminateEvent(const Entry& meta);
+  List TerminateEvents();  // all that waited for this start
+
+ protected:
+  virtual Entry NewEntry(const MasterConfigEvent& config) const = 0;
+
+  List _cached;
+  List _preRemoved;
+  List _finished;
+  std::uint64_t _flags = 0;
+};
+
+// A Meta that stores its entry of the configuration has a member MasterConfig.
+template <class Meta>
+class ContestDataOf final : public ContestData {
+ public:
+  explicit ContestDataOf(const EventModule& module)
+      : _common(CommonFile(module)), _finish(FinishFile(module)) {
+    _cached = ToList(_common.Data().CachedEvents);
+    _preRemoved = ToList(_common.Data().PreRemovedEvents);
+    _finished = ToList(_finish.Data().FinishedEvents);
+    _flags = _common.Data().Flags;
+  }
+
+  void SaveCommon() override {
+    _common.Data() = {{}, ToRecords(_cached), ToRecords(_preRemoved), _flags};
+    _common.Save();
+  }
+  void SaveFinished() override {
+    _finish.Data() = {ToRecords(_finished)};
+    _finish.Save();
+  }
+  EventPackages& PackagesOf(ContestMeta& meta) const override {
+    return static_cast<Meta&>(meta).PackagesData;
+  }
+
+ private:
+  Entry NewEntry([[maybe_unused]] const MasterConfigEvent& config) const override {
+    auto meta = std::make_shared<Meta>();
+    if constexpr (requires { meta->MasterConfig; }) meta->MasterConfig = config;
+    return meta;
+  }
+  static List ToList(const std::vector<Meta>& records) {
+    List list;
+    for (const Meta& each : records) list.push_back(std::make_shared<Meta>(each));
+    return list;
+  }
+  static std::vector<Meta> ToRecords(const List& list) {
+    std::vector<Meta> records;
+    for (const Entry& each : list) records.push_back(static_cast<const Meta&>(*each));
+    return records;
+  }
+
+  DataFile<ContestCommonData<Meta>> _common;
+  DataFile<ContestFinishData<Meta>> _finish;
+};
+
+}  // namespace events

@@ -1,0 +1,76 @@
+// Downloads all packages of one contest side by side, and has each validated once that is allowed. One that
+// fails is deleted and fetched again in the next session.
+#pragma once
+
+#include "features/events/content/package_store.h"
+
+namespace events {
+
+class CommonEventPackagesController {
+ public:
+  // Of several packages together; asked once, when all of its types are valid.
+  struct CrossValidator {
+    std::vector<EventPackageType> Types;
+    std::function<bool()> Validate;
+  };
+  // They never clear.
+  struct Errors {
+    bool Offline = false;
+    bool Space = false;
+    bool Other = false;
+    bool Invalid = false;
+    bool CrossInvalid = false;
+  };
+
+  CommonEventPackagesController(PackageStore& store, AnalyticsEventMeta meta,
+                                std::span<const MasterConfigEventPackage> packages,
+                                std::function<bool(const MasterConfigEventPackage&)> validate);
+  void AddCrossValidator(CrossValidator validator) { _crossChecks.push_back({std::move(validator), {}}); }
+
+  void StartDownload();  // harmless while they run
+  void StopDownload();
+  void RestartDownload();
+  void AllowValidations();
+
+  bool IsDownloaded(EventPackageType type) const;
+  bool IsValid(EventPackageType type) const;
+  bool IsAllDownloadRequestFinished() const;
+  bool IsAllDownloaded() const;
+  bool IsAllValid() const;
+  const Errors& GetErrors() const { return _errors; }
+
+  base::Signal<EventPackageType> PackageDownloaded;
+  base::Signal<EventPackageType> PackageValidated;
+  base::Signal<PackageCallbackReason> DownloadFailReceived;
+  base::Signal<> ValidationFailReceived;  // of cross validators too
+
+ private:
+  struct File {
+    MasterConfigEventPackage package;
+    bool isRequested = false;
+    bool isRequestFinished = false;
+    bool isDownloaded = false;
+    bool isValid = false;
+  };
+  struct CrossCheck {
+    CrossValidator validator;
+    std::optional<bool> isValid;
+  };
+  const File* Find(EventPackageType type) const;
+  void Request(File& file, DownloadOptions options);
+  void OnDownloadEnded(File& file, PackageCallbackReason reason);
+  void TryValidate(File& file);
+  void TryCrossValidate();
+
+  PackageStore& _store;
+  AnalyticsEventMeta _meta;
+  std::function<bool(const MasterConfigEventPackage&)> _validate;
+  std::vector<File> _files;
+  std::vector<CrossCheck> _crossChecks;
+  bool _isValidationAllowed = false;
+  bool _isStopped = false;
+  Errors _errors;
+  base::Scope _scope;
+};
+
+}  // namespace events

@@ -1,0 +1,95 @@
+// What is stored of contests. A module derives its record and says under which ids its two files are written:
+//
+//   struct CrocoMeta : events::ContestMeta {
+//     static constexpr RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1},
+//     FinishInfo{"CrocoQuestFinishData", 2, 2}; std::uint8_t Segment = 0; events::ContestPackages<11>
+//     PackagesData;
+//   };                                                    // and a Record<CrocoMeta> with all its fields
+#pragma once
+
+#include "features/events/wire/master_config.h"
+
+namespace events {
+
+enum class GeneralState : std::uint8_t { Idle = 0, Active = 1, Finished = 2 };
+
+enum class FinishReason : std::uint8_t {
+  None = 0,
+  Timeout = 1,
+  Complete = 2  // the last level is won, or the server has told the result; it may follow a timeout
+};
+
+struct EventFlags {
+  static constexpr std::uint64_t ConditionsPassed = 1;
+  static constexpr std::uint64_t RemovedFromConfig = 2;
+  static constexpr std::uint64_t SegmentSelected = 4;
+  static constexpr std::uint64_t BalanceApplied = 8;  // the duration no longer follows the configuration
+  static constexpr std::uint64_t Terminated = 16;
+  static constexpr std::uint64_t RewardsApplied = 32;
+  static constexpr std::uint64_t LastChangeUsed = 64;  // the one level that counts after a timeout
+  static constexpr std::uint64_t BannerShown = 1024;
+  static constexpr std::uint64_t BannerShownWithReadyResources = 2048;
+  static constexpr std::uint64_t BannerShownAfterFinish = 4096;
+  static constexpr std::uint64_t BannerDisappearShown = 8192;
+  static constexpr std::uint64_t ScreenShown = 1048576;
+  static constexpr std::uint64_t FinishPopupShown = 2097152;
+};
+
+// Of a module as a whole.
+struct CommonFlags {
+  static constexpr std::uint64_t TutorialShown = 1;
+  static constexpr std::uint64_t TutorialHandDone = 2;
+};
+
+struct ContestMeta {
+  std::uint32_t EventId = 0;
+  std::uint32_t StartDate = 0;
+  std::uint32_t Duration = 0;
+  events::GeneralState GeneralState = GeneralState::Idle;
+  std::uint64_t Flags = 0;
+  events::FinishReason FinishReason = FinishReason::None;
+  std::uint32_t MarkedFinishedDate = 0;  // when it left the configuration
+  std::string AnalyticsId;
+
+  bool HasFlag(std::uint64_t flags) const { return (Flags & flags) == flags; }
+};
+
+template <std::uint8_t ClassId>
+struct ContestPackages : EventPackages {};
+
+template <class Meta>
+struct ContestCommonData {
+  std::string Version;  // stays empty
+  std::vector<Meta> CachedEvents;
+  std::vector<Meta> PreRemovedEvents;
+  std::uint64_t Flags = 0;
+};
+
+template <class Meta>
+struct ContestFinishData {
+  std::vector<Meta> FinishedEvents;
+};
+
+}  // namespace events
+
+template <std::uint8_t ClassId>
+struct serialization::Record<events::ContestPackages<ClassId>> {
+  using T = events::EventPackages;
+  static constexpr RecordInfo Info{.name = "EventPackagesData", .classId = ClassId};
+  static constexpr std::tuple Fields{Field{1, &T::Current}, Field{2, &T::Update, FieldRule::List}};
+};
+
+template <class Meta>
+struct serialization::Record<events::ContestCommonData<Meta>> {
+  using T = events::ContestCommonData<Meta>;
+  static constexpr RecordInfo Info = Meta::CommonInfo;
+  static constexpr std::tuple Fields{Field{1, &T::Version}, Field{2, &T::CachedEvents, FieldRule::List},
+                                     Field{3, &T::PreRemovedEvents, FieldRule::List}, Field{4, &T::Flags}};
+};
+
+template <class Meta>
+struct serialization::Record<events::ContestFinishData<Meta>> {
+  static constexpr RecordInfo Info = Meta::FinishInfo;
+  static constexpr std::tuple Fields{
+      Field{1, &events::ContestFinishData<Meta>::FinishedEvents, FieldRule::List}};
+};

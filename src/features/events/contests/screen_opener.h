@@ -1,0 +1,33 @@
+// Opens a contest's screen when the player asks for it: at once, after a wait on the loading screen, or not
+// at all, with an alert that says why.
+#pragma once
+
+#include "base/scope.h"
+#include "features/events/terms.h"
+
+namespace events {
+
+class ContestEvent;
+
+class CommonEventScreenOpener {
+ public:
+  explicit CommonEventScreenOpener(ContestEvent& event) : _event(event) {}
+
+  // `openScreen` answers whether it opened; so does this, for the screen, the loading screen or the alert.
+  bool TryOpen(const std::string& placement, std::function<bool()> openScreen);
+  void OnTerminated();
+
+ private:
+  bool Wait(bool restartsDownloads);
+  void EndWait();
+  void FailWait(EventsAlertPopupType alert);
+  bool Alert(EventsAlertPopupType alert) const;
+
+  ContestEvent& _event;
+  std::string _placement;
+  std::function<bool()> _openScreen;
+  bool _isWaiting = false;
+  base::Scope _waiting;
+};
+
+}  // namespace events

@@ -1,0 +1,28 @@
+// "croco.dat": whether the croco quest was introduced, and its lost level that doesn't count yet. It is in
+// the container whenever the live events are.
+#pragma once
+
+#include "core/saves/data_provider.h"
+#include "core/saves/save_file.h"
+#include "features/events/wire/croco_save_data.h"
+#include "game/flow/hooks/feature_games.h"
+
+namespace events {
+
+class CrocoQuestCacheController final : public game::ICrocoQuestCache {
+ public:
+  // Without a file, it takes over what earlier versions kept in `oldStore`.
+  CrocoQuestCacheController(base::Path file, const core::IDataProvider& oldStore);
+
+  bool NeedToShowOnBoardingPopup() const { return _file.Get().OnBoardingPopupShown == 0; }
+  void OnBoardingPopupShowed();  // also when a level of the quest is asked for
+
+  void CacheFail(const Fail& fail) override;
+  std::optional<Fail> CachedFail() override;
+  void ClearCachedFail() override;
+
+ private:
+  core::SaveFile<CrocoSaveData> _file;
+};
+
+}  // namespace events

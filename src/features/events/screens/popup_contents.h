@@ -1,0 +1,47 @@
+// What events put into the shared popups. Each says how high it is by a LayoutElement or a Column.
+#pragma once
+
+#include "engine/scene/component.h"
+#include "features/events/screens/events_ui.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+namespace ui {
+class PictureHolder;
+}
+
+namespace events {
+
+// The block of the finish popup; as it is, a picture that needs no code.
+class CommonFinishPopupContent : public engine::Component {
+ public:
+  virtual void Show(EventInstance&) {}  // the event outlives it
+};
+
+// A page of the tutorial or the reward popup.
+class CommonSliderPage : public engine::Component {
+ public:
+  // key (of its words), words; and where it has them: picture, award (a PictureHolder), counter
+  void Describe(engine::Fields& fields) override;
+  virtual void Show(EventInstance& event, const CommonPage& page);
+
+ private:
+  std::string _localizationKey;
+  base::Ref<engine::Text> _words;
+  base::Ref<engine::Image> _picture;
+  base::Ref<ui::PictureHolder> _award;
+  base::Ref<engine::Text> _counter;
+};
+
+// A record of a pack: <EventPages> <page value="./layouts/tutorial_1"/> … </EventPages>
+struct EventPages {
+  static constexpr std::string_view RecordName = "EventPages";
+  std::vector<engine::Template> Pages;
+
+  void Describe(engine::Fields& fields);
+  std::vector<CommonPage> ToPages() const;
+};
+
+}  // namespace events

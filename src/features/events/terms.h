@@ -1,0 +1,78 @@
+// What the game, the framework of the live events and their modules say to each other. Times in seconds are
+// what the player's clock shows, counted as if that were UTC.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "base/enum_names.h"
+#include "base/ref.h"
+#include "base/terms/game_terms.h"
+
+namespace engine {
+class Node;
+}
+
+namespace events {
+
+using Action = std::function<void()>;
+
+struct EventCoreType {
+  static constexpr std::uint32_t PreparationForHoliday = 101;
+  static constexpr std::uint32_t StoryBook = 103;
+  static constexpr std::uint32_t TeamRace = 105;
+  static constexpr std::uint32_t CrocoQuest = 106;
+};
+
+// An event is retired this long after its finish, whether or not the player has seen the end.
+inline constexpr std::uint32_t TerminationAfter = 48 * 60 * 60;
+
+std::uint32_t LocalSeconds();  // now
+
+// A module asks for a level with it, and gets it back with all that becomes of that level.
+struct EventPlayRequest {
+  std::uint32_t EventType = 0;
+  std::uint32_t EventId = 0;
+  std::string EventAnalyticsId;
+  std::uint32_t Segment = 0;
+  bool UseAnyLevel = false;  // an ordinary level will do
+  std::uint32_t LevelNum = 0;
+  std::string LevelId;
+  std::uint32_t Difficulty = 0;  // from 0, easy, to 6, legend
+  float Progress = 0;
+  base::Ref<engine::Node> PlayButton;
+};
+
+struct EventPlayInfo {
+  std::uint32_t EventTypeId = 0;
+  std::uint32_t EventId = 0;
+  std::uint32_t FinishDateUnixSec = 0;
+  std::uint32_t AvailableLevels = 0;
+  bool IsAnyLevels = false;
+};
+
+// Any level of the game, also one of an event.
+using AnyLevel = base::LevelSignalData;
+using Boosters = std::vector<std::pair<std::string, std::string>>;
+
+enum class EventsRewardType : std::uint8_t { Hints = 1, Coins = 2, Custom = 3 };
+constexpr auto NamesOf(EventsRewardType) {
+  using enum EventsRewardType;
+  return base::EnumNames<EventsRewardType>({{Hints, "Hints"}, {Coins, "Coins"}, {Custom, "Custom"}});
+}
+
+struct EventsReward {
+  EventsRewardType RewardType = EventsRewardType::Hints;
+  std::uint32_t Amount = 0;
+  std::string SpecificData;
+};
+
+enum class PackageCallbackReason { Success = 0, NoInternet = 1, NoSpace = 2, BadFile = 3, Error = 4 };
+
+enum class EventsAlertPopupType { SomethingWrong = 0, NoInternet = 1, NoDiskSpace = 2 };
+EventsAlertPopupType AlertFor(PackageCallbackReason failure);
+
+}  // namespace events

@@ -1,0 +1,121 @@
+// Which events the server has on offer, as it is sent and as it is cached. Events embed their own entry in
+// their saves, so its layout and class ids are fixed.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "base/enum_names.h"
+#include "serialization/enum_fields.h"
+
+namespace events {
+
+enum class EventPackageType : std::uint32_t { Banner = 1, Resources = 2, Localization = 3, Levels = 4 };
+constexpr auto NamesOf(EventPackageType) {
+  using enum EventPackageType;
+  return base::EnumNames<EventPackageType>(
+      {{Banner, "Banner"}, {Resources, "Resources"}, {Localization, "Localization"}, {Levels, "Levels"}});
+}
+
+struct MasterConfigEventMeta {
+  std::uint32_t EventType = 0;
+  std::uint32_t EventId = 0;
+  std::uint32_t UpdatedAtUnix = 0;
+  std::string AnalyticsId;
+  std::uint32_t DurationSec = 0;
+  std::map<std::uint32_t, std::uint32_t> StartConditions;  // by StartConditionId
+
+  bool operator==(const MasterConfigEventMeta&) const = default;
+};
+
+// Type and id name a package; UpdatedAtUnix is its version.
+struct MasterConfigEventPackage {
+  EventPackageType PackageType{};
+  std::uint32_t PackageId = 0;
+  std::uint32_t UpdatedAtUnix = 0;
+  std::uint32_t SizeBytes = 0;
+  std::string Url;  // below each CDN
+
+  bool operator==(const MasterConfigEventPackage&) const = default;
+};
+
+struct MasterConfigEventAward {
+  std::uint32_t AwardId = 0;
+  std::uint32_t Value = 0;  // means what the event's module makes of it
+
+  bool operator==(const MasterConfigEventAward&) const = default;
+};
+
+struct MasterConfigEvent {
+  std::optional<MasterConfigEventMeta> Meta;  // every entry that reaches a module has one
+  std::vector<MasterConfigEventPackage> Packages;
+  std::vector<MasterConfigEventAward> Awards;
+  std::vector<std::uint8_t> SpecificConfigData;
+};
+
+struct MasterConfig {
+  bool Success = false;
+  std::vector<MasterConfigEvent> Content;
+  std::vector<std::string> Errors;
+};
+
+// Packages are matched by their ids alone, so events whose packages share an id count as changed.
+bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
+// By their events, in any order.
+bool IsEquals(const MasterConfig& first, const MasterConfig& second);
+
+// The first of that type, or none.
+const MasterConfigEventPackage* GetPackage(std::span<const MasterConfigEventPackage> packages,
+                                           EventPackageType type);
+int GetPackageIndex(std::span<const MasterConfigEventPackage> packages, EventPackageType type);  // or -1
+
+// The packages that an event uses, and newer versions that take their place at the next start.
+struct EventPackages {
+  std::vector<MasterConfigEventPackage> Current;
+  std::vector<MasterConfigEventPackage> Update;
+};
+
+}  // namespace events
+
+template <>
+struct serialization::Record<events::MasterConfigEventMeta> {
+  using T = events::MasterConfigEventMeta;
+  static constexpr RecordInfo Info{.name = "MasterConfigEventMeta", .classId = 3};
+  static constexpr std::tuple Fields{Field{1, &T::EventType},     Field{2, &T::EventId},
+                                     Field{3, &T::UpdatedAtUnix}, Field{4, &T::AnalyticsId},
+                                     Field{5, &T::DurationSec},   Field{6, &T::StartConditions}};
+};
+
+template <>
+struct serialization::Record<events::MasterConfigEventPackage> {
+  using T = events::MasterConfigEventPackage;
+  static constexpr RecordInfo Info{.name = "MasterConfigEventPackage", .classId = 4};
+  static constexpr std::tuple Fields{Field{1, &T::PackageType}, Field{2, &T::PackageId},
+                                     Field{3, &T::UpdatedAtUnix}, Field{4, &T::SizeBytes}, Field{5, &T::Url}};
+};
+
+template <>
+struct serialization::Record<events::MasterConfigEventAward> {
+  using T = events::MasterConfigEventAward;
+  static constexpr RecordInfo Info{.name = "MasterConfigEventAward", .classId = 5};
+  static constexpr std::tuple Fields{Field{1, &T::AwardId}, Field{2, &T::Value}};
+};
+
+template <>
+struct serialization::Record<events::MasterConfigEvent> {
+  using T = events::MasterConfigEvent;
+  static constexpr RecordInfo Info{.name = "MasterConfigEvent", .classId = 2};
+  static constexpr std::tuple Fields{Field{1, &T::Meta}, Field{2, &T::Packages}, Field{3, &T::Awards},
+                                     Field{4, &T::SpecificConfigData}};
+};
+
+template <>
+struct serialization::Record<events::MasterConfig> {
+  using T = events::MasterConfig;
+  static constexpr RecordInfo Info{.name = "MasterConfig", .classId = 1, .payloadType = 1};
+  static constexpr std::tuple Fields{Field{1, &T::Success}, Field{2, &T::Content}, Field{3, &T::Errors}};
+};
