@@ -56,15 +56,15 @@ std::string SeasonVersion(std::int64_t seconds) {
   return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
 }
 
-// Its id follows from its path, so that what events share stays on the device from one to the next.
-seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& kind, std::string_view name) {
+// Every round has the same ids of packs, so they stay on the device from one to the next.
+seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& kind, int slot,
+                                          std::string_view name) {
   const std::string path = base::Format("seasons/{0}/{1}.pack", kind.art, name);
   const auto size = static_cast<int>(call.files.Size(path));
   const auto written =
       std::chrono::file_clock::to_sys(std::filesystem::last_write_time(*call.files.Find(path)));
-  return {static_cast<int>(base::HashValue(path) % 1'000'000),
-          SeasonVersion(std::chrono::floor<std::chrono::seconds>(written.time_since_epoch()).count()), path,
-          size};
+  return {slot, SeasonVersion(std::chrono::floor<std::chrono::seconds>(written.time_since_epoch()).count()),
+          path, size};
 }
 
 LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
@@ -84,10 +84,10 @@ LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int rou
       .is_preview = kind.type == LiveOpsEventType::postcard && offer.Get("previews").AsBool().value_or(false),
       .is_universal = kind.isKiller,
       .seasonal_type = kind.type,
-      .level_pack = SeasonPack(call, kind, kind.levels),
-      .resource_pack = SeasonPack(call, kind, "resources"),
-      .localization = SeasonPack(call, kind, "localization"),
-      .banner_pack = SeasonPack(call, kind, "banner")};
+      .level_pack = SeasonPack(call, kind, slot, kind.levels),
+      .resource_pack = SeasonPack(call, kind, slot, "resources"),
+      .localization = SeasonPack(call, kind, slot, "localization"),
+      .banner_pack = SeasonPack(call, kind, slot, "banner")};
   if (isStartEvent) event.conditions["max_days_after_install"] = "13";
   event.custom_awards = {event.id, version, {}};
   for (int place = 1; place <= std::ssize(SeasonMedals); ++place)
@@ -109,7 +109,6 @@ Answer ListSeasons(const Call& call) {
   const core::Json& offer = call.offer.Get("seasons");
   const int first = FirstSeasonRound(call);
   seasons::LiveOpsConfig config;
-  if (!call.files.Find("seasons/map/banner.pack")) return JsonAnswer(config);
   if (const core::Json& start = offer.Get("startEvent"); !start.IsNull())
     config.content.push_back(SeasonEvent(call, SeasonKindNamed(start), first, /*isStartEvent*/ true));
   for (int round = first; round <= SeasonRounds.At(call.Seconds()).number; ++round)
