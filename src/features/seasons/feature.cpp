@@ -80,6 +80,7 @@ void Bind(Binding& project) {
   auto& store = project.Get<core::IDataProvider>();
   auto& device = project.Get<platform::VardUtils>();
   auto& medals = project.Bind<AwardedMedals>(project.Get<awards::AwardsManager>());
+  auto& storage = project.Bind<SudokuStorageInfoProvider>(device);
   auto& collection = project.Bind<SudokuLiveOpsProgressCollection>(store);
   ui::WindowsManager& windows = MakeLiveOpsWindows(project);
   auto& controller = project.Bind<LiveOpsController>(SettingsOf(project));
@@ -101,9 +102,8 @@ void Bind(Binding& project) {
   };
   // The link stays with the native side, for whoever follows it once the menu is there.
   controller.Initialize({project.engine, project.Get<core::ApplicationFolders>(), store,
-                         project.Get<content::IWebRequestProvider>(), groupOf,
-                         [&device] { return device.GetAvailableDiskMemoryBytes(); }, sender, collection, ui,
-                         presentation, medals, project.Get<ui::PlaybackController>(), windows},
+                         project.Get<content::IWebRequestProvider>(), groupOf, storage, sender, collection,
+                         ui, presentation, medals, project.Get<ui::PlaybackController>(), windows},
                         platform::VardStaticUtils::GetDeeplink());
   JoinTheGame(project, controller, ui, sender);
   AddToMenu(project, controller);

@@ -25,6 +25,7 @@ namespace seasons {
 class ILiveOpsPresentation;
 class ILiveOpsProgressCollection;
 class IMedals;
+class IStorageInfoProvider;
 
 struct LiveOpsInitializationData {
   engine::Engine& Engine;
@@ -32,7 +33,7 @@ struct LiveOpsInitializationData {
   core::IDataProvider& DataProvider;
   content::IWebRequestProvider& WebRequestProvider;
   std::function<std::string(std::string_view test)> AbProvider;  // the player's group; empty for none
-  std::function<std::int64_t()> FreeDiskBytes;
+  const IStorageInfoProvider& Storage;
   ILiveOpsAppStateSender& AppStateSender;
   ILiveOpsProgressCollection& ProgressCollection;
   ILiveOpsUiAdapter& UiAdapter;

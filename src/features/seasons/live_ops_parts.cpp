@@ -27,7 +27,7 @@ LiveOpsController::Parts::Parts(LiveOpsController& owner, const LiveOpsInitializ
       backend(game.Engine, game.WebRequestProvider, owner._settings),
       config({game.Engine, game.DataProvider, backend, owner._settings, game.AbProvider},
              std::bind_front(&Parts::OnConfigLoaded, this)),
-      downloads({game.DataProvider, backend, packs, game.FreeDiskBytes}),
+      downloads({game.DataProvider, backend, packs, game.Storage}),
       timers(game.Engine, core::TimerOrder::LastFirst),
       shared{game.ProgressCollection, common,      packs, analytics, game.AppStateSender,
              game.Presentation,       game.Medals, timers},

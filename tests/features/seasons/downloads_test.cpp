@@ -130,7 +130,7 @@ TEST_F(SeasonsDownloads, GoOnAfterAnAnswerWithoutCdns) {
 }
 
 TEST_F(SeasonsDownloads, WhatThePlayerCanMendIsTriedWithoutEnd) {
-  _freeBytes = 1000;  // just the size of a pack
+  _player.freeBytes = 1000;  // just the size of a pack
   Offer({Entry(1)});
   Start();
   RunSeconds(180);
@@ -138,7 +138,7 @@ TEST_F(SeasonsDownloads, WhatThePlayerCanMendIsTriedWithoutEnd) {
   EXPECT_THAT(Told("liveops_download_error", {"reason", "message"}),
               testing::AllOf(testing::SizeIs(7), testing::Each("disk_space 0")));
 
-  _freeBytes = 1 << 20;
+  _player.freeBytes = 1 << 20;
   _engine.GetDevice().reachability = engine::Reachability::None;
   RunSeconds(180);
   EXPECT_FALSE(_controller->IsNoDiskSpace());
@@ -156,12 +156,15 @@ TEST_F(SeasonsDownloads, WhatThePlayerCanMendIsTriedWithoutEnd) {
 
 TEST_F(SeasonsDownloads, ARefusedPackIsFetchedAgainAtTheNextStart) {
   const auto without = [](Files files, const std::string& name) { return files.erase(name), files; };
+  Files badLayout = ResourceFiles();
+  badLayout["layouts/ring.xml"] = "<node><NoSuchComponent/></node>";
   const auto levels = [](std::string text) { return Files{{"LiveOpsSequence.json", std::move(text)}}; };
   const std::tuple<std::string, Files, std::string> cases[]{
       {"banner", without(BannerFiles(), "texts/en.json"), "wrong_banner_type_standard"},
       {"banner", without(BannerFiles(), "layouts/banner.xml"), "wrong_banner_type_standard"},
       {"resources", without(ResourceFiles(), "bundle.xml"), "wrong_resources"},
       {"resources", without(ResourceFiles(), "config/windows.xml"), "wrong_resources"},
+      {"resources", badLayout, "wrong_resources"},
       {"texts", {{"other.json", "{}"}}, "wrong_localization"},
       {"levels", {{"other.json", "{}"}}, "no_segment_3_and_0"},
       {"levels", levels("{"), "LiveOpsSequence_parsing"},

@@ -111,8 +111,8 @@ void SeasonsModule::Launch(std::string_view link) {
                                                                     .CdnUrl = "https://api/coord",
                                                                     .AppVersion = "6.0.0"});
   _controller->Initialize({_engine, core::ApplicationFolders(_folder / "player"), _store, _web,
-                           [](std::string_view) { return ""; }, [this] { return _freeBytes; }, _player,
-                           _collection, _player, _player, _player, _playback, _windows},
+                           [](std::string_view) { return ""; }, _player, _player, _collection, _player,
+                           _player, _player, _playback, _windows},
                           link);
 }
 

@@ -11,6 +11,7 @@
 
 #include "content/network/web_request_provider.h"
 #include "engine/web/in_process_transport.h"
+#include "features/seasons/content/storage_info_provider.h"
 #include "features/seasons/live_ops_controller.h"
 #include "features/seasons/presentation.h"
 #include "features/seasons/rules/progress_collection.h"
@@ -23,7 +24,8 @@ namespace test {
 struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
                              seasons::ILiveOpsUiAdapter,
                              seasons::ILiveOpsPresentation,
-                             seasons::IMedals {
+                             seasons::IMedals,
+                             seasons::IStorageInfoProvider {
   seasons::AppStateSignals signals;
   int sessions = 1;
   int levels = 0;
@@ -31,6 +33,7 @@ struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
   core::LocalTime installed = core::LocalNow();
   std::optional<std::string> levelPackFault;
   int levelPackChecks = 0;
+  std::int64_t freeBytes = 100 << 20;
   std::vector<std::uint32_t> medals;
   std::vector<seasons::EventScreenSettings> openedScreens;
 
@@ -68,6 +71,7 @@ struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
     return {};
   }
 
+  std::int64_t GetAvailableSpace() const override { return freeBytes; }
   void CacheThumbnail(std::uint32_t) override {}
   void Claim(std::uint32_t awardId) override { medals.push_back(awardId); }
 };
@@ -111,7 +115,6 @@ class SeasonsModule : public UiTest {
   std::map<std::string, base::Bytes> _files;  // by address below a CDN
   std::map<std::string, int> _statuses;       // by the start of an address, in place of its answer
   std::vector<engine::SentRequest> _requests;
-  std::int64_t _freeBytes = 100 << 20;
   SeasonsPlayer _player;
   seasons::SudokuLiveOpsProgressCollection _collection{_store};
   std::unique_ptr<seasons::LiveOpsController> _controller;

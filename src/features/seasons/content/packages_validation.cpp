@@ -88,7 +88,9 @@ std::optional<std::string> Validation::OpenBanner() {
 std::optional<std::string> Validation::OpenResources() {
   const auto pack = _data.Packs.LoadResource(_config.GetPackId(ResourcePack));
   auto bundle = pack && BringItsColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
-  if (!bundle || !pack->Windows() || (_isInternalBanner && !TakeBanner(pack))) return "wrong_resources";
+  // All layouts now: a screen that fails halfway through its opening could not be left.
+  if (!bundle || !pack->Windows() || !pack->AreLayoutsSound() || (_isInternalBanner && !TakeBanner(pack)))
+    return "wrong_resources";
   _assets.ResourcePack = pack;
   _assets.BundleData = std::move(bundle);
   return std::nullopt;

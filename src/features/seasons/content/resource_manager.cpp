@@ -104,7 +104,7 @@ void LiveOpsResourceManager::DownloadPack() {
     return Fail(
         core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error("[liveops] no cdn url"))));
   PackageData& pack = _current->Packages.front();
-  if (pack.RequiredResource.size >= _services.FreeDiskBytes()) return FailForStorage();
+  if (pack.RequiredResource.size >= _services.Storage.GetAvailableSpace()) return FailForStorage();
   pack.StartDownloadTime = LiveOpsTimeManager::Now();
   const std::string url = content::JoinAddress(*cdn, pack.RequiredResource.url);
   _services.BackendApi.RequestResource(
@@ -136,7 +136,7 @@ void LiveOpsResourceManager::OnPackWritten(const std::string& url) {
   const PackageData pack = event->Packages.front();
   if (!Packs().TakeDownload(pack.Id, pack.RequiredResource.updated_at, pack.IsUpdate))
     return FailForStorage();
-  const std::int64_t freeBytes = _services.FreeDiskBytes();
+  const std::int64_t freeBytes = _services.Storage.GetAvailableSpace();
   LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(event->Tag,
                                                   LiveOpsTimeManager::GetTime1s(pack.StartDownloadTime),
                                                   freeBytes, url, pack.Id.Type, pack.IsUpdate);
@@ -155,7 +155,7 @@ void LiveOpsResourceManager::OnPackWritten(const std::string& url) {
 void LiveOpsResourceManager::FailForStorage() {
   _isNoDiskSpace = true;
   core::StorageFallbackData failure;
-  failure.AvailableSpace = _services.FreeDiskBytes();
+  failure.AvailableSpace = _services.Storage.GetAvailableSpace();
   failure.RequiredStorageSpace = _current->Packages.front().RequiredResource.size;
   Fail(failure);
 }

@@ -11,6 +11,7 @@
 #include "core/scene/tasks.h"
 #include "features/seasons/content/backend_api.h"
 #include "features/seasons/content/pack_store.h"
+#include "features/seasons/content/storage_info_provider.h"
 
 namespace seasons {
 
@@ -20,7 +21,7 @@ class LiveOpsResourceManager {
     core::IDataProvider& Store;
     LiveOpsSubControllerBackendApi& BackendApi;
     LiveOpsPackStore& Packs;
-    std::function<std::int64_t()> FreeDiskBytes;
+    const IStorageInfoProvider& Storage;
   };
   explicit LiveOpsResourceManager(Services services);
 

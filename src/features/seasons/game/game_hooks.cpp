@@ -3,6 +3,7 @@
 #include "features/awards/awards_manager.h"
 #include "features/seasons/rules/notifier.h"
 #include "platform/notifications/notifications_controller.h"
+#include "platform/services/vard_utils.h"
 #include "ui/themes/theme_manager.h"
 
 namespace seasons {
@@ -30,6 +31,10 @@ void AwardedMedals::CacheThumbnail(std::uint32_t awardId) {
 
 void AwardedMedals::Claim(std::uint32_t awardId) {
   _awards.ClaimAward({awardId, awards::AwardType::Event, /*IsSyncRequired*/ true});
+}
+
+std::int64_t SudokuStorageInfoProvider::GetAvailableSpace() const {
+  return _device.GetAvailableDiskMemoryBytes();
 }
 
 void RequestNotifications(const LiveOpsController& controller,

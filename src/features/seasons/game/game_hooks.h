@@ -1,7 +1,8 @@
 // The seasonal events as the frame sees them: the way back from a level, links, and the win screen's colours.
-// And the awards and the device's reminders as the events see them.
+// And the awards, the disk and the reminders as the events see them.
 #pragma once
 
+#include "features/seasons/content/storage_info_provider.h"
 #include "features/seasons/game/ui_adapter.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/hooks/feature_links.h"
@@ -50,6 +51,15 @@ class AwardedMedals final : public IMedals {
 
  private:
   awards::AwardsManager& _awards;
+};
+
+class SudokuStorageInfoProvider final : public IStorageInfoProvider {
+ public:
+  explicit SudokuStorageInfoProvider(const platform::VardUtils& device) : _device(device) {}
+  std::int64_t GetAvailableSpace() const override;
+
+ private:
+  const platform::VardUtils& _device;
 };
 
 // Whenever the game loses the focus; what is scheduled already is dropped there as a repeat.

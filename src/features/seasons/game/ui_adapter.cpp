@@ -54,6 +54,8 @@ void SudokuLiveOpsUiAdapter::CloseStartScreen() {
   platform::ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::MainMenuWindow);
   platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, "lo_banner");
   _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
+  // A link that starts the game comes while the menu is still entering, which no single closing interrupts.
+  if (_startScreenWindows->IsOpened<menu::MainMenuWindowController>()) _startScreenWindows->CloseAll();
   _services.Device.SetStatusBar(IsPostcardEvent() ? platform::StatusBarStyle::Light
                                                   : _services.Theme.StatusBar());
 }
