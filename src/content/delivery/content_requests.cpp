@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/vdr/vdr_format.h"
+#include "base/vdr/vdr_check.h"
 #include "content/network/network.h"
 #include "content/reports.h"
 #include "core/device/application_utils.h"
@@ -43,9 +43,7 @@ bool IsFinal(const WebRequestResponse& failed) {
   return failed.Code == 200 || failed.Code == 304 || failed.Code == 404;
 }
 
-// There are no checksums here, but a package is never followed by something that is none.
-bool IsGarbled(const CacheController& cache, const std::string& id, const base::Bytes& download) {
-  if (base::ReadVdrFileHeader(base::OpenVdrBytes(download))) return false;
+bool IsPackageCached(const CacheController& cache, const std::string& id) {
   const auto file = cache.ProvideResourcePath(id);
   const auto cached = file ? base::OpenVdrFile(*file) : std::nullopt;
   return cached && base::ReadVdrFileHeader(*cached);
@@ -185,9 +183,12 @@ engine::Routine ContentRequests::FetchAll(Shared request, std::vector<Entry> ent
     Fetched fetched;
     co_await Fetch(request, entry.url, fetched);
     WebRequestResponse response = std::move(fetched.response).value_or(WebRequestResponse());
-    if (response.Success && !IsGarbled(_services.cache, entry.resource_id, response.Bytes)) {
+    const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
+    bool isSound = response.Success;
+    if (isSound) co_await Check(entry.resource_id, bytes, isSound);
+    if (isSound) {
       stored.push_back(entry.resource_id);
-      Store(*request, entry, std::move(response.Bytes));
+      Store(*request, entry, bytes);
       continue;
     }
     Vgas.Report(
@@ -225,13 +226,26 @@ engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched
   }
 }
 
-void ContentRequests::Store(Request& request, const Entry& entry, base::Bytes bytes) {
-  const auto shared = std::make_shared<const base::Bytes>(std::move(bytes));
-  _services.cache.CacheResource(entry.resource_id, shared,
+// The server names no checksum, and would call a damaged file current for ever. But a package has its own, and
+// is never followed by something that is no package.
+engine::Routine ContentRequests::Check(std::string id, SharedBytes download, bool& isSound) {
+  if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
+    isSound = !IsPackageCached(_services.cache, id);
+    co_return;
+  }
+  const auto isDamaged = std::make_shared<std::optional<bool>>();
+  _tasks.InBackground([download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); },
+                      [isDamaged](bool answer) { *isDamaged = answer; });
+  while (!*isDamaged) co_await engine::NextFrame();
+  isSound = !**isDamaged;
+}
+
+void ContentRequests::Store(Request& request, const Entry& entry, const SharedBytes& bytes) {
+  _services.cache.CacheResource(entry.resource_id, bytes,
                                 {.ETag = entry.etag.empty() ? std::nullopt : std::optional(entry.etag),
                                  .ExpirationSeconds = std::max(entry.expiration_time, 0)});
   if (request.receiver.owed.contains(entry.resource_id))
-    Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? shared : nullptr}});
+    Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
 // What is still owed is delivered if its file is there after all, by this request or another, and else fails.

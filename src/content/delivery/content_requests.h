@@ -48,7 +48,8 @@ class ContentRequests {
   void OnAnswer(const Shared& request, const WebRequestResponse& response);
   engine::Routine FetchAll(Shared request, std::vector<Entry> entries, bool ownsSlot);
   engine::Routine Fetch(Shared request, std::string path, Fetched& fetched);
-  void Store(Request& request, const Entry& entry, base::Bytes bytes);
+  engine::Routine Check(std::string id, SharedBytes download, bool& isSound);
+  void Store(Request& request, const Entry& entry, const SharedBytes& bytes);
   void End(const Shared& request, const ResourceIds& toRetry = {});
 
   void StartRetries(const Request& failed, const ResourceIds& ids);

@@ -271,6 +271,23 @@ TEST_F(DeliveryTest, AGarbledRefreshLeavesACachedPackageAlone) {
   EXPECT_EQ(base::ReadFile(_files / "a"), package);
 }
 
+TEST_F(DeliveryTest, APackageThatIsDamagedBehindItsHeadersIsNeitherDeliveredNorCached) {
+  const base::Bytes package = test::PackOf({{"a.txt", std::string(100'000, 'a')}, {"z.txt", "the last one"}});
+  base::Bytes flipped = package;
+  flipped[flipped.size() - 12] ^= 1;
+  StartAndSettle();
+  for (const base::Bytes& damaged : {flipped, base::Bytes(package.begin(), package.end() - 1)}) {
+    _faults["http://one/a"] = {.body = damaged};
+    Get("a");
+    EXPECT_THAT(HeardIn(1), ElementsAre("a failed"));
+    EXPECT_THAT(TakeReports(), ElementsAre("download_error: http://one/a"));
+    EXPECT_FALSE(_provider->IsResourceCached("a"));
+  }
+  _faults["http://one/a"] = {.body = package};
+  Get("a");
+  EXPECT_THAT(HeardIn(1), ElementsAre(base::AsText(package)));
+}
+
 TEST_F(DeliveryTest, AServerCannotPointItAtALocalFile) {
   base::WriteFileSafely(_folder / "private/a", "secret");
   _faults["http://api/coord"] = {

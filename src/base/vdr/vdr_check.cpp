@@ -1,0 +1,50 @@
+#include "base/vdr/vdr_check.h"
+
+#include <zlib.h>
+
+#include <array>
+
+namespace base {
+
+namespace {
+// The checksum stands at the end of a gzip member, where zlib compares it.
+bool InflatesWhole(const VdrSource& source, std::uint64_t position, std::uint32_t length) {
+  z_stream stream{};
+  if (inflateInit2(&stream, 16 + MAX_WBITS) != Z_OK) return false;
+  std::array<std::uint8_t, 16 << 10> packed, unpacked;
+  int result = Z_OK;
+  while (result == Z_OK && stream.total_out <= length) {
+    if (stream.avail_in == 0) {
+      stream.next_in = packed.data();
+      stream.avail_in = static_cast<uInt>(source.readAt(position + stream.total_in, packed));
+    }
+    stream.next_out = unpacked.data();
+    stream.avail_out = static_cast<uInt>(unpacked.size());
+    result = inflate(&stream, Z_NO_FLUSH);
+  }
+  const bool isWhole = result == Z_STREAM_END && stream.total_out == length;
+  inflateEnd(&stream);
+  return isWhole;
+}
+}  // namespace
+
+bool IsDamagedVdr(const VdrSource& source) {
+  const std::optional<VDRFileHeader> header = ReadVdrFileHeader(source);
+  if (!header) return false;
+  const std::uint64_t table =
+      VDRFileHeader::Size + std::uint64_t{header->categories_count} * VDRCategoryHeader::Size;
+  const std::uint64_t data = table + std::uint64_t{header->resources_count} * VDRResourceHeader::Size;
+  if (data > source.size) return true;
+  bool isWhole = true;
+  const auto check = [&](const VDRResourceHeader& resource) {
+    const std::uint64_t position = data + resource.offset;
+    if (resource.length == 0) return true;
+    isWhole = header->data_type == VDRDataType::TYPE_COMPRESSED
+                  ? InflatesWhole(source, position, resource.length)
+                  : position + resource.length <= source.size;
+    return isWhole;
+  };
+  return !ReadVdrHeaders(source, table, header->resources_count, check) || !isWhole;
+}
+
+}  // namespace base

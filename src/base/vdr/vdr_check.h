@@ -1,0 +1,12 @@
+// Whether a package has arrived as it was sent. The readers can't tell: they only look at what is asked for.
+#pragma once
+
+#include "base/vdr/vdr_format.h"
+
+namespace base {
+
+// True for what begins as a package, but is cut or has a resource whose gzip checksum is wrong. It reads all
+// of it, so it belongs on a worker; it logs nothing.
+bool IsDamagedVdr(const VdrSource& source);
+
+}  // namespace base
