@@ -226,8 +226,8 @@ engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched
   }
 }
 
-// The server names no checksum, and would call a damaged file current for ever. But a package has its own, and
-// is never followed by something that is no package.
+// The server names no checksum, and would call a damaged file current for ever. But a package has its own,
+// and is never followed by something that is no package.
 engine::Routine ContentRequests::Check(std::string id, SharedBytes download, bool& isSound) {
   if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
     isSound = !IsPackageCached(_services.cache, id);

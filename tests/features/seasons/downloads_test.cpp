@@ -116,6 +116,18 @@ TEST_F(SeasonsDownloads, APackIsTriedOnEachCdnAndGivenUpForTheNextEvent) {
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/gone"));
 }
 
+TEST_F(SeasonsDownloads, APackThatWasDamagedOnItsWayIsFetchedAgain) {
+  const base::Bytes good = _files["resources"];
+  _files["resources"].pop_back();
+  Offer({Entry(1)});
+  Start();
+  EXPECT_FALSE(IsReady());
+  EXPECT_THAT(Told("liveops_download_error", {"reason"}), ElementsAre("server"));
+  _files["resources"] = good;
+  RunSeconds(33);
+  EXPECT_TRUE(IsReady());
+}
+
 TEST_F(SeasonsDownloads, GoOnAfterAnAnswerWithoutCdns) {
   const std::string good = std::exchange(_cdns, R"({"success": true, "errors": ["a", "b"]})");
   Offer({Entry(1)});

@@ -1,4 +1,4 @@
-// The packs on the disk with their versions, and the door to what they hold. A newer version of a pack in use
+// The packs on the disk with their versions, and access to what they hold. A newer version of a pack in use
 // waits beside it until the next start, or until its event becomes the current one.
 #pragma once
 

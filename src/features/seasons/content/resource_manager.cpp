@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/vdr/vdr_check.h"
 #include "core/saves/data_provider.h"
 #include "features/seasons/rules/live_ops_time.h"
 
@@ -113,13 +114,23 @@ void LiveOpsResourceManager::DownloadPack() {
 
 void LiveOpsResourceManager::OnPackAnswered(const std::string& url, content::WebRequestResponse response) {
   const PackageData& pack = _current->Packages.front();
-  if (response.Success)
-    return _tasks.InBackground(
-        [file = Packs().DownloadFile(pack.Id, pack.RequiredResource.updated_at),
-         bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes))] {
-          return base::WriteFileSafely(file, *bytes);
-        },
-        [this, url](bool isWritten) { isWritten ? OnPackWritten(url) : FailForStorage(); });
+  if (!response.Success) return FailForServer(url, response);
+  enum class Result { Written, Damaged, NotWritten };
+  const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
+  _tasks.InBackground(
+      [file = Packs().DownloadFile(pack.Id, pack.RequiredResource.updated_at), bytes] {
+        if (base::IsDamagedVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
+        return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
+      },
+      [this, url, response](Result result) {
+        if (result == Result::Damaged) return FailForServer(url, response);
+        result == Result::Written ? OnPackWritten(url) : FailForStorage();
+      });
+}
+
+void LiveOpsResourceManager::FailForServer(const std::string& url,
+                                           const content::WebRequestResponse& response) {
+  const PackageData& pack = _current->Packages.front();
   if (_services.BackendApi.IsInternetConnection()) {
     _cdns.MoveOn();
     SaveCdnList();

@@ -59,6 +59,7 @@ class LiveOpsResourceManager {
   void DownloadPack();
   void OnPackAnswered(const std::string& url, content::WebRequestResponse response);
   void OnPackWritten(const std::string& url);
+  void FailForServer(const std::string& url, const content::WebRequestResponse& response);
   void FailForStorage();
   void Fail(const core::IFallbackData& failure);
   bool IsCurrentQueued() const;
