@@ -21,6 +21,37 @@ TEST(MpGenParams, IsNineBytesInBase64) {
     EXPECT_THROW(MathPuzzleGenerator().GenerateLevel(bad), std::invalid_argument) << bad;
 }
 
+// Saved games rely on these. They were worked out by a second program that shares no code with the generator.
+TEST(MathPuzzleGenerator, EachSymmetryGivesItsKnownGrid) {
+  const struct {
+    const char* code;
+    std::u16string field, clues;
+    std::string info;
+  } known[]{
+      {"nyZ6jgcAAxQD", u"  H×.=O    +  .+B=.  +   =  .-C=I  =      .      ", u"CFGKP",
+       "[Set 20; Eq (5);  Gen: 5 (3 fills) ]"},
+      {"3Su6lQcBAjIF", u"N+.-Y=L+     +K-T+V=.= + - =. C Q .  = =    . .  ", u"WMXXVF",
+       "[Set 28; Eq (6);  Gen: 1 (3 fills) ]"},
+      {"NZE80wcCAWME", u"]+V-L=.-   + +}÷.=K G+   + +.÷Z=C .=   = =.+E+.=.", u"gGsSXBn",
+       "[Set 35; Eq (7);  Gen: 2 (1 fills) ]"},
+      {"sAeeAgkDBR4F", u"F+I-F+N=.    +        I        +      C×C=.      +        L        =    K+E+.-Y=.",
+       u"VE[Q", "[Set 29; Eq (4);  Gen: 1 (1 fills) ]"},
+      {"PVKUIgcJApYE", u".-~+.=m- + +  W j W Ì= - + -f . . .  = = =c+¡-°=.", u"o|GlT¹",
+       "[Set 32; Eq (6);  Gen: 1 (4 fills) ]"},
+      {"MiojbwcKAwkD", u"  F-.=B  -      .-.=D  = +  .-B=B      =  .÷D=.  ", u"EBECCG",
+       "[Set 24; Eq (6);  Gen: 2 (1 fills) ]"},
+      {"rTSZfgkPBDIF", u"U-H+U-E=.+ + -   +E .+G-.=U+ - + + -L+L+.-.=.- = - + +.+O+O=. Y=   = = =P-a+.+.=.",
+       u"^EZSqUIFqzI", "[Set 61; Eq (10);  Gen: 1 (3 fills) ]"},
+  };
+  for (const auto& [code, field, clues, info] : known) {
+    MathPuzzleGenerator generator;
+    const GridText grid = generator.GenerateLevel(code);
+    EXPECT_EQ(grid.Field, field) << code;
+    EXPECT_EQ(grid.Clues, clues) << code;
+    EXPECT_EQ(generator.ResultInfo(), info) << code;
+  }
+}
+
 TEST(MathPuzzleGenerator, ACodeGivesTheSameGridWhateverCameBefore) {
   const auto codes = ShippedCodes();
   MathPuzzleGenerator used;
