@@ -33,6 +33,12 @@ void ThemeSelectorPopupView::Describe(engine::Fields& fields) {
 }
 
 void ThemeSelectorPopupView::OnCreate() {
+  // A screen without a Sudoku board switches the styles off in its layout.
+  if (_styleObject && !_styleObject->IsSelfActive()) {
+    _styleObject = nullptr;
+    _segmentedControls = nullptr;
+    _styleTutorController = nullptr;
+  }
   if (_styleObject) _styleObject->SetActive(FindOfferedStyles() != nullptr);
   if (_slider) {
     engine::Device& device = engine().GetDevice();

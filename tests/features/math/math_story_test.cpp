@@ -131,6 +131,19 @@ TEST_F(MathStory, ATileSnapsInWithinThirtyFiveUnits) {
   }
 }
 
+TEST_F(MathStory, OffersThemesButNotTheStylesOfTheSudokuBoard) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  Drop(0, 0);
+  Tap("themes");
+  EXPECT_FALSE(Sees("Aa"));
+  Tap("theme_black");
+  Back();
+  EXPECT_EQ(Screen(), "math_start");
+  EXPECT_EQ(Grid().HoleOf(0), 2);
+}
+
 TEST_F(MathStory, CountsEachSecondOfPlayOnce) {
   Start();
   OpenFromSheet();
