@@ -2,6 +2,8 @@
 // written and read again without a change.
 #include <cstdlib>
 
+#include "features/avatars/wire/avatar_models.h"
+#include "features/avatars/wire/catalogues.h"
 #include "features/awards/wire/award_models.h"
 #include "features/awards/wire/medal_table.h"
 #include "features/awards/wire/messages.h"
@@ -37,6 +39,7 @@ void ReadAs(std::span<const std::uint8_t> bytes) {
 }  // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+  ReadAs<avatars::AvatarsDataModel, avatars::AvatarsCatalogResponseBasicModel>({data, size});
   ReadAs<awards::AwardsMigrationData, awards::AwardsDataModel, awards::AwardsCatalogResponseModel>(
       {data, size});
   ReadAs<best_scores::BestScoresSerializableData, events::CrocoSaveData, stars::DiffProgressData,

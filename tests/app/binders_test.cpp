@@ -1,5 +1,4 @@
 // What the binders wire between modules, in the real game.
-#include "app/optional_modules.h"
 #include "app/sudoku_project_context.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/profiles.h"
@@ -24,11 +23,10 @@ class BindersTest : public test::StartedGame {
     RunToMenu();
   }
   // A build with just these.
-  platform::FeatureConfig UseFeatures(std::initializer_list<std::string> names) {
+  void UseFeatures(std::initializer_list<std::string> names) {
     std::string xml = "<FeatureConfig>";
     for (const std::string& name : names) xml += "<feature name='" + name + "' state='Configurable'/>";
     _engine.GetAssets().AddText("config/features", xml + "</FeatureConfig>");
-    return engine::LoadRecord<platform::FeatureConfig>(_engine, "config/features");
   }
 };
 
@@ -43,17 +41,6 @@ TEST_F(BindersTest, LevelsComeInAnOrderWhereTheBuildAndTheConfigurationSaySo) {
   UseFeatures({"LevelOrder"});
   StartInMenu(R"({"values":{"level_order":1}})");
   EXPECT_NE(ProjectContext::GetInstance<game::LevelOrderProvider>(), nullptr);
-}
-
-TEST_F(BindersTest, AvatarsWithoutTheirScreenAreReported) {
-  StartInMenu();
-  const auto with = UseFeatures({"Avatars"});
-  EXPECT_TRUE(HasAvatars(with, true, true));
-  EXPECT_FALSE(HasAvatars(with, false, false));
-  EXPECT_FALSE(HasAvatars(UseFeatures({}), true, false));
-  EXPECT_EQ(CountCallsWith({"game_handled_exception"}), 0);
-  EXPECT_FALSE(HasAvatars(with, true, false));
-  EXPECT_EQ(CountCallsWith({"game_handled_exception", "logic_error", "avatars without me window"}), 1);
 }
 
 TEST_F(BindersTest, SoundAndScreenFollowThePlayersSwitches) {

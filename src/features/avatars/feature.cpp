@@ -1,9 +1,91 @@
 #include "features/avatars/feature.h"
 
+#include "engine/content/assets.h"
+#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/host/avatars_provider.h"
+#include "features/avatars/host/game_adapter.h"
+#include "features/avatars/host/win_screen_parts.h"
+#include "features/avatars/screens/avatars_reward_screen.h"
+#include "features/avatars/screens/avatars_screen.h"
+#include "features/avatars/screens/avatars_widget.h"
+#include "features/avatars/screens/avatars_window_blackout.h"
+#include "features/avatars/wire/avatar_list.h"
+#include "features/me/me_panes.h"
+#include "menu/me_controller.h"
+#include "ui/windows/named_windows.h"
+
 namespace avatars {
 
-void RegisterTypes(engine::Types&) {}
+namespace {
+AvatarsSettings ShippedSettings(core::Binding& project, AvatarsCostType costType) {
+  const auto list = AvatarList::Parse(project.engine.GetAssets().ReadText("config/avatars").value());
+  const std::string cdn = project.Get<content::ServerAddresses>().Root + "/cdn/avatars/";
+  return {
+      .PreloadedBasicAvatarsCount = 3,
+      .EnabledSwipes = true,
+      .DefaultCatalog =
+          serialization::Serialize(list.BasicCatalog(static_cast<std::uint32_t>(costType), {cdn})).value()};
+}
 
-void Bind(core::Binding&) {}
+// None when this player has no avatars.
+std::unique_ptr<ISudokuAvatarsController> StartModule(core::Binding& project) {
+  const AvatarsConfigProvider config(project.Get<core::IConfigController>());
+  auto& me = project.Get<menu::ISudokuMeController>();
+  if (!HasAvatars(project.Get<platform::FeatureConfig>(), config.IsValid(), me.IsEnabled())) return nullptr;
+
+  auto& adapter = project.Bind<AvatarsAdapter>(engine::Template("layouts/controls/toast"), me);
+  auto& avatars = project.Bind<AvatarsController>();
+  avatars.Init(AvatarsControllerSetup::FromContainer(project.engine, adapter, {.Basic = true}),
+               ShippedSettings(project, config.CostType()));
+  if (!avatars.IsEnabled()) return nullptr;
+  project.services.BindWithImplementation<IAvatarsProvider>(
+      std::make_unique<AvatarsProvider>(avatars, config.CostType()));
+  project.Get<ui::NamedWindows>().Add("avatars",
+                                      [&adapter](ui::WindowsManager&) { adapter.OpenAvatarsScreen(); });
+  return std::make_unique<SudokuAvatarsController>(
+      SudokuAvatarsController::Services{avatars, project.Get<ui::IThemeManager>(),
+                                        project.Get<base::GlobalSignals>()},
+      config.CostType());
+}
+}  // namespace
+
+void RegisterTypes(engine::Types& types) {
+  types.Add<AvatarsScreenVc, ui::AbstractWindowViewController>("AvatarsScreenVc");
+  types.Add<AvatarsRewardScreenVc, ui::AbstractWindowViewController>("AvatarsRewardScreenVc");
+  types.Add<AvatarsWindowBlackout>("AvatarsWindowBlackout");
+  types.Add<AvatarsScreenAnimation>("AvatarsScreenAnimation");
+  types.Add<AvatarsWindowContent>("AvatarsWindowContent");
+  types.Add<AvatarsTabsViewer>("AvatarsTabsViewer");
+  types.Add<AvatarsTab>("AvatarsTab");
+  types.Add<AvatarsRetryRowView>("AvatarsRetryRowView");
+  types.Add<AvatarsRowView>("AvatarsRowView");
+  types.Add<AvatarsCellView>("AvatarsCellView");
+  types.Add<AvatarsTooltip>("AvatarsTooltip");
+  types.Add<AvatarsWidget>("AvatarsWidget");
+  types.Add<AvatarsSpriteContainer>("AvatarsSpriteContainer");
+  types.Add<AvatarsUserAvatar>("AvatarsUserAvatar");
+  types.Add<SudokuPlayerAvatarView>("SudokuPlayerAvatarView");
+  types.Add<AvatarsProgressBar>("AvatarsProgressBar");
+  types.Add<AvatarsRotatingObject>("AvatarsRotatingObject");
+  types.Add<AvatarsThemedComponent>("AvatarsThemedComponent");
+  types.Add<AvatarsThemedSelectableObject>("AvatarsThemedSelectableObject");
+}
+
+void Bind(core::Binding& project) {
+  auto made = StartModule(project);
+  if (!made) made = std::make_unique<DummyAvatarsController>();
+  ISudokuAvatarsController& avatars = project.services.Bind(std::move(made));
+  project.services.BindExisting<game::ISudokuAvatarsController>(avatars);
+  if (!avatars.IsEnabledAndValid()) return;
+
+  project.Get<me::MePanes>().Add(me::MeWindowElementType::Avatars,
+                                 {.ContentPrefab = engine::Template("layouts/avatars/pane")});
+  project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::Avatars, [&avatars] {
+    return std::make_unique<AvatarsWinScreenWidgetProvider>(avatars);
+  });
+  project.Get<menu::WinScreenPopups>().Add([&engine = project.engine, &avatars] {
+    return std::make_unique<AvatarsWinScreenPopup>(engine, avatars);
+  });
+}
 
 }  // namespace avatars

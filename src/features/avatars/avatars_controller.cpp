@@ -1,0 +1,193 @@
+#include "features/avatars/avatars_controller.h"
+
+#include "core/scene/tasks.h"
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/screens/avatars_localization_controller.h"
+#include "features/avatars/screens/avatars_reward_screen.h"
+#include "features/avatars/sync/avatars_sync_controller.h"
+#include "features/avatars/sync/type_controllers.h"
+#include "platform/services/vard_ab_controller.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace avatars {
+
+using core::ProjectContext;
+
+namespace {
+void MarkRewardShown(AvatarBasicModel& avatar) {
+  avatar.Set(AvatarFlags::NeedShowReward, false);
+  avatar.UpdateLastWidgetProgress();
+}
+}  // namespace
+
+AvatarsControllerSetup AvatarsControllerSetup::FromContainer(engine::Engine& engine, IAvatarsAdapter& adapter,
+                                                             AvatarsModes modes) {
+  return {engine,
+          ProjectContext::Get<core::ApplicationFolders>(),
+          ProjectContext::Get<core::IConfigController>(),
+          {ProjectContext::Get<content::ENetwork>(), ProjectContext::Get<content::ServerAddresses>(),
+           ProjectContext::Get<content::IApplication>(), ProjectContext::Get<ui::LocalizationController>(),
+           ProjectContext::Get<platform::IVardAbController>()},
+          adapter,
+          engine::Template("layouts/controls/tab_bar"),
+          modes};
+}
+
+struct AvatarsController::Parts {
+  AvatarsControllerSetup setup;
+  AvatarsSettings settings;
+  ClaimAvatar claim;
+
+  AvatarsDataController store{setup.folders.OpsSaveDirectory()};
+  AvatarsBackendController backend{setup.backend, store, settings.TimeoutConfig};
+  AvatarsUserProfileController profile{backend.Profile, store, claim};
+  AvatarsSyncController sync{store, profile, claim};
+  AvatarsLocalizationController texts{setup.backend.localization};
+  content::VDCSContentProvider content{
+      {setup.engine, setup.backend.application, setup.backend.network, setup.folders},
+      core::FileDataType::OpsContent,
+      AvatarsConstants::PackageShortName};
+  content::PictureLoader pictures{
+      content,
+      {settings.TimeoutPackage, setup.engine.Settings().assetsFolder / AvatarsConstants::PackageShortName}};
+
+  AvatarsControllerBase::Services ofTypes{{backend, store, setup.folders.OpsResources()}, profile, pictures};
+  AvatarsGeneralController general{ofTypes};
+  std::optional<AvatarsBasicController> basic{};
+  std::optional<AvatarsSpecialController> special{};
+  core::Tasks tasks{setup.engine};
+};
+
+AvatarsController::AvatarsController() = default;
+AvatarsController::~AvatarsController() = default;
+
+AvatarsController& AvatarsController::Instance() {
+  return ProjectContext::Get<AvatarsController>();
+}
+
+void AvatarsController::Init(const AvatarsControllerSetup& setup, AvatarsSettings settings) {
+  if (setup.config.GetConfigValue(AvatarsConstants::EnableKey, setup.IsEnabledDefaultValue ? 1 : 0) != 1)
+    return;
+  _parts = std::make_unique<Parts>(setup, std::move(settings),
+                                   std::bind_front(&AvatarsController::ClaimAvatarInternal, this));
+  if (setup.Modes.Basic) _parts->basic.emplace(_parts->ofTypes, Settings().DefaultCatalog);
+  if (setup.Modes.Special) _parts->special.emplace(_parts->ofTypes, setup.backend.localization);
+  _parts->tasks.Start(
+      content::WhenUserIsKnown(setup.backend.application, [this] { _parts->profile.GetUserAvatars(); }));
+  DataController().SetModuleVersion(AvatarsConstants::Version);
+  PreloadBasicAvatars();
+}
+
+// --- the parts
+
+AvatarsBasicController* AvatarsController::Basic() const {
+  return _parts && _parts->basic ? &*_parts->basic : nullptr;
+}
+AvatarsSpecialController* AvatarsController::Special() const {
+  return _parts && _parts->special ? &*_parts->special : nullptr;
+}
+AvatarsControllerBase* AvatarsController::GetAvatarsController(AvatarType type) const {
+  if (type == AvatarType::Basic) return Basic();
+  if (type == AvatarType::Special) return Special();
+  return _parts && type == AvatarType::General ? &_parts->general : nullptr;
+}
+const AvatarsControllerSetup& AvatarsController::Setup() const {
+  return _parts->setup;
+}
+const AvatarsSettings& AvatarsController::Settings() const {
+  return _parts->settings;
+}
+AvatarsDataController& AvatarsController::DataController() const {
+  return _parts->store;
+}
+AvatarsBackendController& AvatarsController::BackendController() const {
+  return _parts->backend;
+}
+AvatarsSyncController& AvatarsController::SyncController() const {
+  return _parts->sync;
+}
+const AvatarsLocalizationController& AvatarsController::LocalizationController() const {
+  return _parts->texts;
+}
+void AvatarsController::PlayClick() const {
+  Setup().AvatarsAdapter.SoundRequest(AvatarsSoundPlacements::click);
+}
+
+// --- pictures
+
+engine::PictureRequest AvatarsController::GetAvatar(AvatarId id, AvatarType type) {
+  return [self = base::Ref(this), id, type](engine::PictureCallback callback) {
+    if (auto* controller = self ? self->GetAvatarsController(type) : nullptr)
+      return controller->GetAvatar(id, std::move(callback));
+    callback(nullptr);
+    return base::Subscription();
+  };
+}
+
+base::Subscription AvatarsController::GetUserAvatar(UserAvatarCallback callback) {
+  const AvatarModel* model = IsEnabled() ? DataController().GetUserAvatarModel() : nullptr;
+  const AvatarModel chosen = model ? *model : AvatarModel{};
+  return GetAvatar(chosen.Id, chosen.Type())(std::bind_front(std::move(callback), chosen.Id, chosen.Type()));
+}
+
+void AvatarsController::CacheAvatars(std::span<const AvatarId> ids, AvatarType type) {
+  if (auto* controller = GetAvatarsController(type)) controller->CacheAvatars(ids);
+}
+
+void AvatarsController::PreloadBasicAvatars() {
+  if (Basic()) Basic()->PreloadAvatars(Settings().PreloadedBasicAvatarsCount);
+}
+
+// --- earning and choosing
+
+bool AvatarsController::SetUserAvatar(AvatarId id, AvatarType type) {
+  return IsEnabled() && DataController().SetUserAvatar(id, type);
+}
+
+std::vector<BasicAvatarInfo> AvatarsController::GetBasicAvatarsInfo() const {
+  return Basic() ? Basic()->GetInfo() : std::vector<BasicAvatarInfo>();
+}
+
+void AvatarsController::AddBasicAvatarProgress(RuleAmounts progress) {
+  if (Basic()) Basic()->AddProgress(std::move(progress));
+}
+
+void AvatarsController::MigrateBasicAvatars(std::span<const AvatarBasicMigrationModel> old) {
+  if (Basic()) Basic()->MigrateAvatars(old);
+}
+
+void AvatarsController::ClaimSpecialAvatars(std::span<const AvatarId> ids, std::string_view source) {
+  if (Special()) Special()->ClaimAvatars(ids, source);
+}
+
+const AvatarModel* AvatarsController::ClaimAvatarInternal(AvatarType type, const ClaimAvatarModel& claim) {
+  auto* controller = GetAvatarsController(type);
+  return controller ? controller->ClaimAvatarInternal(claim) : nullptr;
+}
+
+// --- rewards
+
+bool AvatarsController::TryOpenRewardScreen(std::string placement,
+                                            std::optional<AvatarsRewardScreenGradientColors> gradientColors,
+                                            bool fromMainScreen, ui::WindowTransition transition) {
+  if (!IsBasicEnabled()) return false;
+  ui::WindowsManager* windows = Setup().AvatarsAdapter.GetWindowsManager();
+  AvatarBasicModel* reward = DataController().GetRewardScreenModel(fromMainScreen);
+  if (!windows || !reward) return false;
+  AvatarsRewardScreenData data{*reward, gradientColors, std::move(placement), fromMainScreen};
+  if (!windows->Open<AvatarsRewardScreenVc>(std::move(data), false, std::move(transition))) return false;
+  MarkRewardShown(*reward);
+  DataController().Save();
+  return true;
+}
+
+void AvatarsController::ResetRewardScreenQueue() {
+  if (!IsBasicEnabled() || !DataController().GetRewardScreenModel(true)) return;
+  while (AvatarBasicModel* reward = DataController().GetRewardScreenModel(true)) MarkRewardShown(*reward);
+  DataController().Save();
+}
+
+}  // namespace avatars

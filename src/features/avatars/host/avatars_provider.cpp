@@ -1,0 +1,46 @@
+#include "features/avatars/host/avatars_provider.h"
+
+namespace avatars {
+
+AvatarsProvider::AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType)
+    : _avatars(avatars), _weights(avatars.GetBasicAvatarsInfo(), static_cast<std::uint32_t>(costType)) {}
+
+engine::PictureRequest AvatarsProvider::GetSprite(std::string_view userName, bool isPlayer,
+                                                  std::int64_t tournamentId) {
+  const AvatarId id = isPlayer ? DefaultAvatarId : _weights.GetPlayerAvatar(userName, tournamentId);
+  return [self = base::Ref(this), isPlayer, id](engine::PictureCallback callback) {
+    const auto keep = [self, callback](const engine::SharedPicture& picture) {
+      if (self && picture) self->_usedSprites.insert(picture);
+      callback(picture);
+    };
+    if (!isPlayer) return self->_avatars.GetAvatar(id, AvatarType::Basic)(keep);
+    return self->_avatars.GetUserAvatar([keep](AvatarId, AvatarType, const auto& picture) { keep(picture); });
+  };
+}
+
+void SudokuPlayerAvatarView::OnDisable() {
+  _waiting = {};
+  if (_spriteContainer && !node().IsDestroyed()) _spriteContainer->ShowDefault();
+}
+
+void SudokuPlayerAvatarView::Show(const engine::PictureRequest& request) {
+  SetAvatar(nullptr);
+  _waiting = request([this](const engine::SharedPicture& picture) { Put(picture); });
+}
+
+void SudokuPlayerAvatarView::SetAvatar(engine::SharedPicture picture) {
+  _waiting = {};
+  Put(picture);
+}
+
+void SudokuPlayerAvatarView::Put(const engine::SharedPicture& picture) {
+  _spriteContainer->SetBackground(picture != nullptr);
+  if (!picture) return _spriteContainer->RequestDefault();
+  // Only lent: the container keeps its last request, and with it would keep the picture.
+  _spriteContainer->Load([lent = std::weak_ptr(picture)](const engine::PictureCallback& show) {
+    show(lent.lock());
+    return base::Subscription();
+  });
+}
+
+}  // namespace avatars

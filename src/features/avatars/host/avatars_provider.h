@@ -1,0 +1,45 @@
+// The avatars of leaderboards: see player_avatars.h.
+#pragma once
+
+#include <set>
+
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/host/avatars_config_provider.h"
+#include "features/avatars/player_avatars.h"
+#include "features/avatars/rules/avatar_weights.h"
+#include "features/avatars/screens/avatars_sprite_container.h"
+
+namespace avatars {
+
+class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
+ public:
+  // Other players get their avatars from the catalogue as it is now.
+  AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType);
+
+  const engine::Template& TournamentAvatarPrefab() const override { return _prefab; }
+  engine::PictureRequest GetSprite(std::string_view userName, bool isPlayer,
+                                   std::int64_t tournamentId) override;
+  void UnloadUnusedAvatars() override { _usedSprites.clear(); }
+
+ private:
+  AvatarsController& _avatars;
+  AvatarWeights _weights;
+  engine::Template _prefab{"layouts/avatars/player_avatar"};
+  std::set<engine::SharedPicture> _usedSprites;
+};
+
+class SudokuPlayerAvatarView final : public PlayerAvatarView {
+ public:
+  void Describe(engine::Fields& fields) override { fields("picture", _spriteContainer); }
+  void OnDisable() override;
+  void Show(const engine::PictureRequest& request) override;
+  void SetAvatar(engine::SharedPicture picture) override;
+
+ private:
+  void Put(const engine::SharedPicture& picture);
+
+  base::Ref<AvatarsSpriteContainer> _spriteContainer;
+  base::Subscription _waiting;
+};
+
+}  // namespace avatars

@@ -1,0 +1,54 @@
+// The game's windows, sounds and toast, as the module reaches them.
+#pragma once
+
+#include "base/scope.h"
+#include "engine/scene/layout.h"
+#include "features/avatars/avatars_adapter.h"
+#include "ui/controls/toast_controller.h"
+
+namespace menu {
+class ISudokuMeController;
+}
+
+namespace avatars {
+
+// One toast on a win screen, for five seconds or until it is closed or a window opens. Elsewhere there is
+// none, and a text that comes while it shows is dropped. It ends with the screen that it stands on.
+class AvatarToastController {
+ public:
+  explicit AvatarToastController(engine::Template toastPrefab) : _toastPrefab(std::move(toastPrefab)) {}
+  ~AvatarToastController() { _toastDelay.Kill(); }
+  void ShowToast(std::string title, std::string description);
+
+ private:
+  void TryCreate();
+  void Hide();
+
+  engine::Template _toastPrefab;
+  base::Ref<ui::ToastController> _toast;
+  bool _toastIsShowing = false;
+  engine::Tween _toastDelay;
+  base::Scope _scope;
+};
+
+class AvatarsAdapter final : public IAvatarsAdapter {
+ public:
+  AvatarsAdapter(engine::Template toastPrefab, menu::ISudokuMeController& me)
+      : _toastController(std::move(toastPrefab)), _me(me) {}
+
+  void SoundRequest(AvatarsSoundPlacements placement) override;
+  ui::WindowsManager* GetWindowsManager() override;
+  void ShowToast(std::string title, std::string description) override;
+  void ReturnToWinScreen() override;
+  void ReturnToMainScreen() override { ReturnToWinScreen(); }
+  void OpenAvatarsScreen() override;  // on tablets Me, which has them beside its list
+  std::vector<base::TabBarButtonType> GetTabBarButtons() override { return {}; }
+  void ClickTabBar(base::TabBarButtonType) override {}
+  void SetStatusBarState(platform::StatusBarStyle) override {}
+
+ private:
+  AvatarToastController _toastController;
+  menu::ISudokuMeController& _me;
+};
+
+}  // namespace avatars

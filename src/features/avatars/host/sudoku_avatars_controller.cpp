@@ -1,0 +1,37 @@
+#include "features/avatars/host/sudoku_avatars_controller.h"
+
+#include "base/terms/window_ids.h"
+#include "features/avatars/screens/avatars_window_blackout.h"
+#include "menu/win/win_screen_theme_view.h"
+
+namespace avatars {
+
+namespace {
+constexpr float RewardTransitionDuration = 0.6f;
+}
+
+SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
+    : _services(services), _costType(costType) {
+  _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
+    if (_costType == AvatarsCostType::Levels) AddProgress(1);
+    if (_costType == AvatarsCostType::Score)
+      AddProgress(static_cast<std::uint32_t>(std::max(level.Score, 0)));
+  });
+  ResetRewardPopups();
+}
+
+void SudokuAvatarsController::AddProgress(std::uint32_t value) {
+  _services.avatars.AddBasicAvatarProgress({{static_cast<std::uint32_t>(_costType), value}});
+}
+
+bool SudokuAvatarsController::TryShowRewardPopup() {
+  const auto sky =
+      menu::WinScreenHelper::GetDefaultColors(_services.themes.CurrentTheme() == ui::ThemeState::Black);
+  const AvatarsRewardScreenGradientColors gradient{sky[0], sky[1], sky[2]};
+  return _services.avatars.TryOpenRewardScreen(
+      std::string(base::WindowsId::WinWindow), gradient, false,
+      std::make_shared<AvatarsWindowTransitionWithBlackout>(ui::VardTransitionType::Forward,
+                                                            gradient.CenterColor, RewardTransitionDuration));
+}
+
+}  // namespace avatars

@@ -1,0 +1,49 @@
+// The game's side of the avatars: every win counts towards the next one, and the win screen shows what it
+// earned.
+#pragma once
+
+#include "base/scope.h"
+#include "base/terms/global_signals.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/host/avatars_config_provider.h"
+#include "game/flow/hooks/feature_games.h"
+#include "ui/themes/game_theme_manager.h"
+
+namespace avatars {
+
+class ISudokuAvatarsController : public game::ISudokuAvatarsController {
+ public:
+  virtual bool IsEnabledAndValid() const = 0;
+  virtual bool TryShowRewardPopup() = 0;  // one a call
+  virtual void AddProgress(std::uint32_t value) = 0;
+};
+
+class DummyAvatarsController final : public ISudokuAvatarsController {
+ public:
+  bool IsEnabledAndValid() const override { return false; }
+  bool TryShowRewardPopup() override { return false; }
+  void AddProgress(std::uint32_t) override {}
+  void ResetRewardPopups() override {}
+};
+
+class SudokuAvatarsController final : public ISudokuAvatarsController {
+ public:
+  struct Services {
+    AvatarsController& avatars;
+    const ui::IThemeManager& themes;
+    base::GlobalSignals& signals;
+  };
+  SudokuAvatarsController(Services services, AvatarsCostType costType);  // drops rewards of an earlier run
+
+  bool IsEnabledAndValid() const override { return _services.avatars.IsEnabled(); }
+  bool TryShowRewardPopup() override;
+  void AddProgress(std::uint32_t value) override;
+  void ResetRewardPopups() override { _services.avatars.ResetRewardScreenQueue(); }
+
+ private:
+  Services _services;
+  AvatarsCostType _costType;
+  base::Scope _scope;
+};
+
+}  // namespace avatars

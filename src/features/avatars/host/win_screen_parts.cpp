@@ -1,0 +1,32 @@
+#include "features/avatars/host/win_screen_parts.h"
+
+#include "features/avatars/screens/avatars_widget.h"
+
+namespace avatars {
+
+namespace {
+constexpr float AskAgainDelay = 0.1f;
+
+class AvatarsWinScreenWidgetWrapper final : public game::WinScreenWidgetWrapperOf<AvatarsWidget> {
+ public:
+  using WinScreenWidgetWrapperOf::WinScreenWidgetWrapperOf;
+  void Init() override { _instance->Initialize({}); }
+  void Show(bool) override { _instance->Show(); }
+  bool HasIsolatedAnimation() const override { return _instance && _instance->HasAnimation(); }
+  void Animate(ui::Action onComplete) override { _instance->LaunchAnimation(std::move(onComplete)); }
+};
+}  // namespace
+
+void AvatarsWinScreenWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
+  if (_avatars.IsEnabledAndValid())
+    widgets.push_back(
+        std::make_shared<AvatarsWinScreenWidgetWrapper>(engine::Template("layouts/avatars/widget")));
+}
+
+bool AvatarsWinScreenPopup::TryShow() {
+  if (!_avatars.TryShowRewardPopup()) return false;
+  _tasks.After(AskAgainDelay, [this] { ShowPopupRequest.Invoke(); });
+  return true;
+}
+
+}  // namespace avatars

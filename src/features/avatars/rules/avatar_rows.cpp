@@ -1,0 +1,35 @@
+#include "features/avatars/rules/avatar_rows.h"
+
+#include "base/collections.h"
+
+namespace avatars {
+
+namespace {
+std::vector<AvatarsCellData> BasicCells(AvatarsDataController& store) {
+  using enum AvatarsCellData::State;
+  std::vector<AvatarsCellData> cells{{Default, {{DefaultAvatarId, static_cast<int>(AvatarType::Basic)}}}};
+  const AvatarBasicModel* current = store.GetCurrentBasicAvatarModel(false);
+  for (const AvatarBasicModel& avatar : store.Data.BasicModels)
+    cells.push_back({avatar.IsUnlocked() ? Unlocked : &avatar == current ? InProgress : Locked, avatar});
+  return cells;
+}
+
+std::vector<AvatarsCellData> SpecialCells(AvatarsDataController& store) {
+  std::vector<AvatarsCellData> cells;
+  for (const AvatarModel& avatar : store.Data.SpecialModels)
+    cells.push_back({AvatarsCellData::State::Unlocked, {avatar}});
+  std::ranges::stable_sort(cells, std::greater(),
+                           [](const auto& cell) { return cell.Model.ReceivedTimestamp; });
+  return cells;
+}
+}  // namespace
+
+std::vector<AvatarsRowData> CreateRowsData(AvatarsDataController& store, AvatarType type, int countInRow) {
+  const auto cells = type == AvatarType::Basic ? BasicCells(store) : SpecialCells(store);
+  std::vector<AvatarsRowData> rows;
+  for (const auto row : base::SplitList(cells, static_cast<std::size_t>(countInRow)))
+    rows.emplace_back(row.begin(), row.end());
+  return rows;
+}
+
+}  // namespace avatars

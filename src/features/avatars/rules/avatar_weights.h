@@ -1,0 +1,29 @@
+// Which avatar another player of a leaderboard seems to have: cheap ones are common, dear ones rare.
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "features/avatars/rules/avatar_terms.h"
+
+namespace avatars {
+
+struct AvatarData {
+  AvatarId Id = DefaultAvatarId;
+  std::uint32_t Weight = 1;
+};
+
+class AvatarWeights {
+ public:
+  AvatarWeights(std::span<const BasicAvatarInfo> avatars, std::uint32_t ruleType);
+
+  const std::vector<AvatarData>& Entries() const { return _entries; }
+  std::uint32_t Sum() const { return _sum; }
+  AvatarId GetPlayerAvatar(std::string_view name, std::int64_t tournamentId) const;  // always the same
+
+ private:
+  std::vector<AvatarData> _entries;
+  std::uint32_t _sum = 0;
+};
+
+}  // namespace avatars

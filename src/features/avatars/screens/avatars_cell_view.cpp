@@ -1,0 +1,165 @@
+#include "features/avatars/screens/avatars_cell_view.h"
+
+#include "engine/motion/animate.h"
+#include "features/avatars/avatars_analytics.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/screens/avatars_localization_controller.h"
+#include "features/avatars/sync/type_controllers.h"
+
+namespace avatars {
+
+namespace {
+using CellState = AvatarsCellData::State;
+
+constexpr float AvatarPressDuration1 = 0.1f;
+constexpr float AvatarPressDuration2 = 0.3f;
+constexpr float AvatarPressScale = 0.8f;
+constexpr float AvatarSelectedScale = 0.89f;
+constexpr float AvatarLockedDuration = 0.1f;
+constexpr float AvatarLockedDistance = 5;
+
+std::string_view ActionOf(const AvatarsCellData& cell) {
+  if (cell.CanBeChosen()) return "avatar_unlocked";
+  return cell.Shown == CellState::InProgress ? "avatar_progress" : "avatar_locked";
+}
+}  // namespace
+
+void AvatarsCellView::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("avatar", _avatar);
+  fields("picture", _spriteContainer);
+  fields("selector", _selector);
+  fields("lock", _lock);
+  fields("description", _description);
+  fields("placeholder", _placeholder);
+  fields("title", _title);
+  fields("text", _text);
+  fields("bar", _progressBar);
+}
+
+void AvatarsCellView::OnCreate() {
+  Listen(_button->Clicked, [this] { OnAvatarClick(); });
+  Listen(_spriteContainer->StateChanged, [this](ui::PictureHolder::State state) { OnAvatarLoaded(state); });
+}
+
+// --- what it shows
+
+void AvatarsCellView::SetData(AvatarsCellData data) {
+  _clickSequence.Complete();
+  _data = std::move(data);
+  node().SetName("avatar_" + std::to_string(_data.Model.Id));
+  node().SetActive(true);
+  _lock->SetActive(_data.Shown == CellState::Locked);
+  _spriteContainer->GetImage().SetMaterial(
+      _data.Shown == CellState::InProgress
+          ? std::make_shared<engine::Material>(engine::Material::Shader::Grey)
+          : nullptr);
+  FillDescription();
+  UpdateSelector(false);
+  _choice = AvatarsController::Instance().DataController().UserAvatarChanged.Subscribe(
+      base::Guarded([this] { UpdateSelector(true); }));
+  if (_data.Shown == CellState::Locked) return _spriteContainer->Clear();
+  _spriteContainer->RequestAvatar(_data.Shown == CellState::Default ? nullptr : &_data.Model);
+}
+
+void AvatarsCellView::Deactivate() {
+  _choice = {};
+  _spriteContainer->Clear();
+  node().SetActive(false);
+}
+
+void AvatarsCellView::FillDescription() {
+  const AvatarsController& avatars = AvatarsController::Instance();
+  const AvatarsLocalizationController& texts = avatars.LocalizationController();
+  const AvatarBasicModel& model = _data.Model;
+  _title->node().SetActive(_data.CanBeChosen());
+  _progressBar->node().SetActive(_data.Shown == CellState::InProgress);
+  if (_data.Shown == CellState::Default) {
+    _title->SetText(texts.GetValueByKey("um_avatars_default"));
+    _text->SetText(texts.GetValueByKey("um_avatars_avatar"));
+  } else if (_data.Shown == CellState::Unlocked) {
+    _title->SetText(
+        model.Type() == AvatarType::Special
+            ? texts.GetAvatarLocalized(avatars.Special()->CatalogController().GetAvatarMeta(model.Id))
+            : texts.GetValueByKey("um_avatars_received"));
+    _text->SetText(texts.GetCollectedDateTextLocalized(model.ReceivedTimestamp));
+  } else if (_data.Shown == CellState::InProgress) {
+    const AvatarBasicModelProgress progress = model.GetProgress();
+    _progressBar->SetProgress(progress.ShareOf(progress.Current));
+    _text->SetText(texts.GetProgressTextLocalized(progress.Current, progress.Required));
+  }
+}
+
+void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
+  using enum ui::PictureHolder::State;
+  _description->SetActive(state == Shown || state == Default);
+  _placeholder->SetActive(state == Loading || state == Failed);
+  _spriteContainer->SetBackground(state == Shown && _data.Shown == CellState::Unlocked);
+}
+
+void AvatarsCellView::UpdateSelector(bool isAnimated) {
+  const bool isSelected = AvatarsController::Instance().DataController().Data.UserAvatarId == _data.Model.Id;
+  const float seconds = isSelected ? AvatarPressDuration2 : AvatarPressDuration1;
+  _selectorSequence.Complete();
+  _selectorSequence = engine::MakeSequence(*this);
+  _selectorSequence.Append(engine::FadeTo(*_selector, isSelected ? 1 : 0, seconds))
+      .Join(engine::ScaleTo(_spriteContainer->node(), isSelected ? AvatarSelectedScale : 1, seconds));
+  if (!isAnimated) _selectorSequence.Complete();
+}
+
+// --- a tap
+
+void AvatarsCellView::OnAvatarClick() {
+  _clickSequence.Complete();
+  Clicked.Invoke();
+  AvatarsController::Instance().PlayClick();
+  _clickSequence = engine::MakeSequence(*this);
+  _data.CanBeChosen() ? Choose() : Shake();
+  AvatarsAnalytics::Action(AvatarsAnalytics::ScreenOf(_data.Model.Type()), ActionOf(_data), _data.Model.Id);
+}
+
+void AvatarsCellView::Choose() {
+  _clickSequence
+      .Append(
+          engine::ScaleTo(*_avatar, AvatarPressScale, AvatarPressDuration1).SetEase(engine::Ease::InOutQuad))
+      .AppendCallback([id = _data.Model.Id, type = _data.Model.Type()] {
+        AvatarsController::Instance().SetUserAvatar(id, type);
+      })
+      .Append(engine::ScaleTo(*_avatar, 1, AvatarPressDuration2).SetEase(engine::Ease::InOutQuad));
+}
+
+void AvatarsCellView::Shake() {
+  const float rest = _avatar->Position().x;
+  for (const float side : {1.0f, -1.0f, 1.0f, -1.0f, 0.0f})
+    _clickSequence.Append(engine::MoveXTo(*_avatar, rest + side * AvatarLockedDistance, AvatarLockedDuration)
+                              .SetEase(engine::Ease::InOutQuad));
+}
+
+// --- the row
+
+void AvatarsRowView::Describe(engine::Fields& fields) {
+  fields("cell", _cellPrefab);
+  fields("smallCell", _cellPrefabSmall);
+  fields("cells", _parent);
+}
+
+void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars) {
+  while (_cells.size() < row.size()) {
+    auto& cell = (needSmallAvatars ? _cellPrefabSmall : _cellPrefab).Make<AvatarsCellView>(*_parent);
+    Listen(cell.Clicked, [this, &cell] { CellClicked.Invoke(cell); });
+    _cells.emplace_back(cell);
+  }
+  const float share = 1 / static_cast<float>(countInRow);
+  for (std::size_t i = 0; i < row.size(); ++i) {
+    const float left = share * static_cast<float>(i);
+    _cells[i]->node().SetAnchors({{left, 0}, {left + share, 1}});
+    _cells[i]->SetData(row[i]);
+  }
+  DeactivateFrom(row.size());
+}
+
+void AvatarsRowView::DeactivateFrom(std::size_t first) {
+  for (std::size_t i = first; i < _cells.size(); ++i) _cells[i]->Deactivate();
+}
+
+}  // namespace avatars

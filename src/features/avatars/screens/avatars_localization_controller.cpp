@@ -1,0 +1,74 @@
+#include "features/avatars/screens/avatars_localization_controller.h"
+
+#include "base/collections.h"
+#include "base/time_utils.h"
+#include "ui/texts/hijri_date.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/texts/plain_text.h"
+
+namespace avatars {
+
+namespace {
+std::uint64_t TenthsOf(std::uint64_t number, std::uint64_t unit, Rounding rounding) {
+  const std::uint64_t tenth = unit / 10;
+  switch (rounding) {
+    case Rounding::Nearest:
+      return (number + tenth / 2) / tenth;
+    case Rounding::Ceiling:
+      return (number + tenth - 1) / tenth;
+    case Rounding::FloorThenCeiling:
+      return (number / (tenth / 10) + 9) / 10;
+    default:
+      return number / tenth;
+  }
+}
+}  // namespace
+
+template <class... Values>
+std::string AvatarsLocalizationController::Fill(std::string_view key, const Values&... values) const {
+  return ui::ForDisplay(_localization, base::Format(_localization.GetValueByKey(key), values...));
+}
+
+std::string AvatarsLocalizationController::GetValueByKey(std::string_view key) const {
+  return ui::ForDisplay(_localization, _localization.GetValueByKey(key));
+}
+
+std::string AvatarsLocalizationController::FormatNumber(std::uint32_t number, Rounding rounding) const {
+  constexpr std::uint32_t Thousand = 1'000, Million = 1'000'000;
+  if (number < Thousand) return std::to_string(number);
+  const auto tenths = static_cast<double>(TenthsOf(number, number < Million ? Thousand : Million, rounding));
+  return _localization.NumberFormatter().FormatNumber(tenths / 10, "0.#") + (number < Million ? "K" : "M");
+}
+
+std::string AvatarsLocalizationController::GetProgressTextLocalized(std::uint32_t current,
+                                                                    std::uint32_t required) const {
+  using enum Rounding;
+  return Fill("um_avatars_progress", FormatNumber(current, current < required ? Floor : FloorThenCeiling),
+              FormatNumber(required, FloorThenCeiling));
+}
+
+std::string AvatarsLocalizationController::GetMissingAmountLocalized(std::uint32_t ruleType,
+                                                                     std::uint32_t missing) const {
+  return Fill("um_avatars_tooltip_collect_" + std::to_string(ruleType), missing);
+}
+
+std::string AvatarsLocalizationController::GetCollectedDateTextLocalized(std::uint32_t timestamp) const {
+  constexpr std::string_view Mask = "um_avatars_date_mask";
+  const base::DateTime date = base::UnixTimeStampToDateTime(timestamp);
+  if (!_localization.IsArabic() || !_localization.UseHijriCalendar())
+    return Fill(Mask, date.Day(), date.Month(), date.Year());
+  const ui::HijriDate hijri = ui::ToHijri(date);
+  return Fill(Mask, hijri.Day, hijri.Month, hijri.Year);
+}
+
+std::string AvatarsLocalizationController::GetAvatarLocalized(
+    const AvatarsCatalogResponseSpecialAvatarModel* meta) const {
+  return meta ? ui::ForDisplay(_localization, base::GetSafely(meta->localization, meta->TitleKey)) : "";
+}
+
+std::string AvatarsLocalizationController::GetLocalizedTab(AvatarType tab) const {
+  if (tab == AvatarType::Basic) return GetValueByKey("um_avatars_tab_basic");
+  return tab == AvatarType::Special ? GetValueByKey("um_avatars_tab_special") : "";
+}
+
+}  // namespace avatars

@@ -1,0 +1,124 @@
+#include "features/avatars/screens/avatars_reward_screen.h"
+
+#include "base/terms/window_ids.h"
+#include "engine/motion/animate.h"
+#include "features/avatars/avatars_analytics.h"
+#include "features/avatars/avatars_controller_setup.h"
+#include "ui/windows/windows_manager.h"
+
+namespace avatars {
+
+namespace {
+constexpr float RewardScreenShowAvatarDuration = 0.4f;
+constexpr float RewardScreenShowTitleDelay = 0.1f;
+constexpr float RewardScreenShowTitleDuration = 0.3f;
+constexpr float RewardScreenShowButtonsDelay = 0.3f;  // after the avatar
+constexpr float RewardScreenShowButtonsDuration = 0.3f;
+constexpr float RewardScreenShowLaterButtonsDelay = 0.1f;
+constexpr float RewardScreenShowButtonsDistance = 16;
+
+AvatarsRewardScreenGradientColors GradientOfTheme() {
+  const auto of = [](const std::string& stop) {
+    return ui::ThemeManager::GetColorStatic("um_avatars_reward_screen_bg_gradient_" + stop)
+        .value_or(base::Colour{});
+  };
+  return {of("top"), of("middle"), of("bottom")};
+}
+}  // namespace
+
+void AvatarsRewardScreenVc::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("picture", _spriteContainer);
+  fields("gradient", _gradient);
+  fields("gradientCenter", _gradientCenter);
+  fields("apply", _applyButton);
+  fields("later", _laterButton);
+  fields("avatar", _avatar);
+  fields("rays", _rays);
+  fields("title", _title);
+  fields("description", _description);
+  fields("applyGroup", _apply);
+  fields("laterGroup", _later);
+}
+
+std::string AvatarsRewardScreenVc::ScreenId() const {
+  return std::string(base::WindowsId::AvatarsRewardScreen);
+}
+
+void AvatarsRewardScreenVc::OnInit() {
+  Listen(_spriteContainer->StateChanged, [this](ui::PictureHolder::State state) {
+    _spriteContainer->SetBackground(state == ui::PictureHolder::State::Shown);
+  });
+}
+
+// --- coming and going
+
+void AvatarsRewardScreenVc::ShowLogic(ui::Action onComplete) {
+  AvatarsAnalytics::Screen(AvatarsAnalytics::RewardScreen, _data.Placement);
+  SetGradient();
+  _spriteContainer->RequestAvatar(&_data.Model);
+  _avatar->node().SetScale(0);
+  for (const auto& group : {_avatar, _rays, _title, _description, _apply, _later}) group->SetAlpha(0);
+  AbstractWindowViewController::ShowLogic(std::move(onComplete));
+}
+
+void AvatarsRewardScreenVc::SetGradient() {
+  const auto [top, center, bottom] = _data.GradientColors.value_or(GradientOfTheme());
+  _gradient->SetPoints({{0, bottom}, {1 - _gradientCenter, center}, {1, top}});
+}
+
+void AvatarsRewardScreenVc::PlayEntrance() {
+  using engine::FadeTo;
+  constexpr engine::Ease Spring = engine::Ease::OutBack;
+  constexpr float ButtonsAt = RewardScreenShowAvatarDuration + RewardScreenShowButtonsDelay;
+  _sequence.Kill();
+  _sequence = engine::MakeSequence(*this);
+  _sequence.Append(FadeTo(*_avatar, 1, RewardScreenShowAvatarDuration).SetEase(Spring))
+      .Join(engine::ScaleTo(_avatar->node(), 1, RewardScreenShowAvatarDuration).SetEase(Spring))
+      .Join(FadeTo(*_rays, 1, RewardScreenShowAvatarDuration).SetEase(Spring))
+      .Insert(RewardScreenShowTitleDelay, FadeTo(*_title, 1, RewardScreenShowTitleDuration))
+      .Insert(ButtonsAt, FadeTo(*_description, 1, RewardScreenShowButtonsDuration));
+  const auto rise = [this](engine::OpacityGroup& button, float at) {
+    button.node().SetY(-RewardScreenShowButtonsDistance);
+    _sequence.Insert(at, FadeTo(button, 1, RewardScreenShowButtonsDuration))
+        .Insert(at, engine::MoveYTo(button.node(), 0, RewardScreenShowButtonsDuration));
+  };
+  rise(*_apply, ButtonsAt);
+  rise(*_later, ButtonsAt + RewardScreenShowLaterButtonsDelay);
+}
+
+void AvatarsRewardScreenVc::HideLogic(ui::Action onComplete) {
+  _sequence.Complete();
+  _spriteContainer->Clear();
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+// --- input
+
+void AvatarsRewardScreenVc::OnSubscribe() {
+  Manager().OnEscape = [this] { GoBack(); };
+  _input.Listen(_applyButton->Clicked, [this] {
+    AvatarsController::Instance().SetUserAvatar(_data.Model.Id, AvatarType::Basic);
+    LeaveBy("apply");
+  });
+  _input.Listen(_laterButton->Clicked, [this] { LeaveBy("later"); });
+  PlayEntrance();
+}
+
+void AvatarsRewardScreenVc::OnUnsubscribe() {
+  Manager().OnEscape = {};
+  _input.Clear();
+}
+
+void AvatarsRewardScreenVc::LeaveBy(std::string_view action) {
+  AvatarsController::Instance().PlayClick();
+  AvatarsAnalytics::Action(AvatarsAnalytics::RewardScreen, action);
+  GoBack();
+}
+
+void AvatarsRewardScreenVc::GoBack() const {
+  IAvatarsAdapter& game = AvatarsController::Instance().Setup().AvatarsAdapter;
+  _data.FromMainScreen ? game.ReturnToMainScreen() : game.ReturnToWinScreen();
+}
+
+}  // namespace avatars

@@ -1,0 +1,51 @@
+// A new avatar in front of rays of light. The player takes it at once, or leaves that for later.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "engine/controls/button.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/screens/avatars_sprite_container.h"
+#include "ui/effects/gradient_effects.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace avatars {
+
+struct AvatarsRewardScreenData {
+  AvatarModel Model;
+  std::optional<AvatarsRewardScreenGradientColors> GradientColors;  // none: those of the theme
+  std::string Placement;                                            // where it was opened, for analytics
+  bool FromMainScreen = false;
+};
+
+class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
+                                    public ui::IOpen<AvatarsRewardScreenData> {
+ public:
+  // picture, gradient, gradientCenter (from the top, 0..1), the buttons apply and later, and the groups
+  // avatar, rays, title, description, applyGroup, laterGroup (these two rest at y 0)
+  void Describe(engine::Fields& fields) override;
+  std::string ScreenId() const override;
+  void Open(AvatarsRewardScreenData data) override { _data = std::move(data); }
+
+ private:
+  void OnInit() override;
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void SetGradient();
+  void PlayEntrance();
+  void LeaveBy(std::string_view action);
+  void GoBack() const;
+
+  base::Ref<AvatarsSpriteContainer> _spriteContainer;
+  base::Ref<ui::VardGradientMeshEffect> _gradient;
+  float _gradientCenter = 0.5f;
+  base::Ref<engine::Button> _applyButton, _laterButton;
+  base::Ref<engine::OpacityGroup> _avatar, _rays, _title, _description, _apply, _later;
+
+  AvatarsRewardScreenData _data;
+  engine::Sequence _sequence;
+  base::Scope _input;
+};
+
+}  // namespace avatars

@@ -1,0 +1,87 @@
+#include "features/avatars/screens/avatars_screen.h"
+
+#include "features/avatars/avatars_analytics.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/avatars_controller_setup.h"
+#include "ui/views/vard_transition.h"
+#include "ui/windows/windows_manager.h"
+
+namespace avatars {
+
+void AvatarsScreenVc::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("content", _avatarsContent);
+  fields("back", _backButton);
+  fields.Optional("tabBarParent", _tabBarParent);
+}
+
+void AvatarsScreenVc::OnInit() {
+  _avatarsContent->OnInit({});
+}
+
+void AvatarsScreenVc::ShowLogic(ui::Action onComplete) {
+  node().SetActive(true);  // the list needs its size
+  _backButton->node().SetActive(_data.NeedBackButton);
+  ShowTabBar();
+  _avatarsContent->ShowLogic();
+  const ui::ThemeManager* themes = ui::ThemeManager::Instance();
+  AvatarsController::Instance().Setup().AvatarsAdapter.SetStatusBarState(
+      themes && themes->Theme() == 0 ? ui::StatusBarStyle::Dark : ui::StatusBarStyle::Light);
+  AbstractWindowViewController::ShowLogic(std::move(onComplete));
+}
+
+void AvatarsScreenVc::ShowTabBar() {
+  const AvatarsControllerSetup& setup = AvatarsController::Instance().Setup();
+  const auto buttons = setup.AvatarsAdapter.GetTabBarButtons();
+  if (!_tabBarParent || buttons.empty()) return;
+  if (!_tabBar) _tabBar = &setup.TabBarControllerPrefab.Make<ui::TabBarController>(_tabBarParent->node());
+  _tabBar->SetButtons(buttons, base::TabBarButtonType::Me);
+  _tabBar->Show();
+  _avatarsContent->node().SetLowerLeftOffset(
+      {0, _tabBarParent->BottomSafeAreaSize() + _tabBar->GetPreferredHeight()});
+}
+
+void AvatarsScreenVc::HideLogic(ui::Action onComplete) {
+  _avatarsContent->HideLogic();
+  if (_tabBar) _tabBar->Hide();
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+void AvatarsScreenVc::OnSubscribe() {
+  _avatarsContent->OnSubscribe();
+  Manager().OnEscape = [this] { GoBack(); };
+  _input.Listen(_backButton->Clicked, [this] {
+    AvatarsAnalytics::Action("avatar_screen", "back");
+    AvatarsController::Instance().PlayClick();
+    GoBack();
+  });
+  if (_tabBar)
+    _tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
+                       [] { AvatarsController::Instance().PlayClick(); });
+}
+
+void AvatarsScreenVc::OnUnsubscribe() {
+  _avatarsContent->OnUnsubscribe();
+  Manager().OnEscape = {};
+  _input.Clear();
+  if (_tabBar) _tabBar->Unsubscribe();
+}
+
+void AvatarsScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  AbstractWindowViewController::OnOrientationChanged(orientation);
+  _avatarsContent->OnOrientationChanged();
+}
+
+void AvatarsScreenVc::OnTabBarClick(base::TabBarButtonType tab) {
+  if (tab == base::TabBarButtonType::Me) return;
+  Hide(false, true, [tab] { AvatarsController::Instance().Setup().AvatarsAdapter.ClickTabBar(tab); });
+}
+
+void AvatarsScreenVc::GoBack() {
+  Manager().Back(_data.CloseTransition
+                     ? _data.CloseTransition
+                     : std::make_shared<ui::VardTransition>(ui::VardTransitionType::Back,
+                                                            ui::VardTransitionDirection::UpToDown));
+}
+
+}  // namespace avatars

@@ -1,0 +1,42 @@
+// The avatars in a window of their own: the pane below a header and, where the game names tabs, above a tab
+// bar.
+#pragma once
+
+#include "features/avatars/screens/avatars_window_content.h"
+#include "ui/controls/tab_bar_controller.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace avatars {
+
+struct AvatarsScreenData {
+  bool NeedBackButton = false;
+  ui::WindowTransition CloseTransition;  // none: it slides down
+};
+
+class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui::IOpen<AvatarsScreenData> {
+ public:
+  void Describe(engine::Fields& fields) override;  // content, back, tabBarParent (none: no tab bar)
+  std::string ScreenId() const override { return "avatars_screen"; }
+  void Open(AvatarsScreenData data) override { _data = std::move(data); }
+
+ private:
+  void OnInit() override;
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void OnUnload() override { _avatarsContent->OnUnload(); }
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+  void ShowTabBar();
+  void OnTabBarClick(base::TabBarButtonType tab);
+  void GoBack();
+
+  base::Ref<AvatarsWindowContent> _avatarsContent;
+  base::Ref<engine::Button> _backButton;
+  base::Ref<ui::SafeAreaContent> _tabBarParent;
+  base::Ref<ui::TabBarController> _tabBar;
+  AvatarsScreenData _data;
+  base::Scope _input;
+};
+
+}  // namespace avatars

@@ -1,0 +1,51 @@
+#include "features/avatars/screens/avatars_sprite_container.h"
+
+#include "core/services/project_context.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/rules/avatars_data_controller.h"
+
+namespace avatars {
+
+void AvatarsSpriteContainer::Describe(engine::Fields& fields) {
+  PictureHolder::Describe(fields);
+  fields("defaultImage", _defaultImage);
+  fields("background", _background);
+  fields("backgroundKeyEnabled", _backgroundKeyEnabled);
+  fields("backgroundKeyDisabled", _backgroundKeyDisabled);
+}
+
+void AvatarsSpriteContainer::RequestAvatar(const AvatarModel* avatar) {
+  AvatarsController& avatars = AvatarsController::Instance();
+  if (!avatar || !avatars.GetAvatarsController(avatar->Type())) return RequestDefault();
+  Load(avatars.GetAvatar(avatar->Id, avatar->Type()));
+}
+
+void AvatarsSpriteContainer::RequestDefault() {
+  _defaultImage->SetPicture(AvatarsController::Instance().Settings().DefaultAvatar);
+  ShowDefault();
+}
+
+void AvatarsSpriteContainer::SetBackground(bool isEnabled) {
+  _background->SetKey(isEnabled ? _backgroundKeyEnabled : _backgroundKeyDisabled);
+}
+
+void AvatarsUserAvatar::OnEnable() {
+  const auto* avatars = core::ProjectContext::GetInstance<AvatarsController>();
+  if (!avatars || !avatars->IsEnabled()) return;
+  AvatarsDataController& store = avatars->DataController();
+  _whileEnabled.Listen(_spriteContainer->StateChanged, [this, &store](ui::PictureHolder::State state) {
+    const AvatarBasicModel* basic = store.GetBasicModel(store.Data.UserAvatarId);
+    _spriteContainer->SetBackground(state == ui::PictureHolder::State::Shown && basic && basic->IsUnlocked());
+  });
+  const auto show = [this, &store] { _spriteContainer->RequestAvatar(store.GetUserAvatarModel()); };
+  _whileEnabled.Listen(store.UserAvatarChanged, show);
+  show();
+}
+
+void AvatarsUserAvatar::OnDisable() {
+  _whileEnabled.Clear();
+  if (_spriteContainer && !node().IsDestroyed()) _spriteContainer->Clear();
+}
+
+}  // namespace avatars

@@ -1,0 +1,152 @@
+#include "features/avatars/screens/avatars_tab.h"
+
+#include "features/avatars/avatars_analytics.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/screens/avatars_localization_controller.h"
+#include "features/avatars/sync/type_controllers.h"
+
+namespace avatars {
+
+namespace {
+constexpr float SpaceBetweenRows = 24;
+constexpr float SmallScreenWidth = 360;
+}  // namespace
+
+// --- without a catalogue
+
+void AvatarsRetryRowView::Describe(engine::Fields& fields) {
+  fields("offline", _retryContent);
+  fields("loader", _loaderContent);
+  fields("button", _retryButton);
+}
+
+void AvatarsRetryRowView::OnCreate() {
+  Listen(_retryButton->Clicked, [this] {
+    AvatarsController::Instance().PlayClick();
+    AvatarsAnalytics::Action(AvatarsAnalytics::ScreenOf(_catalog->Type()), "retry");
+    RequestCatalog();
+  });
+}
+
+void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
+  _catalog = &catalog;
+  RequestCatalog();
+}
+
+// A success may bring no catalogue, when it was refused. Asking again for that would go round for ever.
+void AvatarsRetryRowView::RequestCatalog() {
+  _update = _catalog->OnUpdated().Subscribe(
+      base::Guarded([this](bool) { _catalog->IsDownloaded() ? CatalogArrived.Invoke() : UpdateState(); }));
+  _catalog->UpdateCatalog();
+  UpdateState();
+}
+
+void AvatarsRetryRowView::UpdateState() {
+  _retryContent->SetActive(!_catalog->IsUpdating());
+  _loaderContent->SetActive(_catalog->IsUpdating());
+}
+
+// --- the tab
+
+void AvatarsTab::Describe(engine::Fields& fields) {
+  fields("type", _type);
+  fields("list", _list);
+  fields("retry", _retry);
+  fields("empty", _empty);
+  fields.Optional("tooltip", _tooltip);
+  fields("countInRow", _countInRow);
+  fields("picture", _pictureHeight);
+  fields("smallPicture", _smallPictureHeight);
+  fields("description", _descriptionHeight);
+}
+
+void AvatarsTab::OnCreate() {
+  Listen(_retry->CatalogArrived, [this] { SetupScroller(); });
+  // Whatever moves the list, the bubble must not point at where a cell was.
+  Listen(_list->Changed, [this] {
+    if (_tooltip) _tooltip->HideTooltip();
+  });
+}
+
+void AvatarsTab::OnShow(float topOffset, float bottomOffset) {
+  if (_isShown || !AvatarsController::Instance().GetAvatarsController(_type)) return;
+  _isShown = true;
+  _list->SetPadding(topOffset, bottomOffset);
+  SetupScroller();
+}
+
+void AvatarsTab::OnHide() {
+  _isShown = false;
+  if (_tooltip) _tooltip->HideTooltip();
+}
+
+void AvatarsTab::Release() {
+  OnHide();
+  _list->Release();
+  _retry->node().SetActive(false);
+}
+
+bool AvatarsTab::HasAvatars() const {
+  const AvatarsController& avatars = AvatarsController::Instance();
+  if (_type == AvatarType::Special) return avatars.Special()->HasCollectedSpecialAvatars();
+  return !avatars.DataController().Data.BasicModels.empty();
+}
+
+bool AvatarsTab::NeedSmallAvatars() const {
+  const engine::Canvas* outermost = nullptr;
+  for (const engine::Node* above = &node(); above; above = above->Parent())
+    if (const auto* canvas = above->Get<engine::Canvas>()) outermost = canvas;
+  return outermost && outermost->Reference().x < SmallScreenWidth;
+}
+
+float AvatarsTab::LengthOfRow(int index) const {
+  const auto isLocked = [](const AvatarsCellData& cell) {
+    return cell.Shown == AvatarsCellData::State::Locked;
+  };
+  return (NeedSmallAvatars() ? _smallPictureHeight : _pictureHeight) +
+         (std::ranges::all_of(_rows[static_cast<std::size_t>(index)], isLocked) ? 0 : _descriptionHeight) +
+         (index + 1 < std::ssize(_rows) ? SpaceBetweenRows : 0);
+}
+
+void AvatarsTab::SetupScroller() {
+  const AvatarsController& avatars = AvatarsController::Instance();
+  AvatarsCatalogControllerBase& catalog = avatars.GetAvatarsController(_type)->CatalogController();
+  const bool hasRows = catalog.IsDownloaded() && HasAvatars();
+  _list->Release();
+  _list->Scroll().SetEnabled(hasRows);
+  _empty->SetActive(catalog.IsDownloaded() && !hasRows);
+  _retry->node().SetActive(!catalog.IsDownloaded());
+  if (!catalog.IsDownloaded()) _retry->SetupView(catalog);
+  if (!hasRows) return;
+
+  const int count = _countInRow.Value();
+  _rows = CreateRowsData(avatars.DataController(), _type, count);
+  _list->Show({.Count = static_cast<int>(_rows.size()),
+               .Fill =
+                   [this, count](engine::Node& row, int index) {
+                     row.Get<AvatarsRowView>()->SetData(_rows[static_cast<std::size_t>(index)], count,
+                                                        NeedSmallAvatars());
+                   },
+               .LengthOf = [this](int index) { return LengthOfRow(index); },
+               .Created =
+                   [this](engine::Node& row) {
+                     Listen(row.Get<AvatarsRowView>()->CellClicked,
+                            [this](const AvatarsCellView& cell) { OnCellClick(cell); });
+                   },
+               .Released = [](engine::Node& row, int) { row.Get<AvatarsRowView>()->OnRelease(); }});
+}
+
+void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {
+  const AvatarBasicModel& model = cell.Data().Model;
+  const bool isSameCell = std::exchange(_lastClicked, model.Id) == model.Id;
+  if (!_tooltip || cell.Data().CanBeChosen() || (isSameCell && _tooltip->IsShown())) return;
+  const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
+  const AvatarBasicModelProgress progress = model.GetProgress();
+  _tooltip->ShowTooltip(
+      cell.Data().Shown == AvatarsCellData::State::InProgress
+          ? texts.GetMissingAmountLocalized(model.RuleType(), progress.Required - progress.Current)
+          : texts.GetValueByKey("um_avatars_tooltip_get_previous"),
+      cell.PicturePosition());
+}
+
+}  // namespace avatars

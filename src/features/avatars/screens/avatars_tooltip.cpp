@@ -1,0 +1,75 @@
+#include "features/avatars/screens/avatars_tooltip.h"
+
+#include <cmath>
+
+#include "engine/motion/animate.h"
+
+namespace avatars {
+
+namespace {
+constexpr float TooltipShowDuration = 0.3f;
+constexpr float TooltipHideDelay = 1.5f;
+constexpr float TooltipMoveDistance = 8;
+}  // namespace
+
+void AvatarsTooltip::Describe(engine::Fields& fields) {
+  fields("group", _group);
+  fields("bubble", _bubble);
+  fields("text", _text);
+  fields("positionOffset", _positionOffset);
+  fields("offsetFromParentSide", _offsetFromParentSide);
+  fields("maxWidth", _maxWidth);
+  fields("padding", _padding);
+}
+
+void AvatarsTooltip::OnDisable() {
+  _isShown = false;
+  _sequence.Kill();
+  if (_group) _group->SetAlpha(0);
+}
+
+void AvatarsTooltip::ShowTooltip(std::string_view text, base::Vec2 worldPosition) {
+  _isShown = true;
+  _text->SetText(text);
+  FitBubble();
+  node().SetWorldPosition(worldPosition);
+  node().SetPosition(node().Position() + _positionOffset);
+  KeepInsideParent();
+  node().SetY(node().Position().y - TooltipMoveDistance);
+  _group->SetAlpha(0);
+  Move(1, TooltipMoveDistance, engine::Ease::OutBack).AppendInterval(TooltipHideDelay).OnComplete([this] {
+    HideTooltip();
+  });
+}
+
+void AvatarsTooltip::HideTooltip() {
+  if (std::exchange(_isShown, false)) Move(0, -TooltipMoveDistance, engine::Ease::OutCubic);
+}
+
+void AvatarsTooltip::FitBubble() {
+  const float width = std::min(std::ceil(_text->PreferredWidth()) + 1, _maxWidth - 2 * _padding.x);
+  const base::Vec2 size{width, _text->PreferredHeight(width)};
+  _text->node().SetSize(size);
+  _bubble->SetSize(size + _padding * 2);
+}
+
+// The node hangs on its parent's lower left corner. Only the bubble moves sideways: the arrow stays.
+void AvatarsTooltip::KeepInsideParent() {
+  const base::Vec2 room = node().Parent()->Size();
+  node().SetY(std::min(node().Position().y, room.y));
+  const float x = node().Position().x, half = _bubble->Size().x / 2;
+  const float left = _offsetFromParentSide + x - half;
+  const float right = _offsetFromParentSide + room.x - x - half;
+  _bubble->SetX(0);
+  if (left < 0 && right > 0) _bubble->SetX(-left);
+  if (left > 0 && right < 0) _bubble->SetX(right);
+}
+
+engine::Sequence AvatarsTooltip::Move(float alpha, float byY, engine::Ease ease) {
+  _sequence.Kill();
+  _sequence = engine::MakeSequence(*this);
+  return _sequence.Append(engine::FadeTo(*_group, alpha, TooltipShowDuration).SetEase(ease))
+      .Join(engine::MoveYTo(node(), node().Position().y + byY, TooltipShowDuration).SetEase(ease));
+}
+
+}  // namespace avatars

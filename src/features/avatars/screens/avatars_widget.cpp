@@ -1,0 +1,139 @@
+#include "features/avatars/screens/avatars_widget.h"
+
+#include "core/device/application_utils.h"
+#include "engine/motion/animate.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/rules/avatars_data_controller.h"
+#include "features/avatars/screens/avatars_localization_controller.h"
+
+namespace avatars {
+
+namespace {
+constexpr float WidgetShowProgressDuration1 = 0.3f;
+constexpr float WidgetShowProgressDuration2 = 0.15f;
+constexpr float WidgetChangeAvatarDelay = 0.2f;
+constexpr float WidgetHideAvatarDuration = 0.3f;
+constexpr float WidgetShowAvatarDuration = 0.3f;
+
+const AvatarsLocalizationController& WidgetTexts() {
+  return AvatarsController::Instance().LocalizationController();
+}
+
+void ShowOfflineToast() {
+  AvatarsController::Instance().Setup().AvatarsAdapter.ShowToast(
+      WidgetTexts().GetValueByKey("um_avatars_toast_no_internet_title"),
+      WidgetTexts().GetValueByKey("um_avatars_toast_no_internet_description"));
+}
+}  // namespace
+
+void AvatarsWidget::Describe(engine::Fields& fields) {
+  fields("group", _canvasGroup);
+  fields("content", _content);
+  fields("title", _title);
+  fields("rule", _rule);
+  fields("progress", _progress);
+  fields("bar", _progressBar);
+  fields("picture", _spriteContainer);
+  fields("avatar", _avatar);
+  fields("button", _button);
+}
+
+void AvatarsWidget::Init() {
+  Listen(_spriteContainer->StateChanged, [this](ui::PictureHolder::State state) { OnAvatarLoaded(state); });
+  AvatarsController::Instance().PreloadBasicAvatars();
+}
+
+// --- coming and going
+
+void AvatarsWidget::Show() {
+  if (_model) return;
+  const AvatarsController& avatars = AvatarsController::Instance();
+  AvatarBasicModel* current =
+      avatars.IsBasicEnabled() ? avatars.DataController().GetCurrentBasicAvatarModel(true) : nullptr;
+  _hasAnimation = current && current->HasNewProgressOnWidget();
+  node().SetActive(current != nullptr);
+  if (!current) return OnHide.Invoke();
+
+  _model = *current;
+  current->UpdateLastWidgetProgress();
+  if (_hasAnimation) avatars.DataController().Save();
+  _rule->SetText(WidgetTexts().GetValueByKey("um_avatars_rule_" + std::to_string(_model->RuleType())));
+  _avatar->SetAlpha(1);
+  _avatar->node().SetScale(1);
+  _isRetrying = false;
+  _spriteContainer->RequestAvatar(&*_model);
+  ShowProgress(_model->GetProgress().CurrentOnWidget, _model->GetProgress());
+  OnShow.Invoke();
+}
+
+void AvatarsWidget::Hide() {
+  if (!std::exchange(_model, std::nullopt)) return;
+  _sequence.Kill();
+  _spriteContainer->Clear();
+  node().SetActive(false);
+  OnHide.Invoke();
+}
+
+// --- the bar
+
+void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress of) {
+  _progressBar->SetProgress(of.ShareOf(amount));
+  _progress->SetText(WidgetTexts().GetProgressTextLocalized(amount, of.Required));
+}
+
+// From the share that the bar has now. The ends are set from whole numbers: a third of 3 must not read 0.
+engine::Tween AvatarsWidget::CountTo(std::uint32_t amount, AvatarBasicModelProgress of, float seconds) {
+  constexpr float RoundingSlack = 0.001f;
+  const auto step = [this, of](float share) {
+    ShowProgress(static_cast<std::uint32_t>(static_cast<float>(of.Required) * share + RoundingSlack), of);
+    _progressBar->SetProgress(share);
+  };
+  return engine::Animate(*this, _progressBar->Progress(), of.ShareOf(amount), seconds, step)
+      .OnComplete([=, this] { ShowProgress(amount, of); });
+}
+
+void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
+  if (!_model || !_hasAnimation) return ui::Run(onComplete);
+  const AvatarBasicModelProgress progress = _model->GetProgress();
+  _sequence.Kill();
+  _sequence = engine::MakeSequence(*this);
+  _sequence.Append(CountTo(progress.Current, progress, WidgetShowProgressDuration1));
+  const AvatarBasicModel* next =
+      AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(true);
+  if (_model->IsUnlocked() && next) AppendChangeTo(*next);
+  _sequence.OnComplete(std::move(onComplete));
+}
+
+void AvatarsWidget::AppendChangeTo(const AvatarBasicModel& next) {
+  _sequence.AppendInterval(WidgetChangeAvatarDelay)
+      .Append(engine::FadeTo(*_avatar, 0, WidgetHideAvatarDuration))
+      .Join(engine::ScaleTo(_avatar->node(), 0, WidgetHideAvatarDuration))
+      .AppendCallback([this, next] { _spriteContainer->RequestAvatar(&next); })
+      .Append(engine::FadeTo(*_avatar, 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
+      .Join(engine::ScaleTo(_avatar->node(), 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
+      .Join(CountTo(0, next.GetProgress(), WidgetShowProgressDuration2));
+}
+
+// --- without the picture
+
+void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
+  if (_isRetrying && state == ui::PictureHolder::State::Loading) return;
+  const bool hasFailed = state == ui::PictureHolder::State::Failed;
+  _title->SetText(WidgetTexts().GetValueByKey(hasFailed ? "um_avatars_next_avatar_no_internet"
+                                                        : "um_avatars_next_avatar"));
+  if (std::exchange(_isRetrying, false) && hasFailed) ShowOfflineToast();
+}
+
+void AvatarsWidget::Subscribe() {
+  _click = _button->Clicked.Subscribe(base::Guarded([this] { OnOfflineClick(); }));
+}
+
+void AvatarsWidget::OnOfflineClick() {
+  if (_spriteContainer->GetState() != ui::PictureHolder::State::Failed) return;
+  if (!core::ApplicationUtils::IsInternetConnection()) return ShowOfflineToast();
+  _isRetrying = true;
+  _spriteContainer->Retry();
+}
+
+}  // namespace avatars

@@ -1,0 +1,103 @@
+#include "features/avatars/screens/avatars_window_content.h"
+
+#include "core/scene/frames.h"
+#include "features/avatars/avatars_analytics.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/screens/avatars_localization_controller.h"
+#include "features/avatars/sync/type_controllers.h"
+
+namespace avatars {
+
+void AvatarsWindowContent::Describe(engine::Fields& fields) {
+  fields("viewer", _viewer);
+  fields("segments", _segmentedControls);
+  fields("line", _lineUnderSegments);
+  fields.Optional("safeArea", _safeArea);
+  fields("segmentsHeight", _segmentsParentHeight);
+  fields("topOffset", _topOffset);
+  fields("bottomOffset", _bottomOffset);
+}
+
+void AvatarsWindowContent::OnInit(const std::any&) {
+  Listen(_viewer->TabChanged, [this](int index) {
+    if (index != _currentIndex) ChangeTab(index);
+  });
+}
+
+void AvatarsWindowContent::ShowLogic() {
+  AvatarsController& avatars = AvatarsController::Instance();
+  node().SetActive(true);
+  _tabs = {AvatarType::Basic, AvatarType::Special};
+  std::erase_if(_tabs, [&](AvatarType type) { return !avatars.GetAvatarsController(type); });
+  if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
+  ConfigureSegmentedAndHeights();
+  if (_tabs.empty()) return;
+
+  for (const AvatarType type : {AvatarType::General, AvatarType::Basic, AvatarType::Special}) {
+    auto* controller = avatars.GetAvatarsController(type);
+    if (!controller) continue;
+    controller->CatalogController().AbortCatalogUpdating();
+    controller->CatalogController().UpdateCatalog();
+  }
+  avatars.PreloadBasicAvatars();
+  _viewer->ShowLogic(_tabs, _currentIndex, _topOffset,
+                     _bottomOffset + (_safeArea ? _safeArea->BottomSafeAreaSize() : 0));
+  AvatarsAnalytics::Screen(AvatarsAnalytics::ScreenOf(CurrentTab()), "me_screen");
+}
+
+void AvatarsWindowContent::ConfigureSegmentedAndHeights() {
+  _segmentedControls->SetPanelState(HasSegments());
+  _lineUnderSegments->SetActive(HasSegments());
+  _viewer->node().SetUpperRightOffset({0, HasSegments() ? -_segmentsParentHeight : 0});
+  if (!HasSegments()) return;
+  ui::SegmentedControlsSetup setup{
+      .OnClick = [this](int index) { OnTabClick(index); }, .Selection = _currentIndex, .Subscribed = false};
+  for (const AvatarType tab : _tabs)
+    setup.Segments.push_back({AvatarsController::Instance().LocalizationController().GetLocalizedTab(tab)});
+  _segmentedControls->Init(std::move(setup));
+}
+
+void AvatarsWindowContent::HideLogic() {
+  _viewer->HideLogic();
+  node().SetActive(false);
+}
+
+void AvatarsWindowContent::OnSubscribe() {
+  _segmentedControls->Subscribe();
+  _viewer->SetSubscribed(true);
+}
+
+void AvatarsWindowContent::OnUnsubscribe() {
+  _segmentedControls->Unsubscribe();
+  _viewer->SetSubscribed(false);
+}
+
+// The new width is known only after the next layout.
+void AvatarsWindowContent::OnOrientationChanged() {
+  if (node().IsActive()) core::DelayFrames([this] { _viewer->OnOrientationChanged(); }, 1, this);
+}
+
+// Without the selector, the line appears when the first row goes under the edge.
+void AvatarsWindowContent::OnLateUpdate() {
+  if (_viewer->Tabs().size() == 1)
+    _lineUnderSegments->SetActive(_viewer->Tabs()[0]->ScrolledBy() > _topOffset);
+}
+
+void AvatarsWindowContent::OnTabClick(int index) {
+  if (index == _currentIndex) return;
+  AvatarsAnalytics::Action(AvatarsAnalytics::ScreenOf(CurrentTab()),
+                           CurrentTab() == AvatarType::Basic ? "special_tab" : "basic_tab");
+  AvatarsController::Instance().PlayClick();
+  _viewer->Select(index);
+  ChangeTab(index);
+}
+
+void AvatarsWindowContent::ChangeTab(int index) {
+  const AvatarType from = CurrentTab();
+  _currentIndex = index;
+  _segmentedControls->SelectControl(index);
+  AvatarsAnalytics::Screen(AvatarsAnalytics::ScreenOf(CurrentTab()), AvatarsAnalytics::ScreenOf(from));
+  TabChanged.Invoke();
+}
+
+}  // namespace avatars

@@ -1,0 +1,48 @@
+// The player's avatar above all that there are, with a tab for each type that the game has. It is a pane of
+// Me, and the inside of the avatars' own window.
+#pragma once
+
+#include "features/avatars/screens/avatars_tabs_viewer.h"
+#include "ui/controls/segmented_controls.h"
+#include "ui/device/safe_area.h"
+#include "ui/views/widget_controller.h"
+
+namespace avatars {
+
+class AvatarsWindowContent final : public ui::AbstractWindowContent {
+ public:
+  // viewer, segments, line, safeArea (the list ends above its lower rim), segmentsHeight, topOffset,
+  // bottomOffset
+  void Describe(engine::Fields& fields) override;
+  void OnLateUpdate() override;
+
+  void OnInit(const std::any& data) override;
+  void ShowLogic() override;
+  void HideLogic() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void OnUnload() override {}
+  void OnOrientationChanged() override;
+
+  base::Signal<> TabChanged;
+
+ private:
+  bool HasSegments() const { return _tabs.size() > 1; }
+  AvatarType CurrentTab() const { return _tabs[static_cast<std::size_t>(_currentIndex)]; }
+  void ConfigureSegmentedAndHeights();
+  void OnTabClick(int index);
+  void ChangeTab(int index);
+
+  base::Ref<AvatarsTabsViewer> _viewer;
+  base::Ref<ui::SegmentedControls> _segmentedControls;
+  base::Ref<engine::Node> _lineUnderSegments;
+  base::Ref<ui::SafeAreaContent> _safeArea;
+  float _segmentsParentHeight = 60;
+  float _topOffset = 16;
+  float _bottomOffset = 24;
+
+  std::vector<AvatarType> _tabs;
+  int _currentIndex = 0;  // also between two showings
+};
+
+}  // namespace avatars

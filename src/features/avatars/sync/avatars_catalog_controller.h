@@ -1,0 +1,104 @@
+// The catalogue of each type: loaded from its file, refreshed from the service, and checked before it is
+// used. The basic one is replaced whole; the special and the general one only grow. An entry holds until the
+// next answer.
+#pragma once
+
+#include "content/cached/picture_loader.h"
+#include "content/profile/catalogue_updater.h"
+#include "features/avatars/rules/avatars_file.h"
+#include "features/avatars/wire/catalogues.h"
+
+namespace avatars {
+
+class AvatarsBackendController;
+class AvatarsDataController;
+
+class AvatarsCatalogControllerBase {
+ public:
+  struct Services {
+    AvatarsBackendController& backend;
+    AvatarsDataController& store;
+    base::Path opsResources;
+  };
+  AvatarsCatalogControllerBase(Services services, AvatarType type);
+  virtual ~AvatarsCatalogControllerBase() = default;
+
+  // Takes the file, or without a sound one these bytes, and asks for a newer catalogue.
+  void Init(std::span<const std::uint8_t> defaultCatalog = {});
+  AvatarType Type() const { return _type; }
+
+  void UpdateCatalog() { _updater.Update(); }  // nothing during another
+  void AbortCatalogUpdating();
+  bool IsUpdating() const { return _updater.IsUpdating(); }
+  base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }  // drops its listeners each time
+  // Adds the entries of these special or general avatars.
+  void GetAvatars(std::vector<AvatarId> ids, std::function<void(bool isSuccess)> onComplete);
+
+  virtual bool IsDownloaded() const = 0;  // there is a catalogue, from wherever
+  virtual const AvatarsCatalogResponseAvatarModel* GetAvatarMeta(AvatarId id) const = 0;
+  virtual std::vector<std::string> ProvideCdns() const = 0;
+  content::PictureSource PictureOf(AvatarId id) const;
+
+ protected:
+  using Verdict = content::CatalogueUpdater::Verdict;
+  // `source` is for the report of what is wrong with the bytes.
+  virtual bool Load(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
+  virtual Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
+  virtual bool SaveCatalog(std::span<const std::uint8_t> received) { return _file.Write(received); }
+
+  Services _services;
+
+ private:
+  content::CatalogueUpdater::Settings UpdaterSettings();
+  void StoreEtag(const std::string& etag);
+
+  AvatarType _type;
+  AvatarsFile _file;
+  content::CatalogueUpdater _updater;
+};
+
+template <class Entry>
+class AvatarsCatalogController : public AvatarsCatalogControllerBase {
+ public:
+  using Model = AvatarsCatalogResponseModel<Entry>;
+  using AvatarsCatalogControllerBase::AvatarsCatalogControllerBase;
+
+  const std::optional<Model>& Catalog() const { return _catalog; }
+  bool IsDownloaded() const final { return _catalog.has_value(); }
+  const Entry* GetAvatarMeta(AvatarId id) const final { return _catalog ? _catalog->Find(id) : nullptr; }
+  std::vector<std::string> ProvideCdns() const final { return _catalog ? _catalog->cdn : Model().cdn; }
+
+ protected:
+  bool Load(std::span<const std::uint8_t> bytes, std::string_view source) final;
+
+  std::optional<Model> _catalog;
+};
+
+class AvatarsBasicCatalogController final
+    : public AvatarsCatalogController<AvatarsCatalogResponseBasicAvatarModel> {
+ public:
+  explicit AvatarsBasicCatalogController(Services services)
+      : AvatarsCatalogController(std::move(services), AvatarType::Basic) {}
+  base::Signal<> CatalogMerged;
+
+ private:
+  Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) override;
+  void KeepEntryInProgress(Model& next) const;
+};
+
+template <class Entry>
+class AvatarsGrowingCatalogController final : public AvatarsCatalogController<Entry> {
+ public:
+  using AvatarsCatalogController<Entry>::AvatarsCatalogController;
+
+ private:
+  content::CatalogueUpdater::Verdict Accept(std::span<const std::uint8_t> bytes,
+                                            std::string_view source) override;
+  bool SaveCatalog(std::span<const std::uint8_t> received) override;
+};
+using AvatarsSpecialCatalogController =
+    AvatarsGrowingCatalogController<AvatarsCatalogResponseSpecialAvatarModel>;
+using AvatarsGeneralCatalogController =
+    AvatarsGrowingCatalogController<AvatarsCatalogResponseGeneralAvatarModel>;
+
+}  // namespace avatars

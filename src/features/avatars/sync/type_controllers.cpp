@@ -1,0 +1,126 @@
+#include "features/avatars/sync/type_controllers.h"
+
+#include "features/avatars/avatars_analytics.h"
+#include "features/avatars/rules/basic_progress.h"
+#include "ui/texts/localization_controller.h"
+
+namespace avatars {
+
+void AvatarsControllerBase::CacheAvatars(std::span<const AvatarId> ids) {
+  for (const AvatarId id : ids) _pictures.Prefetch(CatalogController().PictureOf(id));
+}
+
+base::Subscription AvatarsControllerBase::GetAvatar(AvatarId id, engine::PictureCallback callback) {
+  return _pictures.Request(CatalogController().PictureOf(id), std::move(callback));
+}
+
+void AvatarsControllerBase::SaveAndPost(std::span<const AvatarModel> changed) {
+  _store.Save();
+  _profile.PostUserAvatars(changed);
+}
+
+// --- basic
+
+AvatarsBasicController::AvatarsBasicController(const Services& services,
+                                               std::span<const std::uint8_t> defaultCatalog)
+    : AvatarsControllerBase(services), _catalog(services.catalog) {
+  _catalog.Init(defaultCatalog);
+  if (_store.Data.BasicModels.empty()) FollowCatalog();
+  _scope.Listen(_catalog.CatalogMerged, [this] { FollowCatalog(); });
+}
+
+void AvatarsBasicController::FollowCatalog() {
+  if (!_catalog.IsDownloaded() || _catalog.Catalog()->models.empty()) return;
+  UpdateBasicModels(_store, _catalog.Catalog()->models);
+  _store.Save();
+}
+
+const AvatarModel* AvatarsBasicController::ClaimAvatarInternal(const ClaimAvatarModel& claim) {
+  return ClaimBasicAvatar(_store, claim);
+}
+
+std::vector<BasicAvatarInfo> AvatarsBasicController::GetInfo() const {
+  std::vector<BasicAvatarInfo> infos;
+  for (const AvatarBasicModel& avatar : _store.Data.BasicModels)
+    if (const auto* entry = _catalog.GetAvatarMeta(avatar.Id))
+      infos.push_back({entry->avatar_id, entry->order, entry->rules});
+  return infos;
+}
+
+void AvatarsBasicController::AddProgress(RuleAmounts progress) {
+  if (_store.GetCurrentBasicAvatarModel(false)) SaveAndPost(AddBasicProgress(_store, std::move(progress)));
+}
+
+void AvatarsBasicController::MigrateAvatars(std::span<const AvatarBasicMigrationModel> old) {
+  SaveAndPost(MigrateBasicProgress(_store, old));
+}
+
+void AvatarsBasicController::PreloadAvatars(std::uint32_t lockedCount) {
+  CacheAvatars(AvatarsToPreload(_store, lockedCount));
+}
+
+// --- special and general
+
+void AvatarsOnDemandController::CacheAvatars(std::span<const AvatarId> ids) {
+  AvatarsCatalogControllerBase& catalog = CatalogController();
+  std::vector<AvatarId> unknown;
+  for (const AvatarId id : ids) {
+    _store.AddCachedId(catalog.Type(), id);
+    if (!catalog.GetAvatarMeta(id)) unknown.push_back(id);
+  }
+  AvatarsControllerBase::CacheAvatars(ids);
+  if (!unknown.empty())
+    catalog.GetAvatars(unknown, [this, unknown](bool) { AvatarsControllerBase::CacheAvatars(unknown); });
+}
+
+base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::PictureCallback callback) {
+  AvatarsCatalogControllerBase& catalog = CatalogController();
+  _store.AddCachedId(catalog.Type(), id);
+  if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
+  // Only the subscription keeps `picture`, so its end silences either step.
+  const auto picture = std::make_shared<base::Subscription>();
+  catalog.GetAvatars({id}, [this, id, callback, wanted = std::weak_ptr(picture)](bool) {
+    if (const auto waiting = wanted.lock()) *waiting = AvatarsControllerBase::GetAvatar(id, callback);
+  });
+  return base::Subscription([picture] { *picture = {}; });
+}
+
+AvatarsGeneralController::AvatarsGeneralController(const Services& services)
+    : AvatarsOnDemandController(services), _catalog(services.catalog, AvatarType::General) {
+  _catalog.Init();
+}
+
+AvatarsSpecialController::AvatarsSpecialController(const Services& services,
+                                                   ui::LocalizationController& localization)
+    : AvatarsOnDemandController(services), _catalog(services.catalog, AvatarType::Special) {
+  _scope.Listen(localization.OnLanguageChange, [this] { _catalog.UpdateCatalog(); });
+  _catalog.Init();
+}
+
+// Special avatars have no reward screen.
+const AvatarModel* AvatarsSpecialController::ClaimAvatarInternal(const ClaimAvatarModel& claim) {
+  CacheAvatars(std::span(&claim.Id, 1));
+  if (_store.GetSpecialModel(claim.Id)) return nullptr;
+  AvatarModel avatar{claim.Id, static_cast<int>(AvatarType::Special), claim.ReceivedTimestamp};
+  avatar.Set(AvatarFlags::NeedSyncToUserProfile, claim.NeedSyncToUserProfile);
+  return &_store.Data.SpecialModels.emplace_back(AvatarSpecialModel{avatar});
+}
+
+void AvatarsSpecialController::ClaimAvatars(std::span<const AvatarId> ids, std::string_view source) {
+  std::vector<AvatarModel> claimed;
+  for (const AvatarId id : ids) {
+    const AvatarModel* avatar = ClaimAvatarInternal({id, AvatarsDataController::Now(), true, true});
+    if (!avatar) continue;
+    claimed.push_back(*avatar);
+    AvatarsAnalytics::AvatarGet(id, 0, AvatarType::Special, source);
+  }
+  if (!claimed.empty()) SaveAndPost(claimed);
+}
+
+bool AvatarsSpecialController::HasCollectedSpecialAvatars() const {
+  return std::ranges::any_of(_store.Data.SpecialModels, [this](const AvatarModel& avatar) {
+    return _catalog.GetAvatarMeta(avatar.Id) != nullptr;
+  });
+}
+
+}  // namespace avatars

@@ -1,0 +1,90 @@
+// One controller for each type of avatar: it has the type's catalogue, finds its pictures and records claims.
+#pragma once
+
+#include "features/avatars/sync/avatars_catalog_controller.h"
+#include "features/avatars/sync/avatars_user_profile_controller.h"
+
+namespace ui {
+class LocalizationController;
+}
+
+namespace avatars {
+
+class AvatarsControllerBase {
+ public:
+  struct Services {
+    AvatarsCatalogControllerBase::Services catalog;
+    AvatarsUserProfileController& profile;
+    content::PictureLoader& pictures;
+  };
+  explicit AvatarsControllerBase(const Services& services)
+      : _store(services.catalog.store), _profile(services.profile), _pictures(services.pictures) {}
+  virtual ~AvatarsControllerBase() = default;
+
+  virtual AvatarsCatalogControllerBase& CatalogController() = 0;
+  virtual void CacheAvatars(std::span<const AvatarId> ids);  // their pictures, onto the disk
+  // Calls back once, with none when the picture can't be had, unless the subscription has ended.
+  [[nodiscard]] virtual base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback);
+  // In memory: the caller saves. None when it changes nothing.
+  virtual const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& /*claim*/) { return nullptr; }
+
+ protected:
+  void SaveAndPost(std::span<const AvatarModel> changed);
+
+  AvatarsDataController& _store;
+
+ private:
+  AvatarsUserProfileController& _profile;
+  content::PictureLoader& _pictures;
+};
+
+class AvatarsBasicController final : public AvatarsControllerBase {
+ public:
+  AvatarsBasicController(const Services& services, std::span<const std::uint8_t> defaultCatalog);
+
+  AvatarsBasicCatalogController& CatalogController() override { return _catalog; }
+  const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& claim) override;
+  std::vector<BasicAvatarInfo> GetInfo() const;  // with the catalogue's rules
+  void AddProgress(RuleAmounts progress);
+  void MigrateAvatars(std::span<const AvatarBasicMigrationModel> old);
+  void PreloadAvatars(std::uint32_t lockedCount);
+
+ private:
+  void FollowCatalog();
+
+  AvatarsBasicCatalogController _catalog;
+  base::Scope _scope;
+};
+
+// Its catalogue gets an entry when the id is first wanted, and the id is remembered for later updates.
+class AvatarsOnDemandController : public AvatarsControllerBase {
+ public:
+  using AvatarsControllerBase::AvatarsControllerBase;
+  void CacheAvatars(std::span<const AvatarId> ids) final;
+  base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback) final;
+};
+
+class AvatarsGeneralController final : public AvatarsOnDemandController {
+ public:
+  explicit AvatarsGeneralController(const Services& services);
+  AvatarsGeneralCatalogController& CatalogController() override { return _catalog; }
+
+ private:
+  AvatarsGeneralCatalogController _catalog;
+};
+
+class AvatarsSpecialController final : public AvatarsOnDemandController {
+ public:
+  AvatarsSpecialController(const Services& services, ui::LocalizationController& localization);
+
+  AvatarsSpecialCatalogController& CatalogController() override { return _catalog; }
+  const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& claim) override;
+  void ClaimAvatars(std::span<const AvatarId> ids, std::string_view source);
+  bool HasCollectedSpecialAvatars() const;  // that the catalogue knows
+
+ private:
+  AvatarsSpecialCatalogController _catalog;
+  base::Scope _scope;
+};
+
+}  // namespace avatars
