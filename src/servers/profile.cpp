@@ -2,6 +2,7 @@
 #include "servers/profile.h"
 
 #include "features/awards/wire/messages.h"
+#include "servers/avatars.h"
 #include "servers/awards/award_ids.h"
 #include "servers/services.h"
 
@@ -30,14 +31,9 @@ Answer ListOwnedAwards(const Call& call) {
 }
 
 Answer RecordAwards(const Call& call) {
-  const auto report = call.RecordBody<awards::UserClaimedAwardsModel>();
-  std::vector<Belonging> claims;
-  for (const auto& [id, obtainedAt] : report.Awards)
-    claims.push_back({id, static_cast<std::int64_t>(obtainedAt)});
-  awards::UserClaimedAwardsModel answer;
-  for (const Belonging& award : RecordBelongings(call, "awards", std::move(claims)))
-    answer.Awards.push_back({award.id, static_cast<std::uint64_t>(award.obtainedAt)});
-  return RecordAnswer(answer);
+  auto report = call.RecordBody<awards::UserClaimedAwardsModel>();
+  RecordClaims(call, "awards", report.Awards);
+  return RecordAnswer(report);
 }
 }  // namespace
 
@@ -70,6 +66,9 @@ std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::strin
 Answer ServeProfile(Call& call) {
   if (call.Is(Method::Get, "/api/v1/awards")) return ListOwnedAwards(call);
   if (call.Is(Method::Post, "/api/v1/awards")) return RecordAwards(call);
+  if (call.Is(Method::Get, "/api/v1/avatars")) return ListOwnedAvatars(call);
+  if (call.Is(Method::Post, "/api/v1/avatars")) return RecordAvatars(call);
+  if (call.Is(Method::Post, "/api/v2/profile/avatar")) return RecordChosenAvatar(call);
   return NotFound();
 }
 

@@ -15,6 +15,15 @@ struct Belonging {
 // Answers the claims as they are kept.
 std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
                                         std::vector<Belonging> claims);
+// The same for the claims of a report, each an id and a date; they get the dates that are kept.
+template <class Claim>
+void RecordClaims(const Call& call, std::string_view kind, std::vector<Claim>& claims) {
+  std::vector<Belonging> told;
+  for (const auto& [id, obtainedAt] : claims) told.push_back({id, static_cast<std::int64_t>(obtainedAt)});
+  claims.clear();
+  for (const Belonging& kept : RecordBelongings(call, kind, std::move(told)))
+    claims.push_back({kept.id, static_cast<std::uint64_t>(kept.obtainedAt)});
+}
 // Those recorded since "x-vard-from", or all without it. None: nothing is new, which is a 304.
 std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::string_view kind);
 

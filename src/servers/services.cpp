@@ -15,7 +15,7 @@ constexpr Service Services[]{
     // The catalogue of awards.
     {"awards", ServeAwards},
     // The catalogues of avatars.
-    {"avatars", nullptr},
+    {"avatars", ServeAvatars},
     // The awards and avatars that a player owns.
     {"profile", ServeProfile},
     // The months of the daily challenge.

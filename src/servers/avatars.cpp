@@ -1,0 +1,100 @@
+// The catalogues of avatars, made of avatars/avatars.json, and the avatars' part of the user-profile service.
+// Basic avatars cost wins; "server": {"avatars": {"rule": 0}} makes them cost points.
+#include "servers/avatars.h"
+
+#include "base/collections.h"
+#include "features/avatars/wire/avatar_list.h"
+#include "features/avatars/wire/profile_messages.h"
+#include "servers/profile.h"
+#include "servers/services.h"
+
+namespace servers {
+
+namespace {
+constexpr std::string_view AvatarsKind = "avatars";
+constexpr int WinsRule = 1;
+
+avatars::AvatarList AllAvatars(const Call& call) {
+  return avatars::AvatarList::Parse(call.files.Text("avatars/avatars.json"));
+}
+
+bool IsListed(const std::vector<avatars::ListedAvatar>& list, avatars::AvatarId id) {
+  return std::ranges::count(list, id, &avatars::ListedAvatar::id) > 0;
+}
+
+template <class Entry>
+Answer AvatarCatalogue(const Call& call, std::vector<Entry> entries) {
+  for (Entry& entry : entries) entry.crc = call.files.Crc("avatars/" + entry.GetContentRelativePath());
+  const avatars::AvatarsCatalogResponseModel<Entry> catalogue{call.Cdns("/avatars/"), std::move(entries)};
+  return call.Tagged(RecordAnswer(catalogue), "x-vard-etag");
+}
+
+Answer ListBasicAvatars(const Call& call) {
+  const auto rule = call.offer.Get("avatars").Get("rule").AsInteger().value_or(WinsRule);
+  return AvatarCatalogue(call, AllAvatars(call).BasicCatalog(static_cast<std::uint32_t>(rule), {}).models);
+}
+
+// Ids that mean nothing are left out.
+std::vector<avatars::ListedAvatar> WantedOf(const Call& call, std::vector<avatars::ListedAvatar> list) {
+  const auto ids = call.RecordBody<avatars::AvatarsCatalogRequestModel>().ids;
+  std::erase_if(list, [&](const auto& avatar) { return std::ranges::count(ids, avatar.id) == 0; });
+  return list;
+}
+
+Answer ListSpecialAvatars(const Call& call) {
+  using Entry = avatars::AvatarsCatalogResponseSpecialAvatarModel;
+  std::vector<Entry> entries;
+  for (const auto& avatar : WantedOf(call, AllAvatars(call).special)) {
+    const auto title = base::GetSafely(avatar.titles, call.Header("accept-language"), avatar.titles.at("en"));
+    entries.push_back({{avatar.id, avatar.picture}, {{Entry::TitleKey, title}}});
+  }
+  return AvatarCatalogue(call, std::move(entries));
+}
+
+Answer ListGeneralAvatars(const Call& call) {
+  auto [all, special] = AllAvatars(call);
+  all.insert(all.end(), special.begin(), special.end());
+  std::vector<avatars::AvatarsCatalogResponseGeneralAvatarModel> entries;
+  for (const auto& avatar : WantedOf(call, std::move(all))) entries.push_back({{avatar.id, avatar.picture}});
+  return AvatarCatalogue(call, std::move(entries));
+}
+}  // namespace
+
+Answer ServeAvatars(Call& call) {
+  const bool isBasic = call.Is(Method::Get, "/api/v1/avatars/basic");
+  const bool isSpecial = call.Is(Method::Post, "/api/v1/avatars/special");
+  if (!isBasic && !isSpecial && !call.Is(Method::Post, "/api/v1/avatars")) return NotFound();
+  call.NeedHeaders({"x-vard-eaid", "x-vard-version", "accept-language"});
+  Need(call.Header("Content-Type") == "application/octet-stream", "bodies are records", 415);
+  if (isBasic) return ListBasicAvatars(call);
+  return isSpecial ? ListSpecialAvatars(call) : ListGeneralAvatars(call);
+}
+
+// --- the profile
+
+Answer ListOwnedAvatars(const Call& call) {
+  using Owned = avatars::UserAvatarsResponseAvatarModel;
+  const auto owned = NewBelongings(call, AvatarsKind);
+  if (!owned) return NotModified();
+  const avatars::AvatarList all = AllAvatars(call);
+  avatars::UserAvatarsResponseModel answer{.timestamp = static_cast<std::uint64_t>(call.Seconds())};
+  for (const Belonging& avatar : *owned)
+    answer.avatars.push_back({avatar.id, IsListed(all.special, avatar.id) ? Owned::Special : Owned::Basic,
+                              static_cast<std::uint64_t>(avatar.obtainedAt)});
+  return RecordAnswer(answer);
+}
+
+Answer RecordAvatars(const Call& call) {
+  auto report = call.RecordBody<avatars::UserClaimedAvatarsModel>();
+  RecordClaims(call, AvatarsKind, report.avatars);
+  return RecordAnswer(report);
+}
+
+Answer RecordChosenAvatar(const Call& call) {
+  call.NeedHeader("x-vard-eaid");
+  call.Save("chosen_avatars/" + call.NeedHeader("x-vard-euid"),
+            call.RecordBody<avatars::UserSetAvatarModel>().id);
+  return {};
+}
+
+}  // namespace servers

@@ -1,0 +1,12 @@
+// The avatars' calls to the user-profile service.
+#pragma once
+
+#include "servers/frame/call.h"
+
+namespace servers {
+
+Answer ListOwnedAvatars(const Call& call);
+Answer RecordAvatars(const Call& call);
+Answer RecordChosenAvatar(const Call& call);
+
+}  // namespace servers
