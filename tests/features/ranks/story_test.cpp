@@ -40,6 +40,8 @@ TEST_F(RankStory, IsIntroducedOnceAndGrowsThroughKills) {
   Win();
   WaitFor("+45");
   EXPECT_EQ(Shown(), "1 0/50");
+  GetTo("avatars_reward_screen");
+  GetTo("st_win");
   WaitUntilShown("1 45/50");
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("u_exp").AsInteger(), 45);
 
@@ -53,7 +55,7 @@ TEST_F(RankStory, IsIntroducedOnceAndGrowsThroughKills) {
 }
 
 TEST_F(RankStory, AsMainBlockItClimbsSeveralRanksInOneWin) {
-  Start({.config = "ads", .overlay = R"({"values": {"gameinter": null}})"});
+  Start({.config = "ads", .overlay = R"({"values": {"gameinter": null, "avatars_enabled": 0}})"});
   NewGame("legend");
   Win();
   GetTo("st_win");

@@ -1,0 +1,60 @@
+// The pane of a player who has all avatars, their pictures on the disk.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/screens/avatars_window_content.h"
+#include "tests/support/story.h"
+#include "ui/windows/windows_manager.h"
+
+namespace avatars {
+namespace {
+
+AvatarsWindowContent& OpenFullPane(test::Story& story) {
+  story.Start({.features = {{"me", "avatars"}}});
+  AvatarsController::Instance().AddBasicAvatarProgress({{1, 100}});
+  story.Tap("tab_me");
+  story.Tap("me_avatars", 3);
+  return *core::ProjectContext::Get<ui::WindowsManager>()
+              .GetTop()
+              ->GetView()
+              ->GetInChildren<AvatarsWindowContent>();
+}
+
+void OpensThePaneOfAllAvatars(benchmark::State& state) {
+  test::Story story;
+  AvatarsWindowContent& pane = OpenFullPane(story);
+  for (auto _ : state) {
+    state.PauseTiming();
+    pane.HideLogic();
+    story.Wait(0.5);
+    state.ResumeTiming();
+    pane.ShowLogic();
+    story.Engine().Frame();
+  }
+  if (!story.Sees("avatar_5/below/description")) state.SkipWithError("the first frame shows no picture");
+}
+BENCHMARK(OpensThePaneOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// A frame of a fast swipe, to the end and back.
+void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
+  test::Story story;
+  auto& list = *OpenFullPane(story).node().GetInChildren<ui::RecyclingList>(false);
+  std::chrono::duration<double, std::milli> worst{};
+  int frame = 0;
+  for (auto _ : state) {
+    const auto start = std::chrono::steady_clock::now();
+    list.SetOffset(list.Offset() + (frame++ / 15 % 2 == 0 ? 60.0f : -60.0f));
+    story.Engine().Frame();
+    worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
+  }
+  if (!story.Sees("avatar_18")) state.SkipWithError("the list has not scrolled");
+  state.counters["worst_ms"] = worst.count();
+}
+BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace avatars

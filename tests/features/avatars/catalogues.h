@@ -1,0 +1,41 @@
+// Small catalogues, and the module as another game might set it up.
+#pragma once
+
+#include "core/services/project_context.h"
+#include "features/avatars/avatars_controller.h"
+#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/wire/catalogues.h"
+#include "ui/windows/windows_manager.h"
+
+namespace test {
+
+using Costs = std::vector<std::pair<avatars::AvatarId, std::uint32_t>>;
+
+inline avatars::AvatarsCatalogResponseBasicModel BasicCatalogue(const Costs& costs,
+                                                                std::uint32_t ruleType = 1) {
+  avatars::AvatarsCatalogResponseBasicModel catalogue{{"https://cdn.example/"}};
+  std::uint32_t order = 0;
+  for (const auto& [id, cost] : costs)
+    catalogue.models.push_back({{id, "basic/fox"}, ++order, {{ruleType, cost}}});
+  return catalogue;
+}
+
+// Writes down what the module asks for.
+struct OtherGame final : avatars::IAvatarsAdapter {
+  void SoundRequest(avatars::AvatarsSoundPlacements) override { diary.emplace_back("click"); }
+  ui::WindowsManager* GetWindowsManager() override {
+    return core::ProjectContext::GetInstance<ui::WindowsManager>();
+  }
+  void ShowToast(std::string, std::string) override {}
+  void ReturnToWinScreen() override { diary.emplace_back("to the win screen"); }
+  void ReturnToMainScreen() override { diary.emplace_back("to the main screen"); }
+  void OpenAvatarsScreen() override {}
+  std::vector<base::TabBarButtonType> GetTabBarButtons() override { return tabs; }
+  void ClickTabBar(base::TabBarButtonType tab) override { diary.emplace_back(base::NameOf(tab)); }
+  void SetStatusBarState(platform::StatusBarStyle) override {}
+
+  std::vector<base::TabBarButtonType> tabs;
+  std::vector<std::string> diary;
+};
+
+}  // namespace test

@@ -1,0 +1,213 @@
+// The module against services whose answers the test gives.
+#include "engine/engine.h"
+#include "engine/web/in_process_transport.h"
+#include "features/avatars/sync/avatars_sync_controller.h"
+#include "features/avatars/sync/type_controllers.h"
+#include "tests/features/avatars/catalogues.h"
+#include "tests/support/story.h"
+
+namespace avatars {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr const char* GetBasic = "GET /avatars/api/v1/avatars/basic";
+constexpr const char* PostSpecial = "POST /avatars/api/v1/avatars/special";
+constexpr const char* GetOwned = "GET /profile/api/v1/avatars";
+constexpr const char* PostOwned = "POST /profile/api/v1/avatars";
+
+class AvatarSync : public test::StoryTest {
+ protected:
+  void SetUp() override {
+    Start({.features = std::vector<std::string>()});
+    Engine().GetWeb().SetTransport(
+        std::make_unique<engine::InProcessTransport>(Engine(), [this](const engine::SentRequest& request) {
+          const std::string route = (request.method == engine::Method::Get ? "GET " : "POST ") +
+                                    request.address.substr(request.address.find('/', 8));
+          _asked[route].push_back(request);
+          if (route == PostOwned && !_answers.contains(route)) return engine::Reply{.body = request.body};
+          return _answers.contains(route) ? _answers[route] : engine::Reply{.status = 304};
+        }));
+  }
+  template <class Record>
+  void Answer(const std::string& route, const Record& record, std::string etag = "") {
+    _answers[route] = {.headers = {{"x-vard-etag", etag}}, .body = serialization::Serialize(record).value()};
+  }
+  // As a new start of the game does.
+  void Restart(AvatarsModes modes = {true, true}) {
+    _asked.clear();
+    TakeEvents();
+    _avatars.emplace().Init(
+        AvatarsControllerSetup::FromContainer(Engine(), _game, modes),
+        {.DefaultCatalog = serialization::Serialize(test::BasicCatalogue({{1, 2}, {2, 10}})).value()});
+    Wait(0.5);
+  }
+  std::string Sent(const std::string& route, std::string_view header) {
+    return engine::HeaderOf(_asked.at(route).back().headers, header);
+  }
+  std::vector<std::string> TakeReports() {
+    std::vector<std::string> reports;
+    for (const core::Json& with : TakeEvents("game_handled_exception"))
+      reports.push_back(with.Get("reason").AsText().value() + " " +
+                        with.Get("message").AsText().value_or(""));
+    return reports;
+  }
+  AvatarsDataController& Store() { return _avatars->DataController(); }
+  base::Path CatalogFile() const {
+    return core::ProjectContext::Get<core::ApplicationFolders>().OpsResources() /
+           "com.vardimont.avatars/BasicCatalog";
+  }
+
+  test::OtherGame _game;
+  std::map<std::string, engine::Reply> _answers;
+  std::map<std::string, std::vector<engine::SentRequest>> _asked;
+  std::optional<AvatarsController> _avatars;
+};
+
+TEST_F(AvatarSync, TheEtagIsSentOnlyWhileItsFileIsSound) {
+  Answer(GetBasic, test::BasicCatalogue({{1, 2}, {2, 10}, {3, 4}}), "one");
+  Restart();
+  EXPECT_EQ(Sent(GetBasic, "If-None-Match"), "");
+  EXPECT_THAT(Sent(GetBasic, "x-vard-ab"), testing::ContainsRegex("^ab_[a-z0-9_]+,ab_"));
+  _answers.clear();
+  Restart();
+  EXPECT_EQ(Sent(GetBasic, "If-None-Match"), "one");
+  EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(3));
+
+  base::WriteFileSafely(CatalogFile(), serialization::Serialize(test::BasicCatalogue({{0, 1}})).value());
+  Restart();
+  EXPECT_EQ(Sent(GetBasic, "If-None-Match"), "");
+  EXPECT_THAT(TakeReports(), ElementsAre("invalid_value avatar_id is 0"));
+  EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(2)) << "the default catalogue";
+}
+
+TEST_F(AvatarSync, ARefusedCatalogueLeavesNoTrace) {
+  Answer(GetBasic, test::BasicCatalogue({{7, 500}}, 0), "points");
+  Restart();
+  EXPECT_THAT(TakeReports(), ElementsAre("invalid_value wrong rule in model 0"));
+  EXPECT_FALSE(base::FileExists(CatalogFile()));
+  EXPECT_EQ(Store().Data.BasicCatalogEtag, "");
+  EXPECT_THAT(Store().Data.BasicModels, SizeIs(2));
+}
+
+TEST_F(AvatarSync, TheAvatarInProgressKeepsItsEntryAndTakesItsNewPlace) {
+  Restart();
+  _avatars->AddBasicAvatarProgress({{1, 1}});
+  Answer(GetBasic, test::BasicCatalogue({{2, 4}, {1, 50}}));
+  Restart();
+  const BasicAvatarInfo begun = _avatars->GetBasicAvatarsInfo().at(1);
+  EXPECT_EQ(std::tuple(begun.Id, begun.Order, begun.Rules.at(1)), std::tuple(1u, 2u, 2u));
+}
+
+TEST_F(AvatarSync, AFetchedAvatarWaitsForTheCatalogueThatListsIt) {
+  Answer(GetOwned, UserAvatarsResponseModel{{{1, "basic", 100}, {9, "basic", 900}, {2, "", 5}}, 42});
+  Restart();
+  EXPECT_EQ(Sent(GetOwned, "x-vard-from"), "");
+  EXPECT_FALSE(Store().GetBasicModel(2)->IsUnlocked());
+  EXPECT_TRUE(_avatars->SyncController().SetSyncData(serialization::Serialize(AvatarsSyncModels{}).value()));
+  _answers.clear();
+  Answer(GetBasic, test::BasicCatalogue({{1, 2}, {9, 3}}));
+  Restart();
+  EXPECT_EQ(Sent(GetOwned, "x-vard-from"), "42");
+  EXPECT_TRUE(Store().GetBasicModel(9)->IsUnlocked());
+  EXPECT_EQ(Store().GetBasicModel(9)->ReceivedTimestamp, 900u);
+  EXPECT_EQ(Store().GetRewardScreenModel(true), nullptr);
+  EXPECT_FALSE(_asked.contains(PostOwned));
+}
+
+TEST_F(AvatarSync, AServerErrorSilencesOnlyItsOwnService) {
+  _answers[GetBasic] = {.status = 503};
+  Restart({.Basic = true});
+  WaitUntil("the retries end", [&] { return !_avatars->Basic()->CatalogController().IsUpdating(); });
+  EXPECT_EQ(_avatars->BackendController().Catalog.ErrorCode, 503);
+  _asked.clear();
+  _avatars->Basic()->CatalogController().UpdateCatalog();
+  _avatars->AddBasicAvatarProgress({{1, 2}});
+  _avatars->SetUserAvatar(1, AvatarType::Basic);
+  Wait(0.5);
+  EXPECT_THAT(_asked,
+              ElementsAre(testing::Key(PostOwned), testing::Key("POST /profile/api/v2/profile/avatar")));
+  EXPECT_FALSE(Store().GetModuleSaveFile()->BasicModels[0].Has(AvatarFlags::NeedSyncToUserProfile));
+}
+
+TEST_F(AvatarSync, SpecialAvatarsAreClaimedOnceAndTheirCatalogueOnlyGrows) {
+  Restart();
+  Answer(PostSpecial, AvatarsCatalogResponseSpecialModel{{"https://cdn.example/"}, {{{5, "five"}}}});
+  const AvatarId ids[]{5, 5, 7};
+  _avatars->ClaimSpecialAvatars(ids, "croco");
+  _avatars->ClaimSpecialAvatar(7, "again");
+  Wait(0.5);
+  const auto told = TakeEvents("avatar_get");
+  ASSERT_THAT(told, SizeIs(2));
+  EXPECT_EQ(told[1].ToText(), R"({"avatar_id":7,"avatar_score":0,"lo_type":"croco","type":"Special"})");
+  ASSERT_THAT(_asked[PostOwned], SizeIs(1));
+  EXPECT_THAT(serialization::TryDeserialize<UserClaimedAvatarsModel>(_asked[PostOwned][0].body)->avatars,
+              SizeIs(2));
+
+  Answer(PostSpecial, AvatarsCatalogResponseSpecialModel{{"https://cdn.example/"}, {{{7, "seven"}}}});
+  Restart();
+  EXPECT_THAT(serialization::TryDeserialize<AvatarsCatalogRequestModel>(_asked[PostSpecial][0].body)->ids,
+              ElementsAre(5, 7));
+  _answers.clear();
+  Restart();
+  EXPECT_THAT(_avatars->Special()->CatalogController().Catalog()->models, SizeIs(2));
+  EXPECT_EQ(_avatars->ClaimAvatarInternal(AvatarType::General, {5}), nullptr);
+}
+
+TEST_F(AvatarSync, TheExportKeepsTheBestOfBothSides) {
+  Restart();
+  _avatars->AddBasicAvatarProgress({{1, 7}});
+  const std::uint32_t now = Store().GetBasicModel(1)->ReceivedTimestamp;
+  using Models = std::vector<AvatarsBasicSyncModel>;
+  const std::pair<Models, Models> cases[]{
+      {{}, {{1, now, true, {{1, 2}}}, {2, 0, false, {{1, 5}}}}},
+      {{{1, 0, false, {{1, 1}}}, {2, 100, true, {{1, 7}}}},
+       {{1, now, true, {{1, 2}}}, {2, 100, true, {{1, 7}}}}},
+      {{{1, 100, true, {}}, {2, 0, false, {{1, 3}}}}, {{1, 100, true, {{1, 2}}}, {2, 0, false, {{1, 5}}}}}};
+  for (const auto& [known, exported] : cases) {
+    Store().Data.BasicSyncModels = known;
+    const base::Bytes block = _avatars->SyncController().GetSyncData().value();
+    EXPECT_EQ(serialization::TryDeserialize<AvatarsSyncModels>(block)->BasicAvatars, exported);
+  }
+}
+
+TEST_F(AvatarSync, TheImportTakesUnlocksAndOnlyTheCurrentAvatarsProgress) {
+  Restart();
+  const auto import = [&](const AvatarsSyncModels& block) {
+    return _avatars->SyncController().SetSyncData(serialization::Serialize(block).value());
+  };
+  EXPECT_TRUE(import({{{2, 0, false, {{1, 6}}}}}));
+  EXPECT_EQ(Store().GetBasicModel(2)->GetProgress().Current, 0u);
+  EXPECT_TRUE(import({{{1, 100, true}, {2, 0, false, {{1, 6}}}}, {{12, 200}, {12, 300}}}));
+  Wait(0.5);
+  const AvatarsDataModel saved = Store().GetModuleSaveFile().value();
+  EXPECT_EQ(saved.BasicModels[0].ReceivedTimestamp, 100u);
+  EXPECT_EQ(saved.BasicModels[1].GetProgress(), (AvatarBasicModelProgress{6, 10, 6}));
+  EXPECT_THAT(saved.SpecialModels, ElementsAre(AvatarSpecialModel{{12, 2, 200, 0}}))
+      << "posted and confirmed";
+
+  EXPECT_FALSE(_avatars->SyncController().SetSyncData({}));
+  ExpectError("VardSerializer");
+  EXPECT_FALSE(_avatars->SyncController().SetSyncData(base::AsBytes("no block")));
+  EXPECT_THAT(TakeReports(), ElementsAre("parse_error "));
+}
+
+TEST_F(AvatarSync, WhatIsNotThereAnswersWithNothing) {
+  AvatarsController neverStarted;
+  Restart({});
+  for (AvatarsController* avatars : {&neverStarted, &*_avatars}) {
+    avatars->AddBasicAvatarProgress({{1, 5}});
+    avatars->ClaimSpecialAvatar(5, "");
+    EXPECT_THAT(avatars->GetBasicAvatarsInfo(), IsEmpty());
+    EXPECT_FALSE(avatars->TryOpenRewardScreen("", {}, true, {}));
+    std::optional<AvatarType> answer;
+    const auto waiting = avatars->GetUserAvatar([&](AvatarId, AvatarType type, auto) { answer = type; });
+    EXPECT_EQ(answer, AvatarType::None);
+  }
+  EXPECT_THAT(TakeEvents("avatar_get"), IsEmpty());
+}
+
+}  // namespace
+}  // namespace avatars

@@ -1,0 +1,183 @@
+// What this game never asks of the module: special avatars, two tabs, a window of its own with a tab bar.
+#include "engine/engine.h"
+#include "features/avatars/screens/avatars_localization_controller.h"
+#include "features/avatars/screens/avatars_screen.h"
+#include "features/avatars/screens/avatars_window_blackout.h"
+#include "tests/features/avatars/catalogues.h"
+#include "tests/support/story.h"
+#include "ui/texts/localization_controller.h"
+
+namespace avatars {
+namespace {
+
+using testing::ElementsAre;
+
+class AvatarWindow : public test::StoryTest {
+ protected:
+  // Without a default catalogue.
+  void StartModule(std::string options = {}) {
+    Start({.options = std::move(options), .features = std::vector<std::string>()});
+    core::ProjectContext::Current()->Services().Bind(std::make_unique<AvatarsController>());
+    Avatars().Init(AvatarsControllerSetup::FromContainer(Engine(), _game, {true, true}),
+                   {.EnabledSwipes = true});
+    Wait(0.5);
+  }
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+  static ui::WindowsManager& Windows() { return core::ProjectContext::Get<ui::WindowsManager>(); }
+  void OpenWindow() {
+    Windows().Open<AvatarsScreenVc>(AvatarsScreenData{.NeedBackButton = true});
+    Wait(1);
+  }
+  std::vector<std::string> TakeScreenEvents() {
+    std::vector<std::string> told;
+    for (const auto& [name, with] : TakeEvents()) {
+      const auto text = [&with = with](const char* key) { return with.Get(key).AsText().value(); };
+      if (name == "avatar_screen") told.push_back(text("screen") + " " + text("placement"));
+      if (name == "avatar_screen_action") told.push_back(text("type") + " " + text("action"));
+    }
+    return told;
+  }
+
+  test::OtherGame _game;
+};
+
+TEST_F(AvatarWindow, HasATabOfSpecialAvatarsThatATapOrASwipeReaches) {
+  StartModule();
+  OpenWindow();
+  Tap("Special");
+  Tap("Special");
+  EXPECT_TRUE(Sees("Rare company"));
+  Shoot("special_empty");
+  Do("drag pager 80 0 0.2");
+  Wait(1);
+  EXPECT_TRUE(CanTap("avatar_0"));
+  Do("drag pager -80 0 0.2");
+  Wait(1);
+  Tap("bar/back");
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_THAT(
+      TakeScreenEvents(),
+      ElementsAre("avatars_basic me_screen", "avatars_basic special_tab", "avatars_special avatars_basic",
+                  "avatars_basic avatars_special", "avatars_special avatars_basic", "avatar_screen back"));
+  EXPECT_THAT(_game.diary, ElementsAre("click", "click"));
+
+  const AvatarId ids[]{1001, 1002, 1003, 1004};
+  Avatars().ClaimSpecialAvatars(ids, "");
+  Wait(1);
+  OpenWindow();
+  EXPECT_THAT(Texts("avatar_1001"), ElementsAre("Jade Dragon", "03/10/2026")) << "it opens on the last tab";
+  Tap("avatar_1001");
+  Shoot("special");
+  EXPECT_EQ(Avatars().DataController().Data.UserAvatarId, 1001u);
+  Back();
+  ui::LocalizationController::Instance()->SetLanguage("de");
+  Wait(1);
+  OpenWindow();
+  EXPECT_EQ(Read("avatar_1001"), "Jadedrache");
+}
+
+TEST_F(AvatarWindow, WithoutACatalogueItAsksOnceAndThenOnATap) {
+  StartModule("--offline");
+  OpenWindow();
+  EXPECT_TRUE(Sees("No connection"));
+  Shoot("offline");
+  Do("network on");
+  Do("requests");
+  Wait(2);
+  EXPECT_TRUE(Do("requests").Get("requests").Items().empty());
+  Do("fail avatars slow");
+  Tap("retry");
+  EXPECT_TRUE(Sees("Loading…"));
+  Shoot("loading");
+  WaitFor("avatar_1");
+  EXPECT_THAT(TakeScreenEvents(), testing::Contains("avatars_basic retry"));
+}
+
+TEST_F(AvatarWindow, ItsTabBarHidesItBeforeTheGameHearsOfTheTap) {
+  _game.tabs = {base::TabBarButtonType::Main, base::TabBarButtonType::Me};
+  StartModule();
+  OpenWindow();
+  Shoot("tab_bar");
+  Tap("tab_me");
+  EXPECT_THAT(_game.diary, testing::IsEmpty());
+  Tap("tab_main", 0.1);
+  EXPECT_THAT(_game.diary, ElementsAre("click"));
+  Wait(0.3);
+  EXPECT_THAT(_game.diary, ElementsAre("click", "main"));
+  EXPECT_FALSE(Sees("pane"));
+}
+
+TEST_F(AvatarWindow, ARewardComesOutOfItsBlackoutAndGoesBackWhereItCameFrom) {
+  const auto through = [](ui::VardTransitionType type) {
+    return std::make_shared<AvatarsWindowTransitionWithBlackout>(type, base::Colour::White(), 0.6f);
+  };
+  StartModule();
+  Avatars().AddBasicAvatarProgress({{1, 1}});
+  EXPECT_FALSE(Avatars().TryOpenRewardScreen("menu", {}, false, {})) << "no widget has shown it";
+  EXPECT_TRUE(Avatars().TryOpenRewardScreen("menu", {}, true, through(ui::VardTransitionType::Forward)));
+  Wait(0.2);
+  EXPECT_TRUE(Sees("avatars_reward/blackout") && !Sees("sky"));
+  Wait(0.2);
+  EXPECT_TRUE(Sees("avatars_reward/blackout") && Sees("sky"));
+  Wait(2);
+  EXPECT_FALSE(Sees("avatars_reward/blackout"));
+  Tap("close");
+  EXPECT_THAT(_game.diary, ElementsAre("click", "to the main screen"));
+  EXPECT_THAT(TakeScreenEvents(), ElementsAre("avatars_new_unlocked menu", "avatars_new_unlocked later"));
+  Windows().Back(through(ui::VardTransitionType::Back));
+  Wait(0.4);
+  EXPECT_TRUE(Sees("avatars_reward/blackout") && !Sees("sky"));
+  EXPECT_FALSE(Avatars().TryOpenRewardScreen("menu", {}, true, {}));
+}
+
+TEST_F(AvatarWindow, AnyAvatarsPictureCanBeAskedForByItsId) {
+  StartModule();
+  std::vector<bool> answers;
+  const auto ask = [&](AvatarId id) {
+    return Avatars().GetAvatar(
+        id, AvatarType::General)([&](const auto& picture) { answers.push_back(picture != nullptr); });
+  };
+  const auto known = ask(1002);
+  ask(1003);
+  Wait(1);
+  const auto unknown = ask(77);
+  Wait(1);
+  EXPECT_THAT(answers, ElementsAre(true, false));
+  EXPECT_THAT(Avatars().DataController().Data.CachedGeneralIds, ElementsAre(1002, 1003, 77));
+}
+
+TEST_F(AvatarWindow, ProgressBelowTheGoalNeverReadsAsTheGoal) {
+  StartModule();
+  const AvatarsLocalizationController& texts = Avatars().LocalizationController();
+  const std::tuple<std::uint32_t, std::uint32_t, const char*> cases[]{
+      {999, 1000, "999 of 1K"},     {1999, 2000, "1.9K of 2K"}, {1250, 1250, "1.3K of 1.3K"},
+      {1250, 1309, "1.2K of 1.3K"}, {0, 999'999, "0 of 1000K"}, {1'550'000, 2'010'000, "1.5M of 2.1M"}};
+  for (const auto& [current, required, text] : cases)
+    EXPECT_EQ(texts.GetProgressTextLocalized(current, required), text);
+  EXPECT_EQ(texts.FormatNumber(1260, Rounding::Nearest), "1.3K");
+  EXPECT_EQ(texts.FormatNumber(1201, Rounding::Ceiling), "1.3K");
+}
+
+TEST_F(AvatarWindow, ADecorationTurnsWhileShownAndALookEndsAtItsFirstUnknownColour) {
+  StartModule();
+  engine::Node& node = engine::CreateLayoutFromText(Engine(), R"(<node name="a"><Image/>
+      <AvatarsRotatingObject degreePerSecond="90"/>
+      <AvatarsThemedSelectableObject>
+        <normal graphic="#a" key="unknown"/> <normal graphic="#a" key="um_avatars_tabs_bg"/>
+        <selected graphic="#a" key="um_avatars_icon_selection"/>
+      </AvatarsThemedSelectableObject></node>)",
+                                                    "decoration", Windows().GetTop()->GetView());
+  for (const bool isShown : {true, false, true}) {
+    node.SetActive(isShown);
+    Wait(1);
+  }
+  EXPECT_NEAR(node.Rotation(), 180, 4);
+  auto& looks = *node.Get<AvatarsThemedSelectableObject>();
+  looks.Initialize(*ui::ThemeManager::Instance());
+  looks.SetState(true);
+  looks.SetState(false);
+  EXPECT_EQ(node.Get<engine::Image>()->GetColour(), base::Colour::FromRgb(0x1B67CD));
+}
+
+}  // namespace
+}  // namespace avatars
