@@ -27,6 +27,7 @@ AvatarsWindowContent& OpenFullPane(test::Story& story) {
 void OpensThePaneOfAllAvatars(benchmark::State& state) {
   test::Story story;
   AvatarsWindowContent& pane = OpenFullPane(story);
+  std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {
     state.PauseTiming();
     pane.HideLogic();
@@ -34,8 +35,17 @@ void OpensThePaneOfAllAvatars(benchmark::State& state) {
     state.ResumeTiming();
     pane.ShowLogic();
     story.Engine().Frame();
+    state.PauseTiming();
+    if (!story.Sees("avatar_2/below/description")) state.SkipWithError("the first frame shows no picture");
+    for (int frame = 0; frame < 6; ++frame) {
+      const auto start = std::chrono::steady_clock::now();
+      story.Engine().Frame();
+      worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
+    }
+    state.ResumeTiming();
   }
-  if (!story.Sees("avatar_5/below/description")) state.SkipWithError("the first frame shows no picture");
+  if (!story.Sees("avatar_5/below/description")) state.SkipWithError("the other pictures have not followed");
+  state.counters["worst_next_ms"] = worst.count();
 }
 BENCHMARK(OpensThePaneOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
 

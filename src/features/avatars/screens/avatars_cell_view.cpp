@@ -44,7 +44,7 @@ void AvatarsCellView::OnCreate() {
 
 // --- what it shows
 
-void AvatarsCellView::SetData(AvatarsCellData data) {
+void AvatarsCellView::SetData(AvatarsCellData data, PictureQueue& pictures) {
   _clickSequence.Complete();
   _data = std::move(data);
   node().SetName("avatar_" + std::to_string(_data.Model.Id));
@@ -59,7 +59,8 @@ void AvatarsCellView::SetData(AvatarsCellData data) {
   _choice = AvatarsController::Instance().DataController().UserAvatarChanged.Subscribe(
       base::Guarded([this] { UpdateSelector(true); }));
   if (_data.Shown == CellState::Locked) return _spriteContainer->Clear();
-  _spriteContainer->RequestAvatar(_data.Shown == CellState::Default ? nullptr : &_data.Model);
+  if (_data.Shown == CellState::Default) return _spriteContainer->RequestDefault();
+  _spriteContainer->RequestAvatar(&_data.Model, pictures.TakeTurn());
 }
 
 void AvatarsCellView::Deactivate() {
@@ -143,7 +144,8 @@ void AvatarsRowView::Describe(engine::Fields& fields) {
   fields("cells", _parent);
 }
 
-void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars) {
+void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars,
+                             PictureQueue& pictures) {
   while (_cells.size() < row.size()) {
     auto& cell = (needSmallAvatars ? _cellPrefabSmall : _cellPrefab).Make<AvatarsCellView>(*_parent);
     Listen(cell.Clicked, [this, &cell] { CellClicked.Invoke(cell); });
@@ -153,7 +155,7 @@ void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool nee
   for (std::size_t i = 0; i < row.size(); ++i) {
     const float left = share * static_cast<float>(i);
     _cells[i]->node().SetAnchors({{left, 0}, {left + share, 1}});
-    _cells[i]->SetData(row[i]);
+    _cells[i]->SetData(row[i], pictures);
   }
   DeactivateFrom(row.size());
 }

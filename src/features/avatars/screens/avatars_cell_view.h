@@ -10,6 +10,17 @@
 
 namespace avatars {
 
+// Decoding a picture takes some milliseconds, so a tab that opens spreads them over its first frames.
+class PictureQueue {
+ public:
+  int TakeTurn() { return _waiting++ / PerFrame; }  // in so many frames
+  void EndFrame() { _waiting = std::max(_waiting - PerFrame, 0); }
+
+ private:
+  static constexpr int PerFrame = 3;
+  int _waiting = 0;
+};
+
 class AvatarsCellView final : public engine::Component {
  public:
   // button, avatar (is pressed and shaken), picture, selector, lock, description, placeholder, title, text,
@@ -17,7 +28,7 @@ class AvatarsCellView final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  void SetData(AvatarsCellData data);
+  void SetData(AvatarsCellData data, PictureQueue& pictures);
   void Deactivate();  // gives its picture back
   const AvatarsCellData& Data() const { return _data; }
   base::Vec2 PicturePosition() const { return _avatar->WorldPosition(); }
@@ -52,7 +63,7 @@ class AvatarsCellView final : public engine::Component {
 class AvatarsRowView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // cell, smallCell, cells (their parent)
-  void SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars);
+  void SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars, PictureQueue& pictures);
   void OnRelease() { DeactivateFrom(0); }
   base::Signal<AvatarsCellView&> CellClicked;
 

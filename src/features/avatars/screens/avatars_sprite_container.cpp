@@ -1,5 +1,6 @@
 #include "features/avatars/screens/avatars_sprite_container.h"
 
+#include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "features/avatars/avatars_controller.h"
 #include "features/avatars/avatars_controller_setup.h"
@@ -15,10 +16,15 @@ void AvatarsSpriteContainer::Describe(engine::Fields& fields) {
   fields("backgroundKeyDisabled", _backgroundKeyDisabled);
 }
 
-void AvatarsSpriteContainer::RequestAvatar(const AvatarModel* avatar) {
+void AvatarsSpriteContainer::RequestAvatar(const AvatarModel* avatar, int afterFrames) {
   AvatarsController& avatars = AvatarsController::Instance();
   if (!avatar || !avatars.GetAvatarsController(avatar->Type())) return RequestDefault();
-  Load(avatars.GetAvatar(avatar->Id, avatar->Type()));
+  const engine::PictureRequest request = avatars.GetAvatar(avatar->Id, avatar->Type());
+  if (afterFrames == 0) return Load(request);
+  Load([this, request, afterFrames](const engine::PictureCallback&) {
+    auto waiting = core::DelayFrames([this, request] { Load(request); }, afterFrames, this);
+    return base::Subscription([waiting]() mutable { waiting.Stop(); });
+  });
 }
 
 void AvatarsSpriteContainer::RequestDefault() {

@@ -14,7 +14,7 @@ class AvatarsSpriteContainer final : public ui::PictureHolder {
   // Those of PictureHolder, and: defaultImage, background, backgroundKeyEnabled, backgroundKeyDisabled
   void Describe(engine::Fields& fields) override;
 
-  void RequestAvatar(const AvatarModel* avatar);  // none: the default one
+  void RequestAvatar(const AvatarModel* avatar, int afterFrames = 0);  // none: the default one
   void RequestDefault();
   void SetBackground(bool isEnabled);
 

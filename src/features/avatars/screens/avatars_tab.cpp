@@ -125,7 +125,7 @@ void AvatarsTab::SetupScroller() {
                .Fill =
                    [this, count](engine::Node& row, int index) {
                      row.Get<AvatarsRowView>()->SetData(_rows[static_cast<std::size_t>(index)], count,
-                                                        NeedSmallAvatars());
+                                                        NeedSmallAvatars(), _pictures);
                    },
                .LengthOf = [this](int index) { return LengthOfRow(index); },
                .Created =

@@ -36,6 +36,7 @@ class AvatarsTab final : public engine::Component {
   // type, list, retry, empty, tooltip, countInRow, and the heights picture, smallPicture, description
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
+  void OnLateUpdate() override { _pictures.EndFrame(); }
 
   AvatarType Type() const { return _type; }
   void OnShow(float topOffset, float bottomOffset);  // nothing while it is shown
@@ -63,6 +64,7 @@ class AvatarsTab final : public engine::Component {
   float _descriptionHeight = 44;
 
   std::vector<AvatarsRowData> _rows;
+  PictureQueue _pictures;
   AvatarId _lastClicked = DefaultAvatarId;
   bool _isShown = false;
 };
