@@ -1,5 +1,7 @@
-// Both kinds of event from banner to finish popup, on every device and in several languages and themes. With
-// SUDOKU_PICTURES set, each step leaves a picture.
+// Both kinds of event from banner to finish popup, on several devices and in several languages. With
+// SUDOKU_PICTURES set, all players come, and each step leaves a picture.
+#include <cstdlib>
+
 #include "tests/features/seasons/screens_story.h"
 #include "tests/support/players.h"
 
@@ -8,7 +10,7 @@ namespace {
 
 class SeasonLooks : public testing::TestWithParam<test::Player>, public test::SeasonScreensStory {
  protected:
-  // Nothing that can be read may be a key, or reach beyond the screen.
+  // Nothing that can be read may be a key.
   void Look(const std::string& moment) {
     Shoot(_kind + "_" + GetParam().name + "_" + moment);
     for (const std::string& text : Texts())
@@ -92,7 +94,12 @@ TEST_P(SeasonLooks, OfThePostcards) {
   ToTheFinishPopup(wins ? "all_finished_event_popup" : "partially_finished_event_popup");
 }
 
-INSTANTIATE_TEST_SUITE_P(Players, SeasonLooks, testing::ValuesIn(test::Players),
+// The others show nothing more to a test, only to the eye.
+std::vector<test::Player> SeasonLookers() {
+  if (std::getenv("SUDOKU_PICTURES")) return test::Players;
+  return {test::Players[1], test::Players[6], test::Players[7]};
+}
+INSTANTIATE_TEST_SUITE_P(Players, SeasonLooks, testing::ValuesIn(SeasonLookers()),
                          testing::PrintToStringParamName());
 
 }  // namespace

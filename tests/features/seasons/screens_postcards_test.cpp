@@ -1,0 +1,125 @@
+// The postcards: their places, the pager, the stamps and the preview.
+#include "features/seasons/screens/postcards/postcard_screen.h"
+#include "features/seasons/screens/widgets/detectable_component.h"
+#include "tests/features/seasons/screens_story.h"
+
+namespace seasons {
+namespace {
+
+TEST(SeasonPostcardPlaces, ShareOutWhatIsLeftOfTheHeight) {
+  const PostcardPlaces tall = PostcardPhoneMeasures{}.Place({375, 744});
+  EXPECT_EQ(tall.CardSize, 335);
+  EXPECT_FLOAT_EQ(tall.CardsY, -207.6f);
+  EXPECT_FLOAT_EQ(tall.PaginatorY, 157.4f);
+  const PostcardPlaces squat = PostcardPhoneMeasures{}.Place({375, 550});
+  EXPECT_EQ(squat.CardsY, -136);
+  EXPECT_EQ(squat.PaginatorY, 50);
+  const PostcardPlaces tablet = PostcardTabletMeasures{}.Place({768, 1004});
+  EXPECT_EQ(tablet.CardSize, 502);
+  EXPECT_EQ(tablet.TimerY, -68);
+  EXPECT_EQ(tablet.CardsY, -212);
+  EXPECT_EQ(tablet.PaginatorY, 230);
+  EXPECT_EQ(tablet.ButtonY, 120);
+}
+
+TEST(SeasonPostcardPlaces, OfAPackAreThoseOfTheFirstSettingThatFits) {
+  using enum ui::VardScreenOrientation;
+  const PostcardScreenSettings settings{{{true, Portrait, 500}, {true, Everything, 400}}};
+  EXPECT_EQ(settings.GetSettings(true, Portrait)->PostcardSize, 500);
+  EXPECT_EQ(settings.GetSettings(true, Everything)->PostcardSize, 400);
+  EXPECT_FALSE(settings.GetSettings(false, Portrait));
+}
+
+class SeasonPostcards : public testing::Test, public test::SeasonScreensStory {
+ protected:
+  void OpenCards(bool hasPreviews = false) {
+    StartPostcards(nullptr, hasPreviews);
+    Enter();
+  }
+  static int ShownCard() { return Find<PostcardsViewer>().SelectedSlideIndex() + 1; }
+  static int ChosenLevel() { return Find<PostcardScreenVc>().CurrentLevel()->LevelNum; }
+};
+
+TEST_F(SeasonPostcards, ButtonDotsAndFingerLeadThroughTheCards) {
+  OpenCards();
+  EXPECT_EQ(LiveOpsDetectableComponent::GetComponent<PostcardPlayButton>("play_button"),
+            &Find<PostcardPlayButton>());
+  EXPECT_EQ(Read("play"), "Play");
+  for (const int card : {2, 3, 2, 1, 2}) {
+    Tap("dotsRow");
+    EXPECT_EQ(ShownCard(), card);
+  }
+  for (const auto& [way, card] : {std::pair{-30, 3}, {-30, 3}, {30, 2}, {-30, 3}}) {
+    Do("drag cards " + std::to_string(way) + " 0 0.2");
+    Wait(0.5);
+    EXPECT_EQ(ShownCard(), card);
+  }
+  Tap("info");
+  GetTo("event_screen");
+  EXPECT_EQ(Read("play"), "Back to my postcard");
+  Tap("play");
+  EXPECT_EQ(ShownCard(), 1);
+  EXPECT_EQ(Screen(), "event_screen");
+}
+
+TEST_F(SeasonPostcards, AFinishedCardCelebratesBeforeItsMedalAndThenTheNextComes) {
+  OpenCards();
+  ReturnAfter(1, 9);
+  Wait(2.5);
+  EXPECT_EQ(ShownCard(), 1);
+  EXPECT_EQ(Read("card_1/counter"), "9 of 9 pieces");
+  EXPECT_FALSE(CanTap("play"));
+  Back(0.1);
+  EXPECT_EQ(Screen(), "event_screen");
+  WaitForScreen("event_reward_popup", 0.7);
+  Tap("page_next", 1);
+  EXPECT_EQ(ShownCard(), 2);
+  EXPECT_EQ(ChosenLevel(), 10);
+
+  ReturnAfter(10, 34);
+  WaitForScreen("event_reward_popup");
+  GetTo("event_screen");
+  Wait(0.6);
+  EXPECT_EQ(ShownCard(), 3);
+  EXPECT_FALSE(Sees("timer"));
+  EXPECT_EQ(Read("play"), "Next postcard");
+  Tap("play");
+  EXPECT_EQ(ShownCard(), 1);
+}
+
+TEST_F(SeasonPostcards, AMedalWithinTheFirstCardComesWithoutCelebration) {
+  OpenCards();
+  Controller().CurrentEvent()->Progress().NotVisitedRewards = {
+      {Controller().CurrentEvent()->Awards().GetAwards()[0], LiveOpsRewardType::Medal, 1}};
+  ReturnAfter(1, 0);
+  WaitForScreen("event_reward_popup", 0.2);
+  Tap("page_next");
+  EXPECT_EQ(ShownCard(), 1);
+  EXPECT_TRUE(CanTap("play"));
+}
+
+TEST_F(SeasonPostcards, ThePreviewFollowsTheChosenStampAndPlaysIt) {
+  OpenCards(true);
+  const auto middleOf = [this](const char* name) { return PlaceOf(name).x + PlaceOf(name).width / 2; };
+  EXPECT_TRUE(CanTap("preview_play"));
+  Tap("level_8", 0.1);  // the impatient player
+  Tap("level_9", 0.8);
+  EXPECT_EQ(ChosenLevel(), 9);
+  EXPECT_EQ(Find<LiveOpsLevelPreviewController>().Level()->LevelNum, 9);
+  EXPECT_NEAR(middleOf("preview/arrow"), middleOf("level_9"), 1);
+  EXPECT_TRUE(Sees("preview/board"));
+  for (const auto& [tapped, isShown] :
+       {std::pair{"level_9", false}, {"level_9", true}, {"dotsRow", false}, {"play", true}}) {
+    Tap(tapped);
+    EXPECT_EQ(CanTap("preview_play"), isShown) << tapped;
+  }
+  TakeEvents();
+  Tap("preview_play");
+  GetTo("st_game");
+  const std::vector<core::Json> closed = TakeEvents("liveops_popup_close");
+  ASSERT_EQ(closed.size(), 1u);
+  EXPECT_EQ(closed[0].Get("action").AsText(), "play");
+}
+
+}  // namespace
+}  // namespace seasons
