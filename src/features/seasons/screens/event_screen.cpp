@@ -1,5 +1,7 @@
 #include "features/seasons/screens/event_screen.h"
 
+#include "engine/content/assets.h"
+#include "engine/engine.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/screens/popups/reward_popup.h"
 #include "features/seasons/screens/popups/tutorial_popup.h"
@@ -11,6 +13,12 @@ namespace {
 engine::Routine RunInNextFrame(ui::Action action) {
   co_await engine::NextFrame();
   action();
+}
+
+// Destroyed nodes hold theirs until a frame has ended.
+engine::Routine GivePicturesBack(engine::Assets* assets) {
+  co_await engine::Frames(2);
+  assets->UnloadUnused();
 }
 
 bool IsAmongLosePlacements(LiveOpsScreenPlacement placement) {
@@ -212,6 +220,12 @@ void LiveOpsEventScreenBase::HideLogic(ui::Action onComplete) {
   _wasSubscribed = false;
   if (_preview) _preview->OnScreenHide();
   AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+// Its pictures are large, and nothing else shows them.
+void LiveOpsEventScreenBase::OnUnload() {
+  if (engine().IsQuitting()) return;
+  engine().GetRoutines().Start(GivePicturesBack(&engine().GetAssets()), nullptr);
 }
 
 }  // namespace seasons

@@ -27,6 +27,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) final;
   void HideLogic(ui::Action onComplete) override;
+  void OnUnload() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override { _input.Clear(); }
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;

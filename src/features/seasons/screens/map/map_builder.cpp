@@ -98,6 +98,7 @@ void LiveOpsMapBuilder::Place(MapElementWithBackground& element) {
   node.SetSizeDelta({0, node.SizeDelta().y});
   _offset += element.MapElementHeight;
   _order.Background.AddBackgroundElement(element);
+  if (element.TabletOnly) element.TabletOnly->SetActive(_order.IsTablet);
   if (element.ScalableContent)
     element.ScalableContent->SetSize(
         engine::Axis::Horizontal,

@@ -10,6 +10,7 @@ void MapElementWithBackground::Describe(engine::Fields& fields) {
   fields("height", MapElementHeight);
   fields.Optional("scalable", ScalableContent);
   fields.Optional("objects", BackgroundObjects);
+  fields.Optional("tabletOnly", TabletOnly);
 }
 
 void MapBottomObject::Describe(engine::Fields& fields) {

@@ -9,10 +9,12 @@ namespace seasons {
 
 class MapElementWithBackground : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // height; scalable and objects, which may be left out
+  void Describe(
+      engine::Fields& fields) override;  // height; scalable, objects and tabletOnly, which may be left out
 
   float MapElementHeight = 0;                 // in the stack; its pictures may reach further
   base::Ref<engine::Node> ScalableContent;    // takes the width of the path
+  base::Ref<engine::Node> TabletOnly;         // scenery for which a phone is too narrow
   base::Ref<engine::Node> BackgroundObjects;  // moves to the background layer
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "features/seasons/screens/widgets/pictures_in_turn.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
@@ -34,6 +35,7 @@ void LiveOpsMapScreenVc::OnShow() {
   TryShowReward();
   FillProgress(!_isReward);
   MoveToLast(!_isReward);
+  Start(ShowPicturesInTurn(_map->node()));
   const bool isPopupComing = _isReward || TryShowTutorial();
   if (Preview() && !isPopupComing) Preview()->ShowAnimation(true, {}, PreviewDelay);
 }

@@ -59,9 +59,9 @@ void PostcardScreenVc::MakeCards() {
 
 void PostcardScreenVc::OnSubscribe() {
   LiveOpsEventScreenBase::OnSubscribe();
-  const std::optional<RewardItems>& rewards = Event().Progress().NotVisitedRewards;
   const bool isOnItsCard = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
-  if (Preview() && _wasVisible && isOnItsCard && (!rewards || rewards->empty()))
+  if (Preview() && _wasVisible && isOnItsCard &&
+      Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty())
     Preview()->ShowAnimation(true);
   _input.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
   _input.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
