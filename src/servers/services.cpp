@@ -19,7 +19,7 @@ constexpr Service Services[]{
     // The awards and avatars that a player owns.
     {"profile", ServeProfile},
     // The months of the daily challenge.
-    {"daily", nullptr},
+    {"daily", ServeDaily},
     // Which live events run.
     {"events", nullptr},
     // The teams and scores of a team race.

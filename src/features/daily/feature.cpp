@@ -1,9 +1,139 @@
 #include "features/daily/feature.h"
 
+#include "content/network/server_addresses.h"
+#include "core/device/screen_utils.h"
+#include "core/saves/db_provider.h"
+#include "engine/scene/types.h"
+#include "features/daily/host/sudoku_dc_controller.h"
+#include "features/daily/screens/banner/dc_banner_adapter.h"
+#include "features/daily/screens/calendar/calendar_window.h"
+#include "features/daily/screens/calendar/scroll_row.h"
+#include "features/daily/screens/cup_window.h"
+#include "features/daily/screens/results/lose_screen.h"
+#include "features/daily/screens/results/sudoku_win_screen.h"
+#include "features/daily/screens/small_views.h"
+#include "features/daily/screens/tutorial_window.h"
+#include "features/statistics/rules/dc_statistics_provider.h"
+#include "game/flow/absence/sleep_controller.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "menu/banners/menu_banners.h"
+#include "ui/device/device_orientations_manager.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/themes/theme_manager.h"
+#include "ui/windows/window_history_manager.h"
+#include "ui/windows/windows_by_record.h"
+
 namespace daily {
 
-void RegisterTypes(engine::Types&) {}
+namespace {
 
-void Bind(core::Binding&) {}
+SudokuDcAppStateSender& BindAppStateSender(core::Binding& project) {
+  return project.Bind<SudokuDcAppStateSender>(SudokuDcAppStateSender::Services{
+      .UserLevel = project.Get<game::UserLevelServices>(),
+      .Levels = project.Get<game::LevelProviders>().DailyChallenge,
+      .Saves = project.Get<game::IDcSaveManager>(),
+      .LastResult = project.Get<game::ILastGameResultStore>(),
+      .Start = project.Get<game::StartLevelController>(),
+      .CrossSceneData = project.Get<game::CrossSceneData>(),
+      .Store = project.Get<core::IDataProvider>(),
+      .Settings = project.Get<core::GlobalSettings>(),
+      .App = project.Get<platform::VardAppController>(),
+      .Device = project.Get<platform::VardUtils>(),
+      .Themes = project.Get<ui::GameThemeManager>(),
+      .Tabs = project.Get<menu::TabBarTabsProvider>(),
+      .ClientWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager});
+}
+
+DailyChallengeController& BindModule(core::Binding& project, SudokuDcAppStateSender& sender, SudokuDcNotificationAdapter& reminders) {
+  auto settings = engine::LoadRecord<DailyChallengeSettings>(project.engine, "config/daily");
+  settings.Url = project.Get<content::ServerAddresses>().Daily;
+  const auto languages = project.Get<platform::VardUtils>().GetDevicePreferredLanguages();
+  const platform::Language culture = languages.empty() ? platform::Language() : languages.front();
+  return project.Bind<DailyChallengeController>(DailyChallengeInitializationData{
+      .Engine = project.engine,
+      .Settings = std::move(settings),
+      .DataProvider = project.Get<core::IDataProvider>(),
+      .Folders = project.Get<core::ApplicationFolders>(),
+      .AppStateSender = sender,
+      .NotificationAdapter = reminders,
+      .Localization = project.Get<ui::LocalizationController>(),
+      .LocalizationListener = project.Get<ui::ILocalizationListener>(),
+      .Themes = project.Get<ui::ThemeManager>(),
+      .Playback = project.Get<ui::PlaybackController>(),
+      .VardAppController = project.Get<platform::VardAppController>(),
+      .Application = project.Get<content::IApplication>(),
+      .VardAbController = project.Get<platform::VardAbControllerDecorator>(),
+      .AwardsManager = project.Get<awards::AwardsManager>(),
+      .FirstDayOfWeek = FirstDayOfWeek(culture.Code, culture.Country),
+      .Orientations = core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr});
+}
+
+void RegisterCalendarTypes(engine::Types& types) {
+  types.Add<DailyChallengeCalendarWindow, ui::AbstractWindowViewController>("DailyChallengeCalendarWindow");
+  types.Add<DailyChallengeCalendarMonthBehaviour>("DailyChallengeCalendarMonthBehaviour");
+  types.Add<DailyChallengeCalendarMonthInfo>("DailyChallengeCalendarMonthInfo");
+  types.Add<DailyChallengeCalendarDayStarBehaviour>("DailyChallengeCalendarDayStarBehaviour");
+  types.Add<DailyChallengeCalendarDayImageBehaviour>("DailyChallengeCalendarDayImageBehaviour");
+  types.Add<DailyChallengeCalendarLayoutGroupSpacesController>("DailyChallengeCalendarLayoutGroupSpacesController");
+  types.Add<DailyChallengeScrollRow>("DailyChallengeScrollRow");
+  types.Add<CalendarBackdrop>("CalendarBackdrop");
+  types.Add<PlayButtonLoading>("PlayButtonLoading");
+  types.Add<StarFlight>("StarFlight");
+}
+
+void RegisterResultTypes(engine::Types& types) {
+  using Window = ui::AbstractWindowViewController;
+  types.Add<DailyChallengeCupWindow, Window>("DailyChallengeCupWindow");
+  types.Add<DailyChallengeWinScreen, Window>("DailyChallengeWinScreen");
+  types.Add<DailyChallengeImageWinScreen, Window>("DailyChallengeImageWinScreen");
+  types.Add<DailyChallengeLoseScreen, Window>("DailyChallengeLoseScreen");
+  types.Add<SudokuDailyChallengeWinScreen, Window>("SudokuDailyChallengeWinScreen");
+  types.Add<SudokuDailyChallengeWinScreenThemeSupport>("SudokuDailyChallengeWinScreenThemeSupport");
+  types.Add<DailyChallengeWinScreenWidgetsDependentLayoutElement>("DailyChallengeWinScreenWidgetsDependentLayoutElement");
+  types.Add<DailyChallengeWinScreenDynamicEmptySpace>("DailyChallengeWinScreenDynamicEmptySpace");
+  types.Add<ResultFadesOut>("ResultFadesOut");
+  types.Add<ResultStar>("ResultStar");
+  types.Add<ResultWidgets>("ResultWidgets");
+}
+
+}  // namespace
+
+void RegisterTypes(engine::Types& types) {
+  RegisterCalendarTypes(types);
+  RegisterResultTypes(types);
+  types.Add<DailyChallengeTutorialWindow, ui::PagedPopup>("DailyChallengeTutorialWindow");
+  types.Add<DcBannerAdapter>("DcBannerAdapter");
+  types.Add<DailyChallengeBannerController>("DailyChallengeBannerController");
+  types.Add<DailyChallengeCupImage>("DailyChallengeCupImage");
+  types.Add<CupToast>("CupToast");
+  types.Add<DailyChallengePlayButton>("DailyChallengePlayButton");
+  types.Add<DailyChallengePlayButtonTestContent>("DailyChallengePlayButtonTestContent");
+  types.Add<DailyChallengeProgressRing>("DailyChallengeProgressRing");
+  types.Add<DailyChallengeObjectStateController>("DailyChallengeObjectStateController");
+  types.Add<DailyChallengeRectDuplication>("DailyChallengeRectDuplication");
+  types.Add<DailyChallengeRotatingScript>("DailyChallengeRotatingScript");
+  types.Add<PopupDefaultAnimation>("PopupDefaultAnimation");
+  types.Add<EveningSky>("EveningSky");
+  types.Add<Flares>("Flares");
+  types.Add<ScaleToFit>("ScaleToFit");
+}
+
+void Bind(core::Binding& project) {
+  auto& sender = BindAppStateSender(project);
+  auto& reminders = project.Bind<SudokuDcNotificationAdapter>(project.Get<platform::NotificationsController>());
+  auto& controller = project.Bind<SudokuDcController>(SudokuDcController::Services{
+      project.engine, sender, reminders, BindModule(project, sender, reminders), project.Get<platform::VardAppController>(),
+      project.Get<platform::AdModuleScreenProvider>(), project.Get<menu::TabBarTabsProvider>(), project.Get<game::SceneHelper>(),
+      project.Get<game::CrossSceneData>()});
+  project.services.BindExisting<game::ISudokuDcController>(controller);
+  project.services.BindExisting<game::ISudokuDcAppStateSender>(sender);
+  project.services.BindExisting<awards::ICalendar>(controller);
+
+  project.Bind<statistics::DcStatisticsProvider>(project.Get<core::DbProvider>()).Initialize(controller.MonthCompleted());
+  project.Get<game::SleepController>().NeverWhile([&controller] { return controller.IsCalendarActive(); });
+  project.Get<ui::WindowsByRecord>().Register<game::SudokuDailyChallengeWinScreenSettings, SudokuDailyChallengeWinScreen>();
+  menu::AddBanner(project.services, {"layouts/daily/banner", menu::BannerPriority::DailyChallenge});
+}
 
 }  // namespace daily

@@ -1,0 +1,147 @@
+#include "features/daily/daily_challenge_controller.h"
+
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+#include "features/daily/rules/time_manager.h"
+#include "features/daily/screens/calendar/calendar_window.h"
+#include "features/daily/screens/tutorial_window.h"
+#include "features/daily/wire/month_key.h"
+#include "platform/services/vard_app_controller.h"
+#include "ui/device/device_orientations_manager.h"
+#include "ui/themes/theme_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace daily {
+
+DailyChallengeController::DailyChallengeController(DailyChallengeInitializationData game) : _context(*this, std::move(game)), _today(Today()) {
+  engine::Engine& engine = _context.Game.Engine;
+  _windows = engine::Template("layouts/daily/windows").Make<ui::WindowsManager>(engine.GetScenes().PersistentRoot());
+  _windows->Initialize(&_context.Game.LocalizationListener, core::ProjectContext::GetInstance<ui::WindowsManager::GlobalEvents>());
+  _scope.Listen(_windows->OpenWindow, [this](ui::IWindowController&) { SetStatusBar(); });
+  _scope.Listen(_context.AppStateSender.CloseDailyUI, [this] { _windows->CloseAll(); });
+
+  _scope.Listen(OnDateChanged, [this] { _context.Calendar.OnDateChanged(); });
+  _scope.Listen(_context.Game.Themes.OnThemeChanged, [this] { _context.Calendar.OnDateChanged(); });
+  FollowLevels();
+  FollowContent();
+  _scope.Own(core::EUpdater::Add(*this));
+}
+
+DailyChallengeController::~DailyChallengeController() {
+  _scope.Clear();
+  if (_windows) _windows->node().Destroy();
+}
+
+void DailyChallengeController::FollowLevels() {
+  IDailyChallengeAppStateSender& game = _context.AppStateSender;
+  DailyChallengeDataController& store = _context.Progress;
+  _scope.Listen(store.CompletedMonth, [&game](base::DateTime date) { game.OnCompletedMonth(date); });
+  _scope.Listen(store.ProgressChanged, [&game](const DailyChallengeMonthData& month, base::DateTime date) { game.OnMonthProgressChanged(date, month.CompletedDays()); });
+  for (auto* signal : {&game.LevelProgressChanged, &game.LevelComplete})
+    _scope.Listen(*signal, [&store](base::DateTime date, float progress) { store.UpdateProgressForDay(date, progress); });
+  _scope.Listen(game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
+    LastRequestedLevelDate = date;  // a game that goes on after a restart was never requested
+    DailyChallengeAnalytics::DailyChallengeCalendarPlay({date, progress, GetCompletedDaysForMonth(date), source, game.UserLevel(), game.LevelId()});
+  });
+}
+
+void DailyChallengeController::FollowContent() {
+  DailyChallengeResourceManager& resources = _context.Resources;
+  _scope.Listen(OnDateChanged, [&resources] { resources.DownloadContentNextFrame(); });
+  _scope.Listen(_context.Game.VardAppController.SessionStateChanged, [this](platform::VardSessionState state) {
+    if (state != platform::VardSessionState::started) return;
+    _context.ReportedBanner.reset();
+    _context.Resources.OnSessionStarted();
+  });
+  _scope.Listen(resources.OnContentUpdated, [this] { OnContentUpdated.Invoke(); });
+  _scope.Listen(resources.OnVdrDownloaded(), [this](const std::string& key) {
+    if (const auto month = FromDateStringBackend(key)) OnResourceBecameAvailable.Invoke(month->Month(), month->Year());
+  });
+  _scope.Listen(_context.Game.AwardsManager.OnShowChallengesAwardsRetry, [&resources] {
+    if (resources.Data().Content.empty()) resources.DownloadContent();
+  });
+  resources.DownloadContentNextFrame();
+}
+
+void DailyChallengeController::EUpdate() {
+  if (const base::DateTime today = Today(); std::exchange(_today, today) != today) OnDateChanged.Invoke();
+}
+
+// --- the calendar
+
+void DailyChallengeController::OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth) {
+  if (resetSelectedMonth) _context.Calendar.ResetCalendarSelectedMonth();
+  Open(placement, {});
+}
+
+void DailyChallengeController::OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth) {
+  _context.Calendar.SetCalendarSelectedMonth(openMonth);
+  Open(placement, {});
+}
+
+void DailyChallengeController::OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement) {
+  Open(placement, starCorners);
+}
+
+void DailyChallengeController::Open(ShowCalendarPlacement placement, std::optional<Corners> starCorners) {
+  IDailyChallengeAppStateSender& game = _context.AppStateSender;
+  _actualPlacement = placement;
+  _windows->Open<DailyChallengeCalendarWindow>(DailyChallengeCalendarWindowSettings{
+      .OnSubscribe = [this] { OnCalendarSubscribe(); },
+      .OnTabBarClick = [&game](base::TabBarButtonType tab) { game.OnTabBarClick(tab); },
+      .OnBackEscape = [&game] { game.OnBackEscape(); },
+      .StarCorners = starCorners});
+  core::DelayFrames(_scope.Guard([&game] { game.CloseProjectUI(); }), starCorners ? 1 : 0);
+
+  const auto& month = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
+  DailyChallengeAnalytics::DailyChallengeCalendarShow(placement, _context.StateOfMonth(month->DateKey));
+}
+
+DailyChallengeCalendarWindow* DailyChallengeController::CalendarWindow() const {
+  return dynamic_cast<DailyChallengeCalendarWindow*>(_windows->GetTop());
+}
+
+void DailyChallengeController::OnCalendarSubscribe() {
+  SetStatusBar();  // a scene that loaded below the calendar has set its own
+  if (!_context.Progress.IsTutorialShown()) core::DelayFrames(_scope.Guard([this] { ShowTutorial(); }), 1);
+}
+
+void DailyChallengeController::ShowTutorial() {
+  if (!CalendarWindow() || !CalendarWindow()->IsSubscribed()) return;
+  DailyChallengeTutorialWindow::OpenIn(*_windows, {.CurrentPage = 0, .Pages = _context.Settings.TutorialPages});
+  _context.Progress.SetTutorialShown(true);
+  DailyChallengeAnalytics::DailyChallengeCalendarInfoShow();
+}
+
+void DailyChallengeController::SetStatusBar() {
+  if (const ui::IWindowController* top = _windows->GetTop()) _context.AppStateSender.SetStatusBarState(top->StatusBar(), top->IsStatusBar());
+}
+
+base::Subscription DailyChallengeController::DisableAutorotation() {
+  ui::DeviceOrientationsManager* orientations = _context.Game.Orientations;
+  if (!orientations) return {};
+  ++_rotationLocks;
+  orientations->LockOrientation(this);
+  return base::Subscription(_scope.Guard([this, orientations] {
+    if (--_rotationLocks == 0) orientations->RemoveLockOrientation(this);
+  }));
+}
+
+// --- levels
+
+void DailyChallengeController::RequestLevelStart(base::DateTime date, PlayClickSource source) {
+  LastRequestedLevelDate = date;
+  _context.AppStateSender.RequestLevelStart(date, GetProgressForDay(date), source, _context.Settings.UseLocalVdr);
+}
+
+void DailyChallengeController::RestartLevelFromLoseScreen() {
+  RequestLevelStart(Today(), PlayClickSource::lose_screen);
+}
+
+void DailyChallengeController::ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure, ui::WindowsManager* windows) {
+  _context.AppStateSender.RequestLevelStartError(date, popup, failure, windows);
+  DailyChallengeAnalytics::DailyChallengeNoContent(popup.Reason);
+}
+
+}  // namespace daily

@@ -1,0 +1,23 @@
+// Hands the reminders of the daily challenge to the game's scheduler.
+#pragma once
+
+#include "features/daily/rules/notification_controller.h"
+#include "platform/notifications/notifications_controller.h"
+
+namespace daily {
+
+class SudokuDcNotificationAdapter final : public IDailyChallengeNotificationAdapter {
+ public:
+  explicit SudokuDcNotificationAdapter(platform::NotificationsController& controller) : _controller(controller) {}
+
+  void OnNotificationsRequest() { NotificationsRequest.Invoke(); }
+  void AddNotifications(const std::vector<NotificationData>& notifications) override {
+    for (const NotificationData& data : notifications)
+      _controller.AddNotification({std::to_string(data.Id), data.Title, data.Body, data.TimeToShow, platform::NotificationPriority::DailChallenge});
+  }
+
+ private:
+  platform::NotificationsController& _controller;
+};
+
+}  // namespace daily

@@ -1,0 +1,80 @@
+// What Sudoku does for the calendar. Above all it starts a day: its saved game, else the level that is locked
+// to it, else a new one of about the player's difficulty.
+#pragma once
+
+#include "base/scope.h"
+#include "core/settings/global_settings.h"
+#include "features/daily/host/level_locker.h"
+#include "features/daily/rules/app_state_sender.h"
+#include "game/core/play/level_services.h"
+#include "game/flow/hooks/feature_scenes.h"
+#include "game/flow/start/start_level_controller.h"
+#include "game/levels/next_level_providers.h"
+#include "game/levels/user_level_resolver.h"
+#include "menu/tab_bar_tabs_provider.h"
+#include "platform/services/vard_app_controller.h"
+#include "platform/services/vard_utils.h"
+#include "ui/themes/game_theme_manager.h"
+
+namespace daily {
+
+class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender, public game::ISudokuDcAppStateSender {
+ public:
+  struct Services {
+    const game::UserLevelServices& UserLevel;
+    game::ILevelProvider& Levels;  // of days
+    game::IDcSaveManager& Saves;
+    game::ILastGameResultStore& LastResult;
+    game::StartLevelController& Start;
+    game::CrossSceneData& CrossSceneData;
+    core::IDataProvider& Store;
+    const core::GlobalSettings& Settings;
+    platform::VardAppController& App;
+    platform::VardUtils& Device;
+    const ui::GameThemeManager& Themes;
+    menu::TabBarTabsProvider& Tabs;
+    ui::WindowsManager& ClientWindows;  // above the calendar
+  };
+  explicit SudokuDcAppStateSender(const Services& services);
+
+  void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool isLocal) override;
+  // For designers: this level as today's, whatever is locked.
+  void RequestLevelStartDebug(int id, base::LevelDifficulty difficulty);
+  // The puzzles are the game's own, so these three only log an error.
+  void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup, const core::IFallbackData* failure, ui::WindowsManager* windows) override;
+  void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) override;
+  void CloseLoadingScreen() override;
+
+  void OnMonthProgressChanged(base::DateTime, int) override {}
+  void OnCompletedMonth(base::DateTime date) override { MonthCompleted.Invoke(date); }
+  void CloseProjectUI() override { CloseProjectUi.Invoke(); }
+  void OnTabBarClick(base::TabBarButtonType type) override { NavBarClick.Invoke(type); }
+  void OnBackEscape() override;
+  void SetStatusBarState(platform::StatusBarStyle style, bool isEnabled) override;  // `Default` is the theme's
+  std::vector<base::TabBarButtonType> GetTabBarButtons() const override { return _services.Tabs.GetTabs(); }
+
+  int SessionNumber() const override { return _services.App.SessionNumber(); }
+  bool IsSound() const override { return _services.Settings.GetValue(base::SettingsItemType::Sound); }
+  std::string UserLevel() override;
+  std::string LevelId() const override { return _levelId; }
+  void SetLevelId(std::string gameId) override { _levelId = std::move(gameId); }
+
+  base::Signal<> CloseProjectUi;
+  base::Signal<base::TabBarButtonType> NavBarClick;
+  base::Signal<base::DateTime> MonthCompleted;
+  std::function<engine::Node*()> FindPlayButton;  // at which the sheet points on tablets
+
+ private:
+  std::optional<game::LevelConfig> LevelOf(base::DateTime date);
+  void AskWhetherToContinue(const game::LevelProgress& saved, const game::DcLevelInfo& day);
+  void StartGame(const game::LevelProgress& game, const game::DcLevelInfo& day, std::string_view startScreen);
+
+  Services _services;
+  game::SudokuDcLevelDifficultyResolver _difficulties;
+  game::SequentialLevelProvider _levels;
+  SudokuDcLevelLocker _locker;
+  std::string _levelId;
+  base::Scope _scope;
+};
+
+}  // namespace daily

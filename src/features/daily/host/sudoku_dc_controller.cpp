@@ -1,0 +1,71 @@
+#include "features/daily/host/sudoku_dc_controller.h"
+
+#include <stdexcept>
+
+#include "features/daily/screens/calendar/calendar_window.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "menu/main_menu_window.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/analytics/statistic_analytics.h"
+#include "ui/windows/windows_manager.h"
+
+namespace daily {
+
+SudokuDcController::SudokuDcController(const Services& services) : _services(services) {
+  SudokuDcAppStateSender& sender = services.Sender;
+  _scope.Listen(sender.CloseProjectUi, [this] {
+    if (_startScreenWindows) _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
+  });
+  _scope.Listen(sender.CloseDailyUI, [this] {
+    _isCalendarActive = false;
+    StateSender().SetStatusBarState(platform::StatusBarStyle::Default, true);
+  });
+  _scope.Listen(sender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
+  sender.FindPlayButton = [&module = services.Module] {
+    const DailyChallengeCalendarWindow* calendar = module.CalendarWindow();
+    return calendar ? &calendar->GetPlayButtonRect() : nullptr;
+  };
+  _scope.Listen(services.App.EngineFocusChanged, [this](bool hasFocus) {
+    if (!hasFocus) _services.Reminders.OnNotificationsRequest();
+  });
+  _scope.Listen(services.Module.WindowsManager().OpenWindow, [this](ui::IWindowController& window) { _services.AdScreens.SetActiveScreenToModule(window.ScreenId()); });
+}
+
+void SudokuDcController::OpenCalendar(ShowCalendarPlacement placement, const std::string& from) {
+  RawController().OpenCalendar(placement, /*resetSelectedMonth*/ true);
+  OnCalendarOpened(from);
+}
+
+void SudokuDcController::OpenCalendarFrom(const std::array<base::Vec2, 4>& corners, ShowCalendarPlacement placement, const std::string& from) {
+  RawController().OpenCalendar(DailyChallengeUiUtils::ToViewport(_services.Engine, corners, /*isArabic*/ false), placement);
+  OnCalendarOpened(from);
+}
+
+void SudokuDcController::OpenCalendarFromAwards(base::DateTime firstDayOfMonth) {
+  RawController().OpenCalendar(ShowCalendarPlacement::awards, firstDayOfMonth);
+}
+
+void SudokuDcController::OnCalendarOpened(const std::string& from) {
+  _isCalendarActive = true;
+  platform::ScreensAnalytics::SendScreen(ScreenIds::Calendar, from);
+}
+
+// After a win the calendar stands over the level's scene, which has no main screens.
+void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
+  if (type == base::TabBarButtonType::DailyChallenge) return;
+  if (_services.Scenes.CurrentScene == game::ProjectScenes::Menu) return LeaveFor(type);
+  _services.CrossSceneData.From = ScreenIds::Calendar;
+  _services.Scenes.LoadScene(game::ProjectScenes::Menu, _scope.Guard([this, type] { LeaveFor(type); }));
+}
+
+void SudokuDcController::LeaveFor(base::TabBarButtonType type) {
+  using enum base::TabBarButtonType;
+  using platform::ScreenAction;
+  StateSender().CloseDailyUI.Invoke();
+  _services.Tabs.OnTabClicked(DailyChallenge, type, std::string(ScreenIds::Calendar));
+  if (type != Main && type != Statistic && type != Me) throw std::out_of_range("type");
+  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, type == Main ? ScreenAction::main_tab : type == Me ? ScreenAction::me : ScreenAction::statistics_tab);
+  if (type == Statistic) platform::StatisticAnalytics::SendEnterStatisticsTab();
+}
+
+}  // namespace daily

@@ -1,0 +1,57 @@
+// The daily challenge as the rest of the game knows it: who opens the calendar and who reports levels comes
+// here, and taps on the calendar's tabs leave through here.
+#pragma once
+
+#include "features/awards/calendar.h"
+#include "features/daily/daily_challenge_controller.h"
+#include "features/daily/host/notification_adapter.h"
+#include "features/daily/host/sudoku_dc_app_state_sender.h"
+#include "game/flow/scenes/scene_helper.h"
+#include "platform/ads/ad_module_screen_provider.h"
+
+namespace daily {
+
+class SudokuDcController final : public game::ISudokuDcController, public awards::ICalendar {
+ public:
+  struct Services {
+    engine::Engine& Engine;
+    SudokuDcAppStateSender& Sender;
+    SudokuDcNotificationAdapter& Reminders;
+    DailyChallengeController& Module;
+    platform::VardAppController& App;
+    platform::AdModuleScreenProvider& AdScreens;
+    menu::TabBarTabsProvider& Tabs;
+    game::SceneHelper& Scenes;
+    game::CrossSceneData& CrossSceneData;
+  };
+  explicit SudokuDcController(const Services& services);
+
+  void OpenCalendar(ShowCalendarPlacement placement, const std::string& from) override;
+  void OpenCalendarFrom(const std::array<base::Vec2, 4>& corners, ShowCalendarPlacement placement, const std::string& from) override;
+  void OpenCalendarFromAwards(base::DateTime firstDayOfMonth) override;
+  void SetStartScreenWindowsManager(ui::WindowsManager* windows) override { _startScreenWindows = windows; }
+  bool IsCalendarActive() const { return _isCalendarActive; }
+
+  void OnLevelStarted(base::DateTime date, float progress, PlayClickSource source) override { StateSender().LevelStarted.Invoke(date, progress, source); }
+  void OnLevelProgressChanged(base::DateTime date, float progress) override { StateSender().LevelProgressChanged.Invoke(date, progress); }
+  void OnLevelFailed(base::DateTime date, float progress) override { StateSender().LevelFailed.Invoke(date, progress); }
+  void OnLevelCompleted(base::DateTime date, float progress) override { StateSender().LevelComplete.Invoke(date, progress); }
+
+  DailyChallengeController& RawController() const { return _services.Module; }
+  SudokuDcAppStateSender& StateSender() const { return _services.Sender; }
+  base::Signal<base::DateTime>& MonthCompleted() const { return StateSender().MonthCompleted; }
+  ShowCalendarPlacement ActualPlacement() const { return RawController().ActualPlacement(); }
+  int GetAvailableDays() const { return RawController().GetAvailableDays(); }
+
+ private:
+  void OnCalendarOpened(const std::string& from);
+  void OnNavBarClick(base::TabBarButtonType type);
+  void LeaveFor(base::TabBarButtonType type);
+
+  Services _services;
+  base::Ref<ui::WindowsManager> _startScreenWindows;
+  bool _isCalendarActive = false;
+  base::Scope _scope;
+};
+
+}  // namespace daily

@@ -1,0 +1,185 @@
+#include "features/daily/packages/backend_api.h"
+
+#include "base/number_text.h"
+#include "base/text.h"
+#include "content/packages/fail_over.h"
+#include "engine/device/device.h"
+#include "engine/engine.h"
+#include "features/daily/rules/time_manager.h"
+#include "platform/services/vard_ab_controller.h"
+
+namespace daily {
+
+namespace {
+
+constexpr int NotModifiedStatus = 304;
+constexpr int WrongResponseData = 1001;
+constexpr const char* TagHeader = "x-vard-etag";
+constexpr const char* ParseErrorName = "JsonException";
+
+std::string KeepAlive(int timeOut) {
+  return base::Format("timeout={0}, max=1000", timeOut);
+}
+
+engine::Headers WithKnownHash(engine::Headers headers, const std::string& hash) {
+  if (!hash.empty()) headers["If-None-Match"] = hash;
+  return headers;
+}
+
+std::string JoinTexts(const std::vector<std::string>& texts, std::string_view between) {
+  std::string joined;
+  for (const std::string& text : texts)
+    if (!text.empty()) joined.append(joined.empty() ? "" : between).append(text);
+  return joined;
+}
+
+void ReportContent(ErrorCode code, std::string_view context) {
+  DailyChallengeAnalytics::DailyChallengeError(code, context, ErrorType::dc_content);
+}
+
+// What doesn't parse is reported with `code`, and given to `onError`.
+template <class T>
+std::optional<T> ParseAnswer(const engine::WebResponse& response, ErrorCode code, const DailyChallengeBackendApi::OnError& onError) {
+  const std::string_view text = base::AsText(response.body);
+  std::string error;
+  if (auto value = core::FromJson<T>(text, &error)) return value;
+  ReportContent(code, std::string(ParseErrorName) + "::" + std::string(text));
+  onError(std::make_shared<core::ExceptionFallbackData>(std::make_exception_ptr(std::runtime_error(error))));
+  return {};
+}
+
+// What is wrong with a month key, as it is reported.
+std::optional<std::string> FindFaultOfKey(const std::string& key) {
+  const auto parts = base::Split(key, '_');
+  if (parts.size() != 2) return "date=" + key;
+  const int month = base::ParseNumber<int>(parts[0]).value_or(-1);
+  if (!std::in_range<std::uint8_t>(month)) return "dateParts[0]=" + parts[0];
+  if (month < 1 || month > 12) return "month=" + std::to_string(month);
+  const int year = base::ParseNumber<int>(parts[1]).value_or(-1);
+  if (!std::in_range<std::uint16_t>(year)) return "dateParts[1]=" + parts[1];
+  if (year > 9999) return "year=" + std::to_string(year);
+  return {};
+}
+
+}  // namespace
+
+std::string ErrorTextOf(const engine::WebResponse& response) {
+  if (response.IsSuccess()) return {};
+  return response.status == 0 ? "timeout" : std::to_string(response.status);
+}
+
+Failure FailureOf(const std::string& url, const engine::WebResponse& response, int seconds) {
+  auto failure = std::make_shared<core::ServerFallbackData>();
+  failure->Url = url;
+  failure->ServerCode = response.status;
+  failure->Message = response.error;
+  failure->Time1s = seconds;
+  return failure;
+}
+
+std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::string& url, const engine::Headers& headers, int timeOut) const {
+  auto request = _services.Engine.GetWeb().Make(engine::Method::Get, url);
+  for (const auto& [name, value] : headers) request->SetHeader(name, value);
+  request->SetHeader("user-agent", _services.Application.UserAgent());
+  request->SetTimeout(timeOut);
+  return request;
+}
+
+// `onAnswer` gets a failure unless the request succeeded.
+void DailyChallengeBackendApi::Send(std::string_view path, const engine::Headers& headers, int timeOut, std::function<void(const engine::WebResponse&, Failure)> onAnswer) {
+  const std::string url = content::JoinAddress(_services.Settings.Url, path);
+  const auto place = _requests.insert(_requests.end(), Make(url, headers, timeOut));
+  (*place)->Done = [this, place, url, sent = DailyChallengeTimeManager::Now(), onAnswer = std::move(onAnswer)](const engine::WebResponse& response) {
+    // It owns this callback and the response, so it lives until the frame goes on.
+    _services.Engine.Post([ended = std::shared_ptr(std::move(*place))] {});
+    _requests.erase(place);
+    onAnswer(response, response.IsSuccess() ? nullptr : FailureOf(url, response, DailyChallengeTimeManager::GetTime1s(sent)));
+  };
+  (*place)->Start();
+}
+
+void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onError, OnList<std::string> onComplete) {
+  const int timeOut = _services.Settings.RequestTimeoutConfigs;
+  const auto onAnswer = [=, sent = DailyChallengeTimeManager::Now()](const engine::WebResponse& response, Failure failure) {
+    if (response.status == NotModifiedStatus) return onComplete({}, hash);
+    if (failure) return onError(failure);
+    const auto answer = ParseAnswer<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
+    if (!answer) return;
+    if (answer->content.cdn) return onComplete(answer->content.cdn, HeaderOf(response.headers, TagHeader));
+
+    ReportContent(ErrorCode::EmptyCdnList, base::AsText(response.body));
+    const std::string message = answer->errors.empty() ? "result is null" : JoinTexts(answer->errors, "\n");
+    onError(FailureOf({}, {.status = WrongResponseData, .error = message}, DailyChallengeTimeManager::GetTime1s(sent)));
+  };
+  Send("api/v1/coord", WithKnownHash({{"keep-alive", KeepAlive(timeOut)}}, hash), timeOut, onAnswer);
+}
+
+engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from, const std::string& to) const {
+  const engine::Device& device = _services.Engine.GetDevice();
+  engine::Headers headers{{"x-vard-from", from},
+      {"x-vard-to", to},
+      {"x-vard-status", "published"},
+      {"x-vard-platform", "android"},
+      {"x-vard-ram", std::to_string(device.memoryMegabytes)},
+      {"x-vard-eaid", std::to_string(_services.Settings.AppId)},
+      {"x-vard-euid", _services.Application.Euid()},
+      {"x-vard-app-version", _services.Application.Version()},
+      {"x-vard-module-version", std::string(PackageVersion)},
+      {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
+  try {
+    headers.emplace("x-vard-ab", JoinTexts(_services.Groups.ActualGroups(), ","));
+  } catch (const std::exception&) {
+    // The groups have not come yet; the months don't wait for them.
+  }
+  return headers;
+}
+
+void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std::string& from, const std::string& to, OnError onError, OnList<DailyChallengeContent> onComplete) {
+  const auto onAnswer = [=, this](const engine::WebResponse& response, Failure failure) {
+    DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(from, to, ErrorTextOf(response));
+    if (response.status == NotModifiedStatus) return onComplete({}, hash);
+    if (failure) return onError(failure);
+    const auto all = ParseAnswer<std::vector<std::optional<DailyChallengeContent>>>(response, ErrorCode::CantParseContent, onError);
+    if (!all) return;
+    std::vector<DailyChallengeContent> valid;
+    for (const auto& content : *all)
+      if (content && ValidateContent(*content)) valid.push_back(*content);
+    onComplete(std::move(valid), HeaderOf(response.headers, TagHeader));
+  };
+  Send("api/v1/dc-content", WithKnownHash(ContentHeaders(from, to), hash), _services.Settings.RequestTimeoutContent, onAnswer);
+}
+
+bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& content) const {
+  const auto reject = [](std::string_view fault) {
+    ReportContent(ErrorCode::ContentIsNotValid, fault);
+    return false;
+  };
+  if (const auto fault = FindFaultOfKey(content.date)) return reject(*fault);
+  if (content.award_id == 0) ReportContent(ErrorCode::ContentIsNotValid, "award_id=0");
+  if (content.updated_at.empty()) return reject("updated_at=");
+  return _services.Settings.UseLocalVdr || !content.dc_path.empty() || reject("dc_path=");
+}
+
+bool DailyChallengeBackendApi::VerifyServerTimeValid(ServerTime time) {
+  return time.month >= 1 && time.month <= 12 && time.year <= 9999;
+}
+
+void DailyChallengeBackendApi::RequestServerTime(std::function<void(std::optional<ServerTime>)> onComplete) {
+  const auto onAnswer = [=](const engine::WebResponse& response, Failure failure) {
+    const std::string_view text = base::AsText(response.body);
+    if (failure || text.empty()) return onComplete({});
+    const auto time = core::FromJson<ServerTime>(text);
+    if (!time) ReportContent(ErrorCode::CantParseServerTime, std::string(text) + "::" + ParseErrorName);
+    onComplete(time && VerifyServerTimeValid(*time) ? time : std::nullopt);
+  };
+  Send("api/v1/current-date", {}, _services.Settings.RequestServerTimeTimeout, onAnswer);
+}
+
+std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::RequestResource(const std::string& url) const {
+  const int timeOut = _services.Settings.RequestTimeoutContent;
+  auto request = Make(url, {{"keep-alive", KeepAlive(timeOut)}}, timeOut);
+  request->Start();
+  return request;
+}
+
+}  // namespace daily

@@ -1,0 +1,104 @@
+#include "features/daily/packages/cache_manager.h"
+
+#include <algorithm>
+
+#include "base/number_text.h"
+#include "features/daily/rules/analytics.h"
+
+namespace daily {
+
+namespace {
+
+using content::CachedPackage;
+using content::PackageCache;
+
+constexpr const char* PackageId = "com.vardimont.dailychallenge";
+constexpr const char* LegacyDataFolder = "Vardimont/com.vardimont.dailychallenge";
+
+CachedPackage ToPackage(const DailyChallengeContent& month) {
+  return {month.date, month.updated_at, {{"dc_path", month.dc_path}, {"award_id", std::to_string(month.award_id)}}};
+}
+
+DailyChallengeContent ToContent(const CachedPackage& package) {
+  return {package.Name, package.Notes.at("dc_path"), package.Version, base::ParseNumber<std::uint32_t>(package.Notes.at("award_id")).value_or(0)};
+}
+
+content::PackageRegistry ToRegistry(const CacheManagerData& data) {
+  content::PackageRegistry registry;
+  for (const auto& [key, month] : data.DailyChallengeContents)
+    registry.Current.push_back(ToPackage({key, month.dc_path, month.updated_at, month.award_id}));
+  for (const auto& [key, pack] : data.PacksToUpdates)
+    registry.Staged.push_back(ToPackage({key, pack.DcPath, pack.UpdatedAt, pack.AwardId}));
+  return registry;
+}
+
+void ReportCacheFailure(PackageCache::Step step, const CachedPackage&, const base::Path& file) {
+  using enum PackageCache::Step;
+  const ErrorCode code = step == Apply ? ErrorCode::ApplyUpdates : step == Delete ? ErrorCode::DeleteFile : ErrorCode::WriteToFile;
+  const std::string place = step == Stage || step == Delete ? file.string() + "::" : "";
+  DailyChallengeAnalytics::DailyChallengeError(code, place + "IOException", ErrorType::os);
+}
+
+// Packages that can't be moved are given up: they can be downloaded again.
+void MoveLegacyFolder(const core::ApplicationFolders& folders) {
+  const base::Path old = folders.PersistentDirectory() / LegacyDataFolder;
+  const base::Path present = folders.OpsResources() / PackageId;
+  std::error_code error;
+  if (!std::filesystem::exists(old, error)) return;
+  std::filesystem::remove_all(present, error);
+  base::MakeFolder(folders.OpsResources());
+  std::filesystem::rename(old, present, error);
+  if (error) std::filesystem::remove_all(old, error);
+}
+
+}  // namespace
+
+DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders)
+    : _cache({.Folder = folders.OpsResources() / PackageId}, ToRegistry(store.GetValue<CacheManagerData>(DataKey))) {
+  _scope.Listen(_cache.Changed, [this, &store] { store.SetValue(DataKey, Data()); });
+  _scope.Listen(_cache.Failed, ReportCacheFailure);
+}
+
+DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders, DailyChallengeDataController& progress)
+    : DailyChallengeCacheManager(store, folders) {
+  if (progress.Data().IsCompletedFileMigrationFor270) return;
+  progress.CompleteMigrationFor270();  // first, so that it is tried only once
+  MoveLegacyFolder(folders);
+}
+
+CacheManagerData DailyChallengeCacheManager::Data() const {
+  CacheManagerData data;
+  for (const CachedPackage& package : _cache.Registry().Current) data.DailyChallengeContents[package.Name] = ToContent(package);
+  for (const CachedPackage& package : _cache.Registry().Staged) {
+    const DailyChallengeContent month = ToContent(package);
+    data.PacksToUpdates[month.date] = {month.date, content::DefaultStagedName(package), month.updated_at, month.dc_path, month.award_id};
+  }
+  return data;
+}
+
+std::optional<std::string> DailyChallengeCacheManager::GetVersion(std::string_view key) const {
+  const CachedPackage* package = _cache.Find(key);
+  return package ? std::optional(package->Version) : std::nullopt;
+}
+
+bool DailyChallengeCacheManager::SaveToCache(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes) {
+  return _cache.Save(ToPackage(content), bytes);
+}
+
+bool DailyChallengeCacheManager::AddToUpdate(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes) {
+  return _cache.Stage(ToPackage(content), bytes);
+}
+
+bool DailyChallengeCacheManager::DeleteResourceFile(std::string_view key) const {
+  return !IsPackExist(key) || base::DeleteFile(GetPath(key));
+}
+
+void DailyChallengeCacheManager::RemoveUnusedCache(const std::vector<std::string>& usedKeys) {
+  _cache.RemoveIf([&](const CachedPackage& package) { return std::ranges::count(usedKeys, package.Name) == 0; });
+}
+
+void DailyChallengeCacheManager::RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders) {
+  DailyChallengeCacheManager(store, folders).RemoveUnusedCache({});
+}
+
+}  // namespace daily

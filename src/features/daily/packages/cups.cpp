@@ -1,0 +1,80 @@
+#include "features/daily/packages/cups.h"
+
+#include "features/daily/rules/time_manager.h"
+#include "features/daily/wire/month_key.h"
+
+namespace daily {
+
+namespace {
+
+awards::ClaimAwardModel ClaimOf(const DailyChallengeMonthData& month, const DailyChallengeContent& content) {
+  return {content.award_id, awards::AwardType::Challenge, /*IsSyncRequired*/ month.IsCompletedMonth};
+}
+
+awards::ChallengeAwardValueModel FillOf(const DailyChallengeMonthData& month, const DailyChallengeContent& content) {
+  const int required = DaysInMonthOf(month.GetDateFromKey());
+  return {content.award_id, month.IsCompletedMonth ? required : month.CountCompleteDays(), required};
+}
+
+}  // namespace
+
+DailyChallengeAwardsManager::DailyChallengeAwardsManager(awards::AwardsManager& awards, DailyChallengeDataController& progress, DailyChallengeResourceManager& resources)
+    : _awards(awards), _progress(progress), _resources(resources) {
+  _scope.Listen(progress.MigrationCompleted, [this] { AddAwardsToAwardModule(); });
+  _scope.Listen(resources.OnContentUpdated, [this] { AddAwardsToAwardModule(); });
+  _scope.Listen(progress.ProgressChanged, [this](const auto& month, base::DateTime) { OnMonthProgressChanged(month); });
+}
+
+void DailyChallengeAwardsManager::AddAwardsToAwardModule() {
+  std::vector<awards::ClaimAwardModel> claims;
+  std::vector<awards::ChallengeAwardValueModel> fills;
+  for (const DailyChallengeContent& content : _resources.Data().Content) {
+    const DailyChallengeMonthData* month = _progress.Data().Find(content.date);
+    if (!month || content.award_id == 0) continue;
+    if (const auto [number, year] = month->GetDateAsArray(); year == Today().Year() && number > Today().Month()) continue;
+    claims.push_back(ClaimOf(*month, content));
+    fills.push_back(FillOf(*month, content));
+  }
+  _awards.ClaimAwards(claims, /*saveAwardsData*/ true);
+  _awards.SetChallengeAwardsValues(fills);
+}
+
+void DailyChallengeAwardsManager::OnMonthProgressChanged(const DailyChallengeMonthData& month) {
+  const DailyChallengeContent* content = _resources.GetContentByDate(month.Key);
+  if (!content || content->award_id == 0) return;
+  _awards.ClaimAward(ClaimOf(month, *content));
+  _awards.SetChallengeAwardValues(FillOf(month, *content));
+}
+
+DailyChallengeCupsProvider::DailyChallengeCupsProvider(DailyChallengeResourceManager& resources, awards::AwardsManager& awards)
+    : _resources(resources), _awards(awards) {
+  for (auto* signal : {&awards.OnInitialized, &awards.OnDataActualized, &resources.OnContentUpdated})
+    _untilCached.Listen(*signal, [this] { TryCacheCupsForCurrentMonth(); });
+  TryCacheCupsForCurrentMonth();
+}
+
+void DailyChallengeCupsProvider::TryCacheCupsForCurrentMonth() {
+  const DailyChallengeContent* content = _resources.GetContentByDate(Today());
+  if (!_awards.IsInitialized() || !_awards.DataActualized() || !content) return;
+  _untilCached.Clear();
+  _awards.CacheSprite(content->award_id, awards::AwardResourceType::Thumbnail);
+  _awards.CacheSprite(content->award_id, awards::AwardResourceType::Fullscreen);
+}
+
+base::Subscription DailyChallengeCupsProvider::LoadCupSprite(base::DateTime month, awards::AwardResourceType type, engine::PictureCallback onSuccess,
+                                                             std::function<void(bool)> onFailure) {
+  const DailyChallengeContent* content = _resources.GetContentByDate(month);
+  if (content && content->award_id != 0)
+    return _awards.SpriteRequest(content->award_id, type)([=](engine::SharedPicture picture) { picture ? onSuccess(std::move(picture)) : onFailure(true); });
+
+  if (!content) DailyChallengeAnalytics::DailyChallengeError(ErrorCode::NoExpectedData, std::to_string(month.Month()), ErrorType::cup);
+  onFailure(false);
+  return {};
+}
+
+void DailyChallengeCupsProvider::CacheHResCupForMonth(std::string_view monthKey) {
+  const DailyChallengeContent* content = _resources.GetContentByDate(monthKey);
+  if (content && _awards.IsInitialized()) _awards.CacheSprite(content->award_id, awards::AwardResourceType::Fullscreen);
+}
+
+}  // namespace daily

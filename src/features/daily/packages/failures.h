@@ -1,0 +1,36 @@
+// Why a month's package can't be had, and the popups that would say so.
+#pragma once
+
+#include <memory>
+
+#include "core/reports/fallback_data.h"
+#include "features/daily/rules/analytics.h"
+#include "ui/views/vard_popup.h"
+
+namespace daily {
+
+using Failure = std::shared_ptr<const core::IFallbackData>;
+
+struct PackageFallbackData final : core::IFallbackData {
+  Failure InternalFallBackData;
+  std::string Id;  // a month key
+
+  int Code() const override { return 0; }
+  std::string ToString() const override;
+};
+
+// Whoever waits for one month doesn't care about the packages of others.
+bool ConcernsMonth(const core::IFallbackData* failure, std::string_view monthKey);
+
+struct DailyChallengeVardPopupData : ui::VardPopupData {
+  PopupReason Reason = PopupReason::no_content;
+};
+
+// Their buttons have no actions yet.
+struct DailyChallengeVardPopupDataProvider {
+  static DailyChallengeVardPopupData GetTimeErrorPopupData();
+  static DailyChallengeVardPopupData GetNoInternetPopupData();
+  static DailyChallengeVardPopupData GetSmthWrongPopupData();
+};
+
+}  // namespace daily

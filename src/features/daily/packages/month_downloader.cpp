@@ -1,0 +1,65 @@
+#include "features/daily/packages/month_downloader.h"
+
+#include "engine/engine.h"
+
+namespace daily {
+
+bool MonthDownloader::IsNeeded(const DailyChallengeContent& month, bool isForced) const {
+  return (isForced || _cache.GetVersion(month.date) != month.updated_at) && !_cache.HasUpdate(month.date);
+}
+
+void MonthDownloader::Download(const DailyChallengeContent& month, const std::vector<std::string>& cdns,
+                               std::function<void(Failure)> onFailure, content::FailOver::Done whenDone) {
+  const auto attempt = [=, this](const std::string& cdn, content::FailOver::Done done) {
+    const auto fetching = _tasks.Start(Fetch(month, content::JoinAddress(cdn, month.dc_path), [=](Failure failure) {
+      if (failure) onFailure(failure);
+      done(!failure);
+    }));
+    return base::Subscription([fetching] { fetching.Stop(); });
+  };
+  _failOver.Start(cdns, attempt, std::move(whenDone));
+}
+
+engine::Routine MonthDownloader::Fetch(DailyChallengeContent month, std::string url, std::function<void(Failure)> whenDone) {
+  auto request = _backend.RequestResource(url);
+  DailyChallengeAnalytics::DailyChallengeDownloadPackStart(month.date);
+  std::uint64_t received = 0;
+  float stalled = 0;
+  while (!request->IsDone() && stalled <= StallSeconds) {
+    ProgressChanged.Invoke(month.date, request->DownloadProgress());
+    co_await engine::NextFrame();
+    stalled = request->ReceivedBytes() > received ? 0 : stalled + _engine.UnscaledDeltaTime();
+    received = request->ReceivedBytes();
+  }
+  const Failure failure = Keep(month, url, *request);
+  request.reset();
+  whenDone(failure);
+}
+
+// None when the package is in the cache now.
+Failure MonthDownloader::Keep(const DailyChallengeContent& month, const std::string& url, const engine::WebRequest& request) {
+  if (!request.IsDone()) return Report(month.date, "timeout", std::make_shared<core::NetworkFallbackData>());
+  const engine::WebResponse& response = request.Response();
+  const auto failure = std::make_shared<PackageFallbackData>();
+  failure->Id = month.date;
+  if (!response.IsSuccess()) {
+    failure->InternalFallBackData = FailureOf(url, response);
+    return Report(month.date, ErrorTextOf(response), failure);
+  }
+
+  const bool isUpdate = _cache.IsPackExist(month.date);
+  if (!(isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body))) {
+    failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package could not be written");
+    return Report(month.date, "write", failure);
+  }
+  DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, {});
+  if (!isUpdate) Downloaded.Invoke(month.date);
+  return nullptr;
+}
+
+Failure MonthDownloader::Report(const std::string& key, std::string_view error, Failure failure) {
+  if (_reported.insert(key).second) DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(key, error);
+  return failure;
+}
+
+}  // namespace daily

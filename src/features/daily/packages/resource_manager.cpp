@@ -1,0 +1,183 @@
+#include "features/daily/packages/resource_manager.h"
+
+#include <algorithm>
+
+#include "core/device/application_utils.h"
+#include "features/daily/rules/time_manager.h"
+#include "features/daily/wire/month_key.h"
+
+namespace daily {
+
+namespace {
+
+constexpr int DateForDownloadNextMonth = 20;
+
+Failure UnexplainedFailure() {
+  return std::make_shared<core::ExceptionFallbackData>(nullptr);
+}
+
+engine::Routine RunAfter(engine::Wait wait, std::function<void()> action) {
+  co_await wait;
+  action();
+}
+
+}  // namespace
+
+DailyChallengeResourceManager::DailyChallengeResourceManager(Services services)
+    : _services(services), _data(services.Store.GetValue<ResourceManagerData>(DataKey)),
+      _downloader(services.Engine, services.Backend, services.Cache), _tasks(services.Engine) {
+  if (services.Store.GetValue(CupsMigrationKey, false)) return;
+  // A list from before the cups were awards has no ids for them.
+  services.Store.SetValue(CupsMigrationKey, true);
+  _data.ContentHash.clear();
+  services.Store.SetValue(DataKey, _data);
+}
+
+// --- a run
+
+void DailyChallengeResourceManager::DownloadContentNextFrame() {
+  _tasks.Start(RunAfter(engine::NextFrame(), [this] { DownloadContent(); }));
+}
+
+void DailyChallengeResourceManager::OnSessionStarted() {
+  _downloader.ForgetReportedFailures();
+  DownloadContentNextFrame();
+}
+
+void DailyChallengeResourceManager::DownloadContent() {
+  _services.Progress.FirstMonthDataFixed = true;
+  if (std::exchange(_isDownloading, true)) return;
+  _retry.Stop();
+  _poller.Stop();
+  _poller = _tasks.Start(PollServerTime());
+
+  const base::DateTime today = Today();
+  const Range range{ToDateStringBackend(_services.Progress.FirstMonthData()),
+                    ToDateStringBackend(today.AddMonths(today.Day() >= DateForDownloadNextMonth ? 1 : 0))};
+  if (!core::ApplicationUtils::IsInternetConnection()) {
+    OnError(std::make_shared<core::NetworkFallbackData>());
+    return DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(range.from, range.to, "no internet");
+  }
+  _services.Cache.ApplyPackagesUpdate();
+  _services.Backend.RequestCdn(_data.CdnHash.value_or(""), _scope.Guard([this](const Failure& failure) { OnError(failure); }),
+      _scope.Guard([this, range](const auto& cdns, const std::string& hash) { OnCdnResult(range, cdns, hash); }));
+}
+
+void DailyChallengeResourceManager::OnCdnResult(const Range& range, std::optional<std::vector<std::string>> cdns, const std::string& hash) {
+  if ((!cdns || cdns->empty()) && _data.CdnHash && _data.CdnHash != hash) return OnError(UnexplainedFailure());
+  if (cdns) {
+    _data.Cdn = *std::move(cdns);
+    _data.CdnHash = hash;
+    _services.Store.SetValue(DataKey, _data);
+  }
+  if (_data.Cdn.empty()) {
+    DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(range.from, range.to, "cdn list is null");
+    return OnError(UnexplainedFailure());
+  }
+  _services.Backend.RequestContent(_data.ContentHash, range.from, range.to, _scope.Guard([this](const Failure& failure) { OnError(failure); }),
+      _scope.Guard([this](const auto& months, const std::string& tag) { OnContentResult(months, tag); }));
+}
+
+void DailyChallengeResourceManager::OnContentResult(std::optional<std::vector<DailyChallengeContent>> months, const std::string& hash) {
+  if (months && (_data.ContentHash.empty() || _data.ContentHash != hash)) {
+    _data.Content = *std::move(months);
+    _data.ContentHash = hash;
+    _services.Store.SetValue(DataKey, _data);
+  }
+  OnContentUpdated.Invoke();
+  SortContent();
+  DownloadPackages(_services.Settings.UseLocalVdr ? _data.Content.size() : 0, false);
+}
+
+// The newest first, but for the present month.
+void DailyChallengeResourceManager::SortContent() {
+  std::ranges::stable_sort(_data.Content, std::greater(), [](const DailyChallengeContent& month) { return FromDateStringBackend(month.date); });
+  const auto present = std::ranges::find(_data.Content, ToDateStringBackend(Today()), &DailyChallengeContent::date);
+  if (present != _data.Content.end()) std::iter_swap(present, _data.Content.begin());
+}
+
+// Only the last month that was tried decides on a retry.
+void DailyChallengeResourceManager::DownloadPackages(std::size_t next, bool hasLastFailed) {
+  while (next < _data.Content.size() && !_downloader.IsNeeded(_data.Content[next], false)) ++next;
+  if (next == _data.Content.size()) {
+    _isDownloading = false;
+    if (hasLastFailed) Retry();
+    return;
+  }
+  _downloader.Download(_data.Content[next], _data.Cdn, [this](const Failure& failure) { OnFallback(failure); },
+                       [this, next](bool isGood) { DownloadPackages(next + 1, !isGood); });
+}
+
+void DailyChallengeResourceManager::ForceUpdateContentForMonth(base::DateTime date) {
+  const DailyChallengeContent* month = GetContentByDate(date);
+  if (_isDownloading || _services.Settings.UseLocalVdr || _attempts > 0 || !core::ApplicationUtils::IsInternetConnection()) return;
+  if (!month || _data.Cdn.empty() || !_downloader.IsNeeded(*month, true)) return;
+  _isDownloading = true;
+  _downloader.Download(*month, _data.Cdn, [](const Failure&) {}, [this](bool) { _isDownloading = false; });
+}
+
+// --- failures
+
+void DailyChallengeResourceManager::OnError(const Failure& failure) {
+  _isDownloading = false;
+  Retry();
+  OnFallback(failure);
+}
+
+void DailyChallengeResourceManager::Retry() {
+  _retry = _tasks.Start(RunAfter(engine::RealSeconds(content::RetryPause(_attempts++)), [this] { DownloadContent(); }));
+}
+
+void DailyChallengeResourceManager::OnFallback(const Failure& failure) {
+  using Popups = DailyChallengeVardPopupDataProvider;
+  DailyChallengeVardPopupData popup = DefineErrorPopupData();
+  if (dynamic_cast<const core::NetworkFallbackData*>(failure.get()))
+    popup = core::ApplicationUtils::IsInternetConnection() ? Popups::GetSmthWrongPopupData() : Popups::GetNoInternetPopupData();
+  _lastErrorPopupData = popup;
+  OnDownloadError.Invoke(popup, failure.get());
+}
+
+DailyChallengeVardPopupData DailyChallengeResourceManager::DefineErrorPopupData() const {
+  const bool isDateWrong = _serverTime && (_serverTime->month != Today().Month() || _serverTime->year != Today().Year());
+  return isDateWrong ? DailyChallengeVardPopupDataProvider::GetTimeErrorPopupData() : DailyChallengeVardPopupDataProvider::GetSmthWrongPopupData();
+}
+
+engine::Routine DailyChallengeResourceManager::PollServerTime() {
+  struct Answer {
+    bool hasCome = false;
+    std::optional<ServerTime> time;
+  };
+  for (int failures = 0;; ++failures) {
+    const auto answer = std::make_shared<Answer>();
+    if (core::ApplicationUtils::IsInternetConnection()) {
+      _services.Backend.RequestServerTime([answer](std::optional<ServerTime> time) { *answer = {true, time}; });
+      while (!answer->hasCome) co_await engine::NextFrame();
+    }
+    _serverTime = answer->time;
+    if (_serverTime) co_return;
+    co_await engine::Seconds(content::RetryPause(failures));
+  }
+}
+
+// --- what is there
+
+const DailyChallengeContent* DailyChallengeResourceManager::GetContentByDate(std::string_view monthKey) const {
+  const auto found = std::ranges::find(_data.Content, monthKey, &DailyChallengeContent::date);
+  return found == _data.Content.end() ? nullptr : &*found;
+}
+
+const DailyChallengeContent* DailyChallengeResourceManager::GetContentByDate(base::DateTime date) const {
+  return GetContentByDate(ToDateStringBackend(date));
+}
+
+std::optional<base::Bytes> DailyChallengeResourceManager::GetResourceBytes(base::DateTime date, std::string_view assetName) const {
+  const DailyChallengeContent* month = GetContentByDate(date);
+  if (!month) return {};
+  return DailyChallengeVdrResourceManager(_services.Cache).GetResourceBytes(month->date, assetName);
+}
+
+std::string DailyChallengeResourceManager::GetResourceString(base::DateTime date, std::string_view assetName) const {
+  return std::string(base::AsText(GetResourceBytes(date, assetName).value_or(base::Bytes())));
+}
+
+}  // namespace daily

@@ -1,0 +1,47 @@
+// Reads resources out of the packages of months. A resource is asked for by its name or by the hash of that.
+#pragma once
+
+#include <map>
+
+#include "base/vdr/vdr_package_parser.h"
+#include "features/daily/packages/cache_manager.h"
+
+namespace daily {
+
+struct AssetHash {
+  AssetHash(std::uint32_t hash) : value(hash) {}
+  AssetHash(std::string_view name) : value(base::HashValue(name)) {}
+  AssetHash(const char* name) : value(base::HashValue(name)) {}
+  std::uint32_t value;
+};
+
+// Opens the package for each question. None, or an empty text, for whatever is missing.
+class DailyChallengeVdrResourceManager {
+ public:
+  explicit DailyChallengeVdrResourceManager(const DailyChallengeCacheManager& cache) : _cache(cache) {}
+
+  std::optional<base::Bytes> GetResourceBytes(std::string_view fileName, AssetHash asset) const;
+  std::string GetResourceString(std::string_view fileName, AssetHash asset) const;
+  static std::optional<base::Bytes> GetResourceBytes(base::Bytes package, AssetHash asset);
+  static std::string GetResourceString(base::Bytes package, AssetHash asset);
+
+ private:
+  const DailyChallengeCacheManager& _cache;
+};
+
+// Keeps packages open until they are released. Throws std::runtime_error for one that doesn't open.
+class VdrResourceManager {
+ public:
+  explicit VdrResourceManager(const DailyChallengeCacheManager& cache) : _cache(cache) {}
+
+  std::optional<base::Bytes> GetResourceBytes(const std::string& fileName, AssetHash asset);
+  std::string GetResourceString(const std::string& fileName, AssetHash asset);
+  void InitParser(const std::string& fileName);
+  void ReleaseResource(const std::string& fileName) { _parsers.erase(fileName); }
+
+ private:
+  const DailyChallengeCacheManager& _cache;
+  std::map<std::string, base::VDRPackageParser> _parsers;
+};
+
+}  // namespace daily

@@ -1,0 +1,156 @@
+#include "features/daily/rules/analytics.h"
+
+#include <array>
+
+#include "base/text.h"
+#include "features/daily/rules/settings.h"
+#include "features/daily/rules/time_manager.h"
+#include "features/daily/wire/month_key.h"
+#include "features/daily/wire/progress_data.h"
+#include "platform/analytics/vardimont_analytics.h"
+#include "ui/texts/localization_controller.h"
+
+namespace daily {
+
+namespace {
+
+constexpr std::size_t MaxCharactersForExceptionMessage = 32;
+
+// By the numbers of the enumerations.
+constexpr std::array PlacementNames{"banner", "start_screen", "game_screen", "win_screen", "awards"};
+constexpr std::array SourceNames{"action_sheet", "banner", "calendar", "win_screen", "lose_screen"};
+constexpr std::array LoadingStateNames{"loading", "ready", ""};
+constexpr std::array ReasonNames{"no_internet", "no_content", "incorrect_date"};
+constexpr std::array MovingNames{"swipe", "arrow_tap", "show_calendar"};
+constexpr std::array LoseActionNames{"restart", "calendar", "back"};
+constexpr std::array ErrorTypeNames{"dc_content", "cup", "os"};
+constexpr std::array ToastScreenNames{"cup", "calendar"};
+constexpr std::array ToastTypeNames{"error", "offline"};
+
+const char* NameIn(const auto& names, auto value) {
+  return names.at(static_cast<std::size_t>(value));
+}
+
+void SendDaily(std::string_view event, core::Json::Object parameters = {}) {
+  parameters.emplace_back("module_ver", std::string(PackageVersion));
+  platform::VardimontAnalytics::SendEvent(event, parameters);
+}
+
+std::string YearAndMonth(base::DateTime date) {
+  return date.ToString("yyyy_MM");
+}
+
+const char* CurrentOrPast(base::DateTime date) {
+  return date.Date() == Today() ? "current" : "past";
+}
+
+std::string DaysFromToday(base::DateTime date) {
+  return std::to_string(static_cast<int>((date.Date() - Today()).TotalDays()));
+}
+
+std::string ShareOfMonth(int days, base::DateTime month) {
+  const double share = static_cast<double>(days) / DaysInMonthOf(month);
+  const auto* texts = ui::LocalizationController::Instance();
+  return texts ? texts->NumberFormatter().FormatNumber(share, "0.00") : base::Format("{0:0.00}", share);
+}
+
+const char* KindOfResult(const std::vector<std::string>& widgets) {
+  return widgets.empty() ? "default" : "widget";
+}
+
+void SendResult(std::string_view event, const ShownResult& result, std::optional<int> percent) {
+  std::string widgets;
+  for (const std::string& name : result.Widgets) widgets += (widgets.empty() ? "" : "/") + name;
+  core::Json::Object parameters{{"type", KindOfResult(result.Widgets)}, {"widgets", widgets}, {"level_id", result.LevelId},
+      {"month", FirstDayOf(result.Date).ToString("yyyy-MM-dd")}, {"day", CurrentOrPast(result.Date)}, {"day_diff", DaysFromToday(result.Date)}};
+  if (percent) parameters.emplace(parameters.begin() + 1, "issue", *percent);
+  SendDaily(event, std::move(parameters));
+}
+
+}  // namespace
+
+void DailyChallengeAnalytics::DailyChallengeCalendarShow(ShowCalendarPlacement placement, LoadingState state) {
+  SendDaily("dc_calendar_show", {{"from", NameIn(PlacementNames, placement)}, {"state", NameIn(LoadingStateNames, state)}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeCalendarInfoShow() {
+  SendDaily("dc_calendar_info_show");
+}
+
+void DailyChallengeAnalytics::DailyChallengeMonthShow(base::DateTime month, CalendarMoving by) {
+  SendDaily("dc_calendar_month_show", {{"month", YearAndMonth(month)}, {"by", NameIn(MovingNames, by)}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeCalendarPlay(const PlayedDay& day) {
+  const int months = MonthDifference(day.Date, Today());
+  const bool isBegun = day.Progress > 0 && day.Progress < 1;
+  SendDaily("dc_calendar_play",
+      {{"day", CurrentOrPast(day.Date)},
+       {"day_diff", DaysFromToday(day.Date)},
+       {"month", YearAndMonth(day.Date)},
+       {"month_diff", std::to_string(months)},
+       {"state", isBegun ? "inprogress" : IsComplete(day.Progress) ? "completed" : "new"},
+       {"progress", ShareOfMonth(day.CompletedDaysOfMonth, day.Date)},
+       {"available", ShareOfMonth(months == 0 ? Today().Day() : DaysInMonthOf(day.Date), day.Date)},
+       {"user_level", day.UserLevel},
+       {"level_id", day.LevelId},
+       {"source", NameIn(SourceNames, day.Source)},
+       {"type", IsComplete(day.Progress) ? "restart" : "start"}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeCupGot(int count, base::DateTime month, std::string_view userLevel) {
+  SendDaily("dc_calendar_cupGot", {{"count", std::to_string(count)}, {"month_diff", std::to_string(MonthDifference(month, Today()))},
+      {"month", YearAndMonth(month)}, {"user_level", std::string(userLevel)}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeBanner(LoadingState state) {
+  SendDaily("dc_banner", {{"state", NameIn(LoadingStateNames, state)}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeNoContent(PopupReason reason) {
+  SendDaily("dc_no_content", {{"reason", NameIn(ReasonNames, reason)}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyChallengeToastType type) {
+  SendDaily("dc_toast_show", {{"screen", NameIn(ToastScreenNames, screen)}, {"type", NameIn(ToastTypeNames, type)}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
+  // The context may be a whole answer, of any bytes.
+  const auto message = base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" +
+                                          std::string(context.substr(0, 4 * MaxCharactersForExceptionMessage)));
+  SendDaily("dc_error", {{"type", NameIn(ErrorTypeNames, type)}, {"message", base::ToUtf8(message.substr(0, MaxCharactersForExceptionMessage))}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeWinScreen(const ShownResult& result) {
+  SendResult("dc_win_screen", result, {});
+}
+
+void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result, int percent) {
+  SendResult("dc_lose_screen", result, percent);
+}
+
+void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets, LoseScreenAction action) {
+  SendDaily("dc_lose_screen_close", {{"type", KindOfResult(widgets)}, {"action", NameIn(LoseActionNames, action)}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(std::string_view from, std::string_view to, std::string_view error) {
+  SendDaily("dc_download_catalog_finish", {{"from", ConvertDateToYYYYMMFormat(from)}, {"to", ConvertDateToYYYYMMFormat(to)},
+      {"success", error.empty() ? 1 : 0}, {"error", std::string(error)}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeDownloadPackStart(std::string_view month) {
+  SendDaily("dc_download_pack_start", {{"month", ConvertDateToYYYYMMFormat(month)}});
+}
+
+void DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(std::string_view month, std::string_view error) {
+  SendDaily("dc_download_pack_finish", {{"month", ConvertDateToYYYYMMFormat(month)}, {"success", error.empty() ? 1 : 0}, {"error", std::string(error)}});
+}
+
+std::string DailyChallengeAnalytics::ConvertDateToYYYYMMFormat(std::string_view monthKey) {
+  const auto parts = base::Split(monthKey, '_');
+  if (parts.size() != 2) return {};
+  return parts[1] + (parts[0].size() == 1 ? "_0" : "_") + parts[0];
+}
+
+}  // namespace daily

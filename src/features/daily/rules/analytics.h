@@ -1,0 +1,71 @@
+// All that the daily challenge tells analytics. Enumerators are sent by their names, codes by their numbers.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/date_time.h"
+#include "game/flow/hooks/feature_games.h"
+
+namespace daily {
+
+using game::PlayClickSource;
+using game::ShowCalendarPlacement;
+
+struct ScreenIds {
+  static constexpr std::string_view Calendar = "dc_calendar";
+  static constexpr std::string_view Tutorial = "dc_tutorial";
+  static constexpr std::string_view GetAward = "dc_get_award";
+};
+
+enum class LoadingState { loading = 0, ready = 1, local = 2 };
+enum class PopupReason { no_internet = 0, no_content = 1, incorrect_date = 2 };
+enum class CalendarMoving { swipe = 0, arrow_tap = 1, show_calendar = 2 };
+enum class LoseScreenAction { restart = 0, calendar = 1, back = 2 };
+enum class ErrorType { dc_content = 0, cup = 1, os = 2 };
+enum class ToastScreen { cup = 0, calendar = 1 };
+enum class DailyChallengeToastType { error = 0, offline = 1 };
+enum class ErrorCode { CantParseServerTime = 1, WriteToFile = 2, ApplyUpdates = 3, DeleteFile = 4, ContentIsNotValid = 5,
+  CantParseContent = 6, CantParseCdn = 7, EmptyCdnList = 8, NoExpectedData = 9 };
+
+// A level of a day, as it begins.
+struct PlayedDay {
+  base::DateTime Date;
+  float Progress = 0;
+  int CompletedDaysOfMonth = 0;
+  PlayClickSource Source = PlayClickSource::action_sheet;
+  std::string UserLevel;
+  std::string LevelId;
+};
+
+// What a result screen shows.
+struct ShownResult {
+  std::vector<std::string> Widgets;
+  std::string LevelId;
+  base::DateTime Date;
+};
+
+struct DailyChallengeAnalytics {
+  static void DailyChallengeCalendarShow(ShowCalendarPlacement placement, LoadingState state);
+  static void DailyChallengeCalendarInfoShow();
+  static void DailyChallengeMonthShow(base::DateTime month, CalendarMoving by);
+  static void DailyChallengeCalendarPlay(const PlayedDay& day);
+  static void DailyChallengeCupGot(int count, base::DateTime month, std::string_view userLevel);
+  static void DailyChallengeBanner(LoadingState state);
+  static void DailyChallengeNoContent(PopupReason reason);
+  static void DailyChallengeToastShow(ToastScreen screen, DailyChallengeToastType type);
+  static void DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type);
+
+  static void DailyChallengeWinScreen(const ShownResult& result);
+  static void DailyChallengeLoseScreen(const ShownResult& result, int percent);
+  static void DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets, LoseScreenAction action);
+
+  // With month keys. An empty error is a success.
+  static void DailyChallengeDownloadCatalogFinished(std::string_view from, std::string_view to, std::string_view error);
+  static void DailyChallengeDownloadPackStart(std::string_view month);
+  static void DailyChallengeDownloadPackFinish(std::string_view month, std::string_view error);
+
+  static std::string ConvertDateToYYYYMMFormat(std::string_view monthKey);  // "5_2024" is "2024_05"
+};
+
+}  // namespace daily

@@ -1,0 +1,101 @@
+#include "features/daily/rules/calendar_data_controller.h"
+
+#include <algorithm>
+
+#include "features/daily/rules/time_manager.h"
+#include "features/daily/wire/month_key.h"
+
+namespace daily {
+
+DailyChallengeCalendarDataController::DailyChallengeCalendarDataController(DailyChallengeDataController& data, base::DayOfWeek firstDayOfWeek)
+    : _data(data), _firstDayOfWeek(firstDayOfWeek) {
+  _scope.Listen(data.ProgressChanged, [this](const auto&, base::DateTime date) {
+    UpdateCurrentMonth(date);
+    UpdateSelectedMonth(date);
+    CalendarDataChanged.Invoke();
+  });
+  _scope.Listen(data.MigrationCompleted, [this] { OnDateChanged(); });
+  _scope.Listen(data.UpdateAwardState, [this](const auto&, base::DateTime date) { UpdateCurrentMonth(date); });
+  _scope.Listen(data.LevelComplete, [this](base::DateTime date, float progress) {
+    CurrentLevelDate = date;
+    IsLevelCompleted = IsComplete(progress);
+  });
+  OnDateChanged();
+}
+
+std::vector<base::DateTime> DailyChallengeCalendarDataController::MonthsBetween(base::DateTime first, base::DateTime second) {
+  std::vector<base::DateTime> months;
+  for (int month = 0; month <= std::abs(MonthDifference(first, second)); ++month)
+    months.push_back(FirstDayOf(std::min(first, second)).AddMonths(month));
+  return months;
+}
+
+void DailyChallengeCalendarDataController::OnDateChanged() {
+  UpdateAllData();
+  UpdateSelectedMonth(Today());
+  CalendarDataChanged.Invoke();
+}
+
+void DailyChallengeCalendarDataController::UpdateAllData() {
+  _months.clear();
+  for (const base::DateTime month : MonthsBetween(_data.FirstMonthData(), Today())) {
+    _months.push_back(std::make_shared<DailyChallengeCalendarMonthData>(
+        DailyChallengeCalendarMonthData{.DateKey = ToDateStringBackend(month), .Month = month}));
+    UpdateCurrentMonth(month);
+  }
+}
+
+void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime date) {
+  DailyChallengeCalendarMonthData& page = *GetMonthByIndex(IndexOf(date));
+  const DailyChallengeMonthData& month = _data.GetProgressForMonth(page.Month);
+
+  const int emptyCells = (static_cast<int>(page.Month.DayOfWeek()) - static_cast<int>(_firstDayOfWeek) + 7) % 7;
+  page.Days.assign(static_cast<std::size_t>(emptyCells), {});
+  for (int number = 1; number <= month.Count(); ++number) {
+    const base::DateTime day = page.Month.AddDays(number - 1);
+    page.Days.push_back({day, month[number], DailyChallengeDayState::Day, IsLevelCompleted && day == CurrentLevelDate.Date()});
+  }
+  page.IsAwardReceived = month.IsAwardReceived;
+  page.IsCompletedMonth = month.IsCompletedMonth;
+  page.IsCompletedAllAvailableDays =
+      month.IsCompletedMonth || (page.Month == FirstDayOf(Today()) && !_data.IsAvailableDaysInCurrentMonth());
+}
+
+int DailyChallengeCalendarDataController::IndexOf(base::DateTime date) const {
+  const int index = MonthDifference(date, _months.front()->Month);
+  return index >= 0 && index < CountMonths() ? index : CountMonths() - 1;
+}
+
+void DailyChallengeCalendarDataController::UpdateSelectedMonth(base::DateTime date) {
+  OpeningMonthIndex = IndexOf(IsLevelCompleted ? CurrentLevelDate : date);
+  ListDueCups();
+}
+
+void DailyChallengeCalendarDataController::ListDueCups() {
+  MonthIndicesForAnimation.clear();
+  for (int index = 0; index < CountMonths(); ++index)
+    if (GetMonthByIndex(index)->IsCupDue()) MonthIndicesForAnimation.push_back(index);
+}
+
+// No star is going to fly, so no day may wait for one.
+void DailyChallengeCalendarDataController::ShowAllStars() {
+  IsLevelCompleted = false;
+  for (const Page& page : _months)
+    for (auto& day : page->Days) day.IgnoreProgressForAnimation = false;
+}
+
+void DailyChallengeCalendarDataController::ResetCalendarSelectedMonth() {
+  ShowAllStars();
+  CurrentLevelDate = {};
+  ListDueCups();
+  const auto open = std::find_if(_months.rbegin(), _months.rend(), [](const Page& page) { return !page->IsCompletedAllAvailableDays; });
+  OpeningMonthIndex = open == _months.rend() ? CountMonths() - 1 : IndexOf((*open)->Month);
+}
+
+void DailyChallengeCalendarDataController::SetCalendarSelectedMonth(base::DateTime month) {
+  ShowAllStars();
+  MonthIndicesForAnimation.clear();
+  OpeningMonthIndex = IndexOf(month);
+}
+
+}  // namespace daily

@@ -1,0 +1,135 @@
+#include "features/daily/rules/data_controller.h"
+
+#include <algorithm>
+
+#include "base/number_text.h"
+#include "base/time_utils.h"
+#include "features/daily/rules/time_manager.h"
+#include "features/daily/wire/month_key.h"
+
+namespace daily {
+
+namespace {
+
+DailyChallengeCommonData NewCommonData(const DailyChallengeSettings& settings) {
+  const base::DateTime now = DailyChallengeTimeManager::Now();
+  const base::DateTime first =
+      settings.UseStaticData ? std::min(base::DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), Today())
+                             : now.AddMonths(-settings.MonthBeforeInstallDate);
+  return {.InstallDateRaw = std::to_string(base::ToPackedDate(now)), .FirstMonthRaw = std::to_string(base::ToPackedDate(first))};
+}
+
+// A damaged one must not fill the calendar with two thousand years.
+base::DateTime DecodeFirstMonth(const DailyChallengeCommonData& data) {
+  const base::DateTime first = base::FromPackedDate(base::ParseNumber<std::int64_t>(data.FirstMonthRaw).value_or(0));
+  if (first >= base::DateTime(1970, 1, 1) && first < base::DateTime(2200, 1, 1)) return first;
+  base::DateTime earliest = Today();
+  for (const auto& month : data.Months) earliest = std::min(earliest, FromDateStringBackend(month.Key).value_or(earliest));
+  return earliest;
+}
+
+}  // namespace
+
+DailyChallengeDataController::DailyChallengeDataController(const DailyChallengeSettings& settings, core::IDataProvider& store)
+    : _store(store), _data(store.GetValue(DataKey, NewCommonData(settings))), _firstMonth(DecodeFirstMonth(_data)) {}
+
+void DailyChallengeDataController::SaveData() {
+  _store.SetValue(DataKey, _data);
+}
+
+DailyChallengeMonthData& DailyChallengeDataController::MonthOf(base::DateTime date) {
+  const std::string key = ToDateStringBackend(date);
+  DailyChallengeMonthData* month = _data.Find(key);
+  if (!month) month = &_data.Months.emplace_back(DailyChallengeMonthData{.Key = key});
+  if (month->Count() == DaysInMonthOf(date)) return *month;
+
+  if (!month->Days) month->Days.emplace();
+  month->Days->resize(static_cast<std::size_t>(DaysInMonthOf(date)));
+  SaveData();
+  return *month;
+}
+
+void DailyChallengeDataController::UpdateProgressForDay(base::DateTime date, float progress) {
+  if (date.Date() > Today() || std::isnan(progress)) return;
+  DailyChallengeMonthData& month = MonthOf(date);
+  const float old = month[date.Day()];
+  progress = std::clamp(progress, 0.0f, 1.0f);
+  if (IsComplete(old) || std::abs(progress - old) < Epsilon) return;
+
+  month.Set(date.Day(), progress);
+  if (IsComplete(progress) && !month.IsCompletedMonth && CheckCompletedMonth(month)) {
+    month.IsCompletedMonth = true;
+    CompletedMonth.Invoke(date);
+  }
+  SaveData();
+  if (IsComplete(progress)) _store.ForceSave();  // the saved game of this day is gone by now
+  LevelComplete.Invoke(date, progress);
+  ProgressChanged.Invoke(month, date);
+}
+
+void DailyChallengeDataController::UpdateAwardStateForMonth(base::DateTime date, bool isReceived) {
+  DailyChallengeMonthData& month = MonthOf(date);
+  month.IsAwardReceived = isReceived;
+  UpdateAwardState.Invoke(month, date);
+  SaveData();
+}
+
+bool DailyChallengeDataController::CheckCompletedMonth(const DailyChallengeMonthData& month) {
+  return month.Days && std::ranges::none_of(*month.Days, [](float progress) { return progress < 1; });
+}
+
+int DailyChallengeDataController::GetCompletedDaysForMonth(base::DateTime date) const {
+  const auto* month = _data.Find(ToDateStringBackend(date));
+  return month ? month->CountCompleteDays() : 0;
+}
+
+int DailyChallengeDataController::GetCompletedCupsCount() const {
+  return static_cast<int>(std::ranges::count(_data.Months, true, &DailyChallengeMonthData::IsAwardReceived));
+}
+
+std::vector<base::DateTime> DailyChallengeDataController::GetCompletedMonthsDates() const {
+  std::vector<base::DateTime> dates;
+  for (const auto& month : _data.Months)
+    if (month.IsCompletedMonth) dates.push_back(month.GetDateFromKey());
+  return dates;
+}
+
+std::map<base::DateTime, int> DailyChallengeDataController::GetAllMonthProgress() const {
+  std::map<base::DateTime, int> progress;
+  for (const auto& month : _data.Months) progress[month.GetDateFromKey()] = month.CompletedDays();
+  return progress;
+}
+
+int DailyChallengeDataController::GetAvailableDays() const {
+  int count = 0;
+  for (const auto& month : _data.Months) {
+    if (month.IsCompletedMonth || !month.Days) continue;
+    const int last = month.Key == ToDateStringBackend(Today()) ? Today().Day() : month.Count();
+    count += last - month.CountCompleteDays(last);
+  }
+  return count;
+}
+
+bool DailyChallengeDataController::IsAvailableDaysInCurrentMonth() {
+  const base::DateTime today = Today();
+  return MonthOf(today).CountCompleteDays(today.Day()) < today.Day();
+}
+
+void DailyChallengeDataController::SetTutorialShown(bool isShown) {
+  _data.IsTutorialShown = isShown;
+  SaveData();
+}
+
+void DailyChallengeDataController::CompleteMigrationFor270() {
+  _data.IsCompletedFileMigrationFor270 = true;
+  SaveData();
+}
+
+void DailyChallengeDataController::SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data) {
+  _data = std::move(data);
+  if (!FirstMonthDataFixed) _firstMonth = DecodeFirstMonth(_data);
+  SaveData();
+  MigrationCompleted.Invoke();
+}
+
+}  // namespace daily

@@ -1,0 +1,58 @@
+// What the calendar plays before it takes input.
+#include "engine/canvas/layout_system.h"
+#include "features/daily/daily_challenge_controller.h"
+#include "features/daily/screens/calendar/calendar_window.h"
+#include "features/daily/screens/cup_window.h"
+#include "ui/windows/windows_manager.h"
+
+namespace daily {
+
+engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::DateTime> solvedDay, ui::Action takeInput) {
+  _heldForCelebration = _context->Controller.DisableAutorotation();
+  if (solvedDay) co_await FlyStar(*solvedDay);
+  co_await engine::EndOfFrame();
+
+  // The newest first.
+  for (auto due = std::exchange(_context->Calendar.MonthIndicesForAnimation, {}); !due.empty(); due.pop_back()) {
+    while (Manager().GetTop() != this) co_await engine::NextFrame();
+    Unsubscribe();
+    if (_page != due.back()) MoveToCurrentSlide(due.back());
+    while (_parts.pager->IsMoving()) co_await engine::NextFrame();
+    co_await HandOutCup(_page, takeInput);
+  }
+  if (Manager().GetTop() == this) ui::Run(takeInput);
+  _heldForCelebration = {};
+}
+
+engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
+  if (_settings.StarCorners) {
+    engine::LayoutNow(node());
+    std::function<Corners()> findDay = [this, date] { return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners(); };
+    co_await _parts.flight->Fly(*std::exchange(_settings.StarCorners, std::nullopt), date, findDay);
+  }
+  if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
+}
+
+engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action takeInput) {
+  const base::Ref<Month> view = MonthAt(index);
+  if (!view || !view->Data().IsCupDue()) co_return;
+  const base::DateTime month = view->Data().Month;
+  _parts.toast->Forbid();
+  _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
+  co_await view->CupAnimation();
+
+  // The manager opens a popup over a window whose own opening has ended.
+  ui::Run(takeInput);
+  Unsubscribe();
+  _context->Progress.UpdateAwardStateForMonth(month, true);
+  DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), month, _context->AppStateSender.UserLevel());
+  const auto giveBack = [view] {
+    if (view) view->EnableCupAfterCupAnimation();
+  };
+  Manager().Open<DailyChallengeCupWindow>(
+      DailyChallengeCupWindowSettings{month, DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()), [view] { view->DisableCupForCupAnimation(); }, giveBack},
+      /*isPopup*/ true);
+  while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
+}
+
+}  // namespace daily

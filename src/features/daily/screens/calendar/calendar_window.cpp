@@ -1,0 +1,152 @@
+#include "features/daily/screens/calendar/calendar_window.h"
+
+#include "engine/canvas/layout_system.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "features/daily/daily_challenge_context.h"
+#include "ui/windows/windows_manager.h"
+
+namespace daily {
+
+namespace {
+
+constexpr float CalendarShowHideFadeDuration = 0.1f;
+
+}  // namespace
+
+void DailyChallengeCalendarWindow::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("pager", _parts.pager);
+  fields("list", _parts.list);
+  fields("previous", _parts.previous);
+  fields("next", _parts.next);
+  fields("play", _parts.play);
+  fields("playContent", _parts.playContent);
+  fields("loading", _parts.loading);
+  fields("backdrop", _parts.backdrop);
+  fields("flight", _parts.flight);
+  fields("toast", _parts.toast);
+  fields("tabBar", _parts.tabBar);
+  fields("fade", _parts.fade);
+}
+
+void DailyChallengeCalendarWindow::OnInit() {
+  _context = &DailyChallengeContext::Get();
+  _parts.playContent->Init(_context->Settings.PlayButtonContent, DailyChallengePlayButton::Placement::Calendar);
+}
+
+// --- coming and going
+
+void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+  _fading.Kill();
+  _parts.fade->node().SetActive(true);
+  _fading = engine::FadeTo(*_parts.fade, 0, CalendarShowHideFadeDuration).From(1.0f).SetEase(engine::Ease::Linear);
+  _fading.OnComplete([this] { _parts.fade->node().SetActive(false); });
+
+  // A solved day is celebrated once.
+  DailyChallengeCalendarDataController& calendar = _context->Calendar;
+  const base::DateTime date = std::exchange(calendar.CurrentLevelDate, {});
+  const auto solvedDay = std::exchange(calendar.IsLevelCompleted, false) ? std::optional(date) : std::nullopt;
+  if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = date;
+  ui::Run(showLogic);
+  Start(Celebrate(solvedDay, std::move(onComplete)));
+}
+
+void DailyChallengeCalendarWindow::ShowLogic(ui::Action onComplete) {
+  AbstractWindowViewController::ShowLogic({});
+  _whileShown.Listen(_context->Calendar.CalendarDataChanged, [this] { OnCalendarDataChanged(); });
+  _whileShown.Listen(_context->AppStateSender.AppPopupStateChanged, [this](bool isOpen) { OnAppPopupStateChanged(isOpen); });
+  _whileShown.Listen(_parts.pager->PageChangeStarted, [this](int index) { OnMoveStarted(index); });
+  _whileShown.Listen(_parts.pager->PageChanged, [this](int index) { JumpCompleted(index); });
+  _parts.toast->OnWindowShown(*this, ToastScreen::calendar);
+  _parts.tabBar->SetButtons(_context->AppStateSender.GetTabBarButtons(), base::TabBarButtonType::DailyChallenge);
+  _parts.tabBar->Show();
+  _parts.playContent->Show();
+  engine::LayoutNow(node());
+  SetDataToScroll();
+  ui::Run(onComplete);
+}
+
+void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
+  _fading.Kill();
+  _parts.fade->node().SetActive(true);
+  _fading = engine::FadeTo(*_parts.fade, 1, CalendarShowHideFadeDuration).From(0.0f).SetEase(engine::Ease::Linear);
+  _fading.OnComplete([=] {
+    ui::Run(hideLogic);
+    ui::Run(onComplete);
+  });
+}
+
+void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
+  StopRoutines();
+  _whileShown.Clear();
+  _wasSubscribed = false;
+  _heldForCelebration = {};
+  _heldForMove = {};
+  _parts.flight->Finish();
+  _parts.toast->OnWindowHidden();
+  _parts.playContent->Hide();
+  _parts.loading->Hide();
+  _parts.list->Release();
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+void DailyChallengeCalendarWindow::OnCalendarDataChanged() {
+  SetDataToScroll();
+  if (!IsSubscribed()) return;
+  Unsubscribe();
+  PlayShow({}, [this] { Subscribe(); });
+}
+
+void DailyChallengeCalendarWindow::ApplyLocalization(const std::string& languageCode) {
+  AbstractWindowViewController::ApplyLocalization(languageCode);
+  _parts.toast->OnLanguageChanged();
+}
+
+void DailyChallengeCalendarWindow::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  AbstractWindowViewController::OnOrientationChanged(orientation);
+  _parts.flight->Finish();
+  _parts.toast->OnOrientationChanged();
+}
+
+// --- input
+
+void DailyChallengeCalendarWindow::OnSubscribe() {
+  _input.Listen(_parts.previous->Clicked, [this] { MoveTo(_page - 1, CalendarMoving::arrow_tap); });
+  _input.Listen(_parts.next->Clicked, [this] { MoveTo(_page + 1, CalendarMoving::arrow_tap); });
+  _input.Listen(_parts.play->Clicked, [this] { OnPlayButtonClick(); });
+  FollowDownloads();
+  _parts.tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); }, [this] { _context->Sounds.Click(); });
+  _parts.playContent->Subscribe();
+  _parts.toast->OnWindowSubscribed(2);
+  ui::Run(_settings.OnSubscribe);
+}
+
+// The end of a download would go unheard, so the button must not wait for it.
+void DailyChallengeCalendarWindow::OnUnsubscribe() {
+  _input.Clear();
+  _parts.loading->Hide();
+  _parts.tabBar->Unsubscribe();
+  _parts.playContent->Unsubscribe();
+}
+
+void DailyChallengeCalendarWindow::OnAppPopupStateChanged(bool isOpen) {
+  if (isOpen) {
+    _wasSubscribed = IsSubscribed();
+    Unsubscribe();
+  } else if (std::exchange(_wasSubscribed, false)) {
+    Subscribe();
+  }
+}
+
+void DailyChallengeCalendarWindow::OnTabBarClick(base::TabBarButtonType tab) {
+  if (tab == base::TabBarButtonType::DailyChallenge) return;
+  Unsubscribe();
+  Hide(/*beforePopup*/ false, /*playAnimation*/ true, [leave = _settings.OnTabBarClick, tab] { leave(tab); });
+}
+
+void DailyChallengeCalendarWindow::OnBackKey() {
+  if (IsSubscribed()) ui::Run(_settings.OnBackEscape);
+}
+
+}  // namespace daily

@@ -1,0 +1,104 @@
+#include "features/daily/screens/calendar/day_behaviour.h"
+
+#include <algorithm>
+
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "features/daily/daily_challenge_context.h"
+#include "ui/texts/plain_text.h"
+#include "ui/themes/theme_manager.h"
+
+namespace daily {
+
+engine::Tween Pulse(engine::Tween tween) {
+  return tween.SetLoops(2, engine::LoopKind::BackAndForth).SetEase(engine::Ease::InOutCubic);
+}
+
+base::Colour DailyChallengeCalendarDayColorConfig::Of(std::string_view key) {
+  return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
+}
+
+void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("group", _group);
+  fields("number", _number);
+  fields("ring", _ringTemplate);
+}
+
+void DailyChallengeCalendarDayAbstractBehaviour::SetData(const DailyChallengeCalendarDayData& data, base::DateTime today, const DailyChallengeCalendarDayColorConfig& colours) {
+  _data = data;
+  _colours = &colours;
+  _isLocked = data.Date > today;
+  _isSelected = false;
+  const std::string number = data.IsDay() ? std::to_string(data.Date.Day()) : "";
+  node().SetName(data.IsDay() ? "day_" + number : "no_day");
+  _group->SetAlpha(data.IsDay() ? 1 : 0);
+  _group->SetBlocksInput(data.IsDay());
+  _number->SetFontStyle(_isLocked ? ui::ProjectFontStyle::BodyDefault : ui::ProjectFontStyle::BodyBold);
+  _number->SetText(ui::ForDisplay(number));
+  UpdateState();
+}
+
+void DailyChallengeCalendarDayAbstractBehaviour::SetSelected(bool isSelected) {
+  _isSelected = isSelected;
+  UpdateState();
+}
+
+void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
+  constexpr float ProgressBarMaxProgressValue = 0.975f;  // a gap says that something is left
+  const auto& colours = Colours();
+  const bool isDone = IsComplete(_data.Progress) && !_data.IgnoreProgressForAnimation && !_isLocked;
+  const bool isBegun = _data.Progress > 0 && !IsComplete(_data.Progress) && !_isLocked;
+
+  if (isBegun && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
+  if (_ring) {
+    _ring->node().SetActive(isBegun);
+    _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));
+    _ring->SetColours(_isSelected ? colours.ColorProgressBarSelected : colours.ColorProgressBarDefault,
+                      _isSelected ? colours.ColorProgressBarBackSelected : colours.ColorProgressBarBackDefault);
+  }
+  _number->node().SetActive(!isDone);
+  _number->SetColour(_isSelected ? colours.ColorDaySelected : _isLocked ? colours.ColorDayLocked : colours.ColorDayUnlocked);
+  ShowMark(isDone);
+}
+
+void DailyChallengeCalendarDayStarBehaviour::Describe(engine::Fields& fields) {
+  DailyChallengeCalendarDayAbstractBehaviour::Describe(fields);
+  fields("disc", _disc);
+  fields("shine", _shine);
+}
+
+void DailyChallengeCalendarDayStarBehaviour::ShowWinAnimation(float duration) {
+  if (!Data().IsDay()) return;
+  Pulse(engine::SizeTo(*_disc, {40, 40}, duration / 2));
+  auto& shine = _shine.Make<engine::Image>(node());
+  Pulse(engine::FadeTo(shine, 1, duration / 2).From(0.0f)).OnComplete([&shine] { shine.node().Destroy(); });
+}
+
+void DailyChallengeCalendarDayImageBehaviour::Describe(engine::Fields& fields) {
+  DailyChallengeCalendarDayAbstractBehaviour::Describe(fields);
+  fields("preview", _preview);
+  fields("centre", _centre);
+}
+
+void DailyChallengeCalendarDayImageBehaviour::OnCreate() {
+  Listen(_preview->StateChanged, [this](ui::PictureHolder::State) {
+    _centre->node().SetActive(UseDefaultSelection());
+    if (IsSelected()) SelectionLookChanged.Invoke();
+  });
+}
+
+void DailyChallengeCalendarDayImageBehaviour::ShowMark(bool isDone) {
+  engine::ColourTo(*_centre, IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground, 0.2f);
+  const base::DateTime wanted = isDone ? Data().Date : base::DateTime();
+  if (std::exchange(_previewDate, wanted) == wanted) return;
+  auto* previews = DailyChallengeContext::Get().Game.LevelPreviewProvider;
+  if (isDone && previews) _preview->Load(previews->GetCalendarDayLevelPreview(wanted));
+  else _preview->Clear();
+}
+
+void DailyChallengeCalendarDayImageBehaviour::ShowWinAnimation(float duration) {
+  Pulse(engine::SizeTo(_preview->node(), {38, 38}, duration / 2));
+}
+
+}  // namespace daily

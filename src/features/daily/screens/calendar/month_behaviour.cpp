@@ -1,0 +1,157 @@
+#include "features/daily/screens/calendar/month_behaviour.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "features/daily/daily_challenge_context.h"
+#include "features/daily/rules/time_manager.h"
+#include "features/daily/wire/month_key.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/texts/plain_text.h"
+
+namespace daily {
+
+namespace {
+
+constexpr int DaysPerRow = 7;
+constexpr int RowCount = 6;
+constexpr int DayCellCount = 37;  // 31 days after six empty cells
+
+}  // namespace
+
+void DailyChallengeCalendarMonthInfo::Describe(engine::Fields& fields) {
+  fields("month", _month);
+  fields("progress", _progress);
+  fields("star", _star);
+  fields("image", _image);
+}
+
+void DailyChallengeCalendarMonthInfo::UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays) {
+  _month->SetText(ui::ForDisplay(MonthText(month)));
+  _progress->SetText(base::Format("{0}/{1}", std::clamp(completedDays, 0, DaysInMonthOf(month)), DaysInMonthOf(month)));
+  _star->SetActive(!useCustomImageForDays);
+  _image->SetActive(useCustomImageForDays);
+}
+
+void DailyChallengeCalendarMonthBehaviour::Describe(engine::Fields& fields) {
+  fields("week", _templates.week);
+  fields("weekday", _templates.weekday);
+  fields("starDay", _templates.starDay);
+  fields("imageDay", _templates.imageDay);
+  fields("emptyDay", _templates.emptyDay);
+  fields("cup", _cup);
+  fields("info", _info);
+  fields("weekdays", _weekdays);
+  fields("weeks", _weeks);
+  fields("marker", _marker);
+}
+
+void DailyChallengeCalendarMonthBehaviour::MakeDays() {
+  DailyChallengeContext& context = DailyChallengeContext::Get();
+  const engine::Template& dayTemplate = context.Settings.UseCustomImagesForDays ? _templates.imageDay : _templates.starDay;
+  engine::Node* week = nullptr;
+  for (int cell = 0; cell < RowCount * DaysPerRow; ++cell) {
+    if (cell % DaysPerRow == 0) week = &_templates.week.Make(*_weeks);
+    if (cell >= DayCellCount) {
+      _templates.emptyDay.Make(*week);
+      continue;
+    }
+    Day& day = *_days.emplace_back(dayTemplate.Make<Day>(*week));
+    Listen(day.SelectionLookChanged, [this] { PlaceMarker(); });
+    Listen(day.Button().Clicked, [this, &day, &context] {
+      if (!day.CanBeSelected()) return;
+      context.Sounds.Click();
+      Select(day);
+    });
+  }
+  const int first = static_cast<int>(context.Calendar.GetFirstDayOfWeek());
+  for (int column = 0; column < DaysPerRow; ++column)
+    _templates.weekday.Make<ui::LocalizedText>(*_weekdays).SetKey("dc_short_" + std::to_string((first + column) % DaysPerRow + 1));
+}
+
+void DailyChallengeCalendarMonthBehaviour::SetData(Page page) {
+  if (_days.empty()) MakeDays();
+  _page = std::move(page);
+  _colours = {};
+  UpdateDays();
+  const auto solved = std::ranges::count_if(_page->Days, [](const auto& day) { return IsComplete(day.Progress); });
+  _info->UpdateProgress(_page->Month, static_cast<int>(solved), DailyChallengeContext::Get().Settings.UseCustomImagesForDays);
+  UpdateImageColor();
+}
+
+void DailyChallengeCalendarMonthBehaviour::UpdateDays() {
+  const base::DateTime today = Today();
+  for (std::size_t cell = 0; cell < _days.size(); ++cell)
+    _days[cell]->SetData(cell < _page->Days.size() ? _page->Days[cell] : DailyChallengeCalendarDayData(), today, _colours);
+
+  const int chosen = _page->ChooseDay(today);
+  _page->CompletedLevelDate = {};
+  _selected = nullptr;
+  _marker->node().SetActive(chosen >= 0);
+  if (chosen >= 0) Select(*_days.at(static_cast<std::size_t>(chosen)));
+}
+
+void DailyChallengeCalendarMonthBehaviour::Select(Day& day) {
+  constexpr float DaySelectedDayFadeDuration = 0.2f;
+  if (_selected) _selected->SetSelected(false);
+  _selected = day;
+  day.SetSelected(true);
+  PlaceMarker();
+  engine::FadeTo(*_marker, 1, DaySelectedDayFadeDuration).From(0.0f);
+}
+
+void DailyChallengeCalendarMonthBehaviour::PlaceMarker() {
+  constexpr float FrameWidth = 3;
+  const bool isBehind = _selected->UseDefaultSelection();
+  _marker->SetOutline(isBehind ? 0 : FrameWidth);
+  _marker->node().SetParent(&_selected->node());
+  if (isBehind) _marker->node().SetAsFirstSibling();
+}
+
+const DailyChallengeCalendarMonthBehaviour::Day& DailyChallengeCalendarMonthBehaviour::SelectedDay() const {
+  if (_selected) return *_selected;
+  return **std::ranges::find_if(_days, [](const auto& day) { return day->Data().IsDay(); });
+}
+
+Corners DailyChallengeCalendarMonthBehaviour::GetDayCorners(base::DateTime date) const {
+  const auto found = std::ranges::find(_days, date.Date(), [](const auto& day) { return day->Data().Date; });
+  return found == _days.end() ? Corners() : DailyChallengeUiUtils::GetRectCorners((*found)->node());
+}
+
+void DailyChallengeCalendarMonthBehaviour::UpdateDayStateAfterStarAnimation(base::DateTime date) {
+  for (auto& day : _page->Days)
+    if (day.Date == date.Date()) day.IgnoreProgressForAnimation = false;
+  UpdateDays();
+}
+
+void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) {
+  if (isRequired) _cup->LoadCupSprite(_page->Month);
+  else _cup->ClearCupSprite();
+}
+
+void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
+  if (_isCupAnimation) return;
+  _cup->SetColor(DailyChallengeCalendarDayColorConfig::Of(_page->IsCompletedMonth && _page->IsAwardReceived ? "cup_unlocked" : "cup_locked"));
+}
+
+engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {
+  constexpr float DayShowAnimationDelay = 0.005f, DayShowAnimationDuration = 0.8f;
+  _isCupAnimation = true;
+  for (const auto& day : _days) {
+    co_await engine::Seconds(DayShowAnimationDelay);
+    day->ShowWinAnimation(DayShowAnimationDuration);
+    if (day->IsSelected()) Pulse(engine::SizeTo(_marker->node(), {44, 44}, DayShowAnimationDuration / 2));
+  }
+  co_await engine::Seconds(DayShowAnimationDuration);
+}
+
+void DailyChallengeCalendarMonthBehaviour::EnableCupAfterCupAnimation() {
+  _isCupAnimation = false;
+  UpdateImageColor();
+  _cup->SetCupObjectActive(true);
+}
+
+}  // namespace daily

@@ -1,0 +1,38 @@
+#include "features/daily/screens/calendar/scroll_row.h"
+
+#include "engine/canvas/groups.h"
+#include "engine/scene/fields.h"
+
+namespace daily {
+
+void DailyChallengeCalendarLayoutGroupSpacesController::Describe(engine::Fields& fields) {
+  fields("dayWidth", _dayWidth);
+  fields("dayCount", _dayCount);
+  fields("tabletSpacing", _tabletSpacing);
+}
+
+void DailyChallengeCalendarLayoutGroupSpacesController::UpdateValue(float width) {
+  engine::Row& row = *node().Get<engine::Row>();
+  const float each = (width - row.padding.left - row.padding.right) / static_cast<float>(_dayCount);
+  const float spacing = core::ScreenUtils::IsTablet() ? _tabletSpacing : each - _dayWidth - 1;
+  if (std::exchange(row.spacing, spacing) != spacing) node().MarkLayout();
+}
+
+void DailyChallengeScrollRow::Describe(engine::Fields& fields) {
+  fields("element", _template);
+  fields("itemSize", _itemSize);
+}
+
+void DailyChallengeScrollRow::SetData(const std::vector<std::any>& items) {
+  const auto setSize = [](engine::Node& node, base::Vec2 size) { ui::LayoutElementSettings{.min = size, .preferred = size, .priority = 1}.Apply(node); };
+  const float size = _itemSize.Value();
+  setSize(node(), {-1, size});
+  while (_elements.size() < items.size()) _elements.emplace_back(_template.Make<DailyChallengeAbstractScrollRowElement>(node()))->Init();
+  for (std::size_t index = 0; index < _elements.size(); ++index) {
+    _elements[index]->node().SetActive(index < items.size());
+    setSize(_elements[index]->node(), {size, size});
+    if (index < items.size()) _elements[index]->SetData(items[index]);
+  }
+}
+
+}  // namespace daily

@@ -1,0 +1,133 @@
+#include "features/daily/screens/cup_image.h"
+
+#include "core/device/application_utils.h"
+#include "engine/draw/image.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "features/daily/daily_challenge_context.h"
+
+namespace daily {
+
+namespace {
+
+constexpr float PlaceholderFade = 0.3f;
+constexpr float ShimmerWay = 375;
+constexpr float ShimmerSeconds = 1.2f;
+constexpr int ShimmerSweeps = 5;  // then the player is told that something is wrong
+
+}  // namespace
+
+void DailyChallengeCupImage::Describe(engine::Fields& fields) {
+  PictureHolder::Describe(fields);
+  fields("cup", _cup);
+  fields("placeholder", _placeholder);
+  fields("shimmer", _shimmer);
+  fields("offline", _offlineIcon);
+  fields("thumbnail", _isThumbnail);
+  fields("skipFades", _skipsFades);
+}
+
+void DailyChallengeCupImage::OnCreate() {
+  Listen(StateChanged, [this](State state) { OnStateChanged(state); });
+}
+
+void DailyChallengeCupImage::OnUpdate() {
+  if (_waitingSince && _isOnline != core::ApplicationUtils::IsInternetConnection()) ShowWaiting();
+}
+
+void DailyChallengeCupImage::SetColor(base::Colour colour) {
+  GetImage().SetColour(colour);
+}
+
+void DailyChallengeCupImage::LoadCupSprite(base::DateTime month) {
+  if (month == _month && GetState() != State::Empty) return Retry();
+  ClearCupSprite();
+  _month = month;
+
+  DailyChallengeContext& context = DailyChallengeContext::Get();
+  _retries.Listen(context.Resources.OnContentUpdated, [this] { Retry(); });
+  _retries.Listen(context.Cups.CatalogUpdated(), [this](bool isGood) {
+    if (isGood) Retry();
+  });
+  const auto type = _isThumbnail ? awards::AwardResourceType::Thumbnail : awards::AwardResourceType::Fullscreen;
+  Load([this, &context, type](engine::PictureCallback show) {
+    return context.Cups.LoadCupSprite(_month, type, show, [this, show](bool hasCup) {
+      show(nullptr);
+      OnFailure(hasCup);
+    });
+  });
+}
+
+void DailyChallengeCupImage::ClearCupSprite() {
+  _retries.Clear();
+  _networkWait.Stop();
+  Clear();
+}
+
+void DailyChallengeCupImage::OnFailure(bool hasCup) {
+  if (hasCup && !core::ApplicationUtils::IsInternetConnection() && !_networkWait.IsRunning()) _networkWait = Start(RetryWithNetwork());
+  DailyChallengeContext::Get().Cups.UpdateAwardsCatalog();
+}
+
+engine::Routine DailyChallengeCupImage::RetryWithNetwork() {
+  while (!core::ApplicationUtils::IsInternetConnection()) co_await engine::Seconds(1);
+  Retry();
+}
+
+void DailyChallengeCupImage::OnStateChanged(State state) {
+  if (state == State::Shown) return ShowCup();
+  if (state != State::Empty && _waitingSince) return;
+
+  StopAnimations();
+  _waitingSince.reset();
+  _placeholder->node().SetActive(true);
+  _placeholder->SetAlpha(1);
+  _shimmer->SetAlpha(0);
+  _offlineIcon->SetAlpha(0);
+  if (state == State::Empty) return;
+  _waitingSince = engine().Time();
+  ShowWaiting();
+  CupImageStateChanged.Invoke(false);
+}
+
+void DailyChallengeCupImage::ShowCup() {
+  const bool wasQuick = !_waitingSince || engine().Time() - *_waitingSince < PlaceholderFade;
+  _waitingSince.reset();
+  StopAnimations();
+  _change = engine::MakeSequence(*this);
+  _change.Append(engine::FadeTo(*_placeholder, 0, PlaceholderFade))
+      .Append(engine::FadeTo(*_cup, 1, PlaceholderFade).From(0.0f))
+      .OnComplete([this] { _placeholder->node().SetActive(false); });
+  if (wasQuick || _skipsFades) _change.Complete();
+  CupImageStateChanged.Invoke(true);
+}
+
+void DailyChallengeCupImage::ShowWaiting() {
+  _isOnline = core::ApplicationUtils::IsInternetConnection();
+  if (!_isOnline) return ShowOffline();
+  StopAnimations();
+  _change = engine::MakeSequence(*this);
+  _change.Append(engine::FadeTo(*_offlineIcon, 0, PlaceholderFade)).Append(engine::FadeTo(*_shimmer, 1, PlaceholderFade));
+  _sweep = engine::MoveXTo(_shimmer->node(), ShimmerWay, ShimmerSeconds).From(0.0f).SetLoops(ShimmerSweeps);
+  _sweep.OnComplete([this] {
+    ToastRequest.Invoke(DailyChallengeToastType::error);
+    ShowOffline();
+  });
+}
+
+void DailyChallengeCupImage::ShowOffline() {
+  constexpr float BeforeToast = 0.3f;
+  StopAnimations();
+  _change = engine::MakeSequence(*this);
+  _change.Append(engine::FadeTo(*_shimmer, 0, PlaceholderFade)).Join(engine::FadeTo(*_offlineIcon, 1, PlaceholderFade));
+  _toastDelay = After(PlaceholderFade + BeforeToast, [this] { ToastRequest.Invoke(DailyChallengeToastType::offline); });
+}
+
+void DailyChallengeCupImage::StopAnimations() {
+  _change.Complete();
+  _sweep.Kill();
+  _toastDelay.Kill();
+}
+
+}  // namespace daily

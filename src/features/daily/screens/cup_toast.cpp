@@ -1,0 +1,88 @@
+#include "features/daily/screens/cup_toast.h"
+
+#include "core/device/application_utils.h"
+#include "core/scene/frames.h"
+#include "engine/scene/fields.h"
+#include "features/daily/daily_challenge_context.h"
+#include "ui/texts/localization_extension.h"
+#include "ui/themes/theme_manager.h"
+
+namespace daily {
+
+void CupToast::Describe(engine::Fields& fields) {
+  fields("toast", _template);
+  fields("errorKey", _errorKey);
+  fields("offlineKey", _offlineKey);
+}
+
+void CupToast::OnWindowShown(const ui::IWindowController& window, ToastScreen screen) {
+  _window = &window;
+  _screen = screen;
+  _isAvailable = {true, true};
+}
+
+void CupToast::OnWindowSubscribed(int framesToWait) {
+  const auto catchUp = [this] {
+    using enum DailyChallengeToastType;
+    if (std::exchange(_isWanted, false)) Request(core::ApplicationUtils::IsInternetConnection() ? error : offline);
+  };
+  core::DelayFrames(catchUp, framesToWait, this);
+}
+
+void CupToast::OnWindowHidden() {
+  Forbid();
+  _isWanted = false;
+  _closing.Kill();
+  if (_toast) _toast->PlayHide({}, /*needAnimation*/ false);
+}
+
+void CupToast::OnOrientationChanged() {
+  if (_toast) _toast->OnOrientationChanged();
+}
+
+void CupToast::OnLanguageChanged() {
+  if (!_toast) return;
+  const auto settings = GetToastSettings();
+  _toast->OnLanguageChange(settings.TitleText, settings.DescriptionText);
+}
+
+void CupToast::Request(DailyChallengeToastType type) {
+  constexpr float ToastShowingDuration = 5, ToastTopOffset = -10;
+  bool& isAvailable = _isAvailable.at(static_cast<std::size_t>(type));
+  if (!isAvailable) return;
+  _isWanted = !_window->IsSubscribed();
+  if (_isWanted) return;
+
+  isAvailable = false;
+  DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
+  if (!_toast) _toast = _template.Make<ui::ToastController>(node());
+  _toast->node().SetPosition({0, ToastTopOffset});
+  _toast->OnInit(GetToastSettings());
+  _toast->PlayShow([this] { _toast->OnSubscribe(); });
+  _closing.Kill();
+  _closing = After(ToastShowingDuration, [this] { CloseToast(); }, /*isUnscaled*/ true);
+}
+
+// Its words follow the network, not the cause.
+ui::ToastControllerSettings CupToast::GetToastSettings() {
+  const DailyChallengeContext& context = DailyChallengeContext::Get();
+  const bool isOnline = core::ApplicationUtils::IsInternetConnection();
+  auto colours = ui::ToastControllerSettings::Colors::FromTheme();
+  colours.BackgroundIcon = context.Game.Themes.GetColor("dc_toast_offline_icon_background").value_or(colours.BackgroundIcon);
+  colours.IconOffline = context.Game.Themes.GetColor("dc_toast_offline_icon").value_or(colours.IconOffline);
+  return {.TitleText = ui::GetLocalization(context.Game.Localization, isOnline ? "dc_toast_title" : "dc_toast_offline_title"),
+          .DescriptionText = ui::GetLocalization(context.Game.Localization, isOnline ? _errorKey : _offlineKey),
+          .OnClickEvent = [this, &context] {
+            context.Sounds.Click();
+            CloseToast();
+          },
+          .OverrideColors = colours};
+}
+
+void CupToast::CloseToast() {
+  _closing.Kill();
+  _toast->OnUnsubscribe();
+  _toast->PlayHide();
+}
+
+}  // namespace daily

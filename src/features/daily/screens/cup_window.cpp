@@ -1,0 +1,105 @@
+#include "features/daily/screens/cup_window.h"
+
+#include "engine/canvas/layout_system.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "features/daily/daily_challenge_context.h"
+#include "ui/themes/theme_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace daily {
+
+void DailyChallengeCupWindow::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("cup", _cup);
+  fields("sky", _sky);
+  fields("background", _background);
+  fields("element", _elements);
+  fields("description", _description);
+  fields("collect", _collect);
+  fields("confetti", _confetti);
+  fields("flares", _flares);
+  fields("toast", _toast);
+}
+
+void DailyChallengeCupWindow::OnInit() {
+  Listen(_cup->ToastRequest, [this](DailyChallengeToastType type) { _toast->Request(type); });
+}
+
+void DailyChallengeCupWindow::ShowLogic(ui::Action onComplete) {
+  _description->SetKey("dc_complete_reward", MonthInSentenceText(_settings.Month));
+  _toast->OnWindowShown(*this, ToastScreen::cup);
+  AbstractWindowViewController::ShowLogic(std::move(onComplete));
+}
+
+void DailyChallengeCupWindow::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+  _canBeClosed = false;
+  ui::Run(showLogic);
+  engine::LayoutNow(node());
+  _sky->CentreOn(*_cup->node().Parent());
+  _cup->LoadCupSprite(_settings.Month);
+  PlayWinAnimation(std::move(onComplete));
+  DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
+  ui::Run(_settings.OnHideCup);
+}
+
+void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
+  constexpr auto Ease = engine::Ease::InOutCubic;
+  constexpr float UntilInput = 0.4f, ParticlesDuration = 3.5f, ParticlesHideDuration = 1;
+  const auto colour = [](std::string_view key) { return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White()); };
+  const float moving = _settings.CupShowCupMovingDuration;
+  const float delay = _settings.CupShowScreenElementsMovingDelay;
+  const float fading = _settings.CupShowScreenElementsMovingDuration;
+
+  engine::Node& cup = _cup->node();
+  const auto from = DailyChallengeUiUtils::SetRectByCorners(_settings.CupRectCorners, node().Size());
+  const base::Rect to = cup.Parent()->BoundsIn(node());
+  cup.SetPosition(from.Centre - to.Center());
+  cup.SetScale(from.Size.y / cup.Size().y);
+
+  _sequence.Kill();
+  _sequence = engine::MakeSequence(*this);
+  _sequence.Insert(0, engine::MoveTo(cup, {}, moving).SetEase(Ease))
+      .Insert(0, engine::ScaleTo(cup, to.height / cup.Size().y, moving).SetEase(Ease))
+      .Insert(0, engine::FadeTo(*_background, 1, _settings.CupShowBackFadeDuration).From(0.0f).SetEase(Ease))
+      .Insert(0, engine::ColourTo(_cup->GetImage(), colour("cup_unlocked"), moving).From(colour("cup_locked")).SetEase(Ease))
+      .InsertCallback(delay, [this] { _confetti->PlayAndFade(ParticlesDuration, ParticlesHideDuration); })
+      .InsertCallback(UntilInput, [onComplete = std::move(onComplete)] { ui::Run(onComplete); })
+      .InsertCallback(delay + fading, [this] { _canBeClosed = true; });
+  for (const auto& element : _elements) _sequence.Insert(delay, engine::FadeTo(*element, 1, fading).From(0.0f).SetEase(Ease));
+  _flares->Play();
+}
+
+void DailyChallengeCupWindow::OnSubscribe() {
+  _input.Listen(_collect->Clicked, [this] {
+    DailyChallengeContext::Get().Sounds.Click();
+    OnBackKey();
+  });
+  _toast->OnWindowSubscribed(1);
+}
+
+void DailyChallengeCupWindow::OnBackKey() {
+  if (_canBeClosed && IsSubscribed()) Manager().Back();
+}
+
+void DailyChallengeCupWindow::HideLogic(ui::Action onComplete) {
+  _sequence.Kill();
+  _confetti->Clear();
+  _toast->OnWindowHidden();
+  _cup->ClearCupSprite();
+  ui::Run(std::exchange(_settings.OnCloseWindow, nullptr));
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+void DailyChallengeCupWindow::ApplyLocalization(const std::string& languageCode) {
+  AbstractWindowViewController::ApplyLocalization(languageCode);
+  _toast->OnLanguageChanged();
+}
+
+void DailyChallengeCupWindow::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  AbstractWindowViewController::OnOrientationChanged(orientation);
+  _confetti->Clear();
+  _toast->OnOrientationChanged();
+}
+
+}  // namespace daily

@@ -1,0 +1,62 @@
+// Hands out a month's cup: takes it from its place in the calendar, gives it its colours, and lets the player
+// go on once all has appeared.
+#pragma once
+
+#include "base/scope.h"
+#include "features/daily/screens/cup_image.h"
+#include "features/daily/screens/cup_toast.h"
+#include "features/daily/screens/small_views.h"
+#include "features/daily/screens/ui_utils.h"
+#include "ui/controls/vard_button.h"
+#include "ui/effects/particle_effect.h"
+#include "ui/texts/localized_text.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace daily {
+
+struct DailyChallengeCupWindowSettings {
+  base::DateTime Month;
+  Corners CupRectCorners;
+  ui::Action OnHideCup;  // the window shows the cup from now on
+  ui::Action OnCloseWindow;
+  float CupShowCupMovingDuration = 0.6f;
+  float CupShowBackFadeDuration = 0.4f;
+  float CupShowScreenElementsMovingDelay = 0.4f;
+  float CupShowScreenElementsMovingDuration = 0.6f;
+};
+
+class DailyChallengeCupWindow final : public ui::AbstractWindowViewController, public ui::IOpen<DailyChallengeCupWindowSettings>, public ui::IShowAnimation {
+ public:
+  void Describe(engine::Fields& fields) override;
+  std::string ScreenId() const override { return std::string(ScreenIds::GetAward); }
+  void Open(DailyChallengeCupWindowSettings settings) override { _settings = std::move(settings); }
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
+  void OnBackKey() override;
+
+ private:
+  void OnInit() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override { _input.Clear(); }
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+  void ApplyLocalization(const std::string& languageCode) override;
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+  void PlayWinAnimation(ui::Action onComplete);
+
+  base::Ref<DailyChallengeCupImage> _cup;  // its parent is where it ends its flight
+  base::Ref<EveningSky> _sky;
+  base::Ref<engine::OpacityGroup> _background;
+  std::vector<base::Ref<engine::OpacityGroup>> _elements;  // appear when the cup has nearly arrived
+  base::Ref<ui::LocalizedText> _description;
+  base::Ref<ui::VardButton> _collect;
+  base::Ref<ui::ParticleEffect> _confetti;
+  base::Ref<Flares> _flares;
+  base::Ref<CupToast> _toast;
+
+  DailyChallengeCupWindowSettings _settings;
+  engine::Sequence _sequence;
+  bool _canBeClosed = false;
+  base::Scope _input;
+};
+
+}  // namespace daily

@@ -1,0 +1,73 @@
+#include "features/daily/screens/results/lose_screen.h"
+
+#include <algorithm>
+
+#include "base/terms/window_ids.h"
+#include "engine/scene/fields.h"
+#include "features/daily/daily_challenge_context.h"
+
+namespace daily {
+
+void DailyChallengeLoseScreen::Describe(engine::Fields& fields) {
+  DailyChallengeGameResultScreen::Describe(fields);
+  fields("restart", _restart);
+  fields("playContent", _playContent);
+}
+
+std::string DailyChallengeLoseScreen::ScreenId() const {
+  return std::string(base::WindowsId::DcLoseScreen);
+}
+
+void DailyChallengeLoseScreen::OnInit() {
+  _playContent->Init(DailyChallengeContext::Get().Settings.PlayButtonContent, DailyChallengePlayButton::Placement::LoseScreen);
+}
+
+void DailyChallengeLoseScreen::Open(DailyChallengeLoseScreenSettings settings) {
+  _onRestart = settings.OnRestart;
+  _mayHideForRestart = settings.OnCheckForRestart;
+  settings.NeedParticles = settings.NeedHideAnimation = false;
+  OpenResult(std::move(settings));
+  const int percent = static_cast<int>(std::clamp(_settings.Progress * 100, 0.0f, 100.0f));
+  _parts.title->SetKey("dc_losescreen_title", percent);
+  DailyChallengeAnalytics::DailyChallengeLoseScreen(Result(), percent);
+}
+
+void DailyChallengeLoseScreen::ShowLogic(ui::Action onComplete) {
+  _playContent->Show();
+  DailyChallengeGameResultScreen::ShowLogic(std::move(onComplete));
+}
+
+void DailyChallengeLoseScreen::HideLogic(ui::Action onComplete) {
+  _playContent->Hide();
+  DailyChallengeGameResultScreen::HideLogic(std::move(onComplete));
+}
+
+void DailyChallengeLoseScreen::OnSubscribe() {
+  DailyChallengeGameResultScreen::OnSubscribe();
+  _input.Listen(_restart->Clicked, [this] { OnRestart(); });
+  _playContent->Subscribe();
+}
+
+void DailyChallengeLoseScreen::OnUnsubscribe() {
+  DailyChallengeGameResultScreen::OnUnsubscribe();
+  _playContent->Unsubscribe();
+}
+
+void DailyChallengeLoseScreen::OnBackKey() {
+  if (IsSubscribed()) GoToCalendar(LoseScreenAction::back);
+}
+
+void DailyChallengeLoseScreen::GoToCalendar(LoseScreenAction action) {
+  DailyChallengeGameResultScreen::NextLevel();
+  DailyChallengeAnalytics::DailyChallengeLoseScreenClose(Result().Widgets, action);
+  _playContent->OnClick();
+}
+
+void DailyChallengeLoseScreen::OnRestart() {
+  DailyChallengeAnalytics::DailyChallengeLoseScreenClose(Result().Widgets, LoseScreenAction::restart);
+  DailyChallengeContext::Get().Sounds.Click();
+  if (_mayHideForRestart && _mayHideForRestart()) Leave();
+  ui::Run(_onRestart);
+}
+
+}  // namespace daily

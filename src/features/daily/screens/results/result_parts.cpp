@@ -1,0 +1,173 @@
+#include "features/daily/screens/results/result_parts.h"
+
+#include <algorithm>
+
+#include "engine/canvas/layout_system.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "ui/effects/widget_cascade.h"
+
+namespace daily {
+
+void ResultStar::Describe(engine::Fields& fields) {
+  fields("fill", _fill);
+  fields("preview", _preview);
+  fields("sky", _sky);
+  fields("rays", _rays);
+  fields("light", _light);
+}
+
+void ResultStar::SetProgress(float progress) {
+  constexpr float Feet = 0.1f, Tip = 0.915f;  // of the star in its picture
+  _progress = progress;
+  _fill->SetFillAmount(progress >= 1 ? 1 : std::lerp(Feet, Tip, progress));
+}
+
+float ResultStar::TopOfWindow() const {
+  return _sky->node().WorldCorners()[1].y;
+}
+
+void ResultStar::Settle() {
+  _rest = node().WorldPosition();
+  _sky->CentreOn(node());
+  _rays->node().SetSize(node().Size());
+  OnLateUpdate();
+}
+
+// Scrolled away, it shrinks and its rays fade.
+void ResultStar::OnLateUpdate() {
+  if (!_rest) return;
+  const auto corners = node().WorldCorners();
+  const float height = corners[1].y - corners[0].y;
+  _preview->SetScale(std::clamp(TopOfWindow() - corners[0].y - height * 2 / 3, 0.4f, 1.0f));
+  _rays->node().SetWorldPosition(node().WorldPosition());
+  const float alpha = 1 - std::min(std::abs(_rest->y - node().WorldPosition().y), 1.0f);
+  if (std::abs(alpha - _rays->Alpha()) > 0.01f) _rays->SetAlpha(alpha);
+}
+
+void ResultStar::ComeBack() {
+  const auto rest = std::exchange(_rest, std::nullopt);
+  if (!rest || node().WorldPosition().y < TopOfWindow()) return;
+  _preview->SetWorldPosition(*rest);
+  _preview->SetScale(1);
+}
+
+void DailyChallengeWinScreenWidgetsDependentLayoutElement::Describe(engine::Fields& fields) {
+  fields("withWidgets", _withWidgets);
+  fields("withoutWidgets", _withoutWidgets);
+}
+
+void DailyChallengeWinScreenWidgetsDependentLayoutElement::SetHasWidgets(bool hasWidgets) {
+  _hasWidgets = hasWidgets;
+  (hasWidgets ? _withWidgets : _withoutWidgets).Value().Apply(node());
+}
+
+void DailyChallengeWinScreenDynamicEmptySpace::Describe(engine::Fields& fields) {
+  fields("share", _share);
+  fields("safeArea", _safeArea);
+  fields("withoutWidgetsToo", _withoutWidgetsToo);
+}
+
+void DailyChallengeWinScreenDynamicEmptySpace::UpdateHeight(bool hasWidgets) {
+  if (core::ScreenUtils::IsTablet() && (hasWidgets || _withoutWidgetsToo))
+    node().Get<engine::LayoutElement>()->SetPreferred({-1, _safeArea->Size().y * _share.Value()});
+}
+
+void ResultWidgets::Describe(engine::Fields& fields) {
+  fields("scroll", _scroll);
+  fields("spacer", _spacer);
+  fields("topVeil", _topVeil);
+  fields("bottomVeil", _bottomVeil);
+}
+
+// A veil at each end of the list says that there is more beyond it.
+void ResultWidgets::OnUpdate() {
+  constexpr float AlphaStep = 100;
+  const float content = _scroll->Content().Size().y;
+  const float position = _scroll->NormalisedPosition().y;
+  _scroll->isVertical = content > _scroll->Viewport().Size().y + 1;
+  const auto strength = [&](float share) { return _scroll->isVertical ? std::clamp(share * content / AlphaStep, 0.0f, 1.0f) : 0; };
+  _topVeil->SetAlpha(strength(1 - position));
+  _bottomVeil->SetAlpha(strength(position));
+}
+
+void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers, const std::function<bool(ui::AbstractWidgetController&)>& isWanted) {
+  ClearWidgets();
+  bool hasWidgets = false;
+  for (const auto& wrapper : wrappers) {
+    wrapper->CreateInstance(node(), [this] { OnWidgetStateChanged(); });
+    ui::AbstractWidgetController* widget = wrapper->Instance();
+    if (!widget || !isWanted(*widget)) {
+      wrapper->DestroyInstance();
+      continue;
+    }
+    hasWidgets |= widget->GetWidgetStateOnShow();
+    if (!_entries.empty()) _entries.back().spacer = _spacer.Make(node());
+    widget->node().SetAsLastSibling();
+    _entries.push_back({wrapper, nullptr});
+  }
+  UpdateWidgetLayout(hasWidgets);
+}
+
+void ResultWidgets::OnWidgetStateChanged() {
+  bool isAnyShown = false;
+  for (const Entry& entry : _entries) {
+    const bool isShown = entry.wrapper->Instance() && entry.wrapper->Instance()->node().IsSelfActive();
+    if (entry.spacer) entry.spacer->SetActive(isShown);
+    isAnyShown |= isShown;
+  }
+  if (isAnyShown != _hasWidgets) UpdateWidgetLayout(isAnyShown);
+}
+
+// Without widgets the content fills the view, and the star stands near its middle.
+void ResultWidgets::UpdateWidgetLayout(bool hasWidgets) {
+  _hasWidgets = hasWidgets;
+  engine::Node& content = _scroll->Content();
+  _scroll->SetEnabled(hasWidgets);
+  content.Get<engine::SizeFitter>()->SetEnabled(hasWidgets);
+  if (!hasWidgets) {
+    content.SetSizeDelta({});
+    content.SetPosition({});
+  }
+  for (auto* element : content.GetAllInChildren<DailyChallengeWinScreenWidgetsDependentLayoutElement>()) element->SetHasWidgets(hasWidgets);
+  for (auto* space : content.GetAllInChildren<DailyChallengeWinScreenDynamicEmptySpace>()) space->UpdateHeight(hasWidgets);
+}
+
+void ResultWidgets::ClearWidgets() {
+  for (const Entry& entry : std::exchange(_entries, {})) {
+    entry.wrapper->DestroyInstance();
+    if (entry.spacer) entry.spacer->Destroy();
+  }
+}
+
+game::WinScreenWidgets ResultWidgets::Wrappers() const {
+  game::WinScreenWidgets wrappers;
+  for (const Entry& entry : _entries)
+    if (entry.wrapper->Instance()) wrappers.push_back(entry.wrapper);
+  return wrappers;
+}
+
+void ResultWidgets::ForEach(const std::function<void(ui::AbstractWidgetController&)>& action) const {
+  for (const auto& wrapper : Wrappers()) action(*wrapper->Instance());
+}
+
+engine::Sequence ResultWidgets::Reveal() {
+  constexpr float First = 0.6f, Step = 0.2f;
+  engine::Sequence cascade = engine::MakeSequence(*this);
+  float time = First;
+  for (const auto& wrapper : Wrappers()) {
+    wrapper->Show(/*firstShow*/ true);
+    cascade.Insert(time, ui::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
+    time += Step;
+  }
+  return cascade;
+}
+
+void ResultWidgets::ScrollToTop() {
+  UpdateWidgetLayout(_hasWidgets);
+  engine::LayoutNow(_scroll->node());
+  _scroll->Stop();
+  if (_hasWidgets) _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, 1});
+}
+
+}  // namespace daily

@@ -1,0 +1,186 @@
+#include "features/daily/screens/results/result_screen.h"
+
+#include "base/terms/window_ids.h"
+#include "core/scene/frames.h"
+#include "engine/canvas/layout_system.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "features/daily/daily_challenge_controller.h"
+#include "ui/themes/theme_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace daily {
+
+void DailyChallengeGameResultScreen::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("collect", _parts.collect);
+  fields("star", _parts.star);
+  fields("widgets", _parts.widgets);
+  fields("title", _parts.title);
+  fields("description", _parts.description);
+  fields("confetti", _parts.confetti);
+  fields("flares", _parts.flares);
+  fields("foreground", _parts.foreground);
+}
+
+void DailyChallengeGameResultScreen::OpenResult(DailyChallengeGameResultScreenSettings settings) {
+  _settings = std::move(settings);
+  _isOkButtonClicked = false;
+  _parts.widgets->ClearWidgets();
+  _parts.star->SetProgress(_settings.Progress);
+}
+
+ShownResult DailyChallengeGameResultScreen::Result() const {
+  const DailyChallengeContext& context = DailyChallengeContext::Get();
+  ShownResult result{.LevelId = context.AppStateSender.LevelId(), .Date = context.Controller.LastRequestedLevelDate};
+  for (const auto& wrapper : _settings.Widgets) result.Widgets.push_back(base::Path(wrapper->WidgetController().Layout()).filename().string());
+  return result;
+}
+
+// --- coming
+
+void DailyChallengeGameResultScreen::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+  ui::Run(showLogic);
+  ui::Run(onComplete);
+}
+
+void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
+  AbstractWindowViewController::ShowLogic({});
+  for (auto* part : node().GetAllInChildren<ResultFadesOut>()) part->Group().SetAlpha(1);
+  if (std::exchange(_needsEntrance, false)) PlayEntrance();
+  else for (const auto& wrapper : _parts.widgets->Wrappers()) wrapper->Show(/*firstShow*/ false);
+  ui::Run(onComplete);
+}
+
+void DailyChallengeGameResultScreen::PlayEntrance() {
+  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFade = 0.8f, ParticlesDuration = 3.5f, ParticlesHideDuration = 1;
+  DailyChallengeContext& context = DailyChallengeContext::Get();
+  engine::Graphic& light = _parts.star->Light();
+  const base::Colour ownColour = light.GetColour();
+  _entrance = engine::MakeSequence(*this);
+  _entrance.Insert(0, engine::FadeTo(*_parts.foreground, 0, WinScreenShowFadeDuration).From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
+      .Insert(0, engine::ColourTo(light, ownColour, RaysFade).From(context.Game.Themes.GetColor("win_screen_rays_color").value_or(ownColour)));
+  if (_settings.NeedParticles) {
+    _parts.confetti->PlayAndFade(ParticlesDuration, ParticlesHideDuration);
+    _parts.flares->Play();
+    After(ParticlesDuration + ParticlesHideDuration, [this] { _parts.flares->Stop(); });
+    context.Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
+  }
+
+  _parts.widgets->UpdateWidgets(_settings.Widgets, [this](auto& widget) { return ConfigureWidget(widget); });
+  _heldRotation = context.Controller.DisableAutorotation();
+  _cascade = _parts.widgets->Reveal();
+  _cascade.OnComplete([this] { _heldRotation = {}; });
+  Settle();
+  core::DelayFrames([this] { Settle(); }, 2, this);  // when texts and widgets have found their sizes
+}
+
+void DailyChallengeGameResultScreen::Settle() {
+  engine::LayoutNow(node());
+  _parts.widgets->ScrollToTop();
+  _parts.star->Settle();
+}
+
+void DailyChallengeGameResultScreen::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  AbstractWindowViewController::OnOrientationChanged(orientation);
+  CloseAllParticles();
+  core::DelayFrames([this] { Settle(); }, 1, this);
+}
+
+void DailyChallengeGameResultScreen::CloseAllParticles() {
+  _parts.confetti->Clear();
+  _parts.flares->Stop();
+}
+
+// --- input
+
+void DailyChallengeGameResultScreen::OnSubscribe() {
+  _input.Listen(_parts.collect->Clicked, [this] { NextLevel(); });
+  _parts.widgets->ForEach([](auto& widget) { widget.Subscribe(); });
+}
+
+void DailyChallengeGameResultScreen::OnUnsubscribe() {
+  _input.Clear();
+  _parts.widgets->ForEach([](auto& widget) { widget.Unsubscribe(); });
+}
+
+void DailyChallengeGameResultScreen::OnBackKey() {
+  if (IsSubscribed()) NextLevel();
+}
+
+void DailyChallengeGameResultScreen::NextLevel() {
+  _isOkButtonClicked = true;
+  DailyChallengeContext::Get().Sounds.Click();
+  Leave();
+}
+
+// --- going
+
+void DailyChallengeGameResultScreen::Leave() {
+  Unsubscribe();
+  Hide(/*beforePopup*/ false, /*playAnimation*/ true, {});
+}
+
+// All fades but the star and the sky, which the calendar then takes over.
+void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
+  constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
+  const auto finish = [=, this] {
+    ui::Run(hideLogic);
+    OnHidden();
+    ui::Run(onComplete);
+  };
+  if (!_isOkButtonClicked || !_settings.NeedHideAnimation) return finish();
+
+  _parts.star->ComeBack();
+  engine::Sequence exit = engine::MakeSequence(*this);
+  for (auto* part : node().GetAllInChildren<ResultFadesOut>()) exit.Insert(0, engine::FadeTo(part->Group(), 0, WinScreenHideDuration));
+  exit.InsertCallback(WinScreenHidePauseDuration, finish);
+}
+
+void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
+  _entrance.Complete();
+  _cascade.Complete();
+  _heldRotation = {};
+  CloseAllParticles();
+  AbstractWindowViewController::HideLogic({});
+  _parts.widgets->ForEach([](auto& widget) { widget.Hide(); });
+  ui::Run(onComplete);
+}
+
+void DailyChallengeGameResultScreen::OnHidden() {
+  if (_isOkButtonClicked && _settings.OnOpenDailyChallengeCalendar) _settings.OnOpenDailyChallengeCalendar(FlyingPart().WorldCorners());
+}
+
+void DailyChallengeGameResultScreen::OnUnload() {
+  _parts.widgets->ClearWidgets();
+}
+
+// --- the module's own win screens
+
+std::string DailyChallengeWinScreen::ScreenId() const {
+  return std::string(base::WindowsId::DcWinScreen);
+}
+
+void DailyChallengeWinScreen::Open(DailyChallengeGameResultScreenSettings settings) {
+  OpenResult(std::move(settings));
+  DailyChallengeAnalytics::DailyChallengeWinScreen(Result());
+}
+
+void DailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
+  _parts.description->SetKey("dc_complete_no_reward", DayText(_settings.Month));
+  DailyChallengeGameResultScreen::ShowLogic(std::move(onComplete));
+}
+
+void DailyChallengeImageWinScreen::Describe(engine::Fields& fields) {
+  DailyChallengeWinScreen::Describe(fields);
+  fields("image", _image);
+  fields("frame", _frame);
+}
+
+void DailyChallengeImageWinScreen::Open(DailyChallengeImageGameResultScreenSettings settings) {
+  _image->SetPicture(settings.ImageSprite.get());
+  _picture = settings.ImageSprite;
+  OpenResult(std::move(settings));
+}
+
+}  // namespace daily

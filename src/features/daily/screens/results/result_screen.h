@@ -1,0 +1,103 @@
+// What follows a day's level: its star, filled as far as the day is solved, the widgets of other features, and
+// a button that leads to the calendar. The entrance is played once for each window, so it belongs to the
+// level's scene.
+#pragma once
+
+#include "base/scope.h"
+#include "features/daily/rules/analytics.h"
+#include "features/daily/screens/results/result_parts.h"
+#include "ui/controls/vard_button.h"
+#include "ui/effects/particle_effect.h"
+#include "ui/packs/picture_holder.h"
+#include "ui/texts/localized_text.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace daily {
+
+struct DailyChallengeGameResultScreenSettings {
+  base::DateTime Month;  // the level's day
+  std::function<void(const std::array<base::Vec2, 4>& starInWorld)> OnOpenDailyChallengeCalendar;
+  float Progress = 0;
+  game::WinScreenWidgets Widgets;
+  bool NeedParticles = false;
+  bool NeedHideAnimation = false;
+  bool NeedFadeOnStart = false;
+};
+
+class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController, public ui::IShowAnimation, public ui::IHideAnimation {
+ public:
+  void Describe(engine::Fields& fields) override;
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
+  void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
+  void OnBackKey() override;
+
+ protected:
+  void OpenResult(DailyChallengeGameResultScreenSettings settings);
+  ShownResult Result() const;  // for analytics
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnUnload() override;
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+
+  virtual bool ConfigureWidget(ui::AbstractWidgetController&) { return true; }  // false: it has nothing to show
+  virtual void NextLevel();                                                     // the button
+  virtual void OnHidden();  // opens the calendar when the button has led here
+  virtual engine::Node& FlyingPart() const { return _parts.star->Preview(); }
+  void Leave();
+
+  struct Parts {
+    base::Ref<ui::VardButton> collect;
+    base::Ref<ResultStar> star;
+    base::Ref<ResultWidgets> widgets;
+    base::Ref<ui::LocalizedText> title, description;
+    base::Ref<ui::ParticleEffect> confetti;
+    base::Ref<Flares> flares;
+    base::Ref<engine::Image> foreground;
+  } _parts;
+  DailyChallengeGameResultScreenSettings _settings;
+  bool _isOkButtonClicked = false;
+  base::Scope _input;
+
+ private:
+  void PlayEntrance();
+  void Settle();
+  void CloseAllParticles();
+
+  bool _needsEntrance = true;
+  engine::Sequence _entrance;
+  engine::Sequence _cascade;
+  base::Subscription _heldRotation;
+};
+
+// Says which day was solved.
+class DailyChallengeWinScreen : public DailyChallengeGameResultScreen, public ui::IOpen<DailyChallengeGameResultScreenSettings> {
+ public:
+  std::string ScreenId() const override;
+  void Open(DailyChallengeGameResultScreenSettings settings) override;
+
+ protected:
+  void ShowLogic(ui::Action onComplete) override;
+};
+
+struct DailyChallengeImageGameResultScreenSettings : DailyChallengeGameResultScreenSettings {
+  engine::SharedPicture ImageSprite;
+};
+
+// With a picture of the level in the place of the star.
+class DailyChallengeImageWinScreen final : public DailyChallengeWinScreen, public ui::IOpen<DailyChallengeImageGameResultScreenSettings> {
+ public:
+  using DailyChallengeWinScreen::Open;
+  void Describe(engine::Fields& fields) override;  // and: image, frame
+  void Open(DailyChallengeImageGameResultScreenSettings settings) override;
+
+ private:
+  engine::Node& FlyingPart() const override { return *_frame; }
+
+  base::Ref<engine::Image> _image;
+  base::Ref<engine::Node> _frame;
+  engine::SharedPicture _picture;
+};
+
+}  // namespace daily

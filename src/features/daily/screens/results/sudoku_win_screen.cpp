@@ -1,0 +1,150 @@
+#include "features/daily/screens/results/sudoku_win_screen.h"
+
+#include "base/terms/global_signals.h"
+#include "base/terms/window_ids.h"
+#include "core/services/project_context.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "menu/features.h"
+#include "menu/win/settings_driven_widget.h"
+#include "menu/win/win_features.h"
+#include "platform/ads/ads_sudoku_manager.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/analytics/statistic_analytics.h"
+#include "platform/analytics/sudoku_analytics.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/windows/window_transitions.h"
+#include "ui/windows/windows_by_record.h"
+
+namespace daily {
+
+using core::ProjectContext;
+
+void SudokuDailyChallengeWinScreenThemeSupport::Describe(engine::Fields& fields) {
+  fields("shadow", _shadow);
+  fields("rays", _rays);
+  fields("altRaysColor", _altRaysColor);
+  fields("darkRaysColor", _darkRaysColor);
+}
+
+void SudokuDailyChallengeWinScreenThemeSupport::UpdateViewDependTheme() {
+  const auto& themes = ProjectContext::Get<ui::GameThemeManager>();
+  _rays->SetColour(themes.CurrentTheme() == ui::ThemeState::Black ? _darkRaysColor : _altRaysColor);
+  _shadow->SetColour(themes.FindColour({}, "WinScreen_FrameShadow").value_or(base::Colour::Clear()));
+}
+
+void SudokuDailyChallengeWinScreen::Describe(engine::Fields& fields) {
+  DailyChallengeWinScreen::Describe(fields);
+  fields("theme", _theme);
+  fields("content", _content);
+  fields("outline", _outline);
+  fields("toasts", _toasts);
+}
+
+void SudokuDailyChallengeWinScreen::OnInit() {
+  auto* rating = ProjectContext::GetInstance<menu::IRatingPrompt>();
+  _isRatingDue = rating && rating->IsDue();
+}
+
+void SudokuDailyChallengeWinScreen::OnUnload() {
+  _interstitial.Stop();
+  DailyChallengeWinScreen::OnUnload();
+  if (auto* avatars = ProjectContext::GetInstance<game::ISudokuAvatarsController>()) avatars->ResetRewardPopups();
+}
+
+void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSettings settings) {
+  _level = std::move(settings);
+  _isFirstShow = true;
+  platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
+  _theme->UpdateViewDependTheme();
+  Open(DailyChallengeGameResultScreenSettings{.Month = _level.Date, .OnOpenDailyChallengeCalendar = _level.OnOpenDailyChallengeCalendar,
+      .Progress = _level.ProgressOnStart, .Widgets = _level.WidgetWrappers, .NeedParticles = _level.NeedParticles,
+      .NeedHideAnimation = _level.NeedWinAnimation, .NeedFadeOnStart = true});
+}
+
+void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+  if (!std::exchange(_isFirstShow, false)) {
+    DailyChallengeWinScreen::PlayShow(std::move(showLogic), std::move(onComplete));
+    return AnimateWidgets(_parts.widgets->Wrappers(), {});
+  }
+  const auto goOn = [=, this] {
+    _content->SetActive(true);
+    ui::Run(showLogic);
+    FillStar(onComplete);
+  };
+  // Only the cover is seen behind an advertisement. It is waited for first: an answer may come at once.
+  auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
+  _content->SetActive(false);
+  node().SetActive(true);
+  _interstitial.Start(engine(), ads, goOn);
+  if (!_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) return;
+  _interstitial.Stop();
+  if (!_content->IsSelfActive()) goOn();
+}
+
+void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
+  DailyChallengeWinScreen::ShowLogic(std::move(onComplete));
+  if (const auto onFinish = std::exchange(_level.OnFinishAppear, nullptr)) onFinish(_isRatingDue);
+}
+
+void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
+  constexpr float Delay = 0.1f, WinScreenStarProgressFilling = 1;
+  const auto allowPopups = [this] {
+    if (!_isOkButtonClicked) ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();
+  };
+  ResultStar& star = *_parts.star;
+  engine::Animate(*this, star.Progress(), _level.ProgressOnEnd, WinScreenStarProgressFilling, [&star](float progress) { star.SetProgress(progress); })
+      .SetDelay(Delay)
+      .OnComplete([=, this] {
+        ui::Run(onComplete);
+        AnimateWidgets(_parts.widgets->Wrappers(), allowPopups);
+      });
+}
+
+void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets waiting, ui::Action onComplete) {
+  std::erase_if(waiting, [](const auto& wrapper) { return !wrapper->HasIsolatedAnimation() || !wrapper->Instance() || !wrapper->Instance()->node().IsActive(); });
+  if (waiting.empty()) return ui::Run(onComplete);
+  const auto first = waiting.front();
+  waiting.erase(waiting.begin());
+  first->Animate(WhileAlive([=, this] { AnimateWidgets(waiting, onComplete); }));
+}
+
+bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController& widget) {
+  auto* driven = dynamic_cast<menu::SettingsDrivenWidget*>(&widget);
+  if (!driven) return true;
+  game::WinScreenSettings info;
+  info.GameType = base::GameType::DailyChallenge;
+  info.GameMode = _level.GameMode;
+  info.Difficulty = _level.Difficulty;
+  info.Time = _level.Time;
+  info.Trend = _level.Trend;
+  if (!driven->Configure(info, [this] { OpenStatistics(); })) return false;
+  _outline.Make(widget.ContentParent());  // or its blue band would melt into the sky
+  return true;
+}
+
+void SudokuDailyChallengeWinScreen::NextLevel() {
+  platform::SudokuAnalytics::SendWinDcContinue();
+  platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_collect");
+  DailyChallengeWinScreen::NextLevel();
+}
+
+void SudokuDailyChallengeWinScreen::OpenStatistics() {
+  constexpr float Swipe = 0.5f;
+  constexpr auto Down = ui::ESwipeAnimationType::Down;
+  ui::PlaySound(base::SoundType::Button);
+  platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
+  if (const auto& trend = _level.Trend)
+    platform::StatisticAnalytics::SendGameResultStatistic({base::GameType::DailyChallenge, _level.Difficulty, trend->AnalyticsId,
+        std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
+
+  ui::WindowTransition transition = std::make_shared<ui::WindowSwipeTransitionForward>(Down, Swipe);
+  if (!std::exchange(_hasOpenedStatistics, true)) transition = std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, Swipe);
+  ui::OpenFor(Manager(),
+      menu::StatisticsWindowSettings{.GameMode = base::GameModeHelper::CurrentGameMode, .From = ScreenId(), .SelectedDifficulty = _level.Difficulty, .GameType = base::GameType::DailyChallenge},
+      /*isPopup*/ false, std::move(transition));
+}
+
+}  // namespace daily

@@ -1,0 +1,55 @@
+// The win screen of a day as Sudoku shows it. One opening goes
+//
+//   an advertisement, perhaps → the entrance → the star fills → input → the widgets' own animations → popups
+#pragma once
+
+#include "features/daily/screens/results/result_screen.h"
+#include "game/flow/hooks/window_records.h"
+#include "menu/win/interstitial_wait.h"
+
+namespace daily {
+
+class SudokuDailyChallengeWinScreenThemeSupport final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // shadow, rays, altRaysColor, darkRaysColor
+  void UpdateViewDependTheme();
+
+ private:
+  base::Ref<engine::Graphic> _shadow;
+  base::Ref<engine::Graphic> _rays;
+  base::Colour _altRaysColor{1, 1, 1, 0.15f};
+  base::Colour _darkRaysColor{0.53f, 0.66f, 0.96f, 0.15f};
+};
+
+class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen, public ui::IOpen<game::SudokuDailyChallengeWinScreenSettings> {
+ public:
+  using DailyChallengeWinScreen::Open;
+  void Describe(engine::Fields& fields) override;  // and: theme, content (hidden for an advertisement), outline, toasts
+  void Open(game::SudokuDailyChallengeWinScreenSettings settings) override;
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
+  void OnBackKey() override {}
+  engine::Node& ToastContainer() const { return *_toasts; }
+  void OpenStatistics();
+
+ private:
+  void OnInit() override;
+  void OnUnload() override;
+  void ShowLogic(ui::Action onComplete) override;
+  bool ConfigureWidget(ui::AbstractWidgetController& widget) override;
+  void NextLevel() override;
+  void FillStar(ui::Action onComplete);
+  void AnimateWidgets(game::WinScreenWidgets waiting, ui::Action onComplete);
+
+  base::Ref<SudokuDailyChallengeWinScreenThemeSupport> _theme;
+  base::Ref<engine::Node> _content;
+  engine::Template _outline;
+  base::Ref<engine::Node> _toasts;
+
+  game::SudokuDailyChallengeWinScreenSettings _level;
+  bool _isFirstShow = true;
+  bool _isRatingDue = false;
+  bool _hasOpenedStatistics = false;
+  menu::InterstitialWait _interstitial;
+};
+
+}  // namespace daily

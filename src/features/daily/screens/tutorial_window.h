@@ -1,0 +1,18 @@
+// The introduction, shown the first time that the calendar takes input.
+#pragma once
+
+#include "ui/popups/paged_popup.h"
+
+namespace daily {
+
+struct DailyChallengeTutorialSettings {
+  int CurrentPage = 0;
+  std::vector<engine::Template> Pages;
+};
+
+class DailyChallengeTutorialWindow final : public ui::PagedPopup {
+ public:
+  static void OpenIn(ui::WindowsManager& windows, const DailyChallengeTutorialSettings& settings);
+};
+
+}  // namespace daily

@@ -1,0 +1,49 @@
+#include "features/daily/screens/ui_utils.h"
+
+#include <cmath>
+
+#include "base/text.h"
+#include "engine/canvas/canvas.h"
+#include "ui/texts/localization_controller.h"
+
+namespace daily {
+
+namespace {
+
+std::string FillMonthPattern(std::string_view keyPattern, base::DateTime date, int number) {
+  const std::string key = base::Format(keyPattern, date.Month());
+  return base::Format(ui::LocalizationController::Instance()->GetValueByKey(key), number);
+}
+
+}  // namespace
+
+Corners DailyChallengeUiUtils::ToViewport(const engine::Engine& engine, const std::array<base::Vec2, 4>& world, bool isArabic) {
+  const auto convert = [&](base::Vec2 point) {
+    const base::Vec2 view = engine::ScreenToView(engine, engine::WorldToScreen(engine, point));
+    return base::Vec2{isArabic ? 1 - view.x : view.x, view.y};
+  };
+  return {convert(world[0]), convert(world[2])};
+}
+
+Corners DailyChallengeUiUtils::GetRectCorners(const engine::Node& node) {
+  return ToViewport(node.engine(), node.WorldCorners(), ui::LocalizationController::Instance()->IsArabic());
+}
+
+DailyChallengeUiUtils::Place DailyChallengeUiUtils::SetRectByCorners(const Corners& corners, base::Vec2 canvasSize) {
+  const base::Vec2 size = canvasSize * (corners[1] - corners[0]);
+  return {canvasSize * ((corners[0] + corners[1]) * 0.5f) - canvasSize * 0.5f, {std::abs(size.x), std::abs(size.y)}};
+}
+
+std::string DayText(base::DateTime date) {
+  return FillMonthPattern("month_{0:00}_day", date, date.Day());
+}
+
+std::string MonthText(base::DateTime date) {
+  return FillMonthPattern("month_{0:00}_year", date, date.Year());
+}
+
+std::string MonthInSentenceText(base::DateTime date) {
+  return FillMonthPattern("month_{0:00}_year_in_sentence", date, date.Year());
+}
+
+}  // namespace daily

@@ -1,0 +1,72 @@
+// The player's days and cups, as they are stored under "DailyChallenge_Data".
+#pragma once
+
+#include <array>
+#include <cmath>
+#include <deque>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/json/json.h"
+
+namespace daily {
+
+inline constexpr float Epsilon = 0.000001f;
+inline bool IsComplete(float progress) {
+  return std::abs(1 - progress) < Epsilon;
+}
+
+struct DailyChallengeMonthData {
+  std::string Key;               // see month_key.h
+  bool IsAwardReceived = false;  // its cup was handed out
+  bool IsCompletedMonth = false;
+  std::optional<std::vector<float>> Days;  // the progress of each, from 0 to 1
+
+  int Count() const { return Days ? static_cast<int>(Days->size()) : -1; }
+  // Days count from 1. One that the month doesn't have reads as −1 and is never written.
+  float operator[](int day) const;
+  void Set(int day, float progress);
+
+  int CountCompleteDays(int lastDay = 31) const;
+  int CompletedDays() const { return IsCompletedMonth ? Count() : CountCompleteDays(); }
+
+  base::DateTime GetDateFromKey() const;      // the first day; the zero date for a damaged key
+  std::array<int, 2> GetDateAsArray() const;  // month, year
+};
+
+struct DailyChallengeCommonData {
+  // Both are base::ToPackedDate, in decimal.
+  std::string InstallDateRaw;
+  std::string FirstMonthRaw;
+  bool IsTutorialShown = false;
+  bool IsCompletedFileMigrationFor270 = false;
+  std::deque<DailyChallengeMonthData> Months;  // in the order in which they were added
+
+  DailyChallengeMonthData* Find(std::string_view key);
+  const DailyChallengeMonthData* Find(std::string_view key) const;
+};
+
+}  // namespace daily
+
+template <>
+struct core::JsonRecord<daily::DailyChallengeMonthData> {
+  using Month = daily::DailyChallengeMonthData;
+  static constexpr std::tuple Fields{JsonField{"Key", &Month::Key}, JsonField{"IsAwardReceived", &Month::IsAwardReceived},
+      JsonField{"IsCompletedMonth", &Month::IsCompletedMonth}, JsonField{"_days", &Month::Days}};
+};
+
+// An object with a member for each month, which also carries its "Count".
+template <>
+struct core::JsonForm<std::deque<daily::DailyChallengeMonthData>> {
+  static Json Write(const std::deque<daily::DailyChallengeMonthData>& months);
+  static bool Read(const Json& json, std::deque<daily::DailyChallengeMonthData>& months);
+};
+
+template <>
+struct core::JsonRecord<daily::DailyChallengeCommonData> {
+  using Data = daily::DailyChallengeCommonData;
+  static constexpr std::tuple Fields{JsonField{"InstallDateRaw", &Data::InstallDateRaw}, JsonField{"FirstMonthRaw", &Data::FirstMonthRaw},
+      JsonField{"IsTutorialShown", &Data::IsTutorialShown},
+      JsonField{"IsCompletedFileMigrationFor270", &Data::IsCompletedFileMigrationFor270}, JsonField{"Months", &Data::Months}};
+};

@@ -1,0 +1,50 @@
+// The months of the daily challenge. Each has its cup, and all have the same small package: the puzzles are
+// the game's own.
+#include <algorithm>
+
+#include "base/text.h"
+#include "features/daily/wire/content_data.h"
+#include "features/daily/wire/month_key.h"
+#include "servers/awards/award_ids.h"
+#include "servers/services.h"
+
+namespace servers {
+namespace {
+
+constexpr const char* MonthPackage = "daily/month.pack";
+
+base::DateTime NeedMonth(const Call& call, std::string_view header) {
+  const auto month = daily::FromDateStringBackend(call.NeedHeader(header));
+  Need(month.has_value(), std::string(header) + " is no month");
+  return *month;
+}
+
+// Up to the coming month, as far as the catalogue of awards reaches. A device whose clock was set back asks
+// from a later month to an earlier one.
+std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
+  call.NeedHeaders({"x-vard-status", "x-vard-platform", "x-vard-app-version", "x-vard-module-version"});
+  call.NeedNumber("x-vard-eaid");
+  const auto [from, to] = std::minmax({NeedMonth(call, "x-vard-from"), NeedMonth(call, "x-vard-to")});
+  const base::DateTime last = std::min(to, call.now.AddMonths(1));
+  const std::string version = base::Format("{0:X8}", call.files.Crc(MonthPackage));
+
+  std::vector<daily::DailyChallengeContent> months;
+  for (auto month = std::max(from, base::DateTime(FirstYearOfCups, 1, 1)); month <= last; month = month.AddMonths(1))
+    months.push_back({daily::ToDateStringBackend(month), MonthPackage, version, CupId(month.Year(), month.Month())});
+  return months;
+}
+
+}  // namespace
+
+// The tag is that of the list, so a client that asks for one more month with its old tag gets it.
+Answer ServeDaily(Call& call) {
+  constexpr const char* Tag = "x-vard-etag";
+  if (call.method != Method::Get) return NotFound();
+  call.NeedHeader("user-agent");
+  if (call.path == "/api/v1/coord") return call.Tagged(JsonAnswer(daily::CdnResponse{true, {call.Cdns()}, {}}), Tag);
+  if (call.path == "/api/v1/dc-content") return call.Tagged(JsonAnswer(ListMonths(call)), Tag);
+  if (call.path != "/api/v1/current-date") return NotFound();
+  return JsonAnswer(daily::ServerTime{static_cast<std::uint8_t>(call.now.Month()), static_cast<std::uint16_t>(call.now.Year())});
+}
+
+}  // namespace servers
