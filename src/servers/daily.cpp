@@ -29,8 +29,10 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
   const std::string version = base::Format("{0:X8}", call.files.Crc(MonthPackage));
 
   std::vector<daily::DailyChallengeContent> months;
-  for (auto month = std::max(from, base::DateTime(FirstYearOfCups, 1, 1)); month <= last; month = month.AddMonths(1))
-    months.push_back({daily::ToDateStringBackend(month), MonthPackage, version, CupId(month.Year(), month.Month())});
+  for (auto month = std::max(from, base::DateTime(FirstYearOfCups, 1, 1)); month <= last;
+       month = month.AddMonths(1))
+    months.push_back(
+        {daily::ToDateStringBackend(month), MonthPackage, version, CupId(month.Year(), month.Month())});
   return months;
 }
 
@@ -41,10 +43,12 @@ Answer ServeDaily(Call& call) {
   constexpr const char* Tag = "x-vard-etag";
   if (call.method != Method::Get) return NotFound();
   call.NeedHeader("user-agent");
-  if (call.path == "/api/v1/coord") return call.Tagged(JsonAnswer(daily::CdnResponse{true, {call.Cdns()}, {}}), Tag);
+  if (call.path == "/api/v1/coord")
+    return call.Tagged(JsonAnswer(daily::CdnResponse{true, {call.Cdns()}, {}}), Tag);
   if (call.path == "/api/v1/dc-content") return call.Tagged(JsonAnswer(ListMonths(call)), Tag);
   if (call.path != "/api/v1/current-date") return NotFound();
-  return JsonAnswer(daily::ServerTime{static_cast<std::uint8_t>(call.now.Month()), static_cast<std::uint16_t>(call.now.Year())});
+  return JsonAnswer(daily::ServerTime{static_cast<std::uint8_t>(call.now.Month()),
+                                      static_cast<std::uint16_t>(call.now.Year())});
 }
 
 }  // namespace servers

@@ -5,7 +5,8 @@
 
 namespace daily {
 
-DailyChallengeContext::DailyChallengeContext(DailyChallengeController& controller, DailyChallengeInitializationData game)
+DailyChallengeContext::DailyChallengeContext(DailyChallengeController& controller,
+                                             DailyChallengeInitializationData game)
     : Controller(controller), Game(std::move(game)) {}
 
 DailyChallengeContext& DailyChallengeContext::Get() {

@@ -58,7 +58,8 @@ struct DailyChallengeContext {
   DailyChallengeCalendarDataController Calendar{Progress, Game.FirstDayOfWeek};
   DailyChallengeCacheManager Cache{Game.DataProvider, Game.Folders, Progress};
   DailyChallengeBackendApi Backend{{Game.Engine, Settings, Game.Application, Game.VardAbController}};
-  DailyChallengeResourceManager Resources{{Game.Engine, Settings, Game.DataProvider, Progress, Cache, Backend}};
+  DailyChallengeResourceManager Resources{
+      {Game.Engine, Settings, Game.DataProvider, Progress, Cache, Backend}};
   DailyChallengeAwardsManager Awards{Game.AwardsManager, Progress, Resources};
   DailyChallengeCupsProvider Cups{Resources, Game.AwardsManager};
   DailyChallengeSoundController Sounds{AppStateSender, Settings.Sounds, Game.Playback};

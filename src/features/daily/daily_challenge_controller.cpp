@@ -14,10 +14,13 @@
 
 namespace daily {
 
-DailyChallengeController::DailyChallengeController(DailyChallengeInitializationData game) : _context(*this, std::move(game)), _today(Today()) {
+DailyChallengeController::DailyChallengeController(DailyChallengeInitializationData game)
+    : _context(*this, std::move(game)), _today(Today()) {
   engine::Engine& engine = _context.Game.Engine;
-  _windows = engine::Template("layouts/daily/windows").Make<ui::WindowsManager>(engine.GetScenes().PersistentRoot());
-  _windows->Initialize(&_context.Game.LocalizationListener, core::ProjectContext::GetInstance<ui::WindowsManager::GlobalEvents>());
+  _windows =
+      engine::Template("layouts/daily/windows").Make<ui::WindowsManager>(engine.GetScenes().PersistentRoot());
+  _windows->Initialize(&_context.Game.LocalizationListener,
+                       core::ProjectContext::GetInstance<ui::WindowsManager::GlobalEvents>());
   _scope.Listen(_windows->OpenWindow, [this](ui::IWindowController&) { SetStatusBar(); });
   _scope.Listen(_context.AppStateSender.CloseDailyUI, [this] { _windows->CloseAll(); });
 
@@ -37,26 +40,34 @@ void DailyChallengeController::FollowLevels() {
   IDailyChallengeAppStateSender& game = _context.AppStateSender;
   DailyChallengeDataController& store = _context.Progress;
   _scope.Listen(store.CompletedMonth, [&game](base::DateTime date) { game.OnCompletedMonth(date); });
-  _scope.Listen(store.ProgressChanged, [&game](const DailyChallengeMonthData& month, base::DateTime date) { game.OnMonthProgressChanged(date, month.CompletedDays()); });
-  for (auto* signal : {&game.LevelProgressChanged, &game.LevelComplete})
-    _scope.Listen(*signal, [&store](base::DateTime date, float progress) { store.UpdateProgressForDay(date, progress); });
-  _scope.Listen(game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
-    LastRequestedLevelDate = date;  // a game that goes on after a restart was never requested
-    DailyChallengeAnalytics::DailyChallengeCalendarPlay({date, progress, GetCompletedDaysForMonth(date), source, game.UserLevel(), game.LevelId()});
+  _scope.Listen(store.ProgressChanged, [&game](const DailyChallengeMonthData& month, base::DateTime date) {
+    game.OnMonthProgressChanged(date, month.CompletedDays());
   });
+  for (auto* signal : {&game.LevelProgressChanged, &game.LevelComplete})
+    _scope.Listen(*signal, [&store](base::DateTime date, float progress) {
+      store.UpdateProgressForDay(date, progress);
+    });
+  _scope.Listen(
+      game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
+        LastRequestedLevelDate = date;  // a game that goes on after a restart was never requested
+        DailyChallengeAnalytics::DailyChallengeCalendarPlay(
+            {date, progress, GetCompletedDaysForMonth(date), source, game.UserLevel(), game.LevelId()});
+      });
 }
 
 void DailyChallengeController::FollowContent() {
   DailyChallengeResourceManager& resources = _context.Resources;
   _scope.Listen(OnDateChanged, [&resources] { resources.DownloadContentNextFrame(); });
-  _scope.Listen(_context.Game.VardAppController.SessionStateChanged, [this](platform::VardSessionState state) {
-    if (state != platform::VardSessionState::started) return;
-    _context.ReportedBanner.reset();
-    _context.Resources.OnSessionStarted();
-  });
+  _scope.Listen(_context.Game.VardAppController.SessionStateChanged,
+                [this](platform::VardSessionState state) {
+                  if (state != platform::VardSessionState::started) return;
+                  _context.ReportedBanner.reset();
+                  _context.Resources.OnSessionStarted();
+                });
   _scope.Listen(resources.OnContentUpdated, [this] { OnContentUpdated.Invoke(); });
   _scope.Listen(resources.OnVdrDownloaded(), [this](const std::string& key) {
-    if (const auto month = FromDateStringBackend(key)) OnResourceBecameAvailable.Invoke(month->Month(), month->Year());
+    if (const auto month = FromDateStringBackend(key))
+      OnResourceBecameAvailable.Invoke(month->Month(), month->Year());
   });
   _scope.Listen(_context.Game.AwardsManager.OnShowChallengesAwardsRetry, [&resources] {
     if (resources.Data().Content.empty()) resources.DownloadContent();
@@ -109,13 +120,15 @@ void DailyChallengeController::OnCalendarSubscribe() {
 
 void DailyChallengeController::ShowTutorial() {
   if (!CalendarWindow() || !CalendarWindow()->IsSubscribed()) return;
-  DailyChallengeTutorialWindow::OpenIn(*_windows, {.CurrentPage = 0, .Pages = _context.Settings.TutorialPages});
+  DailyChallengeTutorialWindow::OpenIn(*_windows,
+                                       {.CurrentPage = 0, .Pages = _context.Settings.TutorialPages});
   _context.Progress.SetTutorialShown(true);
   DailyChallengeAnalytics::DailyChallengeCalendarInfoShow();
 }
 
 void DailyChallengeController::SetStatusBar() {
-  if (const ui::IWindowController* top = _windows->GetTop()) _context.AppStateSender.SetStatusBarState(top->StatusBar(), top->IsStatusBar());
+  if (const ui::IWindowController* top = _windows->GetTop())
+    _context.AppStateSender.SetStatusBarState(top->StatusBar(), top->IsStatusBar());
 }
 
 base::Subscription DailyChallengeController::DisableAutorotation() {
@@ -132,14 +145,17 @@ base::Subscription DailyChallengeController::DisableAutorotation() {
 
 void DailyChallengeController::RequestLevelStart(base::DateTime date, PlayClickSource source) {
   LastRequestedLevelDate = date;
-  _context.AppStateSender.RequestLevelStart(date, GetProgressForDay(date), source, _context.Settings.UseLocalVdr);
+  _context.AppStateSender.RequestLevelStart(date, GetProgressForDay(date), source,
+                                            _context.Settings.UseLocalVdr);
 }
 
 void DailyChallengeController::RestartLevelFromLoseScreen() {
   RequestLevelStart(Today(), PlayClickSource::lose_screen);
 }
 
-void DailyChallengeController::ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure, ui::WindowsManager* windows) {
+void DailyChallengeController::ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup,
+                                               const core::IFallbackData* failure,
+                                               ui::WindowsManager* windows) {
   _context.AppStateSender.RequestLevelStartError(date, popup, failure, windows);
   DailyChallengeAnalytics::DailyChallengeNoContent(popup.Reason);
 }

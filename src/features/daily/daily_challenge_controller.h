@@ -20,7 +20,8 @@ class DailyChallengeController final : private core::IEUpdate {
   // --- the calendar
   void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
-  void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);  // the star flies in from there
+  void OpenCalendar(const Corners& starCorners,
+                    ShowCalendarPlacement placement);  // the star flies in from there
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // while it is on top
@@ -32,14 +33,21 @@ class DailyChallengeController final : private core::IEUpdate {
   void RestartLevelFromLoseScreen();
   base::DateTime LastRequestedLevelDate;
   // Tells the game and analytics that the day's package can't be had.
-  void ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure, ui::WindowsManager* windows);
+  void ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup,
+                       const core::IFallbackData* failure, ui::WindowsManager* windows);
 
   // --- progress; the month store has more
   const DailyChallengeCommonData& Data() const { return _context.Progress.Data(); }
   float GetProgressForDay(base::DateTime date) { return _context.Progress.GetProgressForDay(date); }
-  int GetCompletedDaysForMonth(base::DateTime date) const { return _context.Progress.GetCompletedDaysForMonth(date); }
-  std::vector<base::DateTime> GetCompletedMonthsDates() const { return _context.Progress.GetCompletedMonthsDates(); }
-  std::map<base::DateTime, int> GetAllAvailableMonthsDates() const { return _context.Progress.GetAllMonthProgress(); }
+  int GetCompletedDaysForMonth(base::DateTime date) const {
+    return _context.Progress.GetCompletedDaysForMonth(date);
+  }
+  std::vector<base::DateTime> GetCompletedMonthsDates() const {
+    return _context.Progress.GetCompletedMonthsDates();
+  }
+  std::map<base::DateTime, int> GetAllAvailableMonthsDates() const {
+    return _context.Progress.GetAllMonthProgress();
+  }
   int GetAvailableDays() const { return _context.Progress.GetAvailableDays(); }
   bool IsAvailableDaysInCurrentMonth() { return _context.Progress.IsAvailableDaysInCurrentMonth(); }
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data) {
@@ -47,9 +55,15 @@ class DailyChallengeController final : private core::IEUpdate {
   }
 
   // --- packages
-  std::string GetResourceString(base::DateTime date, std::string_view asset) const { return _context.Resources.GetResourceString(date, asset); }
-  std::optional<base::Bytes> GetResourceBytes(base::DateTime date, std::string_view asset) const { return _context.Resources.GetResourceBytes(date, asset); }
-  void ForceUpdateContentForMonth(base::DateTime date) { _context.Resources.ForceUpdateContentForMonth(date); }
+  std::string GetResourceString(base::DateTime date, std::string_view asset) const {
+    return _context.Resources.GetResourceString(date, asset);
+  }
+  std::optional<base::Bytes> GetResourceBytes(base::DateTime date, std::string_view asset) const {
+    return _context.Resources.GetResourceBytes(date, asset);
+  }
+  void ForceUpdateContentForMonth(base::DateTime date) {
+    _context.Resources.ForceUpdateContentForMonth(date);
+  }
   static void ClearCacheManagerData(core::IDataProvider& store, const core::ApplicationFolders& folders) {
     DailyChallengeCacheManager::RemoveAllCache(store, folders);
   }

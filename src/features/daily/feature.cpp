@@ -17,6 +17,7 @@
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "menu/banners/menu_banners.h"
+#include "platform/services/vard_ab_controller.h"
 #include "ui/device/device_orientations_manager.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_controller.h"
@@ -45,7 +46,8 @@ SudokuDcAppStateSender& BindAppStateSender(core::Binding& project) {
       .ClientWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager});
 }
 
-DailyChallengeController& BindModule(core::Binding& project, SudokuDcAppStateSender& sender, SudokuDcNotificationAdapter& reminders) {
+DailyChallengeController& BindModule(core::Binding& project, SudokuDcAppStateSender& sender,
+                                     SudokuDcNotificationAdapter& reminders) {
   auto settings = engine::LoadRecord<DailyChallengeSettings>(project.engine, "config/daily");
   settings.Url = project.Get<content::ServerAddresses>().Daily;
   const auto languages = project.Get<platform::VardUtils>().GetDevicePreferredLanguages();
@@ -66,7 +68,8 @@ DailyChallengeController& BindModule(core::Binding& project, SudokuDcAppStateSen
       .VardAbController = project.Get<platform::VardAbControllerDecorator>(),
       .AwardsManager = project.Get<awards::AwardsManager>(),
       .FirstDayOfWeek = FirstDayOfWeek(culture.Code, culture.Country),
-      .Orientations = core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr});
+      .Orientations =
+          core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr});
 }
 
 void RegisterCalendarTypes(engine::Types& types) {
@@ -75,7 +78,8 @@ void RegisterCalendarTypes(engine::Types& types) {
   types.Add<DailyChallengeCalendarMonthInfo>("DailyChallengeCalendarMonthInfo");
   types.Add<DailyChallengeCalendarDayStarBehaviour>("DailyChallengeCalendarDayStarBehaviour");
   types.Add<DailyChallengeCalendarDayImageBehaviour>("DailyChallengeCalendarDayImageBehaviour");
-  types.Add<DailyChallengeCalendarLayoutGroupSpacesController>("DailyChallengeCalendarLayoutGroupSpacesController");
+  types.Add<DailyChallengeCalendarLayoutGroupSpacesController>(
+      "DailyChallengeCalendarLayoutGroupSpacesController");
   types.Add<DailyChallengeScrollRow>("DailyChallengeScrollRow");
   types.Add<CalendarBackdrop>("CalendarBackdrop");
   types.Add<PlayButtonLoading>("PlayButtonLoading");
@@ -90,7 +94,8 @@ void RegisterResultTypes(engine::Types& types) {
   types.Add<DailyChallengeLoseScreen, Window>("DailyChallengeLoseScreen");
   types.Add<SudokuDailyChallengeWinScreen, Window>("SudokuDailyChallengeWinScreen");
   types.Add<SudokuDailyChallengeWinScreenThemeSupport>("SudokuDailyChallengeWinScreenThemeSupport");
-  types.Add<DailyChallengeWinScreenWidgetsDependentLayoutElement>("DailyChallengeWinScreenWidgetsDependentLayoutElement");
+  types.Add<DailyChallengeWinScreenWidgetsDependentLayoutElement>(
+      "DailyChallengeWinScreenWidgetsDependentLayoutElement");
   types.Add<DailyChallengeWinScreenDynamicEmptySpace>("DailyChallengeWinScreenDynamicEmptySpace");
   types.Add<ResultFadesOut>("ResultFadesOut");
   types.Add<ResultStar>("ResultStar");
@@ -121,18 +126,22 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   auto& sender = BindAppStateSender(project);
-  auto& reminders = project.Bind<SudokuDcNotificationAdapter>(project.Get<platform::NotificationsController>());
+  auto& reminders =
+      project.Bind<SudokuDcNotificationAdapter>(project.Get<platform::NotificationsController>());
   auto& controller = project.Bind<SudokuDcController>(SudokuDcController::Services{
-      project.engine, sender, reminders, BindModule(project, sender, reminders), project.Get<platform::VardAppController>(),
-      project.Get<platform::AdModuleScreenProvider>(), project.Get<menu::TabBarTabsProvider>(), project.Get<game::SceneHelper>(),
+      project.engine, sender, reminders, BindModule(project, sender, reminders),
+      project.Get<platform::VardAppController>(), project.Get<platform::AdModuleScreenProvider>(),
+      project.Get<menu::TabBarTabsProvider>(), project.Get<game::SceneHelper>(),
       project.Get<game::CrossSceneData>()});
   project.services.BindExisting<game::ISudokuDcController>(controller);
   project.services.BindExisting<game::ISudokuDcAppStateSender>(sender);
   project.services.BindExisting<awards::ICalendar>(controller);
 
-  project.Bind<statistics::DcStatisticsProvider>(project.Get<core::DbProvider>()).Initialize(controller.MonthCompleted());
+  project.Bind<statistics::DcStatisticsProvider>(project.Get<core::DbProvider>())
+      .Initialize(controller.MonthCompleted());
   project.Get<game::SleepController>().NeverWhile([&controller] { return controller.IsCalendarActive(); });
-  project.Get<ui::WindowsByRecord>().Register<game::SudokuDailyChallengeWinScreenSettings, SudokuDailyChallengeWinScreen>();
+  project.Get<ui::WindowsByRecord>()
+      .Register<game::SudokuDailyChallengeWinScreenSettings, SudokuDailyChallengeWinScreen>();
   menu::AddBanner(project.services, {"layouts/daily/banner", menu::BannerPriority::DailyChallenge});
 }
 

@@ -20,9 +20,11 @@ class SudokuDcLevelLocker {
   static constexpr std::string_view SaveKey = "SudokuDcDifficultyLocker";
   using Table = std::map<base::DateTime, DcLockedLevelInfo>;  // by midnights
 
-  SudokuDcLevelLocker(core::IDataProvider& store, game::ILevelProvider& levels) : _store(store), _levels(levels) {}
+  SudokuDcLevelLocker(core::IDataProvider& store, game::ILevelProvider& levels)
+      : _store(store), _levels(levels) {}
 
-  std::optional<game::LevelConfig> TryGetLockedLevel(base::DateTime date);  // none also when it is no longer in the pack
+  std::optional<game::LevelConfig> TryGetLockedLevel(
+      base::DateTime date);  // none also when it is no longer in the pack
   void LockLevel(base::DateTime date, const game::LevelConfig& level);
   // A locker that has read its table already doesn't notice.
   static void SetMigrated(core::IDataProvider& store, const Table& table);
@@ -40,5 +42,6 @@ class SudokuDcLevelLocker {
 template <>
 struct core::JsonRecord<daily::DcLockedLevelInfo> {
   using Info = daily::DcLockedLevelInfo;
-  static constexpr std::tuple Fields{JsonField{"Mode", &Info::Mode}, JsonField{"Difficulty", &Info::Difficulty}, JsonField{"Id", &Info::Id}};
+  static constexpr std::tuple Fields{JsonField{"Mode", &Info::Mode},
+                                     JsonField{"Difficulty", &Info::Difficulty}, JsonField{"Id", &Info::Id}};
 };

@@ -8,12 +8,14 @@ namespace daily {
 
 class SudokuDcNotificationAdapter final : public IDailyChallengeNotificationAdapter {
  public:
-  explicit SudokuDcNotificationAdapter(platform::NotificationsController& controller) : _controller(controller) {}
+  explicit SudokuDcNotificationAdapter(platform::NotificationsController& controller)
+      : _controller(controller) {}
 
   void OnNotificationsRequest() { NotificationsRequest.Invoke(); }
   void AddNotifications(const std::vector<NotificationData>& notifications) override {
     for (const NotificationData& data : notifications)
-      _controller.AddNotification({std::to_string(data.Id), data.Title, data.Body, data.TimeToShow, platform::NotificationPriority::DailChallenge});
+      _controller.AddNotification({std::to_string(data.Id), data.Title, data.Body, data.TimeToShow,
+                                   platform::NotificationPriority::DailChallenge});
   }
 
  private:

@@ -24,16 +24,23 @@ namespace {
 constexpr float SheetOverPlayButton = 19;
 
 void LogUnexpectedCall(std::string_view what, std::string_view details = {}) {
-  base::LogError(Logs::Tag, base::Format("{0} error called, but it shouldnt be called: sudoku doesnt have remote content on rcs, date: {1}", what, details));
+  base::LogError(
+      Logs::Tag,
+      base::Format(
+          "{0} error called, but it shouldnt be called: sudoku doesnt have remote content on rcs, date: {1}",
+          what, details));
 }
 
 }  // namespace
 
 SudokuDcAppStateSender::SudokuDcAppStateSender(const Services& services)
-    : _services(services), _difficulties(services.UserLevel),
-      _levels(services.Store, services.Levels, base::KeyValueConsts::DcLevelUsedKey), _locker(services.Store, services.Levels) {}
+    : _services(services),
+      _difficulties(services.UserLevel),
+      _levels(services.Store, services.Levels, base::KeyValueConsts::DcLevelUsedKey),
+      _locker(services.Store, services.Levels) {}
 
-void SudokuDcAppStateSender::RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool /*isLocal*/) {
+void SudokuDcAppStateSender::RequestLevelStart(base::DateTime date, float progress, PlayClickSource source,
+                                               bool /*isLocal*/) {
   const bool isBanner = source == PlayClickSource::banner;
   if (!isBanner) ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, platform::ScreenAction::play);
   const game::DcLevelInfo day(date, progress, source);
@@ -49,37 +56,46 @@ void SudokuDcAppStateSender::RequestLevelStart(base::DateTime date, float progre
 
 std::optional<game::LevelConfig> SudokuDcAppStateSender::LevelOf(base::DateTime date) {
   if (auto locked = _locker.TryGetLockedLevel(date)) return locked;
-  auto level = _levels.GetNextLevel(GameType::DailyChallenge, base::GameModeHelper::CurrentGameMode, _difficulties.GetNextDifficulty());
+  auto level = _levels.GetNextLevel(GameType::DailyChallenge, base::GameModeHelper::CurrentGameMode,
+                                    _difficulties.GetNextDifficulty());
   if (level) _locker.LockLevel(date, *level);
   return level;
 }
 
 // A new game is the saved puzzle from its beginning.
-void SudokuDcAppStateSender::AskWhetherToContinue(const game::LevelProgress& saved, const game::DcLevelInfo& day) {
+void SudokuDcAppStateSender::AskWhetherToContinue(const game::LevelProgress& saved,
+                                                  const game::DcLevelInfo& day) {
   const auto restart = [this, level = *saved.Level, day] {
     ScreensAnalytics::SendDailyScreen(*day.Date(), /*restart*/ true, /*continueGame*/ false);
-    _services.LastResult.Store(game::LastGameResult{GameType::DailyChallenge, level.Mode, level.Difficulty, /*IsWin*/ false});
+    _services.LastResult.Store(
+        game::LastGameResult{GameType::DailyChallenge, level.Mode, level.Difficulty, /*IsWin*/ false});
     StartGame({.Level = level}, day, ScreenIds::Calendar);
   };
   const auto resume = [this, saved, day] {
     ScreensAnalytics::SendDailyScreen(*day.Date(), /*restart*/ false, /*continueGame*/ true);
     StartGame(saved, day, ScreenIds::Calendar);
   };
-  ui::ClientActionSheetSettings sheet{.NewGameAction = _scope.Guard(restart),
+  ui::ClientActionSheetSettings sheet{
+      .NewGameAction = _scope.Guard(restart),
       .ContinueAction = _scope.Guard(resume),
       .ClosedAction = _scope.Guard([this] { AppPopupStateChanged.Invoke(false); }),
       .OpenPreviousScreen = false,
       .TargetRect = FindPlayButton ? FindPlayButton() : nullptr,
       .OffsetY = SheetOverPlayButton};
-  if (_services.ClientWindows.Open<ui::ClientActionSheetController>(std::move(sheet), /*isPopup*/ true)) AppPopupStateChanged.Invoke(true);
+  if (_services.ClientWindows.Open<ui::ClientActionSheetController>(std::move(sheet), /*isPopup*/ true))
+    AppPopupStateChanged.Invoke(true);
 }
 
-void SudokuDcAppStateSender::StartGame(const game::LevelProgress& game, const game::DcLevelInfo& day, std::string_view startScreen) {
+void SudokuDcAppStateSender::StartGame(const game::LevelProgress& game, const game::DcLevelInfo& day,
+                                       std::string_view startScreen) {
   _levelId = game::SudokuAnalytics::GetGameId(*game.Level, GameType::DailyChallenge);
-  if (day.Source == PlayClickSource::banner) ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, game.Data ? "continue" : "play");
-  _services.Start.PrepareCrossSceneData(game, std::make_shared<game::DcLevelInfo>(day), std::string(startScreen), std::string(ScreenIds::Calendar));
+  if (day.Source == PlayClickSource::banner)
+    ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, game.Data ? "continue" : "play");
+  _services.Start.PrepareCrossSceneData(game, std::make_shared<game::DcLevelInfo>(day),
+                                        std::string(startScreen), std::string(ScreenIds::Calendar));
   _services.CrossSceneData.GameStartedFromCalendar = day.Source == PlayClickSource::calendar;
-  _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, _scope.Guard([this] { CloseDailyUI.Invoke(); }));
+  _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
+                                    _scope.Guard([this] { CloseDailyUI.Invoke(); }));
 }
 
 void SudokuDcAppStateSender::RequestLevelStartDebug(int id, base::LevelDifficulty difficulty) {
@@ -87,7 +103,8 @@ void SudokuDcAppStateSender::RequestLevelStartDebug(int id, base::LevelDifficult
     StartGame({.Level = level}, game::DcLevelInfo(Today()), WindowsId::MainMenuWindow);
 }
 
-void SudokuDcAppStateSender::RequestLevelStartError(base::DateTime, const ui::VardPopupData&, const core::IFallbackData* failure, ui::WindowsManager*) {
+void SudokuDcAppStateSender::RequestLevelStartError(base::DateTime, const ui::VardPopupData&,
+                                                    const core::IFallbackData* failure, ui::WindowsManager*) {
   LogUnexpectedCall("request level start", failure ? failure->ToString() : "");
 }
 
@@ -106,7 +123,8 @@ void SudokuDcAppStateSender::OnBackEscape() {
 void SudokuDcAppStateSender::SetStatusBarState(platform::StatusBarStyle style, bool isEnabled) {
   if (!isEnabled) return _services.Device.HideStatusBar();
   _services.Device.ShowStatusBar();
-  _services.Device.SetStatusBar(style == platform::StatusBarStyle::Default ? _services.Themes.StatusBar() : style);
+  _services.Device.SetStatusBar(style == platform::StatusBarStyle::Default ? _services.Themes.StatusBar()
+                                                                           : style);
 }
 
 std::string SudokuDcAppStateSender::UserLevel() {

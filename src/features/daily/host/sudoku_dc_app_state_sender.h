@@ -18,7 +18,8 @@
 
 namespace daily {
 
-class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender, public game::ISudokuDcAppStateSender {
+class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
+                                     public game::ISudokuDcAppStateSender {
  public:
   struct Services {
     const game::UserLevelServices& UserLevel;
@@ -41,7 +42,8 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender, publi
   // For designers: this level as today's, whatever is locked.
   void RequestLevelStartDebug(int id, base::LevelDifficulty difficulty);
   // The puzzles are the game's own, so these three only log an error.
-  void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup, const core::IFallbackData* failure, ui::WindowsManager* windows) override;
+  void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup,
+                              const core::IFallbackData* failure, ui::WindowsManager* windows) override;
   void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) override;
   void CloseLoadingScreen() override;
 
@@ -50,7 +52,8 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender, publi
   void CloseProjectUI() override { CloseProjectUi.Invoke(); }
   void OnTabBarClick(base::TabBarButtonType type) override { NavBarClick.Invoke(type); }
   void OnBackEscape() override;
-  void SetStatusBarState(platform::StatusBarStyle style, bool isEnabled) override;  // `Default` is the theme's
+  void SetStatusBarState(platform::StatusBarStyle style,
+                         bool isEnabled) override;  // `Default` is the theme's
   std::vector<base::TabBarButtonType> GetTabBarButtons() const override { return _services.Tabs.GetTabs(); }
 
   int SessionNumber() const override { return _services.App.SessionNumber(); }

@@ -14,7 +14,8 @@ namespace daily {
 SudokuDcController::SudokuDcController(const Services& services) : _services(services) {
   SudokuDcAppStateSender& sender = services.Sender;
   _scope.Listen(sender.CloseProjectUi, [this] {
-    if (_startScreenWindows) _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
+    if (_startScreenWindows)
+      _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
   });
   _scope.Listen(sender.CloseDailyUI, [this] {
     _isCalendarActive = false;
@@ -28,7 +29,9 @@ SudokuDcController::SudokuDcController(const Services& services) : _services(ser
   _scope.Listen(services.App.EngineFocusChanged, [this](bool hasFocus) {
     if (!hasFocus) _services.Reminders.OnNotificationsRequest();
   });
-  _scope.Listen(services.Module.WindowsManager().OpenWindow, [this](ui::IWindowController& window) { _services.AdScreens.SetActiveScreenToModule(window.ScreenId()); });
+  _scope.Listen(services.Module.WindowsManager().OpenWindow, [this](ui::IWindowController& window) {
+    _services.AdScreens.SetActiveScreenToModule(window.ScreenId());
+  });
 }
 
 void SudokuDcController::OpenCalendar(ShowCalendarPlacement placement, const std::string& from) {
@@ -36,8 +39,10 @@ void SudokuDcController::OpenCalendar(ShowCalendarPlacement placement, const std
   OnCalendarOpened(from);
 }
 
-void SudokuDcController::OpenCalendarFrom(const std::array<base::Vec2, 4>& corners, ShowCalendarPlacement placement, const std::string& from) {
-  RawController().OpenCalendar(DailyChallengeUiUtils::ToViewport(_services.Engine, corners, /*isArabic*/ false), placement);
+void SudokuDcController::OpenCalendarFrom(const std::array<base::Vec2, 4>& corners,
+                                          ShowCalendarPlacement placement, const std::string& from) {
+  RawController().OpenCalendar(
+      DailyChallengeUiUtils::ToViewport(_services.Engine, corners, /*isArabic*/ false), placement);
   OnCalendarOpened(from);
 }
 
@@ -64,7 +69,10 @@ void SudokuDcController::LeaveFor(base::TabBarButtonType type) {
   StateSender().CloseDailyUI.Invoke();
   _services.Tabs.OnTabClicked(DailyChallenge, type, std::string(ScreenIds::Calendar));
   if (type != Main && type != Statistic && type != Me) throw std::out_of_range("type");
-  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, type == Main ? ScreenAction::main_tab : type == Me ? ScreenAction::me : ScreenAction::statistics_tab);
+  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, type == Main ? ScreenAction::main_tab
+                                                                    : type == Me
+                                                                        ? ScreenAction::me
+                                                                        : ScreenAction::statistics_tab);
   if (type == Statistic) platform::StatisticAnalytics::SendEnterStatisticsTab();
 }
 

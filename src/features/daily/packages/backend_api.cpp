@@ -39,7 +39,8 @@ void ReportContent(ErrorCode code, std::string_view context) {
 
 // What doesn't parse is reported with `code`, and given to `onError`.
 template <class T>
-std::optional<T> ParseAnswer(const engine::WebResponse& response, ErrorCode code, const DailyChallengeBackendApi::OnError& onError) {
+std::optional<T> ParseAnswer(const engine::WebResponse& response, ErrorCode code,
+                             const DailyChallengeBackendApi::OnError& onError) {
   const std::string_view text = base::AsText(response.body);
   std::string error;
   if (auto value = core::FromJson<T>(text, &error)) return value;
@@ -77,7 +78,9 @@ Failure FailureOf(const std::string& url, const engine::WebResponse& response, i
   return failure;
 }
 
-std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::string& url, const engine::Headers& headers, int timeOut) const {
+std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::string& url,
+                                                                   const engine::Headers& headers,
+                                                                   int timeOut) const {
   auto request = _services.Engine.GetWeb().Make(engine::Method::Get, url);
   for (const auto& [name, value] : headers) request->SetHeader(name, value);
   request->SetHeader("user-agent", _services.Application.UserAgent());
@@ -86,21 +89,27 @@ std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::st
 }
 
 // `onAnswer` gets a failure unless the request succeeded.
-void DailyChallengeBackendApi::Send(std::string_view path, const engine::Headers& headers, int timeOut, std::function<void(const engine::WebResponse&, Failure)> onAnswer) {
+void DailyChallengeBackendApi::Send(std::string_view path, const engine::Headers& headers, int timeOut,
+                                    std::function<void(const engine::WebResponse&, Failure)> onAnswer) {
   const std::string url = content::JoinAddress(_services.Settings.Url, path);
   const auto place = _requests.insert(_requests.end(), Make(url, headers, timeOut));
-  (*place)->Done = [this, place, url, sent = DailyChallengeTimeManager::Now(), onAnswer = std::move(onAnswer)](const engine::WebResponse& response) {
+  (*place)->Done = [this, place, url, sent = DailyChallengeTimeManager::Now(),
+                    onAnswer = std::move(onAnswer)](const engine::WebResponse& response) {
     // It owns this callback and the response, so it lives until the frame goes on.
     _services.Engine.Post([ended = std::shared_ptr(std::move(*place))] {});
     _requests.erase(place);
-    onAnswer(response, response.IsSuccess() ? nullptr : FailureOf(url, response, DailyChallengeTimeManager::GetTime1s(sent)));
+    onAnswer(response, response.IsSuccess()
+                           ? nullptr
+                           : FailureOf(url, response, DailyChallengeTimeManager::GetTime1s(sent)));
   };
   (*place)->Start();
 }
 
-void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onError, OnList<std::string> onComplete) {
+void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onError,
+                                          OnList<std::string> onComplete) {
   const int timeOut = _services.Settings.RequestTimeoutConfigs;
-  const auto onAnswer = [=, sent = DailyChallengeTimeManager::Now()](const engine::WebResponse& response, Failure failure) {
+  const auto onAnswer = [=, sent = DailyChallengeTimeManager::Now()](const engine::WebResponse& response,
+                                                                     Failure failure) {
     if (response.status == NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
     const auto answer = ParseAnswer<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
@@ -109,14 +118,17 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
 
     ReportContent(ErrorCode::EmptyCdnList, base::AsText(response.body));
     const std::string message = answer->errors.empty() ? "result is null" : JoinTexts(answer->errors, "\n");
-    onError(FailureOf({}, {.status = WrongResponseData, .error = message}, DailyChallengeTimeManager::GetTime1s(sent)));
+    onError(FailureOf({}, {.status = WrongResponseData, .error = message},
+                      DailyChallengeTimeManager::GetTime1s(sent)));
   };
   Send("api/v1/coord", WithKnownHash({{"keep-alive", KeepAlive(timeOut)}}, hash), timeOut, onAnswer);
 }
 
-engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from, const std::string& to) const {
+engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from,
+                                                         const std::string& to) const {
   const engine::Device& device = _services.Engine.GetDevice();
-  engine::Headers headers{{"x-vard-from", from},
+  engine::Headers headers{
+      {"x-vard-from", from},
       {"x-vard-to", to},
       {"x-vard-status", "published"},
       {"x-vard-platform", "android"},
@@ -134,19 +146,23 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from
   return headers;
 }
 
-void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std::string& from, const std::string& to, OnError onError, OnList<DailyChallengeContent> onComplete) {
+void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std::string& from,
+                                              const std::string& to, OnError onError,
+                                              OnList<DailyChallengeContent> onComplete) {
   const auto onAnswer = [=, this](const engine::WebResponse& response, Failure failure) {
     DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(from, to, ErrorTextOf(response));
     if (response.status == NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
-    const auto all = ParseAnswer<std::vector<std::optional<DailyChallengeContent>>>(response, ErrorCode::CantParseContent, onError);
+    const auto all = ParseAnswer<std::vector<std::optional<DailyChallengeContent>>>(
+        response, ErrorCode::CantParseContent, onError);
     if (!all) return;
     std::vector<DailyChallengeContent> valid;
     for (const auto& content : *all)
       if (content && ValidateContent(*content)) valid.push_back(*content);
     onComplete(std::move(valid), HeaderOf(response.headers, TagHeader));
   };
-  Send("api/v1/dc-content", WithKnownHash(ContentHeaders(from, to), hash), _services.Settings.RequestTimeoutContent, onAnswer);
+  Send("api/v1/dc-content", WithKnownHash(ContentHeaders(from, to), hash),
+       _services.Settings.RequestTimeoutContent, onAnswer);
 }
 
 bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& content) const {

@@ -34,7 +34,8 @@ class DailyChallengeBackendApi {
 
   void RequestCdn(const std::string& hash, OnError onError, OnList<std::string> onComplete);
   // `from` and `to` are month keys. Records that are not valid are reported and left out.
-  void RequestContent(const std::string& hash, const std::string& from, const std::string& to, OnError onError, OnList<DailyChallengeContent> onComplete);
+  void RequestContent(const std::string& hash, const std::string& from, const std::string& to,
+                      OnError onError, OnList<DailyChallengeContent> onComplete);
   void RequestServerTime(std::function<void(std::optional<ServerTime>)> onComplete);
   // Started; it is the caller's to watch, and to abort by letting go.
   std::unique_ptr<engine::WebRequest> RequestResource(const std::string& url) const;
@@ -44,8 +45,10 @@ class DailyChallengeBackendApi {
   static bool VerifyServerTimeValid(ServerTime time);
 
  private:
-  std::unique_ptr<engine::WebRequest> Make(const std::string& url, const engine::Headers& headers, int timeOut) const;
-  void Send(std::string_view path, const engine::Headers& headers, int timeOut, std::function<void(const engine::WebResponse&, Failure)> onAnswer);
+  std::unique_ptr<engine::WebRequest> Make(const std::string& url, const engine::Headers& headers,
+                                           int timeOut) const;
+  void Send(std::string_view path, const engine::Headers& headers, int timeOut,
+            std::function<void(const engine::WebResponse&, Failure)> onAnswer);
   engine::Headers ContentHeaders(const std::string& from, const std::string& to) const;
 
   Services _services;

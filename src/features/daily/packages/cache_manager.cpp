@@ -16,11 +16,14 @@ constexpr const char* PackageId = "com.vardimont.dailychallenge";
 constexpr const char* LegacyDataFolder = "Vardimont/com.vardimont.dailychallenge";
 
 CachedPackage ToPackage(const DailyChallengeContent& month) {
-  return {month.date, month.updated_at, {{"dc_path", month.dc_path}, {"award_id", std::to_string(month.award_id)}}};
+  return {month.date,
+          month.updated_at,
+          {{"dc_path", month.dc_path}, {"award_id", std::to_string(month.award_id)}}};
 }
 
 DailyChallengeContent ToContent(const CachedPackage& package) {
-  return {package.Name, package.Notes.at("dc_path"), package.Version, base::ParseNumber<std::uint32_t>(package.Notes.at("award_id")).value_or(0)};
+  return {package.Name, package.Notes.at("dc_path"), package.Version,
+          base::ParseNumber<std::uint32_t>(package.Notes.at("award_id")).value_or(0)};
 }
 
 content::PackageRegistry ToRegistry(const CacheManagerData& data) {
@@ -34,7 +37,9 @@ content::PackageRegistry ToRegistry(const CacheManagerData& data) {
 
 void ReportCacheFailure(PackageCache::Step step, const CachedPackage&, const base::Path& file) {
   using enum PackageCache::Step;
-  const ErrorCode code = step == Apply ? ErrorCode::ApplyUpdates : step == Delete ? ErrorCode::DeleteFile : ErrorCode::WriteToFile;
+  const ErrorCode code = step == Apply    ? ErrorCode::ApplyUpdates
+                         : step == Delete ? ErrorCode::DeleteFile
+                                          : ErrorCode::WriteToFile;
   const std::string place = step == Stage || step == Delete ? file.string() + "::" : "";
   DailyChallengeAnalytics::DailyChallengeError(code, place + "IOException", ErrorType::os);
 }
@@ -53,13 +58,17 @@ void MoveLegacyFolder(const core::ApplicationFolders& folders) {
 
 }  // namespace
 
-DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders)
-    : _cache({.Folder = folders.OpsResources() / PackageId}, ToRegistry(store.GetValue<CacheManagerData>(DataKey))) {
+DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& store,
+                                                       const core::ApplicationFolders& folders)
+    : _cache({.Folder = folders.OpsResources() / PackageId},
+             ToRegistry(store.GetValue<CacheManagerData>(DataKey))) {
   _scope.Listen(_cache.Changed, [this, &store] { store.SetValue(DataKey, Data()); });
   _scope.Listen(_cache.Failed, ReportCacheFailure);
 }
 
-DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders, DailyChallengeDataController& progress)
+DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& store,
+                                                       const core::ApplicationFolders& folders,
+                                                       DailyChallengeDataController& progress)
     : DailyChallengeCacheManager(store, folders) {
   if (progress.Data().IsCompletedFileMigrationFor270) return;
   progress.CompleteMigrationFor270();  // first, so that it is tried only once
@@ -68,10 +77,12 @@ DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& stor
 
 CacheManagerData DailyChallengeCacheManager::Data() const {
   CacheManagerData data;
-  for (const CachedPackage& package : _cache.Registry().Current) data.DailyChallengeContents[package.Name] = ToContent(package);
+  for (const CachedPackage& package : _cache.Registry().Current)
+    data.DailyChallengeContents[package.Name] = ToContent(package);
   for (const CachedPackage& package : _cache.Registry().Staged) {
     const DailyChallengeContent month = ToContent(package);
-    data.PacksToUpdates[month.date] = {month.date, content::DefaultStagedName(package), month.updated_at, month.dc_path, month.award_id};
+    data.PacksToUpdates[month.date] = {month.date, content::DefaultStagedName(package), month.updated_at,
+                                       month.dc_path, month.award_id};
   }
   return data;
 }
@@ -81,11 +92,13 @@ std::optional<std::string> DailyChallengeCacheManager::GetVersion(std::string_vi
   return package ? std::optional(package->Version) : std::nullopt;
 }
 
-bool DailyChallengeCacheManager::SaveToCache(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes) {
+bool DailyChallengeCacheManager::SaveToCache(const DailyChallengeContent& content,
+                                             std::span<const std::uint8_t> bytes) {
   return _cache.Save(ToPackage(content), bytes);
 }
 
-bool DailyChallengeCacheManager::AddToUpdate(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes) {
+bool DailyChallengeCacheManager::AddToUpdate(const DailyChallengeContent& content,
+                                             std::span<const std::uint8_t> bytes) {
   return _cache.Stage(ToPackage(content), bytes);
 }
 
@@ -94,10 +107,12 @@ bool DailyChallengeCacheManager::DeleteResourceFile(std::string_view key) const 
 }
 
 void DailyChallengeCacheManager::RemoveUnusedCache(const std::vector<std::string>& usedKeys) {
-  _cache.RemoveIf([&](const CachedPackage& package) { return std::ranges::count(usedKeys, package.Name) == 0; });
+  _cache.RemoveIf(
+      [&](const CachedPackage& package) { return std::ranges::count(usedKeys, package.Name) == 0; });
 }
 
-void DailyChallengeCacheManager::RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders) {
+void DailyChallengeCacheManager::RemoveAllCache(core::IDataProvider& store,
+                                                const core::ApplicationFolders& folders) {
   DailyChallengeCacheManager(store, folders).RemoveUnusedCache({});
 }
 

@@ -15,14 +15,17 @@ class DailyChallengeCacheManager {
   static constexpr std::string_view DataKey = "DailyChallengeCacheManager.Data";
 
   // Moves the packages of an older version of the game here, once.
-  DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders, DailyChallengeDataController& progress);
+  DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders,
+                             DailyChallengeDataController& progress);
 
   CacheManagerData Data() const;
   base::Path GetPath(std::string_view name) const { return _cache.PathOf(name); }  // empty outside the folder
   bool IsFileExists(std::string_view name) const { return base::FileExists(GetPath(name)); }
 
   // By month key.
-  bool IsPackContentExist(const std::string& key) const { return Data().DailyChallengeContents.contains(key); }
+  bool IsPackContentExist(const std::string& key) const {
+    return Data().DailyChallengeContents.contains(key);
+  }
   bool IsPackExist(std::string_view key) const { return _cache.Has(key); }  // and its file too
   bool HasUpdate(const std::string& key) const { return Data().PacksToUpdates.contains(key); }
   std::optional<std::string> GetVersion(std::string_view key) const;

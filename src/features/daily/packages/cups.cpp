@@ -11,18 +11,22 @@ awards::ClaimAwardModel ClaimOf(const DailyChallengeMonthData& month, const Dail
   return {content.award_id, awards::AwardType::Challenge, /*IsSyncRequired*/ month.IsCompletedMonth};
 }
 
-awards::ChallengeAwardValueModel FillOf(const DailyChallengeMonthData& month, const DailyChallengeContent& content) {
+awards::ChallengeAwardValueModel FillOf(const DailyChallengeMonthData& month,
+                                        const DailyChallengeContent& content) {
   const int required = DaysInMonthOf(month.GetDateFromKey());
   return {content.award_id, month.IsCompletedMonth ? required : month.CountCompleteDays(), required};
 }
 
 }  // namespace
 
-DailyChallengeAwardsManager::DailyChallengeAwardsManager(awards::AwardsManager& awards, DailyChallengeDataController& progress, DailyChallengeResourceManager& resources)
+DailyChallengeAwardsManager::DailyChallengeAwardsManager(awards::AwardsManager& awards,
+                                                         DailyChallengeDataController& progress,
+                                                         DailyChallengeResourceManager& resources)
     : _awards(awards), _progress(progress), _resources(resources) {
   _scope.Listen(progress.MigrationCompleted, [this] { AddAwardsToAwardModule(); });
   _scope.Listen(resources.OnContentUpdated, [this] { AddAwardsToAwardModule(); });
-  _scope.Listen(progress.ProgressChanged, [this](const auto& month, base::DateTime) { OnMonthProgressChanged(month); });
+  _scope.Listen(progress.ProgressChanged,
+                [this](const auto& month, base::DateTime) { OnMonthProgressChanged(month); });
 }
 
 void DailyChallengeAwardsManager::AddAwardsToAwardModule() {
@@ -31,7 +35,9 @@ void DailyChallengeAwardsManager::AddAwardsToAwardModule() {
   for (const DailyChallengeContent& content : _resources.Data().Content) {
     const DailyChallengeMonthData* month = _progress.Data().Find(content.date);
     if (!month || content.award_id == 0) continue;
-    if (const auto [number, year] = month->GetDateAsArray(); year == Today().Year() && number > Today().Month()) continue;
+    if (const auto [number, year] = month->GetDateAsArray();
+        year == Today().Year() && number > Today().Month())
+      continue;
     claims.push_back(ClaimOf(*month, content));
     fills.push_back(FillOf(*month, content));
   }
@@ -46,7 +52,8 @@ void DailyChallengeAwardsManager::OnMonthProgressChanged(const DailyChallengeMon
   _awards.SetChallengeAwardValues(FillOf(month, *content));
 }
 
-DailyChallengeCupsProvider::DailyChallengeCupsProvider(DailyChallengeResourceManager& resources, awards::AwardsManager& awards)
+DailyChallengeCupsProvider::DailyChallengeCupsProvider(DailyChallengeResourceManager& resources,
+                                                       awards::AwardsManager& awards)
     : _resources(resources), _awards(awards) {
   for (auto* signal : {&awards.OnInitialized, &awards.OnDataActualized, &resources.OnContentUpdated})
     _untilCached.Listen(*signal, [this] { TryCacheCupsForCurrentMonth(); });
@@ -61,20 +68,26 @@ void DailyChallengeCupsProvider::TryCacheCupsForCurrentMonth() {
   _awards.CacheSprite(content->award_id, awards::AwardResourceType::Fullscreen);
 }
 
-base::Subscription DailyChallengeCupsProvider::LoadCupSprite(base::DateTime month, awards::AwardResourceType type, engine::PictureCallback onSuccess,
+base::Subscription DailyChallengeCupsProvider::LoadCupSprite(base::DateTime month,
+                                                             awards::AwardResourceType type,
+                                                             engine::PictureCallback onSuccess,
                                                              std::function<void(bool)> onFailure) {
   const DailyChallengeContent* content = _resources.GetContentByDate(month);
   if (content && content->award_id != 0)
-    return _awards.SpriteRequest(content->award_id, type)([=](engine::SharedPicture picture) { picture ? onSuccess(std::move(picture)) : onFailure(true); });
+    return _awards.SpriteRequest(content->award_id, type)(
+        [=](engine::SharedPicture picture) { picture ? onSuccess(std::move(picture)) : onFailure(true); });
 
-  if (!content) DailyChallengeAnalytics::DailyChallengeError(ErrorCode::NoExpectedData, std::to_string(month.Month()), ErrorType::cup);
+  if (!content)
+    DailyChallengeAnalytics::DailyChallengeError(ErrorCode::NoExpectedData, std::to_string(month.Month()),
+                                                 ErrorType::cup);
   onFailure(false);
   return {};
 }
 
 void DailyChallengeCupsProvider::CacheHResCupForMonth(std::string_view monthKey) {
   const DailyChallengeContent* content = _resources.GetContentByDate(monthKey);
-  if (content && _awards.IsInitialized()) _awards.CacheSprite(content->award_id, awards::AwardResourceType::Fullscreen);
+  if (content && _awards.IsInitialized())
+    _awards.CacheSprite(content->award_id, awards::AwardResourceType::Fullscreen);
 }
 
 }  // namespace daily

@@ -9,7 +9,8 @@ namespace daily {
 
 class DailyChallengeAwardsManager {
  public:
-  DailyChallengeAwardsManager(awards::AwardsManager& awards, DailyChallengeDataController& progress, DailyChallengeResourceManager& resources);
+  DailyChallengeAwardsManager(awards::AwardsManager& awards, DailyChallengeDataController& progress,
+                              DailyChallengeResourceManager& resources);
 
  private:
   void AddAwardsToAwardModule();
@@ -27,7 +28,8 @@ class DailyChallengeCupsProvider {
   DailyChallengeCupsProvider(DailyChallengeResourceManager& resources, awards::AwardsManager& awards);
 
   // `onFailure` hears whether the month has a cup at all. Either may be called inside.
-  [[nodiscard]] base::Subscription LoadCupSprite(base::DateTime month, awards::AwardResourceType type, engine::PictureCallback onSuccess,
+  [[nodiscard]] base::Subscription LoadCupSprite(base::DateTime month, awards::AwardResourceType type,
+                                                 engine::PictureCallback onSuccess,
                                                  std::function<void(bool hasCup)> onFailure);
   void CacheHResCupForMonth(std::string_view monthKey);
   void UpdateAwardsCatalog() { _awards.UpdateAwardsCatalog(); }

@@ -7,14 +7,19 @@ namespace daily {
 namespace {
 
 DailyChallengeVardPopupData FailurePopup(const std::string& keys, std::string screenId, PopupReason reason) {
-  return {{.TitleKey = keys + "_title", .TextKey = keys + "_text", .ScreenId = std::move(screenId), .Button1Data = {"dc_tutorial_ok", {}}}, reason};
+  return {{.TitleKey = keys + "_title",
+           .TextKey = keys + "_text",
+           .ScreenId = std::move(screenId),
+           .Button1Data = {"dc_tutorial_ok", {}}},
+          reason};
 }
 
 }  // namespace
 
 std::string PackageFallbackData::ToString() const {
   const core::Json inner = InternalFallBackData ? core::Json(InternalFallBackData->ToString()) : core::Json();
-  return core::Json(core::Json::Object{{"InternalFallBackData", inner}, {"Id", Id}, {"Code", Code()}}).ToText();
+  return core::Json(core::Json::Object{{"InternalFallBackData", inner}, {"Id", Id}, {"Code", Code()}})
+      .ToText();
 }
 
 bool ConcernsMonth(const core::IFallbackData* failure, std::string_view monthKey) {

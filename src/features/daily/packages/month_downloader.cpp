@@ -11,16 +11,18 @@ bool MonthDownloader::IsNeeded(const DailyChallengeContent& month, bool isForced
 void MonthDownloader::Download(const DailyChallengeContent& month, const std::vector<std::string>& cdns,
                                std::function<void(Failure)> onFailure, content::FailOver::Done whenDone) {
   const auto attempt = [=, this](const std::string& cdn, content::FailOver::Done done) {
-    const auto fetching = _tasks.Start(Fetch(month, content::JoinAddress(cdn, month.dc_path), [=](Failure failure) {
-      if (failure) onFailure(failure);
-      done(!failure);
-    }));
+    const auto fetching =
+        _tasks.Start(Fetch(month, content::JoinAddress(cdn, month.dc_path), [=](Failure failure) {
+          if (failure) onFailure(failure);
+          done(!failure);
+        }));
     return base::Subscription([fetching] { fetching.Stop(); });
   };
   _failOver.Start(cdns, attempt, std::move(whenDone));
 }
 
-engine::Routine MonthDownloader::Fetch(DailyChallengeContent month, std::string url, std::function<void(Failure)> whenDone) {
+engine::Routine MonthDownloader::Fetch(DailyChallengeContent month, std::string url,
+                                       std::function<void(Failure)> whenDone) {
   auto request = _backend.RequestResource(url);
   DailyChallengeAnalytics::DailyChallengeDownloadPackStart(month.date);
   std::uint64_t received = 0;
@@ -37,7 +39,8 @@ engine::Routine MonthDownloader::Fetch(DailyChallengeContent month, std::string 
 }
 
 // None when the package is in the cache now.
-Failure MonthDownloader::Keep(const DailyChallengeContent& month, const std::string& url, const engine::WebRequest& request) {
+Failure MonthDownloader::Keep(const DailyChallengeContent& month, const std::string& url,
+                              const engine::WebRequest& request) {
   if (!request.IsDone()) return Report(month.date, "timeout", std::make_shared<core::NetworkFallbackData>());
   const engine::WebResponse& response = request.Response();
   const auto failure = std::make_shared<PackageFallbackData>();
@@ -49,7 +52,8 @@ Failure MonthDownloader::Keep(const DailyChallengeContent& month, const std::str
 
   const bool isUpdate = _cache.IsPackExist(month.date);
   if (!(isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body))) {
-    failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package could not be written");
+    failure->InternalFallBackData =
+        std::make_shared<core::MessageFallbackData>("the package could not be written");
     return Report(month.date, "write", failure);
   }
   DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, {});

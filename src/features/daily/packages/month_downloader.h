@@ -14,7 +14,8 @@ class MonthDownloader {
  public:
   static constexpr float StallSeconds = 3;  // without progress, until a CDN is given up
 
-  MonthDownloader(engine::Engine& engine, const DailyChallengeBackendApi& backend, DailyChallengeCacheManager& cache)
+  MonthDownloader(engine::Engine& engine, const DailyChallengeBackendApi& backend,
+                  DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
   // Never while an update of it waits; unless `isForced`, not in the version that is cached already.

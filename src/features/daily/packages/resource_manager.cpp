@@ -24,8 +24,10 @@ engine::Routine RunAfter(engine::Wait wait, std::function<void()> action) {
 }  // namespace
 
 DailyChallengeResourceManager::DailyChallengeResourceManager(Services services)
-    : _services(services), _data(services.Store.GetValue<ResourceManagerData>(DataKey)),
-      _downloader(services.Engine, services.Backend, services.Cache), _tasks(services.Engine) {
+    : _services(services),
+      _data(services.Store.GetValue<ResourceManagerData>(DataKey)),
+      _downloader(services.Engine, services.Backend, services.Cache),
+      _tasks(services.Engine) {
   if (services.Store.GetValue(CupsMigrationKey, false)) return;
   // A list from before the cups were awards has no ids for them.
   services.Store.SetValue(CupsMigrationKey, true);
@@ -56,15 +58,22 @@ void DailyChallengeResourceManager::DownloadContent() {
                     ToDateStringBackend(today.AddMonths(today.Day() >= DateForDownloadNextMonth ? 1 : 0))};
   if (!core::ApplicationUtils::IsInternetConnection()) {
     OnError(std::make_shared<core::NetworkFallbackData>());
-    return DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(range.from, range.to, "no internet");
+    return DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(range.from, range.to,
+                                                                          "no internet");
   }
   _services.Cache.ApplyPackagesUpdate();
-  _services.Backend.RequestCdn(_data.CdnHash.value_or(""), _scope.Guard([this](const Failure& failure) { OnError(failure); }),
-      _scope.Guard([this, range](const auto& cdns, const std::string& hash) { OnCdnResult(range, cdns, hash); }));
+  _services.Backend.RequestCdn(_data.CdnHash.value_or(""),
+                               _scope.Guard([this](const Failure& failure) { OnError(failure); }),
+                               _scope.Guard([this, range](const auto& cdns, const std::string& hash) {
+                                 OnCdnResult(range, cdns, hash);
+                               }));
 }
 
-void DailyChallengeResourceManager::OnCdnResult(const Range& range, std::optional<std::vector<std::string>> cdns, const std::string& hash) {
-  if ((!cdns || cdns->empty()) && _data.CdnHash && _data.CdnHash != hash) return OnError(UnexplainedFailure());
+void DailyChallengeResourceManager::OnCdnResult(const Range& range,
+                                                std::optional<std::vector<std::string>> cdns,
+                                                const std::string& hash) {
+  if ((!cdns || cdns->empty()) && _data.CdnHash && _data.CdnHash != hash)
+    return OnError(UnexplainedFailure());
   if (cdns) {
     _data.Cdn = *std::move(cdns);
     _data.CdnHash = hash;
@@ -74,11 +83,14 @@ void DailyChallengeResourceManager::OnCdnResult(const Range& range, std::optiona
     DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(range.from, range.to, "cdn list is null");
     return OnError(UnexplainedFailure());
   }
-  _services.Backend.RequestContent(_data.ContentHash, range.from, range.to, _scope.Guard([this](const Failure& failure) { OnError(failure); }),
+  _services.Backend.RequestContent(
+      _data.ContentHash, range.from, range.to,
+      _scope.Guard([this](const Failure& failure) { OnError(failure); }),
       _scope.Guard([this](const auto& months, const std::string& tag) { OnContentResult(months, tag); }));
 }
 
-void DailyChallengeResourceManager::OnContentResult(std::optional<std::vector<DailyChallengeContent>> months, const std::string& hash) {
+void DailyChallengeResourceManager::OnContentResult(std::optional<std::vector<DailyChallengeContent>> months,
+                                                    const std::string& hash) {
   if (months && (_data.ContentHash.empty() || _data.ContentHash != hash)) {
     _data.Content = *std::move(months);
     _data.ContentHash = hash;
@@ -91,8 +103,11 @@ void DailyChallengeResourceManager::OnContentResult(std::optional<std::vector<Da
 
 // The newest first, but for the present month.
 void DailyChallengeResourceManager::SortContent() {
-  std::ranges::stable_sort(_data.Content, std::greater(), [](const DailyChallengeContent& month) { return FromDateStringBackend(month.date); });
-  const auto present = std::ranges::find(_data.Content, ToDateStringBackend(Today()), &DailyChallengeContent::date);
+  std::ranges::stable_sort(_data.Content, std::greater(), [](const DailyChallengeContent& month) {
+    return FromDateStringBackend(month.date);
+  });
+  const auto present =
+      std::ranges::find(_data.Content, ToDateStringBackend(Today()), &DailyChallengeContent::date);
   if (present != _data.Content.end()) std::iter_swap(present, _data.Content.begin());
 }
 
@@ -104,16 +119,20 @@ void DailyChallengeResourceManager::DownloadPackages(std::size_t next, bool hasL
     if (hasLastFailed) Retry();
     return;
   }
-  _downloader.Download(_data.Content[next], _data.Cdn, [this](const Failure& failure) { OnFallback(failure); },
-                       [this, next](bool isGood) { DownloadPackages(next + 1, !isGood); });
+  _downloader.Download(
+      _data.Content[next], _data.Cdn, [this](const Failure& failure) { OnFallback(failure); },
+      [this, next](bool isGood) { DownloadPackages(next + 1, !isGood); });
 }
 
 void DailyChallengeResourceManager::ForceUpdateContentForMonth(base::DateTime date) {
   const DailyChallengeContent* month = GetContentByDate(date);
-  if (_isDownloading || _services.Settings.UseLocalVdr || _attempts > 0 || !core::ApplicationUtils::IsInternetConnection()) return;
+  if (_isDownloading || _services.Settings.UseLocalVdr || _attempts > 0 ||
+      !core::ApplicationUtils::IsInternetConnection())
+    return;
   if (!month || _data.Cdn.empty() || !_downloader.IsNeeded(*month, true)) return;
   _isDownloading = true;
-  _downloader.Download(*month, _data.Cdn, [](const Failure&) {}, [this](bool) { _isDownloading = false; });
+  _downloader.Download(
+      *month, _data.Cdn, [](const Failure&) {}, [this](bool) { _isDownloading = false; });
 }
 
 // --- failures
@@ -125,21 +144,25 @@ void DailyChallengeResourceManager::OnError(const Failure& failure) {
 }
 
 void DailyChallengeResourceManager::Retry() {
-  _retry = _tasks.Start(RunAfter(engine::RealSeconds(content::RetryPause(_attempts++)), [this] { DownloadContent(); }));
+  _retry = _tasks.Start(
+      RunAfter(engine::RealSeconds(content::RetryPause(_attempts++)), [this] { DownloadContent(); }));
 }
 
 void DailyChallengeResourceManager::OnFallback(const Failure& failure) {
   using Popups = DailyChallengeVardPopupDataProvider;
   DailyChallengeVardPopupData popup = DefineErrorPopupData();
   if (dynamic_cast<const core::NetworkFallbackData*>(failure.get()))
-    popup = core::ApplicationUtils::IsInternetConnection() ? Popups::GetSmthWrongPopupData() : Popups::GetNoInternetPopupData();
+    popup = core::ApplicationUtils::IsInternetConnection() ? Popups::GetSmthWrongPopupData()
+                                                           : Popups::GetNoInternetPopupData();
   _lastErrorPopupData = popup;
   OnDownloadError.Invoke(popup, failure.get());
 }
 
 DailyChallengeVardPopupData DailyChallengeResourceManager::DefineErrorPopupData() const {
-  const bool isDateWrong = _serverTime && (_serverTime->month != Today().Month() || _serverTime->year != Today().Year());
-  return isDateWrong ? DailyChallengeVardPopupDataProvider::GetTimeErrorPopupData() : DailyChallengeVardPopupDataProvider::GetSmthWrongPopupData();
+  const bool isDateWrong =
+      _serverTime && (_serverTime->month != Today().Month() || _serverTime->year != Today().Year());
+  return isDateWrong ? DailyChallengeVardPopupDataProvider::GetTimeErrorPopupData()
+                     : DailyChallengeVardPopupDataProvider::GetSmthWrongPopupData();
 }
 
 engine::Routine DailyChallengeResourceManager::PollServerTime() {
@@ -150,7 +173,9 @@ engine::Routine DailyChallengeResourceManager::PollServerTime() {
   for (int failures = 0;; ++failures) {
     const auto answer = std::make_shared<Answer>();
     if (core::ApplicationUtils::IsInternetConnection()) {
-      _services.Backend.RequestServerTime([answer](std::optional<ServerTime> time) { *answer = {true, time}; });
+      _services.Backend.RequestServerTime([answer](std::optional<ServerTime> time) {
+        *answer = {true, time};
+      });
       while (!answer->hasCome) co_await engine::NextFrame();
     }
     _serverTime = answer->time;
@@ -161,7 +186,8 @@ engine::Routine DailyChallengeResourceManager::PollServerTime() {
 
 // --- what is there
 
-const DailyChallengeContent* DailyChallengeResourceManager::GetContentByDate(std::string_view monthKey) const {
+const DailyChallengeContent* DailyChallengeResourceManager::GetContentByDate(
+    std::string_view monthKey) const {
   const auto found = std::ranges::find(_data.Content, monthKey, &DailyChallengeContent::date);
   return found == _data.Content.end() ? nullptr : &*found;
 }
@@ -170,13 +196,15 @@ const DailyChallengeContent* DailyChallengeResourceManager::GetContentByDate(bas
   return GetContentByDate(ToDateStringBackend(date));
 }
 
-std::optional<base::Bytes> DailyChallengeResourceManager::GetResourceBytes(base::DateTime date, std::string_view assetName) const {
+std::optional<base::Bytes> DailyChallengeResourceManager::GetResourceBytes(base::DateTime date,
+                                                                           std::string_view assetName) const {
   const DailyChallengeContent* month = GetContentByDate(date);
   if (!month) return {};
   return DailyChallengeVdrResourceManager(_services.Cache).GetResourceBytes(month->date, assetName);
 }
 
-std::string DailyChallengeResourceManager::GetResourceString(base::DateTime date, std::string_view assetName) const {
+std::string DailyChallengeResourceManager::GetResourceString(base::DateTime date,
+                                                             std::string_view assetName) const {
   return std::string(base::AsText(GetResourceBytes(date, assetName).value_or(base::Bytes())));
 }
 

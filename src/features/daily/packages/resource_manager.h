@@ -10,7 +10,8 @@ namespace daily {
 class DailyChallengeResourceManager {
  public:
   static constexpr std::string_view DataKey = "DailyChallengeResourceManager.Data";
-  static constexpr std::string_view CupsMigrationKey = "DailyChallengeResourceManager.FromVdrToAssetBundlesCupsMigration";
+  static constexpr std::string_view CupsMigrationKey =
+      "DailyChallengeResourceManager.FromVdrToAssetBundlesCupsMigration";
 
   struct Services {
     engine::Engine& Engine;
@@ -42,7 +43,9 @@ class DailyChallengeResourceManager {
   base::Signal<> OnContentUpdated;  // the list was confirmed or replaced
   base::Signal<const DailyChallengeVardPopupData&, const core::IFallbackData*> OnDownloadError;
   base::Signal<const std::string&>& OnVdrDownloaded() { return _downloader.Downloaded; }
-  base::Signal<const std::string&, float>& OnVdrDownloadProgressChanged() { return _downloader.ProgressChanged; }
+  base::Signal<const std::string&, float>& OnVdrDownloadProgressChanged() {
+    return _downloader.ProgressChanged;
+  }
 
  private:
   struct Range {

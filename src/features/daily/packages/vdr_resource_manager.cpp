@@ -17,15 +17,18 @@ std::string TextOfAsset(const std::optional<base::Bytes>& bytes) {
 
 }  // namespace
 
-std::optional<base::Bytes> DailyChallengeVdrResourceManager::GetResourceBytes(std::string_view fileName, AssetHash asset) const {
+std::optional<base::Bytes> DailyChallengeVdrResourceManager::GetResourceBytes(std::string_view fileName,
+                                                                              AssetHash asset) const {
   return _cache.IsFileExists(fileName) ? ReadAsset(_cache.GetPath(fileName), asset) : std::nullopt;
 }
 
-std::string DailyChallengeVdrResourceManager::GetResourceString(std::string_view fileName, AssetHash asset) const {
+std::string DailyChallengeVdrResourceManager::GetResourceString(std::string_view fileName,
+                                                                AssetHash asset) const {
   return TextOfAsset(GetResourceBytes(fileName, asset));
 }
 
-std::optional<base::Bytes> DailyChallengeVdrResourceManager::GetResourceBytes(base::Bytes package, AssetHash asset) {
+std::optional<base::Bytes> DailyChallengeVdrResourceManager::GetResourceBytes(base::Bytes package,
+                                                                              AssetHash asset) {
   return ReadAsset(std::move(package), asset);
 }
 
@@ -33,7 +36,8 @@ std::string DailyChallengeVdrResourceManager::GetResourceString(base::Bytes pack
   return TextOfAsset(ReadAsset(std::move(package), asset));
 }
 
-std::optional<base::Bytes> VdrResourceManager::GetResourceBytes(const std::string& fileName, AssetHash asset) {
+std::optional<base::Bytes> VdrResourceManager::GetResourceBytes(const std::string& fileName,
+                                                                AssetHash asset) {
   if (!_parsers.contains(fileName)) InitParser(fileName);
   return _parsers.at(fileName).ResourceBytes(asset.value);
 }
@@ -45,7 +49,8 @@ std::string VdrResourceManager::GetResourceString(const std::string& fileName, A
 void VdrResourceManager::InitParser(const std::string& fileName) {
   const base::Path path = _cache.GetPath(fileName);
   base::VDRPackageParser parser;
-  if (!parser.Initialize(path)) throw std::runtime_error("[VDRResourceManager] Cant create parser for path: " + path.string());
+  if (!parser.Initialize(path))
+    throw std::runtime_error("[VDRResourceManager] Cant create parser for path: " + path.string());
   _parsers.insert_or_assign(fileName, std::move(parser));
 }
 

@@ -61,16 +61,20 @@ const char* KindOfResult(const std::vector<std::string>& widgets) {
 void SendResult(std::string_view event, const ShownResult& result, std::optional<int> percent) {
   std::string widgets;
   for (const std::string& name : result.Widgets) widgets += (widgets.empty() ? "" : "/") + name;
-  core::Json::Object parameters{{"type", KindOfResult(result.Widgets)}, {"widgets", widgets}, {"level_id", result.LevelId},
-      {"month", FirstDayOf(result.Date).ToString("yyyy-MM-dd")}, {"day", CurrentOrPast(result.Date)}, {"day_diff", DaysFromToday(result.Date)}};
+  core::Json::Object parameters{
+      {"type", KindOfResult(result.Widgets)}, {"widgets", widgets},
+      {"level_id", result.LevelId},           {"month", FirstDayOf(result.Date).ToString("yyyy-MM-dd")},
+      {"day", CurrentOrPast(result.Date)},    {"day_diff", DaysFromToday(result.Date)}};
   if (percent) parameters.emplace(parameters.begin() + 1, "issue", *percent);
   SendDaily(event, std::move(parameters));
 }
 
 }  // namespace
 
-void DailyChallengeAnalytics::DailyChallengeCalendarShow(ShowCalendarPlacement placement, LoadingState state) {
-  SendDaily("dc_calendar_show", {{"from", NameIn(PlacementNames, placement)}, {"state", NameIn(LoadingStateNames, state)}});
+void DailyChallengeAnalytics::DailyChallengeCalendarShow(ShowCalendarPlacement placement,
+                                                         LoadingState state) {
+  SendDaily("dc_calendar_show",
+            {{"from", NameIn(PlacementNames, placement)}, {"state", NameIn(LoadingStateNames, state)}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeCalendarInfoShow() {
@@ -85,22 +89,27 @@ void DailyChallengeAnalytics::DailyChallengeCalendarPlay(const PlayedDay& day) {
   const int months = MonthDifference(day.Date, Today());
   const bool isBegun = day.Progress > 0 && day.Progress < 1;
   SendDaily("dc_calendar_play",
-      {{"day", CurrentOrPast(day.Date)},
-       {"day_diff", DaysFromToday(day.Date)},
-       {"month", YearAndMonth(day.Date)},
-       {"month_diff", std::to_string(months)},
-       {"state", isBegun ? "inprogress" : IsComplete(day.Progress) ? "completed" : "new"},
-       {"progress", ShareOfMonth(day.CompletedDaysOfMonth, day.Date)},
-       {"available", ShareOfMonth(months == 0 ? Today().Day() : DaysInMonthOf(day.Date), day.Date)},
-       {"user_level", day.UserLevel},
-       {"level_id", day.LevelId},
-       {"source", NameIn(SourceNames, day.Source)},
-       {"type", IsComplete(day.Progress) ? "restart" : "start"}});
+            {{"day", CurrentOrPast(day.Date)},
+             {"day_diff", DaysFromToday(day.Date)},
+             {"month", YearAndMonth(day.Date)},
+             {"month_diff", std::to_string(months)},
+             {"state", isBegun                    ? "inprogress"
+                       : IsComplete(day.Progress) ? "completed"
+                                                  : "new"},
+             {"progress", ShareOfMonth(day.CompletedDaysOfMonth, day.Date)},
+             {"available", ShareOfMonth(months == 0 ? Today().Day() : DaysInMonthOf(day.Date), day.Date)},
+             {"user_level", day.UserLevel},
+             {"level_id", day.LevelId},
+             {"source", NameIn(SourceNames, day.Source)},
+             {"type", IsComplete(day.Progress) ? "restart" : "start"}});
 }
 
-void DailyChallengeAnalytics::DailyChallengeCupGot(int count, base::DateTime month, std::string_view userLevel) {
-  SendDaily("dc_calendar_cupGot", {{"count", std::to_string(count)}, {"month_diff", std::to_string(MonthDifference(month, Today()))},
-      {"month", YearAndMonth(month)}, {"user_level", std::string(userLevel)}});
+void DailyChallengeAnalytics::DailyChallengeCupGot(int count, base::DateTime month,
+                                                   std::string_view userLevel) {
+  SendDaily("dc_calendar_cupGot", {{"count", std::to_string(count)},
+                                   {"month_diff", std::to_string(MonthDifference(month, Today()))},
+                                   {"month", YearAndMonth(month)},
+                                   {"user_level", std::string(userLevel)}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeBanner(LoadingState state) {
@@ -112,14 +121,17 @@ void DailyChallengeAnalytics::DailyChallengeNoContent(PopupReason reason) {
 }
 
 void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyChallengeToastType type) {
-  SendDaily("dc_toast_show", {{"screen", NameIn(ToastScreenNames, screen)}, {"type", NameIn(ToastTypeNames, type)}});
+  SendDaily("dc_toast_show",
+            {{"screen", NameIn(ToastScreenNames, screen)}, {"type", NameIn(ToastTypeNames, type)}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
   // The context may be a whole answer, of any bytes.
-  const auto message = base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" +
-                                          std::string(context.substr(0, 4 * MaxCharactersForExceptionMessage)));
-  SendDaily("dc_error", {{"type", NameIn(ErrorTypeNames, type)}, {"message", base::ToUtf8(message.substr(0, MaxCharactersForExceptionMessage))}});
+  const auto message =
+      base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" +
+                         std::string(context.substr(0, 4 * MaxCharactersForExceptionMessage)));
+  SendDaily("dc_error", {{"type", NameIn(ErrorTypeNames, type)},
+                         {"message", base::ToUtf8(message.substr(0, MaxCharactersForExceptionMessage))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeWinScreen(const ShownResult& result) {
@@ -130,21 +142,30 @@ void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result
   SendResult("dc_lose_screen", result, percent);
 }
 
-void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets, LoseScreenAction action) {
-  SendDaily("dc_lose_screen_close", {{"type", KindOfResult(widgets)}, {"action", NameIn(LoseActionNames, action)}});
+void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets,
+                                                            LoseScreenAction action) {
+  SendDaily("dc_lose_screen_close",
+            {{"type", KindOfResult(widgets)}, {"action", NameIn(LoseActionNames, action)}});
 }
 
-void DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(std::string_view from, std::string_view to, std::string_view error) {
-  SendDaily("dc_download_catalog_finish", {{"from", ConvertDateToYYYYMMFormat(from)}, {"to", ConvertDateToYYYYMMFormat(to)},
-      {"success", error.empty() ? 1 : 0}, {"error", std::string(error)}});
+void DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(std::string_view from,
+                                                                    std::string_view to,
+                                                                    std::string_view error) {
+  SendDaily("dc_download_catalog_finish", {{"from", ConvertDateToYYYYMMFormat(from)},
+                                           {"to", ConvertDateToYYYYMMFormat(to)},
+                                           {"success", error.empty() ? 1 : 0},
+                                           {"error", std::string(error)}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeDownloadPackStart(std::string_view month) {
   SendDaily("dc_download_pack_start", {{"month", ConvertDateToYYYYMMFormat(month)}});
 }
 
-void DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(std::string_view month, std::string_view error) {
-  SendDaily("dc_download_pack_finish", {{"month", ConvertDateToYYYYMMFormat(month)}, {"success", error.empty() ? 1 : 0}, {"error", std::string(error)}});
+void DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(std::string_view month,
+                                                               std::string_view error) {
+  SendDaily("dc_download_pack_finish", {{"month", ConvertDateToYYYYMMFormat(month)},
+                                        {"success", error.empty() ? 1 : 0},
+                                        {"error", std::string(error)}});
 }
 
 std::string DailyChallengeAnalytics::ConvertDateToYYYYMMFormat(std::string_view monthKey) {

@@ -25,8 +25,17 @@ enum class LoseScreenAction { restart = 0, calendar = 1, back = 2 };
 enum class ErrorType { dc_content = 0, cup = 1, os = 2 };
 enum class ToastScreen { cup = 0, calendar = 1 };
 enum class DailyChallengeToastType { error = 0, offline = 1 };
-enum class ErrorCode { CantParseServerTime = 1, WriteToFile = 2, ApplyUpdates = 3, DeleteFile = 4, ContentIsNotValid = 5,
-  CantParseContent = 6, CantParseCdn = 7, EmptyCdnList = 8, NoExpectedData = 9 };
+enum class ErrorCode {
+  CantParseServerTime = 1,
+  WriteToFile = 2,
+  ApplyUpdates = 3,
+  DeleteFile = 4,
+  ContentIsNotValid = 5,
+  CantParseContent = 6,
+  CantParseCdn = 7,
+  EmptyCdnList = 8,
+  NoExpectedData = 9
+};
 
 // A level of a day, as it begins.
 struct PlayedDay {
@@ -61,7 +70,8 @@ struct DailyChallengeAnalytics {
   static void DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets, LoseScreenAction action);
 
   // With month keys. An empty error is a success.
-  static void DailyChallengeDownloadCatalogFinished(std::string_view from, std::string_view to, std::string_view error);
+  static void DailyChallengeDownloadCatalogFinished(std::string_view from, std::string_view to,
+                                                    std::string_view error);
   static void DailyChallengeDownloadPackStart(std::string_view month);
   static void DailyChallengeDownloadPackFinish(std::string_view month, std::string_view error);
 

@@ -24,9 +24,11 @@ class IDailyChallengeAppStateSender {
   virtual ~IDailyChallengeAppStateSender() = default;
 
   // The game answers with CloseDailyUI and then LevelStarted, perhaps after a question of its own.
-  virtual void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool isLocal) = 0;
+  virtual void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source,
+                                 bool isLocal) = 0;
   // The month's package can't be had; the popup says why.
-  virtual void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup, const core::IFallbackData* failure, ui::WindowsManager* windows) = 0;
+  virtual void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup,
+                                      const core::IFallbackData* failure, ui::WindowsManager* windows) = 0;
   virtual void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) = 0;
   virtual void CloseLoadingScreen() = 0;
 

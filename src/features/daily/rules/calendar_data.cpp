@@ -14,7 +14,8 @@ int DailyChallengeCalendarMonthData::ChooseDay(base::DateTime today) const {
   for (int index = static_cast<int>(Days.size()) - 1; index >= 0; --index) {
     const auto& day = Days[static_cast<std::size_t>(index)];
     if (!day.IsDay() || day.Date > today) continue;
-    if (wasJustSolved ? day.Date == CompletedLevelDate.Date() : IsComplete(day.Progress) == isAllSolved) return index;
+    if (wasJustSolved ? day.Date == CompletedLevelDate.Date() : IsComplete(day.Progress) == isAllSolved)
+      return index;
   }
   return -1;
 }
@@ -27,7 +28,8 @@ base::DayOfWeek FirstDayOfWeek(std::string_view language, std::string_view count
   };
   static constexpr Custom NotMonday[]{
       {base::DayOfWeek::Sunday,
-       "BD BR BS BZ CA CO DO ET GT HK HN ID IL IN JM JP KE KH KR LA MM MO MT MX NI NP PA PE PH PK PR PT PY SA SG SV TH TT TW US VE YE ZA ZW",
+       "BD BR BS BZ CA CO DO ET GT HK HN ID IL IN JM JP KE KH KR LA MM MO MT MX NI NP PA PE PH PK PR PT PY "
+       "SA SG SV TH TT TW US VE YE ZA ZW",
        "en he hi id ja ko pt th"},
       {base::DayOfWeek::Saturday, "AF BH DJ DZ EG IQ IR JO KW LY OM QA SD SY", "ar fa"}};
 

@@ -7,7 +7,8 @@
 
 namespace daily {
 
-DailyChallengeCalendarDataController::DailyChallengeCalendarDataController(DailyChallengeDataController& data, base::DayOfWeek firstDayOfWeek)
+DailyChallengeCalendarDataController::DailyChallengeCalendarDataController(DailyChallengeDataController& data,
+                                                                           base::DayOfWeek firstDayOfWeek)
     : _data(data), _firstDayOfWeek(firstDayOfWeek) {
   _scope.Listen(data.ProgressChanged, [this](const auto&, base::DateTime date) {
     UpdateCurrentMonth(date);
@@ -15,7 +16,8 @@ DailyChallengeCalendarDataController::DailyChallengeCalendarDataController(Daily
     CalendarDataChanged.Invoke();
   });
   _scope.Listen(data.MigrationCompleted, [this] { OnDateChanged(); });
-  _scope.Listen(data.UpdateAwardState, [this](const auto&, base::DateTime date) { UpdateCurrentMonth(date); });
+  _scope.Listen(data.UpdateAwardState,
+                [this](const auto&, base::DateTime date) { UpdateCurrentMonth(date); });
   _scope.Listen(data.LevelComplete, [this](base::DateTime date, float progress) {
     CurrentLevelDate = date;
     IsLevelCompleted = IsComplete(progress);
@@ -23,7 +25,8 @@ DailyChallengeCalendarDataController::DailyChallengeCalendarDataController(Daily
   OnDateChanged();
 }
 
-std::vector<base::DateTime> DailyChallengeCalendarDataController::MonthsBetween(base::DateTime first, base::DateTime second) {
+std::vector<base::DateTime> DailyChallengeCalendarDataController::MonthsBetween(base::DateTime first,
+                                                                                base::DateTime second) {
   std::vector<base::DateTime> months;
   for (int month = 0; month <= std::abs(MonthDifference(first, second)); ++month)
     months.push_back(FirstDayOf(std::min(first, second)).AddMonths(month));
@@ -49,11 +52,13 @@ void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime dat
   DailyChallengeCalendarMonthData& page = *GetMonthByIndex(IndexOf(date));
   const DailyChallengeMonthData& month = _data.GetProgressForMonth(page.Month);
 
-  const int emptyCells = (static_cast<int>(page.Month.DayOfWeek()) - static_cast<int>(_firstDayOfWeek) + 7) % 7;
+  const int emptyCells =
+      (static_cast<int>(page.Month.DayOfWeek()) - static_cast<int>(_firstDayOfWeek) + 7) % 7;
   page.Days.assign(static_cast<std::size_t>(emptyCells), {});
   for (int number = 1; number <= month.Count(); ++number) {
     const base::DateTime day = page.Month.AddDays(number - 1);
-    page.Days.push_back({day, month[number], DailyChallengeDayState::Day, IsLevelCompleted && day == CurrentLevelDate.Date()});
+    page.Days.push_back({day, month[number], DailyChallengeDayState::Day,
+                         IsLevelCompleted && day == CurrentLevelDate.Date()});
   }
   page.IsAwardReceived = month.IsAwardReceived;
   page.IsCompletedMonth = month.IsCompletedMonth;
@@ -88,7 +93,8 @@ void DailyChallengeCalendarDataController::ResetCalendarSelectedMonth() {
   ShowAllStars();
   CurrentLevelDate = {};
   ListDueCups();
-  const auto open = std::find_if(_months.rbegin(), _months.rend(), [](const Page& page) { return !page->IsCompletedAllAvailableDays; });
+  const auto open = std::find_if(_months.rbegin(), _months.rend(),
+                                 [](const Page& page) { return !page->IsCompletedAllAvailableDays; });
   OpeningMonthIndex = open == _months.rend() ? CountMonths() - 1 : IndexOf((*open)->Month);
 }
 

@@ -14,24 +14,31 @@ namespace {
 DailyChallengeCommonData NewCommonData(const DailyChallengeSettings& settings) {
   const base::DateTime now = DailyChallengeTimeManager::Now();
   const base::DateTime first =
-      settings.UseStaticData ? std::min(base::DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), Today())
-                             : now.AddMonths(-settings.MonthBeforeInstallDate);
-  return {.InstallDateRaw = std::to_string(base::ToPackedDate(now)), .FirstMonthRaw = std::to_string(base::ToPackedDate(first))};
+      settings.UseStaticData
+          ? std::min(base::DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), Today())
+          : now.AddMonths(-settings.MonthBeforeInstallDate);
+  return {.InstallDateRaw = std::to_string(base::ToPackedDate(now)),
+          .FirstMonthRaw = std::to_string(base::ToPackedDate(first))};
 }
 
 // A damaged one must not fill the calendar with two thousand years.
 base::DateTime DecodeFirstMonth(const DailyChallengeCommonData& data) {
-  const base::DateTime first = base::FromPackedDate(base::ParseNumber<std::int64_t>(data.FirstMonthRaw).value_or(0));
+  const base::DateTime first =
+      base::FromPackedDate(base::ParseNumber<std::int64_t>(data.FirstMonthRaw).value_or(0));
   if (first >= base::DateTime(1970, 1, 1) && first < base::DateTime(2200, 1, 1)) return first;
   base::DateTime earliest = Today();
-  for (const auto& month : data.Months) earliest = std::min(earliest, FromDateStringBackend(month.Key).value_or(earliest));
+  for (const auto& month : data.Months)
+    earliest = std::min(earliest, FromDateStringBackend(month.Key).value_or(earliest));
   return earliest;
 }
 
 }  // namespace
 
-DailyChallengeDataController::DailyChallengeDataController(const DailyChallengeSettings& settings, core::IDataProvider& store)
-    : _store(store), _data(store.GetValue(DataKey, NewCommonData(settings))), _firstMonth(DecodeFirstMonth(_data)) {}
+DailyChallengeDataController::DailyChallengeDataController(const DailyChallengeSettings& settings,
+                                                           core::IDataProvider& store)
+    : _store(store),
+      _data(store.GetValue(DataKey, NewCommonData(settings))),
+      _firstMonth(DecodeFirstMonth(_data)) {}
 
 void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);

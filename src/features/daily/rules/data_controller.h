@@ -20,7 +20,9 @@ class DailyChallengeDataController {
   const DailyChallengeCommonData& Data() const { return _data; }
   base::DateTime FirstMonthData() const { return _firstMonth; }  // where the calendar begins
 
-  const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) { return MonthOf(date); }  // made when new
+  const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) {
+    return MonthOf(date);
+  }  // made when new
   float GetProgressForDay(base::DateTime date) { return MonthOf(date)[date.Day()]; }
   void UpdateProgressForDay(base::DateTime date, float progress);  // nothing for a day still to come
   void UpdateAwardStateForMonth(base::DateTime date, bool isReceived);

@@ -6,7 +6,8 @@
 
 namespace daily {
 
-DailyChallengeNotificationController::DailyChallengeNotificationController(IDailyChallengeNotificationAdapter& adapter, const ui::LocalizationController& localization)
+DailyChallengeNotificationController::DailyChallengeNotificationController(
+    IDailyChallengeNotificationAdapter& adapter, const ui::LocalizationController& localization)
     : _adapter(adapter), _localization(localization) {
   _scope.Listen(adapter.NotificationsRequest, [this] { OnNotificationRequest(); });
 }
@@ -29,7 +30,8 @@ void DailyChallengeNotificationController::OnNotificationRequest() {
 base::DateTime DailyChallengeNotificationController::GetNotificationTime(base::DateTime time) {
   constexpr int MinHour = 10, MaxHour = 22, PreferredHour = 18, PreferredMinute = 58;
   if (time.Hour() >= MinHour && time.Hour() < MaxHour) return time;
-  return time + base::TimeSpan::FromMinutes((PreferredHour - time.Hour()) * 60 + PreferredMinute - time.Minute());
+  return time +
+         base::TimeSpan::FromMinutes((PreferredHour - time.Hour()) * 60 + PreferredMinute - time.Minute());
 }
 
 }  // namespace daily

@@ -32,7 +32,8 @@ class IDailyChallengeNotificationAdapter {
 
 class DailyChallengeNotificationController {
  public:
-  DailyChallengeNotificationController(IDailyChallengeNotificationAdapter& adapter, const ui::LocalizationController& localization);
+  DailyChallengeNotificationController(IDailyChallengeNotificationAdapter& adapter,
+                                       const ui::LocalizationController& localization);
 
   void OnNotificationRequest();
   // At night it is moved to the evening of the same day.

@@ -11,11 +11,18 @@ namespace daily {
 
 inline constexpr std::string_view PackageVersion = "2.7.3";
 
-enum class DailyChallengeSoundType { Click = 0, StarFlyAnimation = 1, CalendarMonthAnimation = 2, CupScreenAnimation = 3 };
+enum class DailyChallengeSoundType {
+  Click = 0,
+  StarFlyAnimation = 1,
+  CalendarMonthAnimation = 2,
+  CupScreenAnimation = 3
+};
 constexpr auto NamesOf(DailyChallengeSoundType) {
   using enum DailyChallengeSoundType;
-  return base::EnumNames<DailyChallengeSoundType>({{Click, "Click"}, {StarFlyAnimation, "StarFlyAnimation"},
-      {CalendarMonthAnimation, "CalendarMonthAnimation"}, {CupScreenAnimation, "CupScreenAnimation"}});
+  return base::EnumNames<DailyChallengeSoundType>({{Click, "Click"},
+                                                   {StarFlyAnimation, "StarFlyAnimation"},
+                                                   {CalendarMonthAnimation, "CalendarMonthAnimation"},
+                                                   {CupScreenAnimation, "CupScreenAnimation"}});
 }
 
 struct AudioData {

@@ -50,7 +50,8 @@ void DailyChallengeCupImage::LoadCupSprite(base::DateTime month) {
   _retries.Listen(context.Cups.CatalogUpdated(), [this](bool isGood) {
     if (isGood) Retry();
   });
-  const auto type = _isThumbnail ? awards::AwardResourceType::Thumbnail : awards::AwardResourceType::Fullscreen;
+  const auto type =
+      _isThumbnail ? awards::AwardResourceType::Thumbnail : awards::AwardResourceType::Fullscreen;
   Load([this, &context, type](engine::PictureCallback show) {
     return context.Cups.LoadCupSprite(_month, type, show, [this, show](bool hasCup) {
       show(nullptr);
@@ -66,7 +67,8 @@ void DailyChallengeCupImage::ClearCupSprite() {
 }
 
 void DailyChallengeCupImage::OnFailure(bool hasCup) {
-  if (hasCup && !core::ApplicationUtils::IsInternetConnection() && !_networkWait.IsRunning()) _networkWait = Start(RetryWithNetwork());
+  if (hasCup && !core::ApplicationUtils::IsInternetConnection() && !_networkWait.IsRunning())
+    _networkWait = Start(RetryWithNetwork());
   DailyChallengeContext::Get().Cups.UpdateAwardsCatalog();
 }
 
@@ -108,7 +110,8 @@ void DailyChallengeCupImage::ShowWaiting() {
   if (!_isOnline) return ShowOffline();
   StopAnimations();
   _change = engine::MakeSequence(*this);
-  _change.Append(engine::FadeTo(*_offlineIcon, 0, PlaceholderFade)).Append(engine::FadeTo(*_shimmer, 1, PlaceholderFade));
+  _change.Append(engine::FadeTo(*_offlineIcon, 0, PlaceholderFade))
+      .Append(engine::FadeTo(*_shimmer, 1, PlaceholderFade));
   _sweep = engine::MoveXTo(_shimmer->node(), ShimmerWay, ShimmerSeconds).From(0.0f).SetLoops(ShimmerSweeps);
   _sweep.OnComplete([this] {
     ToastRequest.Invoke(DailyChallengeToastType::error);
@@ -120,8 +123,10 @@ void DailyChallengeCupImage::ShowOffline() {
   constexpr float BeforeToast = 0.3f;
   StopAnimations();
   _change = engine::MakeSequence(*this);
-  _change.Append(engine::FadeTo(*_shimmer, 0, PlaceholderFade)).Join(engine::FadeTo(*_offlineIcon, 1, PlaceholderFade));
-  _toastDelay = After(PlaceholderFade + BeforeToast, [this] { ToastRequest.Invoke(DailyChallengeToastType::offline); });
+  _change.Append(engine::FadeTo(*_shimmer, 0, PlaceholderFade))
+      .Join(engine::FadeTo(*_offlineIcon, 1, PlaceholderFade));
+  _toastDelay =
+      After(PlaceholderFade + BeforeToast, [this] { ToastRequest.Invoke(DailyChallengeToastType::offline); });
 }
 
 void DailyChallengeCupImage::StopAnimations() {

@@ -24,7 +24,8 @@ void CupToast::OnWindowShown(const ui::IWindowController& window, ToastScreen sc
 void CupToast::OnWindowSubscribed(int framesToWait) {
   const auto catchUp = [this] {
     using enum DailyChallengeToastType;
-    if (std::exchange(_isWanted, false)) Request(core::ApplicationUtils::IsInternetConnection() ? error : offline);
+    if (std::exchange(_isWanted, false))
+      Request(core::ApplicationUtils::IsInternetConnection() ? error : offline);
   };
   core::DelayFrames(catchUp, framesToWait, this);
 }
@@ -60,7 +61,8 @@ void CupToast::Request(DailyChallengeToastType type) {
   _toast->OnInit(GetToastSettings());
   _toast->PlayShow([this] { _toast->OnSubscribe(); });
   _closing.Kill();
-  _closing = After(ToastShowingDuration, [this] { CloseToast(); }, /*isUnscaled*/ true);
+  _closing = After(
+      ToastShowingDuration, [this] { CloseToast(); }, /*isUnscaled*/ true);
 }
 
 // Its words follow the network, not the cause.
@@ -68,15 +70,19 @@ ui::ToastControllerSettings CupToast::GetToastSettings() {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   const bool isOnline = core::ApplicationUtils::IsInternetConnection();
   auto colours = ui::ToastControllerSettings::Colors::FromTheme();
-  colours.BackgroundIcon = context.Game.Themes.GetColor("dc_toast_offline_icon_background").value_or(colours.BackgroundIcon);
+  colours.BackgroundIcon =
+      context.Game.Themes.GetColor("dc_toast_offline_icon_background").value_or(colours.BackgroundIcon);
   colours.IconOffline = context.Game.Themes.GetColor("dc_toast_offline_icon").value_or(colours.IconOffline);
-  return {.TitleText = ui::GetLocalization(context.Game.Localization, isOnline ? "dc_toast_title" : "dc_toast_offline_title"),
-          .DescriptionText = ui::GetLocalization(context.Game.Localization, isOnline ? _errorKey : _offlineKey),
-          .OnClickEvent = [this, &context] {
+  return {
+      .TitleText = ui::GetLocalization(context.Game.Localization,
+                                       isOnline ? "dc_toast_title" : "dc_toast_offline_title"),
+      .DescriptionText = ui::GetLocalization(context.Game.Localization, isOnline ? _errorKey : _offlineKey),
+      .OnClickEvent =
+          [this, &context] {
             context.Sounds.Click();
             CloseToast();
           },
-          .OverrideColors = colours};
+      .OverrideColors = colours};
 }
 
 void CupToast::CloseToast() {

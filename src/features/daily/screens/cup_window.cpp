@@ -46,7 +46,9 @@ void DailyChallengeCupWindow::PlayShow(ui::Action showLogic, ui::Action onComple
 void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
   constexpr auto Ease = engine::Ease::InOutCubic;
   constexpr float UntilInput = 0.4f, ParticlesDuration = 3.5f, ParticlesHideDuration = 1;
-  const auto colour = [](std::string_view key) { return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White()); };
+  const auto colour = [](std::string_view key) {
+    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
+  };
   const float moving = _settings.CupShowCupMovingDuration;
   const float delay = _settings.CupShowScreenElementsMovingDelay;
   const float fading = _settings.CupShowScreenElementsMovingDuration;
@@ -62,11 +64,14 @@ void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
   _sequence.Insert(0, engine::MoveTo(cup, {}, moving).SetEase(Ease))
       .Insert(0, engine::ScaleTo(cup, to.height / cup.Size().y, moving).SetEase(Ease))
       .Insert(0, engine::FadeTo(*_background, 1, _settings.CupShowBackFadeDuration).From(0.0f).SetEase(Ease))
-      .Insert(0, engine::ColourTo(_cup->GetImage(), colour("cup_unlocked"), moving).From(colour("cup_locked")).SetEase(Ease))
+      .Insert(0, engine::ColourTo(_cup->GetImage(), colour("cup_unlocked"), moving)
+                     .From(colour("cup_locked"))
+                     .SetEase(Ease))
       .InsertCallback(delay, [this] { _confetti->PlayAndFade(ParticlesDuration, ParticlesHideDuration); })
       .InsertCallback(UntilInput, [onComplete = std::move(onComplete)] { ui::Run(onComplete); })
       .InsertCallback(delay + fading, [this] { _canBeClosed = true; });
-  for (const auto& element : _elements) _sequence.Insert(delay, engine::FadeTo(*element, 1, fading).From(0.0f).SetEase(Ease));
+  for (const auto& element : _elements)
+    _sequence.Insert(delay, engine::FadeTo(*element, 1, fading).From(0.0f).SetEase(Ease));
   _flares->Play();
 }
 

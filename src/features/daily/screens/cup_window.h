@@ -25,7 +25,9 @@ struct DailyChallengeCupWindowSettings {
   float CupShowScreenElementsMovingDuration = 0.6f;
 };
 
-class DailyChallengeCupWindow final : public ui::AbstractWindowViewController, public ui::IOpen<DailyChallengeCupWindowSettings>, public ui::IShowAnimation {
+class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
+                                      public ui::IOpen<DailyChallengeCupWindowSettings>,
+                                      public ui::IShowAnimation {
  public:
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(ScreenIds::GetAward); }

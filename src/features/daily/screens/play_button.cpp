@@ -10,8 +10,10 @@ void DailyChallengePlayButton::Describe(engine::Fields& fields) {
   fields("parent", _parent);
 }
 
-void DailyChallengePlayButton::Init(const DailyChallengePlayButtonContentSettings& settings, Placement placement) {
-  const std::array templates{&settings.BannerTemplate, &settings.PlayButtonTemplate, &settings.PlayButtonLoseScreenTemplate};
+void DailyChallengePlayButton::Init(const DailyChallengePlayButtonContentSettings& settings,
+                                    Placement placement) {
+  const std::array templates{&settings.BannerTemplate, &settings.PlayButtonTemplate,
+                             &settings.PlayButtonLoseScreenTemplate};
   const auto index = static_cast<std::size_t>(placement);
   if (index >= templates.size()) throw std::out_of_range("placement");
   if (_instance || !templates[index]->IsSet()) return;

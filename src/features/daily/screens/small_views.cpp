@@ -46,8 +46,10 @@ void Flares::Play() {
   Stop();
   for (engine::Node* flare : node().Children()) {
     flare->SetScale(Smallest);
-    _swelling.push_back(engine::ScaleTo(*flare, 1, Period / 2).SetEase(engine::Ease::InOutSine)
-        .SetDelay(Step * static_cast<float>(_swelling.size())).SetLoops(-1, engine::LoopKind::BackAndForth));
+    _swelling.push_back(engine::ScaleTo(*flare, 1, Period / 2)
+                            .SetEase(engine::Ease::InOutSine)
+                            .SetDelay(Step * static_cast<float>(_swelling.size()))
+                            .SetLoops(-1, engine::LoopKind::BackAndForth));
   }
 }
 
@@ -68,7 +70,8 @@ void ScaleToFit::OnCreate() {
 
 void DailyChallengeObjectStateController::OnCreate() {
   constexpr float ShortDaysAspectLimit = 1.8f;
-  if (!core::ScreenUtils::IsTablet() && core::ScreenUtils::ScreenAspect() <= ShortDaysAspectLimit) node().SetActive(false);
+  if (!core::ScreenUtils::IsTablet() && core::ScreenUtils::ScreenAspect() <= ShortDaysAspectLimit)
+    node().SetActive(false);
 }
 
 void DailyChallengeRectDuplication::Describe(engine::Fields& fields) {
@@ -108,10 +111,13 @@ void PopupDefaultAnimation::PlayShow(ui::Action showLogic, ui::Action onComplete
   ui::Run(showLogic);
   _content->node().SetScale(PopupSmallScale);
   engine::Sequence show = engine::MakeSequence(*this);
-  show.Append(engine::FadeTo(*_background, PopupBackgroundOpacity, PopupBackgroundFade).From(0.0f).SetEase(engine::Ease::Linear))
+  show.Append(engine::FadeTo(*_background, PopupBackgroundOpacity, PopupBackgroundFade)
+                  .From(0.0f)
+                  .SetEase(engine::Ease::Linear))
       .Join(engine::FadeTo(*_content, 1, 0.25f).From(0.0f).SetEase(engine::Ease::Linear))
       .Join(engine::ScaleTo(_content->node(), 1, 0.4f).SetEase(Overshooting))
-      .SetUnscaled().OnComplete(std::move(onComplete));
+      .SetUnscaled()
+      .OnComplete(std::move(onComplete));
   if (DailyChallengeScreencastSettings::IsScreencast) show.Complete();
 }
 
@@ -121,7 +127,8 @@ void PopupDefaultAnimation::PlayHide(ui::Action hideLogic, ui::Action onComplete
   hide.Append(engine::FadeTo(*_background, 0, PopupBackgroundFade).SetEase(engine::Ease::Linear))
       .Join(engine::FadeTo(*_content, 0, 0.2f).SetEase(engine::Ease::Linear))
       .Join(engine::ScaleTo(_content->node(), PopupSmallScale, 0.2f).SetEase(Sinking))
-      .SetUnscaled().OnComplete([=] {
+      .SetUnscaled()
+      .OnComplete([=] {
         ui::Run(hideLogic);
         ui::Run(onComplete);
       });

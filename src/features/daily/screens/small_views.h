@@ -12,8 +12,9 @@ namespace daily {
 // A ring with round ends that fills clockwise.
 class DailyChallengeProgressRing final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // back, fill, end (turns with the fill), graphic (the filled part)
-  void SetProgress(float progress);                // at 0 only its ground is seen
+  void Describe(
+      engine::Fields& fields) override;  // back, fill, end (turns with the fill), graphic (the filled part)
+  void SetProgress(float progress);      // at 0 only its ground is seen
   void SetColours(base::Colour filled, base::Colour back);
 
  private:
@@ -86,7 +87,9 @@ struct DailyChallengeScreencastSettings {
 };
 
 // The card springs up over a darkening background, also while the game is paused.
-class PopupDefaultAnimation final : public engine::Component, public ui::IShowAnimation, public ui::IHideAnimation {
+class PopupDefaultAnimation final : public engine::Component,
+                                    public ui::IShowAnimation,
+                                    public ui::IHideAnimation {
  public:
   void Describe(engine::Fields& fields) override;  // background, content
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;

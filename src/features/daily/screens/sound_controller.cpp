@@ -6,7 +6,9 @@
 
 namespace daily {
 
-DailyChallengeSoundController::DailyChallengeSoundController(const IDailyChallengeAppStateSender& game, const std::vector<AudioData>& sounds, ui::PlaybackController& playback)
+DailyChallengeSoundController::DailyChallengeSoundController(const IDailyChallengeAppStateSender& game,
+                                                             const std::vector<AudioData>& sounds,
+                                                             ui::PlaybackController& playback)
     : _game(game), _playback(playback) {
   for (const AudioData& sound : sounds) _clips.emplace(sound.Type, sound.Clip);
   for (const auto type : base::GetEnumValues<DailyChallengeSoundType>())

@@ -15,7 +15,8 @@ namespace daily {
 class DailyChallengeSoundController {
  public:
   // Of two clips for one type the first counts. Throws std::invalid_argument when a type has none.
-  DailyChallengeSoundController(const IDailyChallengeAppStateSender& game, const std::vector<AudioData>& sounds, ui::PlaybackController& playback);
+  DailyChallengeSoundController(const IDailyChallengeAppStateSender& game,
+                                const std::vector<AudioData>& sounds, ui::PlaybackController& playback);
 
   void PlaySound(DailyChallengeSoundType type) const;  // while the player's switch is on
   void Click() const { PlaySound(DailyChallengeSoundType::Click); }

@@ -5,11 +5,13 @@
 
 namespace daily {
 
-void DailyChallengeTutorialWindow::OpenIn(ui::WindowsManager& windows, const DailyChallengeTutorialSettings& settings) {
-  ui::PagedPopupSettings popup{
-      .Card = {.ScreenId = std::string(ScreenIds::Tutorial), .ClickSound = [] { DailyChallengeContext::Get().Sounds.Click(); }},
-      .FirstPage = settings.CurrentPage};
-  for (const engine::Template& page : settings.Pages) popup.Pages.push_back({page, static_cast<int>(popup.Pages.size())});
+void DailyChallengeTutorialWindow::OpenIn(ui::WindowsManager& windows,
+                                          const DailyChallengeTutorialSettings& settings) {
+  ui::PagedPopupSettings popup{.Card = {.ScreenId = std::string(ScreenIds::Tutorial),
+                                        .ClickSound = [] { DailyChallengeContext::Get().Sounds.Click(); }},
+                               .FirstPage = settings.CurrentPage};
+  for (const engine::Template& page : settings.Pages)
+    popup.Pages.push_back({page, static_cast<int>(popup.Pages.size())});
   windows.Open<DailyChallengeTutorialWindow>(std::move(popup), /*isPopup*/ true);
 }
 

@@ -17,7 +17,8 @@ std::string FillMonthPattern(std::string_view keyPattern, base::DateTime date, i
 
 }  // namespace
 
-Corners DailyChallengeUiUtils::ToViewport(const engine::Engine& engine, const std::array<base::Vec2, 4>& world, bool isArabic) {
+Corners DailyChallengeUiUtils::ToViewport(const engine::Engine& engine,
+                                          const std::array<base::Vec2, 4>& world, bool isArabic) {
   const auto convert = [&](base::Vec2 point) {
     const base::Vec2 view = engine::ScreenToView(engine, engine::WorldToScreen(engine, point));
     return base::Vec2{isArabic ? 1 - view.x : view.x, view.y};
@@ -29,9 +30,11 @@ Corners DailyChallengeUiUtils::GetRectCorners(const engine::Node& node) {
   return ToViewport(node.engine(), node.WorldCorners(), ui::LocalizationController::Instance()->IsArabic());
 }
 
-DailyChallengeUiUtils::Place DailyChallengeUiUtils::SetRectByCorners(const Corners& corners, base::Vec2 canvasSize) {
+DailyChallengeUiUtils::Place DailyChallengeUiUtils::SetRectByCorners(const Corners& corners,
+                                                                     base::Vec2 canvasSize) {
   const base::Vec2 size = canvasSize * (corners[1] - corners[0]);
-  return {canvasSize * ((corners[0] + corners[1]) * 0.5f) - canvasSize * 0.5f, {std::abs(size.x), std::abs(size.y)}};
+  return {canvasSize * ((corners[0] + corners[1]) * 0.5f) - canvasSize * 0.5f,
+          {std::abs(size.x), std::abs(size.y)}};
 }
 
 std::string DayText(base::DateTime date) {

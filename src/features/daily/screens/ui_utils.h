@@ -13,7 +13,8 @@ using Corners = std::array<base::Vec2, 2>;  // bottom left and top right, as fra
 
 struct DailyChallengeUiUtils {
   // With `isArabic` as they are seen from inside a mirrored window.
-  static Corners ToViewport(const engine::Engine& engine, const std::array<base::Vec2, 4>& world, bool isArabic);
+  static Corners ToViewport(const engine::Engine& engine, const std::array<base::Vec2, 4>& world,
+                            bool isArabic);
   static Corners GetRectCorners(const engine::Node& node);  // for use in a window of the present language
 
   struct Place {
@@ -24,8 +25,8 @@ struct DailyChallengeUiUtils {
 };
 
 // Not yet shaped, for they go into sentences.
-std::string DayText(base::DateTime date);            // "August 26"
-std::string MonthText(base::DateTime date);          // "August 2026"
+std::string DayText(base::DateTime date);    // "August 26"
+std::string MonthText(base::DateTime date);  // "August 2026"
 std::string MonthInSentenceText(base::DateTime date);
 
 }  // namespace daily

@@ -12,9 +12,9 @@
 namespace daily {
 
 struct DailyChallengeContent {
-  std::string date;        // a month key
-  std::string dc_path;     // of its package, below a CDN
-  std::string updated_at;  // the package's version
+  std::string date;            // a month key
+  std::string dc_path;         // of its package, below a CDN
+  std::string updated_at;      // the package's version
   std::uint32_t award_id = 0;  // of its cup; 0: none
 };
 
@@ -60,13 +60,15 @@ struct CacheManagerData {
 template <>
 struct core::JsonRecord<daily::DailyChallengeContent> {
   using Content = daily::DailyChallengeContent;
-  static constexpr std::tuple Fields{JsonField{"date", &Content::date}, JsonField{"dc_path", &Content::dc_path},
+  static constexpr std::tuple Fields{
+      JsonField{"date", &Content::date}, JsonField{"dc_path", &Content::dc_path},
       JsonField{"updated_at", &Content::updated_at}, JsonField{"award_id", &Content::award_id}};
 };
 
 template <>
 struct core::JsonRecord<daily::ServerTime> {
-  static constexpr std::tuple Fields{JsonField{"month", &daily::ServerTime::month}, JsonField{"year", &daily::ServerTime::year}};
+  static constexpr std::tuple Fields{JsonField{"month", &daily::ServerTime::month},
+                                     JsonField{"year", &daily::ServerTime::year}};
 };
 
 template <>
@@ -77,27 +79,32 @@ struct core::JsonRecord<daily::CdnResponseUrls> {
 template <>
 struct core::JsonRecord<daily::CdnResponse> {
   using Response = daily::CdnResponse;
-  static constexpr std::tuple Fields{JsonField{"success", &Response::success}, JsonField{"content", &Response::content},
-      JsonField{"errors", &Response::errors}};
+  static constexpr std::tuple Fields{JsonField{"success", &Response::success},
+                                     JsonField{"content", &Response::content},
+                                     JsonField{"errors", &Response::errors}};
 };
 
 template <>
 struct core::JsonRecord<daily::ResourceManagerData> {
   using Data = daily::ResourceManagerData;
-  static constexpr std::tuple Fields{JsonField{"ConfigHash", &Data::ConfigHash}, JsonField{"Content", &Data::Content},
-      JsonField{"CdnHash", &Data::CdnHash}, JsonField{"ContentHash", &Data::ContentHash}, JsonField{"Cdn", &Data::Cdn}};
+  static constexpr std::tuple Fields{
+      JsonField{"ConfigHash", &Data::ConfigHash}, JsonField{"Content", &Data::Content},
+      JsonField{"CdnHash", &Data::CdnHash}, JsonField{"ContentHash", &Data::ContentHash},
+      JsonField{"Cdn", &Data::Cdn}};
 };
 
 template <>
 struct core::JsonRecord<daily::PackToUpdate> {
   using Pack = daily::PackToUpdate;
-  static constexpr std::tuple Fields{JsonField{"OriginalPackPath", &Pack::OriginalPackPath}, JsonField{"CurrentPackPath", &Pack::CurrentPackPath},
-      JsonField{"UpdatedAt", &Pack::UpdatedAt}, JsonField{"DcPath", &Pack::DcPath}, JsonField{"AwardId", &Pack::AwardId}};
+  static constexpr std::tuple Fields{
+      JsonField{"OriginalPackPath", &Pack::OriginalPackPath},
+      JsonField{"CurrentPackPath", &Pack::CurrentPackPath}, JsonField{"UpdatedAt", &Pack::UpdatedAt},
+      JsonField{"DcPath", &Pack::DcPath}, JsonField{"AwardId", &Pack::AwardId}};
 };
 
 template <>
 struct core::JsonRecord<daily::CacheManagerData> {
   using Data = daily::CacheManagerData;
   static constexpr std::tuple Fields{JsonField{"DailyChallengeContents", &Data::DailyChallengeContents},
-      JsonField{"PacksToUpdates", &Data::PacksToUpdates}};
+                                     JsonField{"PacksToUpdates", &Data::PacksToUpdates}};
 };

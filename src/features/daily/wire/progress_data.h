@@ -52,7 +52,8 @@ struct DailyChallengeCommonData {
 template <>
 struct core::JsonRecord<daily::DailyChallengeMonthData> {
   using Month = daily::DailyChallengeMonthData;
-  static constexpr std::tuple Fields{JsonField{"Key", &Month::Key}, JsonField{"IsAwardReceived", &Month::IsAwardReceived},
+  static constexpr std::tuple Fields{
+      JsonField{"Key", &Month::Key}, JsonField{"IsAwardReceived", &Month::IsAwardReceived},
       JsonField{"IsCompletedMonth", &Month::IsCompletedMonth}, JsonField{"_days", &Month::Days}};
 };
 
@@ -66,7 +67,9 @@ struct core::JsonForm<std::deque<daily::DailyChallengeMonthData>> {
 template <>
 struct core::JsonRecord<daily::DailyChallengeCommonData> {
   using Data = daily::DailyChallengeCommonData;
-  static constexpr std::tuple Fields{JsonField{"InstallDateRaw", &Data::InstallDateRaw}, JsonField{"FirstMonthRaw", &Data::FirstMonthRaw},
+  static constexpr std::tuple Fields{
+      JsonField{"InstallDateRaw", &Data::InstallDateRaw}, JsonField{"FirstMonthRaw", &Data::FirstMonthRaw},
       JsonField{"IsTutorialShown", &Data::IsTutorialShown},
-      JsonField{"IsCompletedFileMigrationFor270", &Data::IsCompletedFileMigrationFor270}, JsonField{"Months", &Data::Months}};
+      JsonField{"IsCompletedFileMigrationFor270", &Data::IsCompletedFileMigrationFor270},
+      JsonField{"Months", &Data::Months}};
 };

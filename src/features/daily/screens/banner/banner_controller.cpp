@@ -43,9 +43,10 @@ void DailyChallengeAbstractBanner::Show() {
   _whileShown.Listen(_context->Game.Localization.OnLanguageChange, [this] { Redraw(); });
   _whileShown.Listen(_context->Calendar.CalendarDataChanged, [this] { Redraw(); });
   _whileShown.Listen(_context->Controller.OnDateChanged, [this] { EndWait(); });
-  _whileShown.Listen(_context->Game.VardAppController.SessionStateChanged, [this](platform::VardSessionState state) {
-    if (state == platform::VardSessionState::started) CheckBannerState();
-  });
+  _whileShown.Listen(_context->Game.VardAppController.SessionStateChanged,
+                     [this](platform::VardSessionState state) {
+                       if (state == platform::VardSessionState::started) CheckBannerState();
+                     });
   CheckBannerState();
   Redraw();
 }
@@ -64,7 +65,8 @@ void DailyChallengeAbstractBanner::Redraw() {
 void DailyChallengeAbstractBanner::CheckBannerState() {
   const std::string key = ToDateStringBackend(Today());
   const std::pair state{_context->AppStateSender.SessionNumber(), _context->Cache.IsPackExist(key)};
-  if (std::exchange(_context->ReportedBanner, state) != state) DailyChallengeAnalytics::DailyChallengeBanner(_context->StateOfMonth(key));
+  if (std::exchange(_context->ReportedBanner, state) != state)
+    DailyChallengeAnalytics::DailyChallengeBanner(_context->StateOfMonth(key));
 }
 
 void DailyChallengeAbstractBanner::BannerClick() {
@@ -117,7 +119,8 @@ void DailyChallengeAbstractBanner::EndWait() {
   _context->AppStateSender.CloseLoadingScreen();
 }
 
-void DailyChallengeAbstractBanner::GiveUp(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure) {
+void DailyChallengeAbstractBanner::GiveUp(const DailyChallengeVardPopupData& popup,
+                                          const core::IFallbackData* failure) {
   EndWait();
   _context->Controller.ReportNoContent(Today(), popup, failure, _windows.Get());
 }
@@ -134,7 +137,9 @@ void DailyChallengeBannerController::Describe(engine::Fields& fields) {
 void DailyChallengeBannerController::UpdateView(float progress) {
   constexpr float BannerProgressBarMaxProgressValue = 0.95f;
   constexpr float SolvedStarScale = 1.5f;
-  const auto colour = [](std::string_view key) { return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White()); };
+  const auto colour = [](std::string_view key) {
+    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
+  };
   const bool isDone = IsComplete(progress);
 
   _date->SetText(ui::ForDisplay(DayText(Today())));
@@ -154,7 +159,9 @@ void DailyChallengeBannerController::FitCaption() {
   constexpr float MinimalButtonSize = 72, Margins = 24;
   const engine::Row& row = *_pill->node().Get<engine::Row>();
   const auto* content = PlayContent().Instance();
-  const float around = row.padding.left + row.padding.right + (content && content->node().IsSelfActive() ? content->node().Size().x + row.spacing : 0);
+  const float around =
+      row.padding.left + row.padding.right +
+      (content && content->node().IsSelfActive() ? content->node().Size().x + row.spacing : 0);
   const float room = std::max(node().Size().x - Margins - around, 0.0f);
   auto& place = *_caption->node().Get<engine::LayoutElement>();
   place.SetMinimum({0, -1});

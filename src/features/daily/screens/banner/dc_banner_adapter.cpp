@@ -15,8 +15,10 @@ void DcBannerAdapter::OnInitialize(const menu::BannerContext& context) {
   _windows = context.Windows;
   _banner->OnInitialize();
   Listen(_banner->OnBannerClick, [](bool opensCalendar) {
-    platform::ScreensAnalytics::SendScreenAction(base::WindowsId::MainMenuWindow, platform::ScreenAction::dc_banner);
-    if (opensCalendar) platform::ScreensAnalytics::SendScreen(ScreenIds::Calendar, base::WindowsId::MainMenuWindow);
+    platform::ScreensAnalytics::SendScreenAction(base::WindowsId::MainMenuWindow,
+                                                 platform::ScreenAction::dc_banner);
+    if (opensCalendar)
+      platform::ScreensAnalytics::SendScreen(ScreenIds::Calendar, base::WindowsId::MainMenuWindow);
   });
 }
 

@@ -7,13 +7,15 @@
 
 namespace daily {
 
-engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::DateTime> solvedDay, ui::Action takeInput) {
+engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::DateTime> solvedDay,
+                                                        ui::Action takeInput) {
   _heldForCelebration = _context->Controller.DisableAutorotation();
   if (solvedDay) co_await FlyStar(*solvedDay);
   co_await engine::EndOfFrame();
 
   // The newest first.
-  for (auto due = std::exchange(_context->Calendar.MonthIndicesForAnimation, {}); !due.empty(); due.pop_back()) {
+  for (auto due = std::exchange(_context->Calendar.MonthIndicesForAnimation, {}); !due.empty();
+       due.pop_back()) {
     while (Manager().GetTop() != this) co_await engine::NextFrame();
     Unsubscribe();
     if (_page != due.back()) MoveToCurrentSlide(due.back());
@@ -27,7 +29,9 @@ engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::Date
 engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
   if (_settings.StarCorners) {
     engine::LayoutNow(node());
-    std::function<Corners()> findDay = [this, date] { return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners(); };
+    std::function<Corners()> findDay = [this, date] {
+      return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
+    };
     co_await _parts.flight->Fly(*std::exchange(_settings.StarCorners, std::nullopt), date, findDay);
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
@@ -45,12 +49,14 @@ engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action t
   ui::Run(takeInput);
   Unsubscribe();
   _context->Progress.UpdateAwardStateForMonth(month, true);
-  DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), month, _context->AppStateSender.UserLevel());
+  DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), month,
+                                                _context->AppStateSender.UserLevel());
   const auto giveBack = [view] {
     if (view) view->EnableCupAfterCupAnimation();
   };
   Manager().Open<DailyChallengeCupWindow>(
-      DailyChallengeCupWindowSettings{month, DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()), [view] { view->DisableCupForCupAnimation(); }, giveBack},
+      DailyChallengeCupWindowSettings{month, DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
+                                      [view] { view->DisableCupForCupAnimation(); }, giveBack},
       /*isPopup*/ true);
   while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
 }

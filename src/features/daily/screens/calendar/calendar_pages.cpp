@@ -19,20 +19,25 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
   _page = calendar.OpeningMonthIndex;
-  _parts.list->Show({.Count = calendar.CountMonths(),
-      .Fill = [this, pages = calendar.GetMonthsData()](engine::Node& page, int index) {
-        page.Get<Month>()->SetData(pages.at(static_cast<std::size_t>(index)));
-        page.Get<Month>()->SetCupImageRequired(index == _page);
-      },
-      .Created = [this](engine::Node& page) { WireMonth(*page.Get<Month>()); },
-      .Released = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
+  _parts.list->Show(
+      {.Count = calendar.CountMonths(),
+       .Fill =
+           [this, pages = calendar.GetMonthsData()](engine::Node& page, int index) {
+             page.Get<Month>()->SetData(pages.at(static_cast<std::size_t>(index)));
+             page.Get<Month>()->SetCupImageRequired(index == _page);
+           },
+       .Created = [this](engine::Node& page) { WireMonth(*page.Get<Month>()); },
+       .Released = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
   _parts.pager->GoToPage(_page, /*atOnce*/ true);
   ShowBackdrop(/*isAnimated*/ false);
-  DailyChallengeAnalytics::DailyChallengeMonthShow(calendar.GetMonthByIndex(_page)->Month, CalendarMoving::show_calendar);
+  DailyChallengeAnalytics::DailyChallengeMonthShow(calendar.GetMonthByIndex(_page)->Month,
+                                                   CalendarMoving::show_calendar);
 }
 
 void DailyChallengeCalendarWindow::WireMonth(Month& month) {
-  const auto isInView = [this, &month] { return month.Data().DateKey == _context->Calendar.GetMonthByIndex(_page)->DateKey; };
+  const auto isInView = [this, &month] {
+    return month.Data().DateKey == _context->Calendar.GetMonthByIndex(_page)->DateKey;
+  };
   Listen(month.CupImage().ToastRequest, [=, this](DailyChallengeToastType type) {
     if (isInView()) _parts.toast->Request(type);
   });
@@ -43,7 +48,8 @@ void DailyChallengeCalendarWindow::WireMonth(Month& month) {
 
 void DailyChallengeCalendarWindow::ShowBackdrop(bool isAnimated) {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
-  _parts.backdrop->ShowMonth(_page == 0, _page == calendar.CountMonths() - 1, calendar.GetMonthByIndex(_page)->IsCompletedMonth, isAnimated);
+  _parts.backdrop->ShowMonth(_page == 0, _page == calendar.CountMonths() - 1,
+                             calendar.GetMonthByIndex(_page)->IsCompletedMonth, isAnimated);
 }
 
 // --- turning
@@ -60,7 +66,8 @@ void DailyChallengeCalendarWindow::OnMoveStarted(int index) {
   _heldForMove = _context->Controller.DisableAutorotation();
   if (std::exchange(_page, index) == index) return;
   _context->Sounds.Click();
-  DailyChallengeAnalytics::DailyChallengeMonthShow(_context->Calendar.GetMonthByIndex(index)->Month, _moveReason.value_or(CalendarMoving::swipe));
+  DailyChallengeAnalytics::DailyChallengeMonthShow(_context->Calendar.GetMonthByIndex(index)->Month,
+                                                   _moveReason.value_or(CalendarMoving::swipe));
   ShowBackdrop(/*isAnimated*/ true);
   if (Month* month = MonthAt(index)) month->SetCupImageRequired(true);
 }
@@ -88,7 +95,9 @@ void DailyChallengeCalendarWindow::OnPlayButtonClick() {
 void DailyChallengeCalendarWindow::FollowDownloads() {
   DailyChallengeResourceManager& resources = _context->Resources;
   // Empty unless the button waits.
-  const auto awaitedKey = [this] { return _parts.loading->IsShown() && GetCurrentMonth() ? GetCurrentMonth()->Data().DateKey : std::string(); };
+  const auto awaitedKey = [this] {
+    return _parts.loading->IsShown() && GetCurrentMonth() ? GetCurrentMonth()->Data().DateKey : std::string();
+  };
   _input.Listen(resources.OnVdrDownloaded(), [=, this](const std::string& key) {
     if (key != awaitedKey()) return;
     _parts.loading->Hide();
@@ -99,13 +108,16 @@ void DailyChallengeCalendarWindow::FollowDownloads() {
   });
   _input.Listen(resources.OnContentUpdated, [=, this, &resources] {
     const PackageFallbackData noPackage;
-    if (!awaitedKey().empty() && !resources.ContentExists(awaitedKey())) GiveUpLoading(resources.DefineErrorPopupData(), &noPackage);
+    if (!awaitedKey().empty() && !resources.ContentExists(awaitedKey()))
+      GiveUpLoading(resources.DefineErrorPopupData(), &noPackage);
   });
 }
 
-void DailyChallengeCalendarWindow::GiveUpLoading(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure) {
+void DailyChallengeCalendarWindow::GiveUpLoading(const DailyChallengeVardPopupData& popup,
+                                                 const core::IFallbackData* failure) {
   _parts.loading->Hide();
-  _context->Controller.ReportNoContent(GetCurrentMonth()->SelectedDay().Data().Date, popup, failure, &Manager());
+  _context->Controller.ReportNoContent(GetCurrentMonth()->SelectedDay().Data().Date, popup, failure,
+                                       &Manager());
 }
 
 }  // namespace daily

@@ -17,8 +17,10 @@ void CalendarBackdrop::Describe(engine::Fields& fields) {
 
 void CalendarBackdrop::Fade(engine::OpacityGroup& group, float alpha, bool isAnimated) {
   engine().GetTweens().KillAll(group);
-  if (isAnimated) engine::FadeTo(group, alpha, 0.2f).SetEase(engine::Ease::InOutSine);
-  else group.SetAlpha(alpha);
+  if (isAnimated)
+    engine::FadeTo(group, alpha, 0.2f).SetEase(engine::Ease::InOutSine);
+  else
+    group.SetAlpha(alpha);
 }
 
 void CalendarBackdrop::ShowMonth(bool isFirst, bool isLast, bool isCompleted, bool isAnimated) {
@@ -55,7 +57,8 @@ void PlayButtonLoading::Show(bool withPopover) {
   if (!withPopover) return;
   _popover->node().SetActive(true);
   _change.Insert(PopoverShowDelay, engine::FadeTo(*_popover, 1, ButtonStateChangeDuration).From(0.0f))
-      .Insert(PopoverShowDelay, engine::MoveYTo(_popover->node(), 0, ButtonStateChangeDuration).From(-PopoverPositionOffset));
+      .Insert(PopoverShowDelay,
+              engine::MoveYTo(_popover->node(), 0, ButtonStateChangeDuration).From(-PopoverPositionOffset));
 }
 
 void PlayButtonLoading::Hide() {

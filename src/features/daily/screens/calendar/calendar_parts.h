@@ -43,7 +43,8 @@ class PlayButtonLoading final : public engine::Component {
 // The sky of the result screen opens around its star, which then flies to its day.
 class StarFlight final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // star, preview (flies in its place), sky, veil (the sky's group), hole
+  void Describe(engine::Fields& fields)
+      override;  // star, preview (flies in its place), sky, veil (the sky's group), hole
 
   engine::Routine Fly(Corners from, base::DateTime date, std::function<Corners()> findDay);
   void Finish();  // at once

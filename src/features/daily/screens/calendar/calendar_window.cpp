@@ -32,7 +32,8 @@ void DailyChallengeCalendarWindow::Describe(engine::Fields& fields) {
 
 void DailyChallengeCalendarWindow::OnInit() {
   _context = &DailyChallengeContext::Get();
-  _parts.playContent->Init(_context->Settings.PlayButtonContent, DailyChallengePlayButton::Placement::Calendar);
+  _parts.playContent->Init(_context->Settings.PlayButtonContent,
+                           DailyChallengePlayButton::Placement::Calendar);
 }
 
 // --- coming and going
@@ -40,7 +41,8 @@ void DailyChallengeCalendarWindow::OnInit() {
 void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   _fading.Kill();
   _parts.fade->node().SetActive(true);
-  _fading = engine::FadeTo(*_parts.fade, 0, CalendarShowHideFadeDuration).From(1.0f).SetEase(engine::Ease::Linear);
+  _fading =
+      engine::FadeTo(*_parts.fade, 0, CalendarShowHideFadeDuration).From(1.0f).SetEase(engine::Ease::Linear);
   _fading.OnComplete([this] { _parts.fade->node().SetActive(false); });
 
   // A solved day is celebrated once.
@@ -55,11 +57,13 @@ void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onC
 void DailyChallengeCalendarWindow::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   _whileShown.Listen(_context->Calendar.CalendarDataChanged, [this] { OnCalendarDataChanged(); });
-  _whileShown.Listen(_context->AppStateSender.AppPopupStateChanged, [this](bool isOpen) { OnAppPopupStateChanged(isOpen); });
+  _whileShown.Listen(_context->AppStateSender.AppPopupStateChanged,
+                     [this](bool isOpen) { OnAppPopupStateChanged(isOpen); });
   _whileShown.Listen(_parts.pager->PageChangeStarted, [this](int index) { OnMoveStarted(index); });
   _whileShown.Listen(_parts.pager->PageChanged, [this](int index) { JumpCompleted(index); });
   _parts.toast->OnWindowShown(*this, ToastScreen::calendar);
-  _parts.tabBar->SetButtons(_context->AppStateSender.GetTabBarButtons(), base::TabBarButtonType::DailyChallenge);
+  _parts.tabBar->SetButtons(_context->AppStateSender.GetTabBarButtons(),
+                            base::TabBarButtonType::DailyChallenge);
   _parts.tabBar->Show();
   _parts.playContent->Show();
   engine::LayoutNow(node());
@@ -70,7 +74,8 @@ void DailyChallengeCalendarWindow::ShowLogic(ui::Action onComplete) {
 void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   _fading.Kill();
   _parts.fade->node().SetActive(true);
-  _fading = engine::FadeTo(*_parts.fade, 1, CalendarShowHideFadeDuration).From(0.0f).SetEase(engine::Ease::Linear);
+  _fading =
+      engine::FadeTo(*_parts.fade, 1, CalendarShowHideFadeDuration).From(0.0f).SetEase(engine::Ease::Linear);
   _fading.OnComplete([=] {
     ui::Run(hideLogic);
     ui::Run(onComplete);
@@ -116,7 +121,8 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   _input.Listen(_parts.next->Clicked, [this] { MoveTo(_page + 1, CalendarMoving::arrow_tap); });
   _input.Listen(_parts.play->Clicked, [this] { OnPlayButtonClick(); });
   FollowDownloads();
-  _parts.tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); }, [this] { _context->Sounds.Click(); });
+  _parts.tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
+                           [this] { _context->Sounds.Click(); });
   _parts.playContent->Subscribe();
   _parts.toast->OnWindowSubscribed(2);
   ui::Run(_settings.OnSubscribe);

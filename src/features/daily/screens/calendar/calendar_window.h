@@ -18,14 +18,16 @@ namespace daily {
 struct DailyChallengeContext;
 
 struct DailyChallengeCalendarWindowSettings {
-  ui::Action OnSubscribe;                                      // each time that it begins to take input
+  ui::Action OnSubscribe;                                     // each time that it begins to take input
   std::function<void(base::TabBarButtonType)> OnTabBarClick;  // when it has hidden itself for another tab
   ui::Action OnBackEscape;
   std::optional<Corners> StarCorners;  // where the star of a level just won stands
 };
 
 class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewController,
-    public ui::IOpen<DailyChallengeCalendarWindowSettings>, public ui::IShowAnimation, public ui::IHideAnimation {
+                                           public ui::IOpen<DailyChallengeCalendarWindowSettings>,
+                                           public ui::IShowAnimation,
+                                           public ui::IHideAnimation {
  public:
   using Month = DailyChallengeCalendarMonthBehaviour;
 
@@ -84,9 +86,9 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
 
   DailyChallengeContext* _context = nullptr;  // whose windows manager owns this
   DailyChallengeCalendarWindowSettings _settings;
-  int _page = 0;                                    // in view, or the goal of a move
-  std::optional<CalendarMoving> _moveReason;        // of a move that code begins; none: a swipe
-  bool _wasSubscribed = false;                      // before a popup of the game covered it
+  int _page = 0;                              // in view, or the goal of a move
+  std::optional<CalendarMoving> _moveReason;  // of a move that code begins; none: a swipe
+  bool _wasSubscribed = false;                // before a popup of the game covered it
   engine::Tween _fading;
   base::Subscription _heldForCelebration;  // the screen's rotation
   base::Subscription _heldForMove;

@@ -25,7 +25,9 @@ void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields
   fields("ring", _ringTemplate);
 }
 
-void DailyChallengeCalendarDayAbstractBehaviour::SetData(const DailyChallengeCalendarDayData& data, base::DateTime today, const DailyChallengeCalendarDayColorConfig& colours) {
+void DailyChallengeCalendarDayAbstractBehaviour::SetData(
+    const DailyChallengeCalendarDayData& data, base::DateTime today,
+    const DailyChallengeCalendarDayColorConfig& colours) {
   _data = data;
   _colours = &colours;
   _isLocked = data.Date > today;
@@ -54,11 +56,14 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
   if (_ring) {
     _ring->node().SetActive(isBegun);
     _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));
-    _ring->SetColours(_isSelected ? colours.ColorProgressBarSelected : colours.ColorProgressBarDefault,
-                      _isSelected ? colours.ColorProgressBarBackSelected : colours.ColorProgressBarBackDefault);
+    _ring->SetColours(
+        _isSelected ? colours.ColorProgressBarSelected : colours.ColorProgressBarDefault,
+        _isSelected ? colours.ColorProgressBarBackSelected : colours.ColorProgressBarBackDefault);
   }
   _number->node().SetActive(!isDone);
-  _number->SetColour(_isSelected ? colours.ColorDaySelected : _isLocked ? colours.ColorDayLocked : colours.ColorDayUnlocked);
+  _number->SetColour(_isSelected ? colours.ColorDaySelected
+                     : _isLocked ? colours.ColorDayLocked
+                                 : colours.ColorDayUnlocked);
   ShowMark(isDone);
 }
 
@@ -89,12 +94,15 @@ void DailyChallengeCalendarDayImageBehaviour::OnCreate() {
 }
 
 void DailyChallengeCalendarDayImageBehaviour::ShowMark(bool isDone) {
-  engine::ColourTo(*_centre, IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground, 0.2f);
+  engine::ColourTo(
+      *_centre, IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground, 0.2f);
   const base::DateTime wanted = isDone ? Data().Date : base::DateTime();
   if (std::exchange(_previewDate, wanted) == wanted) return;
   auto* previews = DailyChallengeContext::Get().Game.LevelPreviewProvider;
-  if (isDone && previews) _preview->Load(previews->GetCalendarDayLevelPreview(wanted));
-  else _preview->Clear();
+  if (isDone && previews)
+    _preview->Load(previews->GetCalendarDayLevelPreview(wanted));
+  else
+    _preview->Clear();
 }
 
 void DailyChallengeCalendarDayImageBehaviour::ShowWinAnimation(float duration) {

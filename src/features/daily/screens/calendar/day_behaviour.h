@@ -28,7 +28,8 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // button, group, number, ring (a template)
 
-  void SetData(const DailyChallengeCalendarDayData& data, base::DateTime today, const DailyChallengeCalendarDayColorConfig& colours);
+  void SetData(const DailyChallengeCalendarDayData& data, base::DateTime today,
+               const DailyChallengeCalendarDayColorConfig& colours);
   const DailyChallengeCalendarDayData& Data() const { return _data; }
   ui::VardButton& Button() const { return *_button; }
   bool CanBeSelected() const { return _data.IsDay() && !_isLocked && !_isSelected; }
@@ -75,7 +76,9 @@ class DailyChallengeCalendarDayImageBehaviour final : public DailyChallengeCalen
  public:
   void Describe(engine::Fields& fields) override;  // and: preview, centre
   void OnCreate() override;
-  bool UseDefaultSelection() const override { return _preview->GetState() != ui::PictureHolder::State::Shown; }
+  bool UseDefaultSelection() const override {
+    return _preview->GetState() != ui::PictureHolder::State::Shown;
+  }
   void ShowWinAnimation(float duration) override;
 
  private:

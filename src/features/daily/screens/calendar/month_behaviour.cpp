@@ -29,9 +29,11 @@ void DailyChallengeCalendarMonthInfo::Describe(engine::Fields& fields) {
   fields("image", _image);
 }
 
-void DailyChallengeCalendarMonthInfo::UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays) {
+void DailyChallengeCalendarMonthInfo::UpdateProgress(base::DateTime month, int completedDays,
+                                                     bool useCustomImageForDays) {
   _month->SetText(ui::ForDisplay(MonthText(month)));
-  _progress->SetText(base::Format("{0}/{1}", std::clamp(completedDays, 0, DaysInMonthOf(month)), DaysInMonthOf(month)));
+  _progress->SetText(
+      base::Format("{0}/{1}", std::clamp(completedDays, 0, DaysInMonthOf(month)), DaysInMonthOf(month)));
   _star->SetActive(!useCustomImageForDays);
   _image->SetActive(useCustomImageForDays);
 }
@@ -51,7 +53,8 @@ void DailyChallengeCalendarMonthBehaviour::Describe(engine::Fields& fields) {
 
 void DailyChallengeCalendarMonthBehaviour::MakeDays() {
   DailyChallengeContext& context = DailyChallengeContext::Get();
-  const engine::Template& dayTemplate = context.Settings.UseCustomImagesForDays ? _templates.imageDay : _templates.starDay;
+  const engine::Template& dayTemplate =
+      context.Settings.UseCustomImagesForDays ? _templates.imageDay : _templates.starDay;
   engine::Node* week = nullptr;
   for (int cell = 0; cell < RowCount * DaysPerRow; ++cell) {
     if (cell % DaysPerRow == 0) week = &_templates.week.Make(*_weeks);
@@ -69,7 +72,8 @@ void DailyChallengeCalendarMonthBehaviour::MakeDays() {
   }
   const int first = static_cast<int>(context.Calendar.GetFirstDayOfWeek());
   for (int column = 0; column < DaysPerRow; ++column)
-    _templates.weekday.Make<ui::LocalizedText>(*_weekdays).SetKey("dc_short_" + std::to_string((first + column) % DaysPerRow + 1));
+    _templates.weekday.Make<ui::LocalizedText>(*_weekdays)
+        .SetKey("dc_short_" + std::to_string((first + column) % DaysPerRow + 1));
 }
 
 void DailyChallengeCalendarMonthBehaviour::SetData(Page page) {
@@ -77,15 +81,18 @@ void DailyChallengeCalendarMonthBehaviour::SetData(Page page) {
   _page = std::move(page);
   _colours = {};
   UpdateDays();
-  const auto solved = std::ranges::count_if(_page->Days, [](const auto& day) { return IsComplete(day.Progress); });
-  _info->UpdateProgress(_page->Month, static_cast<int>(solved), DailyChallengeContext::Get().Settings.UseCustomImagesForDays);
+  const auto solved =
+      std::ranges::count_if(_page->Days, [](const auto& day) { return IsComplete(day.Progress); });
+  _info->UpdateProgress(_page->Month, static_cast<int>(solved),
+                        DailyChallengeContext::Get().Settings.UseCustomImagesForDays);
   UpdateImageColor();
 }
 
 void DailyChallengeCalendarMonthBehaviour::UpdateDays() {
   const base::DateTime today = Today();
   for (std::size_t cell = 0; cell < _days.size(); ++cell)
-    _days[cell]->SetData(cell < _page->Days.size() ? _page->Days[cell] : DailyChallengeCalendarDayData(), today, _colours);
+    _days[cell]->SetData(cell < _page->Days.size() ? _page->Days[cell] : DailyChallengeCalendarDayData(),
+                         today, _colours);
 
   const int chosen = _page->ChooseDay(today);
   _page->CompletedLevelDate = {};
@@ -128,13 +135,16 @@ void DailyChallengeCalendarMonthBehaviour::UpdateDayStateAfterStarAnimation(base
 }
 
 void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) {
-  if (isRequired) _cup->LoadCupSprite(_page->Month);
-  else _cup->ClearCupSprite();
+  if (isRequired)
+    _cup->LoadCupSprite(_page->Month);
+  else
+    _cup->ClearCupSprite();
 }
 
 void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
   if (_isCupAnimation) return;
-  _cup->SetColor(DailyChallengeCalendarDayColorConfig::Of(_page->IsCompletedMonth && _page->IsAwardReceived ? "cup_unlocked" : "cup_locked"));
+  _cup->SetColor(DailyChallengeCalendarDayColorConfig::Of(
+      _page->IsCompletedMonth && _page->IsAwardReceived ? "cup_unlocked" : "cup_locked"));
 }
 
 engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {

@@ -1,5 +1,5 @@
-// One page of the calendar: the month's cup, its name and count of stars, the weekdays and six weeks. It knows
-// which day is selected.
+// One page of the calendar: the month's cup, its name and count of stars, the weekdays and six weeks. It
+// knows which day is selected.
 #pragma once
 
 #include "features/daily/rules/calendar_data_controller.h"
@@ -11,7 +11,8 @@ namespace daily {
 
 class DailyChallengeCalendarMonthInfo final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // month, progress, star, image (the icons of the two variants)
+  void Describe(
+      engine::Fields& fields) override;  // month, progress, star, image (the icons of the two variants)
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
 
  private:
@@ -30,7 +31,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
 
   void SetData(Page page);
   const DailyChallengeCalendarMonthData& Data() const { return *_page; }
-  const Day& SelectedDay() const;  // the first one when none is
+  const Day& SelectedDay() const;                    // the first one when none is
   Corners GetDayCorners(base::DateTime date) const;  // zeros for a day of another month
   void UpdateDayStateAfterStarAnimation(base::DateTime date);
 

@@ -24,10 +24,13 @@ void DailyChallengeScrollRow::Describe(engine::Fields& fields) {
 }
 
 void DailyChallengeScrollRow::SetData(const std::vector<std::any>& items) {
-  const auto setSize = [](engine::Node& node, base::Vec2 size) { ui::LayoutElementSettings{.min = size, .preferred = size, .priority = 1}.Apply(node); };
+  const auto setSize = [](engine::Node& node, base::Vec2 size) {
+    ui::LayoutElementSettings{.min = size, .preferred = size, .priority = 1}.Apply(node);
+  };
   const float size = _itemSize.Value();
   setSize(node(), {-1, size});
-  while (_elements.size() < items.size()) _elements.emplace_back(_template.Make<DailyChallengeAbstractScrollRowElement>(node()))->Init();
+  while (_elements.size() < items.size())
+    _elements.emplace_back(_template.Make<DailyChallengeAbstractScrollRowElement>(node()))->Init();
   for (std::size_t index = 0; index < _elements.size(); ++index) {
     _elements[index]->node().SetActive(index < items.size());
     setSize(_elements[index]->node(), {size, size});

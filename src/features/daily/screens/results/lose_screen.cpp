@@ -19,7 +19,8 @@ std::string DailyChallengeLoseScreen::ScreenId() const {
 }
 
 void DailyChallengeLoseScreen::OnInit() {
-  _playContent->Init(DailyChallengeContext::Get().Settings.PlayButtonContent, DailyChallengePlayButton::Placement::LoseScreen);
+  _playContent->Init(DailyChallengeContext::Get().Settings.PlayButtonContent,
+                     DailyChallengePlayButton::Placement::LoseScreen);
 }
 
 void DailyChallengeLoseScreen::Open(DailyChallengeLoseScreenSettings settings) {

@@ -11,7 +11,8 @@ struct DailyChallengeLoseScreenSettings : DailyChallengeGameResultScreenSettings
   std::function<bool()> OnCheckForRestart;  // whether the screen may hide itself for that
 };
 
-class DailyChallengeLoseScreen final : public DailyChallengeGameResultScreen, public ui::IOpen<DailyChallengeLoseScreenSettings> {
+class DailyChallengeLoseScreen final : public DailyChallengeGameResultScreen,
+                                       public ui::IOpen<DailyChallengeLoseScreenSettings> {
  public:
   void Describe(engine::Fields& fields) override;  // and: restart, playContent
   std::string ScreenId() const override;

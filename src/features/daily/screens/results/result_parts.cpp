@@ -86,12 +86,15 @@ void ResultWidgets::OnUpdate() {
   const float content = _scroll->Content().Size().y;
   const float position = _scroll->NormalisedPosition().y;
   _scroll->isVertical = content > _scroll->Viewport().Size().y + 1;
-  const auto strength = [&](float share) { return _scroll->isVertical ? std::clamp(share * content / AlphaStep, 0.0f, 1.0f) : 0; };
+  const auto strength = [&](float share) {
+    return _scroll->isVertical ? std::clamp(share * content / AlphaStep, 0.0f, 1.0f) : 0;
+  };
   _topVeil->SetAlpha(strength(1 - position));
   _bottomVeil->SetAlpha(strength(position));
 }
 
-void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers, const std::function<bool(ui::AbstractWidgetController&)>& isWanted) {
+void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,
+                                  const std::function<bool(ui::AbstractWidgetController&)>& isWanted) {
   ClearWidgets();
   bool hasWidgets = false;
   for (const auto& wrapper : wrappers) {
@@ -129,8 +132,10 @@ void ResultWidgets::UpdateWidgetLayout(bool hasWidgets) {
     content.SetSizeDelta({});
     content.SetPosition({});
   }
-  for (auto* element : content.GetAllInChildren<DailyChallengeWinScreenWidgetsDependentLayoutElement>()) element->SetHasWidgets(hasWidgets);
-  for (auto* space : content.GetAllInChildren<DailyChallengeWinScreenDynamicEmptySpace>()) space->UpdateHeight(hasWidgets);
+  for (auto* element : content.GetAllInChildren<DailyChallengeWinScreenWidgetsDependentLayoutElement>())
+    element->SetHasWidgets(hasWidgets);
+  for (auto* space : content.GetAllInChildren<DailyChallengeWinScreenDynamicEmptySpace>())
+    space->UpdateHeight(hasWidgets);
 }
 
 void ResultWidgets::ClearWidgets() {

@@ -11,14 +11,15 @@ namespace daily {
 
 class ResultStar final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // fill, preview (shrinks), sky, rays (follow), light (their graphic)
+  void Describe(
+      engine::Fields& fields) override;  // fill, preview (shrinks), sky, rays (follow), light (their graphic)
   void OnLateUpdate() override;
 
   float Progress() const { return _progress; }
   void SetProgress(float progress);
   engine::Node& Preview() const { return *_preview; }
   engine::Graphic& Light() const { return *_light; }
-  void Settle();  // where it stands now, it is at rest
+  void Settle();    // where it stands now, it is at rest
   void ComeBack();  // into view, for its flight
 
  private:
@@ -72,7 +73,8 @@ class ResultWidgets final : public engine::Component {
   void OnUpdate() override;
 
   // `isWanted` may refuse a widget that has nothing to show.
-  void UpdateWidgets(const game::WinScreenWidgets& wrappers, const std::function<bool(ui::AbstractWidgetController&)>& isWanted);
+  void UpdateWidgets(const game::WinScreenWidgets& wrappers,
+                     const std::function<bool(ui::AbstractWidgetController&)>& isWanted);
   void ClearWidgets();
   game::WinScreenWidgets Wrappers() const;
   void ForEach(const std::function<void(ui::AbstractWidgetController&)>& action) const;

@@ -32,8 +32,10 @@ void DailyChallengeGameResultScreen::OpenResult(DailyChallengeGameResultScreenSe
 
 ShownResult DailyChallengeGameResultScreen::Result() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
-  ShownResult result{.LevelId = context.AppStateSender.LevelId(), .Date = context.Controller.LastRequestedLevelDate};
-  for (const auto& wrapper : _settings.Widgets) result.Widgets.push_back(base::Path(wrapper->WidgetController().Layout()).filename().string());
+  ShownResult result{.LevelId = context.AppStateSender.LevelId(),
+                     .Date = context.Controller.LastRequestedLevelDate};
+  for (const auto& wrapper : _settings.Widgets)
+    result.Widgets.push_back(base::Path(wrapper->WidgetController().Layout()).filename().string());
   return result;
 }
 
@@ -47,19 +49,25 @@ void DailyChallengeGameResultScreen::PlayShow(ui::Action showLogic, ui::Action o
 void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   for (auto* part : node().GetAllInChildren<ResultFadesOut>()) part->Group().SetAlpha(1);
-  if (std::exchange(_needsEntrance, false)) PlayEntrance();
-  else for (const auto& wrapper : _parts.widgets->Wrappers()) wrapper->Show(/*firstShow*/ false);
+  if (std::exchange(_needsEntrance, false))
+    PlayEntrance();
+  else
+    for (const auto& wrapper : _parts.widgets->Wrappers()) wrapper->Show(/*firstShow*/ false);
   ui::Run(onComplete);
 }
 
 void DailyChallengeGameResultScreen::PlayEntrance() {
-  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFade = 0.8f, ParticlesDuration = 3.5f, ParticlesHideDuration = 1;
+  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFade = 0.8f, ParticlesDuration = 3.5f,
+                  ParticlesHideDuration = 1;
   DailyChallengeContext& context = DailyChallengeContext::Get();
   engine::Graphic& light = _parts.star->Light();
   const base::Colour ownColour = light.GetColour();
   _entrance = engine::MakeSequence(*this);
-  _entrance.Insert(0, engine::FadeTo(*_parts.foreground, 0, WinScreenShowFadeDuration).From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
-      .Insert(0, engine::ColourTo(light, ownColour, RaysFade).From(context.Game.Themes.GetColor("win_screen_rays_color").value_or(ownColour)));
+  _entrance
+      .Insert(0, engine::FadeTo(*_parts.foreground, 0, WinScreenShowFadeDuration)
+                     .From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
+      .Insert(0, engine::ColourTo(light, ownColour, RaysFade)
+                     .From(context.Game.Themes.GetColor("win_screen_rays_color").value_or(ownColour)));
   if (_settings.NeedParticles) {
     _parts.confetti->PlayAndFade(ParticlesDuration, ParticlesHideDuration);
     _parts.flares->Play();
@@ -133,7 +141,8 @@ void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action o
 
   _parts.star->ComeBack();
   engine::Sequence exit = engine::MakeSequence(*this);
-  for (auto* part : node().GetAllInChildren<ResultFadesOut>()) exit.Insert(0, engine::FadeTo(part->Group(), 0, WinScreenHideDuration));
+  for (auto* part : node().GetAllInChildren<ResultFadesOut>())
+    exit.Insert(0, engine::FadeTo(part->Group(), 0, WinScreenHideDuration));
   exit.InsertCallback(WinScreenHidePauseDuration, finish);
 }
 
@@ -148,7 +157,8 @@ void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
 }
 
 void DailyChallengeGameResultScreen::OnHidden() {
-  if (_isOkButtonClicked && _settings.OnOpenDailyChallengeCalendar) _settings.OnOpenDailyChallengeCalendar(FlyingPart().WorldCorners());
+  if (_isOkButtonClicked && _settings.OnOpenDailyChallengeCalendar)
+    _settings.OnOpenDailyChallengeCalendar(FlyingPart().WorldCorners());
 }
 
 void DailyChallengeGameResultScreen::OnUnload() {

@@ -1,5 +1,5 @@
-// What follows a day's level: its star, filled as far as the day is solved, the widgets of other features, and
-// a button that leads to the calendar. The entrance is played once for each window, so it belongs to the
+// What follows a day's level: its star, filled as far as the day is solved, the widgets of other features,
+// and a button that leads to the calendar. The entrance is played once for each window, so it belongs to the
 // level's scene.
 #pragma once
 
@@ -24,7 +24,9 @@ struct DailyChallengeGameResultScreenSettings {
   bool NeedFadeOnStart = false;
 };
 
-class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController, public ui::IShowAnimation, public ui::IHideAnimation {
+class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
+                                       public ui::IShowAnimation,
+                                       public ui::IHideAnimation {
  public:
   void Describe(engine::Fields& fields) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
@@ -41,9 +43,11 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController, 
   void OnUnload() override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  virtual bool ConfigureWidget(ui::AbstractWidgetController&) { return true; }  // false: it has nothing to show
-  virtual void NextLevel();                                                     // the button
-  virtual void OnHidden();  // opens the calendar when the button has led here
+  virtual bool ConfigureWidget(ui::AbstractWidgetController&) {
+    return true;
+  }                          // false: it has nothing to show
+  virtual void NextLevel();  // the button
+  virtual void OnHidden();   // opens the calendar when the button has led here
   virtual engine::Node& FlyingPart() const { return _parts.star->Preview(); }
   void Leave();
 
@@ -72,7 +76,8 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController, 
 };
 
 // Says which day was solved.
-class DailyChallengeWinScreen : public DailyChallengeGameResultScreen, public ui::IOpen<DailyChallengeGameResultScreenSettings> {
+class DailyChallengeWinScreen : public DailyChallengeGameResultScreen,
+                                public ui::IOpen<DailyChallengeGameResultScreenSettings> {
  public:
   std::string ScreenId() const override;
   void Open(DailyChallengeGameResultScreenSettings settings) override;
@@ -86,7 +91,8 @@ struct DailyChallengeImageGameResultScreenSettings : DailyChallengeGameResultScr
 };
 
 // With a picture of the level in the place of the star.
-class DailyChallengeImageWinScreen final : public DailyChallengeWinScreen, public ui::IOpen<DailyChallengeImageGameResultScreenSettings> {
+class DailyChallengeImageWinScreen final : public DailyChallengeWinScreen,
+                                           public ui::IOpen<DailyChallengeImageGameResultScreenSettings> {
  public:
   using DailyChallengeWinScreen::Open;
   void Describe(engine::Fields& fields) override;  // and: image, frame

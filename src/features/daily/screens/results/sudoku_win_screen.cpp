@@ -51,7 +51,8 @@ void SudokuDailyChallengeWinScreen::OnInit() {
 void SudokuDailyChallengeWinScreen::OnUnload() {
   _interstitial.Stop();
   DailyChallengeWinScreen::OnUnload();
-  if (auto* avatars = ProjectContext::GetInstance<game::ISudokuAvatarsController>()) avatars->ResetRewardPopups();
+  if (auto* avatars = ProjectContext::GetInstance<game::ISudokuAvatarsController>())
+    avatars->ResetRewardPopups();
 }
 
 void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSettings settings) {
@@ -59,9 +60,14 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
-  Open(DailyChallengeGameResultScreenSettings{.Month = _level.Date, .OnOpenDailyChallengeCalendar = _level.OnOpenDailyChallengeCalendar,
-      .Progress = _level.ProgressOnStart, .Widgets = _level.WidgetWrappers, .NeedParticles = _level.NeedParticles,
-      .NeedHideAnimation = _level.NeedWinAnimation, .NeedFadeOnStart = true});
+  Open(DailyChallengeGameResultScreenSettings{
+      .Month = _level.Date,
+      .OnOpenDailyChallengeCalendar = _level.OnOpenDailyChallengeCalendar,
+      .Progress = _level.ProgressOnStart,
+      .Widgets = _level.WidgetWrappers,
+      .NeedParticles = _level.NeedParticles,
+      .NeedHideAnimation = _level.NeedWinAnimation,
+      .NeedFadeOnStart = true});
 }
 
 void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action onComplete) {
@@ -95,7 +101,8 @@ void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
     if (!_isOkButtonClicked) ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();
   };
   ResultStar& star = *_parts.star;
-  engine::Animate(*this, star.Progress(), _level.ProgressOnEnd, WinScreenStarProgressFilling, [&star](float progress) { star.SetProgress(progress); })
+  engine::Animate(*this, star.Progress(), _level.ProgressOnEnd, WinScreenStarProgressFilling,
+                  [&star](float progress) { star.SetProgress(progress); })
       .SetDelay(Delay)
       .OnComplete([=, this] {
         ui::Run(onComplete);
@@ -104,7 +111,10 @@ void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
 }
 
 void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets waiting, ui::Action onComplete) {
-  std::erase_if(waiting, [](const auto& wrapper) { return !wrapper->HasIsolatedAnimation() || !wrapper->Instance() || !wrapper->Instance()->node().IsActive(); });
+  std::erase_if(waiting, [](const auto& wrapper) {
+    return !wrapper->HasIsolatedAnimation() || !wrapper->Instance() ||
+           !wrapper->Instance()->node().IsActive();
+  });
   if (waiting.empty()) return ui::Run(onComplete);
   const auto first = waiting.front();
   waiting.erase(waiting.begin());
@@ -137,14 +147,19 @@ void SudokuDailyChallengeWinScreen::OpenStatistics() {
   ui::PlaySound(base::SoundType::Button);
   platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
   if (const auto& trend = _level.Trend)
-    platform::StatisticAnalytics::SendGameResultStatistic({base::GameType::DailyChallenge, _level.Difficulty, trend->AnalyticsId,
-        std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
+    platform::StatisticAnalytics::SendGameResultStatistic(
+        {base::GameType::DailyChallenge, _level.Difficulty, trend->AnalyticsId,
+         std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
 
   ui::WindowTransition transition = std::make_shared<ui::WindowSwipeTransitionForward>(Down, Swipe);
-  if (!std::exchange(_hasOpenedStatistics, true)) transition = std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, Swipe);
+  if (!std::exchange(_hasOpenedStatistics, true))
+    transition = std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, Swipe);
   ui::OpenFor(Manager(),
-      menu::StatisticsWindowSettings{.GameMode = base::GameModeHelper::CurrentGameMode, .From = ScreenId(), .SelectedDifficulty = _level.Difficulty, .GameType = base::GameType::DailyChallenge},
-      /*isPopup*/ false, std::move(transition));
+              menu::StatisticsWindowSettings{.GameMode = base::GameModeHelper::CurrentGameMode,
+                                             .From = ScreenId(),
+                                             .SelectedDifficulty = _level.Difficulty,
+                                             .GameType = base::GameType::DailyChallenge},
+              /*isPopup*/ false, std::move(transition));
 }
 
 }  // namespace daily

@@ -5,7 +5,7 @@
 
 #include "features/daily/screens/results/result_screen.h"
 #include "game/flow/hooks/window_records.h"
-#include "menu/win/interstitial_wait.h"
+#include "platform/ads/interstitial_wait.h"
 
 namespace daily {
 
@@ -21,10 +21,12 @@ class SudokuDailyChallengeWinScreenThemeSupport final : public engine::Component
   base::Colour _darkRaysColor{0.53f, 0.66f, 0.96f, 0.15f};
 };
 
-class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen, public ui::IOpen<game::SudokuDailyChallengeWinScreenSettings> {
+class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
+                                            public ui::IOpen<game::SudokuDailyChallengeWinScreenSettings> {
  public:
   using DailyChallengeWinScreen::Open;
-  void Describe(engine::Fields& fields) override;  // and: theme, content (hidden for an advertisement), outline, toasts
+  void Describe(
+      engine::Fields& fields) override;  // and: theme, content (hidden for an advertisement), outline, toasts
   void Open(game::SudokuDailyChallengeWinScreenSettings settings) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void OnBackKey() override {}
@@ -49,7 +51,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen, publ
   bool _isFirstShow = true;
   bool _isRatingDue = false;
   bool _hasOpenedStatistics = false;
-  menu::InterstitialWait _interstitial;
+  platform::InterstitialWait _interstitial;
 };
 
 }  // namespace daily

@@ -1,0 +1,167 @@
+#include "core/saves/application_folders.h"
+#include "features/daily/screens/results/lose_screen.h"
+#include "tests/features/daily/daily_story.h"
+#include "ui/windows/windows_manager.h"
+
+namespace daily {
+
+namespace {
+
+// With days that need the packages of their months.
+class DownloadStory : public DailyStory {
+ protected:
+  void BeginWithoutPackages() {
+    Begin();
+    Module().Settings.UseLocalVdr = false;
+    TakeEvents();
+  }
+};
+
+TEST_F(DownloadStory, PlayWaitsForTheMonthAndThenStartsIt) {
+  BeginWithoutPackages();
+  OpenCalendar();
+  Tap("play");
+  GetTo("st_game");
+  const auto started = TakeEvents("dc_download_pack_start");
+  ASSERT_EQ(started.size(), 4u);
+  EXPECT_EQ(started[0].Get("month"), "2026_03");
+  EXPECT_EQ(Host().RawController().GetResourceString({2025, 12, 5}, "about"),
+            "{\"puzzles\": \"built-in\"}\n");
+  EXPECT_FALSE(Host().RawController().GetResourceBytes({2025, 11, 5}, "about"));
+
+  // A month that is fetched again waits beside the one in use until the next run.
+  Host().RawController().ForceUpdateContentForMonth({2026, 3, 1});
+  Wait(1);
+  EXPECT_TRUE(Module().Cache.HasUpdate("3_2026"));
+  Module().Resources.DownloadContent();
+  Wait(1);
+  EXPECT_FALSE(Module().Cache.HasUpdate("3_2026"));
+  EXPECT_EQ(TakeEvents("dc_download_pack_start").size(), 1u);
+}
+
+TEST_F(DownloadStory, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
+  BeginWithoutPackages();
+  OpenCalendar();
+  for (const auto& [command, reason] : {std::pair{"network off", "no_internet"},
+                                        {"fail daily 500", "no_content"},
+                                        {"fail daily hang", "no_content"},
+                                        {"fail daily cut", "no_content"},
+                                        {"fail daily garbage", "no_content"},
+                                        {"fail cdn 404", "no_content"},
+                                        {"fail cdn hang", "no_content"}}) {
+    SCOPED_TRACE(command);
+    Do(command);
+    ExpectError("request level start error");
+    Tap("play", 0.1);
+    WaitUntil(
+        "the end of the wait", [&] { return CanTap("play"); }, 40);
+    EXPECT_EQ(TakeEvents("dc_no_content").at(0).Get("reason"), reason);
+    if (std::string_view(command) == "fail cdn 404") Wait(3);
+    if (std::string_view(command) == "fail cdn hang") Wait(30);
+    Do("network on");
+    Do("fail all none");
+  }
+  Tap("play");
+  GetTo("st_game");
+}
+
+TEST_F(DownloadStory, AWrongDateIsNamedAsTheReason) {
+  BeginWithoutPackages();
+  Do("fail cdn 500");
+  Do("clock " + std::to_string(100 * 86400));
+  Wait(3);
+  ExpectError("show loading screen");
+  ExpectError("hide loading screen");
+  ExpectError("request level start error");
+  Tap("banner_daily", 3);
+  EXPECT_EQ(TakeEvents("dc_no_content").at(0).Get("reason"), "incorrect_date");
+}
+
+TEST_F(DownloadStory, TheBannerWaitsOnceAndNotAfterItWasLeft) {
+  BeginWithoutPackages();
+  Do("fail daily slow");
+  ExpectError("show loading screen");
+  ExpectError("hide loading screen");
+  Tap("banner_daily");
+  Tap("banner_daily");
+  Tap("tab_me", 10);
+  EXPECT_TRUE(Module().Cache.IsPackExist("3_2026"));
+  EXPECT_EQ(Screen(), "me");
+}
+
+TEST_F(DownloadStory, APackageThatCannotBeWrittenIsAFailedDownload) {
+  BeginWithoutPackages();
+  base::MakeFolder(Module().Cache.GetPath("3_2026") / "in the way");
+  int downloaded = 0;
+  const auto listening =
+      Module().Resources.OnVdrDownloaded().Subscribe([&](const std::string&) { ++downloaded; });
+  Module().Resources.DownloadContent();
+  Wait(3);
+  EXPECT_EQ(downloaded, 3);
+  EXPECT_TRUE(Module().Resources.LastErrorPopupData());
+}
+
+TEST_F(DailyStory, TheNextMonthIsAskedForFromTheTwentieth) {
+  SetNow({2026, 3, 19, 12, 0, 0, base::DateKind::Utc});
+  Begin();
+  Wait(1);
+  EXPECT_FALSE(Module().Resources.ContentExists("4_2026"));
+  Later(test::Day);
+  Wait(1);
+  ASSERT_TRUE(Module().Resources.ContentExists("4_2026"));
+  EXPECT_EQ(Module().Resources.GetContentByDate("4_2026")->award_id, 202604u);
+  EXPECT_EQ(Module().Game.AwardsManager.GetChallengesAwards().size(), 4u) << "April has not begun";
+}
+
+TEST_F(DailyStory, OfflineTheCupWaitsWithOneToastAndComesWithTheNetwork) {
+  setup.options = "--offline";
+  Begin();
+  OpenCalendar();
+  WaitFor("You are offline");
+  Tap("previous_month", 7);
+  EXPECT_EQ(TakeEvents("dc_toast_show").size(), 1u);
+  Do("network on");
+  WaitFor("cup/picture", 45);
+  WaitUntil(
+      "the placeholder gone", [&] { return !Sees("cup/placeholder"); }, 45);
+}
+
+TEST_F(DailyStory, InvalidRecordsAreReportedByTheirFault) {
+  Begin();
+  Module().Settings.UseLocalVdr = false;
+  const std::tuple<DailyChallengeContent, bool, const char*> cases[]{
+      {{"5-2024", "p", "v", 1}, false, "5:date=5-2024"},
+      {{"300_2024", "p", "v", 1}, false, "5:dateParts[0]=300"},
+      {{"13_2024", "p", "v", 1}, false, "5:month=13"},
+      {{"5_10000", "p", "v", 1}, false, "5:year=10000"},
+      {{"5_2024", "p", "v", 0}, true, "5:award_id=0"},
+      {{"5_2024", "p", "", 1}, false, "5:updated_at="},
+      {{"5_2024", "", "v", 1}, false, "5:dc_path="},
+      {{std::string(40, 'x'), "p", "v", 1}, false, "5:date=xxxxxxxxxxxxxxxxxxxxxxxxx"}};
+  for (const auto& [content, isValid, message] : cases) {
+    TakeEvents();
+    EXPECT_EQ(Module().Backend.ValidateContent(content), isValid) << message;
+    EXPECT_EQ(TakeEvents("dc_error").at(0).Get("message"), message);
+  }
+}
+
+TEST_F(DailyStory, TheLoseScreenTellsHowFarAndLeadsToTheCalendar) {
+  Begin();
+  bool hasLeft = false;
+  DailyChallengeLoseScreenSettings lost;
+  lost.Progress = 0.456f;
+  lost.OnOpenDailyChallengeCalendar = [&](const auto&) { hasLeft = true; };
+  Host().RawController().WindowsManager().Open<DailyChallengeLoseScreen>(lost);
+  Wait(1);
+  Shoot("daily_lose");
+  EXPECT_TRUE(Sees("45% solved"));
+  Back();
+  EXPECT_TRUE(hasLeft);
+  const auto closed = TakeEvents("dc_lose_screen_close");
+  ASSERT_EQ(closed.size(), 1u);
+  EXPECT_EQ(closed[0].Get("action"), "back");
+}
+
+}  // namespace
+
+}  // namespace daily

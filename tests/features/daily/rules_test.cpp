@@ -1,0 +1,147 @@
+#include <gtest/gtest.h>
+
+#include "features/daily/host/level_locker.h"
+#include "features/daily/packages/vdr_resource_manager.h"
+#include "features/daily/rules/calendar_data_controller.h"
+#include "features/daily/rules/notification_controller.h"
+#include "features/daily/rules/time_manager.h"
+#include "features/daily/screens/ui_utils.h"
+
+namespace daily {
+
+namespace {
+
+using base::DateTime;
+
+struct MemoryStore final : core::IDataProvider {
+  void Delete(std::string_view key) override { texts.erase(std::string(key)); }
+  void DeleteAll() override { texts.clear(); }
+  bool HasKey(std::string_view key) const override { return texts.contains(std::string(key)); }
+  void ForceSave() override {}
+  void WriteText(std::string_view key, std::string text) override {
+    texts[std::string(key)] = std::move(text);
+  }
+  std::optional<std::string> ReadText(std::string_view key) const override {
+    return HasKey(key) ? std::optional(texts.at(std::string(key))) : std::nullopt;
+  }
+  std::map<std::string, std::string> texts;
+};
+
+class DailyRules : public testing::Test {
+ protected:
+  void Solve(int month, int from, int to) {
+    for (int day = from; day <= to; ++day) data.UpdateProgressForDay({2026, month, day}, 1);
+  }
+
+  base::Runtime runtime{std::make_unique<base::SteppedClock>(DateTime(2026, 3, 10, 10))};
+  MemoryStore store;
+  DailyChallengeDataController data{{}, store};
+  DailyChallengeCalendarDataController calendar{data, base::DayOfWeek::Monday};
+};
+
+TEST_F(DailyRules, StoresWhatChangesAndNeverTakesAStarAway) {
+  int changes = 0;
+  const auto listening = data.ProgressChanged.Subscribe([&](const auto&, DateTime) { ++changes; });
+  const std::tuple<float, float, int> steps[]{{-0.2f, 0, 0},   {0.5f, 0.5f, 1}, {0.5f, 0.5f, 1},
+                                              {0.3f, 0.3f, 2}, {1.4f, 1, 3},    {0.3f, 1, 3}};
+  for (const auto& [reported, stored, changesSoFar] : steps) {
+    data.UpdateProgressForDay(Today(), reported);
+    EXPECT_EQ(DailyChallengeDataController({}, store).GetProgressForDay(Today()), stored);
+    EXPECT_EQ(changes, changesSoFar);
+  }
+  data.UpdateProgressForDay({2026, 3, 11}, 1);
+  EXPECT_EQ(data.GetAvailableDays(), 31 + 31 + 28 + 9);
+}
+
+TEST_F(DailyRules, TheLastDayCompletesTheMonthOnce) {
+  std::vector<DateTime> completed;
+  const auto listening = data.CompletedMonth.Subscribe([&](DateTime day) { completed.push_back(day); });
+  Solve(2, 2, 28);
+  Solve(2, 1, 2);
+  EXPECT_EQ(completed, std::vector{DateTime(2026, 2, 1)});
+  EXPECT_EQ(calendar.OpeningMonthIndex, 2);
+  EXPECT_EQ(calendar.MonthIndicesForAnimation, std::vector{2});
+
+  data.UpdateAwardStateForMonth({2026, 2, 1}, true);
+  Solve(3, 1, 10);
+  calendar.ResetCalendarSelectedMonth();
+  EXPECT_TRUE(calendar.MonthIndicesForAnimation.empty());
+  EXPECT_EQ(calendar.OpeningMonthIndex, 1) << "January is the newest with a day to play";
+}
+
+TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
+  store.texts["DailyChallenge_Data"] =
+      R"({"FirstMonthRaw":"639028224000000000","Months":{"2_2026":{"Key":"2_2026","_days":[1,0.5],"Count":9}}})";
+  DailyChallengeDataController old({}, store);
+  EXPECT_EQ(old.FirstMonthData(), DateTime(2026, 1, 1));
+  EXPECT_EQ(old.GetProgressForDay({2026, 2, 2}), 0.5f);
+  const core::Json month = core::Json::Parse(store.texts["DailyChallenge_Data"])->Get("Months").Get("2_2026");
+  EXPECT_EQ(month.Get("Count"), 28);
+  EXPECT_EQ(month.Get("_days").Items().at(0).AsNumber(), 1);
+}
+
+TEST_F(DailyRules, SelectsTheLatestDayThatIsLeft) {
+  DailyChallengeCalendarMonthData& march = *calendar.GetMonthByIndex(3);
+  const auto chosen = [&] {
+    return march.Days.at(static_cast<std::size_t>(march.ChooseDay(Today()))).Date.Day();
+  };
+  EXPECT_EQ(march.Days.size(), 37u) << "it begins on a Sunday";
+  EXPECT_EQ(chosen(), 10);
+  Solve(3, 8, 10);
+  EXPECT_EQ(chosen(), 7);
+  Solve(3, 1, 7);
+  EXPECT_EQ(chosen(), 10);
+  march.CompletedLevelDate = {2026, 3, 7};
+  EXPECT_EQ(chosen(), 7);
+}
+
+TEST_F(DailyRules, PackagesStayInsideTheirFolderAndMoveThereOnce) {
+  const base::Path root = base::Path(testing::TempDir()) / ("daily_cache_" + std::to_string(getpid()));
+  const core::ApplicationFolders folders(root / "files");
+  ASSERT_TRUE(base::WriteFileSafely(root / "files/Vardimont/com.vardimont.dailychallenge/1_2024", "old"));
+  DailyChallengeCacheManager cache(store, folders, data);
+  EXPECT_TRUE(cache.IsFileExists("1_2024"));
+
+  cache.SaveToCache({"5_2024", "a", "v1", 7}, base::AsBytes("one"));
+  cache.AddToUpdate({"5_2024", "b", "../10:30", 8}, base::AsBytes("two"));
+  EXPECT_EQ(
+      store.texts["DailyChallengeCacheManager.Data"],
+      R"({"DailyChallengeContents":{"5_2024":{"date":"5_2024","dc_path":"a","updated_at":"v1","award_id":7}},)"
+      R"("PacksToUpdates":{"5_2024":{"OriginalPackPath":"5_2024","CurrentPackPath":"5_2024_.._10_30","UpdatedAt":"../10:30","DcPath":"b","AwardId":8}}})");
+  DailyChallengeCacheManager(store, folders, data).ApplyPackagesUpdate();
+  EXPECT_EQ(base::ReadText(cache.GetPath("5_2024")), "two");
+  EXPECT_EQ(cache.GetPath("/etc/passwd"), "");
+  EXPECT_THROW(VdrResourceManager(cache).GetResourceBytes("5_2024", "about"), std::runtime_error);
+
+  DailyChallengeCacheManager::RemoveAllCache(store, folders);
+  EXPECT_FALSE(cache.IsFileExists("5_2024"));
+  std::filesystem::remove_all(root);
+}
+
+TEST(DailyReminders, NightMovesToTheEvening) {
+  for (const auto& [hour, minute, shown] :
+       {std::tuple{9, 30, "18:58:15"}, {10, 0, "10:00:15"}, {21, 59, "21:59:15"}, {22, 0, "18:58:15"}})
+    EXPECT_EQ(DailyChallengeNotificationController::GetNotificationTime({2026, 3, 10, hour, minute, 15})
+                  .ToString("dd HH:mm:ss"),
+              std::string("10 ") + shown);
+}
+
+TEST(DailyWeek, BeginsAsTheCountryHasIt) {
+  using enum base::DayOfWeek;
+  for (const auto& [language, country, day] : {std::tuple{"en", "US", Sunday},
+                                               {"en", "GB", Monday},
+                                               {"ar", "EG", Saturday},
+                                               {"de", "", Monday},
+                                               {"", "", Sunday}})
+    EXPECT_EQ(FirstDayOfWeek(language, country), day) << language << country;
+}
+
+TEST(DailyCorners, MirroredOnesKeepTheirSize) {
+  const auto place = DailyChallengeUiUtils::SetRectByCorners({{{0.75f, 0.25f}, {0.5f, 0.75f}}}, {400, 800});
+  EXPECT_EQ(place.Centre, (base::Vec2{50, 0}));
+  EXPECT_EQ(place.Size, (base::Vec2{100, 400}));
+}
+
+}  // namespace
+
+}  // namespace daily
