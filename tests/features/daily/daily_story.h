@@ -52,7 +52,7 @@ class DailyStory : public test::StoryTest {
     Tap("ok");
     WaitForScreen("dc_calendar");
   }
-  bool HasStar(int day) const { return Sees("day_" + std::to_string(day) + "/solved"); }
+  bool HasStar(int day) const { return Sees("day_" + std::to_string(day) + "/mark/solved"); }
 };
 
 }  // namespace daily

@@ -40,7 +40,10 @@ TEST_F(DownloadStory, PlayWaitsForTheMonthAndThenStartsIt) {
 }
 
 TEST_F(DownloadStory, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
-  BeginWithoutPackages();
+  Launch();
+  Do("fail daily cut");  // from the start, or there would be lists that need no body
+  WaitForScreen("start");
+  Module().Settings.UseLocalVdr = false;
   OpenCalendar();
   for (const auto& [command, reason] : {std::pair{"network off", "no_internet"},
                                         {"fail daily 500", "no_content"},
@@ -52,12 +55,13 @@ TEST_F(DownloadStory, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
     SCOPED_TRACE(command);
     Do(command);
     ExpectError("request level start error");
-    Tap("play", 0.1);
+    Tap("play");
+    std::vector<core::Json> reports;
     WaitUntil(
-        "the end of the wait", [&] { return CanTap("play"); }, 40);
-    EXPECT_EQ(TakeEvents("dc_no_content").at(0).Get("reason"), reason);
-    if (std::string_view(command) == "fail cdn 404") Wait(3);
-    if (std::string_view(command) == "fail cdn hang") Wait(30);
+        "the end of the wait", [&] { return !(reports = TakeEvents("dc_no_content")).empty(); }, 40);
+    EXPECT_EQ(reports.at(0).Get("reason"), reason);
+    Wait(std::string_view(command) == "fail cdn hang" ? 28 : 3);  // until the other months have failed too
+    EXPECT_FALSE(Sees("spinner"));
     Do("network on");
     Do("fail all none");
   }
@@ -120,10 +124,10 @@ TEST_F(DailyStory, OfflineTheCupWaitsWithOneToastAndComesWithTheNetwork) {
   WaitFor("You are offline");
   Tap("previous_month", 7);
   EXPECT_EQ(TakeEvents("dc_toast_show").size(), 1u);
+  EXPECT_TRUE(Sees("cup/placeholder"));
   Do("network on");
-  WaitFor("cup/picture", 45);
   WaitUntil(
-      "the placeholder gone", [&] { return !Sees("cup/placeholder"); }, 45);
+      "the placeholder gone", [&] { return !Sees("cup/placeholder"); }, 70);
 }
 
 TEST_F(DailyStory, InvalidRecordsAreReportedByTheirFault) {

@@ -27,7 +27,7 @@ TEST_F(DailyStory, TodayIsBegunLeftContinuedAndWonOffline) {
   const game::LevelConfig level = RunningLevel();
   test::EnterDigit(*this, true);
   ToMenu();
-  EXPECT_EQ(Read("banner_daily/label"), "Continue");
+  EXPECT_EQ(Read("banner_daily/action"), "Continue");
 
   KillAndStart();
   ToMenu();
@@ -59,7 +59,7 @@ TEST_F(DailyStory, TodayIsBegunLeftContinuedAndWonOffline) {
 
   Tap("tab_main", 1);
   EXPECT_EQ(Stack(), std::vector<std::string>{"start"});
-  EXPECT_EQ(Read("banner_daily/label"), "Completed");
+  EXPECT_EQ(Read("banner_daily/action"), "Completed");
   Tap("banner_daily", 1);
   EXPECT_EQ(Stack(), std::vector<std::string>{"dc_calendar"});
 }
@@ -76,7 +76,7 @@ TEST_F(DailyStory, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {
   PlayDay(14);
   const game::LevelConfig level = RunningLevel();
   test::EnterDigit(*this, true);
-  Back(1);
+  Tap("back", 1);
   AwaitCalendar();
 
   Tap("previous_month");
@@ -137,6 +137,8 @@ TEST_F(DailyStory, AMonthWonDayByDayGivesOneCup) {
 }
 
 struct DateChange {
+  friend void PrintTo(const DateChange& change, std::ostream* out) { *out << change.name; }
+
   const char* name;
   base::DateTime utc;
   const char* zone;
@@ -192,6 +194,32 @@ TEST_F(DailyStory, TwoImportedCupsComeNewestFirstAndLeaveTheScreenFreeToTurn) {
   Tap("next_month", 0.05);
   Host().StateSender().CloseDailyUI.Invoke();
   EXPECT_FALSE(rotation.IsOrientationLocked());
+}
+
+TEST_F(DailyStory, AmongAllFeaturesAndAdvertisementsAWinLeadsToTheCalendarAndOn) {
+  Start({.config = "ads"});
+  ToMenu();
+  OpenCalendar();
+  for (const int day : {10, 9, 8}) {
+    PlayDay(day);
+    WinAndCollect();
+    AwaitCalendar();
+  }
+  EXPECT_EQ(Read("month_stars"), "3/31");
+  Later(test::Hour);
+  EXPECT_EQ(Screen(), "dc_calendar") << "a long absence doesn't force the menu";
+  Tap("tab_me", 1);
+  GetTo("me");
+}
+
+TEST_F(DailyStory, ACupOfTheGalleryOpensItsMonth) {
+  Begin();
+  Tap("tab_me");
+  Tap("me_awards");
+  Tap("award_202601");
+  AwaitCalendar();
+  EXPECT_EQ(Stack(), std::vector<std::string>{"dc_calendar"});
+  EXPECT_EQ(Read("month_name"), "January 2026");
 }
 
 TEST_F(DailyStory, RemindsOnEachOfTheNextSevenDays) {

@@ -1,0 +1,41 @@
+#include "tests/features/daily/daily_story.h"
+#include "tests/support/players.h"
+
+namespace daily {
+namespace {
+
+class DailyOnEveryDevice : public DailyStory, public testing::WithParamInterface<std::size_t> {};
+
+// Whatever a device lacks room for, or a language a text for, fails the story.
+TEST_P(DailyOnEveryDevice, LeadsFromTheBannerToTheCup) {
+  const auto shoot = [&](const std::string& screen) {
+    Shoot("daily_" + std::to_string(GetParam()) + "_" + screen);
+  };
+  setup.player = &test::Players[GetParam()];
+  SetNow({2026, 8, 31, 10, 0, 0, base::DateKind::Utc});
+  Begin();
+  for (int day = 1; day <= 31; ++day)
+    Module().Progress.UpdateProgressForDay({2026, 8, day}, day == 31 ? 0.6f : 1);
+  Wait(0.1);
+  shoot("banner");
+  Tap("tab_daily", 1.5);
+  shoot("tutorial");
+  AwaitCalendar();
+  Tap("day_30");
+  shoot("calendar");
+  PlayDay(31);
+  Win();
+  GetTo("dc_win_screen");
+  shoot("win");
+  Tap("ok");
+  WaitForScreen("dc_get_award");
+  Wait(1.3);
+  shoot("cup");
+  Tap("ok");
+  EXPECT_EQ(Read("month_stars"), "31/31");
+}
+
+INSTANTIATE_TEST_SUITE_P(, DailyOnEveryDevice, testing::Range(std::size_t{0}, std::size(test::Players)));
+
+}  // namespace
+}  // namespace daily
