@@ -202,7 +202,11 @@ TEST_F(DailyStory, AmongAllFeaturesAndAdvertisementsAWinLeadsToTheCalendarAndOn)
   OpenCalendar();
   for (const int day : {10, 9, 8}) {
     PlayDay(day);
-    WinAndCollect();
+    Win();
+    GetTo("dc_win_screen");
+    Wait(5);  // for the popups of a win
+    GetTo("dc_win_screen");
+    Tap("ok");
     AwaitCalendar();
   }
   EXPECT_EQ(Read("month_stars"), "3/31");

@@ -1,0 +1,106 @@
+// What the daily challenge can do for another game, and Sudoku doesn't ask of it.
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/types.h"
+#include "features/daily/screens/calendar/scroll_row.h"
+#include "features/daily/screens/play_button.h"
+#include "features/daily/screens/results/result_screen.h"
+#include "features/daily/screens/small_views.h"
+#include "tests/features/daily/daily_story.h"
+#include "ui/windows/windows_manager.h"
+
+namespace daily {
+
+namespace {
+
+struct LatePreviews final : IDailyChallengeLevelPreviewProvider {
+  engine::PictureRequest GetCalendarDayLevelPreview(base::DateTime date) override {
+    return [this, date](engine::PictureCallback) {
+      asked.push_back(date.Day());
+      return base::Subscription();
+    };
+  }
+  engine::PictureRequest GetWinScreenLevelPreview(base::DateTime date) override {
+    return GetCalendarDayLevelPreview(date);
+  }
+  std::vector<int> asked;
+};
+
+TEST_F(DailyStory, DaysWithPicturesAskOnlyForThoseOfSolvedDays) {
+  static LatePreviews previews;
+  previews.asked.clear();
+  Begin();
+  Module().Settings.UseCustomImagesForDays = true;
+  Module().Game.LevelPreviewProvider = &previews;
+  Module().Progress.UpdateProgressForDay({2026, 3, 4}, 1);
+  Module().Progress.UpdateProgressForDay({2026, 3, 5}, 0.5f);
+  OpenCalendar();
+  EXPECT_EQ(previews.asked, std::vector{4});
+  EXPECT_TRUE(Sees("day_4/mark/preview/coming"));
+  EXPECT_FALSE(Sees("day_4/number"));
+}
+
+TEST_F(DailyStory, TheImageWinScreenFliesFromItsFrame) {
+  Begin();
+  std::optional<std::array<base::Vec2, 4>> corners;
+  DailyChallengeImageGameResultScreenSettings won;
+  won.Month = {2026, 3, 2};
+  won.OnOpenDailyChallengeCalendar = [&](const auto& frame) { corners = frame; };
+  auto* screen = Host().RawController().WindowsManager().Open<DailyChallengeImageWinScreen>(won);
+  Wait(1);
+  EXPECT_TRUE(Sees("You solved the daily challenge of March 2."));
+  Back();
+  EXPECT_EQ(corners, screen->node().FindDeep("level_frame")->WorldCorners());
+}
+
+TEST_F(DailyStory, APlayButtonMakesItsContentOnceAndACopierFollows) {
+  Begin();
+  engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">
+      <DailyChallengePlayButton parent="#place"/>
+      <node name="place" size="10 20" position="3 4"> <DailyChallengeRectDuplication target="#copy"/> </node>
+      <node name="copy"/>
+      <node name="content" active="false"> <DailyChallengePlayButtonTestContent/> </node>
+    </node>)",
+                                                    "test", &Engine().GetScenes().PersistentRoot());
+  auto& button = *root.Get<DailyChallengePlayButton>();
+  const DailyChallengePlayButtonContentSettings settings{.BannerTemplate =
+                                                             engine::Template(*root.Find("content"))};
+  using enum DailyChallengePlayButton::Placement;
+  button.Init(settings, Calendar);
+  button.Show();
+  EXPECT_FALSE(button.Instance());
+  for (int time = 0; time < 2; ++time) button.Init(settings, Banner);
+  button.Hide();
+  ASSERT_EQ(root.Find("place")->Children().size(), 1u);
+  EXPECT_FALSE(button.Instance()->node().IsActive());
+  EXPECT_THROW(button.Init(settings, DailyChallengePlayButton::Placement{3}), std::out_of_range);
+
+  Wait(0.1);
+  EXPECT_EQ(root.Find("copy")->Size(), (base::Vec2{10, 20}));
+}
+
+struct NumberElement final : DailyChallengeAbstractScrollRowElement {
+  void SetData(const std::any& data) override { number = std::any_cast<int>(data); }
+  int number = 0;
+};
+
+TEST_F(DailyStory, ARowKeepsTheElementsThatItDoesNotNeed) {
+  Begin();
+  Engine().GetTypes().Add<NumberElement>("NumberElement");
+  engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">
+      <node name="row"> <DailyChallengeScrollRow element="#element"/> </node>
+      <node name="element" active="false"> <NumberElement/> </node>
+    </node>)",
+                                                    "test", &Engine().GetScenes().PersistentRoot());
+  engine::Node& row = *root.Find("row");
+  row.Get<DailyChallengeScrollRow>()->SetData({1, 2, 3});
+  row.Get<DailyChallengeScrollRow>()->SetData({7});
+  EXPECT_EQ(row.Children().size(), 3u);
+  const auto shown = row.GetAllInChildren<NumberElement>(/*withInactive*/ false);
+  ASSERT_EQ(shown.size(), 1u);
+  EXPECT_EQ(shown[0]->number, 7);
+}
+
+}  // namespace
+
+}  // namespace daily
