@@ -59,7 +59,8 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   if (!controller) return;
   controller->Show(playAnimation, [this, shown = base::Ref(controller)] {
     _isTransition = false;
-    if (shown) shown->Subscribe();
+    // One that was covered while it came in would take the back key from the window above it.
+    if (shown && shown.Get() == GetTop()) shown->Subscribe();
   });
 }
 
