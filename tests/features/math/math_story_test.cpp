@@ -144,6 +144,30 @@ TEST_F(MathStory, OffersThemesButNotTheStylesOfTheSudokuBoard) {
   EXPECT_EQ(Grid().HoleOf(0), 2);
 }
 
+TEST_F(MathStory, OpenedAfterALostSudokuItResumesAndHearsTheBackKey) {
+  Start({.overlay = R"({"values": {"lives": 1}})"});
+  ToMenu();
+  for (const bool isKilled : {false, true}) {
+    NewGame();
+    Wait(4);
+    for (int cell = 0; cell < 81 && Screen() == "st_game"; ++cell) {
+      Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0);
+      Tap("digit_9", 2);
+    }
+    Tap("New game", 1);
+    Tap("math_puzzle");
+    WaitForPuzzle();
+    if (isKilled) {
+      Later(1);
+      KillAndStart();
+      WaitForPuzzle();
+    }
+    Back();
+    WaitForScreen("start");
+    Wait(1);
+  }
+}
+
 TEST_F(MathStory, CountsEachSecondOfPlayOnce) {
   Start();
   OpenFromSheet();

@@ -15,6 +15,7 @@
 #include "ui/sound/playback_controller.h"
 #include "ui/views/global_fade.h"
 #include "ui/views/vard_transition.h"
+#include "ui/windows/windows_manager.h"
 
 namespace math {
 
@@ -117,6 +118,7 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
 
 void MathPuzzleWindowViewController::OnSubscribe() {
   if (_isOver) return Unsubscribe();
+  Manager().OnEscape = {};  // the window of a lost Sudoku level leaves one behind that swallows the key
   _clicks.Add(_parts.back, [this] { Leave(); });
   _clicks.Add(_parts.themes, [this] {
     ScreensAnalytics::SendScreenAction(ScreenId(), "palette");
