@@ -45,6 +45,7 @@ class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
   }
   void WinAndGoOn() {
     Win();
+    Wait(4);  // a first win brings an avatar over the win screen
     GetTo("st_win");
     Tap("new_game");
   }
