@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <numeric>
 #include <stdexcept>
 
@@ -107,6 +108,61 @@ std::string PercentilesJson(const std::vector<TimedCollection>& mode) {
   return R"({"DifficultyPercentilesList":[)" + Joined(mode.size(), table) + "]}";
 }
 
+// --- the puzzle of the day
+
+constexpr std::size_t DayLevelsOfDifficulty = 366;
+constexpr std::size_t ScoreBoundaries = 25;
+
+// The share of players who are done by a boundary of the leaderboard. The first is a podium's time.
+double ShareOfBoundary(std::size_t index) {
+  return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
+}
+
+// Spread evenly over each collection.
+std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
+  const auto rows = [&](std::size_t i) {
+    const Times& levels = mode[i].levels;
+    const std::size_t count = std::min(levels.size(), DayLevelsOfDifficulty);
+    return Joined(count, [&](std::size_t row) {
+      const std::size_t at = row * levels.size() / count;
+      return base::Format(R"({{"Id":{0},"Difficulty":{1},"First":{2:0},"Last":{3:0}}})", at + 1,
+                          static_cast<int>(mode[i].difficulty.difficulty),
+                          SecondsOfFastest(ShareOfBoundary(0), levels[at]),
+                          SecondsOfFastest(ShareOfBoundary(ScoreBoundaries - 1), levels[at]));
+    });
+  };
+  return "[" + Joined(mode.size(), rows) + "]";
+}
+
+// In the model the boundaries rise alike for every level. A country's best is seldom far behind the world's.
+std::string LeaderboardJson(const std::vector<TimedCollection>& mode) {
+  const std::string increases = Joined(ScoreBoundaries - 1, [](std::size_t i) {
+    const double factor =
+        SecondsOfFastest(ShareOfBoundary(i + 1), 1) / SecondsOfFastest(ShareOfBoundary(i), 1);
+    return base::Format("{0:0.##}", (factor - 1) * 100);
+  });
+  const auto entry = [&](std::size_t i) {
+    return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(mode[i].difficulty.difficulty),
+                        increases);
+  };
+  constexpr std::array<int, ScoreBoundaries> Weights{94, 5, 1};
+  return R"({"DiffData":{"ResultIncreaseByDifficulty":{)" + Joined(mode.size(), entry) +
+         R"(}},"TopProbabilityData":{"probability":[)" +
+         Joined(Weights.size(), [&](std::size_t i) { return std::to_string(Weights[i]); }) + "]}}";
+}
+
+void WriteDayTables(const base::Path& folder, const base::Path& assets,
+                    const std::vector<TimedCollection>& mode) {
+  const auto pack = [&](const std::string& name, const std::optional<std::string>& json) {
+    if (!json) throw std::runtime_error(name + ": its source cannot be read");
+    PackTable(assets / "SudokuOfTheDay" / (name + ".vdr"), name, *json);
+  };
+  pack("sotd_levels_data", DayLevelsJson(mode));
+  pack("sotd_countries", base::ReadText(folder / "puzzle_of_the_day/countries.json"));
+  pack("sotd_timeshare", base::ReadText(folder / "puzzle_of_the_day/hours.json"));
+  WriteTable(assets / "levels/puzzle_of_the_day.json", LeaderboardJson(mode));
+}
+
 }  // namespace
 
 int WriteTables(const base::Path& folder, const base::Path& assets) {
@@ -122,6 +178,7 @@ int WriteTables(const base::Path& folder, const base::Path& assets) {
   WriteTable(assets / "levels/win_rates.json",
              base::Format(R"({{"FolderName":"Levels","Classic":{0},"Killer":{1}}})", MeansJson(classic),
                           MeansJson(killer)));
+  WriteDayTables(folder, assets, classic);
   // Last, for the build takes it as the sign that all is there.
   WriteTable(
       assets / "levels/percentiles.json",
