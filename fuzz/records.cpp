@@ -44,6 +44,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
       {data, size});
   ReadAs<best_scores::BestScoresSerializableData, events::CrocoSaveData, stars::DiffProgressData,
          EventsExcludeLevelsData, KillerLevelSaveConfig, ClassicLevelSaveData, unlock::UnlockData,
-         UserSkillData, GlobalSettingsSaveData, SudokuOfTheDaySerializableData>({data, size});
+         UserSkillData, GlobalSettingsSaveData, puzzle_of_the_day::SudokuOfTheDaySerializableData>(
+      {data, size});
   return 0;
 }

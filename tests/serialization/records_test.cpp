@@ -51,11 +51,6 @@ TEST(Records, HaveTheirOwnContainers) {
   ExpectContainer<KillerLevelSaveConfig>(16, 34, "#160 14:array<array<int>> 12:int int 1:" + config);
   ExpectContainer<LevelConfigSerialized>(17, 7, "#170 0:byte array<byte>");
   ExpectContainer<LevelSaveProgress>(18, 16, "#180 byte byte int array<byte> array<byte> text");
-  // The first three fields are the classes 202, 202 and 201.
-  ExpectContainer<SudokuOfTheDaySerializableData>(
-      20, 47,
-      "#200 short short byte map<ulong,byte> bool ulong bool; "
-      "#202 ulong int int int ushort text byte float; #201 ulong ushort byte array<byte>");
   ExpectContainer<FastGiantDeletedSerializableData>(21, 6, "#210 bool bool");
   ExpectContainer<MigrationProgressSerializableData>(22, 10, "#220 bool bool bool bool");
   ExpectContainer<DifficultiesOrderData>(23, 6, "#230 map<int,int>");

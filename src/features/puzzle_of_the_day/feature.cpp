@@ -1,9 +1,101 @@
 #include "features/puzzle_of_the_day/feature.h"
 
+#include "content/application.h"
+#include "features/puzzle_of_the_day/rules/save_manager.h"
+#include "features/puzzle_of_the_day/rules/statistics_record.h"
+#include "features/puzzle_of_the_day/screens/leaderboard_view.h"
+#include "features/puzzle_of_the_day/screens/main_screen_popup.h"
+#include "features/puzzle_of_the_day/screens/main_screen_widget.h"
+#include "features/puzzle_of_the_day/screens/popup_controller.h"
+#include "features/puzzle_of_the_day/screens/tutorial.h"
+#include "features/puzzle_of_the_day/screens/win_screen_widget.h"
+#include "features/puzzle_of_the_day/sudoku_of_the_day_controller.h"
+#include "platform/services/app_specific_ab_test_controller.h"
+#include "platform/services/feature_config.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/windows/windows_manager.h"
+
 namespace puzzle_of_the_day {
+namespace {
 
-void RegisterTypes(engine::Types&) {}
+void BindClockAndModel(core::Binding& project) {
+  auto& connection = project.Bind<SudokuOfTheDayConnectionController>(
+      project.engine, project.Get<content::IWebRequestProvider>(), project.Get<content::IApplication>());
+  auto& time = project.Bind<SudokuOfTheDayTimeManager>(connection);
+  project.services.BindExisting<game::ISudokuOfTheDayTimeManager>(time);
+  const auto languages = project.Get<ui::LocalizationController>().Provider().GetDefaultLanguages();
+  project.Bind<SudokuOfTheDayModel>(
+      SudokuOfTheDayModel::Services{project.Get<core::GameProfileManager>(), time, connection},
+      project.Get<core::IConfigController>(),
+      project.Get<platform::AppSpecificAbTestController>().IsSudokuOfTheDayNewEnabled(),
+      languages.empty() ? "" : languages.front().Country);
+}
 
-void Bind(core::Binding&) {}
+void BindRules(core::Binding& project) {
+  auto& model = project.Get<SudokuOfTheDayModel>();
+  auto& levels = project.Get<game::LevelProviders>().Default;
+  auto& data = project.Bind<SudokuOfTheDayData>(
+      project.engine,
+      project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath(SudokuOfTheDayData::Folder));
+  data.Init();
+  auto& serialization = project.Bind<SudokuOfTheDaySerializationController>(
+      project.SaveFile(SudokuOfTheDaySerializationController::FileName));
+  auto& saves = project.services.Bind<game::ISudokuOfTheDaySaveManager>(
+      std::make_unique<SudokuOfTheDaySaveManager>(serialization, model, levels));
+  auto& generator = project.Bind<SudokuOfTheDayLeaderboardGenerator>(data, model, serialization);
+  auto& analytics = project.Bind<SudokuOfTheDayAnalytics>(generator, model, serialization);
+  auto& starter = project.Bind<SudokuOfTheDayLevelStarter>(SudokuOfTheDayLevelStarter::Services{
+      data, model, saves, levels, project.Get<game::CrossSceneData>(),
+      project.Get<game::StartLevelController>(), project.Get<game::UserLevelServices>(),
+      project.Get<core::IDataProvider>()});
+  project.Bind<SudokuOfTheDayController>(SudokuOfTheDayController::Services{
+      model, data, serialization, generator, starter, analytics, project.Get<base::GlobalSignals>(),
+      core::ProjectContext::Get<ui::WindowsManager>});
+
+  project.services.BindExisting<menu::ISudokuOfTheDayAnalytics>(analytics);
+  project.Get<game::LevelFacts>().SudokuOfTheDay = [&analytics] { return analytics.GetCurrentData(); };
+  project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(
+      project.Bind<StatisticsRecord>(serialization, model));
+}
+
+void TakePlacesOnScreens(core::Binding& project) {
+  auto& serialization = project.Get<SudokuOfTheDaySerializationController>();
+  project.services.BindExisting<game::ISudokuOfTheDayTutorialController>(
+      project.Bind<SudokuOfTheDayTutorialController>(serialization));
+  project.Get<menu::MainMenuSlots>().SudokuOfTheDay =
+      engine::Template("layouts/puzzle_of_the_day/menu_place");
+  project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::SudokuOfTheDay, [] {
+    return std::make_unique<SudokuOfTheDayWinScreenWidgetProvider>();
+  });
+  const SudokuOfTheDayMainScreenPopup::Services services{serialization, project.Get<SudokuOfTheDayModel>(),
+                                                         project.Get<SudokuOfTheDayConnectionController>(),
+                                                         project.Get<base::GlobalSignals>()};
+  project.Get<menu::MainScreenPopups>().Add([services](const menu::MainScreenPopups::Menu& menu) {
+    return std::make_unique<SudokuOfTheDayMainScreenPopup>(menu.Windows, services);
+  });
+}
+
+}  // namespace
+
+void RegisterTypes(engine::Types& types) {
+  types.Add<ConnectionView>("ConnectionView");
+  types.Add<LeaderboardPlayerEntryView>("LeaderboardPlayerEntryView");
+  types.Add<LeaderboardPlayerTopEntryView>("LeaderboardPlayerTopEntryView");
+  types.Add<SudokuOfTheDayDynamicContainer>("SudokuOfTheDayDynamicContainer");
+  types.Add<SudokuOfTheDayLeaderboardView, ui::BaseWindowView>("SudokuOfTheDayLeaderboardView");
+  types.Add<SudokuOfTheDayMainScreenWidget>("SudokuOfTheDayMainScreenWidget");
+  types.Add<SudokuOfTheDayMainScreenWidgetActivator>("SudokuOfTheDayMainScreenWidgetActivator");
+  types.Add<SudokuOfTheDayPopupView, ui::BaseWindowView>("SudokuOfTheDayPopupView");
+  types.Add<SudokuOfTheDayTutorialPopupVc, ui::AbstractWindowViewController>("SudokuOfTheDayTutorialPopupVc");
+  types.Add<SudokuOfTheDayWinScreenWidget>("SudokuOfTheDayWinScreenWidget");
+  types.Add<SudokuOfTheDayWinScreenWidgetRow>("SudokuOfTheDayWinScreenWidgetRow");
+}
+
+void Bind(core::Binding& project) {
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::SudokuOfTheDay)) return;
+  BindClockAndModel(project);
+  BindRules(project);
+  TakePlacesOnScreens(project);
+}
 
 }  // namespace puzzle_of_the_day

@@ -7,7 +7,7 @@
 
 #include "serialization/record.h"
 
-namespace serialization {
+namespace puzzle_of_the_day {
 
 struct SudokuOfTheDayPassedLevelSerializableData {
   std::uint64_t Timestamp = 0;  // the day of the win
@@ -43,9 +43,13 @@ struct SudokuOfTheDaySerializableData {
   bool operator==(const SudokuOfTheDaySerializableData&) const = default;
 };
 
+}  // namespace puzzle_of_the_day
+
+namespace serialization {
+
 template <>
-struct Record<SudokuOfTheDayPassedLevelSerializableData> {
-  using Data = SudokuOfTheDayPassedLevelSerializableData;
+struct Record<puzzle_of_the_day::SudokuOfTheDayPassedLevelSerializableData> {
+  using Data = puzzle_of_the_day::SudokuOfTheDayPassedLevelSerializableData;
   static constexpr RecordInfo Info{.name = "SudokuOfTheDayPassedLevelSerializableData", .classId = 202};
   static constexpr std::tuple Fields{Field{1, &Data::Timestamp},  Field{2, &Data::GlobalPlace},
                                      Field{3, &Data::LocalPlace}, Field{4, &Data::Time},
@@ -54,16 +58,16 @@ struct Record<SudokuOfTheDayPassedLevelSerializableData> {
 };
 
 template <>
-struct Record<SudokuOfTheDaySavedLevelSerializableData> {
-  using Data = SudokuOfTheDaySavedLevelSerializableData;
+struct Record<puzzle_of_the_day::SudokuOfTheDaySavedLevelSerializableData> {
+  using Data = puzzle_of_the_day::SudokuOfTheDaySavedLevelSerializableData;
   static constexpr RecordInfo Info{.name = "SudokuOfTheDaySavedLevelSerializableData", .classId = 201};
   static constexpr std::tuple Fields{Field{1, &Data::TimeStamp}, Field{2, &Data::LevelId},
                                      Field{3, &Data::Difficulty}, Field{4, &Data::LevelData}};
 };
 
 template <>
-struct Record<SudokuOfTheDaySerializableData> {
-  using Data = SudokuOfTheDaySerializableData;
+struct Record<puzzle_of_the_day::SudokuOfTheDaySerializableData> {
+  using Data = puzzle_of_the_day::SudokuOfTheDaySerializableData;
   static constexpr RecordInfo Info{
       .name = "SudokuOfTheDaySerializableData", .classId = 200, .payloadType = 20};
   static constexpr std::tuple Fields{

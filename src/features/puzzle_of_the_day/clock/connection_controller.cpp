@@ -1,0 +1,76 @@
+#include "features/puzzle_of_the_day/clock/connection_controller.h"
+
+#include "base/number_text.h"
+#include "content/network/server_settings.h"
+
+namespace puzzle_of_the_day {
+namespace {
+
+constexpr int RequestTimeout = 5;  // seconds
+// 9999-12-31, whose end can't be written as a date. Days before 1970 can't be stored.
+constexpr std::int64_t EndOfDates = 253'402'214'400;
+
+std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {
+  if (!response.Success) return {};
+  const auto seconds = base::ParseNumber<std::int64_t>(response.GetText());
+  return seconds && *seconds >= 0 && *seconds < EndOfDates ? seconds : std::nullopt;
+}
+
+}  // namespace
+
+SudokuOfTheDayConnectionController::SudokuOfTheDayConnectionController(engine::Engine& engine,
+                                                                       content::IWebRequestProvider& web,
+                                                                       content::IApplication& application)
+    : _web(web),
+      _url(content::ServerSettings::GetLink("Tournaments").value_or("") + "/timestamp"),
+      _pingController(engine, application, /*isRepeatPingFlow*/ false),
+      _retryController(engine) {
+  _pingController.Initialize(content::PingSettings::Default());
+  TryConnect();
+}
+
+SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionController::TryConnect(
+    Callback onResponse, bool forcePing) {
+  if (_isEstablished && !forcePing) {
+    _hasInternet = true;
+    if (onResponse) onResponse(true);
+    OnConnectionResponse.Invoke(true);
+    return 0;
+  }
+  const CallbackId id = ++_lastCallback;
+  if (onResponse) _callbacks.emplace(id, std::move(onResponse));
+  if (!_isEstablished)
+    RequestTime();
+  else if (!_pingController.IsPingSent())
+    _pingController.Ping([this](bool hasInternet) { Answer(hasInternet); });
+  return id;
+}
+
+void SudokuOfTheDayConnectionController::RequestTime() {
+  if (std::exchange(_requestInProgress, true)) return;
+  _web.Get(_url, {.TimeOut = RequestTimeout},
+           _scope.Guard([this](const content::WebRequestResponse& response) { OnTimeResponse(response); }));
+}
+
+void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebRequestResponse& response) {
+  _requestInProgress = false;
+  const auto timestamp = ReadTimestamp(response);
+  if (timestamp) {
+    _hasInternet = _isEstablished = true;
+    _serverUtcTimestamp = *timestamp;
+    Established.Invoke(*timestamp);
+  }
+  Answer(timestamp.has_value());
+  if (!timestamp) _retryController.ScheduleRetry([this] { TryConnect(); });
+}
+
+void SudokuOfTheDayConnectionController::Answer(bool hasInternet) {
+  _hasInternet = hasInternet;
+  // One by one, for a callback may remove another or ask again.
+  const CallbackId last = _lastCallback;
+  while (!_callbacks.empty() && _callbacks.begin()->first <= last)
+    base::Guarded(std::move(_callbacks.extract(_callbacks.begin()).mapped()))(hasInternet);
+  OnConnectionResponse.Invoke(hasInternet);
+}
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,40 @@
+#include "features/puzzle_of_the_day/clock/time_manager.h"
+
+#include <cmath>
+
+#include "base/runtime.h"
+#include "base/time_utils.h"
+#include "core/reports/error_handler.h"
+#include "features/puzzle_of_the_day/clock/connection_controller.h"
+
+namespace puzzle_of_the_day {
+
+SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection)
+    : _start(base::Runtime::Current().clock->Monotonic()) {
+  if (connection.IsConnectionEstablished())
+    OnConnectionEstablished(connection.ServerUtcTimestamp());
+  else
+    _scope.Listen(connection.Established, [this](std::int64_t seconds) { OnConnectionEstablished(seconds); });
+}
+
+void SudokuOfTheDayTimeManager::OnConnectionEstablished(std::int64_t serverTimestamp) {
+  _serverTimeOnSync = base::TimestampToDateTime(serverTimestamp, /*utc*/ true);
+  _initialTime = RealTime();
+  _timeIsSet = true;
+  Inited.Invoke();
+}
+
+float SudokuOfTheDayTimeManager::RealTime() const {
+  return static_cast<float>(base::Runtime::Current().clock->Monotonic() - _start);
+}
+
+base::DateTime SudokuOfTheDayTimeManager::UtcNow() const {
+  using core::HandleError;
+  if (!_timeIsSet)
+    core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
+                              HandleError::ReasonType::logic_error, "Accessing UtcNow before its inited"});
+  const std::int64_t milliseconds = std::llround(SecondsToAdd() * 1000.0);
+  return _serverTimeOnSync + base::TimeSpan{milliseconds * (base::TimeSpan::PerSecond / 1000)};
+}
+
+}  // namespace puzzle_of_the_day

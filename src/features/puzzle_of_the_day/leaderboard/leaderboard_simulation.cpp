@@ -1,0 +1,160 @@
+// Each board draws a rising row of times from its first time on, and takes a window of 28 out of it; every
+// hour the window moves one step towards the fast end. A player who is not among its first three gets the
+// fourth entry, and the 24 behind are timed anew as their neighbours. At last the country's entries join the
+// world's.
+#include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
+
+#include <cmath>
+#include <deque>
+
+#include "base/seeded_random.h"
+#include "features/puzzle_of_the_day/clock/day_stamp.h"
+#include "features/puzzle_of_the_day/leaderboard/name_generator.h"
+#include "features/puzzle_of_the_day/leaderboard/score_segments.h"
+
+namespace puzzle_of_the_day {
+namespace {
+
+constexpr int EntriesOfBoard = 28;
+constexpr int HoursInDay = 24;
+constexpr int WorldDifferenceMax = 100;
+constexpr float CountryDifferenceMax = 150;
+constexpr int MillisecondsInHour = 3'600'000;
+
+class Simulation {
+ public:
+  explicit Simulation(const SimulatedDay& day) : _day(day) {}
+
+  void UpdateLeaderboard(const LeaderboardData& board) {
+    const int differenceMax =
+        board.IsGlobal() ? WorldDifferenceMax : GetPlaceDifferenceMax(_day.CountryShare);
+    Entries entries = MakeTopEntries(board, differenceMax);
+    if (!TrySetPlayerInTop(entries, board.Type)) {
+      SetPlayer(entries[TopSpots], board.Type,
+                GeneratePlayerPosition(_day.Segments, board.TotalUsers, _day.PlayerTime,
+                                       entries[TopSpots - 1]->Time));
+      TimeNeighbours(entries, differenceMax);
+    }
+    for (LeaderboardPlayerData* entry : entries) Name(*entry);
+  }
+
+  // A neighbour of the country may have the time, and so the name, of one of the world: that is one person.
+  std::vector<LeaderboardPlayerData> EntriesOf(LeaderboardType type) const {
+    std::vector<LeaderboardPlayerData> players;
+    for (const LeaderboardPlayerData* entry : _inUse)
+      if (entry->GetPlace(type).Enabled) players.push_back(*entry);
+    std::ranges::stable_sort(players, {},
+                             [](const auto& entry) { return std::pair(entry.Time, !entry.IsPlayer); });
+    const auto isSame = [](const auto& a, const auto& b) {
+      return a.Time == b.Time && a.IsPlayer == b.IsPlayer;
+    };
+    players.erase(std::unique(players.begin(), players.end(), isSame), players.end());
+    return players;
+  }
+
+ private:
+  using Entries = std::vector<LeaderboardPlayerData*>;
+
+  static int GetAdditionalTime(base::SeededRandom& random, int differenceMax) {
+    return random.Next(1, differenceMax) * 10;
+  }
+
+  Entries MakeTopEntries(const LeaderboardData& board, int differenceMax) {
+    base::SeededRandom random(_day.DaySeed);
+    int time = (board.IsGlobal() ? static_cast<int>(_day.Segments.front()) : _day.CountryFirstTime) * 1000;
+    for (int hour = _day.Hour; hour < HoursInDay; ++hour) time += GetAdditionalTime(random, differenceMax);
+    Entries entries;
+    while (std::ssize(entries) < EntriesOfBoard) {
+      entries.push_back(&GetExistingOrAdd(time));
+      entries.back()->Enable(board.Type);
+      time += GetAdditionalTime(random, differenceMax);
+    }
+    return entries;
+  }
+
+  LeaderboardPlayerData& GetExistingOrAdd(int time) {
+    for (LeaderboardPlayerData* entry : _inUse)
+      if (entry->Time == time && !entry->IsPlayer) return *entry;
+    _inUse.push_back(&_all.emplace_back(LeaderboardPlayerData{.Time = time}));
+    return *_inUse.back();
+  }
+
+  bool TrySetPlayerInTop(Entries& entries, LeaderboardType type) {
+    for (std::size_t i = 0; i < TopSpots; ++i) {
+      if (entries[i]->Time < _day.PlayerTime) continue;
+      SetPlayer(entries[i], type, static_cast<int>(i) + 1);
+      return true;
+    }
+    return false;
+  }
+
+  // One entry is the player on both boards; whoever had the slot leaves.
+  void SetPlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
+    if (_player)
+      std::erase(_inUse, std::exchange(slot, _player));
+    else
+      _player = slot;
+    _player->IsPlayer = true;
+    _player->Time = _day.PlayerTime;
+    _player->GetPlace(type).Place = place;
+    _player->Enable(type);
+  }
+
+  // From an hour on no hundredths are shown, so the steps grow.
+  void TimeNeighbours(const Entries& entries, int differenceMax) const {
+    base::SeededRandom random(_day.DaySeed);
+    int time = _day.PlayerTime;
+    for (LeaderboardPlayerData* entry : std::span(entries).subspan(TopSpots + 1)) {
+      time += GetAdditionalTime(random, differenceMax) * (time >= MillisecondsInHour ? 60 : 1);
+      entry->Time = time;
+    }
+  }
+
+  void Name(LeaderboardPlayerData& entry) {
+    base::SeededRandom random(SeedOf(_day.DaySeed + std::int64_t{entry.Time} * 1000));
+    entry.Name = entry.IsPlayer ? "Me" : NameGenerator::Generate(random, entry.Time, &_names);
+  }
+
+  const SimulatedDay& _day;
+  std::deque<LeaderboardPlayerData> _all;
+  Entries _inUse;
+  LeaderboardPlayerData* _player = nullptr;
+  NameGenerator::Names _names;
+};
+
+// A player outside the podium comes right after it, and only slower entries follow.
+void UpdatePlaces(LeaderboardData& board) {
+  auto& players = board.Players;
+  int place = std::max(board.PlayerPlace().Place, TopSpots);
+  if (!board.IsPlayerInTop()) {
+    const auto found = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
+    const LeaderboardPlayerData player = *found;
+    players.erase(found);
+    const auto behind = players.insert(players.begin() + TopSpots, player) + 1;
+    const auto isNotSlower = [&](const LeaderboardPlayerData& entry) { return entry.Time <= player.Time; };
+    if (board.IsGlobal()) players.erase(std::remove_if(behind, players.end(), isNotSlower), players.end());
+  }
+  for (std::size_t i = 0; i < players.size(); ++i)
+    if (!players[i].IsPlayer)
+      players[i].GetPlace(board.Type).Place = i < TopSpots ? static_cast<int>(i) + 1 : ++place;
+}
+
+}  // namespace
+
+int GetPlaceDifferenceMax(float countryShare) {
+  if (countryShare <= 0) return static_cast<int>(CountryDifferenceMax);
+  return static_cast<int>(
+      std::clamp(std::floor(WorldDifferenceMax / countryShare), 1.f, CountryDifferenceMax));
+}
+
+void SimulateLeaderboards(const SimulatedDay& day, LeaderboardData& global, LeaderboardData& local) {
+  Simulation simulation(day);
+  simulation.UpdateLeaderboard(global);
+  simulation.UpdateLeaderboard(local);
+  for (LeaderboardData* board : {&global, &local}) {
+    board->Players = simulation.EntriesOf(board->Type);
+    UpdatePlaces(*board);
+  }
+}
+
+}  // namespace puzzle_of_the_day

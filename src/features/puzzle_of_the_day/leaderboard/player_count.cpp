@@ -1,0 +1,49 @@
+#include "features/puzzle_of_the_day/leaderboard/player_count.h"
+
+#include "base/seeded_random.h"
+#include "features/puzzle_of_the_day/clock/day_stamp.h"
+
+namespace puzzle_of_the_day {
+namespace {
+
+constexpr float PlayersAtMidnight = 200;
+constexpr float MinutesInHour = 60;
+constexpr int MinutesInQuarter = 15;
+constexpr float Deviation = 0.1f;
+
+}  // namespace
+
+int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty) {
+  return base::SeededRandom(SeedOf(std::int64_t{dateSeed} + static_cast<int>(difficulty)))
+      .Next(NominalUsers / 5 * 4, NominalUsers);
+}
+
+std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {
+  base::SeededRandom random(dateSeed);
+  std::array<float, 4> parts{0, 0, 0, MinutesInHour};
+  for (std::size_t i = 0; i < 3; ++i) {
+    parts[i] = MinutesInQuarter + (random.Next(0, 2) == 1 ? Deviation : -Deviation);
+    parts.back() -= parts[i];
+  }
+  return parts;
+}
+
+// The present hour counts whole, and once more for each of its quarters that has begun.
+int GetPlayersPassedCount(const HourShares& shares, base::DateTime utc, base::LevelDifficulty difficulty) {
+  const std::int32_t dateSeed = SeedOf(DayStamp(utc));
+  const auto total = static_cast<float>(GetTotalUsersCount(dateSeed, difficulty));
+  float count = PlayersAtMidnight;
+  for (const auto& [hour, share] : shares) {
+    if (hour > utc.Hour()) break;
+    const float players = share * total;
+    if (hour == utc.Hour()) {
+      const auto quarters = SeparateWithDeviation(dateSeed);
+      for (int quarter = 0; quarter * MinutesInQuarter <= utc.Minute(); ++quarter)
+        count += players / MinutesInHour * quarters[static_cast<std::size_t>(quarter)];
+    }
+    count += players;
+  }
+  return static_cast<int>(count);
+}
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,55 @@
+#include "features/puzzle_of_the_day/leaderboard/score_segments.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "base/geometry.h"
+#include "base/seeded_random.h"
+#include "features/puzzle_of_the_day/leaderboard/leaderboard_data.h"
+#include "features/puzzle_of_the_day/leaderboard/player_count.h"
+
+namespace puzzle_of_the_day {
+namespace {
+
+constexpr float UsersInSegment = 10'000;
+constexpr int BestPlaceOutsideTop = TopSpots + 1;
+
+}  // namespace
+
+std::vector<float> MakeScoreSegments(const SudokuOfTheDayLevelData& level, std::span<const float> increases) {
+  std::vector<float> segments{static_cast<float>(level.First)};
+  for (std::size_t i = 1; i < increases.size(); ++i)
+    segments.push_back(segments.back() * (increases[i - 1] / 100 + 1));
+  segments.push_back(static_cast<float>(level.Last));
+  return segments;
+}
+
+int GetFirstPlaceTime(std::span<const float> segments, std::span<const int> weights, std::int32_t seed) {
+  weights = weights.first(std::min(weights.size(), segments.size()));
+  const int drawn = base::SeededRandom(seed).Next(0, std::accumulate(weights.begin(), weights.end(), 0));
+  int weightSoFar = 0;
+  for (std::size_t i = 0; i < weights.size(); ++i) {
+    weightSoFar += weights[i];
+    if (weightSoFar >= drawn) return static_cast<int>(segments[i]);
+  }
+  return static_cast<int>(segments.front());
+}
+
+// The first segment holds the podium alone; inside any other the place is interpolated.
+int GeneratePlayerPosition(std::span<const float> segments, int totalUsers, int time, int thirdTime) {
+  const auto seconds = static_cast<float>(time / 1000);
+  std::size_t index = 0;
+  while (index + 1 < segments.size() && segments[index] < seconds) ++index;
+  if (index == 0 || time == thirdTime + 1) return BestPlaceOutsideTop;
+
+  const float upper = segments[index];
+  const float lower = index == 1 ? static_cast<float>(thirdTime / 1000) : segments[index - 1];
+  if (upper == lower) return BestPlaceOutsideTop;
+
+  const int perSegment = base::RoundToInt(UsersInSegment / NominalUsers * static_cast<float>(totalUsers));
+  const int before = TopSpots + static_cast<int>(index - 1) * perSegment;
+  const float fraction = (100 - (upper - std::min(seconds, upper)) / (upper - lower) * 100) / 100;
+  return std::max(before + base::RoundToInt(fraction * static_cast<float>(perSegment)), BestPlaceOutsideTop);
+}
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,41 @@
+#include "features/puzzle_of_the_day/rules/save_manager.h"
+
+#include "base/terms/constants.h"
+#include "game/core/board/i_board_model.h"
+#include "game/core/level/level_progress.h"
+
+namespace puzzle_of_the_day {
+
+void SudokuOfTheDaySaveManager::SaveLevelProgress(const game::IBoardModel& board) {
+  _serialization.Data().SavedLevel = {
+      .TimeStamp = static_cast<std::uint64_t>(_model.TodayTimestamp()),
+      .LevelId = static_cast<std::uint16_t>(board.Config().LevelId),
+      .Difficulty = static_cast<std::uint8_t>(board.Config().Difficulty),
+      .LevelData = game::LevelProgressSerializer::SerializeLevelData(board.Data()).value_or(base::Bytes())};
+  _serialization.SaveData();
+}
+
+std::optional<game::LevelProgress> SudokuOfTheDaySaveManager::LoadLevelProgress() {
+  const auto& saved = _serialization.Data().SavedLevel;
+  if (saved.TimeStamp != static_cast<std::uint64_t>(_model.TodayTimestamp())) return {};
+  const auto level = _levelProvider.TryGetLevelData(
+      base::GameModeHelper::CurrentGameMode,
+      {.id = saved.LevelId, .difficulty = static_cast<base::LevelDifficulty>(saved.Difficulty)});
+  if (!level) return {};
+  game::LevelProgress progress{
+      .Mode = base::GameMode::Classic,
+      .Difficulty = level->Difficulty,
+      .Id = level->LevelId,
+      .Data = game::LevelProgressSerializer::TryDeserializeLevelData(saved.LevelData),
+      .Level = level,
+      .Version = std::string(base::ModuleConstants::Version)};
+  if (game::FixProgressIfNeed(progress)) progress.Data = nullptr;
+  return progress;
+}
+
+void SudokuOfTheDaySaveManager::ClearSavedProgress() {
+  _serialization.Data().SavedLevel.TimeStamp = 0;
+  _serialization.SaveData();
+}
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,57 @@
+#include "features/puzzle_of_the_day/screens/connection_view.h"
+
+#include "engine/scene/fields.h"
+#include "engine/scene/node.h"
+
+namespace puzzle_of_the_day {
+namespace {
+
+constexpr float LoaderSeconds = 5;
+
+}  // namespace
+
+void ConnectionView::Describe(engine::Fields& fields) {
+  fields("noInternet", _noInternetObject);
+  fields("loader", _loader);
+  fields("retry", _retryButton);
+  fields("hiddenOffline", _contentToDisable);
+  fields("shownWhileRetrying", _contentToEnable);
+}
+
+void ConnectionView::Init(std::function<void()> onRetry, std::function<void()> onComplete) {
+  _onRetry = std::move(onRetry);
+  _onComplete = std::move(onComplete);
+}
+
+void ConnectionView::Subscribe() {
+  _clicks.Add(_retryButton, [this] {
+    // The loader first, so that an answer inside the call ends it.
+    Retry();
+    _onRetry();
+  });
+}
+
+void ConnectionView::SetActive(bool isOffline) {
+  _noInternetObject->SetActive(isOffline);
+  for (const auto& content : isOffline ? _contentToDisable : _contentToEnable) content->SetActive(false);
+}
+
+void ConnectionView::Retry() {
+  _loader->SetActive(true);
+  _noInternetObject->SetActive(false);
+  for (const auto& content : _contentToEnable) content->SetActive(true);
+  _loaderActive = true;
+  _loading.Kill();
+  _loading = After(LoaderSeconds, [this] {
+    _loaderActive = false;
+    _onComplete();
+  });
+}
+
+void ConnectionView::ResetLoader() {
+  _loaderActive = false;
+  _loader->SetActive(false);
+  _loading.Kill();
+}
+
+}  // namespace puzzle_of_the_day

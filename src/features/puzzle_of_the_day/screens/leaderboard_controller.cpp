@@ -1,0 +1,134 @@
+#include "features/puzzle_of_the_day/screens/leaderboard_controller.h"
+
+#include "base/terms/window_ids.h"
+#include "core/services/project_context.h"
+#include "features/puzzle_of_the_day/screens/texts.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/texts/localization_extension.h"
+#include "ui/texts/plain_text.h"
+#include "ui/windows/windows_manager.h"
+
+namespace puzzle_of_the_day {
+
+using core::ProjectContext;
+
+namespace {
+
+constexpr std::string_view LeaderboardInAnalytics = base::WindowsId::SudokuOfTheDayLeaderboard;
+constexpr int WorldTab = 0;
+constexpr float RefreshAfterTurning = 0.3f;  // seconds
+
+}  // namespace
+
+SudokuOfTheDayLeaderboardController::Services SudokuOfTheDayLeaderboardController::Services::FromContainer() {
+  return {ProjectContext::Get<SudokuOfTheDayController>(),
+          ProjectContext::Get<SudokuOfTheDayConnectionController>(),
+          ProjectContext::Get<SudokuOfTheDayTimeManager>(),
+          ProjectContext::Get<SudokuOfTheDayTutorialController>(),
+          ProjectContext::Get<SudokuOfTheDayAnalytics>(),
+          ProjectContext::Get<ui::LocalizationController>()};
+}
+
+void SudokuOfTheDayLeaderboardController::Open(SudokuOfTheDayLeaderboardConfig config) {
+  _services.Analytics.SendScreen(LeaderboardInAnalytics, config.Placement);
+  _services.Controller.UpdateData();
+}
+
+// --- coming and going
+
+void SudokuOfTheDayLeaderboardController::OnInit() {
+  View().Connection->Init([this] { Connect(); }, [this] { UpdateUi(false); });
+  MakeTabs();
+}
+
+void SudokuOfTheDayLeaderboardController::MakeTabs() {
+  const auto& localization = _services.Localization;
+  const std::string country = SudokuOfTheDayLocalizationHelper::GetCountryName(
+      localization, _services.Controller.Model().CountryCode);
+  View().Tabs->Init({.Segments = {{ui::GetLocalization(localization, "sd_leaderboard_tab_title_global")},
+                                  {ui::ForDisplay(localization, country)}},
+                     .OnClick = [this](int index) { OnSegmentClick(index); },
+                     .Selection = std::max(View().Tabs->Selected(), WorldTab)});
+}
+
+void SudokuOfTheDayLeaderboardController::OnShow(bool playAnimation, ui::Action onComplete) {
+  View().Show(playAnimation, std::move(onComplete));
+  View().Tabs->SelectControl(WorldTab, /*animated*/ false);
+  UpdateUi(false);
+  View().Connection->Retry();
+  Connect();
+}
+
+void SudokuOfTheDayLeaderboardController::OnSubscribe() {
+  View().OnClick(View().BackButton, [this] { OnBackButton(); });
+  View().OnClick(View().InfoButton, [this] { OnInfoButton(); });
+  View().WhileOpen(_services.Time.Inited.Subscribe(base::Guarded([this] { UpdateUi(true); })));
+  View().Connection->Subscribe();
+}
+
+void SudokuOfTheDayLeaderboardController::OnUnsubscribe() {
+  View().Connection->Unsubscribe();
+}
+
+void SudokuOfTheDayLeaderboardController::OnHide(bool playAnimation, ui::Action onComplete) {
+  _afterTurning.Kill();
+  View().Connection->ResetLoader();
+  _services.Connection.RemoveCallback(_waiting);
+  View().Hide(playAnimation, std::move(onComplete));
+}
+
+void SudokuOfTheDayLeaderboardController::OnLanguageChanged(const std::string& /*languageCode*/) {
+  MakeTabs();
+  UpdateUi(_hasInternet);
+}
+
+// The rows that fit are known only when the new sizes are.
+void SudokuOfTheDayLeaderboardController::OnOrientationChanged(ui::VardScreenOrientation /*orientation*/) {
+  _afterTurning.Kill();
+  if (IsShown()) _afterTurning = View().After(RefreshAfterTurning, [this] { UpdateUi(_hasInternet); });
+}
+
+// --- what it shows
+
+void SudokuOfTheDayLeaderboardController::Connect() {
+  _services.Connection.RemoveCallback(_waiting);
+  _waiting =
+      _services.Connection.TryConnect(_scope.Guard([this](bool hasInternet) { UpdateUi(hasInternet); }),
+                                      /*forcePing*/ true);
+}
+
+void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
+  const SudokuOfTheDayModel& model = _services.Controller.Model();
+  _hasInternet = hasInternet;
+  View().Connection->ResetLoader();
+  if (const auto now = model.TryGetUtcNow())
+    View().DateText->SetText(ui::ForDisplay(_services.Localization, DayText(_services.Localization, *now)));
+  const auto& board = View().Tabs->Selected() == WorldTab ? model.GlobalLeaderboard : model.LocalLeaderboard;
+  View().ShowBoard(hasInternet && model.IsInternetAvailable() ? &board : nullptr);
+}
+
+// --- input
+
+void SudokuOfTheDayLeaderboardController::OnSegmentClick(int index) {
+  ui::PlaySound(base::SoundType::Button);
+  View().Tabs->SelectControl(index);
+  UpdateUi(_hasInternet);
+}
+
+void SudokuOfTheDayLeaderboardController::OnBackKey() {
+  if (!IsSubscribed()) return;
+  ui::PlaySound(base::SoundType::Button);
+  OnBackButton();
+}
+
+void SudokuOfTheDayLeaderboardController::OnBackButton() {
+  _services.Analytics.SendScreenAction(LeaderboardInAnalytics, "back");
+  Manager().Back();
+}
+
+void SudokuOfTheDayLeaderboardController::OnInfoButton() {
+  _services.Analytics.SendScreenAction(LeaderboardInAnalytics, "about");
+  _services.Tutorial.ShowTutorial(Manager(), "leaderboard", {}, ui::StatusBarStyle::Light);
+}
+
+}  // namespace puzzle_of_the_day

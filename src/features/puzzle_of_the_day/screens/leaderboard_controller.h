@@ -1,0 +1,59 @@
+// Today's standings in the world and in the player's country. Each showing begins with a ping, and without
+// its answer no board is shown.
+#pragma once
+
+#include "features/puzzle_of_the_day/screens/leaderboard_view.h"
+#include "features/puzzle_of_the_day/screens/tutorial.h"
+#include "features/puzzle_of_the_day/sudoku_of_the_day_controller.h"
+#include "ui/windows/window_controller.h"
+
+namespace puzzle_of_the_day {
+
+struct SudokuOfTheDayLeaderboardConfig {
+  std::string Placement;  // the screen from which it is opened
+};
+
+class SudokuOfTheDayLeaderboardController final
+    : public ui::AbstractWindowController<SudokuOfTheDayLeaderboardView>,
+      public ui::IOpen<SudokuOfTheDayLeaderboardConfig> {
+ public:
+  struct Services {
+    SudokuOfTheDayController& Controller;
+    SudokuOfTheDayConnectionController& Connection;
+    SudokuOfTheDayTimeManager& Time;
+    SudokuOfTheDayTutorialController& Tutorial;
+    SudokuOfTheDayAnalytics& Analytics;
+    const ui::LocalizationController& Localization;
+    static Services FromContainer();
+  };
+  explicit SudokuOfTheDayLeaderboardController(Services services = Services::FromContainer())
+      : _services(services) {}
+
+  std::string ScreenId() const override { return "Sudoku_of_the_day"; }
+  void Open(SudokuOfTheDayLeaderboardConfig config) override;
+  void OnBackKey() override;
+
+ private:
+  void OnInit() override;
+  void OnShow(bool playAnimation, ui::Action onComplete) override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void OnHide(bool playAnimation, ui::Action onComplete) override;
+  void OnLanguageChanged(const std::string& languageCode) override;
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+
+  void MakeTabs();
+  void Connect();
+  void UpdateUi(bool hasInternet);
+  void OnSegmentClick(int index);
+  void OnBackButton();
+  void OnInfoButton();
+
+  Services _services;
+  bool _hasInternet = false;  // by the last answer
+  SudokuOfTheDayConnectionController::CallbackId _waiting = 0;
+  engine::Tween _afterTurning;
+  base::Scope _scope;
+};
+
+}  // namespace puzzle_of_the_day

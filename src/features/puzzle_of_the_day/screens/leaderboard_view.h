@@ -1,0 +1,68 @@
+// The leaderboard's window: a podium of three, and below it as many rows as fit.
+#pragma once
+
+#include "engine/draw/image.h"
+#include "engine/scene/layout.h"
+#include "features/puzzle_of_the_day/leaderboard/leaderboard_data.h"
+#include "features/puzzle_of_the_day/screens/connection_view.h"
+#include "ui/controls/segmented_controls.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/base_window_view.h"
+
+namespace puzzle_of_the_day {
+
+class LeaderboardPlayerTopEntryView final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // background, name, score, border, filler
+  void Show(const LeaderboardPlayerData* entry);   // none: grey bars in the place of the texts
+
+ private:
+  base::Ref<engine::Image> _background;
+  base::Ref<ui::LocalizedText> _playerName;
+  base::Ref<ui::LocalizedText> _score;
+  base::Ref<engine::Node> _border;
+  base::Ref<engine::Node> _fillerObject;
+};
+
+class LeaderboardPlayerEntryView final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // place, name, score, highlight, divider
+  void Show(const LeaderboardPlayerData& entry, LeaderboardType type, bool isLast);
+  float PlaceWidth() const { return _place->PreferredWidth(); }
+  void SetPlaceColumn(float width);
+
+ private:
+  base::Ref<ui::LocalizedText> _place;
+  base::Ref<ui::LocalizedText> _playerName;
+  base::Ref<ui::LocalizedText> _score;
+  base::Ref<engine::Node> _highlight;
+  base::Ref<engine::Node> _divider;
+};
+
+class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
+ public:
+  // And: back, info, date, tabs, connection, top (list of three), list, rows, row (template), filler, empty
+  void Describe(engine::Fields& fields) override;
+
+  void ShowBoard(const LeaderboardData* board);  // none: not online
+
+  base::Ref<ui::VardButton> BackButton;
+  base::Ref<ui::VardButton> InfoButton;
+  base::Ref<ui::LocalizedText> DateText;
+  base::Ref<ui::SegmentedControls> Tabs;
+  base::Ref<ConnectionView> Connection;
+
+ private:
+  void ShowRows(const LeaderboardData& board);
+  std::size_t MakeRowsThatFit(std::size_t atMost);
+
+  std::vector<base::Ref<LeaderboardPlayerTopEntryView>> _topViews;
+  base::Ref<engine::Node> _leaderboardObject;
+  base::Ref<engine::Node> _playersContainer;
+  base::Ref<engine::Node> _fillerObject;  // says that places lie between podium and rows
+  base::Ref<engine::Node> _emptyObject;
+  engine::Template _rowTemplate;
+  std::vector<base::Ref<LeaderboardPlayerEntryView>> _playerViews;
+};
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,57 @@
+#include "features/puzzle_of_the_day/screens/main_screen_popup.h"
+
+#include "base/text.h"
+#include "features/puzzle_of_the_day/screens/popup_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace puzzle_of_the_day {
+
+SudokuOfTheDayMainScreenPopup::SudokuOfTheDayMainScreenPopup(ui::WindowsManager& windows,
+                                                             const Services& services)
+    : _windows(windows), _services(services) {
+  AddPopupCloseListener<SudokuOfTheDayPopupController>(windows);
+  _scope.Listen(services.Connection.OnConnectionResponse,
+                [this](bool isOnline) { OnConnectionResponse(isOnline); });
+  _scope.Listen(services.Signals.SudokuOfTheDayWidgetUpdated, [this](base::SudokuOfTheDayWidgetState state) {
+    if (state == base::SudokuOfTheDayWidgetState::NotPassed) ShowPopupRequest.Invoke();
+  });
+}
+
+bool SudokuOfTheDayMainScreenPopup::ShouldShowPopup() const {
+  const auto& saved = _services.Serialization.Data();
+  return saved.PassedLevel.GlobalPlace != 0 &&
+         saved.PassedLevel.Timestamp != static_cast<std::uint64_t>(_services.Model.TodayTimestamp()) &&
+         saved.PassedLevel.Timestamp != saved.FinishPopupLastShowTimestamp;
+}
+
+bool SudokuOfTheDayMainScreenPopup::TryShow() {
+  if (_services.Serialization.Data().PassedLevel.GlobalPlace == 0) return false;
+  if (_hasInternet) return ShouldShowPopup() && OpenResult();
+  if (!std::exchange(_connecting, true)) _services.Connection.TryConnect({}, /*forcePing*/ true);
+  return false;
+}
+
+bool SudokuOfTheDayMainScreenPopup::OpenResult() {
+  auto& saved = _services.Serialization.Data();
+  const std::string& country = _services.Model.CountryCode;
+  const bool isSameCountry = base::ToLower(country) == base::ToLower(saved.PrevLevel.CountryCode);
+  const SudokuOfTheDayPopupConfig config{.CountryCode = country,
+                                         .Global = saved.PassedLevel.GlobalPlace,
+                                         .LastGlobal = saved.PrevLevel.GlobalPlace,
+                                         .Local = saved.PassedLevel.LocalPlace,
+                                         .LastLocal = isSameCountry ? saved.PrevLevel.LocalPlace : 0,
+                                         .Rating = saved.PassedLevel.Rating,
+                                         .TimeStamp = saved.PassedLevel.Timestamp};
+  if (!_windows || !_windows->Open<SudokuOfTheDayPopupController>(config, /*isPopup*/ true)) return false;
+  saved.FinishPopupLastShowTimestamp = config.TimeStamp;
+  _services.Serialization.SaveData();
+  return true;
+}
+
+void SudokuOfTheDayMainScreenPopup::OnConnectionResponse(bool hasInternet) {
+  _hasInternet = hasInternet;
+  _connecting = false;
+  if (hasInternet && ShouldShowPopup()) ShowPopupRequest.Invoke();
+}
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,88 @@
+#include "features/puzzle_of_the_day/screens/main_screen_widget.h"
+
+#include "core/services/project_context.h"
+#include "engine/scene/fields.h"
+#include "features/puzzle_of_the_day/rules/analytics.h"
+
+namespace puzzle_of_the_day {
+
+using core::ProjectContext;
+
+namespace {
+
+constexpr float UpdateInterval = 5;  // seconds
+
+}  // namespace
+
+void SudokuOfTheDayMainScreenWidget::Describe(engine::Fields& fields) {
+  fields("play", _playContent);
+  fields("passed", _passedContent);
+  fields("connection", _connectionView);
+  fields("button", _buttons);
+}
+
+void SudokuOfTheDayMainScreenWidget::Activate() {
+  _model = &ProjectContext::Get<SudokuOfTheDayModel>();
+  _signals = &ProjectContext::Get<base::GlobalSignals>();
+  auto& connection = ProjectContext::Get<SudokuOfTheDayConnectionController>();
+  _connectionView->Init([&connection] { connection.TryConnect(); }, [this] { UpdateView(); });
+  _connectionView->Subscribe();
+  for (const auto& button : _buttons) _clicks.Add(button, [this] { OnClick(); });
+  Listen(ProjectContext::Get<SudokuOfTheDayTimeManager>().Inited, [this] { UpdateView(); });
+  Listen(connection.OnConnectionResponse, [this](bool) { UpdateView(); });
+
+  // The server's answer may be on its way, so the loader comes before the message. Online it ends at once.
+  _connectionView->SetActive(true);
+  _connectionView->Retry();
+  _tasks.emplace(engine()).Start(KeepUpdated());
+}
+
+void SudokuOfTheDayMainScreenWidget::OnDestroy() {
+  _tasks.reset();
+}
+
+engine::Routine SudokuOfTheDayMainScreenWidget::KeepUpdated() {
+  while (true) {
+    UpdateView();
+    co_await engine::Seconds(UpdateInterval);
+  }
+}
+
+SudokuOfTheDayMainScreenWidget::State SudokuOfTheDayMainScreenWidget::GetWidgetState() const {
+  if (!_model->IsInternetAvailable()) return State::NoInternet;
+  return _model->PassedToday() ? State::Passed : State::NotPassed;
+}
+
+void SudokuOfTheDayMainScreenWidget::UpdateView() {
+  const State state = GetWidgetState();
+  const bool isOffline = state == State::NoInternet;
+  if (isOffline && _connectionView->LoaderActive()) return;
+  _connectionView->ResetLoader();
+  _connectionView->SetActive(isOffline);
+  if (std::exchange(_prevPassedState, state) == state || isOffline) return;
+  _playContent->SetActive(state == State::NotPassed);
+  _passedContent->SetActive(state == State::Passed);
+  _signals->SudokuOfTheDayWidgetUpdated.Invoke(state);
+}
+
+void SudokuOfTheDayMainScreenWidget::OnClick() {
+  if (!_model->TryGetUtcNow()) _connectionView->Retry();
+  if (!_connectionView->LoaderActive()) _signals->SudokuOfTheDayWidgetClicked.Invoke();
+}
+
+// --- the activator
+
+void SudokuOfTheDayMainScreenWidgetActivator::Describe(engine::Fields& fields) {
+  fields("widget", _template);
+}
+
+bool SudokuOfTheDayMainScreenWidgetActivator::TryActivate() {
+  if (_widget) return true;
+  if (!ProjectContext::Get<SudokuOfTheDayModel>().IsAvailable()) return false;
+  _widget = &_template.Make<SudokuOfTheDayMainScreenWidget>(node());
+  _widget->Activate();
+  ProjectContext::Get<SudokuOfTheDayAnalytics>().SendShowWidget();
+  return true;
+}
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,110 @@
+#include "features/puzzle_of_the_day/screens/popup_controller.h"
+
+#include "base/terms/window_ids.h"
+#include "base/time_utils.h"
+#include "core/services/project_context.h"
+#include "engine/scene/fields.h"
+#include "features/puzzle_of_the_day/rules/analytics.h"
+#include "features/puzzle_of_the_day/screens/texts.h"
+#include "ui/texts/counter_text.h"
+#include "ui/texts/plain_text.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/themes/theme_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace puzzle_of_the_day {
+
+using core::ProjectContext;
+
+namespace {
+
+constexpr float LeastRatingTold = 0.25f;
+constexpr int WholeThousandsFrom = 100'000;
+
+int PlacesRisen(int last, int now) {
+  return last < 1 ? 0 : last - now;
+}
+
+std::string ResultSentence(const ui::LocalizationController& localization,
+                           const SudokuOfTheDayPopupConfig& config) {
+  if (config.Rating < LeastRatingTold) return localization.GetValueByKey("sd_challenge_completed_popup_body");
+  const auto day = base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), /*utc*/ true);
+  const auto& palette = ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
+  return base::Format(localization.GetValueByKey("sd_challenge_completed_popup_body_stats"),
+                      DayText(localization, day), palette.Popups.HighlightColor.ToHex().substr(1),
+                      localization.NumberFormatter().FormatNumber(config.Rating * 100.0, "0.##"));
+}
+
+}  // namespace
+
+// --- a badge
+
+void SudokuOfTheDayDynamicContainer::Describe(engine::Fields& fields) {
+  fields("text", _text);
+  fields("image", _image);
+  fields("arrow", _arrow);
+}
+
+void SudokuOfTheDayDynamicContainer::SetDynamics(int risen) {
+  node().SetActive(risen != 0);
+  if (risen == 0) return;
+  _arrow->SetScale({1, risen > 0 ? 1.f : -1.f});
+  if (const auto colour = ui::ThemeManager::GetColorStatic(risen > 0 ? "VardGreen" : "VardRed"))
+    _image->SetColour(*colour);
+  int amount = std::abs(risen);
+  if (amount >= WholeThousandsFrom) amount -= amount % 1000;
+  const auto& localization = ProjectContext::Get<ui::LocalizationController>();
+  _text->SetText(ui::ForDisplay(
+      localization, ui::FormatCounter(amount, ui::CounterTexts::Read(localization, "sd_counter_"))));
+}
+
+// --- the view
+
+void SudokuOfTheDayPopupView::Describe(engine::Fields& fields) {
+  BaseWindowView::Describe(fields);
+  fields("close", CloseButton);
+  fields("country", _countryText);
+  fields("global", _globalRating);
+  fields("local", _localRating);
+  fields("globalDynamic", _globalDynamic);
+  fields("localDynamic", _localDynamic);
+  fields("description", _description);
+}
+
+void SudokuOfTheDayPopupView::Fill(const SudokuOfTheDayPopupConfig& config) {
+  const auto& localization = ProjectContext::Get<ui::LocalizationController>();
+  _countryText->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, config.CountryCode));
+  _globalDynamic->SetDynamics(PlacesRisen(config.LastGlobal, config.Global));
+  _localDynamic->SetDynamics(PlacesRisen(config.LastLocal, config.Local));
+  _globalRating->SetText(PlaceText(localization, config.Global));
+  _localRating->SetText(PlaceText(localization, config.Local));
+  _description->SetText(ui::ForDisplay(localization, ResultSentence(localization, config)));
+}
+
+// --- the controller
+
+std::string SudokuOfTheDayPopupController::ScreenId() const {
+  return std::string(base::WindowsId::SudokuOfTheDayPopup);
+}
+
+void SudokuOfTheDayPopupController::Open(SudokuOfTheDayPopupConfig config) {
+  _config = std::move(config);
+  SudokuOfTheDayAnalytics::SendScreen(ScreenId(), base::WindowsId::MainMenuWindow,
+                                      SudokuOfTheDayAnalytics::Place{_config.Global, _config.Local});
+  View().Fill(_config);
+}
+
+void SudokuOfTheDayPopupController::OnSubscribe() {
+  // With copies, for going back may unload this window.
+  View().OnClick(View().CloseButton, [this] {
+    const SudokuOfTheDayAnalytics::Place place{_config.Global, _config.Local};
+    Manager().Back();
+    SudokuOfTheDayAnalytics::SendScreenAction(base::WindowsId::SudokuOfTheDayPopup, "ok", place);
+  });
+}
+
+void SudokuOfTheDayPopupController::OnBackKey() {
+  if (IsSubscribed()) Manager().Back();
+}
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,48 @@
+#include "features/puzzle_of_the_day/screens/texts.h"
+
+#include "base/text.h"
+#include "features/puzzle_of_the_day/clock/time_formatter.h"
+#include "ui/texts/plain_text.h"
+
+namespace puzzle_of_the_day {
+namespace {
+
+constexpr std::string_view UnnamedCountryKey = "sd_leaderboard_tab_title_local";
+
+std::string KeyOfCountry(std::string_view code) {
+  return "country_" + std::string(code);
+}
+
+}  // namespace
+
+std::string SudokuOfTheDayLocalizationHelper::GetValue(const ui::LocalizationController& localization,
+                                                       std::string_view countryCode) {
+  return localization.GetValueByKey(base::ToLower(KeyOfCountry(countryCode)));
+}
+
+std::string SudokuOfTheDayLocalizationHelper::GetCountryKey(const ui::LocalizationController& localization,
+                                                            std::string_view countryCode) {
+  return GetValue(localization, countryCode).empty() ? std::string(UnnamedCountryKey)
+                                                     : KeyOfCountry(countryCode);
+}
+
+std::string SudokuOfTheDayLocalizationHelper::GetCountryName(const ui::LocalizationController& localization,
+                                                             std::string_view countryCode) {
+  const std::string name = GetValue(localization, countryCode);
+  return name.empty() ? localization.GetValueByKey(UnnamedCountryKey) : name;
+}
+
+std::string DayText(const ui::LocalizationController& localization, base::DateTime date) {
+  return base::Format(localization.GetValueByKey(base::Format("month_{0:00}_day", date.Month())), date.Day());
+}
+
+std::string PlaceText(const ui::LocalizationController& localization, int place) {
+  if (place < 1) return "–";
+  return ui::ForDisplay(localization, localization.NumberFormatter().FormatNumber(std::int64_t{place}, "N0"));
+}
+
+std::string TimeText(const ui::LocalizationController& localization, int milliseconds) {
+  return ui::ForDisplay(localization, SudokuOfTheDayTimeFormatter::FormatTime(milliseconds));
+}
+
+}  // namespace puzzle_of_the_day

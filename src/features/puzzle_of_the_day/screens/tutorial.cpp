@@ -1,0 +1,50 @@
+#include "features/puzzle_of_the_day/screens/tutorial.h"
+
+#include "features/puzzle_of_the_day/rules/analytics.h"
+#include "ui/windows/windows_manager.h"
+
+namespace puzzle_of_the_day {
+
+void SudokuOfTheDayTutorialController::ShowTutorial(ui::WindowsManager& windows, const std::string& placement,
+                                                    ui::Action onClose, ui::StatusBarStyle statusBar) {
+  SetTutorialFlag();
+  SudokuOfTheDayAnalytics::SendTutorialDisplay(placement);
+  SudokuOfTheDayTutorialSettings settings;
+  settings.Pages.Pages = {{.Id = 1}, {.Id = 2}, {.Id = 3}};
+  settings.StatusBarStyle = statusBar;
+  settings.OnClose = [onClose = std::move(onClose)] {
+    SudokuOfTheDayAnalytics::SendTutorialFinish();
+    ui::Run(onClose);
+  };
+  windows.Open<SudokuOfTheDayTutorialPopupVc>(std::move(settings), /*isPopup*/ true);
+}
+
+void SudokuOfTheDayTutorialController::SetTutorialFlag() {
+  if (!std::exchange(_serialization.Data().TutorialCompleted, true)) _serialization.SaveData();
+}
+
+// --- the popup
+
+void SudokuOfTheDayTutorialPopupVc::Describe(engine::Fields& fields) {
+  SlidedPopUpVc::Describe(fields);
+  fields("page", _pageTemplates);
+}
+
+void SudokuOfTheDayTutorialPopupVc::Open(SudokuOfTheDayTutorialSettings settings) {
+  for (ui::PopupPage& page : settings.Pages.Pages)
+    page.Page = _pageTemplates.at(static_cast<std::size_t>(page.Id.value() - 1));
+  SlidedPopUpVc::Open(std::move(settings));
+}
+
+ui::StatusBarStyle SudokuOfTheDayTutorialPopupVc::GetStatusBarStyle() const {
+  return IsSettingsValid() ? Settings().StatusBarStyle : ui::StatusBarStyle::Default;
+}
+
+void SudokuOfTheDayTutorialPopupVc::AfterHide() {
+  // It is still shown when another popup only covers it.
+  const ui::Action onClose = !IsShown() && IsSettingsValid() ? Settings().OnClose : nullptr;
+  SlidedPopUpVc::AfterHide();
+  ui::Run(onClose);
+}
+
+}  // namespace puzzle_of_the_day

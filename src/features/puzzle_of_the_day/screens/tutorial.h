@@ -1,0 +1,46 @@
+// Three pages that explain the puzzle of the day: over its first level, and behind the leaderboard's info
+// button.
+#pragma once
+
+#include "features/puzzle_of_the_day/rules/serialization_controller.h"
+#include "game/flow/hooks/feature_tutorials.h"
+#include "ui/popups/slided_pop_up_vc.h"
+
+namespace puzzle_of_the_day {
+
+class SudokuOfTheDayTutorialController final : public game::ISudokuOfTheDayTutorialController {
+ public:
+  explicit SudokuOfTheDayTutorialController(SudokuOfTheDaySerializationController& serialization)
+      : _serialization(serialization) {}
+
+  bool IsTutorialCompleted() const override { return _serialization.Data().TutorialCompleted; }
+  void ShowTutorial(ui::WindowsManager& windows, const std::string& placement, ui::Action onClose,
+                    ui::StatusBarStyle statusBar) override;
+  void SetTutorialFlag();
+
+ private:
+  SudokuOfTheDaySerializationController& _serialization;
+};
+
+struct SudokuOfTheDayTutorialSettings : ui::PagesSettings {
+  ui::Action OnClose;
+  ui::StatusBarStyle StatusBarStyle = ui::StatusBarStyle::Default;
+};
+
+class SudokuOfTheDayTutorialPopupVc final : public ui::SlidedPopUpVc<SudokuOfTheDayTutorialSettings>,
+                                            public ui::IStatusBarChangeable {
+ public:
+  void Describe(engine::Fields& fields) override;  // and: page (templates, by id from 1)
+  std::string ScreenId() const override { return "Sudoku_of_the_day_tutorial"; }
+  using SlidedPopUpVc::Open;
+  void Open(SudokuOfTheDayTutorialSettings settings) override;
+  ui::StatusBarStyle GetStatusBarStyle() const override;
+
+ private:
+  void SendOnBoardingStep(int /*stepNumber*/, int /*fromPage*/) override {}
+  void AfterHide() override;
+
+  std::vector<engine::Template> _pageTemplates;
+};
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,110 @@
+#include "features/puzzle_of_the_day/screens/win_screen_widget.h"
+
+#include "base/terms/window_ids.h"
+#include "core/services/project_context.h"
+#include "features/puzzle_of_the_day/screens/texts.h"
+#include "features/puzzle_of_the_day/sudoku_of_the_day_controller.h"
+#include "ui/texts/localization_extension.h"
+
+namespace puzzle_of_the_day {
+
+using core::ProjectContext;
+
+namespace {
+
+constexpr float ReconnectAfter = 3;  // seconds
+
+}  // namespace
+
+void SudokuOfTheDayWinScreenWidgetRow::Describe(engine::Fields& fields) {
+  fields("title", Title);
+  fields("value", Value);
+  fields.Optional("noInternet", _noInternetIcon);
+}
+
+void SudokuOfTheDayWinScreenWidgetRow::SetOnline(bool isOnline) {
+  if (!_noInternetIcon) return;
+  _noInternetIcon->SetActive(!isOnline);
+  Value->node().SetActive(isOnline);
+}
+
+// --- the widget
+
+void SudokuOfTheDayWinScreenWidget::Describe(engine::Fields& fields) {
+  SettingsDrivenWidget::Describe(fields);
+  fields("button", _button);
+  fields("row", _rows);
+}
+
+void SudokuOfTheDayWinScreenWidget::Init() {
+  _connection = ProjectContext::Get<SudokuOfTheDayConnectionController>();
+  for (const auto& row : _rows) row->SetOnline(_hasConnection);
+  FillRows();
+  TryConnect();
+}
+
+void SudokuOfTheDayWinScreenWidget::FillRows() {
+  const auto& model = ProjectContext::Get<SudokuOfTheDayModel>();
+  const auto& localization = ProjectContext::Get<ui::LocalizationController>();
+  const auto& passed = ProjectContext::Get<SudokuOfTheDaySerializationController>().Data().PassedLevel;
+  _rows.at(0)->Title->SetKey(
+      SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
+  _rows.at(0)->Value->SetText(PlaceText(localization, model.LastLocalPlayerPlace));
+  _rows.at(1)->Value->SetText(PlaceText(localization, model.LastGlobalPlayerPlace));
+  _rows.at(2)->Value->SetText(TimeText(localization, model.PassedTime));
+  _rows.at(3)->Value->SetKey(
+      ui::ToLocalizationKeyWinScreen(static_cast<base::LevelDifficulty>(passed.Difficulty)));
+}
+
+void SudokuOfTheDayWinScreenWidget::TryConnect() {
+  if (!_connection || _hasConnection || _connecting) return;
+  _reconnection.Kill();
+  _connecting = true;
+  _waiting = _connection->TryConnect(WhileAlive([this](bool isOnline) { OnResponse(isOnline); }),
+                                     /*forcePing*/ true);
+}
+
+void SudokuOfTheDayWinScreenWidget::OnResponse(bool hasConnection) {
+  _connecting = false;
+  _hasConnection = hasConnection;
+  for (const auto& row : _rows) row->SetOnline(hasConnection);
+  if (!hasConnection) _reconnection = After(ReconnectAfter, [this] { TryConnect(); });
+}
+
+void SudokuOfTheDayWinScreenWidget::Show() {
+  TryConnect();
+  node().SetActive(true);
+}
+
+void SudokuOfTheDayWinScreenWidget::Hide() {
+  _reconnection.Kill();
+}
+
+void SudokuOfTheDayWinScreenWidget::Subscribe() {
+  _clicks.Add(_button, [] {
+    constexpr std::string_view Screen = base::WindowsId::SudokuOfTheDayWinScreen;
+    ProjectContext::Get<SudokuOfTheDayAnalytics>().SendScreenAction(Screen, "see_all");
+    ProjectContext::Get<SudokuOfTheDayController>().OpenLeaderboard(Screen);
+  });
+  TryConnect();  // a popup over the screen has withdrawn the last question
+}
+
+void SudokuOfTheDayWinScreenWidget::Unsubscribe() {
+  _clicks.Clear();
+  if (_connection) _connection->RemoveCallback(_waiting);
+  _connecting = false;
+}
+
+// --- its provider
+
+SudokuOfTheDayWinScreenWidgetProvider::SudokuOfTheDayWinScreenWidgetProvider()
+    : BaseWidgetProvider({base::GameType::Default, base::GameType::DailyChallenge,
+                          base::GameType::EventsLimited, base::GameType::LiveOps,
+                          base::GameType::MathPuzzle}) {}
+
+void SudokuOfTheDayWinScreenWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
+  widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(
+      engine::Template("layouts/puzzle_of_the_day/win_widget")));
+}
+
+}  // namespace puzzle_of_the_day

@@ -1,0 +1,58 @@
+// The card on the win screen of a puzzle of the day: both places, the time and the difficulty. The places
+// show only once a ping has answered.
+#pragma once
+
+#include "features/puzzle_of_the_day/clock/connection_controller.h"
+#include "game/flow/hooks/win_widgets.h"
+#include "menu/win/settings_driven_widget.h"
+#include "ui/controls/clicks.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+
+namespace puzzle_of_the_day {
+
+class SudokuOfTheDayWinScreenWidgetRow final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // title, value, noInternet (may be left out)
+  void SetOnline(bool isOnline);                   // a row without the icon always shows its value
+
+  base::Ref<ui::LocalizedText> Title;
+  base::Ref<ui::LocalizedText> Value;
+
+ private:
+  base::Ref<engine::Node> _noInternetIcon;
+};
+
+class SudokuOfTheDayWinScreenWidget final : public menu::SettingsDrivenWidget {
+ public:
+  void Describe(engine::Fields& fields) override;  // …, button, row (country, world, time, difficulty)
+  void Init() override;
+  void Subscribe() override;
+  void Unsubscribe() override;
+  void Show() override;
+  void Hide() override;
+
+ private:
+  void FillRows();
+  void TryConnect();
+  void OnResponse(bool hasConnection);
+
+  base::Ref<ui::VardButton> _button;
+  std::vector<base::Ref<SudokuOfTheDayWinScreenWidgetRow>> _rows;
+  base::Ref<SudokuOfTheDayConnectionController> _connection;
+  SudokuOfTheDayConnectionController::CallbackId _waiting = 0;
+  engine::Tween _reconnection;
+  bool _hasConnection = false;
+  bool _connecting = false;
+  ui::Clicks _clicks;
+};
+
+class SudokuOfTheDayWinScreenWidgetProvider final : public game::BaseWidgetProvider {
+ public:
+  SudokuOfTheDayWinScreenWidgetProvider();
+
+ private:
+  void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
+};
+
+}  // namespace puzzle_of_the_day
