@@ -122,6 +122,8 @@ void Story::ToMenu(Here here) {
     // Of a win screen, another tab, a paused level.
     for (const char* name : {"buttons/main", "tab_main", "resume"})
       if (CanTap(name)) return void(Refusal(std::string("tap ") + name));
+    // After a puzzle of the day the large button is the way to the menu.
+    if (Screen() == WindowsId::SudokuOfTheDayWinScreen) return void(Refusal("tap buttons/new_game"));
     if (!LeaveWhatIsInTheWay() && Screen() == WindowsId::GameWindow && CanTap("back")) Refusal("tap back");
   };
   KeepTrying(

@@ -1,0 +1,41 @@
+#include <benchmark/benchmark.h>
+
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "features/puzzle_of_the_day/sudoku_of_the_day_controller.h"
+#include "tests/support/story.h"
+
+namespace puzzle_of_the_day {
+namespace {
+
+// From the call until its rows stand, with the frames of the menu's fade.
+void OpenTheDaysLeaderboard(benchmark::State& state) {
+  test::Story story;
+  story.Start();
+  story.ToMenu();
+  auto& controller = core::ProjectContext::Get<SudokuOfTheDayController>();
+  controller.OnSudokuOfTheDayWin(1, 200'000, base::LevelDifficulty::Easy);
+  for (auto _ : state) {
+    controller.OpenLeaderboard("start");
+    for (int frame = 0; frame < 45; ++frame) story.Engine().Frame();
+    state.PauseTiming();
+    story.Back(1);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpenTheDaysLeaderboard)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+// What the first tap on the widget costs.
+void ReadTheDaysLevels(benchmark::State& state) {
+  test::Story story;
+  story.Start();
+  for (auto _ : state) {
+    SudokuOfTheDayData data(story.Engine(), story.Folder());
+    benchmark::DoNotOptimize(data.LevelPacks().size());
+  }
+}
+BENCHMARK(ReadTheDaysLevels)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+}  // namespace
+
+}  // namespace puzzle_of_the_day
