@@ -20,8 +20,12 @@ class DownloadStory : public DailyStory {
 TEST_F(DownloadStory, PlayWaitsForTheMonthAndThenStartsIt) {
   BeginWithoutPackages();
   OpenCalendar();
-  Tap("play");
+  Do("fail daily slow");
+  Tap("play", 2);
+  EXPECT_TRUE(Sees("popover"));
+  Shoot("daily_loading");
   GetTo("st_game");
+  Do("fail all none");
   const auto started = TakeEvents("dc_download_pack_start");
   ASSERT_EQ(started.size(), 4u);
   EXPECT_EQ(started[0].Get("month"), "2026_03");
@@ -122,6 +126,8 @@ TEST_F(DailyStory, OfflineTheCupWaitsWithOneToastAndComesWithTheNetwork) {
   Begin();
   OpenCalendar();
   WaitFor("You are offline");
+  Wait(0.5);
+  Shoot("daily_offline");
   Tap("previous_month", 7);
   EXPECT_EQ(TakeEvents("dc_toast_show").size(), 1u);
   EXPECT_TRUE(Sees("cup/placeholder"));

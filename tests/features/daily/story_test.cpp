@@ -83,6 +83,7 @@ TEST_F(DailyStory, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {
   Tap("day_14");
   EXPECT_TRUE(Sees("day_14/ring"));
   Tap("play");
+  Shoot("daily_sheet");
   Tap("cancel");
   Tap("play");
   TakeEvents();
@@ -134,6 +135,24 @@ TEST_F(DailyStory, AMonthWonDayByDayGivesOneCup) {
   for (const auto& cup : CupsOfGallery())
     if (cup.CurrentValue == cup.RequiredValue) full.push_back(cup.AwardId);
   EXPECT_EQ(full, std::vector<std::uint32_t>{202802});
+}
+
+TEST_F(DailyStory, AKillInTheLevelOrOnItsWinScreenLosesNothing) {
+  Begin();
+  OpenCalendar();
+  PlayDay(3);
+  test::EnterDigit(*this, true);
+  Do("focus off");
+  KillAndStart();
+  WaitUntil("the level or its pause", [&] { return !Stack().empty() && Stack().front() == "st_game"; });
+  Wait(1);
+  if (Sees("resume")) Tap("resume");
+  Win();
+  EXPECT_EQ(TakeEvents("dc_win_screen").at(0).Get("day_diff"), "-7");
+  KillAndStart();
+  ToMenu();
+  OpenCalendar();
+  EXPECT_TRUE(HasStar(3));
 }
 
 struct DateChange {

@@ -55,6 +55,8 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
   if (isBegun && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
   if (_ring) {
     _ring->node().SetActive(isBegun);
+    // On the rim of the marker it would have the colour of the card beside it.
+    _ring->node().SetSize(_isSelected ? base::Vec2{33, 33} : base::Vec2{38, 38});
     _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));
     _ring->SetColours(
         _isSelected ? colours.ColorProgressBarSelected : colours.ColorProgressBarDefault,
