@@ -55,6 +55,7 @@ TEST_F(DownloadStory, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
                                         {"fail daily cut", "no_content"},
                                         {"fail daily garbage", "no_content"},
                                         {"fail cdn 404", "no_content"},
+                                        {"fail cdn garbage", "no_content"},
                                         {"fail cdn hang", "no_content"}}) {
     SCOPED_TRACE(command);
     Do(command);

@@ -1,5 +1,6 @@
 #include "features/daily/packages/month_downloader.h"
 
+#include "base/vdr/vdr_check.h"
 #include "engine/engine.h"
 
 namespace daily {
@@ -48,6 +49,13 @@ Failure MonthDownloader::Keep(const DailyChallengeContent& month, const std::str
   if (!response.IsSuccess()) {
     failure->InternalFallBackData = FailureOf(url, response);
     return Report(month.date, ErrorTextOf(response), failure);
+  }
+
+  // Once it is kept, its version is never fetched again.
+  const base::VdrSource package = base::OpenVdrBytes(response.body);
+  if (!base::ReadVdrFileHeader(package) || base::IsDamagedVdr(package)) {
+    failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package is damaged");
+    return Report(month.date, "damaged", failure);
   }
 
   const bool isUpdate = _cache.IsPackExist(month.date);
