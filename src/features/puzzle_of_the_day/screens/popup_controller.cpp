@@ -54,8 +54,7 @@ void SudokuOfTheDayDynamicContainer::SetDynamics(int risen) {
   int amount = std::abs(risen);
   if (amount >= WholeThousandsFrom) amount -= amount % 1000;
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
-  _text->SetText(ui::ForDisplay(
-      localization, ui::FormatCounter(amount, ui::CounterTexts::Read(localization, "sd_counter_"))));
+  _text->SetText(ui::FormatCounter(amount, ui::CounterTexts::Read(localization, "sd_counter_")));
 }
 
 // --- the view
