@@ -155,7 +155,7 @@ TEST(DayOnTwoDevices, IsTheSameWhateverTheirZonesAndClocks) {
   EXPECT_EQ(west, look("--zone +13:00", -3 * 86400));
 }
 
-TEST_F(DayStory, AGameGoesOnAfterAKillAndALostOneIsDealtAgainUntilMidnight) {
+TEST_F(DayStory, AGameGoesOnAfterAKillAndItsLevelIsLockedUntilMidnight) {
   Start();
   Play();
   const auto level = Level();
@@ -191,6 +191,34 @@ TEST_F(DayStory, AGameGoesOnAfterAKillAndALostOneIsDealtAgainUntilMidnight) {
   EXPECT_TRUE(Level().second != Legend && Sees("0/3"));
 }
 
+TEST_F(DayStory, AmongAllFeaturesALostPuzzleBeginsAgainAndItsWinIsTold) {
+  setup.features.reset();
+  setup.player = &test::Players[1];
+  Start();
+  ToMenu();
+  Shoot("day_all_menu");
+  Play();
+  const auto level = Level();
+  for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
+  Wait(3);
+  Shoot("day_all_lost");
+  KillAndStart();
+  ToMenu();
+  Play();
+  EXPECT_TRUE(Level() == level && Sees("0/3"));
+  Win();
+  GetTo("sd_win");
+  Wait(3);
+  GetTo("sd_win");  // past the first avatar
+  Shoot("day_all_win");
+  Tap("see_all", 1.5);
+  Tap("USA");
+  Shoot("day_all_country");
+  EXPECT_EQ(Read("first/who"), "Ich");
+  KillAndStart(test::Day);
+  GetTo(Result);
+}
+
 TEST_F(DayStory, AWinAfterMidnightCountsForTheNewDay) {
   SetNow({2028, 2, 28, 23, 59, 45, base::DateKind::Utc});
   Start();
@@ -215,6 +243,7 @@ TEST_F(DayStory, TheWidgetTurnsAtMidnightAndTheResultWaitsForAnotherPopup) {
           .Global = 135, .LastGlobal = 120, .Local = 100, .LastLocal = 250'500, .Rating = 0.249f},
       true);
   Wait(25);
+  Shoot("day_badges");
   EXPECT_EQ(Read("world/change") + " " + Read("country/change"), "15 250K");
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"My country", "Well done! A new puzzle is waiting for you."}));
   EXPECT_EQ(Saved().FinishPopupLastShowTimestamp, 0u);
