@@ -39,9 +39,9 @@ TEST_F(SeasonsDownloads, PacksComeOnceAndThenFromTheDisk) {
   EXPECT_EQ(_requests.at(2).headers["keep-alive"], "timeout=180, max=1000");
   EXPECT_THAT(TakeRequests(), ElementsAre("api/event?banner_type=standard", "api/coord", "a/banner",
                                           "a/resources", "a/texts", "a/levels"));
-  EXPECT_THAT(
-      Told("liveops_package_download_success", {"category", "disk_space", "update"}),
-      ElementsAre("banner 100 false", "resources 100 false", "localization 100 false", "levels 100 false"));
+  EXPECT_THAT(Told("liveops_package_download_success", {"category", "url", "disk_space"}),
+              ElementsAre("banner banner 100", "resources resources 100", "localization texts 100",
+                          "levels levels 100"));
   EXPECT_THAT(Told("liveops_download_success", {"id", "uid", "module_ver"}), ElementsAre("trail_1 1 3.0.6"));
   EXPECT_THAT(Told("liveops_state", {"state", "message"}),
               ElementsAre("new", "wait pass_conditions", "wait selected,pass_conditions",

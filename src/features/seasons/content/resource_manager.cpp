@@ -124,7 +124,7 @@ void LiveOpsResourceManager::OnPackAnswered(const std::string& url, content::Web
       },
       [this, url, response](Result result) {
         if (result == Result::Damaged) return FailForServer(url, response);
-        result == Result::Written ? OnPackWritten(url) : FailForStorage();
+        result == Result::Written ? OnPackWritten() : FailForStorage();
       });
 }
 
@@ -142,15 +142,15 @@ void LiveOpsResourceManager::FailForServer(const std::string& url,
   Fail(failure);
 }
 
-void LiveOpsResourceManager::OnPackWritten(const std::string& url) {
+void LiveOpsResourceManager::OnPackWritten() {
   const std::shared_ptr<EventToDownload> event = _current;
   const PackageData pack = event->Packages.front();
   if (!Packs().TakeDownload(pack.Id, pack.RequiredResource.updated_at, pack.IsUpdate))
     return FailForStorage();
   const std::int64_t freeBytes = _services.Storage.GetAvailableSpace();
-  LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(event->Tag,
-                                                  LiveOpsTimeManager::GetTime1s(pack.StartDownloadTime),
-                                                  freeBytes, url, pack.Id.Type, pack.IsUpdate);
+  LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(
+      event->Tag, LiveOpsTimeManager::GetTime1s(pack.StartDownloadTime), freeBytes, pack.RequiredResource.url,
+      pack.Id.Type, pack.IsUpdate);
   event->Packages.pop_front();
   if (event->Packages.empty()) std::erase(_queue, event);
   _isLoading = false;

@@ -58,7 +58,7 @@ class LiveOpsResourceManager {
   void RefreshCdnList();
   void DownloadPack();
   void OnPackAnswered(const std::string& url, content::WebRequestResponse response);
-  void OnPackWritten(const std::string& url);
+  void OnPackWritten();
   void FailForServer(const std::string& url, const content::WebRequestResponse& response);
   void FailForStorage();
   void Fail(const core::IFallbackData& failure);
