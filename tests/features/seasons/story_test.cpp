@@ -45,8 +45,7 @@ class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
   }
   void WinAndGoOn() {
     Win();
-    Wait(4);  // a first win brings an avatar over the win screen
-    GetTo("st_win");
+    WaitUntil("the win screen without its popups", [this] { return GetTo("st_win"), CanTap("new_game"); });
     Tap("new_game");
   }
   void Collect() {
@@ -71,6 +70,7 @@ class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
       WaitUntil(cell, [&] { return !Texts(cell).empty(); });
       titles.push_back(Texts(cell)[0]);
     }
+    Shoot("season-medals");
     ToMenu();
     return titles;
   }
@@ -164,6 +164,20 @@ TEST_F(SeasonsStory, AKillAtTheLastMoveLosesNeitherLevelNorMedal) {
   OpenEvent();
   EXPECT_TRUE(CanTap("level_8"));
   EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn"));
+}
+
+TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
+  Start();
+  OpenEvent();
+  Play("level_1");
+  const int puzzle = Puzzle().LevelId;
+  Tap("cell_0_0");
+  for (int digit = 1; digit <= 9 && Screen() == "st_game"; ++digit) Tap("digit_" + std::to_string(digit), 1);
+  EXPECT_EQ(TakeEvents("liveops_level_lose").size(), 1U);
+  EXPECT_EQ(Controller().GetLevel(1)->Progress, 0);
+  Play("New game");
+  EXPECT_EQ(Puzzle().LevelId, puzzle);
+  EXPECT_TRUE(Sees("0/3"));
 }
 
 TEST_F(SeasonsStory, PostcardsAreUncoveredToTheLastCard) {
@@ -322,10 +336,12 @@ TEST_F(SeasonsStory, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
   Wait(1);
   Tap("banner_season");
   EXPECT_EQ(Screen(), "no_internet_popup");
+  Shoot("season-offline");
   Back();
   Do("network on");
   Tap("banner_season");
   EXPECT_EQ(Screen(), "loading_screen");
+  Shoot("season-loading");
   WaitForScreen("event_tutorial_popup", 70);
   EXPECT_THAT(Stack(), ElementsAre("event_screen", "event_tutorial_popup"));
 
@@ -354,6 +370,9 @@ TEST_F(SeasonsStory, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
   startTwice();
   Tap("banner_season");
   EXPECT_EQ(Screen(), "smth_wrong_popup");
+  Shoot("season-wrong");
+  Tap("Contact support");
+  EXPECT_EQ(Screen(), "start");
 
   // Without the level that was open, and with one that can't be played.
   LiveOpsSequence shorter{.Rewards = {{"award", 7, 1}, {"award", 8, 2}}};

@@ -1,0 +1,83 @@
+// The built-in seasonal service and its level packs.
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "base/programs.h"
+#include "base/vdr/vdr_package_parser.h"
+#include "features/seasons/wire/json_forms.h"
+#include "servers/awards/award_ids.h"
+#include "servers/frame/servers.h"
+#include "tests/core/temporary_folder.h"
+
+namespace seasons {
+namespace {
+
+using testing::ElementsAre;
+
+struct SeasonsService : testing::Test {
+  servers::Answer Ask(base::DateTime now) const {
+    return servers::Servers({"http://root", folder.path, served, offer})
+        .Serve({engine::Method::Get, "/seasons/api/v1/event?banner_type=standard", headers}, now);
+  }
+  // In the order in which a player gets them.
+  std::vector<LiveOpsEventConfig> Events(base::DateTime now) const {
+    const auto listed = core::FromJson<LiveOpsConfig>(base::AsText(Ask(now).body)).value().content;
+    return {listed.rbegin(), listed.rend()};
+  }
+
+  const core::TemporaryFolder folder;
+  const base::Path served = base::ProgramFolder() / "served";
+  const core::Json offer = *core::Json::Parse(R"({"seasons": {"order": ["killer_map", "postcard", "map"]}})");
+  engine::Headers headers{{"x-vard-eaid", "1"},
+                          {"x-vard-version", "6"},
+                          {"x-vard-module-version", "3"},
+                          {"x-vard-screen-resolution", "1x2"}};
+  const base::DateTime today{2031, 7, 1, 0, 0, 0, base::DateKind::Utc};
+};
+
+TEST_F(SeasonsService, EveryRoundHasNewIdsAndMedalsThatTheCatalogueLists) {
+  EXPECT_EQ(Events(today).size(), 3U);
+  const base::DateTime later = today.AddDays(3 * 42);
+  const servers::ServedFiles files(served);
+  std::set<std::uint32_t> catalogue;
+  for (const servers::Medal& medal : servers::AllMedals({.now = later, .offer = offer, .files = files}))
+    catalogue.insert(medal.id);
+  std::set<int> ids;
+  std::string kinds;
+  for (const LiveOpsEventConfig& event : Events(later)) {
+    EXPECT_TRUE(event.IsValid());
+    ids.insert(event.id);
+    kinds += event.is_universal ? 'k' : base::NameOf(event.seasonal_type)[0];
+    for (const auto& award : event.custom_awards->awards) EXPECT_EQ(catalogue.erase(award.external_id), 1U);
+  }
+  EXPECT_EQ(kinds, "kpmkpmkpmkpm");
+  EXPECT_EQ(ids.size(), kinds.size());
+
+  headers.erase("x-vard-module-version");
+  EXPECT_EQ(Ask(today).status, 400);
+}
+
+TEST_F(SeasonsService, LevelsRiseThroughTheStagesThatTheArtIsDrawnFor) {
+  for (const LiveOpsEventConfig& event : Events(today)) {
+    base::VDRPackageParser pack;
+    ASSERT_TRUE(pack.Initialize(served / event.level_pack->url));
+    const auto sequence =
+        core::FromJson<LiveOpsSequence>(pack.TryGetResourceString("LiveOpsSequence").value()).value();
+    std::vector<int> medals;
+    for (const LiveOpsSequenceReward& reward : sequence.Rewards) {
+      medals.push_back(reward.level);
+      EXPECT_EQ(
+          std::ranges::count_if(sequence.Levels, [&](const auto& level) { return level.S < reward.value; }),
+          reward.level);
+    }
+    const bool isMap = event.seasonal_type == LiveOpsEventType::map;
+    EXPECT_THAT(medals, isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
+    EXPECT_TRUE(std::ranges::is_sorted(sequence.Levels, {}, &LiveOpsSequenceLevel::D));
+    for (const LiveOpsSequenceLevel& level : sequence.Levels)
+      EXPECT_EQ(pack.ResourceBytes("preview/" + level.Id).has_value(), !isMap);
+  }
+}
+
+}  // namespace
+}  // namespace seasons
