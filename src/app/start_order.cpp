@@ -131,6 +131,7 @@ constexpr std::array Third{
     Feature("croco", croco::Bind, croco::RegisterTypes),
     Feature("book", book::Bind, book::RegisterTypes),
     Feature("holiday", holiday::Bind, holiday::RegisterTypes),
+    Feature("events", events::Start),
     Frame(BindGameTypes),
     Feature("puzzle_of_the_day", puzzle_of_the_day::Bind, puzzle_of_the_day::RegisterTypes),
     Feature("best_scores", best_scores::Bind, best_scores::RegisterTypes),

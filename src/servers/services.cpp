@@ -21,7 +21,7 @@ constexpr Service Services[]{
     // The months of the daily challenge.
     {"daily", ServeDaily},
     // Which live events run.
-    {"events", nullptr},
+    {"events", ServeEvents},
     // The teams and scores of a team race.
     {"race", nullptr},
     // Tournaments, and the time for the puzzle of the day.

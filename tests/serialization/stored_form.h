@@ -23,7 +23,7 @@ class Filler {
     ++_next;
     if constexpr (std::is_same_v<T, bool>) {
       value = true;
-    } else if constexpr (StoredNumber<T>) {
+    } else if constexpr (StoredNumber<T> || std::is_enum_v<T>) {
       value = static_cast<T>(_next);
     } else if constexpr (std::is_same_v<T, std::string>) {
       value = std::to_string(_next);

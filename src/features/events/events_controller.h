@@ -110,6 +110,7 @@ class EventsController final : public base::Tracked {
  private:
   void AddModule(std::unique_ptr<EventModule> module);
   bool StartModules();  // whether one of them can't use the cached configuration
+  void LetGo();
 
   const Services _services;
   const EventCoreSettings _settings;

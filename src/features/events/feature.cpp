@@ -1,9 +1,114 @@
 #include "features/events/feature.h"
 
+#include "content/application.h"
+#include "content/network/network.h"
+#include "content/network/server_addresses.h"
+#include "core/saves/application_folders.h"
+#include "core/services/binding.h"
+#include "core/settings/config_controller.h"
+#include "core/settings/profiles.h"
+#include "engine/scene/types.h"
+#include "features/awards/awards_manager.h"
+#include "features/events/host/croco_quest_cache.h"
+#include "features/events/host/events_core_wrapper.h"
+#include "features/events/host/events_popups.h"
+#include "features/events/host/events_widget_provider.h"
+#include "features/events/host/game_adapters.h"
+#include "features/events/screens/common_popups.h"
+#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/events_banners_adapter.h"
+#include "features/events/screens/popup_contents.h"
+#include "features/seasons/live_ops_controller.h"
+#include "menu/banners/menu_banners.h"
+#include "platform/notifications/notifications_controller.h"
+#include "platform/services/feature_config.h"
+#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_app_controller.h"
+#include "platform/services/vard_utils.h"
+#include "platform/services/vard_zendesk.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/themes/game_theme_manager.h"
+
 namespace events {
 
-void RegisterTypes(engine::Types&) {}
+namespace {
+// A test may have bound rewards of its own.
+IEventsAdapterRewards& RewardsOf(core::Binding& project) {
+  auto* bound = project.GetInstance<IEventsAdapterRewards>();
+  return bound ? *bound : project.Bind<EventsAdapterRewards>();
+}
 
-void Bind(core::Binding&) {}
+EventsController& BindController(core::Binding& project, EventsAdapterLevels& levels) {
+  const EventsController::Services services{
+      project.engine,
+      project.Get<core::ApplicationFolders>(),
+      project.Get<core::IConfigController>(),
+      project.Get<platform::VardAppController>(),
+      project.Get<platform::IVardAbController>(),
+      project.Get<platform::VardUtils>(),
+      project.Get<platform::VardZendesk>(),
+      project.Get<content::IApplication>(),
+      project.Get<content::ENetwork>(),
+      project.Get<content::ServerAddresses>(),
+      project.Get<ui::LocalizationController>(),
+      project.Get<awards::AwardsManager>(),
+      project.Bind<EventsAdapterUi>(),
+      levels,
+      project.Bind<EventsAdapterTutorial>(project.GetInstance<seasons::LiveOpsController>()),
+      project.Bind<EventsAdapterBannerType>(),
+      RewardsOf(project)};
+  return project.Bind<EventsController>(services, EventCoreSettings{});
+}
+
+void JoinTheScreens(core::Binding& project, EventsPublicApi& api) {
+  menu::AddBanner(project.services, {"layouts/events/banners", menu::BannerPriority::Events});
+  project.Get<menu::MainScreenPopups>().Add(
+      [&api](const auto&) { return std::make_unique<CommonEventsCoreMainScreenPopup>(api); });
+  project.Get<menu::WinScreenPopups>().Add(
+      [&api] { return std::make_unique<EventsCoreWinScreenPopup>(api); });
+  project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::Events,
+                                             [&api] { return std::make_unique<EventsWidgetProvider>(api); });
+}
+}  // namespace
+
+void RegisterTypes(engine::Types& types) {
+  types.Add<CommonTutorialPopupVc, ui::AbstractWindowViewController>("CommonTutorialPopupVc");
+  types.Add<CommonRewardPopupVc, ui::AbstractWindowViewController>("CommonRewardPopupVc");
+  types.Add<CommonFinishPopupVc, ui::AbstractWindowViewController>("CommonFinishPopupVc");
+  types.Add<CommonFinishPopupContent>("CommonFinishPopupContent");
+  types.Add<CommonSliderPage>("CommonSliderPage");
+  types.Add<CommonEventsLocalizedText>("CommonEventsLocalizedText");
+  types.Add<CommonEventsThemedStatesButton>("CommonEventsThemedStatesButton");
+  types.Add<CommonEventsGiftBox>("CommonEventsGiftBox");
+  types.Add<EventsBannersAdapter>("EventsBannersAdapter");
+  types.Add<EventBannerHolder>("EventBannerHolder");
+}
+
+void Bind(core::Binding& project) {
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::EventsCore)) return;
+  auto& croco = project.services.BindWithImplementation<game::ICrocoQuestCache>(
+      std::make_unique<CrocoQuestCacheController>(project.SaveFile("croco.dat"),
+                                                  project.Get<core::IDataProvider>()));
+  auto& levels = project.Bind<EventsAdapterLevels>(EventsAdapterLevels::Services{
+      project.Get<core::GameProfileManager>(), project.Get<game::EventLevelServices>(),
+      project.GetInstance<game::ILiveOpsStartEvent>(), croco});
+  EventsPublicApi& api = BindController(project, levels).PublicApi();
+  auto& wrapper = project.Bind<EventsCoreWrapper>(EventsCoreWrapper::Services{
+      api, levels, project.Get<base::GlobalSignals>(), project.Get<ui::GameThemeManager>()});
+  project.services.BindExisting<game::IEventsCoreWrapper>(wrapper);
+  project.services.BindExisting<game::IEventsLinks>(wrapper);
+  project.services.BindExisting<menu::IWinEventColours>(wrapper);
+}
+
+void Start(core::Binding& project) {
+  auto* framework = project.GetInstance<EventsController>();
+  if (!framework) return;
+  framework->Initialize();
+  if (!framework->IsEnabled()) return;
+  project.Bind<platform::EventsNotificationAdapter>(project.Get<platform::NotificationsController>(),
+                                                    project.Get<platform::VardAppController>(),
+                                                    framework->PublicApi());
+  JoinTheScreens(project, framework->PublicApi());
+}
 
 }  // namespace events

@@ -6,6 +6,7 @@
 
 #include "core/schedule/start_conditions.h"
 #include "features/events/chains/chain_module.h"
+#include "features/events/chains/chain_opener.h"
 #include "features/events/event_instance.h"
 #include "features/events/rules/onboarding.h"
 
@@ -36,6 +37,10 @@ class ChainEvent : public EventInstance {
   bool CanShowBanner() const override;
   void SetBannerShown(std::string_view bannerType = {});
   bool CanShowFinishPopUpByTime() const;
+  // For its banner; see ChainOpener. `openScreen` is kept by the event, so it must not own the event.
+  void OpenFromBanner(std::string placement, std::function<bool()> openScreen) {
+    _opener.Open(std::move(placement), std::move(openScreen));
+  }
   bool OpenByDeeplink() override;  // until its finish
 
   // --- its packages
@@ -93,11 +98,12 @@ class ChainEvent : public EventInstance {
   void UpdateState();
   void WaitForConditions();
   void OnReached(std::uint32_t start);
+  void Track(std::int64_t seconds, Action callback);
   void TrackFinish();
   void TrackDisappear();
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;
-  std::string MissingDownloads() const;
+  std::vector<std::string> MissingDownloads() const;
 
   void Fetch(EventPackageType type, void (ChainEvent::*then)(PackageCallbackReason));
   void TakeNewLevels();
@@ -105,13 +111,16 @@ class ChainEvent : public EventInstance {
   void OnResourcesDownloaded(PackageCallbackReason reason);
   void OnLevelsDownloaded(PackageCallbackReason reason);
   void NoteProgress(std::uint64_t flag);
+  void NoteLevelsValidated();
+  void RemovePackage(EventPackageType type) const;
   BalanceUse ReadBalance(bool merges);
 
   ChainModule& _module;
   std::unique_ptr<IDataFile<ChainProgress>> _progress;
   std::unique_ptr<IDataFile<ChainPackagesData>> _packages;
   CommonEventOnboardingController _onboarding;
-  std::unique_ptr<core::StartConditions> _conditions;
+  ChainOpener _opener{*this};
+  core::StartConditions _conditions;
   core::TimerHandle _timer;  // to its finish, or to two days after it
   ChainState _lastState = ChainState::Disappeared;
   bool _isRemoved = false;

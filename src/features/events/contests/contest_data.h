@@ -47,6 +47,9 @@ class ContestData {
   List _preRemoved;
   List _finished;
   std::uint64_t _flags = 0;
+
+ private:
+  void AddFinished(const Entry& meta);
 };
 
 // A Meta that stores its entry of the configuration has a member MasterConfig.

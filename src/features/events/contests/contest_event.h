@@ -122,6 +122,7 @@ class ContestEvent : public EventInstance {
   void AfterConditionsReached(bool isOnInitialize);
   void ResumeFinished();
   void TryLaunch();
+  std::string_view FinishedStateName() const;
   void StoreFinish(FinishReason reason);
   bool WatchTermination();  // false: it was due
   void Terminate();

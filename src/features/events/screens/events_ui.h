@@ -94,6 +94,7 @@ class EventsUi {
   bool ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSettings& settings) const;
   bool ShowLoadingScreen(Action onClosed, const AnalyticsEventMeta& meta) const;
   bool CloseLoadingScreen() const;
+  void LeaveLoadingScreen() const;  // for the menu
 
  private:
   EventsController& _framework;

@@ -23,7 +23,8 @@ class CommonFinishPopupContent : public engine::Component {
 // A page of the tutorial or the reward popup.
 class CommonSliderPage : public engine::Component {
  public:
-  // key (of its words), words; and where it has them: picture, award (a PictureHolder), counter
+  // key (of its words), words; and where it has them: picture, award (a PictureHolder), withAward (shows
+  // only with the award's picture), counter
   void Describe(engine::Fields& fields) override;
   virtual void Show(EventInstance& event, const CommonPage& page);
 
@@ -32,6 +33,7 @@ class CommonSliderPage : public engine::Component {
   base::Ref<engine::Text> _words;
   base::Ref<engine::Image> _picture;
   base::Ref<ui::PictureHolder> _award;
+  base::Ref<engine::Node> _withAward;
   base::Ref<engine::Text> _counter;
 };
 

@@ -1,0 +1,207 @@
+#include "features/events/analytics.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "platform/analytics/vardimont_analytics.h"
+
+namespace events {
+
+AnalyticsEventMeta FrameworkMeta() {
+  return {.EventTypeName = "events.core", .ModuleVersion = "1.3.0"};
+}
+
+namespace analytics {
+
+namespace {
+core::Json Quoted(Text text) {
+  return std::string(text);
+}
+
+core::Json Bare(std::uint32_t number) {
+  return std::int64_t{number};
+}
+
+Additions::value_type SegmentOf(const Meta& meta) {
+  return {"segment_id", Bare(meta.Segment)};
+}
+
+// Which event it is, then `own`, then the module's version.
+Additions About(const Meta& meta, const Additions& own) {
+  Additions all{{"id", meta.AnalyticsId}, {"uid", Bare(meta.EventId)}, {"lo_type", meta.EventTypeName}};
+  all.insert(all.end(), own.begin(), own.end());
+  all.emplace_back("module_ver", meta.ModuleVersion);
+  return all;
+}
+
+void SendLevel(Text name, const EventPlayRequest& level, Meta meta, std::uint32_t stage,
+               std::optional<std::uint32_t> seconds, const Boosters* boosters, const Additions& more) {
+  meta.AnalyticsId = level.EventAnalyticsId;
+  meta.EventId = level.EventId;
+  Additions own;
+  if (seconds) own.emplace_back("time_1s", Bare(*seconds));
+  own.insert(own.end(), {{"level_num", Bare(level.LevelNum)}, {"level_id", level.LevelId}});
+  if (boosters) own.emplace_back("boosters", FormatToString(*boosters));
+  own.insert(own.end(),
+             {SegmentOf(meta), {"stage", Bare(stage)}, {"difficulty_level", Bare(level.Difficulty)}});
+  Send(name, About(meta, own), more);
+}
+}  // namespace
+
+void Send(Text name, Additions fixed, const Additions& more) {
+  for (const auto& addition : more)
+    if (std::ranges::count(fixed, addition.first, &Additions::value_type::first) == 0)
+      fixed.push_back(addition);
+  platform::VardimontAnalytics::SendEvent(name, fixed);
+}
+
+std::string FormatToString(const Boosters& entries) {
+  std::string text;
+  for (const auto& [key, value] : entries) text += (text.empty() ? "" : ",") + key + ":" + value;
+  return text;
+}
+
+// --- failures
+
+void GameHandledException(const Meta& module, Text source, ExceptionReason reason, Text subject,
+                          Text message) {
+  Additions all{{"module", module.EventTypeName},
+                {"version", module.ModuleVersion},
+                {"source", Quoted(source)},
+                {"reason", Quoted(base::NameOf(reason))}};
+  if (!subject.empty()) all.emplace_back("object", Quoted(subject));
+  if (!message.empty()) all.emplace_back("message", Quoted(message));
+  Send("game_handled_exception", std::move(all));
+}
+
+void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subject, Text message) {
+  GameHandledException(FrameworkMeta(), source, reason, subject, message);
+}
+
+void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Text url,
+                   const Additions& more) {
+  const Additions own{{"object", Quoted(subject)},
+                      {"reason", Quoted(reason)},
+                      {"message", Quoted(message)},
+                      {"url", Quoted(url)}};
+  Send("lo_download_error", About(meta, own), more);
+}
+
+void ValidationError(const Meta& meta, Text subject, Text message, const Additions& more) {
+  Send("lo_validation_error", About(meta, {{"object", Quoted(subject)}, {"message", Quoted(message)}}), more);
+}
+
+// --- the framework
+
+void DownloadSuccess(const Meta& meta, const Download& download) {
+  Send("lo_package_download_success",
+       About(meta, {{"time_1s", Bare(download.Seconds)},
+                    {"disk_space", core::Json::FromNumber(download.FreeMegabytes)},
+                    {"url", download.Url},
+                    {"category", base::ToLower(base::NameOf(download.Category))},
+                    {"update", download.IsUpdate ? "true" : "false"}}));
+}
+
+void AvailabilityChanged(Text typeName, Text version, bool isModuleEnabled, bool allowsNewEvents) {
+  Send("lo_availability", {{"lo_type", Quoted(typeName)},
+                           {"state", isModuleEnabled ? "on" : "off"},
+                           {"result", allowsNewEvents ? "on" : "off"},
+                           {"module_ver", Quoted(version)}});
+}
+
+// --- screens
+
+void ShowLoading(const Meta& meta) {
+  Send("lo_show_loading", About(meta, {}));
+}
+
+void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& more) {
+  const Additions own{SegmentOf(meta),
+                      {"state", isReady ? "ready" : "loading"},
+                      {"type", Quoted(bannerType.empty() ? "standard" : bannerType)}};
+  Send("lo_show_banner", About(meta, own), more);
+}
+
+void Screen(const Meta& meta, Text screen, Text placement, const Additions& more) {
+  Send("lo_screen",
+       About(meta, {{"type", Quoted(screen)}, {"placement", Quoted(placement)}, SegmentOf(meta)}), more);
+}
+
+void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& more) {
+  Send("lo_screen_action",
+       About(meta, {{"type", Quoted(screen)}, {"action", Quoted(action)}, SegmentOf(meta)}), more);
+}
+
+void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& more) {
+  Send("lo_deeplink", About(meta, {{"url", Quoted(url)}, {"result", isAccepted ? 1 : 0}}), more);
+}
+
+void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& more) {
+  Send("lo_onboarding", About(meta, {{"step", Quoted(step)}, {"total_steps", totalSteps}}), more);
+}
+
+void WidgetShow(const Meta& meta, const Additions& more) {
+  Send("lo_widget", About(meta, {}), more);
+}
+
+void WidgetAction(const Meta& meta, Text action, const Additions& more) {
+  Send("lo_widget_action", About(meta, {{"action", Quoted(action)}}), more);
+}
+
+// --- an event's course
+
+void EventStateChanged(const Meta& meta, Text state, Text message, const Additions& more) {
+  Additions all = About(meta, {SegmentOf(meta), {"message", Quoted(message)}});
+  all.emplace(all.begin(), "state", Quoted(state));
+  Send("lo_state", std::move(all), more);
+}
+
+void EventStart(const Meta& meta, const Additions& more) {
+  Send("lo_start", About(meta, {SegmentOf(meta)}), more);
+}
+
+void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& more) {
+  Send("lo_restart", About(meta, {SegmentOf(meta), {"attempt_num", Bare(attempt)}}), more);
+}
+
+void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& more) {
+  Send("lo_finish", About(meta, {{"reason", Quoted(reason)}, {"stage", Bare(stage)}, SegmentOf(meta)}), more);
+}
+
+void ProgressChanged(const Meta& meta, const Additions& more) {
+  Send("lo_progress", About(meta, {SegmentOf(meta)}), more);
+}
+
+void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, const Additions& more) {
+  Send("lo_stage_finish", About(meta, {{"time_1s", Bare(seconds)}, SegmentOf(meta), {"stage", Bare(stage)}}),
+       more);
+}
+
+void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
+                 std::span<const EventsReward> rewards, const Additions& more) {
+  Boosters items;
+  if (awardId) items.emplace_back("award", std::to_string(*awardId));
+  for (const EventsReward& each : rewards)
+    items.emplace_back(base::NameOf(each.RewardType), std::to_string(each.Amount));
+  Send("lo_reward_claim",
+       About(meta, {{"time_1s", Bare(seconds)}, SegmentOf(meta), {"message", FormatToString(items)}}), more);
+}
+
+// --- its levels
+
+void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, const Additions& more) {
+  SendLevel("lo_level_start", level, meta, stage, {}, nullptr, more);
+}
+
+void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
+                 const Boosters& boosters, std::uint32_t seconds, const Additions& more) {
+  SendLevel("lo_level_finish", level, meta, stage, seconds, &boosters, more);
+}
+
+void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
+               const Additions& more) {
+  SendLevel("lo_level_lose", level, meta, stage, seconds, nullptr, more);
+}
+
+}  // namespace analytics
+}  // namespace events

@@ -1,0 +1,221 @@
+// A chain's states. Its packages and its balance are in chain_event_packages.cpp.
+#include "features/events/chains/chain_event.h"
+
+#include "features/events/content/package_selection.h"
+#include "features/events/content/server_failures.h"
+#include "features/events/rules/start_conditions.h"
+#include "features/events/screens/events_ui.h"
+
+namespace events {
+
+ChainEvent::ChainEvent(ChainModule& module, const MasterConfigEvent& config)
+    : EventInstance(module, config),
+      _module(module),
+      _progress(module.OpenProgress(EventId())),
+      _packages(module.OpenPackages(EventId())),
+      _onboarding(Meta(), Stored().OnboardingValue, [this](std::uint32_t value) {
+        Stored().OnboardingValue = value;
+        Save();
+      }) {
+  SelectPackages(_packages->Data(), config.Packages, Framework().Packages());
+  SavePackages();
+}
+
+void ChainEvent::Save() const {
+  if (!_isRemoved) _progress->Save();
+}
+
+void ChainEvent::SavePackages() const {
+  if (!_isRemoved) _packages->Save();
+}
+
+bool ChainEvent::IsFinishedByTime() const {
+  return StartDate() != FinishDate() && FinishDate() <= LocalSeconds();
+}
+
+bool ChainEvent::IsAutoFinishedByTime() const {
+  return StartDate() != FinishDate() && std::int64_t{FinishDate()} + TerminationAfter < LocalSeconds();
+}
+
+// --- changes of state
+
+void ChainEvent::InitState() {
+  // The last run was killed while it removed the event.
+  if (State() >= ChainState::Disappeared) _module.OnStateChanged(*this);
+  UpdateState();
+  if (State() == ChainState::New) {
+    ReportState();
+    SetState(ChainState::Wait);
+  }
+  if (Stored().IsDisappearedFromConfig) SetState(ChainState::DisappearedFromConfig);
+}
+
+void ChainEvent::SetState(ChainState state, bool isEndedByTime) {
+  if (State() >= ChainState::Disappeared || State() == state) return;
+  Stored().State = state;
+  OnStateStored();
+  Save();
+  ReportState(isEndedByTime);
+  _module.OnStateChanged(*this);
+  if (state == ChainState::Active) InvokeLaunched();
+  if (state == ChainState::Disappeared) InvokeFinished(Segment());
+  StateChanged.Invoke(state);
+  UpdateState();
+}
+
+void ChainEvent::UpdateState() {
+  if (_isRemoved) return;
+  const ChainState state = State();
+  _conditions.Abort();
+  _timer = {};
+  OnStateEntered();
+  if (_isRemoved || State() != state) return;
+  if (state >= ChainState::Disappeared) return RemoveData();
+  if (state < ChainState::Active) RequestHideBanner();
+  if (state == ChainState::Wait) WaitForConditions();
+  if (state < ChainState::Active) return;
+  state == ChainState::Finished ? TrackDisappear() : TrackFinish();
+  RequestShowBanner();
+  if (state == ChainState::Finished && !_isRemoved) Framework().Ui().RequestShowPopup();
+}
+
+void ChainEvent::WaitForConditions() {
+  const EventStartConditions start = GetConditions(Framework(), Config().Meta->StartConditions);
+  _conditions.Start(start.Conditions,
+                    [this, date = start.StartDate] { OnReached(date.value_or(LocalSeconds())); });
+}
+
+void ChainEvent::OnReached(std::uint32_t start) {
+  ChainProgress& progress = Stored();
+  progress.StartTime = start;
+  progress.FinishTime = start + Config().Meta->DurationSec;
+  progress.ContentSegment =
+      static_cast<std::uint32_t>(Framework().Game().AdapterLevels.GetSegmentationParameter(EventType()));
+  _isSkipped = IsFinishedByTime();
+  if (_module.Rules().SetsBalanceAtStart) TrySetBalance();
+  SetState(ChainState::Active);
+  if (!_isRemoved) CacheAwards();
+}
+
+// A timer that is due calls back inside, and the next state may have set its own by then.
+void ChainEvent::Track(std::int64_t seconds, Action callback) {
+  _timer = {};
+  if (auto timer = Framework().Timers().SetupTimer(core::LocalTime::FromUnix(seconds), std::move(callback)))
+    _timer = std::move(timer);
+}
+
+void ChainEvent::TrackFinish() {
+  Track(FinishDate(), [this] {
+    if (IsAutoFinishedByTime() || EndsWithoutPopup())
+      FinishEvent(IsAutoFinishedByTime());
+    else
+      SetState(ChainState::Finished);
+  });
+}
+
+void ChainEvent::TrackDisappear() {
+  if (!IsAutoFinishedByTime() && EndsWithoutPopup()) return FinishEvent();
+  Track(std::int64_t{FinishDate()} + TerminationAfter,
+        [this] { FinishEvent(_module.Rules().ReportsLateEnd); });
+}
+
+void ChainEvent::FinishEvent(bool autoFinishedByTime) {
+  if (State() >= ChainState::Disappeared) return;
+  const AnalyticsEventMeta meta = Meta();
+  const std::uint32_t stage = Stage();
+  const std::optional<std::string> reason = FinishReason();
+  SetState(ChainState::Disappeared, autoFinishedByTime);
+  if (reason) analytics::EventFinish(meta, *reason, stage);
+}
+
+void ChainEvent::RemoveData() {
+  RequestHideBanner();
+  _opener.OnRemoved();
+  _lastState = State();
+  _isRemoved = true;
+  _scope.Clear();
+  _module.DiscardPackages(_packages->Data());
+  _packages->Clear();
+  _progress->Clear();
+}
+
+// --- the configuration
+
+void ChainEvent::MergeFromEvent(const MasterConfigEvent& config) {
+  const MasterConfigEventMeta before = *Config().Meta;
+  SetConfig(config);
+  const bool isChanged = _module.Rules().MergesOnlyNewerConfig
+                             ? config.Meta->UpdatedAtUnix > before.UpdatedAtUnix
+                             : *config.Meta != before;
+  if (!isChanged) return;
+  if (State() == ChainState::Wait) return WaitForConditions();
+  if (State() != ChainState::Active) return;
+  Stored().FinishTime += config.Meta->DurationSec - before.DurationSec;
+  Save();
+  TrackFinish();
+}
+
+void ChainEvent::SetListed(bool isListed) {
+  const bool outlivesConfig = _module.Rules().OutlivesConfig;
+  if (outlivesConfig && std::exchange(Stored().IsDisappearedFromConfig, !isListed) == isListed) Save();
+  if (isListed) return;
+  if (State() == ChainState::Finished) {
+    if (!outlivesConfig || !Stored().IsBannerShown) SetState(ChainState::Disappeared);
+  } else if (!outlivesConfig || State() < ChainState::Active) {
+    SetState(ChainState::DisappearedFromConfig);
+  }
+}
+
+// --- what the player sees
+
+bool ChainEvent::CanShowBanner() const {
+  const bool isOver = State() == ChainState::Completed || State() == ChainState::Finished;
+  return State() == ChainState::Active || (isOver && !IsAutoFinishedByTime());
+}
+
+void ChainEvent::SetBannerShown(std::string_view bannerType) {
+  if (_isRemoved || std::exchange(Stored().IsBannerShown, true)) return;
+  Save();
+  if (!_isSkipped) analytics::EventStart(Meta());
+  analytics::ShowBanner(Meta(), AreResourcesAndLevelsLoaded(), bannerType);
+}
+
+bool ChainEvent::CanShowFinishPopUpByTime() const {
+  return State() == ChainState::Finished && IsFinishedByTime() && !IsAutoFinishedByTime() &&
+         Stored().IsBannerShown && !Stored().IsFinishPopupShown;
+}
+
+bool ChainEvent::OpenByDeeplink() {
+  return LocalSeconds() < FinishDate() && OpenEventScreen(OpenPlacement::g_event_reminder);
+}
+
+// --- analytics
+
+std::vector<std::string> ChainEvent::MissingDownloads() const {
+  constexpr std::pair<EventPackageType, const char*> Words[]{{EventPackageType::Banner, "download_banner"},
+                                                             {EventPackageType::Resources, "download_packs"},
+                                                             {EventPackageType::Levels, "download_levels"}};
+  std::vector<std::string> missing;
+  for (const auto& [type, word] : Words)
+    if (!IsPackageDownloaded(type)) missing.emplace_back(word);
+  return missing;
+}
+
+void ChainEvent::ReportState(bool isEndedByTime) const {
+  const auto report = [this](std::string_view state, std::string_view message = {}) {
+    analytics::EventStateChanged(Meta(), state, message);
+  };
+  const ChainState state = State();
+  if (state == ChainState::New) report(EventState::New);
+  if (state == ChainState::Completed) report(EventState::completed);
+  if (state == ChainState::DisappearedFromConfig) report(EventState::disappeared);
+  if (state == ChainState::Finished || (state == ChainState::Disappeared && isEndedByTime))
+    report(FinishedStateName(), _isSkipped ? "skipped" : "");
+  if (state == ChainState::Wait || (state == ChainState::Active && !_isSkipped)) {
+    std::vector<std::string> awaited = MissingDownloads();
+    if (state == ChainState::Wait) awaited.emplace(awaited.begin(), "wait_condition");
+    report(awaited.empty() ? EventState::active : EventState::wait, Joined(awaited, ","));
+  }
+}
+
+}  // namespace events

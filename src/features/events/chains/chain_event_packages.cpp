@@ -1,0 +1,172 @@
+// How a chain gets its packages and its balance.
+#include "base/text.h"
+#include "features/events/chains/chain_event.h"
+#include "features/events/content/package_selection.h"
+#include "features/events/content/package_store.h"
+
+namespace events {
+
+bool ChainEvent::IsPackageDownloaded(EventPackageType type) const {
+  const auto* package = GetPackage(StoredPackages().Current, type);
+  return package && Framework().Packages().IsPackageDownloaded(*package);
+}
+
+bool ChainEvent::AreResourcesAndLevelsLoaded() const {
+  return IsPackageDownloaded(EventPackageType::Resources) && IsPackageDownloaded(EventPackageType::Levels);
+}
+
+void ChainEvent::SetPackagesFlag(std::uint64_t flag, bool isSet) {
+  if (HasPackagesFlag(flag) == isSet) return;
+  _packages->Data().Flags ^= flag;
+  SavePackages();
+}
+
+// --- the chain of downloads
+
+void ChainEvent::DownloadPackages() {
+  using enum EventPackageType;
+  if (_isRemoved) return;
+  TakeNewLevels();
+  Fetch(Banner, &ChainEvent::OnBannerDownloaded);
+  if (_isRemoved) return;
+  bool isChanged = false;
+  for (const EventPackageType type : {Banner, Resources, Localization})
+    isChanged |= FollowUpdate(_packages->Data(), Config().Packages, type, Framework().Packages(), Meta());
+  if (isChanged) SavePackages();
+}
+
+// New levels don't wait for the next start: the balance in use is stored apart from its package.
+void ChainEvent::TakeNewLevels() {
+  const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
+  EventPackages& packages = _packages->Data();
+  const auto* wanted = GetPackage(Config().Packages, EventPackageType::Levels);
+  const auto* current = GetPackage(packages.Current, EventPackageType::Levels);
+  if (!wanted || (current && *current == *wanted)) return;
+  if (current) Framework().Packages().Discard({current, 1});
+  std::erase_if(packages.Current, isLevels);
+  std::erase_if(packages.Update, isLevels);
+  packages.Current.push_back(*wanted);
+  SavePackages();
+}
+
+void ChainEvent::DownloadResources() {
+  Fetch(EventPackageType::Resources, &ChainEvent::OnResourcesDownloaded);
+}
+
+void ChainEvent::Fetch(EventPackageType type, void (ChainEvent::*then)(PackageCallbackReason)) {
+  const auto* current = GetPackage(StoredPackages().Current, type);
+  if (!current) return (this->*then)(PackageCallbackReason::Error);
+  if (IsPackageDownloaded(type)) return (this->*then)(PackageCallbackReason::Success);
+
+  const MasterConfigEventPackage package = *current;
+  const bool isLevels = type == EventPackageType::Levels;
+  const auto onDone = [this, then, isLevels](PackageCallbackReason reason) {
+    if (isLevels && reason == PackageCallbackReason::Success && HasBalance())
+      SetPackagesFlag(PackagesFlags::NeedUpdateBalance);
+    (this->*then)(reason);
+  };
+  PackageStore& store = Framework().Packages();
+  store.AbortDownloadPackage(package);
+  store.RequestDownloadPackage(package, _scope.Guard(onDone), Meta(),
+                               {.UseColdUpdate = !isLevels && store.IsPackageDownloaded(package, false)});
+}
+
+void ChainEvent::OnBannerDownloaded(PackageCallbackReason reason) {
+  if (reason != PackageCallbackReason::Success) return;
+  NoteProgress(PackagesFlags::BannerLoaded);
+  RequestShowBanner();
+  if (!_isRemoved) DownloadResources();
+}
+
+void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
+  if (reason != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(reason);
+  NoteProgress(PackagesFlags::ResourcesLoaded);
+  Fetch(EventPackageType::Levels, &ChainEvent::OnLevelsDownloaded);
+}
+
+void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
+  if (reason == PackageCallbackReason::Success && State() == ChainState::Active && !TrySetBalance())
+    reason = PackageCallbackReason::Error;
+  ResourcesLoaded.Invoke(reason);
+}
+
+void ChainEvent::NoteProgress(std::uint64_t flag) {
+  if (HasPackagesFlag(flag) || (State() != ChainState::Wait && State() != ChainState::Active)) return;
+  SetPackagesFlag(flag);
+  ReportState();
+}
+
+// --- packs
+
+ui::Pack* ChainEvent::GetPack(EventPackageType type) {
+  if (ui::Pack* mounted = Assets().Find(type)) return mounted;
+  if (!IsPackageDownloaded(type)) return nullptr;
+  ui::Pack* pack = Assets().Mount(*GetPackage(StoredPackages().Current, type));
+  if (!pack) {
+    const ChainRules& rules = _module.Rules();
+    RefusePack(type, type == EventPackageType::Banner ? rules.BannerSubject : rules.ResourcesSubject);
+    return nullptr;
+  }
+  Assets().BringTexts(type);
+  Assets().BringSounds(type);
+  return pack;
+}
+
+void ChainEvent::RefusePack(EventPackageType type, std::string_view subject, std::string_view error) {
+  if (error.empty())
+    ReportPackage(type, ExceptionReason::no_data, subject);
+  else
+    ReportPackage(type, ExceptionReason::invalid_value, subject, base::Format(". error: {0}", error));
+  Assets().Unmount(type);
+  RemovePackage(type);
+}
+
+void ChainEvent::RemovePackage(EventPackageType type) const {
+  if (const auto* package = GetPackage(StoredPackages().Current, type))
+    Framework().Packages().RemovePackage(*package);
+}
+
+void ChainEvent::ReportPackage(EventPackageType type, ExceptionReason reason, std::string_view subject,
+                               std::string_view more) const {
+  const auto* package = GetPackage(StoredPackages().Current, type);
+  const std::string source = package
+                                 ? base::Format("package_{0}_{1}", static_cast<int>(type), package->PackageId)
+                                 : base::Format("package_{0}", base::NameOf(type));
+  ReportException(source, reason, subject, base::Format("event_id:{0}{1}", EventId(), more));
+}
+
+// --- the balance
+
+bool ChainEvent::TrySetBalance() {
+  if (HasPackagesFlag(PackagesFlags::BalanceSet) && HasBalance()) return true;
+  if (ReadBalance(HasBalance() && HasBegun()) == BalanceUse::Refused) return false;
+  SetPackagesFlag(PackagesFlags::NeedUpdateBalance, false);
+  NoteLevelsValidated();
+  NoteProgress(PackagesFlags::BalanceSet);
+  return true;
+}
+
+void ChainEvent::TryUpdateBalance() {
+  if (!HasPackagesFlag(PackagesFlags::NeedUpdateBalance) || !TakesNewBalance()) return;
+  SetPackagesFlag(PackagesFlags::NeedUpdateBalance, false);
+  if (ReadBalance(HasBalance() && HasBegun()) == BalanceUse::Merged) NoteLevelsValidated();
+}
+
+void ChainEvent::NoteLevelsValidated() {
+  _isLevelsValidated = true;
+  InvokeLevelsValidated();
+}
+
+ChainEvent::BalanceUse ChainEvent::ReadBalance(bool merges) {
+  if (!IsPackageDownloaded(EventPackageType::Levels)) return BalanceUse::Refused;
+  if (const auto content = GetBytesFromLevelPack("balance")) return TakeBalance(*content, merges);
+  RefusePack(EventPackageType::Levels, "balance");
+  return BalanceUse::Refused;
+}
+
+void ChainEvent::RefuseBalance(ExceptionReason reason, std::string_view more) {
+  ReportPackage(EventPackageType::Levels, reason, "balance", more);
+  if (_module.Rules().RemovesInvalidBalance) RemovePackage(EventPackageType::Levels);
+}
+
+}  // namespace events

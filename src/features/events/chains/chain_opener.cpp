@@ -1,0 +1,67 @@
+#include "features/events/chains/chain_opener.h"
+
+#include <algorithm>
+
+#include "content/network/network.h"
+#include "core/scene/frames.h"
+#include "features/events/chains/chain_event.h"
+#include "features/events/screens/events_ui.h"
+
+namespace events {
+
+namespace {
+constexpr double LeastLoadingSeconds = 1;  // a loading screen that only flashes looks like a fault
+}
+
+void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) {
+  if (_event.IsRetired()) return;
+  _placement = std::move(placement);
+  _openScreen = std::move(openScreen);
+  if (_event.AreResourcesAndLevelsLoaded() && _event.HasBalance())
+    Conclude(PackageCallbackReason::Success);
+  else if (_event.AreResourcesAndLevelsLoaded() || _event.Framework().Game().Network.HasInternet())
+    Wait();
+  else
+    Conclude(PackageCallbackReason::NoInternet);
+}
+
+void ChainOpener::Wait() {
+  EndWait();
+  _isWaiting =
+      _event.Framework().Ui().ShowLoadingScreen(_waiting.Guard([this] { EndWait(); }), _event.Meta());
+  if (!_isWaiting) return;
+  _download = _event.ResourcesLoaded.Subscribe([this, start = core::UtcNow()](PackageCallbackReason reason) {
+    const double left =
+        std::clamp(LeastLoadingSeconds - (core::UtcNow() - start).TotalSeconds(), 0.0, LeastLoadingSeconds);
+    core::InvokeAction(_waiting.Guard([this, reason] { Conclude(reason); }), static_cast<float>(left));
+    _download = {};
+  });
+  _event.DownloadResources();
+}
+
+void ChainOpener::EndWait() {
+  _isWaiting = false;
+  _download = {};
+  _waiting.Clear();
+}
+
+void ChainOpener::Conclude(PackageCallbackReason reason) {
+  const bool wasWaiting = _isWaiting;
+  EndWait();
+  const EventsUi& ui = _event.Framework().Ui();
+  if (reason == PackageCallbackReason::Success && _openScreen()) {
+    ui.CloseLoadingScreen();  // or it would be what the player comes back to
+    return;
+  }
+  if (wasWaiting) ui.LeaveLoadingScreen();
+  if (reason != PackageCallbackReason::BadFile)
+    ui.ShowAlertPopup(_event.Meta(), {.Type = AlertFor(reason), .Placement = _placement});
+}
+
+void ChainOpener::OnRemoved() {
+  if (!_isWaiting) return;
+  EndWait();
+  _event.Framework().Ui().LeaveLoadingScreen();
+}
+
+}  // namespace events

@@ -1,0 +1,33 @@
+// What a tap on a chain's banner does: opens its screen, after the loading screen if something must be
+// fetched first, or says why it can't.
+#pragma once
+
+#include "base/scope.h"
+#include "features/events/terms.h"
+
+namespace events {
+
+class ChainEvent;
+
+class ChainOpener {
+ public:
+  explicit ChainOpener(ChainEvent& event) : _event(event) {}
+
+  // `openScreen` answers whether it opened. The placement is that of the alerts.
+  void Open(std::string placement, std::function<bool()> openScreen);
+  void OnRemoved();
+
+ private:
+  void Wait();
+  void EndWait();
+  void Conclude(PackageCallbackReason reason);
+
+  ChainEvent& _event;
+  std::string _placement;
+  std::function<bool()> _openScreen;
+  bool _isWaiting = false;
+  base::Subscription _download;
+  base::Scope _waiting;
+};
+
+}  // namespace events

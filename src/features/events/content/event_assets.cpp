@@ -1,0 +1,117 @@
+#include "features/events/content/event_assets.h"
+
+#include "base/text.h"
+#include "core/services/project_context.h"
+#include "features/events/content/package_store.h"
+#include "features/events/events_controller.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/texts/counter_text.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/texts/plain_text.h"
+
+namespace events {
+
+EventAssets::EventAssets(EventsController& framework, std::uint32_t eventType, std::uint32_t eventId)
+    : _framework(framework),
+      _eventId(eventId),
+      _textsType(base::Format("um_events_{0}_{1}", eventType, eventId)) {}
+
+// The last owner of an event may be a node that is made from one of its packs.
+EventAssets::~EventAssets() {
+  while (!_packs.empty()) Unmount(_packs.begin()->first);
+}
+
+ui::Pack* EventAssets::Mount(const MasterConfigEventPackage& package) {
+  if (ui::Pack* mounted = Find(package.PackageType)) return mounted;
+  const base::Path file = _framework->Packages().PathOf(package);
+  std::shared_ptr<ui::Pack> pack = ui::Pack::Mount(_framework->Game().Engine, file);
+  if (!pack) {
+    if (base::FileExists(file))
+      analytics::GameHandledExceptionInternal(
+          file.string(), ExceptionReason::read_exception,
+          base::Format("package_{0}_{1}", _eventId, file.filename().string()), "the file is no pack");
+    return nullptr;
+  }
+  pack->BringColours();
+  return (_packs[package.PackageType] = std::move(pack)).get();
+}
+
+ui::Pack* EventAssets::Find(EventPackageType type) const {
+  const auto found = _packs.find(type);
+  return found == _packs.end() ? nullptr : found->second.get();
+}
+
+void EventAssets::Unmount(EventPackageType type) {
+  auto entry = _packs.extract(type);
+  if (entry && _framework) _framework->KeepUntilFrameEnds(std::move(entry.mapped()));
+}
+
+// A pack's prefix names its provider, for an event that is listed again may meet the texts of its former
+// self.
+bool EventAssets::BringTexts(EventPackageType type) {
+  ui::Pack* pack = Find(type);
+  return pack && pack->BringTexts(_textsType, pack->NameOf(base::NameOf(type)),
+                                  type == EventPackageType::Localization ? 1 : 0);
+}
+
+bool EventAssets::BringSounds(EventPackageType type) {
+  ui::Pack* pack = Find(type);
+  return pack && pack->BringSounds(base::Format("_{0}", _eventId));
+}
+
+void EventAssets::PlaySound(std::string_view id) const {
+  if (auto* playback = core::ProjectContext::GetInstance<ui::PlaybackController>())
+    playback->PlaySound(base::Format("{0}_{1}", id, _eventId));
+}
+
+// --- texts
+
+std::string EventAssets::RawText(std::string_view key, bool useGeneralAsFallback) const {
+  return _framework->Game().Localization.GetValueByKey(key, _textsType, useGeneralAsFallback);
+}
+
+std::string EventAssets::Text(std::string_view key, bool useGeneralAsFallback) const {
+  return ui::ForDisplay(_framework->Game().Localization, RawText(key, useGeneralAsFallback));
+}
+
+std::string EventAssets::Counter(std::int64_t amount, std::string_view keysPrefix, bool withPlus) const {
+  return ui::FormatCounter(
+      amount, ui::CounterTexts::Read(_framework->Game().Localization, keysPrefix, _textsType), withPlus);
+}
+
+// --- themes
+
+template <class Value>
+std::optional<Value> EventAssets::Look(std::optional<Value> (ui::IThemeProvider::*own)(std::string_view)
+                                           const,
+                                       std::optional<Value> (*global)(std::string_view), std::string_view key,
+                                       const ThemeLookup& lookup) const {
+  std::vector<EventPackageType> order{lookup.Part.value_or(EventPackageType::Resources)};
+  if (lookup.UseOwnFallback && lookup.Part) order.push_back(EventPackageType::Resources);
+  if (lookup.UseOwnFallback && !lookup.Part)
+    for (const auto& [type, pack] : _packs) order.push_back(type);
+  for (const EventPackageType type : order) {
+    ui::Pack* pack = Find(type);
+    const ui::IThemeProvider* themes = pack ? pack->Colours() : nullptr;
+    if (auto value = themes ? (themes->*own)(key) : std::nullopt) return value;
+  }
+  return lookup.UseGlobalFallback ? global(key) : std::nullopt;
+}
+
+std::optional<base::Colour> EventAssets::GetColor(std::string_view key, const ThemeLookup& lookup) const {
+  return Look(&ui::IThemeProvider::GetColor, &ui::ThemeManager::GetColorStatic, key, lookup);
+}
+
+std::optional<ui::ThemeSprite> EventAssets::GetSprite(std::string_view key, const ThemeLookup& lookup) const {
+  return Look(&ui::IThemeProvider::GetSprite, &ui::ThemeManager::GetSpriteStatic, key, lookup);
+}
+
+std::optional<bool> EventAssets::GetState(std::string_view key, const ThemeLookup& lookup) const {
+  return Look(&ui::IThemeProvider::GetState, &ui::ThemeManager::GetStateStatic, key, lookup);
+}
+
+base::Colour EventAssets::Colour(std::string_view key) const {
+  return GetColor(key).value_or(base::Colour::Clear());
+}
+
+}  // namespace events

@@ -1,0 +1,97 @@
+#include "features/events/content/master_config_source.h"
+
+#include "base/text.h"
+#include "content/application.h"
+#include "content/network/server_addresses.h"
+#include "features/events/content/package_store.h"
+#include "features/events/content/server_failures.h"
+#include "features/events/events_processor.h"
+#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_app_controller.h"
+#include "serialization/serializer.h"
+
+namespace events {
+
+namespace {
+constexpr const char* ConfigFileName = "master_config";
+}
+
+MasterConfigSource::MasterConfigSource(EventsController& framework)
+    : _framework(framework), _file(FrameworkFolder(framework) / ConfigFileName) {
+  _scope.Listen(framework.Game().App.SessionStateChanged, [this](platform::VardSessionState state) {
+    if (state == platform::VardSessionState::started) RequestMasterConfig();
+  });
+}
+
+void MasterConfigSource::ReplayCachedMasterConfig() {
+  if (!base::FileExists(_file)) return;
+  const auto report = [](ExceptionReason reason, std::string_view message) {
+    analytics::GameHandledExceptionInternal(ConfigFileName, reason, "cached_config", message);
+  };
+  const auto content = base::ReadFile(_file);
+  if (!content) return report(ExceptionReason::read_exception, "the file cannot be read");
+  if (content->empty()) return report(ExceptionReason::no_data, "file bytes are null");
+  std::string failure = "config is null";
+  _current = serialization::TryDeserialize<MasterConfig>(*content, &failure);
+  if (!_current) return report(ExceptionReason::parse_error, failure);
+  MasterConfigReceived.Invoke(*_current, true, false);
+}
+
+void MasterConfigSource::RemoveCachedMasterConfig() const {
+  base::DeleteFile(_file);
+}
+
+engine::Headers MasterConfigSource::RequestHeaders() const {
+  const EventsController::Services& game = _framework.Game();
+  std::vector<std::string> cachedIds, modules;
+  for (const EventModule* module : _framework.Processor().EnabledSubs()) {
+    for (const std::uint32_t id : module->GetCachedEvents()) cachedIds.push_back(std::to_string(id));
+    modules.push_back(base::Format("{0}={1}", module->Info().EventTypeName, module->Info().Version));
+  }
+  engine::Headers headers{{"user-agent", game.Application.UserAgent()},
+                          {"X-Vard-EAID", game.Application.Eaid()},
+                          {"X-Vard-Version", game.Application.Version()},
+                          {"X-Vard-Module-Version", FrameworkMeta().ModuleVersion},
+                          {"X-Vard-AB", Joined(game.Ab.ActualGroups(), ",")},
+                          {"X-Vard-Submodule-Version", Joined(modules, ";")}};
+  if (!cachedIds.empty()) headers["X-Vard-Cached"] = Joined(cachedIds, ",");
+  if (std::string type = game.AdapterBanner.GetBannerType(); !type.empty())
+    headers["X-Vard-Banner-Type"] = std::move(type);
+  return headers;
+}
+
+void MasterConfigSource::RequestMasterConfig() {
+  if (_framework.Processor().EnabledSubs().empty()) return;
+  const EventsController::Services& game = _framework.Game();
+  game.Network.Abort(_request);
+  _request = game.Network.Get(
+      {.Url = game.Addresses.EventsConfig,
+       .Headers = RequestHeaders(),
+       .TimeOutSeconds = _framework.Settings().TimeoutConfig,
+       .OnSuccess = _scope.Guard([this](const auto& answer) { OnAnswer(answer); }),
+       .OnFailed = [](const auto& failure) { ReportFailedRequest(FrameworkMeta(), "config", failure); }});
+}
+
+void MasterConfigSource::OnAnswer(const content::ENetworkRequestSucceedResult& answer) {
+  std::string failure;
+  auto config = serialization::TryDeserialize<MasterConfig>(answer.Body(), &failure);
+  if (!config && failure.empty())
+    return analytics::GameHandledExceptionInternal(answer.Url, ExceptionReason::invalid_value, "config",
+                                                   "config is null");
+  if (!config)
+    return analytics::GameHandledExceptionInternal(
+        answer.Url, ExceptionReason::parse_error, "config",
+        base::Format("response code: {0}. parse exception: {1}", answer.ResponseCode, failure));
+  if (!config->Success) return ReportRefusal("config", config->Errors, answer.Url);
+
+  const bool isChanged = !_current || !IsEquals(*_current, *config);
+  if (isChanged) {
+    _current = std::move(config);
+    if (!base::WriteFileSafely(_file, answer.Body()))
+      analytics::GameHandledExceptionInternal(ConfigFileName, ExceptionReason::write_exception, "config",
+                                              "the file cannot be written");
+  }
+  MasterConfigReceived.Invoke(*_current, false, isChanged);
+}
+
+}  // namespace events

@@ -1,0 +1,81 @@
+#include "features/events/content/package_selection.h"
+
+#include <algorithm>
+
+#include "features/events/content/package_store.h"
+
+namespace events {
+
+namespace {
+using ConfiguredPackage = MasterConfigEventPackage;
+
+// For a type that the event has a package of.
+void SelectOne(PackageSelection& selection, const ConfiguredPackage* current, const ConfiguredPackage* update,
+               const ConfiguredPackage& wanted, const IsDownloadedTest& isDownloaded) {
+  const auto canGoOnWith = [&](const ConfiguredPackage& package) {
+    return package.PackageId == wanted.PackageId && isDownloaded(package);
+  };
+  const auto goOnWith = [&](const ConfiguredPackage& package) {
+    selection.Packages.Current.push_back(package);
+    selection.Packages.Update.push_back(wanted);
+  };
+  if (update && *update == wanted) update = nullptr;
+  // An update that has gone live since is all that the device has.
+  if (update && !isDownloaded(wanted) && canGoOnWith(*update)) {
+    if (*current != wanted) selection.ToRemove.push_back(*current);
+    return goOnWith(*update);
+  }
+  if (update) selection.ToRemove.push_back(*update);
+  if (*current != wanted && !isDownloaded(wanted) && canGoOnWith(*current)) return goOnWith(*current);
+  if (*current != wanted) selection.ToRemove.push_back(*current);
+  selection.Packages.Current.push_back(wanted);
+}
+}  // namespace
+
+PackageSelection SelectPackages(const EventPackages& stored, std::span<const ConfiguredPackage> configured,
+                                const IsDownloadedTest& isDownloaded,
+                                std::span<const EventPackageType> ignored) {
+  PackageSelection selection;
+  for (const ConfiguredPackage& wanted : configured) {
+    const ConfiguredPackage* current = GetPackage(stored.Current, wanted.PackageType);
+    const ConfiguredPackage* update = GetPackage(stored.Update, wanted.PackageType);
+    if (std::ranges::count(ignored, wanted.PackageType) > 0) {
+      if (current) selection.Packages.Current.push_back(*current);
+      if (update) selection.ToRemove.push_back(*update);
+    } else if (current) {
+      SelectOne(selection, current, update, wanted, isDownloaded);
+    } else {
+      selection.Packages.Current.push_back(wanted);
+    }
+  }
+  return selection;
+}
+
+void SelectPackages(EventPackages& packages, std::span<const ConfiguredPackage> configured,
+                    PackageStore& store) {
+  PackageSelection selection = SelectPackages(packages, configured, [&store](const ConfiguredPackage& each) {
+    return store.IsPackageDownloaded(each);
+  });
+  store.Discard(selection.ToRemove);
+  packages = std::move(selection.Packages);
+}
+
+bool FollowUpdate(EventPackages& packages, std::span<const ConfiguredPackage> configured,
+                  EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta) {
+  const ConfiguredPackage* wanted = GetPackage(configured, type);
+  if (const auto* current = GetPackage(packages.Current, type); wanted && current && *wanted == *current)
+    wanted = nullptr;
+  const ConfiguredPackage* pending = GetPackage(packages.Update, type);
+  const bool isChanged = wanted && pending ? *wanted != *pending : wanted != pending;
+  if (isChanged) {
+    if (pending) store.Discard({pending, 1});
+    std::erase_if(packages.Update,
+                  [type](const ConfiguredPackage& each) { return each.PackageType == type; });
+    if (wanted) packages.Update.push_back(*wanted);
+  }
+  if (wanted && !store.IsPackageUpdateDownloaded(*wanted))
+    store.RequestDownloadPackage(*wanted, nullptr, meta, {.UseColdUpdate = true});
+  return isChanged;
+}
+
+}  // namespace events

@@ -1,0 +1,170 @@
+#include "features/events/content/packages_downloader.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "core/schedule/moments.h"
+#include "features/events/content/server_failures.h"
+#include "features/events/events_controller.h"
+#include "platform/services/vard_app_controller.h"
+#include "platform/services/vard_utils.h"
+
+namespace events {
+
+struct PackagesDownloader::Request : std::enable_shared_from_this<Request> {
+  Package package;
+  AnalyticsEventMeta meta;  // of the first caller
+  std::vector<DownloadCallback> callbacks;
+  bool useColdUpdate = false;
+  bool isAborted = false;
+  // Of the last attempt.
+  std::string url;
+  core::UtcTime startTime;
+  PackageCallbackReason failure = PackageCallbackReason::Error;
+  content::FailOver attempts;
+
+  std::string Subject() const {
+    return base::Format("package_{0}_{1}", static_cast<std::uint32_t>(package.PackageType),
+                        package.PackageId);
+  }
+
+  // A callback may abort the request; the others then hear nothing.
+  void Tell(PackageCallbackReason reason) {
+    const auto self = shared_from_this();
+    for (const DownloadCallback& callback : std::vector(callbacks))
+      if (!isAborted) base::Guarded(callback)(reason);
+  }
+};
+
+PackagesDownloader::PackagesDownloader(const EventsController& framework, Cache cache)
+    : _framework(framework), _cache(std::move(cache)), _cdn(framework) {
+  _scope.Listen(_cdn.CdnReceived, [this] { StartWaiting(); });
+  _scope.Listen(_cdn.CdnFailed, [this] {
+    for (const RequestPointer& request : Waiting()) request->Tell(PackageCallbackReason::Error);
+  });
+  _scope.Listen(framework.Game().App.SessionStateChanged, [this](platform::VardSessionState state) {
+    if (state == platform::VardSessionState::started)
+      _cdn.IsCdnCorrect() ? StartWaiting() : _cdn.RequestCdn();
+  });
+  _cdn.RequestCdn();
+}
+
+PackagesDownloader::RequestPointer PackagesDownloader::Find(const Package& package) const {
+  const auto found = std::ranges::find_if(_inProcess, [&](const RequestPointer& each) {
+    return each->package.PackageType == package.PackageType && each->package.PackageId == package.PackageId &&
+           each->package.UpdatedAtUnix == package.UpdatedAtUnix;
+  });
+  return found == _inProcess.end() ? nullptr : *found;
+}
+
+std::vector<PackagesDownloader::RequestPointer> PackagesDownloader::Waiting() const {
+  std::vector<RequestPointer> waiting = _inProcess;
+  std::erase_if(waiting, [](const RequestPointer& request) { return request->attempts.IsRunning(); });
+  return waiting;
+}
+
+void PackagesDownloader::Download(const Package& package, const AnalyticsEventMeta& meta,
+                                  DownloadCallback onDone, DownloadOptions options) {
+  RequestPointer request = Find(package);
+  const bool isNew = !request;
+  if (isNew) {
+    request = _inProcess.emplace_back(std::make_shared<Request>());
+    request->package = package;
+    request->meta = meta;
+  }
+  if (onDone) request->callbacks.push_back(std::move(onDone));
+  request->useColdUpdate |= options.UseColdUpdate;
+  if (isNew && !options.IsOnNewSession) _cdn.IsCdnCorrect() ? Start(request) : _cdn.RequestCdn();
+}
+
+void PackagesDownloader::AbortDownload(const Package& package) {
+  const RequestPointer request = Find(package);
+  if (!request) return;
+  request->isAborted = true;
+  request->attempts.Abort();
+  std::erase(_inProcess, request);
+}
+
+void PackagesDownloader::StartWaiting() {
+  for (const RequestPointer& request : Waiting())
+    if (!request->isAborted) Start(request);
+}
+
+// The attempts end with the request, so they need not own it.
+void PackagesDownloader::Start(const RequestPointer& request) {
+  Request& kept = *request;
+  kept.attempts.Start(
+      _cdn.GetApi(),
+      [this, &kept](const std::string& cdn, const auto& done) { return TryCdn(kept, cdn, done); },
+      [this, &kept](bool isGood) { isGood ? Finish(kept.shared_from_this()) : kept.Tell(kept.failure); });
+}
+
+base::Subscription PackagesDownloader::TryCdn(Request& request, const std::string& cdn,
+                                              const content::FailOver::Done& done) {
+  if (!HasRoomFor(request)) {
+    request.attempts.Abort();
+    request.Tell(PackageCallbackReason::NoSpace);
+    return {};
+  }
+  const base::Path file = _cache.FileFor(request.package);
+  base::MakeFolder(file.parent_path());
+  request.url = content::JoinAddress(cdn, request.package.Url);
+  request.startTime = core::UtcNow();
+  const auto onSuccess = [this, &request, done](const content::ENetworkRequestSucceedResult&) {
+    request.failure = PackageCallbackReason::BadFile;
+    done(IsFileGood(request));
+  };
+  const auto onFailed = [&request, done](const content::ENetworkRequestFailedResult& failure) {
+    ReportFailedRequest(request.meta, request.Subject(), failure);
+    const bool isOffline = failure.Reason == content::ENetworkRequestFailedReason::NoInternet;
+    request.failure = isOffline ? PackageCallbackReason::NoInternet : PackageCallbackReason::Error;
+    done(false);
+  };
+  content::ENetwork& network = _framework.Game().Network;
+  const auto id = network.Get(
+      {.Url = request.url,
+       .DownloadHandlerProvider = content::ENetworkDownloadHandlerProviders::FileHandlerProvider(file),
+       .TimeOutSeconds = _framework.Settings().TimeoutPackage,
+       .OnSuccess = onSuccess,
+       .OnFailed = onFailed});
+  return base::Subscription([&network, id] { network.Abort(id); });
+}
+
+bool PackagesDownloader::HasRoomFor(const Request& request) const {
+  const std::int64_t free = _framework.Game().Utils.GetAvailableDiskMemoryBytes();
+  if (free >= request.package.SizeBytes) return true;
+  analytics::DownloadError(
+      request.meta, request.Subject(), "NoSpace",
+      base::Format("Available space: '{0}'. Required: '{1}'", free, request.package.SizeBytes),
+      request.package.Url);
+  return false;
+}
+
+bool PackagesDownloader::IsFileGood(const Request& request) const {
+  const base::Path file = _cache.FileFor(request.package);
+  std::error_code missing;
+  const auto size = std::filesystem::file_size(file, missing);
+  if (!missing && size == request.package.SizeBytes) return true;
+  base::DeleteFile(file);
+  const std::string error =
+      missing ? "File not exists after download"
+              : base::Format("File has wrong size after download. has: {0}. need {1}. remove", size,
+                             request.package.SizeBytes);
+  analytics::DownloadError(request.meta, request.Subject(), "Bad File", error, request.url);
+  return false;
+}
+
+void PackagesDownloader::Finish(const RequestPointer& request) {
+  std::erase(_inProcess, request);
+  const double seconds = (core::UtcNow() - request->startTime).TotalSeconds();
+  const auto free = static_cast<float>(_framework.Game().Utils.GetAvailableDiskMemoryBytes());
+  const bool isTaken = _cache.Take(request->package, request->meta,
+                                   {.Category = request->package.PackageType,
+                                    .Url = request->url,
+                                    .Seconds = static_cast<std::uint32_t>(std::max(seconds, 0.0)),
+                                    .FreeMegabytes = free / 1024 / 1024,
+                                    .IsUpdate = request->useColdUpdate});
+  request->Tell(isTaken ? PackageCallbackReason::Success : PackageCallbackReason::Error);
+}
+
+}  // namespace events

@@ -1,0 +1,75 @@
+// How a contest gets and checks its packages.
+#include <algorithm>
+
+#include "features/events/content/package_selection.h"
+#include "features/events/content/server_failures.h"
+#include "features/events/contests/contest_event.h"
+
+namespace events {
+
+namespace {
+struct PackageWords {
+  EventPackageType type;
+  const char* inReports;
+  const char* whenNoPack;
+};
+// In the order in which analytics list them.
+constexpr PackageWords ContestPackageWords[]{{EventPackageType::Banner, "banner", "Has no BannerData"},
+                                             {EventPackageType::Resources, "res", "Has no BundleData"},
+                                             {EventPackageType::Levels, "levels", ""},
+                                             {EventPackageType::Localization, "loc", "Has no Localization"}};
+}  // namespace
+
+void ContestEvent::StartPackages() {
+  if (_isRetired) return;
+  CacheAwards();
+  _packages.StartDownload();
+  if (!_isRetired) FollowUpdates();
+}
+
+void ContestEvent::FollowUpdates() {
+  EventPackages& packages = CommonData().PackagesOf(*_meta);
+  bool isChanged = false;
+  for (const EventPackageType type : base::GetEnumValues<EventPackageType>())
+    isChanged |= FollowUpdate(packages, Config().Packages, type, Framework().Packages(), Meta());
+  if (isChanged) Save();
+}
+
+bool ContestEvent::Validate(const MasterConfigEventPackage& package) {
+  const EventPackageType type = package.PackageType;
+  if (type == EventPackageType::Levels) return ValidateLevels(package);
+  if (const std::string fault = FindFault(package); !fault.empty()) {
+    Assets().Unmount(type);
+    ReportInvalid(package, fault);
+    return false;
+  }
+  Assets().BringTexts(type);
+  Assets().BringSounds(type);
+  return true;
+}
+
+// A package of a type that a later version of the game knows is left alone.
+std::string ContestEvent::FindFault(const MasterConfigEventPackage& package) {
+  const EventPackageType type = package.PackageType;
+  const PackageWords* words = std::ranges::find(ContestPackageWords, type, &PackageWords::type);
+  if (words == std::end(ContestPackageWords)) return {};
+  ui::Pack* pack = Assets().Mount(package);
+  if (!pack) return words->whenNoPack;
+  if (type != EventPackageType::Localization) return CheckPack(type, *pack);
+  return Assets().BringTexts(type) ? "" : words->whenNoPack;
+}
+
+void ContestEvent::ReportWait() const {
+  std::vector<std::string> ready;
+  const auto add = [&](bool isAll, auto isOne, const std::string& ending) {
+    if (isAll) return ready.push_back("all" + ending);
+    for (const PackageWords& each : ContestPackageWords)
+      if ((_packages.*isOne)(each.type)) ready.push_back(each.inReports + ending);
+  };
+  if (HasFlag(EventFlags::ConditionsPassed)) ready.emplace_back("conditions_passed");
+  add(_packages.IsAllDownloaded(), &CommonEventPackagesController::IsDownloaded, "_downloaded");
+  add(_packages.IsAllValid(), &CommonEventPackagesController::IsValid, "_valid");
+  ReportState(EventState::wait, Joined(ready, ","));
+}
+
+}  // namespace events

@@ -1,0 +1,121 @@
+#include "features/events/contests/contest_packages.h"
+
+#include <algorithm>
+
+namespace events {
+
+CommonEventPackagesController::CommonEventPackagesController(
+    PackageStore& store, AnalyticsEventMeta meta, std::span<const MasterConfigEventPackage> packages,
+    std::function<bool(const MasterConfigEventPackage&)> validate)
+    : _store(store), _meta(std::move(meta)), _validate(std::move(validate)) {
+  for (const MasterConfigEventPackage& package : packages)
+    if (!Find(package.PackageType)) _files.push_back({package});
+}
+
+// --- downloads
+
+void CommonEventPackagesController::StartDownload() {
+  _isStopped = false;
+  for (File& file : _files)
+    if (!_isStopped && !file.isDownloaded && !file.isRequested) Request(file, {});
+}
+
+void CommonEventPackagesController::StopDownload() {
+  _isStopped = true;
+  for (File& file : _files)
+    if (std::exchange(file.isRequested, false)) _store.AbortDownloadPackage(file.package);
+}
+
+void CommonEventPackagesController::RestartDownload() {
+  StopDownload();
+  for (File& file : _files) file.isRequestFinished = file.isDownloaded;
+  StartDownload();
+}
+
+void CommonEventPackagesController::Request(File& file, DownloadOptions options) {
+  file.isRequested = true;
+  _store.RequestDownloadPackage(file.package, _scope.Guard([this, &file](PackageCallbackReason reason) {
+    OnDownloadEnded(file, reason);
+  }),
+                                _meta, options);
+}
+
+void CommonEventPackagesController::OnDownloadEnded(File& file, PackageCallbackReason reason) {
+  using enum PackageCallbackReason;
+  file.isRequestFinished = true;
+  if (reason != Success) {
+    (reason == NoSpace ? _errors.Space : reason == NoInternet ? _errors.Offline : _errors.Other) = true;
+    return DownloadFailReceived.Invoke(reason);
+  }
+  file.isRequested = false;
+  file.isDownloaded = true;
+  PackageDownloaded.Invoke(file.package.PackageType);
+  TryValidate(file);
+}
+
+// --- validation
+
+void CommonEventPackagesController::AllowValidations() {
+  _isValidationAllowed = true;
+  for (File& file : _files) TryValidate(file);
+}
+
+void CommonEventPackagesController::TryValidate(File& file) {
+  if (_isStopped || !_isValidationAllowed || !file.isDownloaded || file.isValid) return;
+  file.isValid = _validate(file.package);
+  if (_isStopped) return;
+  if (file.isValid) {
+    TryCrossValidate();
+    return PackageValidated.Invoke(file.package.PackageType);
+  }
+  file.isDownloaded = false;
+  _store.RemovePackage(file.package);
+  Request(file, {.IsOnNewSession = true});
+  _errors.Invalid = true;
+  ValidationFailReceived.Invoke();
+}
+
+void CommonEventPackagesController::TryCrossValidate() {
+  for (CrossCheck& check : _crossChecks) {
+    if (check.isValid ||
+        !std::ranges::all_of(check.validator.Types, [this](auto type) { return IsValid(type); }))
+      continue;
+    check.isValid = check.validator.Validate();
+    if (*check.isValid) continue;
+    _errors.CrossInvalid = true;
+    ValidationFailReceived.Invoke();
+  }
+}
+
+// --- what is there
+
+const CommonEventPackagesController::File* CommonEventPackagesController::Find(EventPackageType type) const {
+  const auto found =
+      std::ranges::find(_files, type, [](const File& file) { return file.package.PackageType; });
+  return found == _files.end() ? nullptr : &*found;
+}
+
+bool CommonEventPackagesController::IsDownloaded(EventPackageType type) const {
+  const File* file = Find(type);
+  return file && file->isDownloaded;
+}
+
+bool CommonEventPackagesController::IsValid(EventPackageType type) const {
+  const File* file = Find(type);
+  return file && file->isValid;
+}
+
+bool CommonEventPackagesController::IsAllDownloadRequestFinished() const {
+  return std::ranges::all_of(_files, &File::isRequestFinished);
+}
+
+bool CommonEventPackagesController::IsAllDownloaded() const {
+  return std::ranges::all_of(_files, &File::isDownloaded);
+}
+
+bool CommonEventPackagesController::IsAllValid() const {
+  return std::ranges::all_of(_files, &File::isValid) &&
+         std::ranges::all_of(_crossChecks, [](const CrossCheck& check) { return check.isValid == true; });
+}
+
+}  // namespace events

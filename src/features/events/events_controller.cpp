@@ -1,0 +1,81 @@
+#include "features/events/events_controller.h"
+
+#include "core/services/project_context.h"
+#include "core/settings/config_controller.h"
+#include "engine/engine.h"
+#include "features/events/content/master_config_source.h"
+#include "features/events/content/package_store.h"
+#include "features/events/events_processor.h"
+#include "features/events/public_api.h"
+#include "features/events/screens/events_ui.h"
+
+namespace events {
+
+EventsController::EventsController(const Services& services, EventCoreSettings settings)
+    : _services(services),
+      _settings(std::move(settings)),
+      _timers(services.Engine),
+      _ui(std::make_unique<EventsUi>(*this)),
+      _api(std::make_unique<EventsPublicApi>(*this)),
+      _processor(std::make_unique<EventsProcessor>(_settings.DisabledNewEventsSubs)) {
+  _scope.Listen(services.Engine.FrameEnding, [this] { LetGo(); });
+}
+
+// Events hand their packs over as they end, so they go while that is still possible.
+EventsController::~EventsController() {
+  _scope.Clear();
+  LetGo();
+  _processor.reset();
+  LetGo();
+}
+
+void EventsController::LetGo() {
+  while (!_leaving.empty()) std::exchange(_leaving, {}).clear();
+}
+
+EventsController* EventsController::Instance() {
+  return core::ProjectContext::GetInstance<EventsController>();
+}
+
+void EventsController::AddModule(std::unique_ptr<EventModule> module) {
+  if (_isEnabled) throw std::logic_error("a module of the live events is added after their start");
+  _processor->Add(std::move(module));
+}
+
+PackageStore& EventsController::Packages() const {
+  if (!_packages) throw std::logic_error("the live events are not running");
+  return *_packages;
+}
+
+MasterConfigSource& EventsController::Configuration() const {
+  if (!_configuration) throw std::logic_error("the live events are not running");
+  return *_configuration;
+}
+
+void EventsController::Initialize() {
+  if (_isEnabled || _services.Config.GetConfigValue("events_core_enabled", 1) != 1) return;
+  _isEnabled = true;
+  _configuration = std::make_unique<MasterConfigSource>(*this);
+  _packages = std::make_unique<PackageStore>(*this);
+  _scope.Listen(_configuration->MasterConfigReceived,
+                [this](const MasterConfig& config, bool, bool) { _processor->Deliver(config); });
+
+  const bool needsClearConfig = StartModules();
+  _processor->SendAnalyticsInitialAvailability();
+  _isInitialized = true;
+  if (needsClearConfig || _settings.ClearCachedConfig)
+    _configuration->RemoveCachedMasterConfig();
+  else
+    _configuration->ReplayCachedMasterConfig();
+  _configuration->RequestMasterConfig();
+}
+
+// One that throws stays switched off, and the others go on.
+bool EventsController::StartModules() {
+  bool needsClearConfig = false;
+  for (EventModule* module : _processor->Subs())
+    base::Guarded([&] { needsClearConfig |= module->Initialize(); })();
+  return needsClearConfig;
+}
+
+}  // namespace events

@@ -1,0 +1,87 @@
+#include "features/events/events_processor.h"
+
+#include <algorithm>
+
+#include "features/events/rules/start_conditions.h"
+
+namespace events {
+
+namespace {
+// Of two modules that have a popup, the earlier shows it.
+constexpr std::uint32_t ModuleOrder[]{EventCoreType::PreparationForHoliday, EventCoreType::CrocoQuest,
+                                      EventCoreType::TeamRace, EventCoreType::StoryBook};
+
+std::string_view FaultOf(const MasterConfigEvent& event) {
+  if (!event.Meta) return "event's meta is null";
+  return event.Meta->EventId == 0 ? "event's id is 0" : "";
+}
+}  // namespace
+
+void EventsProcessor::Add(std::unique_ptr<EventModule> module) {
+  if (GetSub(module->Info().EventTypeId)) throw std::logic_error("two modules of one event type");
+  _modules.push_back(std::move(module));
+  std::ranges::stable_sort(_modules, {}, [](const auto& each) {
+    return std::ranges::find(ModuleOrder, each->Info().EventTypeId);
+  });
+}
+
+std::vector<EventModule*> EventsProcessor::Subs() const {
+  std::vector<EventModule*> modules;
+  for (const auto& module : _modules) modules.push_back(module.get());
+  return modules;
+}
+
+std::vector<EventModule*> EventsProcessor::EnabledSubs() const {
+  std::vector<EventModule*> modules = Subs();
+  std::erase_if(modules, [](const EventModule* module) { return !module->IsEnabled(); });
+  return modules;
+}
+
+EventModule* EventsProcessor::GetSub(std::uint32_t eventType) const {
+  for (const auto& module : _modules)
+    if (module->Info().EventTypeId == eventType) return module.get();
+  return nullptr;
+}
+
+std::vector<MasterConfigEvent> EventsProcessor::EventsOf(const MasterConfig& config,
+                                                         std::uint32_t eventType) const {
+  std::vector<MasterConfigEvent> events;
+  for (const MasterConfigEvent& event : config.Content) {
+    if (!FaultOf(event).empty() || event.Meta->EventType != eventType) continue;
+    events.push_back(event);
+    if (_blocked.contains(eventType))
+      events.back().Meta->StartConditions[StartConditionId::ImpossibleToLaunch] = 0;
+  }
+  return events;
+}
+
+void EventsProcessor::Deliver(const MasterConfig& config) const {
+  if (_modules.empty()) return;
+  for (const MasterConfigEvent& event : config.Content)
+    if (const std::string_view fault = FaultOf(event); !fault.empty())
+      analytics::GameHandledExceptionInternal("config", ExceptionReason::invalid_value, {}, fault);
+  for (EventModule* module : EnabledSubs())
+    base::Guarded([&] { module->SetEvents(EventsOf(config, module->Info().EventTypeId)); })();
+}
+
+void EventsProcessor::SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled,
+                                                   const MasterConfig* current) {
+  const bool hasChanged = isEnabled ? _blocked.erase(eventType) > 0 : _blocked.insert(eventType).second;
+  EventModule* module = GetSub(eventType);
+  if (!hasChanged || !module) return;
+  ReportAvailability(*module);
+  if (!module->IsEnabled() || !current) return;
+  if (const auto events = EventsOf(*current, eventType); !events.empty()) module->SetEvents(events);
+}
+
+void EventsProcessor::SendAnalyticsInitialAvailability() const {
+  for (const auto& module : _modules) ReportAvailability(*module);
+}
+
+void EventsProcessor::ReportAvailability(const EventModule& module) const {
+  const ModuleInfo& info = module.Info();
+  analytics::AvailabilityChanged(info.EventTypeName, info.Version, module.IsEnabled(),
+                                 !_blocked.contains(info.EventTypeId));
+}
+
+}  // namespace events

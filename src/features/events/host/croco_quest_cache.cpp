@@ -1,0 +1,83 @@
+#include "features/events/host/croco_quest_cache.h"
+
+#include "base/geometry.h"
+
+namespace events {
+
+namespace {
+// As earlier versions kept it among the preferences.
+struct CrocoFailData {
+  EventsLevelInfoData EventsLevelInfo;
+  int Time1S = 0;
+};
+}  // namespace
+}  // namespace events
+
+template <>
+struct core::JsonRecord<events::EventsLevelInfoData> {
+  using T = events::EventsLevelInfoData;
+  static constexpr std::tuple Fields{JsonField{"EventType", &T::EventType},
+                                     JsonField{"EventId", &T::EventId},
+                                     JsonField{"EventAnalyticsId", &T::EventAnalyticsId},
+                                     JsonField{"LevelNum", &T::LevelNum},
+                                     JsonField{"LevelId", &T::LevelId},
+                                     JsonField{"Segment", &T::Segment},
+                                     JsonField{"Difficulty", &T::Difficulty},
+                                     JsonField{"Progress", &T::Progress},
+                                     JsonField{"Limited", &T::Limited}};
+};
+
+template <>
+struct core::JsonRecord<events::CrocoFailData> {
+  using T = events::CrocoFailData;
+  static constexpr std::tuple Fields{JsonField{"EventsLevelInfo", &T::EventsLevelInfo},
+                                     JsonField{"Time1S", &T::Time1S}};
+};
+
+namespace events {
+
+CrocoQuestCacheController::CrocoQuestCacheController(base::Path file, const core::IDataProvider& oldStore)
+    : _file(std::move(file)) {
+  _file.Edit().IsMigrated = true;
+  if (_file.WasRead()) return;
+  _file.Change([&](CrocoSaveData& data) {
+    const auto fail = oldStore.GetValue<CrocoFailData>("croco_quest_cached_fail_event");
+    data.OnBoardingPopupShown = oldStore.GetValue("croco_quest_onboarding_popup_showed", 0);
+    data.Data = {fail.EventsLevelInfo, fail.Time1S};
+  });
+}
+
+void CrocoQuestCacheController::OnBoardingPopupShowed() {
+  if (std::exchange(_file.Edit().OnBoardingPopupShown, 1) != 1) _file.Save();
+}
+
+void CrocoQuestCacheController::CacheFail(const Fail& fail) {
+  const game::EventsLevelInfo& level = fail.Info;
+  _file.Edit().Data = {{level.EventType, level.EventId, level.EventAnalyticsId,
+                        static_cast<std::uint32_t>(level.LevelNum), level.LevelId, level.Segment,
+                        static_cast<std::uint32_t>(level.Difficulty), level.Progress, level.Limited},
+                       base::RoundToInt(fail.SecondsPlayed)};
+  _file.Save();
+}
+
+std::optional<game::ICrocoQuestCache::Fail> CrocoQuestCacheController::CachedFail() {
+  const auto& [level, seconds] = _file.Get().Data;
+  if (level.EventId == 0) return std::nullopt;
+  Fail fail{.SecondsPlayed = static_cast<float>(seconds)};
+  fail.Info.EventType = level.EventType;
+  fail.Info.EventId = level.EventId;
+  fail.Info.EventAnalyticsId = level.EventAnalyticsId;
+  fail.Info.LevelNum = static_cast<int>(level.LevelNum);
+  fail.Info.LevelId = level.LevelId;
+  fail.Info.Segment = level.Segment;
+  fail.Info.Difficulty = static_cast<int>(level.Difficulty);
+  fail.Info.Progress = level.Progress;
+  fail.Info.Limited = level.Limited;
+  return fail;
+}
+
+void CrocoQuestCacheController::ClearCachedFail() {
+  if (std::exchange(_file.Edit().Data, {}) != FaildData{}) _file.Save();
+}
+
+}  // namespace events

@@ -1,0 +1,87 @@
+#include "features/events/host/events_core_wrapper.h"
+
+#include <algorithm>
+
+#include "features/events/event_instance.h"
+#include "features/events/host/game_adapters.h"
+#include "game/analytics/sudoku_analytics.h"
+#include "game/core/level/level_data.h"
+#include "ui/themes/game_theme_manager.h"
+
+namespace events {
+
+namespace {
+constexpr base::Colour CrocoButtonInSepia{244 / 255.f, 234 / 255.f, 217 / 255.f, 1};
+}
+
+EventsCoreWrapper::EventsCoreWrapper(const Services& services) : _services(services) {
+  EventsPublicApi& api = services.Api;
+  _scope.Listen(services.Signals.LevelStarted, [&api](const AnyLevel& level) { api.AnyLevelStarted(level); });
+  _scope.Listen(services.Signals.LevelResolved,
+                [&api](const AnyLevel& level) { api.AnyLevelCompleted(level); });
+  _scope.Listen(services.Signals.LevelFailed, [&api](const AnyLevel& level) { api.AnyLevelLose(level); });
+  _scope.Listen(api.EventFinished, [this](std::uint32_t, std::uint32_t eventId, std::uint32_t) {
+    _finishedEvents.push_back(eventId);
+  });
+}
+
+bool EventsCoreWrapper::OpenEventScreen(const std::string& placement) {
+  const auto event = _services.Api.Find(_services.Levels.LastRequest());
+  return event && event->OpenEventScreen(placement);
+}
+
+unsigned EventsCoreWrapper::LastRequestedEventType() const {
+  return _services.Levels.LastRequest().EventType;
+}
+
+bool EventsCoreWrapper::IsEventFinished(unsigned eventId) const {
+  return std::ranges::count(_finishedEvents, eventId) > 0;
+}
+
+std::optional<menu::WinEventColours> EventsCoreWrapper::Find(base::GameType) const {
+  const auto event = _services.Api.Find(_services.Levels.LastRequest());
+  const auto own = event ? event->GetWinScreenData() : std::nullopt;
+  if (!own) return std::nullopt;
+  const bool isOverridden = event->EventType() == EventCoreType::CrocoQuest &&
+                            _services.Themes.CurrentTheme() == ui::ThemeState::Sepia;
+  return menu::WinEventColours{.GradientTop = own->GradientTop,
+                               .GradientCenter = own->GradientCenter,
+                               .GradientBottom = own->GradientBottom,
+                               .Shadow = own->Shadow,
+                               .ButtonFill = isOverridden ? CrocoButtonInSepia : own->ButtonFill};
+}
+
+// --- the levels of events
+
+// An event that throws must not cost the player the rest of the win.
+template <class Tell>
+void EventsCoreWrapper::TellEvent(const game::EventsLevelInfo& info, Tell tell) const {
+  const EventPlayRequest level = ToRequest(info);
+  if (const auto event = _services.Api.Find(level)) base::Guarded(tell)(*event, level);
+}
+
+void EventsCoreWrapper::OnLevelStarted(const game::EventsLevelInfo& info) {
+  TellEvent(info, [](EventInstance& event, const auto& level) { event.EventLevelStarted(level); });
+}
+
+void EventsCoreWrapper::OnLevelProgressChanged(const game::EventsLevelInfo& info, float progress) {
+  TellEvent(info, [=](EventInstance& event, const auto& level) {
+    event.EventLevelProgressChanged(level, progress);
+  });
+}
+
+void EventsCoreWrapper::OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data) {
+  TellEvent(info, [&](EventInstance& event, const auto& level) {
+    event.EventLevelCompleted(level, static_cast<std::uint32_t>(data.Statistics.Time1S()),
+                              game::SudokuAnalytics::GetUsedBoosters(*data.Analytics, true));
+  });
+}
+
+void EventsCoreWrapper::OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed) {
+  OnLevelProgressChanged(info, 0);
+  TellEvent(info, [=](EventInstance& event, const auto& level) {
+    event.EventLevelLose(level, static_cast<std::uint32_t>(base::RoundToInt(secondsPlayed)));
+  });
+}
+
+}  // namespace events

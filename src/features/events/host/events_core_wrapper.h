@@ -1,0 +1,51 @@
+// The live events as the game's levels, links and win screen know them.
+#pragma once
+
+#include "base/terms/global_signals.h"
+#include "features/events/public_api.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/hooks/feature_links.h"
+#include "menu/win/win_features.h"
+
+namespace ui {
+class GameThemeManager;
+}
+
+namespace events {
+
+class EventsAdapterLevels;
+
+class EventsCoreWrapper final : public game::IEventsCoreWrapper,
+                                public game::IEventsLinks,
+                                public menu::IWinEventColours {
+ public:
+  struct Services {
+    EventsPublicApi& Api;
+    const EventsAdapterLevels& Levels;
+    base::GlobalSignals& Signals;
+    const ui::GameThemeManager& Themes;
+  };
+  explicit EventsCoreWrapper(const Services& services);
+
+  bool OpenEventScreen(const std::string& placement) override;
+  unsigned LastRequestedEventType() const override;
+  bool IsEventFinished(unsigned eventId) const override;  // since the start
+
+  void OnLevelStarted(const game::EventsLevelInfo& info) override;
+  void OnLevelProgressChanged(const game::EventsLevelInfo& info, float progress) override;
+  void OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data) override;
+  void OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed) override;
+
+  bool TryOpenByDeeplink(const std::string& link) override { return _services.Api.TryOpenByDeeplink(link); }
+  std::optional<menu::WinEventColours> Find(base::GameType gameType) const override;
+
+ private:
+  template <class Tell>
+  void TellEvent(const game::EventsLevelInfo& info, Tell tell) const;
+
+  const Services _services;
+  std::vector<std::uint32_t> _finishedEvents;
+  base::Scope _scope;
+};
+
+}  // namespace events

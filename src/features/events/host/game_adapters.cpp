@@ -1,0 +1,136 @@
+#include "features/events/host/game_adapters.h"
+
+#include <algorithm>
+
+#include "core/services/project_context.h"
+#include "core/settings/profiles.h"
+#include "features/events/event_instance.h"
+#include "features/events/host/croco_quest_cache.h"
+#include "features/events/public_api.h"
+#include "features/seasons/live_ops_controller.h"
+#include "features/seasons/rules/live_ops_event.h"
+#include "game/flow/hooks/window_records.h"
+#include "ui/windows/windows_by_record.h"
+#include "ui/windows/windows_manager.h"
+
+namespace events {
+
+using game::LiveOpsEventState;
+
+namespace {
+std::shared_ptr<game::EventsLevelInfo> ToLevelInfo(const EventPlayRequest& request) {
+  auto level = std::make_shared<game::EventsLevelInfo>();
+  level->EventType = request.EventType;
+  level->EventId = request.EventId;
+  level->EventAnalyticsId = request.EventAnalyticsId;
+  level->LevelNum = static_cast<int>(request.LevelNum);
+  level->LevelId = request.LevelId;
+  level->Segment = static_cast<int>(request.Segment);
+  level->Difficulty = static_cast<int>(request.Difficulty);
+  level->Progress = request.Progress;
+  return level;
+}
+
+bool IsStartEventOver(const seasons::LiveOpsController& seasons) {
+  return seasons.GetStartEventState() > LiveOpsEventState::Started;
+}
+
+bool IsOrdinarySeason(const seasons::LiveOpsEvent& event, LiveOpsEventState state) {
+  return !event.IsStartEvent() && state > LiveOpsEventState::Idle && state < LiveOpsEventState::Missed;
+}
+}  // namespace
+
+base::LevelDifficulty RemapEventDifficulty(std::uint32_t difficulty) {
+  constexpr std::uint32_t FirstAfterExpert = 4, Hardest = 6;
+  return static_cast<base::LevelDifficulty>(
+      difficulty < FirstAfterExpert ? difficulty : std::min(difficulty, Hardest) + 2);
+}
+
+EventPlayRequest ToRequest(const game::EventsLevelInfo& level) {
+  return {.EventType = level.EventType,
+          .EventId = level.EventId,
+          .EventAnalyticsId = level.EventAnalyticsId,
+          .Segment = static_cast<std::uint32_t>(level.Segment),
+          .LevelNum = static_cast<std::uint32_t>(level.LevelNum),
+          .LevelId = level.LevelId,
+          .Difficulty = static_cast<std::uint32_t>(level.Difficulty),
+          .Progress = level.Progress};
+}
+
+// --- windows
+
+ui::WindowsManager* EventsAdapterUi::GetWindowsManager() const {
+  return core::ProjectContext::GetInstance<ui::WindowsManager>();
+}
+
+void EventsAdapterUi::OpenStartScreen() {
+  if (ui::WindowsManager* windows = GetWindowsManager())
+    ui::OpenFor(*windows, game::MainMenuWindowSettings{.From = "events_core_screen"});
+}
+
+void EventsAdapterUi::ReturnToWinScreen() {
+  if (ui::WindowsManager* windows = GetWindowsManager()) windows->Back();
+}
+
+// --- levels
+
+EventsAdapterLevels::EventsAdapterLevels(const Services& services)
+    : _services(services),
+      _userLevel(services.Levels.UserLevel),
+      _segments(services.StartEvent, [this] { return _userLevel.GetUserLevel(-1); }),
+      _starter(services.Levels) {
+  _scope.Listen(services.Profile.TotalFinishedLevelsForLoChanged,
+                [this](unsigned) { CompletedLevelsCountChanged.Invoke(); });
+}
+
+std::uint32_t EventsAdapterLevels::CompletedLevelsCount() const {
+  return _services.Profile.TotalFinishedLevelsForLo();
+}
+
+// A book has a segment for each level of skill, from 0.
+int EventsAdapterLevels::GetSegmentationParameter(std::uint32_t eventType) {
+  return eventType == EventCoreType::StoryBook ? std::max(0, GetSegment() % 10 - 1) : GetSegment();
+}
+
+void EventsAdapterLevels::RequestLevelStart(const EventPlayRequest& request) {
+  _lastRequest = request;
+  if (request.EventType == EventCoreType::CrocoQuest) _services.Croco.OnBoardingPopupShowed();
+  const EventsController* framework = EventsController::Instance();
+  const auto event = framework ? framework->PublicApi().Find(request) : nullptr;
+  _starter.UpdateGameMode(base::GameMode::Classic);
+  _starter.RequestLevelStart({.EventId = static_cast<int>(request.EventId),
+                              .LevelId = request.LevelId,
+                              .Difficulty = RemapEventDifficulty(request.Difficulty),
+                              .LevelNum = static_cast<int>(request.LevelNum),
+                              .LevelInfo = ToLevelInfo(request),
+                              .PlayButton = request.PlayButton,
+                              .EventType = request.EventType,
+                              .ColorData = event ? event->GetActionSheetData() : std::nullopt,
+                              .UseAnyLevel = request.UseAnyLevel});
+}
+
+// --- the tutorial
+
+EventsAdapterTutorial::EventsAdapterTutorial(seasons::LiveOpsController* seasons) {
+  if (!seasons || !seasons->IsEnabled()) return;
+  const auto current = seasons->CurrentEvent();
+  _isCompleted = IsStartEventOver(*seasons) || !seasons->GetFinishedEvents(LiveOpsEventState::Won).empty() ||
+                 !seasons->GetFinishedEvents(LiveOpsEventState::Lost).empty() ||
+                 (current && IsOrdinarySeason(*current, current->State()));
+  if (_isCompleted) return;
+  _scope.Listen(seasons->EventFinished, [this, seasons](int, LiveOpsEventState state) {
+    if (state != LiveOpsEventState::Missed || IsStartEventOver(*seasons)) Complete();
+  });
+  _scope.Listen(seasons->EventStateChanged,
+                [this](const seasons::LiveOpsEvent& event, LiveOpsEventState state) {
+                  if (IsOrdinarySeason(event, state)) Complete();
+                });
+}
+
+void EventsAdapterTutorial::Complete() {
+  _isCompleted = true;
+  _scope.Clear();
+  TutorialCompleted.Invoke();
+}
+
+}  // namespace events

@@ -1,0 +1,62 @@
+#include "features/events/rules/start_conditions.h"
+
+#include <algorithm>
+
+#include "features/events/events_controller.h"
+#include "platform/services/vard_app_controller.h"
+
+namespace events {
+
+namespace {
+// Far beyond any event, and short of what a date can hold.
+constexpr std::uint32_t MostDaysAfterInstall = 100'000;
+
+core::StartCondition ConditionOfTheGame(EventsController& framework, std::uint32_t id, std::uint32_t value) {
+  const EventsController::Services& game = framework.Game();
+  switch (id) {
+    case StartConditionId::Levels:
+      return core::WhenTrue(
+          game.AdapterLevels.CompletedLevelsCountChanged,
+          [&levels = game.AdapterLevels, value] { return levels.CompletedLevelsCount() >= value; });
+    case StartConditionId::Sessions:
+      return core::WhenTrue(game.App.SessionStateChanged,
+                            [&app = game.App, value] { return app.SessionNumber() >= std::int64_t{value}; });
+    case StartConditionId::Tutorial:
+      return core::WhenTrue(game.AdapterTutorial.TutorialCompleted,
+                            [&tutorial = game.AdapterTutorial] { return tutorial.IsTutorialCompleted(); });
+    case StartConditionId::Days:
+      return core::AtTime(framework.Timers(), core::DaysAfterInstall(core::LocalTime(game.App.InstallDate()),
+                                                                     std::min(value, MostDaysAfterInstall)));
+    case StartConditionId::ImpossibleToLaunch:
+      return core::Never();
+    default:
+      return {};
+  }
+}
+}  // namespace
+
+EventStartConditions GetConditions(EventsController& framework,
+                                   const std::map<std::uint32_t, std::uint32_t>& configured,
+                                   const ConditionAtTime& atServerTime) {
+  EventStartConditions all;
+  const auto addDate = [&all](core::StartCondition condition, std::int64_t seconds) {
+    all.Conditions.push_back(std::move(condition));
+    const auto date = static_cast<std::uint32_t>(std::clamp<std::int64_t>(seconds, 0, UINT32_MAX));
+    all.StartDate = std::min(all.StartDate.value_or(date), date);
+  };
+  for (const auto& [id, value] : configured) {
+    if (id == StartConditionId::DateUtc && atServerTime) {
+      addDate(atServerTime(value), value);
+    } else if (id == StartConditionId::DateUtc || id == StartConditionId::DateLocal) {
+      const core::LocalTime time = id == StartConditionId::DateUtc
+                                       ? core::ToLocal(core::UtcTime::FromUnix(value))
+                                       : core::LocalTime::FromUnix(value);
+      addDate(core::AtTime(framework.Timers(), time), time.ToUnix());
+    } else if (core::StartCondition condition = ConditionOfTheGame(framework, id, value)) {
+      all.Conditions.push_back(std::move(condition));
+    }
+  }
+  return all;
+}
+
+}  // namespace events

@@ -1,0 +1,21 @@
+// The three popups that all events share; EventsUi opens them.
+#pragma once
+
+#include "ui/popups/finish_popup.h"
+#include "ui/popups/paged_popup.h"
+
+namespace events {
+
+class CommonPagedPopupVc : public ui::PagedPopup {
+ public:
+  ui::StatusBarRules GetStatusBarRules() const final { return {.isLightOverDarkGround = true}; }
+};
+class CommonTutorialPopupVc final : public CommonPagedPopupVc {};
+class CommonRewardPopupVc final : public CommonPagedPopupVc {};
+
+class CommonFinishPopupVc final : public ui::FinishPopup {
+ public:
+  ui::StatusBarRules GetStatusBarRules() const override { return {.restoresOnClose = true}; }
+};
+
+}  // namespace events

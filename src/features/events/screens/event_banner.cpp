@@ -1,0 +1,30 @@
+#include "features/events/screens/event_banner.h"
+
+#include "features/events/screens/event_widgets.h"
+
+namespace events {
+
+void EventBannerBase::Configure(IBannerHolder& holder, std::shared_ptr<EventInstance> event) {
+  _holder = holder;
+  _event = std::move(event);
+  BindToEvent(holder.ContentParent(), *_event);
+  OnConfigure();
+}
+
+void EventBannerBase::Show(Action onDone) {
+  _holder->DoAnimationShow(true, std::move(onDone));
+}
+
+void EventBannerBase::Hide(Action onDone) {
+  _holder->DoAnimationHide(std::move(onDone));
+}
+
+void EventBannerBase::Subscribe() {
+  if (!std::exchange(_isSubscribed, true)) OnSubscribe();
+}
+
+void EventBannerBase::Unsubscribe() {
+  if (std::exchange(_isSubscribed, false)) OnUnsubscribe();
+}
+
+}  // namespace events

@@ -1,0 +1,187 @@
+#include "features/events/screens/events_banners_adapter.h"
+
+#include <algorithm>
+
+#include "engine/canvas/groups.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/node.h"
+#include "features/events/event_instance.h"
+#include "features/events/events_processor.h"
+
+namespace events {
+
+namespace {
+constexpr float BannerFadeSeconds = 0.5f;
+
+std::vector<std::shared_ptr<EventInstance>> EventsWithBanners(const EventsController& framework) {
+  std::vector<std::shared_ptr<EventInstance>> events;
+  for (const EventModule* module : framework.Processor().EnabledSubs())
+    for (const auto& event : module->Instances())
+      if (event->CanShowBanner()) events.push_back(event);
+  std::ranges::stable_sort(events, {}, &EventInstance::StartDate);
+  return events;
+}
+}  // namespace
+
+// --- one place
+
+void EventBannerHolder::Describe(engine::Fields& fields) {
+  fields("group", _group);
+}
+
+void EventBannerHolder::DoAnimationShow(bool isFirstShow, Action onDone) {
+  if (_isLeaving) return;
+  _fade.Kill();
+  if (isFirstShow) {
+    _fade = engine::FadeTo(*_group, 1, BannerFadeSeconds).OnComplete(std::move(onDone));
+    return;
+  }
+  _group->SetAlpha(1);
+  if (onDone) onDone();
+}
+
+void EventBannerHolder::DoAnimationHide(Action onDone) {
+  _isLeaving = true;
+  _fade.Kill();
+  _fade = engine::FadeTo(*_group, 0, BannerFadeSeconds).OnComplete(std::move(onDone));
+}
+
+void EventBannerHolder::DoDestroy() {
+  _fade.Kill();
+  node().SetActive(false);
+  BannerDestroyed.Invoke();
+  node().Destroy();
+}
+
+// --- with the menu
+
+void EventsBannersAdapter::Describe(engine::Fields& fields) {
+  fields("holder", _holderTemplate);
+}
+
+void EventsBannersAdapter::Initialize(const menu::BannerContext& context) {
+  _data = context.Data;
+  _container = context.Content;
+}
+
+void EventsBannersAdapter::InitHide() {
+  for (EventBannerHolder* holder : GetAllBanners()) holder->InitHide();
+}
+
+void EventsBannersAdapter::Show() {
+  EventsController* framework = EventsController::Instance();
+  if (!framework || !framework->IsInitialized() || std::exchange(_isShown, true)) return;
+  _requests.Listen(framework->BannerRequestShow, [this](EventInstance& event) { ShowBanner(event); });
+  _requests.Listen(framework->BannerRequestHide, [this](const EventInstance& event) { HideBanner(event); });
+  for (const Banner& banner : std::exchange(_banners, {})) {
+    if (!banner.view) continue;
+    if (banner.event->CanShowBanner())
+      _banners.push_back(banner);
+    else
+      banner.view->Holder()->DoDestroy();
+  }
+  for (const auto& event : EventsWithBanners(*framework))
+    base::Guarded([&] {
+      if (event->CanShowBanner()) ShowBanner(*event);
+    })();
+}
+
+void EventsBannersAdapter::Hide() {
+  _isShown = false;
+  _requests.Clear();
+  for (EventBannerHolder* holder : GetAllBanners()) {
+    holder->node().SetActive(false);
+    BannerHidden.Invoke(*holder);
+  }
+}
+
+void EventsBannersAdapter::SetSubscribed(bool isSubscribed) {
+  if (isSubscribed && !_isShown) return;
+  _isSubscribed = isSubscribed;
+  for (const Banner& banner : std::vector(_banners))
+    if (banner.view) isSubscribed ? banner.view->Subscribe() : banner.view->Unsubscribe();
+}
+
+std::vector<EventBannerHolder*> EventsBannersAdapter::GetAllBanners() const {
+  std::vector<EventBannerHolder*> holders;
+  for (const auto& holder : _holders)
+    if (holder) holders.push_back(holder.Get());
+  return holders;
+}
+
+menu::BannerBase* EventsBannersAdapter::GetTargetBanner() {
+  const auto holders = GetAllBanners();
+  return holders.empty() ? nullptr : holders.back();
+}
+
+// --- one banner
+
+base::Ref<EventBannerBase> EventsBannersAdapter::Find(const EventInstance& event) const {
+  const auto found = std::ranges::find(_banners, &event, &Banner::event);
+  return found == _banners.end() ? nullptr : found->view;
+}
+
+// Showing a banner may retire its event, and then hides it again inside.
+void EventsBannersAdapter::ShowBanner(EventInstance& event) {
+  base::Ref<EventBannerBase> view = Find(event);
+  if (!view) view = MakeBanner(event);
+  if (!view) return;
+  const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
+  holder->node().SetActive(true);
+  view->Show(WhileAlive([this, view] {
+    if (view && _isSubscribed) view->Subscribe();
+  }));
+  if (holder) BannerShown.Invoke(*holder);
+}
+
+base::Ref<EventBannerBase> EventsBannersAdapter::MakeBanner(EventInstance& event) {
+  const engine::Template layout = event.BannerView();
+  if (!layout.IsSet()) return nullptr;
+  EventBannerHolder& holder = MakeHolder(event);
+  try {
+    engine::Node& made = layout.Make(holder.ContentParent());
+    made.SetAnchors({{0, 0}, {1, 1}});
+    made.SetSizeDelta({0, 0});
+    made.SetPosition({0, 0});
+    const base::Ref view(made.GetInChildren<EventBannerBase>());
+    view->Configure(holder, event.shared_from_this());
+    _banners.push_back({&event, view});
+    return view;
+  } catch (...) {
+    holder.DoDestroy();
+    throw;
+  }
+}
+
+EventBannerHolder& EventsBannersAdapter::MakeHolder(const EventInstance& event) {
+  auto& holder = _holderTemplate.Make<EventBannerHolder>(*_container);
+  holder.Data = _data;
+  holder.StartDate = event.StartDate();
+  holder.EventType = event.EventType();
+  holder.Listen(holder.BannerDestroyed, WhileAlive([this, &holder] {
+                  std::erase(_holders, &holder);
+                  BannerHidden.Invoke(holder);
+                }));
+  _holders.emplace_back(holder);
+
+  // The strip turns to the newest; of two that began together, to the one that has just come.
+  std::vector<EventBannerHolder*> newestFirst = GetAllBanners();
+  std::ranges::reverse(newestFirst);
+  std::ranges::stable_sort(newestFirst, std::greater(), &EventBannerHolder::StartDate);
+  for (std::uint32_t focus = _data.FocusPriority; EventBannerHolder * each : newestFirst)
+    each->Data.FocusPriority = focus++;
+  return holder;
+}
+
+void EventsBannersAdapter::HideBanner(const EventInstance& event) {
+  const base::Ref<EventBannerBase> view = Find(event);
+  if (!view) return;
+  std::erase_if(_banners, [&](const Banner& banner) { return banner.event == &event; });
+  view->Unsubscribe();
+  view->Hide([view] {
+    if (view) view->Holder()->DoDestroy();
+  });
+}
+
+}  // namespace events

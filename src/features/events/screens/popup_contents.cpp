@@ -1,0 +1,48 @@
+#include "features/events/screens/popup_contents.h"
+
+#include "engine/draw/image.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/node.h"
+#include "engine/text/text.h"
+#include "features/awards/awards_manager.h"
+#include "features/events/event_instance.h"
+#include "ui/packs/picture_holder.h"
+
+namespace events {
+
+void CommonSliderPage::Describe(engine::Fields& fields) {
+  fields("key", _localizationKey);
+  fields("words", _words);
+  fields.Optional("picture", _picture);
+  fields.Optional("award", _award);
+  fields.Optional("withAward", _withAward);
+  fields.Optional("counter", _counter);
+}
+
+void CommonSliderPage::Show(EventInstance& event, const CommonPage& page) {
+  const std::string& key = page.TextKey.empty() ? _localizationKey : page.TextKey;
+  if (!key.empty()) _words->SetText(event.Assets().Text(key));
+  if (_picture && !page.Picture.empty()) _picture->SetPicture(page.Picture);
+  if (_counter) _counter->SetText(page.Counter);
+  if (!_award) return;
+  if (_withAward) {
+    _withAward->SetActive(false);
+    Listen(_award->StateChanged,
+           [this](auto state) { _withAward->SetActive(state == ui::PictureHolder::State::Shown); });
+  }
+  if (page.AwardId != 0)
+    _award->Load(
+        event.Framework().Game().Awards.SpriteRequest(page.AwardId, awards::AwardResourceType::Thumbnail));
+}
+
+void EventPages::Describe(engine::Fields& fields) {
+  fields("page", Pages);
+}
+
+std::vector<CommonPage> EventPages::ToPages() const {
+  std::vector<CommonPage> pages;
+  for (const engine::Template& layout : Pages) pages.push_back({.Layout = layout});
+  return pages;
+}
+
+}  // namespace events

@@ -1,0 +1,25 @@
+#include "servers/events/event_kinds.h"
+
+namespace servers {
+
+namespace {
+constexpr EventKind (*EventKinds[])(){
+    // The team race.
+    nullptr,
+    // The croco quest.
+    nullptr,
+    // The story book.
+    nullptr,
+    // The holiday.
+    nullptr,
+};
+}  // namespace
+
+std::vector<EventKind> AllEventKinds() {
+  std::vector<EventKind> kinds;
+  for (const auto describe : EventKinds)
+    if (describe) kinds.push_back(describe());
+  return kinds;
+}
+
+}  // namespace servers

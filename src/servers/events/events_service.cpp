@@ -1,0 +1,98 @@
+// Which live events run, and where their packages are.
+#include <algorithm>
+
+#include "base/number_text.h"
+#include "base/text.h"
+#include "features/events/rules/start_conditions.h"
+#include "features/events/wire/cdn_response.h"
+#include "servers/events/event_kinds.h"
+#include "servers/services.h"
+
+namespace servers {
+
+using events::EventPackageType;
+using events::StartConditionId;
+
+namespace {
+constexpr std::int64_t ListedBeforeStart = 6 * Hour;
+constexpr std::int64_t ListedAfterEnd = 3 * Day;
+
+std::uint32_t Unsigned(const core::Json& number) {
+  return static_cast<std::uint32_t>(number.AsInteger().value_or(0));
+}
+
+std::string PackNameOf(EventPackageType type) {
+  return base::ToLower(base::NameOf(type));
+}
+
+events::MasterConfigEventMeta MetaOfRound(const EventKind& kind, const core::Json& offer,
+                                          const Round& round) {
+  events::MasterConfigEventMeta meta{
+      .EventType = kind.type,
+      .EventId = EventIdOf(kind.type, round.number),
+      .UpdatedAtUnix =
+          static_cast<std::uint32_t>(round.start - ListedBeforeStart) + Unsigned(offer.Get("version")),
+      .AnalyticsId = base::Format("{0}_{1}", kind.name, round.number),
+      .DurationSec = static_cast<std::uint32_t>(round.end - round.start),
+      .StartConditions = {{StartConditionId::DateUtc, static_cast<std::uint32_t>(round.start)}}};
+  if (const std::uint32_t wins = Unsigned(offer.Get("wins")))
+    meta.StartConditions[StartConditionId::Levels] = wins;
+  for (const auto& [key, value] : offer.Get("conditions").Members())
+    if (const auto id = base::ParseNumber<std::uint32_t>(key)) meta.StartConditions[*id] = Unsigned(value);
+  return meta;
+}
+
+// A game deletes the packages of an event that is over, so no two events share a package's id; and it
+// compares packages by their ids alone, so neither do the packages of one event.
+events::MasterConfigEvent EntryOfRound(const Call& call, const EventKind& kind, const core::Json& offer,
+                                       const Round& round) {
+  EventContent content = kind.describe(offer, round);
+  events::MasterConfigEvent entry{MetaOfRound(kind, offer, round), {}, content.awards, content.specificData};
+  for (const auto& [type, own] : content.packs) {
+    const std::string path = offer.Get("packs").Get(PackNameOf(type)).AsText().value_or(own);
+    entry.Packages.push_back({type, entry.Meta->EventId * 10 + static_cast<std::uint32_t>(type),
+                              entry.Meta->UpdatedAtUnix, static_cast<std::uint32_t>(call.files.Size(path)),
+                              path});
+  }
+  return entry;
+}
+}  // namespace
+
+EventPacks PacksIn(std::string_view folder) {
+  EventPacks packs;
+  for (const EventPackageType type : base::GetEnumValues<EventPackageType>())
+    packs[type] = base::Format("{0}/{1}.pack", folder, PackNameOf(type));
+  return packs;
+}
+
+events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds) {
+  const std::int64_t now = call.Seconds();
+  const auto listedBefore = call.Load<std::vector<std::uint32_t>>("listed");
+  std::vector<std::uint32_t> listed;
+  events::MasterConfig config{.Success = true};
+  for (const EventKind& kind : kinds) {
+    const core::Json& offer = call.offer.Get("events").Get(kind.name);
+    if (!offer.IsObject()) continue;
+    for (Round round = kind.rounds.At(now - ListedAfterEnd); round.start <= now + ListedBeforeStart;
+         round = kind.rounds.Number(round.number + 1)) {
+      const std::uint32_t id = EventIdOf(kind.type, round.number);
+      const bool isKnown = std::ranges::count(listedBefore, id) > 0;
+      if (now >= round.end + (isKnown ? ListedAfterEnd : 0)) continue;
+      config.Content.push_back(EntryOfRound(call, kind, offer, round));
+      listed.push_back(id);
+    }
+  }
+  if (listed != listedBefore) call.Save("listed", listed);
+  return config;
+}
+
+Answer ServeEvents(Call& call) {
+  if (call.Is(Method::Get, "/api/v2/coord"))
+    return RecordAnswer(events::CdnResponse{.Success = true, .Content = events::CdnContent{call.Cdns()}});
+  if (!call.Is(Method::Get, "/api/v2/event_core")) return NotFound();
+  call.NeedHeaders(
+      {"user-agent", "X-Vard-EAID", "X-Vard-Version", "X-Vard-Module-Version", "X-Vard-Submodule-Version"});
+  return RecordAnswer(ListEvents(call, AllEventKinds()));
+}
+
+}  // namespace servers
