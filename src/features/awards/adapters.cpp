@@ -2,8 +2,6 @@
 
 #include "core/services/project_context.h"
 #include "features/awards/calendar.h"
-#include "features/awards/screens/awards_screen.h"
-#include "features/me/screens/me_window_controller.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -16,9 +14,8 @@ void SudokuAwardsAdapterSounds::SoundRequest(AwardsSoundPlacements placement) {
 bool SudokuAwardsAdapterChallenges::OpenCalendar(int year, int month) {
   auto* calendar = core::ProjectContext::GetInstance<ICalendar>();
   if (!calendar) return false;
-  auto& windows = core::ProjectContext::Get<ui::WindowsManager>();
-  windows.Close<AwardsScreenVc>(false);
-  windows.Close<me::MeWindowController>(true);
+  // The gallery or Me, and the menu that may wait below them: the calendar closes only a menu that is on top.
+  core::ProjectContext::Get<ui::WindowsManager>().CloseAll();
   calendar->OpenCalendarFromAwards(base::DateTime(year, month, 1));
   return true;
 }
