@@ -19,8 +19,7 @@ base::DateTime NeedMonth(const Call& call, std::string_view header) {
   return *month;
 }
 
-// Up to the coming month, as far as the catalogue of awards reaches. A device whose clock was set back asks
-// from a later month to an earlier one.
+// Up to the coming month. A device whose clock was set back asks from a later month to an earlier one.
 std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
   call.NeedHeaders({"x-vard-status", "x-vard-platform", "x-vard-app-version", "x-vard-module-version"});
   call.NeedNumber("x-vard-eaid");

@@ -58,7 +58,7 @@ struct MedalList {
   const Call& call;  // for the offer
   std::vector<Medal> medals;
 
-  // All that a player can have a medal of: those so far, and those of the coming weeks, because a running
+  // All that a player can have a medal of: those so far, and those of the coming months, because a running
   // game keeps the catalogue that it got at its start.
   std::vector<int> RoundsOf(const Rounds& rounds) const;
   void Add(Medal medal) { medals.push_back(std::move(medal)); }
@@ -73,7 +73,7 @@ void ListHolidayMedals(MedalList& list);
 void ListSeasonMedals(MedalList& list);
 
 std::vector<Medal> AllMedals(const Call& call);
-std::vector<Medal> AllCups(const Call& call);  // up to the coming month's, for the same reason
+std::vector<Medal> AllCups(const Call& call);  // with those of the coming months, for the same reason
 std::string TypeOfAward(std::uint32_t id);     // as the catalogue and the profile call it
 
 }  // namespace servers
