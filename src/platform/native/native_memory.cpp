@@ -19,14 +19,15 @@ std::string MakeId() {
 NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
   if (const auto content = _file.Read()) {
     std::string error;
-    if (auto data = core::FromJson<NativeMemoryData>(base::AsText(*content), &error)) {
+    if (auto data = core::FromJson<NativeMemoryData>(base::AsText(*content), &error))
       _data = *std::move(data);
-      return;
-    }
-    _file.SetAside(error);
+    else
+      _file.SetAside(error);
   }
+  if (!_data.VardAppId.empty()) return;
+  // A file with only the user's id is a new installation of that user.
   const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-  _data = {MakeId(), MakeId(), MakeId(), MakeId(), now * 1000};
+  _data = {_data.Euid.empty() ? MakeId() : _data.Euid, MakeId(), MakeId(), MakeId(), now * 1000};
   Write();
 }
 
