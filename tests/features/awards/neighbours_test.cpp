@@ -1,0 +1,103 @@
+// Awards among all features: with the calendar that brings the cups, a seasonal event and the avatars.
+#include "base/files.h"
+#include "tests/features/awards/collector.h"
+#include "tests/features/seasons/screens_story.h"
+
+namespace awards {
+namespace {
+
+using testing::ElementsAre;
+
+class AmongAllFeatures : public testing::Test, public test::SeasonScreensStory {
+ protected:
+  void OpenInMe(const std::string& row) {
+    ToMenu();
+    Tap("tab_me");
+    if (!CanTap(row)) Tap("back");
+    Tap(row, 2);
+  }
+  void OpenMonthOf(const std::string& cup) {
+    Tap(cup, 2);
+    GetTo("dc_calendar");
+  }
+  void WinTodayAndTakeTheAvatar() {
+    ToMenu();
+    Tap("banner_daily");
+    GetTo("st_game");
+    Win();
+    WaitForScreen("avatars_reward_screen");
+    Tap("apply", 1);
+    EXPECT_EQ(Screen(), "dc_win_screen");
+    EXPECT_TRUE(Sees("0 of 3"));
+    Tap("ok", 3);
+    GetTo("dc_calendar");
+  }
+  // What the servers keep lies in the same folder, but is not the player's.
+  void LoseAllButTheUserId() {
+    const base::Path memory = Folder() / "native" / "memory.json";
+    const std::string id = core::Json::Parse(base::ReadText(memory).value())->Get("euid").ToText();
+    const std::vector<base::Path> all(std::filesystem::directory_iterator(Folder()), {});
+    for (const base::Path& each : all)
+      if (each.filename() != "servers") std::filesystem::remove_all(each);
+    base::MakeFolder(memory.parent_path());
+    ASSERT_TRUE(base::WriteFileSafely(memory, base::AsBytes(R"({"euid": )" + id + "}")));
+  }
+};
+
+TEST_F(AmongAllFeatures, WithOnlyTheUserIdLeftCupsMedalsAndAvatarsComeBack) {
+  Start();
+  WinTodayAndTakeTheAvatar();
+  Tap("tab_main", 2);
+  Complete(1, 7);
+  test::FillCup(2026, 2, 28);
+  Wait(1);
+  const std::string medal = "award_" + std::to_string(test::Awards().GetEventsAwards().at(0).AwardId);
+  Kill();
+  LoseAllButTheUserId();
+  Later(200 * test::Day);
+
+  Start();
+  OpenInMe("me_avatars");
+  EXPECT_THAT(Texts("avatar_1"), ElementsAre("Received", "03/10/2026"));
+  OpenInMe("me_awards");
+  Do("reveal award_202602");
+  Wait(1);
+  EXPECT_THAT(Texts("award_202602"), ElementsAre("February", "Completed"));
+  Shoot("restored-cups");
+  Tap("awards_tab_events", 2);
+  EXPECT_THAT(Texts(medal), ElementsAre("Bronze Acorn", "03/10/2026"));
+  Shoot("restored-medal");
+}
+
+TEST_F(AmongAllFeatures, ACupLeavesNoMenuBelowItsCalendar) {
+  Start();
+  WinTodayAndTakeTheAvatar();
+  Tap("tab_me", 2);  // out of the level's scene, so Me comes over the menu
+  Tap("me_awards", 1);
+  EXPECT_THAT(Texts("award_202603"), ElementsAre("March", "1 of 31"));
+  OpenMonthOf("award_202601");
+  EXPECT_THAT(Stack(), ElementsAre("dc_calendar"));
+  EXPECT_EQ(Read("month_name"), "January 2026");
+  Quit();
+
+  Start({.config = "returning"});
+  ToMenu();
+  Tap("awards", 1);
+  OpenMonthOf("award_202602");
+  EXPECT_EQ(Read("month_name"), "February 2026");
+  Tap("tab_main", 1);
+  GetTo("start");
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+}
+
+TEST_F(AmongAllFeatures, AGameThatWasLeftRunningKnowsTheCupsOfLaterMonths) {
+  Start();
+  ToMenu();
+  Later(90 * test::Day);
+  Wait(3);
+  OpenInMe("me_awards");
+  EXPECT_THAT(Texts("award_202606"), ElementsAre("June", "0 of 30"));
+}
+
+}  // namespace
+}  // namespace awards
