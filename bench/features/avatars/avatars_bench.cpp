@@ -1,7 +1,8 @@
-// The pane of a player who has all avatars, their pictures on the disk.
+// The pane of a player who has all avatars, their pictures on the disk; and the win that brings the first.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <utility>
 
 #include "core/services/project_context.h"
 #include "engine/engine.h"
@@ -65,6 +66,29 @@ void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
   state.counters["worst_ms"] = worst.count();
 }
 BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
+
+// The dearest frames: while the widget swaps its avatar, the one that opens the reward, and of its entrance.
+void WinsTheFirstAvatar(benchmark::State& state) {
+  test::Story story;
+  story.Start({.features = {{"me", "avatars"}}});
+  story.NewGame();
+  story.Win();
+  std::chrono::duration<double, std::milli> widget{}, opening{}, entrance{};
+  bool isOpen = false;
+  for (auto _ : state) {
+    const auto start = std::chrono::steady_clock::now();
+    story.Engine().Frame();
+    const auto took = std::chrono::steady_clock::now() - start;
+    const bool wasOpen = std::exchange(isOpen, story.Screen() == "avatars_reward_screen");
+    auto& worst = wasOpen ? entrance : isOpen ? opening : widget;
+    worst = std::max<decltype(widget)>(worst, took);
+  }
+  if (!story.CanTap("later")) state.SkipWithError("the reward has not come");
+  state.counters["worst_widget_ms"] = widget.count();
+  state.counters["opening_ms"] = opening.count();
+  state.counters["worst_entrance_ms"] = entrance.count();
+}
+BENCHMARK(WinsTheFirstAvatar)->Iterations(420)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace avatars
