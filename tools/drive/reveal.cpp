@@ -35,15 +35,15 @@ Vec2 AlongList(const engine::Node& list, Vec2 move) {
 }
 
 // False when nothing has moved: the list is at its end.
-bool Swipe(engine::Engine& engine, const engine::Node& list, Vec2 move) {
+bool Swipe(engine::Engine& engine, const engine::Node& list, Vec2 move, float longest = LongestSwipe) {
   const auto look = [&engine] {
     std::vector<std::pair<std::string, int>> places;
     for (const SeenNode& node : Screen(engine).Nodes())
       if (!node.text.empty()) places.emplace_back(node.text, std::lround((node.place.x + node.place.y) / 4));
     return places;
   };
-  const auto limit = [](float length, float room) {
-    const float wanted = std::min(std::max(std::abs(length), ShortestSwipe), room * LongestSwipe);
+  const auto limit = [longest](float length, float room) {
+    const float wanted = std::min(std::max(std::abs(length), ShortestSwipe), room * longest);
     return length == 0 ? 0 : std::copysign(wanted, length);
   };
   const auto before = look();
@@ -104,7 +104,9 @@ std::string Reveal(engine::Engine& engine, std::string_view name) {
         AlongList(*list, screen.OnScreen(screen.PlaceOf(*list)).Center() - screen.PlaceOf(*node).Center());
     const float left = std::abs(move.x + move.y);
     if (left < ShortestSwipe || std::abs(left - std::exchange(distance, left)) < 1) return refusal;
-    Swipe(engine, *list, move);
+    // A long swipe may begin on a button that lies over the end of the list.
+    const base::Ref<engine::Node> swiped(const_cast<engine::Node*>(list));
+    if (!Swipe(engine, *list, move) && swiped) Swipe(engine, *list, move, LongestSwipe / 2);
   }
 }
 
