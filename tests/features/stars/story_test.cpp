@@ -2,6 +2,9 @@
 #include "tests/support/story.h"
 
 #include "core/services/project_context.h"
+#include "engine/content/assets.h"
+#include "engine/draw/picture.h"
+#include "engine/engine.h"
 #include "engine/input/input.h"
 #include "features/stars/rules/diff_progress_controller.h"
 #include "features/stars/screens/diff_progress_win_screen_animation.h"
@@ -170,6 +173,18 @@ TEST_F(StarsStory, InputComesBackWithTheLastStarOrWithoutOne) {
   EXPECT_TRUE(input.IsOn());
   animate(3)->Destroy();
   EXPECT_TRUE(input.IsOn());
+}
+
+TEST_F(StarsStory, TheirPicturesAreGivenBackInTheMenu) {
+  StartExperienced();
+  PlayAndWin();
+  // A reference would keep it loaded, so it is known again by a mark.
+  const auto pivot = [&]() -> base::Vec2& {
+    return Engine().GetAssets().Find<engine::Picture>("stars/place")->pivot;
+  };
+  pivot().x = 0;
+  ToMenu();
+  EXPECT_EQ(pivot().x, 0.5f);
 }
 
 TEST_F(StarsStory, AnUnknownWinRateIsLeftOut) {

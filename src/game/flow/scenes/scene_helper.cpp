@@ -33,6 +33,9 @@ void SceneHelper::LoadGameScene(const CrossSceneData& level) {
 }
 
 void SceneHelper::OnLoaded() {
+  // Only now has a level let go of its pictures and those of its result. The next level would need them
+  // again.
+  if (CurrentScene == ProjectScenes::Menu) _engine.GetAssets().UnloadUnused();
   // Taken out first, for it may ask for the next scene.
   if (const auto completed = std::exchange(_completed, nullptr)) completed();
 }
