@@ -146,6 +146,10 @@ TEST_F(BestScoresStory, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
     EXPECT_EQ(Read("record_title"), "Your best ever!");
     Wait(3);
     Shoot(std::string("best_win_") + config);
+    GetTo("st_win");  // past the first avatar
+    Tap("all_statistics");
+    Do("reveal best_score_all_time");
+    EXPECT_GT(std::stoi(Read("best_score_all_time/figures")), 2000);
     ToMenu();
     EXPECT_EQ(Sees("bestScores"), config == std::string("holiday"));
     Shoot(std::string("best_menu_") + config);
@@ -167,6 +171,22 @@ TEST_F(BestScoresStory, TheGameGoesOnAfterAnAbsenceInTheCelebration) {
   const std::string time = Read("timer");
   Wait(2);
   EXPECT_NE(Read("timer"), time);
+  EXPECT_TRUE(CanTap("digit_1"));
+}
+
+TEST_F(BestScoresStory, TheGameStaysHeldBelowAWindowThatCameInTheCelebration) {
+  StartWith(1);
+  HaveBests(1, 0);
+  NewGame();
+  const auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
+  test::EnterDigit(*this, true);
+  ASSERT_TRUE(Scores().RecordAnimationInProgress());
+  const float time = board->Data().Statistics.TimePlayed;
+  Do("open trends_debug");
+  Wait(6);
+  EXPECT_LT(board->Data().Statistics.TimePlayed, time + 1);  // it is told once a second
+  Back(4);
+  EXPECT_GT(board->Data().Statistics.TimePlayed, time + 2);
   EXPECT_TRUE(CanTap("digit_1"));
 }
 

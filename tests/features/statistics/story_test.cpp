@@ -5,6 +5,7 @@
 
 #include "core/services/project_context.h"
 #include "features/statistics/rules/dc_statistics_provider.h"
+#include "game/flow/scenes/cross_scene_data.h"
 #include "tests/features/statistics/fakes.h"
 #include "tests/features/statistics/played_games.h"
 #include "tests/support/players.h"
@@ -176,6 +177,40 @@ TEST_F(StatisticsStory, OpensFromAWinOnItsPageAndResetsOnlyThat) {
                                 "stats_time_change easy"));
   Back();
   EXPECT_EQ(Screen(), "st_win");
+}
+
+TEST_F(StatisticsStory, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPlaces) {
+  Start();
+  const auto winOfToday = [this](const std::string& entry, double thinking, const std::string& result) {
+    ToMenu();
+    Tap(entry, 2);
+    GetTo("st_game");
+    Wait(thinking);
+    Win();
+    GetTo(result);
+    Wait(3);
+  };
+  winOfToday("banner_daily", 0, "dc_win_screen");
+  winOfToday("puzzle_of_the_day", 0, "sd_win");
+  const base::LevelDifficulty puzzle = ProjectContext::Get<game::CrossSceneData>().Config.Difficulty;
+  EXPECT_FALSE(Sees("user_progress"));
+  KillAndStart(test::Day);
+  winOfToday("banner_daily", 20, "dc_win_screen");  // too slow for a record
+  Do("reveal trend");
+  EXPECT_EQ(Read("trend"), "A daily challenge 2 days in a row!");
+  EXPECT_TRUE(Sees("user_progress"));
+
+  Tap("all_statistics", 1);
+  for (const char* panel : {"games_started", "games_won", "days_streak", "win_streak"})
+    EXPECT_THAT(Panel(panel), ElementsAre("2")) << panel;
+  Tap("statistics_" + base::ToLower(base::NameOf(puzzle)));
+  EXPECT_THAT(Panel("games_started"), ElementsAre("0"));
+  EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("1"));
+  Choose("period_today");
+  EXPECT_THAT(Panel("sudoku_of_the_day_won"), testing::UnorderedElementsAre("0", "-1"));
+  Tap("reset");
+  Tap("accept");
+  EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("-"));
 }
 
 TEST_F(StatisticsStory, WithoutMeItIsTheThirdTab) {
