@@ -2,7 +2,11 @@
 // The argument is the number of difficulties that they are spread over; one is the worst case.
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "core/services/project_context.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
 #include "game/core/play/level_services.h"
 #include "game/levels/save_managers.h"
 #include "menu/features.h"
@@ -35,6 +39,31 @@ void OpensTheStatisticsOf50000Games(benchmark::State& state) {
   }
 }
 BENCHMARK(OpensTheStatisticsOf50000Games)->Arg(1)->Arg(4)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// Drawn, from one tab to the next; the page that comes into view is read on the way.
+void TheWorstFrameOfTurningAStatisticsPage(benchmark::State& state) {
+  test::Story story;
+  StartWithGames(story, static_cast<int>(state.range(0)), 4);
+  story.Tap("tab_statistics");
+  story.Engine().GetRenderer().DrawOnlyWhenRead(false);
+  int turns = 0;
+  for (auto _ : state) {
+    story.Tap(++turns % 2 ? "statistics_medium" : "statistics_easy", 0);
+    std::chrono::duration<double> worst{};
+    for (int frame = 0; frame < 40; ++frame) {
+      const auto start = std::chrono::steady_clock::now();
+      story.Wait(1.0 / 60);
+      worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
+    }
+    state.SetIterationTime(worst.count());
+  }
+}
+BENCHMARK(TheWorstFrameOfTurningAStatisticsPage)
+    ->Arg(1000)
+    ->Arg(50'000)
+    ->Iterations(6)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
 
 // A slow win with mistakes after a loss: nothing is a record, so the whole list is asked.
 void FindsTheTrendAmong50000Games(benchmark::State& state) {

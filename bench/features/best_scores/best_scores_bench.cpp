@@ -1,0 +1,28 @@
+#include <benchmark/benchmark.h>
+
+#include "core/services/project_context.h"
+#include "engine/draw/renderer.h"
+#include "engine/engine.h"
+#include "features/best_scores/rules/best_scores_controller.h"
+#include "tests/features/statistics/played_games.h"
+
+namespace best_scores {
+namespace {
+
+// Of the 1.7 seconds of popup, confetti and cup over the board, drawn.
+void AFrameOfARecord(benchmark::State& state) {
+  test::Story story;
+  story.Start({.config = "holiday", .features = {{"statistics", "best_scores"}}});
+  auto& scores = core::ProjectContext::Get<BestScoresController>();
+  scores.OnNewGameStarted();
+  scores.SetScore(story.Now().Date(), 1, base::LevelDifficulty::Easy);
+  story.NewGame();
+  test::EnterDigit(story, true);
+  if (!scores.RecordAnimationInProgress()) return state.SkipWithError("no record is being celebrated");
+  story.Engine().GetRenderer().DrawOnlyWhenRead(false);
+  for (auto _ : state) story.Wait(1.0 / 60);
+}
+BENCHMARK(AFrameOfARecord)->Unit(benchmark::kMillisecond)->Iterations(90);
+
+}  // namespace
+}  // namespace best_scores
