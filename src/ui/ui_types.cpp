@@ -13,6 +13,7 @@
 #include "ui/controls/tab_bar_controller.h"
 #include "ui/controls/toast_controller.h"
 #include "ui/controls/turning.h"
+#include "ui/controls/typed_text.h"
 #include "ui/controls/vard_button_with_image.h"
 #include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/controls/vard_toggle.h"
@@ -118,6 +119,8 @@ void AddControls(engine::Types& types) {
   types.Add<ProgressBarAnimation>("ProgressBarAnimation");
   types.Add<LoaderRotationAnimation>("LoaderRotationAnimation");
   types.Add<DynamicTimer>("DynamicTimer");
+  types.Add<TypedText>("TypedText");
+  types.Add<ScreenKeys>("ScreenKeys");
   types.Add<ZoomablePan>("ZoomablePan");
   types.Add<ScrollRectEx, engine::ScrollView>("ScrollRectEx");
   types.Add<RecyclingList>("RecyclingList");

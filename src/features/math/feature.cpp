@@ -21,8 +21,6 @@ void RegisterTypes(engine::Types& types) {
   types.Add<MathPuzzleBanner>("MathPuzzleBanner");
   types.Add<GeneratorController>("GeneratorController");
   types.Add<GeneratorView>("GeneratorView");
-  types.Add<TypedText>("TypedText");
-  types.Add<ScreenKeys>("ScreenKeys");
 }
 
 void Bind(core::Binding& project) {

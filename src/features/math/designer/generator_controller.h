@@ -18,7 +18,7 @@ class GeneratorController final : public engine::Component {
   void OnClickLike();
 
   base::Ref<GeneratorView> _view;
-  base::Ref<TypedText> _likes, _translator;
+  base::Ref<ui::TypedText> _likes, _translator;
   base::Ref<ui::VardToggle> _skipLines;
   struct Buttons {
     base::Ref<engine::Button> generate, previous, like, showLikes, editor, translate;

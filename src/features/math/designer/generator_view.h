@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/controls/button.h"
-#include "features/math/designer/typed_text.h"
 #include "game/equations/gen_params.h"
+#include "ui/controls/typed_text.h"
 #include "ui/controls/vard_toggle.h"
 
 namespace math {
@@ -35,7 +35,7 @@ class GeneratorView final : public engine::Component {
   int NormaliseSize();
   void Show(const game::MpGenParams& params);
 
-  base::Ref<TypedText> _code, _size;
+  base::Ref<ui::TypedText> _code, _size;
   base::Ref<engine::Text> _seed, _info;
   base::Ref<engine::Button> _randomSeed;
   base::Ref<ui::VardToggle> _seedLock, _symX, _symY, _mirror;

@@ -1,9 +1,9 @@
-#include "features/math/designer/typed_text.h"
+#include "ui/controls/typed_text.h"
 
 #include "base/text.h"
 #include "engine/controls/button.h"
 
-namespace math {
+namespace ui {
 
 namespace {
 constexpr std::array<std::string_view, 6> KeyRows{"0123456789+-*", "ABCDEFGHIJKLM", "NOPQRSTUVWXYZ",
@@ -58,4 +58,4 @@ void ScreenKeys::Edit(TypedText& text) {
   node().SetActive(true);
 }
 
-}  // namespace math
+}  // namespace ui

@@ -5,7 +5,7 @@
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
 
-namespace math {
+namespace ui {
 
 class ScreenKeys;
 
@@ -36,4 +36,4 @@ class ScreenKeys final : public engine::Component {
   base::Ref<TypedText> _target;
 };
 
-}  // namespace math
+}  // namespace ui
