@@ -5,7 +5,7 @@
 #include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/levels/level_data_utils.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/unlocked_at_most.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -109,12 +109,7 @@ bool EventsLevelStartResolver::RequestLevelStart(const EventLevelRequest& reques
 }
 
 LevelDifficulty EventsLevelStartResolver::GetUnlockDifficulty() {
-  const auto* locks = core::ProjectContext::GetInstance<IUnlockDifficultyController>();
-  LevelDifficulty difficulty = _difficulties.GetNextDifficulty();
-  while (locks && locks->Enabled() && difficulty != LevelDifficulty::Easy &&
-         !locks->IsDifficultyUnlocked(difficulty))
-    difficulty = LevelDataUtils::GetPreviousDifficulty(difficulty);
-  return difficulty;
+  return UnlockedAtMost(_difficulties.GetNextDifficulty());
 }
 
 void EventsLevelStartResolver::SetTimeLimits(int timeLimit, int mistakes) {
