@@ -1,10 +1,167 @@
 // The tournaments' server, which also tells the puzzle of the day the time.
+//
+// The state that a client echoes is "<round>.<count>": the tournament that it has heard of, and how many of
+// its games had been taken by then. So a reply that was lost is simply given again, a result too, and games
+// beyond that count are those which the client may send a second time.
+#include <algorithm>
+
+#include "base/number_text.h"
+#include "base/text.h"
+#include "features/tournaments/wire/constants.h"
 #include "servers/services.h"
+#include "servers/tournaments/standings.h"
 
 namespace servers {
 
+namespace {
+
+using tournaments::TournamentsGameRequest;
+
+struct TakenGame {
+  TournamentsGameRequest sent;
+  std::int64_t countedAt = 0;  // never later than it came
+};
+
+struct TournamentPlayer {
+  std::string name;
+  int timezone = 0;
+  int scoreGroup = 1;
+  int forgotten = 0;  // games of earlier tournaments, which came before these
+  std::vector<TakenGame> games;
+};
+
+}  // namespace
+}  // namespace servers
+
+template <>
+struct core::JsonRecord<servers::TakenGame> {
+  static constexpr std::tuple Fields{JsonField{"sent", &servers::TakenGame::sent},
+                                     JsonField{"countedAt", &servers::TakenGame::countedAt}};
+};
+
+template <>
+struct core::JsonRecord<servers::TournamentPlayer> {
+  using T = servers::TournamentPlayer;
+  static constexpr std::tuple Fields{JsonField{"name", &T::name}, JsonField{"timezone", &T::timezone},
+                                     JsonField{"scoreGroup", &T::scoreGroup},
+                                     JsonField{"forgotten", &T::forgotten}, JsonField{"games", &T::games}};
+};
+
+namespace servers {
+
+namespace {
+
+constexpr std::int64_t BetweenTournamentPolls = 30 * Minute;
+
+struct KnownToClient {
+  std::optional<int> round;
+  int games = 0;
+};
+
+KnownToClient ReadTournamentState(const std::string& state) {
+  if (state.empty()) return {};
+  const std::vector<std::string> parts = base::Split(state, '.');
+  Need(parts.size() == 2, "no state of this server");
+  const auto round = base::ParseExactNumber<int>(parts[0]);
+  const auto games = base::ParseExactNumber<int>(parts[1]);
+  Need(round >= 0 && round < 1'000'000 && games >= 0, "no state of this server");
+  return {round, *games};
+}
+
+void CheckTournamentSignature(const Call& call) {
+  call.NeedHeaders({"X-Vard-Version", "user-agent", "Content-Type"});
+  const std::string expected = tournaments::Signature(
+      call.Header(tournaments::Constants::StateHeader), std::string(base::AsText(call.body)),
+      call.NeedHeader("X-Vard-Euid"), call.offer.Get("tournaments").Get("salt").AsText().value_or(""),
+      call.NeedHeader("X-Vard-Eaid"));
+  Need(call.NeedHeader("X-Vard-Hash") == expected, "wrong signature", 403);
+}
+
+void TakeTournamentGames(const Call& call, const core::Json& list, int knownCount, TournamentPlayer& player) {
+  std::vector<TournamentsGameRequest> games;
+  Need(core::FromJsonValue(list, games), "games are a list of times and scores");
+
+  const auto known = std::clamp<std::ptrdiff_t>(knownCount - player.forgotten, 0, std::ssize(player.games));
+  std::vector<TakenGame> unconfirmed(player.games.begin() + known, player.games.end());
+  for (const TournamentsGameRequest& game : games) {
+    Need(game.time > 0 && game.score >= 0, "a game needs a time and a score");
+    if (const auto same = std::ranges::find(unconfirmed, game, &TakenGame::sent); same != unconfirmed.end())
+      unconfirmed.erase(same);
+    else
+      player.games.push_back({game, std::min(game.time, call.Seconds())});
+  }
+}
+
+void TakeTournamentRequest(const Call& call, const KnownToClient& known, TournamentPlayer& player) {
+  const core::Json body = call.body.empty() ? core::Json(core::Json::Object()) : call.JsonBody();
+  Need(body.IsObject(), "the body is no object");
+  const std::int64_t timezone = body.Get("timezone").AsInteger().value_or(player.timezone);
+  const std::int64_t group = body.Get("score_group").AsInteger().value_or(player.scoreGroup);
+  Need(timezone >= -12 && timezone <= 12 && group > 0 && group < 1000, "no such time zone or score group");
+  player.timezone = static_cast<int>(timezone);
+  player.scoreGroup = static_cast<int>(group);
+  player.name = body.Get("username").AsText().value_or(player.name);
+  if (player.name.empty()) player.name = "Player";
+  TakeTournamentGames(call, body.Get("games"), known.games, player);
+
+  // Those of tournaments whose results the client has. Only from the front, so that the count stays true.
+  if (!known.round || *known.round > Tournaments.At(call.Seconds()).number) return;
+  const auto isKept = [&](const TakenGame& game) {
+    return game.countedAt >= Tournaments.Number(*known.round).start;
+  };
+  const auto firstKept = std::ranges::find_if(player.games, isKept);
+  player.forgotten += static_cast<int>(firstKept - player.games.begin());
+  player.games.erase(player.games.begin(), firstKept);
+}
+
+tournaments::TournamentResponse TournamentOf(const Call& call, const TournamentPlayer& player,
+                                             const Round& round) {
+  Participant participant{call.Header("X-Vard-Euid"), player.name, {}};
+  for (const TakenGame& game : player.games)
+    if (round.Holds(game.countedAt)) participant.games.push_back({game.countedAt, game.sent.score});
+  tournaments::TournamentResponse record =
+      Standings(TournamentOffer::Read(call.offer), round, participant, call.Seconds());
+  record.timezone = player.timezone;
+  record.score_group = player.scoreGroup;
+  return record;
+}
+
+Answer ServeTournamentRequest(const Call& call) {
+  using tournaments::Constants;
+  CheckTournamentSignature(call);
+  const KnownToClient known = ReadTournamentState(call.Header(Constants::StateHeader));
+  const std::string user = call.Header("X-Vard-Euid");
+  auto player = call.Load<TournamentPlayer>(user);
+  const std::string before = core::ToJson(player);
+  TakeTournamentRequest(call, known, player);
+  if (core::ToJson(player) != before) call.Save(user, player);
+
+  const Round round = Tournaments.At(call.Seconds());
+  const TournamentOffer offer = TournamentOffer::Read(call.offer);
+  tournaments::BackendSingleResponse reply{
+      player.name, {{offer.hasMaxScore}}, TournamentOf(call, player, round), {}};
+  if (known.round != round.number) reply.tournament->info = Announcement(offer, round);
+  if (known.round && *known.round < round.number)
+    reply.tournament_result = TournamentOf(call, player, Tournaments.Number(*known.round));
+  if (known.round > round.number)
+    reply.tournament_result = {.uuid = TournamentId(*known.round),
+                               .status = tournaments::TournamentResponse::NotFound};
+
+  core::Json::Object body = core::ToJsonValue(reply).Members();
+  std::erase_if(body, [](const auto& member) { return member.first == "IsUpdatedFromServer"; });
+  return JsonAnswer(core::Json(std::move(body)))
+      .With(Constants::TimeHeader, call.Seconds())
+      .With(Constants::NextUpdateTimeHeader, std::min(call.Seconds() + BetweenTournamentPolls, round.end + 1))
+      .With(Constants::StateHeader,
+            base::Format("{0}.{1}", round.number, player.forgotten + player.games.size()));
+}
+
+}  // namespace
+
 Answer ServeTournaments(Call& call) {
-  return call.Is(Method::Get, "/timestamp") ? call.Timestamp() : NotFound();
+  if (call.Is(Method::Get, tournaments::Constants::EndPointTimeStamp)) return call.Timestamp();
+  return call.Is(Method::Post, tournaments::Constants::BackendEndpoint) ? ServeTournamentRequest(call)
+                                                                        : NotFound();
 }
 
 }  // namespace servers

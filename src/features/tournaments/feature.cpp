@@ -1,9 +1,62 @@
 #include "features/tournaments/feature.h"
 
+#include "features/awards/awards_manager.h"
+#include "features/tournaments/glue/menu_entries.h"
+#include "features/tournaments/screens/calibration_screen.h"
+#include "features/tournaments/screens/edm_window.h"
+#include "features/tournaments/screens/finish_popups.h"
+#include "features/tournaments/screens/leaderboards_screen.h"
+#include "features/tournaments/screens/paged_popups.h"
+#include "features/tournaments/screens/widget.h"
+#include "menu/banners/menu_banners.h"
+#include "platform/services/feature_config.h"
+#include "ui/windows/named_windows.h"
+
 namespace tournaments {
 
-void RegisterTypes(engine::Types&) {}
+void RegisterTypes(engine::Types& types) {
+  using Window = ui::AbstractWindowViewController;
+  types.Add<TournamentsCalibrationScreenController, Window>("TournamentsCalibrationScreenController");
+  types.Add<TournamentsLeaderboardsScreenController, Window>("TournamentsLeaderboardsScreenController");
+  types.Add<TournamentsLeaderboardsModalScreenController, Window>(
+      "TournamentsLeaderboardsModalScreenController");
+  types.Add<TournamentsTutorialPopUpVc, Window>("TournamentsTutorialPopUpVc");
+  types.Add<TournamentsCalibrationFinishedPopUpVc, Window>("TournamentsCalibrationFinishedPopUpVc");
+  types.Add<TournamentsNextTimePopUpVc, Window>("TournamentsNextTimePopUpVc");
+  types.Add<TournamentsFinishedWithAward, Window>("TournamentsFinishedWithAward");
+  types.Add<TournamentsFinishedWithAwards, Window>("TournamentsFinishedWithAwards");
+  types.Add<TournamentsEdmWindow, Window>("TournamentsEdmWindow");
+  types.Add<LeaderboardsLayoutConfigurator>("LeaderboardsLayoutConfigurator");
+  types.Add<LeaderboardView>("TournamentsLeaderboardView");
+  types.Add<LeaderboardPlayerEntryView>("TournamentsPlayerEntryView");
+  types.Add<TournamentsAwardPageView>("TournamentsAwardPageView");
+  types.Add<TutorialSlideConfigurator>("TutorialSlideConfigurator");
+  types.Add<TournamentBannerAdapter>("TournamentBannerAdapter");
+  types.Add<TournamentsBanner>("TournamentsBanner");
+  types.Add<TournamentsBannerView>("TournamentsBannerView");
+  types.Add<TournamentsWidgetController>("TournamentsWidgetController");
+  types.Add<WidgetPositionRow>("WidgetPositionRow");
+}
 
-void Bind(core::Binding&) {}
+void Bind(core::Binding& project) {
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Tournaments) ||
+      !IsTournamentsEnabled(false))
+    return;
+
+  auto& wrapper = project.Bind<TournamentsWrapper>(
+      project, engine::LoadRecord<TournamentsSettings>(project.engine, "config/tournaments"));
+  project.services.BindExisting<TournamentsController>(wrapper.TournamentController());
+  project.services.BindExisting<game::ITournamentsLinks>(wrapper);
+  project.services.BindExisting<menu::ITournamentsWinScreen>(wrapper);
+
+  menu::AddBanner(project.services, {"layouts/tournaments/banner_place", menu::BannerPriority::Tournaments});
+  project.Get<menu::MainScreenPopups>().Add([&wrapper](const menu::MainScreenPopups::Menu& menu) {
+    return std::make_unique<TournamentsMainScreenPopup>(menu.Windows, wrapper.UiAdapter());
+  });
+  project.Get<ui::NamedWindows>().Add(
+      "tournaments_awards", [awards = &project.Get<awards::AwardsManager>()](ui::WindowsManager& windows) {
+        windows.Open<TournamentsEdmWindow>(awards);
+      });
+}
 
 }  // namespace tournaments

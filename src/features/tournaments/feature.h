@@ -1,4 +1,4 @@
-// Tournaments.
+// Tournaments: every ordinary win counts toward a place among other players.
 #pragma once
 
 #include "core/services/binding.h"

@@ -19,7 +19,7 @@ void ListImportedMedals(MedalList& list) {
 constexpr void (*MedalLists[])(MedalList&){
     ListImportedMedals,
     // Tournaments: cups for the total, stars for the best score.
-    nullptr,
+    ListTournamentMedals,
     // The team race: for the team, and for the place in it.
     nullptr,
     // The croco quest.

@@ -1,0 +1,40 @@
+#include "features/tournaments/awards_controller.h"
+
+#include "base/number_text.h"
+#include "base/time_utils.h"
+
+namespace tournaments {
+
+awards::ClaimAwardModel GetClaimAwardModel(std::uint32_t awardId) {
+  return {awardId, awards::AwardType::Event, /*IsSyncRequired*/ true};
+}
+
+awards::AwardEvent CreateAward(const AchievementInfo& achievement, std::uint32_t awardId) {
+  awards::AwardEvent award;
+  award.award_type = awards::AwardType::Event;
+  award.award_id = awardId;
+  award.id = achievement.id;
+  award.received_timestamp = base::ToSecondsPrecision(achievement.claimed_date);
+  award.state = awards::AwardState::Accepted;
+  award.EventState = awards::AwardEventState::Collected;
+  award.EventType = awards::AwardEventType::Tournaments;
+  return award;
+}
+
+void TournamentsAwardsController::ApplyAchievements(std::span<const AchievementInfo> achievements) {
+  for (const AchievementInfo& achievement : achievements) {
+    const auto id = base::ParseNumber<std::uint32_t>(achievement.award_id);
+    if (!id || achievement.medal == TrophyType::None) continue;
+    _awards.ClaimAward(GetClaimAwardModel(*id));
+    ApplyReward.Invoke(CreateAward(achievement, *id));
+  }
+}
+
+void TournamentsAwardsController::TryLoadTrophyAssets(const TournamentEvent& tournament) {
+  if (!tournament.Info().trophies || tournament.Silent() || tournament.LocalTotalScore() < 1) return;
+  for (const TournamentTrophyResponse& trophy : *tournament.Info().trophies)
+    if (const auto id = base::ParseNumber<std::uint32_t>(trophy.award).value_or(0); id != 0)
+      _awards.CacheSprite(id, awards::AwardResourceType::Thumbnail);
+}
+
+}  // namespace tournaments

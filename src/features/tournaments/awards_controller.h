@@ -1,0 +1,32 @@
+// Turns the trophies that the player has won into awards.
+#pragma once
+
+#include <span>
+
+#include "features/awards/awards_manager.h"
+#include "features/awards/wire/legacy_awards.h"
+#include "features/tournaments/rules/tournament_event.h"
+
+namespace tournaments {
+
+awards::ClaimAwardModel GetClaimAwardModel(std::uint32_t awardId);
+awards::AwardEvent CreateAward(const AchievementInfo& achievement, std::uint32_t awardId);
+
+class TournamentsAwardsController {
+ public:
+  explicit TournamentsAwardsController(awards::AwardsManager& awards) : _awards(awards) {}
+
+  void ApplyAchievements(std::span<const AchievementInfo> achievements);
+  base::Signal<const awards::AwardEvent&> ApplyReward;
+
+  engine::PictureRequest LoadMedalSprite(std::uint32_t medalId, awards::AwardResourceType type) {
+    return _awards.SpriteRequest(medalId, type);
+  }
+  // Once the player has points, so that a trophy is there at the end, also offline.
+  void TryLoadTrophyAssets(const TournamentEvent& tournament);
+
+ private:
+  awards::AwardsManager& _awards;
+};
+
+}  // namespace tournaments

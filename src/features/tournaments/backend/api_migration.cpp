@@ -1,0 +1,69 @@
+#include "features/tournaments/backend/api_migration.h"
+
+#include "base/number_text.h"
+#include "features/tournaments/rules/analytics.h"
+#include "features/tournaments/wire/constants.h"
+
+namespace tournaments {
+
+namespace {
+
+// {"ResultId":1,"Token":"a","Result":{"RequestInfo":{"time":"17","score":"452"},"hasServerTimeStamp":true}}
+TournamentsSavedGameResult FromEarlierForm(const core::Json& old) {
+  const core::Json& game = old.Get("Result");
+  const auto text = [&](const char* key) { return game.Get("RequestInfo").Get(key).AsText().value_or(""); };
+  return {old.Get("ResultId").AsInteger().value_or(0),
+          old.Get("Token").AsText().value_or(""),
+          {{base::ParseNumber<std::int64_t>(text("time")).value_or(0),
+            base::ParseNumber<int>(text("score")).value_or(-1)},
+           game.Get("hasServerTimeStamp").AsBool().value_or(false)}};
+}
+
+void DropInvalidResults(SavedGameResults& results) {
+  std::erase_if(results, [](const TournamentsSavedGameResult& each) { return !each.IsValid(); });
+}
+
+}  // namespace
+
+SavedGameResults TournamentsApiMigration::GetGamesToMigrate() {
+  if (_store.GetValue(Constants::TournamentGamesMigratedKey, false)) return {};
+
+  const auto old =
+      core::Json::Parse(_store.GetValue<std::string>(Constants::TournamentsSavedGameResultsDataKey, "null"));
+  SavedGameResults results;
+  if (old && (old->IsNull() || old->IsObject())) {
+    for (const core::Json& each : old->Get("Results").Items()) results.push_back(FromEarlierForm(each));
+  } else {
+    TournamentsAnalytics::OnError("tournaments_migration", "invalid_value");
+  }
+  DropInvalidResults(results);
+  _store.SetValue(Constants::TournamentsSavedGameResultsDataKey, core::Json());
+  _store.SetValue(Constants::TournamentGamesMigratedKey, true);
+  return results;
+}
+
+std::string TournamentsApiMigration::GetTournamentIdToMigrate() const {
+  return _store.GetValue<TournamentInfo>(Constants::TournamentSaveKey).id;
+}
+
+void TournamentsApiMigration::FinishMigration() {
+  _store.SetValue(Constants::TournamentSaveKey, core::Json());
+}
+
+void MigrateToTournamentsModule(TournamentsMigrationData data, core::IDataProvider& store,
+                                ITournamentsProgressCollection& progress) {
+  DropInvalidResults(data.SavedGames);
+  if (!data.SavedGames.empty()) {
+    store.SetValue(Constants::TournamentsSavedGameResultsDataKey, data.SavedGames);
+    store.SetValue(Constants::TournamentGamesMigratedKey, true);
+  }
+  if (data.SavedUserToken.empty()) return;
+  store.SetValue(Constants::TokenKey, data.SavedUserToken);
+  store.SetValue(Constants::TutorialShownKey, data.IsTutorialPopUpShown);
+
+  if (data.SavedTournament.empty()) return;
+  store.SetValue(Constants::TournamentSaveKey, TournamentInfo{data.SavedTournament});
+  if (data.SavedTournamentProgress) progress.SetProgress(data.SavedTournament, *data.SavedTournamentProgress);
+}
+
+}  // namespace tournaments

@@ -1,0 +1,56 @@
+#include "features/tournaments/backend/error_response_controller.h"
+
+#include <array>
+
+#include "base/number_text.h"
+#include "base/runtime.h"
+#include "base/text.h"
+#include "features/tournaments/wire/constants.h"
+#include "features/tournaments/wire/requests.h"
+
+namespace tournaments {
+
+namespace {
+
+// The least and the most minutes before each retry, so that clients don't all come back together.
+constexpr std::array RetryMinutes{std::pair{3, 5}, std::pair{10, 15}, std::pair{300, 359}};
+
+bool FitsIntoHeader(char32_t c) {
+  return c == ' ' || (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+}
+
+}  // namespace
+
+bool BackendErrorResponseController::RegisterFail(std::string_view message, const engine::Headers& headers) {
+  const auto code = base::ParseNumber<int>(engine::HeaderOf(headers, Constants::ErrorResponseHeaderKey));
+  if (!code) return true;
+  SetLastErrorData(*code, message);
+  if (code == 0 || code == 502 || code == 504) return DefaultRetry();
+
+  // The server itself has refused: it says when to come back, or there is one late try.
+  const auto time = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
+  if (!time) {
+    _currentRetry = MaxRetryCount - 1;
+    return DefaultRetry();
+  }
+  if (code < 400 || code > 599) return false;
+  _currentRetry = 0;
+  _clock.UpdateNextUpdateTimeStamp(*time);
+  return true;
+}
+
+bool BackendErrorResponseController::DefaultRetry() {
+  if (_currentRetry == MaxRetryCount) return false;
+  const auto [least, most] = RetryMinutes[_currentRetry++];
+  _clock.NextUpdateOffset = 60 * base::Runtime::Current().random.Range(least, most + 1);
+  return true;
+}
+
+void BackendErrorResponseController::SetLastErrorData(int code, std::string_view message) {
+  _lastErrorCode = code;
+  _lastErrorMessage.clear();
+  for (const char32_t c : base::ToCodePoints(message).substr(0, MaxErrorMessageLength))
+    if (FitsIntoHeader(c)) _lastErrorMessage += static_cast<char>(c);
+}
+
+}  // namespace tournaments

@@ -1,0 +1,36 @@
+// When to ask again after a failed request, and what to tell the server about the failure.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/web/web.h"
+#include "features/tournaments/rules/time_stamp_controller.h"
+
+namespace tournaments {
+
+class BackendErrorResponseController {
+ public:
+  static constexpr int MaxRetryCount = 3;
+  static constexpr std::size_t MaxErrorMessageLength = 256;
+
+  explicit BackendErrorResponseController(TimeStampController& clock) : _clock(clock) {}
+
+  // Whether to try again; the clock's NextUpdateOffset then says when.
+  bool RegisterFail(std::string_view message, const engine::Headers& headers);
+  void ResetRetries() { _currentRetry = 0; }
+  void SetLastErrorData(int code, std::string_view message);
+
+  int LastErrorCode() const { return _lastErrorCode; }
+  const std::string& LastErrorMessage() const { return _lastErrorMessage; }
+
+ private:
+  bool DefaultRetry();
+
+  TimeStampController& _clock;
+  int _currentRetry = 0;
+  int _lastErrorCode = -1;
+  std::string _lastErrorMessage;
+};
+
+}  // namespace tournaments

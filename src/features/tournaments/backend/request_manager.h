@@ -1,0 +1,49 @@
+// The requests of one user.
+#pragma once
+
+#include "features/tournaments/backend/error_response_controller.h"
+#include "features/tournaments/backend/manager_data.h"
+#include "features/tournaments/backend/saved_games_provider.h"
+#include "features/tournaments/backend/server_endpoints.h"
+
+namespace tournaments {
+
+// Of a user who is no longer logged in: only their results, and nothing is made of the reply.
+void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
+                              const SavedGameResults& results);
+
+// Of the user who is logged in, one at a time.
+class TournamentsRequestManager {
+ public:
+  struct Services {
+    ServerEndpoints& Server;
+    SavedGamesProvider& Games;
+    TournamentsManagerData& Data;
+    TimeStampController& Clock;
+    const ITournamentsAppStateSender& AppStateSender;
+  };
+  TournamentsRequestManager(AuthUserInfo user, const Services& services)
+      : _user(std::move(user)), _services(services), _errors(services.Clock) {}
+
+  // Dropped while another one is under way; its results go with the next.
+  void SendRequestToServer(RequestReason reason, const std::string& tournamentIdToMigrate = {});
+  bool HasActiveRequest() const { return _activeRequestId > 0; }
+  void CancelActiveRequest();
+
+  base::Signal<const BackendSingleResponse&> OnResponseSuccess;
+  base::Signal<> OnResponseFail;
+  base::Signal<> OnResponseRetry;
+
+ private:
+  LastRequestData WhatServerIsToKnow() const;
+  core::Json::Object NewsIn(const LastRequestData& told) const;
+  void OnFailure(const content::WebRequestResponse& response, RequestReason reason);
+  void OnSuccess(const content::WebRequestResponse& response, LastRequestData told);
+
+  AuthUserInfo _user;
+  Services _services;
+  BackendErrorResponseController _errors;
+  std::int64_t _activeRequestId = 0;
+};
+
+}  // namespace tournaments

@@ -1,0 +1,109 @@
+#include "features/tournaments/backend/resource_loader.h"
+
+#include <algorithm>
+
+#include "content/application.h"
+#include "content/delivery/resources_provider.h"
+#include "core/saves/data_provider.h"
+#include "engine/scene/fields.h"
+#include "features/tournaments/rules/analytics.h"
+#include "features/tournaments/wire/constants.h"
+
+namespace tournaments {
+
+namespace {
+
+bool IsWholeBundle(ui::Pack& pack, const TournamentsBundleData& data) {
+  const auto& pages = data.TutorialPages.Pages;
+  const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
+  return !pages.empty() && std::ranges::all_of(pages, hasPage) && pack.Has(data.AwardPagePrefab.Layout()) &&
+         pack.Windows();
+}
+
+}  // namespace
+
+void TournamentsBundleData::Describe(engine::Fields& fields) {
+  fields("tutorial", TutorialPages);
+  fields("awardPage", AwardPagePrefab);
+}
+
+TournamentsResourceLoader::TournamentsResourceLoader(const TournamentsInitializationData& data,
+                                                     std::string defaultBundle)
+    : _data(data),
+      _defaultBundle(std::move(defaultBundle)),
+      _cached(data.DataProvider.GetValue<CachedResources>(Constants::CachedResourcesKey)) {
+  const std::string version = data.Application.Version();
+  if (version == data.DataProvider.GetValue<std::string>(Constants::VersionKey)) return;
+  for (const std::string& id : std::exchange(_cached.Resources, {}))
+    data.ResourcesProvider.InvalidateResource(id);
+  data.DataProvider.SetValue(Constants::CachedResourcesKey, _cached);
+  data.DataProvider.SetValue(Constants::VersionKey, version);
+}
+
+void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfoResponse& info,
+                                                            std::function<void()> onSuccess) {
+  const std::string id = info.vgas.empty() ? _defaultBundle : info.vgas;
+  if (!_loadingResourceId.empty() || id.empty()) return;
+  _loadingResourceId = id;
+
+  const auto onBytes = [this, id, name = info.name, onSuccess](const base::Bytes& bytes) {
+    OnDownloaded(id, bytes, name, onSuccess);
+  };
+  const auto onFailed = [this, id, name = info.name] {
+    TournamentsAnalytics::DownLoadError(name, "");
+    if (_loadingResourceId == id) _loadingResourceId.clear();
+  };
+  _data.ResourcesProvider.GetResourceAsBytesArray(
+      id, {.OnSuccess = _scope.Guard(onBytes), .OnFailed = _scope.Guard(onFailed)});
+}
+
+void TournamentsResourceLoader::OnDownloaded(const std::string& id, const base::Bytes& bytes,
+                                             const std::string& tournamentName,
+                                             const std::function<void()>& onSuccess) {
+  if (std::ranges::count(_cached.Resources, id) == 0) {
+    _cached.Resources.push_back(id);
+    _data.DataProvider.SetValue(Constants::CachedResourcesKey, _cached);
+  }
+  const bool isNeeded = _loadingResourceId == id;
+  if (isNeeded) _loadingResourceId.clear();
+  if (bytes.empty()) TournamentsAnalytics::ContentError(tournamentName);
+  if (!isNeeded || bytes.empty()) return UnloadVgasResource(id);
+  _download = RawBundleData{id, bytes};
+  onSuccess();
+}
+
+void TournamentsResourceLoader::UnloadVgasResource(const std::string& id) {
+  _data.ResourcesProvider.InvalidateResource(id);
+  std::erase(_cached.Resources, id);
+  _data.DataProvider.SetValue(Constants::CachedResourcesKey, _cached);
+}
+
+void TournamentsResourceLoader::CleanUpAfterDownload() {
+  if (const auto download = std::exchange(_download, std::nullopt)) UnloadVgasResource(download->resourceId);
+}
+
+bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName) {
+  if (!_download) return false;
+  _pack.reset();
+  auto pack = ui::Pack::Mount(_data.Engine, _download->resourceId, std::move(_download->rawAbData));
+  auto data = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
+  if (!data || !IsWholeBundle(*pack, *data) ||
+      !pack->BringTexts(Constants::ModuleName, Constants::ModuleName)) {
+    TournamentsAnalytics::ContentError(tournamentName);
+    CleanUpAfterDownload();
+    return false;
+  }
+  pack->BringColours();  // it may do with those of the game
+  _download.reset();
+  _bundleData = *std::move(data);
+  _pack = std::move(pack);
+  return true;
+}
+
+void TournamentsResourceLoader::ClearAllData() {
+  _loadingResourceId.clear();
+  _download.reset();
+  _pack.reset();
+}
+
+}  // namespace tournaments

@@ -1,0 +1,190 @@
+#include "features/tournaments/event_controller.h"
+
+#include "features/tournaments/awards_controller.h"
+#include "features/tournaments/backend/backend_controller.h"
+#include "features/tournaments/screens/ui_controller.h"
+#include "features/tournaments/tournaments_controller.h"
+
+namespace tournaments {
+
+TournamentsEventController::TournamentsEventController(TournamentsController& controller)
+    : ResourcesLoader(controller.Data(), controller.Settings().DefaultBundleDataName),
+      _controller(controller),
+      _timers(controller.Data().Engine,
+              [&clock = controller.Clock()] { return core::ServerTime::FromUnix(clock.ServerTimeStamp()); }) {
+  TournamentsBackendController& backend = controller.BackendController();
+  _scope.Listen(backend.OnUserLogIn, [this](const std::string& token) { ProceedUserLogIn(token); });
+  _scope.Listen(backend.OnUserLogOut, [this] { ProceedUserLogOut(); });
+}
+
+// --- the user
+
+void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
+  _currentUser = token;
+  if (token.empty()) return;
+  SubscribeBackend(true);
+  _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
+    if (const SharedTournament tournament = _current) tournament->TryCalculateState();
+    _timers.UpdateAllTimers();
+  });
+  _whileLoggedIn.Listen(_controller.Data().AppStateSender.OnLevelCompleted, [this](int score) {
+    if (_current) _current->AddPendingScore(score);
+  });
+}
+
+void TournamentsEventController::ProceedUserLogOut() {
+  ClearCurrentTournament();
+  _currentUser.clear();
+  SubscribeBackend(false);
+  _whileLoggedIn.Clear();
+  _controller.UserChanged.Invoke();
+  ResourcesLoader.ClearAllData();
+}
+
+void TournamentsEventController::SubscribeBackend(bool isSubscribe) {
+  _replies = {};
+  if (isSubscribe && !_currentUser.empty())
+    _replies = _controller.BackendController().OnResponseUpdated.Subscribe(
+        base::Guarded([this](const BackendSingleResponse& reply) { OnResponseUpdated(reply); }));
+}
+
+// --- replies
+
+void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& reply) {
+  TournamentsBackendController& backend = _controller.BackendController();
+  if (_current && _current->SkipTournamentUpdate) return;
+  if (!reply.Actual()) {
+    ClearCurrentTournament();
+    if (!reply.IsUpdatedFromServer) backend.SendRequestToServer(RequestReason::session);
+    return;
+  }
+  if (_current) return TryUpdateCurrentTournament(reply);
+
+  if (reply.IsForceKill()) {
+    // Nothing was shown of it, and it has no bundle to wait for.
+    _lastResponse.reset();
+    backend.ClearTournamentFinishData();
+    return backend.PrepareNextTournament();
+  }
+  _lastResponse = reply;
+  ResourcesLoader.DownloadTournamentResources(reply.Actual()->info.value_or(TournamentInfoResponse{}),
+                                              [this] { CreateTournament(); });
+}
+
+void TournamentsEventController::CreateTournament() {
+  if (_currentUser.empty()) return ResourcesLoader.CleanUpAfterDownload();
+  const auto reply = std::exchange(_lastResponse, std::nullopt);
+  if (!reply) return;
+  _current = std::make_shared<TournamentEvent>(
+      *reply, TournamentEvent::Services{_controller.Clock(), _controller.Data().ProgressCollection,
+                                        _controller.StatsEventsController()});
+  _updates = _current->OnTournamentUpdated.Subscribe([this] { _controller.TournamentUpdated.Invoke(); });
+  TryUpdateCurrentTournament(*reply);
+}
+
+void TournamentsEventController::ClearCurrentTournament() {
+  if (const SharedTournament tournament = std::exchange(_current, nullptr)) tournament->OnDestroyed();
+  _lastResponse.reset();
+  _stateChange.reset();
+  _controller.TournamentUpdated.Invoke();
+}
+
+void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleResponse& reply) {
+  if (reply.IsForceKill()) return FinishEventAndClearFinishData();
+  if (reply.Actual()->uuid != _current->Id) return;
+
+  const bool isOver = reply.tournament_result.has_value();
+  if (isOver) _stateChange.reset();
+  _lastResponse = reply;
+  if (!TryPrepareBundle(!isOver)) return;
+  _lastResponse.reset();
+  isOver ? ApplyFinished(*reply.tournament_result) : ApplyRunning(reply);
+}
+
+void TournamentsEventController::ApplyRunning(const BackendSingleResponse& reply) {
+  const SharedTournament tournament = _current;
+  tournament->UpdateWithResponse(*reply.tournament, reply.IsUpdatedFromServer);
+  ScheduleStateChange();
+  if (tournament->IsCalibrated() && tournament->Data.NeedShowCalibration())
+    _controller.UiController().RequestShowPopUp(PopUpType::CalibrationPassed);
+  _controller.AwardsController().TryLoadTrophyAssets(*tournament);
+  _controller.BackendController().OnTournamentAssetsLoaded(reply);
+}
+
+void TournamentsEventController::ApplyFinished(const TournamentResponse& result) {
+  const SharedTournament tournament = _current;
+  tournament->UpdateWithResponse_Finished(result);
+  const bool concernsPlayer = tournament->HasAchievements() || tournament->HasPoints() ||
+                              tournament->Data.Progress().VisitedLeaderboards ||
+                              tournament->ForceShowFinishPopUp;
+  if (tournament->Silent() || !tournament->IsCalibrated() || !concernsPlayer)
+    return FinishEventAndClearFinishData();
+  _controller.UiController().ProceedEventFinish(tournament->ForceShowFinishPopUp);
+}
+
+// --- the state changes only when there is something to show it with
+
+bool TournamentsEventController::TryPrepareBundle(bool checkStartTime) {
+  if (checkStartTime && _controller.Clock().ServerTimeStamp() < _current->StartDate()) return true;
+  const bool hadDownload = ResourcesLoader.HasDownload();
+  const bool isReady =
+      ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_current->Name());
+  _current->LockState(!isReady);
+  // One download for each reply: a bundle that has just failed waits for the next.
+  if (!isReady && !hadDownload)
+    ResourcesLoader.DownloadTournamentResources(_current->Info(), [this] { OnBundleFetchedAgain(); });
+  return isReady;
+}
+
+void TournamentsEventController::OnBundleFetchedAgain() {
+  if (!_current) return CreateTournament();
+  if (const auto reply = _lastResponse) return TryUpdateCurrentTournament(*reply);
+  if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
+}
+
+void TournamentsEventController::ScheduleStateChange() {
+  _stateChange.reset();
+  const std::int64_t now = _controller.Clock().ServerTimeStamp();
+  if (!_current || now >= _current->FinishDate()) return;
+  // A second late, because at its very start a tournament is still pending.
+  const std::int64_t target = _current->StartDate() < now ? _current->FinishDate() : _current->StartDate();
+  _stateChange = _timers.SetupTimer(core::ServerTime::FromUnix(WithinCalendar(target) + 1), [this] {
+    if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
+    ScheduleStateChange();
+  });
+}
+
+// --- the end
+
+void TournamentsEventController::OnEventEndedPopUpShown() {
+  if (!_current) return;
+  if (!_current->Data.IsCustomValue(TournamentEventData::RewardsApplied)) {
+    _controller.AwardsController().ApplyAchievements(_current->Achievements());
+    _current->Data.SetCustomValue(TournamentEventData::RewardsApplied);
+  }
+  _current->SkipTournamentUpdate = true;
+  _controller.BackendController().ClearTournamentFinishData();
+}
+
+void TournamentsEventController::OnFinishPopUpClosed(TournamentEvent& tournament) {
+  tournament.SkipTournamentUpdate = false;
+  if (&tournament == _current.get()) FinishEvent();
+}
+
+void TournamentsEventController::FinishEventAndClearFinishData() {
+  _controller.BackendController().ClearTournamentFinishData();
+  FinishEvent();
+}
+
+void TournamentsEventController::FinishEvent() {
+  const bool wasBannerActive = IsBannerActive;
+  _controller.BackendController().FinishCurrentTournament();
+  if (!wasBannerActive) UnloadResources();
+}
+
+void TournamentsEventController::UnloadResources() {
+  ResourcesLoader.ClearAllData();
+  _controller.BackendController().PrepareNextTournament();
+}
+
+}  // namespace tournaments

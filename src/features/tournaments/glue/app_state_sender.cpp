@@ -1,0 +1,44 @@
+#include "features/tournaments/glue/app_state_sender.h"
+
+#include "base/terms/game_modes.h"
+#include "base/terms/window_ids.h"
+#include "content/application.h"
+#include "core/settings/gameplay_rules.h"
+#include "game/flow/kinds/level_meta_infos.h"
+#include "game/levels/unlocked_at_most.h"
+#include "platform/ads/ads_sudoku_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace tournaments {
+
+TournamentsAppStateSender::TournamentsAppStateSender(const Services& services)
+    : _services(services), _difficulties(services.UserLevel, services.UserLevel.Sources.GetResolver()) {}
+
+AuthUserInfo TournamentsAppStateSender::GetAuthUserInfo() {
+  if (_user.token.empty()) _user.token = _services.Application.Euid();
+  return _user;
+}
+
+void TournamentsAppStateSender::LevelCompleted(const base::LevelSignalData& level) {
+  using core::GameplayDataUtils;
+  if (GameplayDataUtils::IsGameTypeScoreIncluded(level.GameType) &&
+      GameplayDataUtils::IsDifficultyScoreIncludedIn(level.Difficulty))
+    OnLevelCompleted.Invoke(level.Score);
+}
+
+void TournamentsAppStateSender::PlayLevelRequested(engine::Node&) {
+  const std::string from(base::WindowsId::TournamentsScreen);
+  const auto closeWindows = [windows = base::Ref(_services.UiAdapter.GetWindowsManager())] {
+    if (windows) windows->CloseAll();
+  };
+  game::StartLevelController& start = _services.LevelController;
+  if (start.TryContinueLevel(from, closeWindows)) return;
+
+  const game::LevelConfig level = _services.Levels.GetLevelData(
+      base::GameModeHelper::CurrentGameMode, game::UnlockedAtMost(_difficulties.GetNextDifficulty()),
+      base::GameType::Default);
+  start.PrepareCrossSceneData({.Level = level}, std::make_shared<game::DefaultLevelMetaInfo>(), from, from);
+  start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, closeWindows);
+}
+
+}  // namespace tournaments

@@ -1,0 +1,61 @@
+#include "features/tournaments/glue/menu_entries.h"
+
+namespace tournaments {
+
+void TournamentBannerAdapter::OnInitialize(const menu::BannerContext&) {
+  _tournaments = core::ProjectContext::Get<TournamentsWrapper>();
+  auto animation =
+      std::make_unique<menu::DefaultBannerAnimation>(_banner->GetRoot(), _banner->GetCanvasGroup());
+  Listen(animation->BannerHidden, [this] { OnBannerHidden(); });
+  _banner->Initialize(std::move(animation));
+}
+
+void TournamentBannerAdapter::Show() {
+  if (Shown() || !_tournaments || TryShowBanner()) return;
+  _waiting = _tournaments->TournamentController().TournamentUpdated.Subscribe(base::Guarded([this] {
+    if (TryShowBanner()) _waiting.Dispose();
+  }));
+}
+
+bool TournamentBannerAdapter::TryShowBanner() {
+  if (!_tournaments->HasVisibleTournament()) return false;
+  _banner->SetBannerAllowed(true);
+  _banner->Show();
+  // A silent tournament leaves no gap on the strip.
+  if (_banner->State() == menu::BannerState::Hidden) return false;
+  SetShown(true);
+  return true;
+}
+
+void TournamentBannerAdapter::Hide() {
+  _waiting = {};
+  _banner->Hide();
+  OnBannerHidden();
+}
+
+void TournamentBannerAdapter::OnBannerHidden() {
+  if (Shown()) SetShown(false);
+  _banner->SetBannerAllowed(false);
+}
+
+// --- the popup
+
+TournamentsMainScreenPopup::TournamentsMainScreenPopup(ui::WindowsManager& windows,
+                                                       TournamentsUiAdapter& adapter)
+    : _windows(windows), _adapter(adapter) {
+  AddPopupCloseListener(windows, [](const ui::IWindowController& window) {
+    return window.ScreenId().find("tournaments") != std::string::npos;
+  });
+  _scope.Listen(adapter.PopupRequested, [this] { ShowPopupRequest.Invoke(); });
+  _scope.Listen(adapter.PopupCanceled, [this] { PopupClosed.Invoke(*this); });
+}
+
+bool TournamentsMainScreenPopup::TryShow() {
+  if (!IsTournamentsEnabled(true) || !_adapter.CanShowPopUp()) return false;
+  const ui::IWindowController* menu = _windows.GetTop();
+  _adapter.ShowPopUp();
+  // An end may pass without a word, and then must not hold up the other popups.
+  return _windows.GetTop() != menu;
+}
+
+}  // namespace tournaments

@@ -1,0 +1,46 @@
+// The tournament in the main menu: its place on the strip of banners, and its turn among the popups.
+#pragma once
+
+#include "features/tournaments/glue/tournaments_wrapper.h"
+#include "features/tournaments/screens/banner.h"
+#include "menu/banners/banner_adapter.h"
+#include "menu/popups/main_screen_popups.h"
+
+namespace tournaments {
+
+// Waits for a visible tournament while the menu is shown. A banner that has hidden itself comes back only
+// with the menu's next showing.
+class TournamentBannerAdapter final : public menu::BannerAdapterBase {
+ public:
+  void Describe(engine::Fields& fields) override { fields("banner", _banner); }
+  void Show() override;
+  void Hide() override;
+
+ private:
+  bool ShouldInit() const override { return IsTournamentsEnabled(true); }
+  void OnInitialize(const menu::BannerContext& context) override;
+  void OnSubscribe() override { _banner->Subscribe(); }
+  void OnUnsubscribe() override { _banner->Unsubscribe(); }
+
+  bool TryShowBanner();
+  void OnBannerHidden();
+
+  base::Ref<TournamentsBanner> _banner;
+  base::Ref<TournamentsWrapper> _tournaments;
+  base::Subscription _waiting;
+};
+
+class TournamentsMainScreenPopup final : public menu::BaseMainScreenPopup {
+ public:
+  TournamentsMainScreenPopup(ui::WindowsManager& windows, TournamentsUiAdapter& adapter);
+
+  menu::PopupPriority Priority() const override { return menu::PopupPriority::Tournaments; }
+  bool TryShow() override;
+
+ private:
+  ui::WindowsManager& _windows;
+  TournamentsUiAdapter& _adapter;
+  base::Scope _scope;
+};
+
+}  // namespace tournaments

@@ -1,0 +1,98 @@
+#include "features/tournaments/glue/tournaments_wrapper.h"
+
+#include "base/terms/global_signals.h"
+#include "content/application.h"
+#include "content/delivery/resources_provider.h"
+#include "core/device/screen_utils.h"
+#include "core/settings/config_controller.h"
+#include "features/avatars/player_avatars.h"
+#include "features/awards/awards_manager.h"
+#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_app_controller.h"
+#include "platform/services/vard_zendesk.h"
+#include "ui/device/device_orientations_manager.h"
+#include "ui/sound/playback_controller.h"
+
+namespace tournaments {
+
+namespace {
+
+class TournamentsSoundsAdapter final : public ITournamentsSoundsAdapter {
+  void SoundRequested(TournamnetsSoundPlacement) override { ui::PlaySound(base::SoundType::Button); }
+};
+
+class TournamentsAvatarController final : public IPlayerAvatarController {
+ public:
+  TournamentsAvatarController(avatars::IAvatarsProvider& avatars, const TournamentsController& controller)
+      : _avatars(avatars), _controller(controller) {}
+
+  engine::Template AvatarViewPrefab() const override { return _avatars.TournamentAvatarPrefab(); }
+  engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) override {
+    const SharedTournament current = _controller.CurrentTournament();
+    return _avatars.GetSprite(userName, isPlayer, current ? current->StartDate() : 0);
+  }
+  void UnloadUnusedAvatars() override { _avatars.UnloadUnusedAvatars(); }
+
+ private:
+  avatars::IAvatarsProvider& _avatars;
+  const TournamentsController& _controller;
+};
+
+}  // namespace
+
+bool IsTournamentsEnabled(bool checkForWrapper) {
+  using core::ProjectContext;
+  if (checkForWrapper && !ProjectContext::GetInstance<TournamentsWrapper>()) return false;
+  return ProjectContext::Get<core::IConfigController>().GetConfigValue("tnts_request", 1) != 0;
+}
+
+TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettings settings)
+    : _uiAdapter(project.engine, *_controller, project.Get<ui::WindowsManager::GlobalEvents>()),
+      _appStateSender({project.Get<content::IApplication>(), project.Get<game::LevelProviders>().Default,
+                       project.Get<game::StartLevelController>(), project.Get<game::UserLevelServices>(),
+                       _uiAdapter}),
+      _progress(project.Get<core::IDataProvider>()),
+      _sounds(std::make_unique<TournamentsSoundsAdapter>()) {
+  if (auto* avatars = project.GetInstance<avatars::IAvatarsProvider>())
+    _avatars = std::make_unique<TournamentsAvatarController>(*avatars, *_controller);
+
+  _scope.Listen(_controller->StatsEventsController().OnTournamentFinished,
+                [this](const std::string& id, int) { _lastFinishedTournamentId = id; });
+  _scope.Listen(_controller->TournamentUpdated, [this] {
+    const SharedTournament current = _controller->CurrentTournament();
+    if (current && current->State() == TournamentState::Active) _lastActiveTournamentId = current->Id;
+  });
+  _scope.Listen(project.Get<base::GlobalSignals>().LevelResolved,
+                [this](const base::LevelSignalData& level) { _appStateSender.LevelCompleted(level); });
+
+  _controller->Initialize(
+      {project.engine, _appStateSender, _uiAdapter, *_sounds, _progress, project.Get<core::IDataProvider>(),
+       project.Get<content::IWebRequestProvider>(), project.Get<content::ResourcesProvider>(),
+       project.Get<content::IApplication>(), project.Get<awards::AwardsManager>(),
+       project.Get<platform::VardAbControllerDecorator>(), project.Get<platform::VardAppController>(),
+       project.Get<core::IConfigController>(), project.Get<platform::VardZendesk>(), _avatars.get(),
+       core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr},
+      std::move(settings));
+}
+
+// The module goes first, while all that it was lent is still there; it hears of no window meanwhile.
+TournamentsWrapper::~TournamentsWrapper() {
+  EndReferences();
+  _uiAdapter.Detach();
+  _controller.reset();
+}
+
+bool TournamentsWrapper::HasVisibleTournament() const {
+  const SharedTournament current = _controller->CurrentTournament();
+  if (!current || current->State() == TournamentState::Pending) return false;
+  return current->State() == TournamentState::Active ||
+         (!_lastActiveTournamentId.empty() && current->Id != _lastFinishedTournamentId);
+}
+
+game::DeepLinkAnswer TournamentsWrapper::OpenTournamentsScreenFromDeeplink(const std::string& link) {
+  const bool isOpened =
+      _controller->CurrentTournament() && _controller->OpenTournamentsScreenFromDeeplink(link);
+  return isOpened ? game::DeepLinkAnswer::Success : game::DeepLinkAnswer::DelayNeeded;
+}
+
+}  // namespace tournaments

@@ -1,0 +1,55 @@
+#include "features/tournaments/glue/ui_adapter.h"
+
+#include "base/terms/window_ids.h"
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+
+namespace tournaments {
+
+TournamentsUiAdapter::TournamentsUiAdapter(engine::Engine& engine, TournamentsController& controller,
+                                           ui::WindowsManager::GlobalEvents& windows)
+    : _engine(engine), _controller(controller) {
+  for (auto* change : {&windows.OpenWindow, &windows.WindowClosed})
+    _scope.Listen(*change, [this](ui::IWindowController&, ui::WindowsManager&) { TryShowPopUp(); });
+}
+
+ui::WindowsManager* TournamentsUiAdapter::GetWindowsManager() const {
+  return core::ProjectContext::GetInstance<ui::WindowsManager>();
+}
+
+void TournamentsUiAdapter::RequestShowPopUp() {
+  _needShowPopUp = true;
+  TryShowPopUp();
+}
+
+void TournamentsUiAdapter::CancelRequestShowPopup() {
+  _needShowPopUp = false;
+  PopupCanceled.Invoke();
+}
+
+bool TournamentsUiAdapter::CanShowPopUp() const {
+  if (!_needShowPopUp || !_engine.GetScenes().Find("Menu")) return false;
+  const ui::WindowsManager* windows = GetWindowsManager();
+  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
+  return top && top->IsShown() && top->IsSubscribed() && top->ScreenId() == base::WindowsId::MainMenuWindow;
+}
+
+// A frame later: a window that closes says so before the menu takes input again.
+void TournamentsUiAdapter::TryShowPopUp() {
+  if (!_needShowPopUp) return;
+  _controller.AfterFrame(_scope.Guard([this] {
+    if (CanShowPopUp()) RequestPopup();
+  }));
+}
+
+void TournamentsUiAdapter::RequestPopup() {
+  if (_needShowPopUp) PopupRequested.Invoke();
+}
+
+void TournamentsUiAdapter::ShowPopUp() {
+  _needShowPopUp = false;
+  _controller.TryShowPendingPopUp();
+}
+
+}  // namespace tournaments

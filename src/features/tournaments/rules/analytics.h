@@ -1,0 +1,71 @@
+// All that the module tells analytics. `name` is that of the tournament.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "base/enum_names.h"
+
+namespace tournaments {
+
+enum class PopupType {
+  tr_event_reward,
+  tr_event_next_time,
+  tr_event_calibration,
+  tr_screen_sum_tab,
+  tr_screen_best_tab,
+  tr_screen,
+  tr_calibration,
+  tr_onboarding,
+  tr_banner,
+  tr_game
+};
+constexpr auto NamesOf(PopupType) {
+  using enum PopupType;
+  return base::EnumNames<PopupType>({{tr_event_reward, "tr_event_reward"},
+                                     {tr_event_next_time, "tr_event_next_time"},
+                                     {tr_event_calibration, "tr_event_calibration"},
+                                     {tr_screen_sum_tab, "tr_screen_sum_tab"},
+                                     {tr_screen_best_tab, "tr_screen_best_tab"},
+                                     {tr_screen, "tr_screen"},
+                                     {tr_calibration, "tr_calibration"},
+                                     {tr_onboarding, "tr_onboarding"},
+                                     {tr_banner, "tr_banner"},
+                                     {tr_game, "tr_game"}});
+}
+
+enum class CloseAction { play, claim, collect, continue_, ok, back, close, info, done };
+constexpr auto NamesOf(CloseAction) {
+  using enum CloseAction;
+  return base::EnumNames<CloseAction>({{play, "play"},
+                                       {claim, "claim"},
+                                       {collect, "collect"},
+                                       {continue_, "continue"},
+                                       {ok, "ok"},
+                                       {back, "back"},
+                                       {close, "close"},
+                                       {info, "info"},
+                                       {done, "done"}});
+}
+
+struct TournamentsAnalytics {
+  using Text = std::string_view;
+
+  static void TournamentScreen(Text name, PopupType type, Text from, int number = -1);
+  static void TournamentScreenWithStep(Text name, PopupType type, Text from,
+                                       int step);  // of the tutorial only
+  static void TournamentScreenAction(Text name, PopupType type, CloseAction action);
+  static void TournamentScreenActionWithStep(Text name, PopupType type, CloseAction action, int step);
+
+  static void NewTournament(Text name, Text state);
+  static void ShowBannerFirst(Text name);
+  static void TournamentCalibrationFinish(Text name, int gamesCount, int scoreGroup, int timezone);
+  static void TournamentFinish(Text name, Text medalSum, Text positionSum, Text medalBest, Text positionBest);
+  static void Deeplink(Text url, bool hasTournament);
+
+  static void DownLoadError(Text name, Text message);
+  static void ContentError(Text name);
+  static void OnError(Text source, Text reason);
+};
+
+}  // namespace tournaments

@@ -1,0 +1,34 @@
+// Keeps one progress record for each tournament.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "core/saves/data_provider.h"
+#include "features/tournaments/wire/stored.h"
+
+namespace tournaments {
+
+class ITournamentsProgressCollection {
+ public:
+  virtual ~ITournamentsProgressCollection() = default;
+  virtual std::optional<TournamentsEventProgress> GetProgress(const std::string& id) const = 0;
+  virtual void SetProgress(const std::string& id, const TournamentsEventProgress& record) = 0;
+  virtual bool DeleteProgress(const std::string& id) = 0;  // whether there was one
+};
+
+// In the key-value store, with a list of the keys in use.
+class TournamentsProgressCollection final : public ITournamentsProgressCollection {
+ public:
+  explicit TournamentsProgressCollection(core::IDataProvider& store);
+
+  std::optional<TournamentsEventProgress> GetProgress(const std::string& id) const override;
+  void SetProgress(const std::string& id, const TournamentsEventProgress& record) override;
+  bool DeleteProgress(const std::string& id) override;
+
+ private:
+  core::IDataProvider& _store;
+  TournamentsDataIds _keys;
+};
+
+}  // namespace tournaments

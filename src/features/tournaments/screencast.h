@@ -1,0 +1,104 @@
+// Presets with which a script would put windows into prepared states for a recording of the screen. The
+// recording itself is no part of the game.
+#pragma once
+
+#include <any>
+#include <deque>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <typeindex>
+
+namespace tournaments::screencast {
+
+enum class InstructionConfigFeature {
+  None,
+  MathPuzzle,
+  Tournaments,
+  CrossPromo,
+  AB_Newbase,
+  UserProgress,
+  EventsCore,
+  LegendDifficulty,
+  MasterDifficulty,
+  CrocoQuest,
+  TeamRace,
+  SudokuOfTheDay,
+  SudokuOfTheDayRegions,
+  FastGiantDeleted,
+  AreYouSure,
+  GameOver,
+  Me,
+  BestScores,
+  StoryBook,
+  StyleTutor,
+  Avatars
+};
+
+struct InstructionConfig {
+  bool IsSpecial = false;
+  bool IsOnlyMainScreen = false;
+  bool IsOnlyPopup = false;
+  int Variant = 0;
+  InstructionConfigFeature Feature = InstructionConfigFeature::None;
+};
+
+struct MainMenuWindowScreencastSettings {
+  std::string TdgBannerMessage;
+  std::optional<std::type_index> ActiveBanner;
+  int ContinueDifficulty = -1;
+};
+
+struct MeWindowScreencastSettings {
+  const int Button;
+  const float LeftContentScroll;
+  const float RightContentScroll;
+  const int RightScrollIndex;
+  const bool BackOnClose;
+};
+
+struct PauseWindowScreencastSettings {
+  const int Difficulty;
+};
+
+struct StyleTutorScreencastSettings {
+  const bool IsFromThemeSelector;
+};
+
+class IScreenCasterProvider {
+ public:
+  virtual ~IScreenCasterProvider() = default;
+  virtual void Run(const std::map<std::string, std::any>& launchParams) = 0;
+};
+
+// The calendar needs no preparation.
+class DcScreenCasterProvider final : public IScreenCasterProvider {
+ public:
+  void Run(const std::map<std::string, std::any>&) override {}
+};
+
+// What to run for each slide, first to last. The C of "Cast" is Cyrillic.
+class TournamentsScreenСastHelper {
+ public:
+  struct Data {
+    std::function<void()> Action;
+    int Slide = -1;
+  };
+
+  static void AddActionWithSlides(const std::function<void()>& action, int slides) {
+    for (int slide = 0; slide < slides; ++slide) _queue.push_back({action, slide});
+  }
+  static Data GetAction() {
+    if (_queue.empty()) return {};
+    Data first = std::move(_queue.front());
+    _queue.pop_front();
+    return first;
+  }
+  static void Clear() { _queue.clear(); }
+
+ private:
+  static inline std::deque<Data> _queue;
+};
+
+}  // namespace tournaments::screencast

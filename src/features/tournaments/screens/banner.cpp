@@ -1,0 +1,130 @@
+#include "features/tournaments/screens/banner.h"
+
+#include "core/scene/frames.h"
+#include "features/tournaments/event_controller.h"
+#include "features/tournaments/screens/texts.h"
+#include "features/tournaments/screens/ui_controller.h"
+
+namespace tournaments {
+
+using menu::BannerState;
+
+void TournamentsBannerView::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("timer", _timer);
+  fields("badge", _badge);
+  fields("active", _activeState);
+  fields("finished", _finishedState);
+  fields("invitation", _invitation);
+  fields("score", _score);
+  fields("points", _points);
+}
+
+void TournamentsBannerView::UpdateTexts(const TournamentEvent& tournament, const std::string& scoreKey) {
+  _badge->SetActive(tournament.NeedShowBannerBadge());
+  const bool hasJoined = tournament.IsCalibrated() && tournament.Data.Progress().VisitedLeaderboards;
+  _invitation->SetActive(!hasJoined);
+  _score->SetKey(hasJoined ? scoreKey : "", FormatScore(tournament.TotalScore()));
+  _points->SetActive(hasJoined && !scoreKey.empty());
+}
+
+void TournamentsBannerView::StartTimer(const SharedTournament& tournament) {
+  _timer->Start([tournament] { return tournament->TimeLeft(); });
+}
+
+void TournamentsBannerView::EnableActiveState(bool isActive) {
+  _activeState->SetActive(isActive);
+  _finishedState->SetActive(!isActive);
+  if (!isActive) _timer->Stop(/*andHide*/ true);
+}
+
+// --- the place
+
+void TournamentsBanner::OnInitialize() {
+  _controller = TournamentsController::Instance();
+  if (_controller) Listen(_controller->UserChanged, [this] { DestroyCurrentBannerView(); });
+}
+
+void TournamentsBanner::OnSubscribe() {
+  if (!_controller) return;
+  _whileSubscribed.Listen(_controller->TournamentUpdated, [this] { OnTournamentUpdated(); });
+  OnTournamentUpdated();
+}
+
+void TournamentsBanner::OnFocused() {
+  core::DelayFrames([this] { UpdateBannerState(); }, 1, this);
+}
+
+void TournamentsBanner::SetBannerAllowed(bool isAllowed) {
+  _isBannerAllowed = isAllowed;
+  OnTournamentUpdated();
+}
+
+void TournamentsBanner::OnTournamentUpdated() {
+  UpdateBannerState();
+  if (!_view || !_controller) return;
+  if (const SharedTournament tournament = _controller->CurrentTournament())
+    _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
+}
+
+void TournamentsBanner::UpdateBannerState() {
+  if (_controller && _isBannerAllowed) {
+    const SharedTournament tournament = _controller->CurrentTournament();
+    if (!tournament)
+      return SetBannerState(BannerState::Hidden, bool(_view), [this] { DestroyCurrentBannerView(); });
+    const bool wasShown = tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
+    if (_view && _view->EventId != tournament->Id) SetBannerState(BannerState::Hidden, false);
+    if (tournament->State() == TournamentState::Finished && wasShown)
+      return SetBannerState(BannerState::ActiveStub, false);
+    if (_controller->EventController().HasActiveAndVisibleTournament())
+      return SetBannerState(BannerState::Active, !wasShown);
+  }
+  SetBannerState(BannerState::Hidden, false);
+  DestroyCurrentBannerView();
+}
+
+void TournamentsBanner::OnStateUpdated() {
+  if (!_controller) return;
+  const SharedTournament tournament = _controller->CurrentTournament();
+  if (State() == BannerState::Hidden || !tournament) {
+    _controller->IsBannerActive(false);
+    if (_view) _view->StopTimer();
+    return;
+  }
+  if (!ValidateBannerView(*tournament)) return SetBannerState(BannerState::Hidden, false);
+  _controller->IsBannerActive(true);
+  _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
+  _view->EnableActiveState(State() == BannerState::Active);
+  if (State() != BannerState::Active) return;
+  _view->StartTimer(tournament);
+  if (tournament->OnBannerShown()) _controller->UiController().OnBannerShown();
+}
+
+bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
+  if (_view && _view->EventId != tournament.Id) DestroyCurrentBannerView();
+  if (_view) return true;
+  const engine::Template face = _controller->UiController().GetBannerPrefab();
+  if (!face.IsSet()) return false;
+  _view = face.Make<TournamentsBannerView>(GetRoot());
+  _bannerView = _view;
+  _view->EventId = tournament.Id;
+  _view->Listen(_view->Clicked(), [this] {
+    if (!IsSubscribed()) return;
+    _controller->RequestClickSound();
+    _controller->UiController().OnBannerClicked();
+  });
+  return true;
+}
+
+// The bundle of a tournament that ended under the banner has waited for this, however the banner went.
+void TournamentsBanner::DestroyCurrentBannerView() {
+  if (!_view) return;
+  _bannerView = nullptr;
+  std::exchange(_view, nullptr)->node().Destroy();
+  if (!_controller || _controller->CurrentTournament()) return;
+  _controller->AfterFrame([&events = _controller->EventController()] {
+    if (!events.CurrentTournament()) events.UnloadResources();
+  });
+}
+
+}  // namespace tournaments

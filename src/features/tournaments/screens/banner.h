@@ -1,0 +1,63 @@
+// The tournament on the main menu's strip. The place is the game's, the face on it comes with the bundle.
+#pragma once
+
+#include <string>
+
+#include "features/tournaments/tournaments_controller.h"
+#include "menu/banners/base_banner.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/countdown_text.h"
+#include "ui/texts/localized_text.h"
+
+namespace tournaments {
+
+class TournamentsBannerView final : public engine::Component {
+ public:
+  // button, timer, badge, active and finished (its two looks), invitation, score, points (the score's second
+  // line)
+  void Describe(engine::Fields& fields) override;
+
+  void UpdateTexts(const TournamentEvent& tournament, const std::string& scoreKey);
+  void StartTimer(const SharedTournament& tournament);
+  void StopTimer() { _timer->Stop(); }
+  void EnableActiveState(bool isActive);
+  base::Signal<>& Clicked() const { return _button->Clicked; }
+
+  std::string EventId;
+
+ private:
+  base::Ref<ui::VardButton> _button;
+  base::Ref<ui::Countdown> _timer;
+  base::Ref<engine::Node> _badge;
+  base::Ref<engine::Node> _activeState;
+  base::Ref<engine::Node> _finishedState;
+  base::Ref<engine::Node> _invitation;
+  base::Ref<ui::LocalizedText> _score;
+  base::Ref<engine::Node> _points;
+};
+
+// Active while the tournament runs; a stub after its end, for a player who has seen the banner before.
+class TournamentsBanner final : public menu::BaseBanner {
+ public:
+  void SetBannerAllowed(bool isAllowed);
+
+ private:
+  void OnInitialize() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override { _whileSubscribed.Clear(); }
+  void OnBecomeVisible() override {}  // the countdown follows its node by itself
+  void OnFocused() override;
+  void OnStateUpdated() override;
+  void UpdateBannerState() override;
+
+  void OnTournamentUpdated();
+  bool ValidateBannerView(const TournamentEvent& tournament);
+  void DestroyCurrentBannerView();
+
+  base::Ref<TournamentsController> _controller;
+  base::Ref<TournamentsBannerView> _view;
+  bool _isBannerAllowed = false;
+  base::Scope _whileSubscribed;
+};
+
+}  // namespace tournaments

@@ -1,0 +1,35 @@
+#include "features/tournaments/screens/calibration_screen.h"
+
+#include "features/tournaments/screens/texts.h"
+#include "features/tournaments/screens/theme_keys.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/texts/plain_text.h"
+
+namespace tournaments {
+
+void TournamentsCalibrationScreenController::Describe(engine::Fields& fields) {
+  TournamentsScreen::Describe(fields);
+  fields("description", _description);
+}
+
+void TournamentsCalibrationScreenController::Open(TournamentUISettings settings) {
+  TournamentsScreen::Open(std::move(settings));
+  if (IsSettingsValid())
+    TournamentsAnalytics::TournamentScreen(Tournament().Name(), AnalyticsScreen(), _settings.Placement,
+                                           Tournament().CalibrationGamesLeft());
+}
+
+void TournamentsCalibrationScreenController::Fill() {
+  const auto& localization = *ui::LocalizationController::Instance();
+  const TournamentsSettings& keys = _controller->Settings();
+  const int count = Tournament().CalibrationGamesLeft();
+  // The screen stays when the last game is counted meanwhile; it doesn't ask for "0 more games" then.
+  const std::string& key = count <= 0   ? keys.CalibrationFinishKey
+                           : count == 1 ? keys.CalibrationOneLevelLeftKey
+                                        : keys.CalibrationManyLevelsLeftKey;
+  _description->SetText(ui::ForDisplay(HighlightGamesLeft(
+      localization.GetValueByKey(key), count, ColourOf(TournamentsThemeColorsKey::tn_title),
+      ColourOf(TournamentsThemeColorsKey::tn_description).a, localization.IsArabic())));
+}
+
+}  // namespace tournaments

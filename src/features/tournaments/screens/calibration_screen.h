@@ -1,0 +1,24 @@
+// The warm-up: how many games the player must still win before they are placed on the boards.
+#pragma once
+
+#include "features/tournaments/screens/tournaments_screen.h"
+#include "ui/texts/localized_text.h"
+
+namespace tournaments {
+
+class TournamentsCalibrationScreenController final : public TournamentsScreen {
+ public:
+  void Describe(engine::Fields& fields) override;  // and: description
+  std::string ScreenId() const override { return "tournaments_calibration"; }
+  void Open(TournamentUISettings settings) override;
+
+ private:
+  PopupType AnalyticsScreen() const override { return PopupType::tr_calibration; }
+  void Fill() override;
+  void OnTournamentUpdated() override { Fill(); }
+  void OnThemeChanged() override { Fill(); }
+
+  base::Ref<ui::LocalizedText> _description;
+};
+
+}  // namespace tournaments

@@ -1,0 +1,42 @@
+#include "features/tournaments/screens/edm_window.h"
+
+#include "base/number_text.h"
+#include "base/text.h"
+#include "features/tournaments/awards_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace tournaments {
+
+void TournamentsEdmWindow::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("input", _input);
+  fields("claim", _claim);
+  fields("close", _close);
+}
+
+void TournamentsEdmWindow::OnSubscribe() {
+  _clicks.Add(_claim, [this] { Start(SetAward()); });
+  _clicks.Add(_close, [this] { Manager().Back(); });
+}
+
+void TournamentsEdmWindow::OnUnsubscribe() {
+  _clicks.Clear();
+  StopRoutines();
+}
+
+// What is no number is claimed as 0. A picture that can't be had holds up nothing.
+engine::Routine TournamentsEdmWindow::SetAward() {
+  std::vector<awards::ClaimAwardModel> claims;
+  for (const std::string& piece : base::Split(_input->Text(), ' '))
+    claims.push_back(GetClaimAwardModel(base::ParseNumber<std::uint32_t>(piece).value_or(0)));
+
+  std::size_t answers = 0;
+  base::Scope requests;
+  for (const awards::ClaimAwardModel& claim : claims)
+    requests.Own(_awards->SpriteRequest(claim.AwardId, awards::AwardResourceType::Thumbnail)(
+        [&answers](engine::SharedPicture) { ++answers; }));
+  while (answers < claims.size()) co_await engine::NextFrame();
+  _awards->ClaimAwards(claims, true);
+}
+
+}  // namespace tournaments

@@ -1,0 +1,56 @@
+#include "features/tournaments/screens/finish_popups.h"
+
+#include "features/tournaments/tournaments_controller.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/texts/localization_extension.h"
+
+namespace tournaments {
+
+void FinishPopUpBase::OpenAs(const char* screenId, PopupType screen, const TournamentUISettings& settings,
+                             std::string text) {
+  const base::Ref controller(TournamentsController::Instance());
+  ui::FinishPopupSettings popup{.Card = {.ScreenId = screenId, .SortingOrder = settings.SortingOrder},
+                                .Text = std::move(text)};
+  popup.Card.ClickSound = [controller] { controller->RequestClickSound(); };
+  popup.Card.OnClosed = [controller, onClose = settings.OnClose] {
+    if (controller) controller->AfterFrame(onClose);
+  };
+  if (settings.Tournament) {
+    const std::string& name = settings.Tournament->Name();
+    TournamentsAnalytics::TournamentScreen(name, screen, settings.Placement);
+    popup.OnButton = [name, screen] {
+      TournamentsAnalytics::TournamentScreenAction(name, screen, CloseAction::ok);
+    };
+  }
+  FinishPopup::Open(std::move(popup));
+}
+
+void TournamentsNextTimePopUpVc::Open(TournamentUISettings settings) {
+  OpenAs("tournaments_tournament_next_time_pop_up", PopupType::tr_event_next_time, settings);
+}
+
+void TournamentsCalibrationFinishedPopUpVc::Open(TournamentUISettings settings) {
+  const std::string& key = TournamentsController::Instance()->Settings().CalibrationFinishKey;
+  OpenAs("tournaments_calibration_finished_pop_up", PopupType::tr_event_calibration, settings,
+         key.empty() ? "" : ui::GetLocalization(*ui::LocalizationController::Instance(), key));
+}
+
+void TournamentsFinishedWithAward::Describe(engine::Fields& fields) {
+  FinishPopup::Describe(fields);
+  fields("medal", _medalView);
+}
+
+void TournamentsFinishedWithAward::Open(TournamentAwardPopUpSettings settings) {
+  if (!settings.Tournament || !settings.Tournament->HasAchievements() || settings.MedalId == 0)
+    settings.Tournament = nullptr;
+  OpenAs("tournaments_finish_award", PopupType::tr_event_reward, settings);
+  if (settings.Tournament)
+    _medalView->Load(TournamentsController::Instance()->AwardsController(), settings.MedalId);
+}
+
+void TournamentsFinishedWithAward::HideLogic(ui::Action onComplete) {
+  _medalView->Unload();
+  FinishPopup::HideLogic(std::move(onComplete));
+}
+
+}  // namespace tournaments

@@ -1,0 +1,43 @@
+// The popups with one button: after the calibration, and after a tournament without a trophy or with one.
+#pragma once
+
+#include "features/tournaments/rules/analytics.h"
+#include "features/tournaments/screens/award_page_view.h"
+#include "features/tournaments/screens/ui_settings.h"
+#include "ui/popups/finish_popup.h"
+
+namespace tournaments {
+
+class FinishPopUpBase : public ui::FinishPopup {
+ protected:
+  void OpenAs(const char* screenId, PopupType screen, const TournamentUISettings& settings,
+              std::string text = {});
+};
+
+class TournamentsNextTimePopUpVc final : public FinishPopUpBase, public ui::IOpen<TournamentUISettings> {
+ public:
+  using FinishPopup::Open;
+  void Open(TournamentUISettings settings) override;
+};
+
+class TournamentsCalibrationFinishedPopUpVc final : public FinishPopUpBase,
+                                                    public ui::IOpen<TournamentUISettings> {
+ public:
+  using FinishPopup::Open;
+  void Open(TournamentUISettings settings) override;
+};
+
+class TournamentsFinishedWithAward final : public FinishPopUpBase,
+                                           public ui::IOpen<TournamentAwardPopUpSettings> {
+ public:
+  void Describe(engine::Fields& fields) override;  // and: medal
+  using FinishPopup::Open;
+  void Open(TournamentAwardPopUpSettings settings) override;
+
+ private:
+  void HideLogic(ui::Action onComplete) override;
+
+  base::Ref<TournamentsAwardPageView> _medalView;
+};
+
+}  // namespace tournaments

@@ -1,0 +1,239 @@
+#include "features/tournaments/screens/leaderboards_screen.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "core/scene/frames.h"
+#include "engine/canvas/layout_system.h"
+#include "features/tournaments/backend/backend_controller.h"
+#include "features/tournaments/screens/ui_controller.h"
+#include "ui/texts/localization_controller.h"
+#include "ui/texts/localization_extension.h"
+#include "ui/views/page_transitions.h"
+#include "ui/windows/window_transitions.h"
+#include "ui/windows/windows_manager.h"
+
+namespace tournaments {
+
+void LeaderboardsScreen::Describe(engine::Fields& fields) {
+  TournamentsScreen::Describe(fields);
+  fields("timer", _timer);
+  fields("pager", _pager);
+  fields("page", _page);
+  fields("layout", _layout);
+}
+
+// --- coming and going
+
+void LeaderboardsScreen::OnInit() {
+  TournamentsScreen::OnInit();
+  _pager->canSwipe = _controller->Settings().UseSwipeForLeaderboards;
+  Listen(_pager->Swiped, [this](int page, int) { TryOpenTab(page, /*isAlreadyOpened*/ true); });
+}
+
+void LeaderboardsScreen::Fill() {
+  Tournament().Data.SetVisitedLeaderboards(Tournament().BoardsCount());
+  _timer->Start([tournament = _settings.Tournament] { return tournament->TimeLeft(); });
+  ConfigureTabs();
+  ConfigurePages();
+  OpenTab(0);
+
+  _analyticsScreen = Tournament().BoardsCount() == 1 ? PopupType::tr_screen : PopupType::tr_screen_sum_tab;
+  TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
+  if (!_settings.SendRequest) return;
+  // A reply comes as an update of the tournament.
+  _whileShown.Own(
+      _controller->BackendController().RequestTournamentInfo(RequestReason::click, [this](bool isSuccess) {
+        if (!isSuccess) OnRefreshFailed();
+      }));
+}
+
+void LeaderboardsScreen::ConfigureTabs() {
+  _layout->ConfigureView(Tournament().BoardsCount() > 1);
+  ui::SegmentedControlsSetup setup{.OnClick = [this](int index) { OnTabButton(index); }};
+  for (int board = 0; board < Tournament().BoardsCount(); ++board)
+    setup.Segments.push_back({ui::GetLocalization(*ui::LocalizationController::Instance(),
+                                                  base::Format("tournaments_leaderboards_tab_{0}", board)),
+                              {}});
+  _layout->SegmentedControls().Init(std::move(setup));
+}
+
+void LeaderboardsScreen::ConfigurePages() {
+  _pager->Content().DestroyChildren();
+  _pages.clear();
+  for (int board = 0; board < Tournament().BoardsCount(); ++board) {
+    _pages.emplace_back(_page.Make<LeaderboardView>(_pager->Content()));
+    _pages.back()->node().SetName("board_" + std::to_string(board));
+    _whileShown.Listen(_pages.back()->OnAnimatingStateChanged(),
+                       [this] { _controller->UiController().EnableAutorotation(!IsAnimating()); });
+  }
+  _pager->Remeasure();
+  _pager->GoToPage(0, /*atOnce*/ true);
+  engine::LayoutNow(node());  // rows are centred and names are cut by the room that they have
+
+  const TournamentsInitializationData& host = _controller->Data();
+  for (int board = 0; board < Tournament().BoardsCount(); ++board) {
+    const LeaderboardData& data = Tournament().Leaderboards()[board];
+    _pages[board]->Init({Tournament().AvailableTrophies(data.type),
+                         {},
+                         host.AvatarController,
+                         !host.AppStateSender.GetAuthUserInfo().name.empty(),
+                         _controller->Settings().UseSpecialIconOnPlayers},
+                        Tournament().Data.SeenRank(board), data, IsModal());
+  }
+}
+
+void LeaderboardsScreen::OnSubscribe() {
+  if (_isFinishing) {
+    Manager().OnEscape = [] {};
+    return;
+  }
+  TournamentsScreen::OnSubscribe();
+  if (_action != ActionAfterRequest::None) core::DelayFrames([this] { ContinueAfterFailure(); }, 1, this);
+}
+
+void LeaderboardsScreen::HideLogic(ui::Action onComplete) {
+  _waiting.Stop();
+  _timer->Stop();
+  _action = ActionAfterRequest::None;
+  _isFinishing = false;
+  _lastTab = -1;
+  if (_controller) {
+    _controller->UiController().EnableAutorotation(true);
+    if (auto* avatars = _controller->Data().AvatarController) avatars->UnloadUnusedAvatars();
+  }
+  TournamentsScreen::HideLogic(std::move(onComplete));
+}
+
+void LeaderboardsScreen::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  TournamentsScreen::OnOrientationChanged(orientation);
+  _layout->ConfigureView(_pages.size() > 1);
+}
+
+void LeaderboardsScreen::OnThemeChanged() {
+  for (const auto& page : _pages) page->UpdateTheme();
+}
+
+// --- tabs
+
+void LeaderboardsScreen::OnTabButton(int index) {
+  if (_isFinishing || !TryOpenTab(index, /*isAlreadyOpened*/ false)) return;
+  _analyticsScreen = index == 0 ? PopupType::tr_screen_sum_tab : PopupType::tr_screen_best_tab;
+  TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
+  _controller->RequestClickSound();
+}
+
+bool LeaderboardsScreen::TryOpenTab(int index, bool isAlreadyOpened) {
+  if (_lastTab < 0 || index == _lastTab || index >= std::ssize(_pages)) return false;
+  if (!_isFinishing) _waiting.Stop();
+  _layout->SegmentedControls().SelectControl(index);
+  if (!isAlreadyOpened) _pager->GoToPage(index);
+  _pages[_lastTab]->HideLeaderboard();
+  OpenTab(index);
+  return true;
+}
+
+void LeaderboardsScreen::OpenTab(int index) {
+  _lastTab = index;
+  const TournamentEvent& tournament = Tournament();
+  _pages[index]->ShowLeaderboard(
+      {tournament.Data.SeenRank(index), tournament.Data.SeenScore(index), tournament.GetPlayerScore(index)},
+      tournament.Leaderboards()[index]);
+  OnTabOpened();
+}
+
+void LeaderboardsScreen::OnTabOpened() {
+  Tournament().OnLeaderboardVisited(_lastTab);
+  UpdateBadges();
+}
+
+void LeaderboardsScreen::UpdateBadges() {
+  for (int board = 0; board < Tournament().BoardsCount(); ++board)
+    _layout->SegmentedControls().SetControlsItemCount(
+        board, board != _lastTab && Tournament().LeaderboardProgressDiffers(board));
+}
+
+// --- news from the server wait until the rows stand still
+
+bool LeaderboardsScreen::IsAnimating() const {
+  return std::ranges::any_of(_pages, [](const auto& page) { return page && page->Animating(); });
+}
+
+void LeaderboardsScreen::WaitWith(engine::Routine routine) {
+  _waiting.Stop();
+  _waiting = Start(std::move(routine));
+}
+
+void LeaderboardsScreen::OnTournamentUpdated() {
+  if (_isFinishing) return;
+  UpdateBadges();
+  if (!_timer->IsRunning())
+    _timer->Start([tournament = _settings.Tournament] { return tournament->TimeLeft(); });
+  WaitWith(Refresh());
+}
+
+engine::Routine LeaderboardsScreen::Refresh() {
+  while (IsAnimating()) co_await engine::NextFrame();
+  _pages[_lastTab]->OnLeaderboardUpdated(Tournament().Leaderboards()[_lastTab]);
+  OnTabOpened();
+}
+
+void LeaderboardsScreen::ProceedTournamentFinished() {
+  if (std::exchange(_isFinishing, true)) return;
+  _action = ActionAfterRequest::None;
+  _clicks.Clear();
+  Manager().OnEscape = [] {};
+  WaitWith(Finish());
+}
+
+engine::Routine LeaderboardsScreen::Finish() {
+  if (_lastTab >= 0) {
+    // The last standings may have come while the row still climbed to an earlier place.
+    co_await Refresh();
+    while (IsAnimating()) co_await engine::NextFrame();
+    _pages[_lastTab]->ScrollToPlayerAndPause();
+  }
+  while (IsAnimating() || !IsSubscribed()) co_await engine::NextFrame();
+  _isFinishing = false;
+  _controller->UiController().ShowFinishPopUp();
+}
+
+void LeaderboardsScreen::OnRefreshFailed() {
+  if (_isFinishing) return;
+  _action = ActionAfterRequest::ShowFailPopUp;
+  ContinueAfterFailure();
+}
+
+// The alert comes as soon as the screen is on top, and the screen goes when that has been read.
+void LeaderboardsScreen::ContinueAfterFailure() {
+  if (!IsSubscribed()) return;
+  const ActionAfterRequest action = std::exchange(_action, ActionAfterRequest::None);
+  if (action == ActionAfterRequest::Close) {
+    Manager().Back();
+  } else if (action == ActionAfterRequest::ShowFailPopUp) {
+    _action = ActionAfterRequest::Close;
+    _controller->UiController().ShowPopUp(PopUpType::LeaderboardUpdateFail);
+  }
+}
+
+// --- after a win
+
+void TournamentsLeaderboardsModalScreenController::Describe(engine::Fields& fields) {
+  LeaderboardsScreen::Describe(fields);
+  fields.Optional("background", _background);
+}
+
+void TournamentsLeaderboardsModalScreenController::OnSubscribe() {
+  LeaderboardsScreen::OnSubscribe();
+  OnClick(_background, [this] { OnBackButtonLogic(); });
+}
+
+void TournamentsLeaderboardsModalScreenController::OnBackButtonLogic() {
+  constexpr float SinkTime = 0.4f;
+  Report(CloseAction::done);
+  Manager().Back(Manager().IsTablet() ? ui::MakePageTransition(Manager(), ui::PageMove::Sink)
+                                      : std::make_shared<ui::WindowSwipeTransitionBack>(
+                                            ui::ESwipeAnimationType::DownUp, SinkTime));
+}
+
+}  // namespace tournaments

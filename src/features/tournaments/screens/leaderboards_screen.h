@@ -1,0 +1,86 @@
+// The boards of the tournament, a page each, as a full screen and as the sheet that follows a win.
+#pragma once
+
+#include <vector>
+
+#include "engine/controls/snap_pager.h"
+#include "features/tournaments/screens/leaderboard_view.h"
+#include "features/tournaments/screens/leaderboards_layout.h"
+#include "features/tournaments/screens/tournaments_screen.h"
+#include "ui/texts/countdown_text.h"
+
+namespace tournaments {
+
+class LeaderboardsScreen : public TournamentsScreen {
+ public:
+  static constexpr std::string_view Id = "tournaments_leaderboards";
+
+  void Describe(engine::Fields& fields) override;  // and: timer, pager, page (template), layout
+  std::string ScreenId() const override { return std::string(Id); }
+
+  // Takes no more input, scrolls to the player's last place, and then opens the finish popup.
+  void ProceedTournamentFinished();
+
+ protected:
+  void OnInit() override;
+  void OnSubscribe() override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+  virtual bool IsModal() const { return false; }
+
+ private:
+  // What is still to be done about a refresh that failed.
+  enum class ActionAfterRequest { None, Close, ShowFailPopUp };
+
+  bool IsSettingsValid() const override { return _settings.Tournament && Tournament().HasLeaderboards(); }
+  PopupType AnalyticsScreen() const override { return _analyticsScreen; }
+  bool OpensTutorial() const override {
+    return !IsModal() && !_isFinishing && _action == ActionAfterRequest::None;
+  }
+  void Fill() override;
+  void OnTournamentUpdated() override;
+  void OnThemeChanged() override;
+
+  void ConfigureTabs();
+  void ConfigurePages();
+  void OnTabButton(int index);
+  bool TryOpenTab(int index, bool isAlreadyOpened);
+  void OpenTab(int index);
+  void OnTabOpened();
+  void UpdateBadges();
+  void OnRefreshFailed();
+  void ContinueAfterFailure();
+  bool IsAnimating() const;
+  engine::Routine Refresh();
+  engine::Routine Finish();
+  void WaitWith(engine::Routine routine);
+
+  base::Ref<ui::Countdown> _timer;
+  base::Ref<engine::SnapPager> _pager;
+  engine::Template _page;
+  base::Ref<LeaderboardsLayoutConfigurator> _layout;
+
+  std::vector<base::Ref<LeaderboardView>> _pages;
+  int _lastTab = -1;
+  PopupType _analyticsScreen = PopupType::tr_screen;
+  ActionAfterRequest _action = ActionAfterRequest::None;
+  bool _isFinishing = false;
+  engine::RoutineHandle _waiting;
+};
+
+class TournamentsLeaderboardsScreenController final : public LeaderboardsScreen {};
+
+// Counts the score up before the row climbs.
+class TournamentsLeaderboardsModalScreenController final : public LeaderboardsScreen {
+ public:
+  void Describe(engine::Fields& fields) override;  // and: background (closes it; may be left out)
+
+ private:
+  bool IsModal() const override { return true; }
+  void OnSubscribe() override;
+  void OnBackButtonLogic() override;
+
+  base::Ref<ui::VardButton> _background;
+};
+
+}  // namespace tournaments

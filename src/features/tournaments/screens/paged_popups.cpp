@@ -1,0 +1,82 @@
+#include "features/tournaments/screens/paged_popups.h"
+
+#include "engine/engine.h"
+#include "features/tournaments/screens/award_page_view.h"
+
+namespace tournaments {
+
+void TournamentsTutorialPopUpVc::OnOpen() {
+  TournamentsSlidedPopUpVcBase::OnOpen();
+  if (IsSettingsValid())
+    TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), PopupType::tr_onboarding,
+                                                   Settings().Placement, 1);
+}
+
+void TournamentsTutorialPopUpVc::SendOnBoardingStep(int stepNumber, int fromPage) {
+  if (ReportMove(PopupType::tr_onboarding, stepNumber, fromPage))
+    TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), PopupType::tr_onboarding,
+                                                   Settings().Placement, stepNumber);
+}
+
+void TournamentsTutorialPopUpVc::ClosePopUp() {
+  if (IsSettingsValid())
+    TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), PopupType::tr_onboarding,
+                                                         CloseAction::ok, CountPages());
+  CardPopup::ClosePopUp();
+}
+
+// --- several trophies
+
+bool TournamentsFinishedWithAwards::IsSettingsValid() const {
+  return TournamentsSlidedPopUpVcBase::IsSettingsValid() && Settings().Tournament->HasAchievements() &&
+         !Settings().Medals.empty();
+}
+
+void TournamentsFinishedWithAwards::OnOpen() {
+  TournamentsSlidedPopUpVcBase::OnOpen();
+  if (IsSettingsValid())
+    TournamentsAnalytics::TournamentScreen(TournamentName(), PopupType::tr_event_reward,
+                                           Settings().Placement);
+}
+
+// The pictures go with their pages.
+void TournamentsFinishedWithAwards::ShowLogic(ui::Action onComplete) {
+  TournamentsSlidedPopUpVcBase::ShowLogic({});
+  for (int page = 0; IsSettingsValid() && page < CountPages() && page < std::ssize(Settings().Medals); ++page)
+    if (auto* view = PageAt(page).GetInChildren<TournamentsAwardPageView>())
+      view->Load(_controller->AwardsController(), Settings().Medals[page]);
+  ui::Run(onComplete);
+}
+
+void TournamentsFinishedWithAwards::ClosePopUp() {
+  if (IsSettingsValid())
+    TournamentsAnalytics::TournamentScreenAction(TournamentName(), PopupType::tr_event_reward,
+                                                 CloseAction::collect);
+  CardPopup::ClosePopUp();
+}
+
+// --- a slide
+
+void TutorialSlideConfigurator::Describe(engine::Fields& fields) {
+  fields("text", _text);
+  fields("index", _slideIndex);
+  fields("image", _image);
+  fields("stars", _spriteStars);
+  fields("cup", _spriteCup);
+}
+
+void TutorialSlideConfigurator::OnCreate() {
+  const TournamentsController* controller = TournamentsController::Instance();
+  if (!controller) return;
+  const TournamentsSettings& settings = controller->Settings();
+  const auto& keys = settings.TutorialDescKey;
+  if (_slideIndex >= 0 && _slideIndex < std::ssize(keys) && !keys[_slideIndex].empty())
+    _text->SetKey(keys[_slideIndex]);
+  _image->SetPicture(settings.TutorialIsStars || _spriteCup.Name().empty() ? _spriteStars : _spriteCup);
+}
+
+void TutorialSlideConfigurator::OnDestroy() {
+  if (_image && !_image->PictureName().empty()) engine().GetAssets().Unload(_image->PictureName());
+}
+
+}  // namespace tournaments

@@ -1,0 +1,79 @@
+// The popups with pages: the tutorial with its slides, and several trophies.
+#pragma once
+
+#include "engine/draw/image.h"
+#include "features/tournaments/rules/analytics.h"
+#include "features/tournaments/screens/ui_settings.h"
+#include "features/tournaments/tournaments_controller.h"
+#include "ui/texts/localized_text.h"
+
+namespace tournaments {
+
+template <class T>
+class TournamentsSlidedPopUpVcBase : public ui::SlidedPopUpVc<T> {
+  using Base = ui::SlidedPopUpVc<T>;
+
+ protected:
+  bool IsSettingsValid() const override { return Base::IsSettingsValid() && this->Settings().Tournament; }
+  void OnOpen() override { this->node().SetOrder(this->Settings().SortingOrder.value_or(0)); }
+  void RequestButtonSound() override { _controller->RequestClickSound(); }
+  void AfterHide() override {
+    if (_controller && !this->IsShown() && Base::IsSettingsValid())
+      _controller->AfterFrame(this->Settings().OnClose);
+    Base::AfterHide();
+  }
+
+  const std::string& TournamentName() const { return this->Settings().Tournament->Name(); }
+  // Answers whether that was a move to another page.
+  bool ReportMove(PopupType screen, int step, int from) const {
+    if (step == from || !this->IsSettingsValid()) return false;
+    TournamentsAnalytics::TournamentScreenActionWithStep(
+        TournamentName(), screen, from < step ? CloseAction::continue_ : CloseAction::back, from);
+    return true;
+  }
+
+  const base::Ref<TournamentsController> _controller = TournamentsController::Instance();
+};
+
+class TournamentsTutorialPopUpVc final : public TournamentsSlidedPopUpVcBase<TournamentWithStepsSettings> {
+ public:
+  std::string ScreenId() const override { return "tournaments_tutorial_popup"; }
+
+ private:
+  void OnOpen() override;
+  void SendOnBoardingStep(int stepNumber, int fromPage) override;
+  void ClosePopUp() override;
+};
+
+class TournamentsFinishedWithAwards final
+    : public TournamentsSlidedPopUpVcBase<TournamentAwardsPopUpSettings> {
+ public:
+  std::string ScreenId() const override { return "tournaments_finish_awards"; }
+
+ private:
+  bool IsSettingsValid() const override;
+  void OnOpen() override;
+  void ShowLogic(ui::Action onComplete) override;
+  void SendOnBoardingStep(int stepNumber, int fromPage) override {
+    ReportMove(PopupType::tr_event_reward, stepNumber, fromPage);
+  }
+  void ClosePopUp() override;
+};
+
+// Takes a slide's text and picture from the game's settings, so that one bundle serves games that count stars
+// and games that count cups.
+class TutorialSlideConfigurator final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // text, index, image, stars, cup (none: the stars)
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  base::Ref<ui::LocalizedText> _text;
+  int _slideIndex = 0;
+  base::Ref<engine::Image> _image;
+  engine::Asset<engine::Picture> _spriteStars;
+  engine::Asset<engine::Picture> _spriteCup;
+};
+
+}  // namespace tournaments

@@ -1,0 +1,129 @@
+#include "features/tournaments/screens/popup_handlers.h"
+
+#include "base/number_text.h"
+#include "features/tournaments/event_controller.h"
+#include "features/tournaments/screens/finish_popups.h"
+#include "features/tournaments/screens/paged_popups.h"
+#include "features/tournaments/screens/ui_controller.h"
+#include "features/tournaments/tournaments_controller.h"
+#include "platform/services/vard_zendesk.h"
+#include "ui/views/vard_popup.h"
+#include "ui/windows/windows_manager.h"
+
+namespace tournaments {
+
+namespace {
+
+constexpr std::int64_t NextTimePopUpSkipInSeconds = 2 * 24 * 3600;
+
+struct Alert {
+  const char* title;
+  const char* text;
+  const char* screenId;
+  bool offersHelp = false;
+};
+constexpr Alert NoInternetAlert{"tournaments_no_internet_title", "tournaments_no_internet_description",
+                                "tournaments_no_internet_pop_up"};
+constexpr Alert UpdateFailAlert{"tournaments_no_internet_title",
+                                "tournaments_no_internet_description_leaderboards",
+                                "tournaments_no_internet_pop_up"};
+constexpr Alert SmthWrongAlert{"tournaments_smth_wrong_popup_title", "tournaments_smth_wrong_popup_text",
+                               "tournaments_issue_waiting_results", true};
+
+void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, const Alert& alert) {
+  const auto close = [&controller, &windows] {
+    controller.RequestClickSound();
+    windows.Back();
+  };
+  ui::VardPopupData data{.TitleKey = alert.title,
+                         .TextKey = alert.text,
+                         .ScreenId = alert.screenId,
+                         .Button1Data = {"tournaments_ok", close},
+                         .SortingOrder = controller.Settings().PopUpOrder()};
+  if (alert.offersHelp)
+    data.Button2Data = {"tournaments_smth_wrong_popup_button", [&desk = controller.Data().Zendesk, close] {
+                          close();
+                          desk.ShowHelpCenter(0);
+                        }};
+  windows.Open<ui::VardPopupController>(std::move(data), /*isPopup*/ true);
+}
+
+// Answers whether a window opened.
+bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& windows,
+                     const SharedTournament& tournament) {
+  if (!tournament->IsCalibrated()) return false;
+  TournamentUISettings settings = controller.UiController().PopUpSettings(tournament);
+  settings.OnClose = [&controller, tournament] {
+    controller.EventController().OnFinishPopUpClosed(*tournament);
+  };
+  if (!tournament->HasAchievements())
+    return NeedShowNextTimePopUp(*tournament, controller.Clock().ServerTimeStamp()) &&
+           windows.Open<TournamentsNextTimePopUpVc>(settings, true);
+
+  const std::vector<std::uint32_t> medals = UsableMedalIds(*tournament);
+  if (medals.empty()) return false;
+  if (medals.size() == 1)
+    return windows.Open<TournamentsFinishedWithAward>(TournamentAwardPopUpSettings{settings, medals.front()},
+                                                      true);
+
+  TournamentAwardsPopUpSettings paged{{settings, {}}, medals};
+  const TournamentsBundleData* bundle = controller.EventController().ResourcesLoader.CurrentBundleData();
+  paged.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPagePrefab});
+  return windows.Open<TournamentsFinishedWithAwards>(std::move(paged), true);
+}
+
+void ShowEventEnded(TournamentsController& controller, ui::WindowsManager& windows,
+                    const SharedTournament& tournament) {
+  TournamentsEventController& events = controller.EventController();
+  if (!tournament->IsFinished() || tournament->SkipTournamentUpdate || !controller.UiController().CanShowUi())
+    return;
+  if (OpenFinishPopup(controller, windows, tournament)) return events.OnEventEndedPopUpShown();
+  // A bundle that lacks the window must not cost the trophy.
+  if (tournament->IsCalibrated() && !UsableMedalIds(*tournament).empty()) events.OnEventEndedPopUpShown();
+  tournament->SkipTournamentUpdate = false;
+  events.FinishEventAndClearFinishData();
+}
+
+void ShowCalibrationPassed(TournamentsController& controller, ui::WindowsManager& windows,
+                           const SharedTournament& tournament) {
+  if (!tournament->IsCalibrated() || !tournament->Data.NeedShowCalibration()) return;
+  tournament->Data.SetNeedShowCalibration(false);
+  windows.Open<TournamentsCalibrationFinishedPopUpVc>(controller.UiController().PopUpSettings(tournament),
+                                                      true);
+}
+
+}  // namespace
+
+std::vector<std::uint32_t> UsableMedalIds(const TournamentEvent& tournament) {
+  std::vector<std::uint32_t> medals;
+  for (const AchievementInfo& each : tournament.Achievements())
+    if (const auto id = base::ParseNumber<std::uint32_t>(each.award_id).value_or(0); id != 0)
+      medals.push_back(id);
+  return medals;
+}
+
+bool NeedShowNextTimePopUp(const TournamentEvent& tournament, std::int64_t serverTime) {
+  if (tournament.ForceShowFinishPopUp) return true;
+  return serverTime - tournament.FinishDate() <= NextTimePopUpSkipInSeconds &&
+         (tournament.Data.Progress().VisitedLeaderboards || tournament.HasPoints());
+}
+
+void ProceedPopUp(TournamentsController& controller, PopUpType type, const SharedTournament& tournament) {
+  ui::WindowsManager* windows = controller.UiController().WindowsManager();
+  if (!windows) return;
+  switch (type) {
+    case PopUpType::CalibrationPassed:
+      return ShowCalibrationPassed(controller, *windows, tournament);
+    case PopUpType::EventEnded:
+      return ShowEventEnded(controller, *windows, tournament);
+    case PopUpType::NoInternet:
+      return ShowAlert(controller, *windows, NoInternetAlert);
+    case PopUpType::LeaderboardUpdateFail:
+      return ShowAlert(controller, *windows, UpdateFailAlert);
+    case PopUpType::NoEvent:
+    case PopUpType::SmthWrong:
+      return ShowAlert(controller, *windows, SmthWrongAlert);
+  }
+}
+
+}  // namespace tournaments

@@ -1,0 +1,96 @@
+#include "features/tournaments/screens/tournaments_screen.h"
+
+#include "core/scene/frames.h"
+#include "features/tournaments/screens/ui_controller.h"
+#include "ui/themes/theme_manager.h"
+#include "ui/views/vard_transition.h"
+#include "ui/windows/windows_manager.h"
+
+namespace tournaments {
+
+ui::WindowTransition TournamentsScreen::Entrance() {
+  return std::make_shared<ui::VardTransitionWithFading>(ui::VardTransitionType::Forward,
+                                                        ui::VardTransitionDirection::FromRightToLeft);
+}
+
+void TournamentsScreen::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("back", _back);
+  fields("info", _info);
+  fields.Optional("play", _play);
+}
+
+void TournamentsScreen::OnInit() {
+  _controller = TournamentsController::Instance();
+}
+
+void TournamentsScreen::ShowLogic(ui::Action onComplete) {
+  node().SetOrder(std::max(_controller->Settings().ScreenSortingOrder, 0));
+  AbstractWindowViewController::ShowLogic({});
+  if (IsSettingsValid()) {
+    Tournament().Data.Set(&TournamentsEventProgress::VisitedTournamentScreen, true);
+    Fill();
+    _whileShown.Listen(_controller->TournamentUpdated, [this] {
+      _controller->CurrentTournament() ? OnTournamentUpdated() : OnTournamentGone();
+    });
+    _whileShown.Listen(ui::ThemeManager::Instance()->OnThemeChanged, [this] { OnThemeChanged(); });
+  }
+  ui::Run(onComplete);
+}
+
+void TournamentsScreen::HideLogic(ui::Action onComplete) {
+  _whileShown.Clear();
+  AbstractWindowViewController::HideLogic({});
+  _settings = {};
+  if (_controller) _controller->UiController().CloseTournamentsScreen();
+  ui::Run(onComplete);
+}
+
+// At once: the bundle goes right after this, and takes along a screen that is covered.
+void TournamentsScreen::OnTournamentGone() {
+  Report(CloseAction::close);
+  if (Manager().GetTop() == this) Manager().Back();
+}
+
+void TournamentsScreen::OnClick(const base::Ref<ui::VardButton>& button, ui::Action action) {
+  if (button)
+    _clicks.Listen(button->Clicked, [this, action = std::move(action)] {
+      _controller->RequestClickSound();
+      action();
+    });
+}
+
+void TournamentsScreen::OnSubscribe() {
+  OnClick(_back, [this] { OnBackButtonLogic(); });
+  OnClick(_info, [this] {
+    Report(CloseAction::info);
+    _controller->UiController().ShowTutorialPopUp();
+  });
+  OnClick(_play, [this] {
+    Report(CloseAction::play);
+    _controller->Data().AppStateSender.PlayLevelRequested(_play->node());
+  });
+  Manager().OnEscape = WhileAlive([this] {
+    _controller->RequestClickSound();
+    OnBackButtonLogic();
+  });
+  if (!OpensTutorial() || _controller->UiController().IsTutorialPopUpShown()) return;
+  core::DelayFrames(
+      [this] {
+        if (IsSubscribed()) _controller->UiController().ShowTutorialPopUp();
+      },
+      1, this);
+}
+
+void TournamentsScreen::OnBackButtonLogic() {
+  Report(CloseAction::back);
+  Manager().Back(std::make_shared<ui::VardTransitionWithFading>(
+      ui::VardTransitionType::Back, ui::VardTransitionDirection::FromLeftToRight));
+}
+
+void TournamentsScreen::Report(CloseAction action) const {
+  if (IsSettingsValid())
+    TournamentsAnalytics::TournamentScreenAction(Tournament().Name(), AnalyticsScreen(), action);
+}
+
+}  // namespace tournaments

@@ -1,0 +1,54 @@
+// What the calibration and the boards share: back, info and play, the tutorial at the first visit, and
+// closing when the tournament has gone.
+#pragma once
+
+#include "features/tournaments/rules/analytics.h"
+#include "features/tournaments/screens/ui_settings.h"
+#include "features/tournaments/tournaments_controller.h"
+#include "ui/controls/clicks.h"
+#include "ui/controls/vard_button.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace tournaments {
+
+class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IOpen<TournamentUISettings> {
+ public:
+  static ui::WindowTransition Entrance();  // unless the caller has another
+
+  void Describe(engine::Fields& fields) override;  // and: back, info, play (may be left out)
+  void Open(TournamentUISettings settings) override { _settings = std::move(settings); }
+
+ protected:
+  void OnInit() override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override { _clicks.Clear(); }
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+
+  // Without valid settings it is shown empty and reports nothing.
+  virtual bool IsSettingsValid() const { return _settings.Tournament != nullptr; }
+  virtual PopupType AnalyticsScreen() const = 0;
+  virtual void Fill() = 0;
+  virtual void OnTournamentUpdated() = 0;
+  virtual void OnThemeChanged() = 0;
+  virtual void OnBackButtonLogic();
+  virtual bool OpensTutorial() const { return true; }
+
+  void Report(CloseAction action) const;
+  void OnClick(const base::Ref<ui::VardButton>& button, ui::Action action);
+  TournamentEvent& Tournament() const { return *_settings.Tournament; }
+
+  base::Ref<TournamentsController> _controller;
+  TournamentUISettings _settings;
+  base::Ref<ui::VardButton> _back;
+  base::Ref<ui::VardButton> _play;
+  ui::Clicks _clicks;
+  base::Scope _whileShown;
+
+ private:
+  void OnTournamentGone();
+
+  base::Ref<ui::VardButton> _info;
+};
+
+}  // namespace tournaments

@@ -1,0 +1,261 @@
+#include "features/tournaments/screens/ui_controller.h"
+
+#include "core/device/application_utils.h"
+#include "core/device/screen_utils.h"
+#include "engine/engine.h"
+#include "features/tournaments/backend/backend_controller.h"
+#include "features/tournaments/event_controller.h"
+#include "features/tournaments/rules/analytics.h"
+#include "features/tournaments/screens/banner.h"
+#include "features/tournaments/screens/calibration_screen.h"
+#include "features/tournaments/screens/leaderboards_screen.h"
+#include "features/tournaments/screens/paged_popups.h"
+#include "features/tournaments/tournaments_controller.h"
+#include "features/tournaments/wire/constants.h"
+#include "ui/device/device_orientations_manager.h"
+#include "ui/views/loading_screens.h"
+#include "ui/views/page_transitions.h"
+#include "ui/windows/windows_manager.h"
+
+namespace tournaments {
+
+namespace {
+
+// Whether only a request could tell what to show.
+bool LacksReply(const TournamentEvent& tournament) {
+  if (tournament.State() == TournamentState::Finished) return !tournament.IsFinished();
+  return tournament.CalibrationGamesLeft() <= 0 && !tournament.HasLeaderboards();
+}
+
+TournamentsUiController::OnOpening ReportAction(PopupType screen, CloseAction action) {
+  return [=](const std::string& name) {
+    if (!name.empty()) TournamentsAnalytics::TournamentScreenAction(name, screen, action);
+  };
+}
+
+}  // namespace
+
+bool TournamentsUiController::CanShowUi() const {
+  const TournamentsEventController& events = _controller.EventController();
+  return events.HasTournament() && events.ResourcesLoader.CurrentBundleData();
+}
+
+ui::WindowsManager* TournamentsUiController::WindowsManager() const {
+  ui::WindowsManager* windows = _controller.Data().UiAdapter.GetWindowsManager();
+  if (ui::Pack* pack = _controller.EventController().ResourcesLoader.CurrentPack(); pack && windows)
+    pack->BringWindows(*windows);
+  return windows;
+}
+
+engine::Template TournamentsUiController::GetBannerPrefab() const {
+  if (!CanShowUi()) return {};
+  const engine::Template* found =
+      _controller.EventController().ResourcesLoader.CurrentPack()->Windows()->GetBlueprint(
+          engine::TypeOf<TournamentsBannerView>(), core::ScreenUtils::IsTablet(),
+          ui::VardScreenOrientation::Everything);
+  return found ? *found : engine::Template();
+}
+
+std::string TournamentsUiController::TopScreenId() const {
+  const ui::WindowsManager* windows = _controller.Data().UiAdapter.GetWindowsManager();
+  return windows && windows->GetTop() ? windows->GetTop()->ScreenId() : std::string();
+}
+
+// --- the ways in
+
+void TournamentsUiController::OnBannerClicked() {
+  OpenCurrentTournamentInfoScreen(ReportAction(PopupType::tr_banner, CloseAction::play), TopScreenId(), true);
+}
+
+void TournamentsUiController::OpenLeaderboardWithClientTransition(ui::WindowTransition transition) {
+  OpenCurrentTournamentInfoScreen(ReportAction(PopupType::tr_game, CloseAction::back), TopScreenId(), true,
+                                  std::move(transition));
+}
+
+void TournamentsUiController::OnWidgetClicked() {
+  const SharedTournament current = _controller.CurrentTournament();
+  const ui::WindowsManager* windows = WindowsManager();
+  if (!windows || !current || current->State() != TournamentState::Active || RefusesOffline(*current)) return;
+  const TournamentUISettings settings{.Tournament = current, .Placement = TopScreenId(), .SendRequest = true};
+  if (current->CalibrationGamesLeft() > 0)
+    return OpenScreen<TournamentsCalibrationScreenController>(settings, {});
+  if (current->HasLeaderboards())
+    OpenScreen<TournamentsLeaderboardsModalScreenController>(
+        settings, ui::MakePageTransition(*windows, ui::PageMove::Rise), windows->IsTablet());
+}
+
+bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& callback,
+                                                              const std::string& from, bool sendRequest,
+                                                              ui::WindowTransition transition) {
+  const SharedTournament current = _controller.CurrentTournament();
+  if (!CanShowUi() || current->State() == TournamentState::Pending) return false;
+  if (current->State() == TournamentState::Finished)
+    OpenFinishedTournamentInfoScreen(*current, from);
+  else
+    OpenActiveTournamentInfoScreen({.Tournament = current, .Placement = from, .SendRequest = sendRequest},
+                                   callback, std::move(transition));
+  return true;
+}
+
+// Nobody joins a tournament without a connection.
+bool TournamentsUiController::RefusesOffline(const TournamentEvent& current) {
+  if (current.Data.Progress().VisitedTournamentScreen || core::ApplicationUtils::IsInternetConnection())
+    return false;
+  ShowPopUp(PopUpType::NoInternet);
+  return true;
+}
+
+void TournamentsUiController::OpenActiveTournamentInfoScreen(const TournamentUISettings& settings,
+                                                             const OnOpening& callback,
+                                                             ui::WindowTransition transition) {
+  const TournamentEvent& current = *settings.Tournament;
+  if (RefusesOffline(current)) return;
+  if (callback) callback(current.Name());
+  if (LacksReply(current)) return OpenLoadingScreen(settings.Placement);
+  if (current.CalibrationGamesLeft() > 0)
+    return OpenScreen<TournamentsCalibrationScreenController>(settings, std::move(transition));
+  OpenScreen<TournamentsLeaderboardsScreenController>(settings, std::move(transition));
+}
+
+void TournamentsUiController::OpenFinishedTournamentInfoScreen(TournamentEvent& current,
+                                                               const std::string& from) {
+  if (!current.IsFinished())
+    return core::ApplicationUtils::IsInternetConnection() ? OpenLoadingScreen(from)
+                                                          : ShowPopUp(PopUpType::NoInternet);
+  current.ForceShowFinishPopUp = true;
+  ShowFinishPopUp();
+}
+
+template <class Screen>
+void TournamentsUiController::OpenScreen(const TournamentUISettings& settings,
+                                         ui::WindowTransition transition, bool isPopup) {
+  ui::WindowsManager* windows = WindowsManager();
+  if (!windows || std::exchange(_isOnTournamentsScreen, true)) return;
+  if (!transition) transition = TournamentsScreen::Entrance();
+  // A window of the bundle that can't be made must not bar all others.
+  engine::Guard("Tournaments.OpenScreen",
+                [&] { windows->Open<Screen>(settings, isPopup, std::move(transition)); });
+  _isOnTournamentsScreen = windows->IsOpened<Screen>();
+}
+
+bool TournamentsUiController::IsLeaderboardsScreenOpened() const {
+  const ui::WindowsManager* windows = _controller.Data().UiAdapter.GetWindowsManager();
+  return windows && windows->IsOpened(LeaderboardsScreen::Id);
+}
+
+// --- one request behind the loading screen
+
+void TournamentsUiController::OpenLoadingScreen(const std::string& from) {
+  ui::WindowsManager* windows = WindowsManager();
+  if (!windows || _whileLoading.HasSubscriptions()) return;
+  const ui::Action onClosed = _scope.Guard([this] {
+    if (_isLoadingClosedByPlayer) _controller.RequestClickSound();
+    _whileLoading.Clear();
+    _controller.EventController().SubscribeBackend(true);
+  });
+  _isLoadingClosedByPlayer = true;
+  if (!windows->Open<ui::LoadingScreen>(onClosed, /*isPopup*/ true)) return;
+
+  TournamentsBackendController& backend = _controller.BackendController();
+  _whileLoading.Listen(backend.OnTournamentSingleUpdatedFailed, [this] {
+    CloseLoadingScreen();
+    ShowPopUp(PopUpType::SmthWrong);
+  });
+  _whileLoading.Listen(backend.OnResponseUpdated, [this, from](const BackendSingleResponse& reply) {
+    // A new session replays the stored reply, which is not the one that is waited for.
+    if (reply.IsUpdatedFromServer) OnLoadingReply(reply, from);
+  });
+  _controller.EventController().SubscribeBackend(false);
+  backend.SendRequestToServer(RequestReason::click);
+}
+
+void TournamentsUiController::CloseLoadingScreen() {
+  _isLoadingClosedByPlayer = false;
+  if (ui::WindowsManager* windows = WindowsManager()) windows->Close<ui::LoadingScreen>();
+}
+
+void TournamentsUiController::OnLoadingReply(const BackendSingleResponse& reply, const std::string& from) {
+  CloseLoadingScreen();
+  const SharedTournament asked = _controller.CurrentTournament();
+  if (asked && reply.tournament_result) asked->ForceShowFinishPopUp = true;
+  _controller.EventController().OnResponseUpdated(reply);
+  if (!asked || asked != _controller.CurrentTournament()) return;
+  // Opening it anew would be the loading screen again, without end.
+  if (LacksReply(*asked)) return ShowPopUp(PopUpType::SmthWrong);
+  if (!reply.tournament_result) OpenCurrentTournamentInfoScreen({}, from, /*sendRequest*/ false);
+}
+
+// --- popups
+
+TournamentUISettings TournamentsUiController::PopUpSettings(SharedTournament tournament) const {
+  return {.Tournament = std::move(tournament),
+          .Placement = TopScreenId(),
+          .SortingOrder = _controller.Settings().PopUpOrder()};
+}
+
+void TournamentsUiController::ShowPopUp(PopUpType type) {
+  if (_controller.EventController().HasTournament())
+    ProceedPopUp(_controller, type, _controller.CurrentTournament());
+}
+
+void TournamentsUiController::RequestShowPopUp(PopUpType type) {
+  _requestedPopUp = type;
+  _controller.Data().UiAdapter.RequestShowPopUp();
+}
+
+void TournamentsUiController::TryShowPendingPopUp() {
+  if (!_requestedPopUp || !CanShowUi() || !WindowsManager()) return;
+  const PopUpType type = *std::exchange(_requestedPopUp, std::nullopt);
+  _controller.Data().UiAdapter.CancelRequestShowPopup();
+  if (type == PopUpType::CalibrationPassed || type == PopUpType::EventEnded) ShowPopUp(type);
+}
+
+void TournamentsUiController::ShowFinishPopUp() {
+  _requestedPopUp.reset();
+  _controller.Data().UiAdapter.CancelRequestShowPopup();
+  ShowPopUp(PopUpType::EventEnded);
+}
+
+void TournamentsUiController::ProceedEventFinish(bool isForceShow) {
+  ui::WindowsManager* windows = WindowsManager();
+  if (windows && isForceShow && !IsLeaderboardsScreenOpened()) return ShowFinishPopUp();
+  if (!IsLeaderboardsScreenOpened()) return RequestShowPopUp(PopUpType::EventEnded);
+
+  auto* boards = dynamic_cast<LeaderboardsScreen*>(windows->GetTop());
+  if (!boards && windows->IsOpened<TournamentsLeaderboardsScreenController>())
+    boards = windows->BackToSelectWindow<TournamentsLeaderboardsScreenController>();
+  else if (!boards)
+    boards = windows->BackToSelectWindow<TournamentsLeaderboardsModalScreenController>();
+  if (boards) boards->ProceedTournamentFinished();
+}
+
+bool TournamentsUiController::IsTutorialPopUpShown() const {
+  return _controller.Data().DataProvider.GetValue(Constants::TutorialShownKey, false);
+}
+
+void TournamentsUiController::ShowTutorialPopUp() {
+  ui::WindowsManager* windows = WindowsManager();
+  if (!windows || !CanShowUi()) return;
+  _controller.Data().DataProvider.SetValue(Constants::TutorialShownKey, true);
+  const ui::SlidedPages& pages =
+      _controller.EventController().ResourcesLoader.CurrentBundleData()->TutorialPages;
+  windows->Open<TournamentsTutorialPopUpVc>(
+      TournamentWithStepsSettings{PopUpSettings(_controller.CurrentTournament()), {pages}}, /*isPopup*/ true);
+}
+
+bool TournamentsUiController::IsBannerShown() const {
+  return _controller.Data().DataProvider.GetValue(Constants::BannerShownKey, false);
+}
+
+void TournamentsUiController::OnBannerShown() {
+  if (IsBannerShown()) return;
+  _controller.Data().DataProvider.SetValue(Constants::BannerShownKey, true);
+  OnBannerHasBeenShown.Invoke();
+}
+
+void TournamentsUiController::EnableAutorotation(bool isEnabled) {
+  if (ui::DeviceOrientationsManager* orientations = _controller.Data().Autorotation)
+    isEnabled ? orientations->RemoveLockOrientation(this) : orientations->LockOrientation(this);
+}
+
+}  // namespace tournaments

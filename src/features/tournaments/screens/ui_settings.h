@@ -1,0 +1,32 @@
+// What the windows of a tournament are opened with.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "features/tournaments/rules/tournament_event.h"
+#include "ui/popups/slided_pop_up_vc.h"
+
+namespace tournaments {
+
+struct TournamentUISettings {
+  SharedTournament Tournament;
+  std::string Placement;     // where the player came from
+  bool SendRequest = false;  // the boards ask for fresh data
+  ui::Action OnClose;        // a frame after a popup has gone
+  std::optional<int> SortingOrder;
+};
+
+struct TournamentAwardPopUpSettings : TournamentUISettings {
+  std::uint32_t MedalId = 0;
+};
+
+struct TournamentWithStepsSettings : TournamentUISettings, ui::PagesSettings {};
+
+struct TournamentAwardsPopUpSettings : TournamentWithStepsSettings {
+  std::vector<std::uint32_t> Medals;  // one for each page
+};
+
+}  // namespace tournaments

@@ -1,0 +1,70 @@
+// The card on the win screen: the games left of the calibration, or the player's place on each board.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/groups.h"
+#include "engine/draw/image.h"
+#include "features/tournaments/tournaments_controller.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/localized_text.h"
+#include "ui/views/widget_controller.h"
+
+namespace tournaments {
+
+// A name, a figure, and by how many places that has changed.
+class WidgetPositionRow final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // label, value, offline, delta, up, down
+
+  // While the server has not counted the game, a sign stands in the place of the figures.
+  void Show(const char* nameKey, int value, int delta, bool isWaiting);
+
+ private:
+  base::Ref<ui::LocalizedText> _label;
+  base::Ref<ui::LocalizedText> _value;
+  base::Ref<engine::Node> _offline;
+  base::Ref<ui::LocalizedText> _delta;
+  base::Ref<engine::Node> _up;
+  base::Ref<engine::Node> _down;
+};
+
+class TournamentsWidgetController final : public ui::AbstractWidgetController {
+ public:
+  // group, content, title, seeAll, head, calibration, calibrationText, calibrationOffline, positions, row1,
+  // row2
+  void Describe(engine::Fields& fields) override;
+  engine::OpacityGroup& Group() const override { return *_group; }
+  engine::Node& ContentParent() const override { return *_content; }
+
+  void Init() override { _controller = TournamentsController::Instance(); }
+  void Subscribe() override;
+  void Unsubscribe() override { _onSeeAll = {}; }
+  bool GetWidgetStateOnShow() const override;
+  void Show() override;
+  void Hide() override;
+
+  base::Signal<> OnWidgetStateChanged;
+
+ private:
+  void UpdateTournamentStats();
+  void ShowCalibration(const TournamentEvent& tournament);
+  void ShowPositions(const TournamentEvent& tournament);
+
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::Node> _content;
+  base::Ref<ui::LocalizedText> _title;
+  base::Ref<ui::VardButton> _seeAll;
+  base::Ref<engine::LayoutElement> _head;
+  base::Ref<engine::LayoutElement> _calibration;
+  base::Ref<ui::LocalizedText> _calibrationText;
+  base::Ref<engine::Node> _calibrationOffline;
+  base::Ref<engine::LayoutElement> _positions;
+  base::Ref<WidgetPositionRow> _row1;
+  base::Ref<WidgetPositionRow> _row2;
+
+  base::Ref<TournamentsController> _controller;
+  base::Subscription _onSeeAll;
+  base::Subscription _updates;
+};
+
+}  // namespace tournaments

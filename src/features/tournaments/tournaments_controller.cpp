@@ -1,0 +1,62 @@
+#include "features/tournaments/tournaments_controller.h"
+
+#include "core/device/deep_link.h"
+#include "core/scene/frames.h"
+#include "core/services/project_context.h"
+#include "features/tournaments/awards_controller.h"
+#include "features/tournaments/backend/backend_controller.h"
+#include "features/tournaments/event_controller.h"
+#include "features/tournaments/rules/analytics.h"
+#include "features/tournaments/screens/ui_controller.h"
+
+namespace tournaments {
+
+TournamentsController::TournamentsController() = default;
+
+TournamentsController::~TournamentsController() {
+  // Windows that close with the bundle must not find half a module.
+  EndReferences();
+}
+
+TournamentsController* TournamentsController::Instance() {
+  return core::ProjectContext::GetInstance<TournamentsController>();
+}
+
+void TournamentsController::Initialize(const TournamentsInitializationData& data,
+                                       TournamentsSettings settings) {
+  if (IsEnabled()) return;
+  _data = std::make_unique<TournamentsInitializationData>(data);
+  _settings = std::move(settings);
+  _ui = std::make_unique<TournamentsUiController>(*this);
+  _awards = std::make_unique<TournamentsAwardsController>(data.AwardsManager);
+  _backend = std::make_unique<TournamentsBackendController>(*_data, _settings.HashPrefix, _clock);
+  _events = std::make_unique<TournamentsEventController>(*this);
+  _backend->Initialize();
+}
+
+SharedTournament TournamentsController::CurrentTournament() const {
+  return _events ? _events->CurrentTournament() : nullptr;
+}
+
+bool TournamentsController::OpenTournamentsScreenFromDeeplink(const std::string& link) {
+  const auto parsed = core::DeepLink::Parse(link, {"tournaments", "universal"});
+  if (!_ui || !parsed || !_data->UiAdapter.GetWindowsManager()) return false;
+  if (_ui->IsLeaderboardsScreenOpened()) return true;
+  const bool isOpened = _ui->OpenCurrentTournamentInfoScreen({}, "deeplink", /*sendRequest*/ true);
+  TournamentsAnalytics::Deeplink(parsed->Target, isOpened);
+  return isOpened;
+}
+
+void TournamentsController::TryShowPendingPopUp() {
+  if (_ui) _ui->TryShowPendingPopUp();
+}
+
+void TournamentsController::IsBannerActive(bool isActive) {
+  if (_events) _events->IsBannerActive = isActive;
+}
+
+void TournamentsController::AfterFrame(std::function<void()> action) const {
+  if (action) core::DelayFrames(_scope.Guard(std::move(action)), 1);
+}
+
+}  // namespace tournaments

@@ -1,0 +1,57 @@
+// What a game decides about its tournaments: assets/config/tournaments.xml.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/fields.h"
+
+namespace tournaments {
+
+struct TournamentsSettings {
+  static constexpr std::string_view RecordName = "TournamentsSettings";
+
+  std::string HashPrefix;             // the salt of the signature: 14 characters, shared with the server
+  std::string DefaultBundleDataName;  // for a tournament that names none
+  bool UseSwipeForLeaderboards = false;
+  bool UseSpecialIconOnPlayers = false;
+  bool TutorialIsStars = true;
+  // Below 0 the windows manager decides.
+  int PopUpSortingOrder = -1;
+  int ScreenSortingOrder = -1;
+
+  std::string CalibrationFinishKey = "tournaments_calibration_finish_description_points";
+  std::string CalibrationOneLevelLeftKey = "tournaments_calibration_description_1";
+  std::string CalibrationManyLevelsLeftKey = "tournaments_calibration_description";
+  std::string BannerDescKey = "tournaments_banner_score";
+  std::string WidgetCalibrationSingleLevelKey = "tournaments_widget_calibration_1";
+  std::string WidgetCalibrationLevelKey = "tournaments_widget_calibration";
+  std::vector<std::string> TutorialDescKey{"tournaments_tutorial_description_1",
+                                           "tournaments_tutorial_description_2_wordsearch",
+                                           "tournaments_tutorial_description_3"};
+
+  std::optional<int> PopUpOrder() const {
+    return PopUpSortingOrder >= 0 ? std::optional(PopUpSortingOrder) : std::nullopt;
+  }
+
+  void Describe(engine::Fields& fields) {
+    fields("salt", HashPrefix);
+    fields("defaultBundle", DefaultBundleDataName);
+    fields("swipesBetweenBoards", UseSwipeForLeaderboards);
+    fields("specialIcon", UseSpecialIconOnPlayers);
+    fields("tutorialIsStars", TutorialIsStars);
+    fields("popUpOrder", PopUpSortingOrder);
+    fields("screenOrder", ScreenSortingOrder);
+    fields("calibrationFinishKey", CalibrationFinishKey);
+    fields("calibrationOneLevelLeftKey", CalibrationOneLevelLeftKey);
+    fields("calibrationManyLevelsLeftKey", CalibrationManyLevelsLeftKey);
+    fields("bannerDescKey", BannerDescKey);
+    fields("widgetCalibrationSingleLevelKey", WidgetCalibrationSingleLevelKey);
+    fields("widgetCalibrationLevelKey", WidgetCalibrationLevelKey);
+    fields("tutorialDescKey", TutorialDescKey);
+  }
+};
+
+}  // namespace tournaments

@@ -1,0 +1,36 @@
+// The names that leave the module: addresses, headers and the keys of what it stores.
+#pragma once
+
+#include <string_view>
+
+namespace tournaments {
+
+struct Constants {
+  static constexpr const char* ModuleName = "Tournaments";  // also of its server link, texts and colours
+  static constexpr const char* Version = "1.4.0";
+  static constexpr const char* LogTag = "[tournaments]";
+
+  static constexpr const char* BackendEndpoint = "/2.0";
+  static constexpr const char* EndPointTimeStamp = "/timestamp";
+  static constexpr const char* TimeHeader = "X-Vard-Time";
+  static constexpr const char* TimestampTimeHeader = "X-Vard-Timestamp";
+  static constexpr const char* NextUpdateTimeHeader = "X-Vard-Update-Time";
+  static constexpr const char* StateHeader = "X-Vard-State";
+  static constexpr const char* ErrorResponseHeaderKey = "responseCode";
+
+  static constexpr std::string_view TokenKey = "TournamentsUserToken";
+  static constexpr std::string_view TournamentSingleRequestSaveKey = "TournamentsSingleRequest";
+  static constexpr std::string_view TournamentSingleRequestInfoSaveKey = "TournamentsSingleRequestInfo";
+  static constexpr std::string_view TournamentsSavedGameResultsDataKey = "TournamentsSavedGameResults";
+  static constexpr std::string_view TournamentGamesMigratedKey = "TournamentGamesMigratedKey";
+  static constexpr std::string_view TournamentSaveKey = "TournamentsTournament";
+  static constexpr std::string_view TutorialShownKey = "TournamentsTutorialShown";
+  static constexpr std::string_view BannerShownKey = "TournamentsBannerShown";
+  static constexpr std::string_view CachedResourcesKey = "TournamentsCachedResources";
+  static constexpr std::string_view VersionKey = "TournamentsAppVersion";
+  static constexpr std::string_view TournamentsDataIdsKey = "TournamentsProgressIdsKey";
+  // The name of the record's type, a fixed text, and then the tournament's id.
+  static constexpr const char* TournamentsProgressKey = "TournamentsEventProgressTournamentsProgress_";
+};
+
+}  // namespace tournaments

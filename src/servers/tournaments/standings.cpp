@@ -1,0 +1,183 @@
+#include "servers/tournaments/standings.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+
+#include "base/random.h"
+#include "base/text.h"
+#include "features/tournaments/wire/kinds.h"
+#include "servers/awards/award_ids.h"
+
+namespace servers {
+
+namespace {
+
+using tournaments::LeaderboardType;
+using tournaments::TrophyType;
+using BoardRow = tournaments::TournamentLeaderboardResponse;
+
+constexpr int TournamentRivals = 49;
+// Of the usual rivals' games and scores: a few good games a day are to win a trophy.
+constexpr double TournamentKeenness = 0.5;
+constexpr double TournamentSkill = 1.2;
+
+// Every fourth rival has one of these: people write their names in all scripts and at all lengths.
+constexpr std::array FancyNames{"Pencil & Tea",
+                                "quiet_heron",
+                                "Old Oak",
+                                "Sunday Solver",
+                                "Nine Lives",
+                                "Jo",
+                                "Q",
+                                "Maximiliane von Hohenbrunn-Lichtenau",
+                                "the_one_who_never_takes_any_notes_1987",
+                                "Zoë Müller",
+                                "François",
+                                "Nguyễn Thị Lan",
+                                "Łukasz",
+                                "Ελένη",
+                                "Наталья",
+                                "Дмитрий Константинович Преображенский",
+                                "さくら",
+                                "山田 太郎",
+                                "まいにちこつこつパズルをとくねこのたま",
+                                "ليلى",
+                                "عبد الرحمن بن محمد الأندلسي القرطبي",
+                                "कमल",
+                                "राजू"};
+
+struct Prize {
+  LeaderboardType board;
+  TrophyType medal;
+  int lastPlace;
+};
+// The order makes the ids that players keep; of one board the better stands first.
+constexpr std::array TournamentPrizes{Prize{LeaderboardType::total_score, TrophyType::Gold, 1},
+                                      Prize{LeaderboardType::total_score, TrophyType::Silver, 2},
+                                      Prize{LeaderboardType::total_score, TrophyType::Bronze, 3},
+                                      Prize{LeaderboardType::total_score, TrophyType::Copper, 5},
+                                      Prize{LeaderboardType::max_score, TrophyType::Gold, 1},
+                                      Prize{LeaderboardType::max_score, TrophyType::Silver, 2},
+                                      Prize{LeaderboardType::max_score, TrophyType::Bronze, 3},
+                                      Prize{LeaderboardType::max_score, TrophyType::Copper, 5}};
+
+std::uint32_t AwardOf(const Prize& prize, int round) {
+  return MedalId(MedalKind::Tournament, round, static_cast<int>(&prize - TournamentPrizes.data()) + 1);
+}
+
+bool IsOffered(const Prize& prize, const TournamentOffer& offer) {
+  return offer.hasMaxScore || prize.board == LeaderboardType::total_score;
+}
+
+BoardRow RowOf(std::string name, const std::vector<RivalGame>& games) {
+  BoardRow row{.u = std::move(name)};
+  for (const RivalGame& game : games) {
+    row.ts += std::min(game.score, std::numeric_limits<int>::max() - row.ts);
+    row.tt = std::max(row.tt, game.time);
+    if (game.score <= row.ms) continue;
+    row.ms = game.score;
+    row.mt = game.time;
+  }
+  return row;
+}
+
+// The group is a day older than the player's first game, so one who comes late in the week has a chance too.
+std::vector<BoardRow> RowsOf(const Round& round, const Participant& player, std::int64_t now) {
+  const std::int64_t until = std::min(now, round.end);
+  const std::int64_t from =
+      player.games.empty() ? round.start : std::max(round.start, player.games.front().time - Day);
+  const std::uint64_t seed = SeedOf(player.id, round.number);
+  std::vector<const char*> names(FancyNames.begin(), FancyNames.end());
+  base::Random(seed).Shuffle(names);
+
+  std::vector<BoardRow> rows;
+  for (Rival& rival : MakeRivals(seed, TournamentRivals)) {
+    if (rows.size() % 4 == 0) rival.name = names.at(rows.size() / 4);
+    rival.gamesADay *= TournamentKeenness;
+    rival.gameScore *= TournamentSkill;
+    rows.push_back(RowOf(rival.name, rival.GamesBetween(from, until)));
+  }
+  rows.push_back(RowOf(player.name, player.games));
+  rows.back().p = true;
+  return rows;
+}
+
+// From 1, of the last row. Whoever had the same score first is ahead.
+int PlaceOfLastRow(const std::vector<BoardRow>& rows, LeaderboardType board) {
+  const auto strength = [board](const BoardRow& row) {
+    return board == LeaderboardType::max_score ? std::pair(row.ms, -row.mt) : std::pair(row.ts, -row.tt);
+  };
+  return static_cast<int>(std::ranges::count_if(
+      rows, [&](const BoardRow& row) { return strength(row) >= strength(rows.back()); }));
+}
+
+std::vector<tournaments::AchievementResponse> TrophiesWon(const TournamentOffer& offer, const Round& round,
+                                                          const std::vector<BoardRow>& rows) {
+  std::vector<tournaments::AchievementResponse> won;
+  for (const Prize& prize : TournamentPrizes) {
+    const std::string board(base::NameOf(prize.board));
+    const bool hasBetter = !won.empty() && won.back().type == board;
+    if (hasBetter || !IsOffered(prize, offer) || rows.back().ts == 0 ||
+        PlaceOfLastRow(rows, prize.board) > prize.lastPlace)
+      continue;
+    won.push_back({TournamentId(round.number) + "-" + board, std::to_string(AwardOf(prize, round.number)),
+                   board, std::string(base::NameOf(prize.medal)), offer.isSilent, round.end});
+  }
+  return won;
+}
+
+}  // namespace
+
+TournamentOffer TournamentOffer::Read(const core::Json& offer) {
+  const core::Json& told = offer.Get("tournaments");
+  TournamentOffer read;
+  read.gamesToCalibrate =
+      static_cast<int>(told.Get("games_left").AsInteger().value_or(read.gamesToCalibrate));
+  read.hasMaxScore = told.Get("has_max_score").AsBool().value_or(read.hasMaxScore);
+  read.isSilent = told.Get("is_silent").AsBool().value_or(read.isSilent);
+  read.bundle = told.Get("vgas").AsText().value_or("");
+  return read;
+}
+
+std::string TournamentId(int round) {
+  return "week-" + std::to_string(round);
+}
+
+tournaments::TournamentInfoResponse Announcement(const TournamentOffer& offer, const Round& round) {
+  std::vector<tournaments::TournamentTrophyResponse> trophies;
+  for (const Prize& prize : TournamentPrizes)
+    if (IsOffered(prize, offer))
+      trophies.push_back({std::to_string(AwardOf(prize, round.number)),
+                          std::string(base::NameOf(prize.board)), std::string(base::NameOf(prize.medal)),
+                          prize.lastPlace});
+  return {"fete_" + std::to_string(round.number),
+          offer.bundle,
+          offer.isSilent,
+          round.start,
+          round.end,
+          std::move(trophies)};
+}
+
+tournaments::TournamentResponse Standings(const TournamentOffer& offer, const Round& round,
+                                          const Participant& player, std::int64_t now) {
+  tournaments::TournamentResponse record{
+      .uuid = TournamentId(round.number),
+      .status = now < round.end ? "active" : "finished",
+      .games_left = std::max(0, offer.gamesToCalibrate - static_cast<int>(player.games.size()))};
+  if (record.games_left > 0) return record;
+  record.scores = RowsOf(round, player, now);
+  if (now >= round.end) record.achievements = TrophiesWon(offer, round, *record.scores);
+  return record;
+}
+
+void ListTournamentMedals(MedalList& list) {
+  for (const int round : list.RoundsOf(Tournaments))
+    for (const Prize& prize : TournamentPrizes)
+      list.Add(
+          {AwardOf(prize, round),
+           base::Format("tournaments/{0}-{1}", prize.board == LeaderboardType::max_score ? "best" : "total",
+                        base::NameOf(prize.medal))});
+}
+
+}  // namespace servers

@@ -1,0 +1,381 @@
+#include <gmock/gmock.h>
+
+#include "base/runtime.h"
+#include "base/text.h"
+#include "features/tournaments/awards_controller.h"
+#include "features/tournaments/backend/error_response_controller.h"
+#include "features/tournaments/backend/saved_games_provider.h"
+#include "features/tournaments/screencast.h"
+#include "features/tournaments/screens/player_entry_view.h"
+#include "features/tournaments/screens/popup_handlers.h"
+#include "features/tournaments/screens/texts.h"
+#include "features/tournaments/wire/reply_rules.h"
+
+namespace tournaments {
+
+namespace {
+
+using testing::ElementsAre;
+using Row = TournamentLeaderboardResponse;
+
+class TournamentRules : public testing::Test {
+ protected:
+  static constexpr std::int64_t Now = 1'700'000'000;
+
+  base::SteppedClock& Device() { return static_cast<base::SteppedClock&>(*_runtime.clock); }
+  std::string Stored(const char* key) const { return _store.GetValue<std::string>(key); }
+  static TournamentResponse Record(int gamesLeft, std::optional<std::vector<Row>> rows = {}) {
+    return {.uuid = "t1",
+            .games_left = gamesLeft,
+            .info = {{"name", "", false, Now - 100, Now + 100, {}}},
+            .scores = std::move(rows)};
+  }
+  // The player with this total among totals of 500, 400, 300 and 200.
+  static TournamentResponse WithTotal(int total) {
+    return Record(0, {{{"a", false, 50, 1, 500, 1},
+                       {"b", false, 40, 1, 400, 1},
+                       {"c", false, 30, 1, 300, 1},
+                       {"d", false, 20, 1, 200, 1},
+                       {"me", true, 45, 2, total, 2}}});
+  }
+  TournamentEvent Make() {
+    return {{.application = {{true}}, .tournament = Record(0)}, {_clock, _progress, _stats}};
+  }
+
+  base::Runtime _runtime{std::make_unique<base::SteppedClock>(base::UnixTimeStampToDateTime(Now))};
+  core::MemoryPreferences _preferences;
+  core::KeyValueDataProvider _store{_preferences};
+  TournamentsProgressCollection _progress{_store};
+  TournamentsApiMigration _migration{_store};
+  TimeStampController _clock;
+  TournamentsStatsEventsController _stats;
+};
+
+// --- the wire
+
+TEST(TournamentHeaders, AreSignedAsSha256sumSays) {
+  const Sender sender{"app.id", "6.0", {"a", "b"}, "salt-of-14-chr"};
+  const engine::Headers expected{
+      {"X-Vard-Euid", "user-1"},
+      {"X-Vard-Eaid", "app.id"},
+      {"X-Vard-Version", "6.0"},
+      {"user-agent", "app.id/6.0"},
+      {"X-Vard-Ab", "a,b"},
+      {"X-Vard-State", "7.2"},
+      {"X-Vard-Action", "game"},
+      {"X-Vard-Last-Error", "400,bad"},
+      {"Content-Type", "application/json"},
+      {"X-Vard-Hash", "e5e47622cda5bd62b2832fe7469a7ac830fd05aafbfae9ca6fc6c3cf98a8fabd"}};
+  EXPECT_EQ(BuildHeaders({"user-1", "7.2", RequestReason::game, "", 400, "bad"}, sender,
+                         R"({"timezone":3,"score_group":1,"games":[{"time":1700000000,"score":452}]})"),
+            expected);
+  EXPECT_EQ(BuildHeaders({"user-1"}, sender, "").at("X-Vard-Hash"),
+            "caa27edcaf086856fc0f2663c29fd525aaf0d7b009c8759431356a3d96ee584b");
+  EXPECT_EQ(BuildHeaders({.lastErrorCode = 502}, sender, {}).at("X-Vard-Last-Error"), "502");
+  EXPECT_THAT(
+      BuildHeaders({.lastErrorCode = 0}, {"a", "1", {}, ""}, {}),
+      ElementsAre(testing::Key("user-agent"), testing::Key("X-Vard-Eaid"), testing::Key("X-Vard-Version")));
+}
+
+const std::string FirstReply =
+    R"({"username":"u","application":{"has_max_score":true},"tournament":{"uuid":"A","timezone":12,"games_left":2,)"
+    R"("info":{"name":"n","start_time":1,"end_time":2,"trophies":[{"award":"5","type":"total_score","medal":"gold","max_place":1}]},)"
+    R"("scores":[{"u":"me","p":true,"ts":0}]}})";
+
+TEST(TournamentReplies, AreRefusedForAnyFlawOfTheFirst) {
+  EXPECT_TRUE(BuildResponseData(FirstReply, {}));
+  for (const auto& [sound, flawed] :
+       std::vector<std::pair<const char*, const char*>>{{R"("username":"u")", R"("username":"")"},
+                                                        {"application", "other"},
+                                                        {R"("A")", R"("")"},
+                                                        {":12", ":13"},
+                                                        {":12", ":-13"},
+                                                        {"info", "other"},
+                                                        {R"("n")", R"("")"},
+                                                        {R"("start_time":1)", R"("start_time":2)"},
+                                                        {"trophies", "other"},
+                                                        {"gold", "Gold"},
+                                                        {"total_score", "none"},
+                                                        {R"("5")", R"(" ")"},
+                                                        {R"("max_place":1)", R"("max_place":0)"},
+                                                        {R"({"u":"me","p":true,"ts":0})", ""},
+                                                        {R"("p":true)", R"("p":false)"},
+                                                        {R"("ts":0})", R"("ts":-1})"},
+                                                        {R"("ts":0})", R"("ts":0},null)"},
+                                                        {"}}", "}"}})
+    EXPECT_FALSE(BuildResponseData(base::Replace(FirstReply, sound, flawed), {}))
+        << sound << " as " << flawed;
+}
+
+TEST(TournamentReplies, MustFollowTheStoredOne) {
+  const auto stored = BuildResponseData(FirstReply, {});
+  const std::string next =
+      R"("tournament":{"uuid":"B","info":{"name":"m","start_time":2,"end_time":3,"trophies":[]}})";
+  const std::string result = R"("tournament_result":{"uuid":"A"})";
+  const std::string gone = R"("tournament_result":{"uuid":"X","status":"not.found"})";
+  const auto follow = [&](const std::string& members) -> std::string {
+    const auto reply = BuildResponseData("{" + members + "}", stored);
+    if (!reply) return "refused";
+    const auto merged = MergeResponse(stored, *reply).value();
+    const auto describe = [](const auto& record) {
+      return record ? record->uuid + (record->info ? record->info->name : "") +
+                          std::to_string(record->games_left)
+                    : "-";
+    };
+    return describe(merged.tournament_result) + " " + describe(merged.tournament);
+  };
+  EXPECT_EQ(follow(""), "- An2");
+  EXPECT_EQ(follow(R"("tournament":{"uuid":"A","games_left":1})"), "- An1");
+  EXPECT_EQ(follow(result), "An2 -");
+  EXPECT_EQ(follow(result + "," + next), "An2 Bm0");
+  EXPECT_EQ(follow(gone + "," + next), "X0 Bm0");
+  for (const std::string& wrong :
+       {next, result + R"(,"tournament":{"uuid":"B"})", std::string(R"("tournament_result":{"uuid":"B"})")})
+    EXPECT_EQ(follow(wrong), "refused") << wrong;
+  EXPECT_FALSE(BuildResponseData("null", stored));
+}
+
+TEST_F(TournamentRules, RetriesThreeTimesWithGrowingPauses) {
+  BackendErrorResponseController errors(_clock);
+  const auto minutesAfter = [&](engine::Headers headers) {
+    return errors.RegisterFail("", headers) ? _clock.NextUpdateOffset / 60 : -1;
+  };
+  std::array<std::set<std::int64_t>, 4> seen;
+  for (int round = 0; round < 1000; ++round, errors.ResetRetries())
+    for (auto& pauses : seen) pauses.insert(minutesAfter({{"responseCode", round % 2 ? "0" : "502"}}));
+  EXPECT_THAT(seen[0], ElementsAre(3, 4, 5));
+  EXPECT_THAT(seen[1], ElementsAre(10, 11, 12, 13, 14, 15));
+  EXPECT_EQ(std::pair(*seen[2].begin(), *seen[2].rbegin()),
+            (std::pair<std::int64_t, std::int64_t>(300, 359)));
+  EXPECT_THAT(seen[3], ElementsAre(-1));
+
+  EXPECT_GE(minutesAfter({{"responseCode", "404"}}), 300);
+  EXPECT_EQ(minutesAfter({{"responseCode", "500"}, {"X-Vard-Update-Time", "1700000420"}}), 7);
+  EXPECT_EQ(minutesAfter({}), 7) << "a request that never started keeps the pause";
+  EXPECT_EQ(minutesAfter({{"responseCode", "600"}, {"X-Vard-Update-Time", "1700000420"}}), -1);
+  errors.SetLastErrorData(400, "é(a) b" + std::string(300, 'c'));
+  EXPECT_EQ(errors.LastErrorMessage(), "a b" + std::string(250, 'c'));
+}
+
+// --- results
+
+TEST_F(TournamentRules, KeepsResultsUntilTheyAreStampedAndDelivered) {
+  SavedGamesProvider games(_store, _clock, _migration);
+  games.SavePassedLevel(-1, "a");
+  games.SavePassedLevel(1, "a");
+  games.SavePassedLevel(452, "");  // in the same tick
+  EXPECT_EQ(
+      Stored("TournamentsSavedGameResults"),
+      R"([{"ResultId":638355968000000000,"Token":"","Result":{"GameInfo":{"time":1700000000,"score":452},"hasServerTimeStamp":false}}])");
+  games.OverrideEmptyTokensForSavedGameResults("b");
+  EXPECT_TRUE(games.GetGameResultsToSendPerUser().empty());
+
+  Device().Advance(10);
+  _clock.UpdateTimeStamp(Now - 3590);
+  games.SavePassedLevel(7, "a");
+  const auto users = games.GetGameResultsToSendPerUser();
+  ASSERT_THAT(users, ElementsAre(testing::Key("b"), testing::Key("a")));
+  EXPECT_EQ(users[0].second.at(0).Result.GameInfo.time, Now - 3600);
+  games.AppToPending(users[0].second);
+  games.RemoveFromCache(users[1].second);
+  EXPECT_TRUE(games.GetGameResultsToSendPerUser().empty());
+  EXPECT_EQ(SavedGamesProvider(_store, _clock, _migration).GetGameResultsToSendPerUser().size(), 1U)
+      << "after a restart";
+}
+
+TEST_F(TournamentRules, StampsATimeAfterTheDevicesWithThePresent) {
+  SavedGamesProvider games(_store, _clock, _migration);
+  games.SavePassedLevel(1, "a");
+  Device().Advance(10);
+  _clock.UpdateTimeStamp(Now + 5000);
+  games.TryApplyServerTimestamp();
+  EXPECT_EQ(games.GameResults().at(0).Result.GameInfo.time, Now + 5000);
+}
+
+TEST_F(TournamentRules, ConvertsTheEarlierResultsOnce) {
+  const auto old = [](const char* time, const char* score) {
+    return base::Format(
+        R"({{"ResultId":4,"Token":"a","Result":{{"RequestInfo":{{"time":"{0}","score":"{1}"}},"hasServerTimeStamp":true}}}})",
+        time, score);
+  };
+  _store.SetValue("TournamentsSavedGameResults", R"({"Results":[)" + old("0", "1") + "," + old("17", "452") +
+                                                     "," + old("5", "-1") + "," + old("5", "x") + "]}");
+  for (int start = 0; start < 2; ++start) {
+    SavedGamesProvider(_store, _clock, _migration).TryApplyServerTimestamp();
+    EXPECT_EQ(
+        Stored("TournamentsSavedGameResults"),
+        R"([{"ResultId":4,"Token":"a","Result":{"GameInfo":{"time":17,"score":452},"hasServerTimeStamp":true}}])");
+  }
+}
+
+TEST_F(TournamentRules, TakesOverWhatAHostHandsIn) {
+  MigrateToTournamentsModule({.SavedGames = {{1, "a", {{0, 5}}}}, .SavedTournament = "t0"}, _store,
+                             _progress);
+  EXPECT_TRUE(_preferences.entries.empty());
+  MigrateToTournamentsModule(
+      {true, {{1, "a", {{0, 5}}}, {2, "a", {{9, 5}}}}, "a", "t0", {{.PendingScore = 3}}}, _store, _progress);
+  EXPECT_EQ(SavedGamesProvider(_store, _clock, _migration).GameResults().size(), 1U);
+  EXPECT_EQ(Stored("TournamentsUserToken") + Stored("TournamentsTutorialShown") +
+                _migration.GetTournamentIdToMigrate(),
+            "aTruet0");
+  EXPECT_EQ(_progress.GetProgress("t0")->PendingScore, 3);
+}
+
+// --- the tournament
+
+TEST_F(TournamentRules, IsActiveStrictlyBetweenStartAndFinish) {
+  using enum TournamentState;
+  TournamentEvent tournament = Make();
+  for (const auto& [after, state] :
+       {std::pair{-100, Pending}, {-99, Active}, {99, Active}, {100, Finished}}) {
+    _clock.UpdateTimeStamp(Now + after);
+    tournament.TryCalculateState();
+    EXPECT_EQ(tournament.State(), state) << after;
+  }
+  tournament.LockState(true);
+  _clock.UpdateTimeStamp(Now);
+  tournament.TryCalculateState();
+  EXPECT_EQ(tournament.State(), Finished);
+}
+
+TEST_F(TournamentRules, AsksForTheCalibrationPopupFromTheSecondReplyOn) {
+  TournamentEvent tournament = Make();
+  tournament.UpdateWithResponse(Record(3), true);
+  EXPECT_FALSE(tournament.Data.NeedShowCalibration());
+  tournament.AddPendingScore(50);
+  EXPECT_TRUE(tournament.WaitingForUpdate());
+  tournament.UpdateWithResponse(Record(2), true);
+  tournament.UpdateWithResponse(Record(0), true);
+  tournament.OnBannerShown();
+  EXPECT_FALSE(tournament.OnBannerShown());
+  EXPECT_EQ(
+      Stored("TournamentsEventProgressTournamentsProgress_t1"),
+      R"({"SeenPlayerRanks":[],"SeenPlayerScores":[],"VisitedTournamentScreen":false,"VisitedLeaderboards":false,)"
+      R"("InitialGamesToCalibrate":3,"PendingScore":0,"CalibrationEventSend":true,"NewTournamentEventSend":true,"FinishEventSend":false,)"
+      R"("CustomValues":[{"Key":"NeedShowCalibration","Value":"t1"},{"Key":"BannerShowed","Value":""}]})");
+  EXPECT_EQ(Stored("TournamentsProgressIdsKey"),
+            R"({"ids":["TournamentsEventProgressTournamentsProgress_t1"]})");
+
+  tournament.OnDestroyed();
+  tournament.Data.SetVisitedLeaderboards(2);
+  EXPECT_FALSE(_progress.GetProgress("t1"));
+  EXPECT_FALSE(_progress.DeleteProgress("t1"));
+}
+
+TEST_F(TournamentRules, FollowsThePlayersPlaceOnEachBoard) {
+  TournamentEvent tournament = Make();
+  EXPECT_EQ(tournament.GetPlayerRank(0), -1);
+  tournament.UpdateWithResponse(WithTotal(100), true);
+  EXPECT_EQ(std::tuple(tournament.GetPlayerRank(0), tournament.GetPlayerRank(1), tournament.GetRankDelta(0)),
+            std::tuple(4, 1, 0));
+  tournament.Data.SetVisitedLeaderboards(2);
+  tournament.OnLeaderboardVisited(0);
+
+  tournament.AddPendingScore(300);
+  tournament.UpdateWithResponse(WithTotal(100), false);
+  EXPECT_EQ(tournament.LocalTotalScore(), 400);
+  EXPECT_FALSE(tournament.NeedShowBannerBadge());
+  tournament.UpdateWithResponse(WithTotal(400), true);
+  EXPECT_EQ(std::tuple(tournament.GetPlayerRank(0), tournament.GetRankDelta(0), tournament.LocalTotalScore()),
+            std::tuple(2, 2, 400));
+  EXPECT_TRUE(tournament.NeedShowBannerBadge());
+  EXPECT_FALSE(tournament.LeaderboardProgressDiffers(1)) << "never seen";
+  tournament.UpdateWithResponse(Record(0), true);
+  EXPECT_EQ(tournament.GetPlayerScore(1), 45) << "a reply without scores keeps the boards";
+
+  std::string order;
+  const std::vector<Row> rows{
+      {"a", false, 0, 0, 0, 9}, {"b", false, 0, 0, 5, 9}, {"c", false, 0, 0, 0, 1}, {"d", false, 0, 0, 5, 1}};
+  for (const auto& user : LeaderboardData::Create(LeaderboardType::total_score, rows).data)
+    order += user.Name;
+  EXPECT_EQ(order, "dbac");
+
+  _progress.SetProgress("old", {.SeenPlayerRanks = {2, -1}});
+  EXPECT_THAT(TournamentEventData("old", _progress).Progress().SeenPlayerScores, ElementsAre(0, 0));
+}
+
+TEST_F(TournamentRules, TellsOfTakingPartAndOfTheLastPlaceOnce) {
+  std::string told;
+  const auto joined =
+      _stats.OnBecameTournamentParticipant.Subscribe([&](const std::string& id) { told += id + " "; });
+  const auto ended = _stats.OnTournamentFinished.Subscribe(
+      [&](const std::string&, int rank) { told += std::to_string(rank); });
+  Make().UpdateWithResponse(WithTotal(0), true);
+  TournamentResponse silent = WithTotal(450);
+  silent.info->is_silent = true;
+  Make().UpdateWithResponse(silent, true);
+  EXPECT_EQ(told, "");
+  for (int start = 0; start < 2; ++start) {
+    Make().UpdateWithResponse(WithTotal(450), true);
+    Make().UpdateWithResponse_Finished(WithTotal(450));
+  }
+  EXPECT_EQ(told, "t1 1");
+}
+
+TEST_F(TournamentRules, ChoosesWhatToSayAtTheEnd) {
+  TournamentEvent tournament = Make();
+  TournamentResponse result = WithTotal(0);
+  result.achievements = {{"x", "13", "max_score", "silver", false, 1709622489},
+                         {"", ""},
+                         {"", "x"},
+                         {"", "0"},
+                         {"", "12", "total_score", "gold"}};
+  tournament.UpdateWithResponse_Finished(result);
+  EXPECT_THAT(UsableMedalIds(tournament), ElementsAre(12, 13));
+  EXPECT_EQ(CreateAward(tournament.Achievements().back(), 13).received_timestamp, 20240305070809);
+
+  const std::int64_t twoDaysLater = tournament.FinishDate() + 172800;
+  EXPECT_FALSE(NeedShowNextTimePopUp(tournament, twoDaysLater));
+  tournament.Data.SetVisitedLeaderboards(2);
+  EXPECT_TRUE(NeedShowNextTimePopUp(tournament, twoDaysLater));
+  EXPECT_FALSE(NeedShowNextTimePopUp(tournament, twoDaysLater + 1));
+  tournament.ForceShowFinishPopUp = true;
+  EXPECT_TRUE(NeedShowNextTimePopUp(tournament, twoDaysLater + 1));
+}
+
+// --- what screens show
+
+TEST(TournamentRows, GiveThePlacesOfATrophyWithoutALookToTheNext) {
+  using enum TrophyType;
+  const std::vector<RankInfo> looks{{.type = Bronze}, {.type = Gold}};
+  const PlayerEntryConfig config{{{Gold, 1}, {Silver, 2}, {Bronze, 3}}, looks};
+  EXPECT_THAT(
+      (std::array{config.RankInfoOf(0), config.RankInfoOf(1), config.RankInfoOf(2), config.RankInfoOf(3)}),
+      ElementsAre(&looks[1], &looks[0], &looks[0], nullptr));
+}
+
+TEST(TournamentRows, CutNamesBetweenCharacters) {
+  const auto widthOf = [](const std::string& text) {
+    return static_cast<float>(base::CountCodePoints(text));
+  };
+  for (const auto& [name, shown] :
+       {std::pair{"Наталья", "Наталья"}, {"Наталья К", "Нат..."}, {"Zoe\u0308 Müller", "Zo..."}})
+    EXPECT_EQ(GetTrunkedText(name, "...", 7, widthOf), shown);
+  EXPECT_EQ(GetTrunkedText("ab", "...", 0, widthOf), "...");
+  EXPECT_EQ(NameForDisplay("<size=900>a\nb"), "‹size=900>a b");
+}
+
+TEST(TournamentTexts, HighlightTheGamesLeft) {
+  const auto label = [](const char* pattern, int count, bool isArabic) {
+    return HighlightGamesLeft(pattern, count, {1, 0.5f, 0, 1}, 0.5f, isArabic);
+  };
+  EXPECT_EQ(label("a <c_desc_h>{0}</c_desc_h> b", 3, false),
+            "<alpha=#7F>a <color=#FF7F00>3</color><alpha=#7F> b");
+  EXPECT_EQ(label("a<c_desc_h>{0}</c_desc_h> b", 3, true), "<alpha=#7F>a\n<color=#FF7F00>3</color>");
+  EXPECT_EQ(label("a<c_desc_h>{0}", 3, true), "<alpha=#7F>a<c_desc_h>{0}");
+  EXPECT_EQ(PlainGamesLeft("<c_desc_h>{0}</c_desc_h>", 1), "{0}");
+}
+
+TEST(TournamentScreencast, HandsOutSlidesInOrder) {
+  using Helper = screencast::TournamentsScreenСastHelper;
+  Helper::AddActionWithSlides([] {}, 3);
+  for (const int slide : {0, 1, 2, -1}) {
+    const Helper::Data next = Helper::GetAction();
+    EXPECT_EQ(next.Slide, slide);
+    EXPECT_EQ(next.Action != nullptr, slide >= 0);
+  }
+}
+
+}  // namespace
+
+}  // namespace tournaments

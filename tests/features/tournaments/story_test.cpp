@@ -1,0 +1,355 @@
+#include <gmock/gmock.h>
+
+#include "features/awards/awards_manager.h"
+#include "features/awards/rules/awards_data_manager.h"
+#include "features/tournaments/screens/ui_controller.h"
+#include "servers/frame/built_in_servers.h"
+#include "tests/features/tournaments/competitor.h"
+#include "tests/support/players.h"
+#include "ui/device/device_orientations_manager.h"
+
+namespace tournaments {
+
+namespace {
+
+using test::CurrentTournament;
+using testing::Contains;
+using testing::ElementsAre;
+
+constexpr int Unbeatable = 900'000;
+
+class TournamentStory : public test::StoryTest {
+ protected:
+  void Begin(std::string offer = "{}", std::string options = {}) {
+    test::StartWithTournament(
+        *this, {.overlay = R"({"server": {"tournaments": )" + offer + "}}", .options = std::move(options)});
+  }
+  void Score(int score) { test::ScoreInTournament(*this, score); }
+  void ComeBackAfter(double seconds) {
+    Kill();
+    Later(seconds);
+    Start();
+  }
+  static std::size_t CountMedals() {
+    return awards::AwardsManager::Instance()->DataManager().Data.EventModels.size();
+  }
+  // "screen" of what was shown, "screen:action" of what was done there.
+  std::vector<std::string> TakeSteps() {
+    std::vector<std::string> steps;
+    for (const auto& [name, parameters] : TakeEvents()) {
+      const std::string screen = parameters.Get("screen").AsText().value_or("");
+      if (name == "tournaments_screen") steps.push_back(screen);
+      if (name == "tournaments_screen_action")
+        steps.push_back(screen + ":" + *parameters.Get("action").AsText());
+    }
+    return steps;
+  }
+};
+
+TEST_F(TournamentStory, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
+  SetNow(base::DateTime(2026, 3, 12, 10, 0, 0, base::DateKind::Utc));
+  Start({.overlay = R"({"server": {"tournaments": {"games_left": 2}}})"});
+  ToMenu();
+  Tap("banner_tournament");
+  test::ReadTournamentTutorial(*this);
+  EXPECT_THAT(Read("description"), testing::HasSubstr("2\u00A0more\u00A0games"));
+  Tap("play");
+  EXPECT_THAT(TakeSteps(), ElementsAre("tr_banner:play", "tr_calibration", "tr_onboarding1",
+                                       "tr_onboarding1:continue", "tr_onboarding2", "tr_onboarding2:continue",
+                                       "tr_onboarding3", "tr_onboarding3:ok", "tr_calibration:play"));
+  GetTo("st_game");
+  Win();
+  GetTo("st_win");
+  Do("reveal see_all");
+  EXPECT_EQ(Read("games_left"), "Win one more game to join the table.");
+
+  PlayAndWin();
+  Tap("see_all", 2);
+  const std::string place = Read("row_player/place");
+  EXPECT_EQ(place, std::to_string(CurrentTournament().GetPlayerRank(0) + 1));
+  ASSERT_NE(place, "1") << "there is nowhere to climb";
+  Tap("close");
+  Tap("buttons/main");
+  GetTo("tournaments_calibration_finished_pop_up");
+  ToMenu();
+
+  Score(Unbeatable);
+  Do("reveal banner_tournament");
+  EXPECT_TRUE(Sees("banner_tournament/badge"));
+  Tap("banner_tournament");
+  EXPECT_EQ(Read("row_player/place"), place) << "it starts where it was last seen";
+  Wait(2);
+  EXPECT_EQ(Read("row_player/place"), "1");
+  Tap("back");
+  EXPECT_FALSE(Sees("banner_tournament/badge"));
+
+  const std::string first = CurrentTournament().Id;
+  ComeBackAfter(6 * test::Day);
+  GetTo("tournaments_finish_awards");
+  EXPECT_EQ(CountMedals(), 2U);
+  ToMenu();
+  WaitUntil("the next tournament", [] { return test::TournamentsModule().CurrentTournament() != nullptr; });
+  EXPECT_NE(CurrentTournament().Id, first);
+  Tap("tab_me");
+  Tap("me_awards");
+  Tap("awards_tab_events");
+  EXPECT_THAT(Texts(), Contains("Tournament").Times(2));
+  ToMenu();
+  Do("reveal banner_tournament");
+  EXPECT_THAT(Texts("banner_tournament"), Contains("Join in"));
+}
+
+TEST_F(TournamentStory, CountsTheScoreUpBeforeTheRowClimbsAndHoldsTheTabletMeanwhile) {
+  Begin("{}", "--device tablet");
+  test::JoinTournament(*this, 120);
+  CurrentTournament().OnLeaderboardVisited(1);
+  const std::string place = std::to_string(CurrentTournament().GetPlayerRank(0) + 1);
+  Score(Unbeatable);
+  test::TournamentsModule().UiController().OnWidgetClicked();
+  const auto& orientations = core::ProjectContext::Get<ui::DeviceOrientationsManager>();
+  Wait(1);
+  EXPECT_THAT(Read("row_player/score"), testing::MatchesRegex("[5-7][0-9][0-9],[0-9]+"));
+  EXPECT_TRUE(orientations.IsOrientationLocked());
+  Wait(2.2);
+  EXPECT_THAT(Texts("row_player"), ElementsAre(place, "You", "900,120"));
+  Wait(1);
+  EXPECT_EQ(Read("row_player/place"), "1");
+  EXPECT_FALSE(orientations.IsOrientationLocked());
+
+  EXPECT_THAT(Texts("tabs"), ElementsAre("Total score", "Best score", "1"));
+  TakeSteps();
+  Tap("Best score", 5);
+  EXPECT_THAT(Texts("tabs"), ElementsAre("Total score", "Best score"));
+  EXPECT_THAT(Texts("row_player"), ElementsAre("1", "You", "900,000"));
+  Back();
+  EXPECT_THAT(TakeSteps(), ElementsAre("tr_screen_best_tab", "tr_screen_best_tab:done"));
+}
+
+TEST_F(TournamentStory, EndsUnderOpenBoardsWithOneTrophyThatSurvivesAKill) {
+  SetNow(base::DateTime(2026, 3, 15, 23, 59, 0, base::DateKind::Utc));
+  Begin(R"({"has_max_score": false})");
+  test::JoinTournament(*this, Unbeatable);
+  Tap("banner_tournament");
+  EXPECT_FALSE(Sees("tabs"));
+  Tap("info");
+  TakeEvents();
+  WaitForScreen("tournaments_finish_award", 70);
+  EXPECT_EQ(
+      core::Json(TakeEvents("tournaments_finish")).ToText(),
+      R"([{"award_best":"","award_sum":"gold","id":"fete_2931","module_ver":"1.4.0","place_best":"","place_sum":"1"}])");
+  WaitFor("stars");
+
+  KillAndStart();
+  WaitFor("banner_tournament");
+  Wait(1);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_EQ(CountMedals(), 1U);
+  EXPECT_EQ(CurrentTournament().Id, "week-2932");
+}
+
+TEST_F(TournamentStory, ClosesItsBoardsAfterTheLastWord) {
+  SetNow(base::DateTime(2026, 3, 15, 23, 59, 30, base::DateKind::Utc));
+  Begin();
+  test::JoinTournament(*this, 10);
+  Tap("banner_tournament");
+  TakeSteps();
+  WaitForScreen("tournaments_tournament_next_time_pop_up", 40);
+  Wait(1);
+  Back();
+  EXPECT_THAT(TakeSteps(),
+              ElementsAre("tr_event_next_time", "tr_event_next_time:ok", "tr_screen_sum_tab:close"));
+  Wait(1);  // the next one's banner takes no tap while it fades in
+  Tap("banner_tournament");
+  EXPECT_EQ(Screen(), "tournaments_calibration");
+}
+
+TEST_F(TournamentStory, PassesInSilenceWhereThereIsNothingToSay) {
+  struct Case {
+    const char* why;
+    const char* offer;
+    int score;
+    int days;
+  };
+  for (const Case& each :
+       {Case{"not calibrated", R"({"games_left": 2})", Unbeatable, 7},
+        Case{"silent", R"({"is_silent": true})", Unbeatable, 7}, Case{"long ago", "{}", 10, 9}}) {
+    SCOPED_TRACE(each.why);
+    test::Story story;
+    story.Start({.overlay = std::string(R"({"server": {"tournaments": )") + each.offer + "}}",
+                 .features = test::TournamentsOnly});
+    story.Wait(2);
+    test::ScoreInTournament(story, each.score);
+    story.ToMenu();
+    EXPECT_NE(story.Sees("banner_tournament"), CurrentTournament().Silent());
+    story.Later(each.days * test::Day);
+    story.Wait(3);
+    EXPECT_EQ(story.Screen(), "start");
+    EXPECT_EQ(CountMedals(), 0U);
+    EXPECT_EQ(CurrentTournament().Id, "week-2932");
+  }
+}
+
+TEST_F(TournamentStory, AsksOnceForAResultThatHasNotCome) {
+  Begin();
+  test::JoinTournament(*this, Unbeatable);
+  Do("network off");
+  Later(6 * test::Day);
+  WaitFor("See the results");
+  Tap("banner_tournament");
+  EXPECT_EQ(Screen(), "tournaments_no_internet_pop_up");
+  Back();
+  Do("network on");
+
+  Do("fail tournaments hang");
+  Tap("banner_tournament");
+  EXPECT_EQ(Screen(), "loading_screen");
+  WaitForScreen("tournaments_issue_waiting_results");
+  Tap("OK");
+
+  Do("fail tournaments none");
+  Tap("banner_tournament");
+  EXPECT_EQ(Screen(), "tournaments_finish_awards");
+  Tap("page_next");
+  TakeSteps();
+  Tap("page_next", 3);
+  EXPECT_THAT(TakeSteps(), ElementsAre("tr_event_reward:collect"));
+  EXPECT_EQ(CurrentTournament().Id, "week-2932");
+  EXPECT_EQ(CountMedals(), 2U);
+}
+
+TEST_F(TournamentStory, LeavesBoardsThatCannotBeRefreshed) {
+  Begin();
+  Do("network off");
+  Tap("banner_tournament");
+  EXPECT_THAT(Texts(), Contains("Connect to the internet to join the tournament."));
+  Back();
+  Do("network on");
+  Score(500);
+  ToMenu();
+
+  // The failure comes while the tutorial covers the screen.
+  Do("fail tournaments hang");
+  Tap("banner_tournament", 6);
+  test::ReadTournamentTutorial(*this);
+  EXPECT_THAT(Texts(), Contains(testing::StartsWith("The table could not be updated")));
+  Tap("OK");
+  EXPECT_EQ(Screen(), "start");
+  Do("fail tournaments none");
+  Tap("banner_tournament");
+  EXPECT_EQ(Screen(), "tournaments_leaderboards");
+}
+
+TEST_F(TournamentStory, ShowsAGameMadeOfflineAsWaitingAndContinuesASavedOne) {
+  Begin(R"({"has_max_score": false})");
+  test::JoinTournament(*this, 1000);
+  NewGame("hard");
+  ToMenu();
+  Tap("banner_tournament");
+  Tap("play");
+  GetTo("st_game");
+  EXPECT_THAT(Texts(), Contains("Hard"));
+  Do("network off");
+  Win();
+  GetTo("st_win");
+  WaitFor("tournament_widget");
+  EXPECT_TRUE(Sees("first/offline"));
+  const int total = std::stoi(Read("second/value"));
+  EXPECT_GT(total, 1000);
+
+  setup.options = "--offline";
+  KillAndStart();
+  WaitFor("banner_tournament");
+  EXPECT_EQ(CurrentTournament().LocalTotalScore(), total) << "the stored reply knows nothing of that game";
+  Do("network on");
+  Tap("banner_tournament", 1);
+  EXPECT_EQ(CurrentTournament().TotalScore(), total);
+  EXPECT_EQ(CurrentTournament().LocalTotalScore(), total);
+}
+
+TEST_F(TournamentStory, OpensByALinkUnlessItIsSwitchedOff) {
+  Begin();
+  Do("link VardimontSudoku://Tournaments");
+  Do("link vardimontsudoku://tournaments");
+  WaitForScreen("tournaments_tutorial_popup");
+  EXPECT_THAT(TakeEvents("tournaments_deeplink"),
+              Contains(*core::Json::Parse(R"({"result": 1, "url": "tournaments"})")));
+
+  setup.overlay = R"({"values": {"tnts_request": 0}})";
+  KillAndStart();
+  Do("link vardimontsudoku://tournaments");
+  Wait(3);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Sees("banner_tournament"));
+  EXPECT_THAT(Do("requests").ToText(), testing::Not(testing::HasSubstr("/tournaments/")));
+}
+
+TEST_F(TournamentStory, LetsADesignerClaimAnyAward) {
+  Begin();
+  Do("open tournaments_awards");
+  Tap("ids");
+  for (const char* key : {"5", "Space", "x", "Space", "7"}) Tap(std::string("key_") + key, 0.1);
+  Shoot("award_panel");
+  Tap("claim");
+  std::vector<std::uint32_t> ids;
+  for (const auto& medal : awards::AwardsManager::Instance()->DataManager().Data.EventModels)
+    ids.push_back(medal.AwardId);
+  EXPECT_THAT(ids, testing::UnorderedElementsAre(5, 0, 7));
+}
+
+// Every screen, with nothing missing from it.
+class TournamentLooks : public test::StoryTest, public testing::WithParamInterface<test::Player> {};
+
+TEST_P(TournamentLooks, ShowsEveryScreen) {
+  auto shoot = [&, step = 10](const char* name) mutable {
+    Shoot(GetParam().name + "_" + std::to_string(step++) + name);
+  };
+  test::StartWithTournament(*this, {.overlay = R"({"server": {"tournaments": {"games_left": 2}}})",
+                                    .player = &GetParam(),
+                                    .features = {{"me", "awards", "avatars", "math", "tournaments"}}});
+  Wait(1);
+  shoot("menu");
+  Tap("banner_tournament", 1);
+  shoot("tutorial");
+  test::ReadTournamentTutorial(*this);
+  shoot("calibration");
+  Tap("back");
+  test::ScoreInTournament(*this, 300);
+  test::ScoreInTournament(*this, 200);
+  Wait(1);
+  shoot("calibrated");
+  Tap("ok");
+  Tap("banner_tournament", 2);
+  shoot("boards");
+  Tap("play");
+  GetTo("st_game");
+  Win();
+  GetTo("st_win");
+  Wait(3);
+  Do("reveal see_all");
+  shoot("widget");
+  Tap("see_all", 2.9);
+  shoot("climbing");
+  Wait(1.35);
+  shoot("climbed");
+  Tap("close");
+  test::ScoreInTournament(*this, Unbeatable);
+  ToMenu();
+  shoot("banner");
+  Tap("banner_tournament", 4);
+  shoot("first");
+  Tap("back");
+  Do("fail tournaments 500");
+  Later(6 * test::Day);
+  Wait(1);
+  shoot("over");
+  Do("fail tournaments none");
+  Tap("banner_tournament", 1);
+  EXPECT_EQ(Screen(), "tournaments_finish_awards");
+  shoot("awards");
+}
+INSTANTIATE_TEST_SUITE_P(Players, TournamentLooks, testing::ValuesIn(test::Players),
+                         testing::PrintToStringParamName());
+
+}  // namespace
+
+}  // namespace tournaments

@@ -1,0 +1,94 @@
+#include <gmock/gmock.h>
+
+#include "base/gzip.h"
+#include "features/tournaments/wire/reply_rules.h"
+#include "servers/frame/servers.h"
+#include "servers/tournaments/standings.h"
+#include "tests/core/temporary_folder.h"
+#include "tests/support/log_watch.h"
+
+namespace servers {
+namespace {
+
+class TournamentsServer : public testing::Test {
+ protected:
+  Answer Post(const std::string& state, const std::string& body, const std::string& salt = "s") const {
+    const engine::Headers headers = tournaments::BuildHeaders({"user", state}, {"app", "1", {}, salt}, body);
+    return _servers.Serve({Method::Post, "/tournaments/2.0", headers, {body.begin(), body.end()}},
+                          base::UnixTimeStampToDateTime(static_cast<double>(_time)));
+  }
+  static tournaments::BackendSingleResponse ReplyOf(const Answer& answer) {
+    return core::FromJson<tournaments::BackendSingleResponse>(
+               base::AsText(base::Decompress(answer.body).value_or(answer.body)))
+        .value();
+  }
+  static int TotalOf(const Answer& answer) {
+    return ReplyOf(answer).Actual().value().scores.value().back().ts;
+  }
+  static std::string StateOf(const Answer& answer) { return HeaderOf(answer.headers, "X-Vard-State"); }
+  std::string Games(std::initializer_list<int> scores) const {
+    std::vector<tournaments::TournamentsGameRequest> games;
+    for (const int score : scores) games.push_back({_week.start + Hour, score});
+    return R"({"games":)" + core::ToJson(games) + "}";
+  }
+
+  const core::TemporaryFolder _folder;
+  test::LogWatch _log;
+  const Round _week = Tournaments.Number(2931);
+  std::int64_t _time = _week.start + Day;
+  const Servers _servers{{"http://root", _folder.path / "state", _folder.path / "served",
+                          *core::Json::Parse(R"({"tournaments": {"salt": "s"}})")}};
+};
+
+TEST_F(TournamentsServer, RefusesWhatIsWrong) {
+  EXPECT_EQ(Post("", "", "another").status, 403);
+  for (const char* body :
+       {"[]", "{", R"({"timezone":13})", R"({"games":[{"time":5,"score":-1}]})", R"({"games":3})"})
+    EXPECT_EQ(Post("", body).status, 400) << body;
+  EXPECT_EQ(Post("x", "").status, 400);
+}
+
+TEST_F(TournamentsServer, TakesGamesOnceUnderOneState) {
+  const std::string first = StateOf(Post("", ""));
+  EXPECT_EQ(TotalOf(Post(first, Games({1, 1}))), 2);
+  const Answer again = Post(first, Games({1, 1, 10}));
+  EXPECT_EQ(TotalOf(again), 12);
+  EXPECT_EQ(TotalOf(Post(StateOf(again), Games({1}))), 13) << "the client knew that the others were taken";
+}
+
+TEST_F(TournamentsServer, GivesAResultUntilTheClientHasIt) {
+  const std::string state = StateOf(Post("", Games({1})));
+  _time += 30 * Day;
+  for (int time = 0; time < 2; ++time) {
+    const auto reply = ReplyOf(Post(state, Games({900'000})));
+    ASSERT_EQ(reply.tournament_result.value().achievements.value().size(), 2U)
+        << "a late game counts for its own week";
+    EXPECT_EQ(reply.tournament_result->scores->back().ts, 900'001);
+    EXPECT_EQ(reply.tournament_result->achievements->at(0).award, "100293101");
+    EXPECT_EQ(reply.tournament.value().info.value().name, "fete_2935");
+  }
+  const std::string next = StateOf(Post(state, ""));
+  EXPECT_FALSE(ReplyOf(Post(next, "")).tournament_result);
+  _time -= 30 * Day;
+  EXPECT_TRUE(ReplyOf(Post(next, "")).IsForceKill());
+}
+
+TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeek) {
+  const auto shareWithCup = [](int gamesADay, int days) {
+    int cups = 0;
+    for (int number = 2930; number < 2970; ++number) {
+      const Round round = Tournaments.Number(number);
+      Participant player{"user", "me", {}};
+      for (int game = 0; game < gamesADay * days; ++game)
+        player.games.push_back({round.start + game / gamesADay * Day + game, 10'000});
+      const auto won = Standings({}, round, player, round.end).achievements.value();
+      cups += !won.empty() && won.front().type == "total_score";
+    }
+    return cups / 40.0;
+  };
+  EXPECT_GT(shareWithCup(3, 7), 0.8);
+  EXPECT_EQ(shareWithCup(1, 1), 0);
+}
+
+}  // namespace
+}  // namespace servers
