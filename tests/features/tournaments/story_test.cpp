@@ -60,8 +60,6 @@ TEST_F(TournamentStory, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
   GetTo("st_game");
   Win();
   GetTo("st_win");
-  Do("reveal see_all");
-  EXPECT_EQ(Read("games_left"), "Win one more game to join the table.");
 
   PlayAndWin();
   Tap("see_all", 2);
@@ -97,6 +95,14 @@ TEST_F(TournamentStory, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
   ToMenu();
   Do("reveal banner_tournament");
   EXPECT_THAT(Texts("banner_tournament"), Contains("Join in"));
+}
+
+TEST_F(TournamentStory, TellsAfterAWinHowManyGamesAreLeft) {
+  Begin(R"({"games_left": 2})");
+  PlayAndWin();
+  WaitFor("Win one more game to join the table.");
+  Tap("see_all");
+  EXPECT_THAT(Stack(), Contains("tournaments_calibration"));
 }
 
 TEST_F(TournamentStory, CountsTheScoreUpBeforeTheRowClimbsAndHoldsTheTabletMeanwhile) {
@@ -324,7 +330,9 @@ TEST_P(TournamentLooks, ShowsEveryScreen) {
   GetTo("st_game");
   Win();
   GetTo("st_win");
-  Wait(3);
+  Wait(5);
+  GetTo("st_win");  // past the first avatar
+  Wait(1);
   Do("reveal see_all");
   shoot("widget");
   Tap("see_all", 2.9);
