@@ -82,8 +82,9 @@ bool SleepController::IsTimeoutEnd() const {
   return !left || UtcNow() - *left > Timeout();
 }
 
+// The days of the challenge are local ones: in the east a day begins many hours before it does in UTC.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
-  return UtcNow() >= date;
+  return base::Runtime::Current().clock->Now() >= date;
 }
 
 void SleepController::AddForceQuitDelayRequest(std::string requesterId, float seconds) {
