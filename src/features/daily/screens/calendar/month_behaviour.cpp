@@ -38,6 +38,13 @@ void DailyChallengeCalendarMonthInfo::UpdateProgress(base::DateTime month, int c
   _image->SetActive(useCustomImageForDays);
 }
 
+void DailyChallengeCalendarMonthInfo::UpdateProgressWithAnimation(base::DateTime month, int completedDays,
+                                                                  bool useCustomImageForDays,
+                                                                  const std::function<void()>& onComplete) {
+  UpdateProgress(month, completedDays, useCustomImageForDays);
+  if (onComplete) onComplete();
+}
+
 void DailyChallengeCalendarMonthBehaviour::Describe(engine::Fields& fields) {
   fields("week", _templates.week);
   fields("weekday", _templates.weekday);
@@ -80,12 +87,18 @@ void DailyChallengeCalendarMonthBehaviour::SetData(Page page) {
   if (_days.empty()) MakeDays();
   _page = std::move(page);
   _colours = {};
+  UpdateMonthInfoPanelWithAnimation({});
+  UpdateImageColor();
+}
+
+void DailyChallengeCalendarMonthBehaviour::UpdateMonthInfoPanelWithAnimation(
+    const std::function<void()>& onComplete) {
   UpdateDays();
   const auto solved =
       std::ranges::count_if(_page->Days, [](const auto& day) { return IsComplete(day.Progress); });
-  _info->UpdateProgress(_page->Month, static_cast<int>(solved),
-                        DailyChallengeContext::Get().Settings.UseCustomImagesForDays);
-  UpdateImageColor();
+  _info->UpdateProgressWithAnimation(_page->Month, static_cast<int>(solved),
+                                     DailyChallengeContext::Get().Settings.UseCustomImagesForDays,
+                                     onComplete);
 }
 
 void DailyChallengeCalendarMonthBehaviour::UpdateDays() {

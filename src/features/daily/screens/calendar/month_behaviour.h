@@ -2,6 +2,8 @@
 // knows which day is selected.
 #pragma once
 
+#include <functional>
+
 #include "features/daily/rules/calendar_data_controller.h"
 #include "features/daily/screens/calendar/day_behaviour.h"
 #include "features/daily/screens/cup_image.h"
@@ -14,6 +16,9 @@ class DailyChallengeCalendarMonthInfo final : public engine::Component {
   void Describe(
       engine::Fields& fields) override;  // month, progress, star, image (the icons of the two variants)
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
+  // This panel has no animation, so `onComplete` runs inside the call.
+  void UpdateProgressWithAnimation(base::DateTime month, int completedDays, bool useCustomImageForDays,
+                                   const std::function<void()>& onComplete);
 
  private:
   base::Ref<ui::LocalizedText> _month;
@@ -30,6 +35,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void SetData(Page page);
+  void UpdateMonthInfoPanelWithAnimation(const std::function<void()>& onComplete);  // the days too
   const DailyChallengeCalendarMonthData& Data() const { return *_page; }
   const Day& SelectedDay() const;                    // the first one when none is
   Corners GetDayCorners(base::DateTime date) const;  // zeros for a day of another month
