@@ -137,6 +137,20 @@ TEST_F(DailyStory, OfflineTheCupWaitsWithOneToastAndComesWithTheNetwork) {
       "the placeholder gone", [&] { return !Sees("cup/placeholder"); }, 70);
 }
 
+TEST_F(DailyStory, ManyOfflineRunsLeaveOneQuestionForTheServersDate) {
+  setup.options = "--offline";
+  Begin();
+  for (int run = 0; run < 5; ++run) Module().Resources.DownloadContent();
+  Do("network on");
+  Wait(35);
+  const core::Json asked = Do("requests");
+  EXPECT_EQ(std::ranges::count_if(asked.Get("requests").Items(),
+                                  [](const core::Json& request) {
+                                    return request.Get("url").AsText()->ends_with("/current-date");
+                                  }),
+            1);
+}
+
 TEST_F(DailyStory, InvalidRecordsAreReportedByTheirFault) {
   Begin();
   Module().Settings.UseLocalVdr = false;

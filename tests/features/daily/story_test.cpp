@@ -1,6 +1,7 @@
 #include "features/awards/rules/awards_data_manager.h"
 #include "features/statistics/rules/dc_statistics_provider.h"
 #include "game/flow/scenes/cross_scene_data.h"
+#include "platform/native/native_stand_in.h"
 #include "tests/features/daily/daily_story.h"
 #include "tests/features/statistics/played_games.h"
 #include "ui/device/device_orientations_manager.h"
@@ -138,7 +139,14 @@ TEST_F(DailyStory, AMonthWonDayByDayGivesOneCup) {
 }
 
 TEST_F(DailyStory, AKillInTheLevelOrOnItsWinScreenLosesNothing) {
+  SetNow({2026, 3, 9, 19, 0, 0, base::DateKind::Utc});
+  setup.options = "--zone +13:00";  // where the 10th has begun
   Begin();
+  PlayToday();
+  Do("focus off");
+  KillAndStart();
+  WaitUntil("today's level", [&] { return !Stack().empty() && Stack().front() == "st_game"; });
+  ToMenu();
   OpenCalendar();
   PlayDay(3);
   test::EnterDigit(*this, true);
@@ -235,6 +243,20 @@ TEST_F(DailyStory, AmongAllFeaturesAndAdvertisementsAWinLeadsToTheCalendarAndOn)
   GetTo("me");
 }
 
+TEST_F(DailyStory, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
+  setup.overlay = R"({"ads": {"interstitial": true}})";
+  Begin();
+  PlayToday();
+  Wait(60);  // the pause between two advertisements
+  ProjectContext::Get<platform::NativeStandIn>().Script().Delays["EAInterstitialStateChanged"] = -1;
+  Win();
+  Wait(2);
+  ASSERT_EQ(Screen(), "dc_win_screen");
+  EXPECT_FALSE(Sees("ok"));
+  Tap("ok");
+  WaitForScreen("dc_calendar");
+}
+
 TEST_F(DailyStory, ACupOfTheGalleryOpensItsMonth) {
   Begin();
   Tap("tab_me");
@@ -243,6 +265,26 @@ TEST_F(DailyStory, ACupOfTheGalleryOpensItsMonth) {
   AwaitCalendar();
   EXPECT_EQ(Stack(), std::vector<std::string>{"dc_calendar"});
   EXPECT_EQ(Read("month_name"), "January 2026");
+}
+
+TEST_F(DailyStory, ACalendarOfOneMonthStaysOnItAndGivesItsCupBack) {
+  Begin();
+  DailyChallengeCommonData data = Module().Progress.Data();
+  data.FirstMonthRaw = std::to_string(base::ToPackedDate(Today()));
+  Module().Progress.FirstMonthDataFixed = false;
+  Host().RawController().SetCommonDailyChallengeDataAfterMigration(data);
+  OpenCalendar();
+  Do("drag months 150 0 0.2");
+  Wait(1);
+  EXPECT_EQ(Read("month_name"), "March 2026");
+
+  std::weak_ptr<engine::Picture> cup;
+  const auto asking = Module().Cups.LoadCupSprite(
+      Today(), awards::AwardResourceType::Fullscreen, [&](const auto& picture) { cup = picture; },
+      [](bool) {});
+  EXPECT_FALSE(cup.expired());
+  Tap("tab_main", 1);
+  EXPECT_TRUE(cup.expired());
 }
 
 TEST_F(DailyStory, RemindsOnEachOfTheNextSevenDays) {
