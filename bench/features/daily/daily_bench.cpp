@@ -3,6 +3,7 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "features/daily/host/sudoku_dc_controller.h"
+#include "tests/support/slowest_frame.h"
 #include "tests/support/story.h"
 #include "ui/windows/windows_manager.h"
 
@@ -26,6 +27,42 @@ void OpenTheCalendar(benchmark::State& state) {
   }
 }
 BENCHMARK(OpenTheCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+// From Collect on a month's last day: the star's flight, the wave through the days and the cup's window.
+void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
+  for (auto _ : state) {
+    test::Story story;
+    story.SetNow({2026, 3, 31, 10, 0, 0, base::DateKind::Utc});
+    story.Start();
+    story.ToMenu();
+    DailyChallengeDataController& progress = DailyChallengeContext::Get().Progress;
+    progress.SetTutorialShown(true);
+    for (int day = 1; day < 31; ++day) progress.UpdateProgressForDay({2026, 3, day}, 1);
+    story.Tap("banner_daily");
+    story.GetTo("st_game");
+    story.Win();
+    story.Wait(5);  // for the popups of a win
+    story.GetTo("dc_win_screen");
+    story.Tap("ok", 0);
+    state.SetIterationTime(test::SlowestFrame(story.Engine(), 480));
+    if (story.Screen() != "dc_get_award") return state.SkipWithError("no cup has come");
+  }
+}
+BENCHMARK(SlowestFrameOnTheWayToTheCup)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+
+void SlowestFrameOfTurningAMonth(benchmark::State& state) {
+  test::Story story;
+  story.Start();
+  story.ToMenu();
+  DailyChallengeContext::Get().Progress.SetTutorialShown(true);
+  story.Tap("tab_daily", 2);
+  for (auto _ : state) {
+    story.Tap("previous_month", 0);
+    state.SetIterationTime(test::SlowestFrame(story.Engine(), 60));
+  }
+  if (story.Read("month_name") != "December 2025") state.SkipWithError("the months have not turned");
+}
+BENCHMARK(SlowestFrameOfTurningAMonth)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
 }  // namespace
 

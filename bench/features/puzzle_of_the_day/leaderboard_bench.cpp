@@ -3,6 +3,7 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "features/puzzle_of_the_day/sudoku_of_the_day_controller.h"
+#include "tests/support/slowest_frame.h"
 #include "tests/support/story.h"
 
 namespace puzzle_of_the_day {
@@ -15,13 +16,15 @@ void OpenTheDaysLeaderboard(benchmark::State& state) {
   story.ToMenu();
   auto& controller = core::ProjectContext::Get<SudokuOfTheDayController>();
   controller.OnSudokuOfTheDayWin(1, 200'000, base::LevelDifficulty::Easy);
+  double slowest = 0;
   for (auto _ : state) {
     controller.OpenLeaderboard("start");
-    for (int frame = 0; frame < 45; ++frame) story.Engine().Frame();
+    slowest = std::max(slowest, test::SlowestFrame(story.Engine(), 45));
     state.PauseTiming();
     story.Back(1);
     state.ResumeTiming();
   }
+  state.counters["worst_ms"] = slowest * 1000;
 }
 BENCHMARK(OpenTheDaysLeaderboard)->Unit(benchmark::kMillisecond)->Iterations(10);
 

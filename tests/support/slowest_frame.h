@@ -1,0 +1,22 @@
+// For the benchmarks of animations: a player notices the slowest frame, not the average one.
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+
+#include "engine/engine.h"
+
+namespace test {
+
+// In seconds, of the next so many frames.
+inline double SlowestFrame(engine::Engine& engine, int frames) {
+  std::chrono::duration<double> slowest{};
+  for (int frame = 0; frame < frames; ++frame) {
+    const auto start = std::chrono::steady_clock::now();
+    engine.Frame();
+    slowest = std::max<decltype(slowest)>(slowest, std::chrono::steady_clock::now() - start);
+  }
+  return slowest.count();
+}
+
+}  // namespace test
