@@ -176,6 +176,20 @@ TEST_F(SeasonsRecords, StandInTheStoreAsJson) {
       R"("StartEventState":0})");
 }
 
+TEST_F(SeasonsRecords, FollowTheStoreWhoeverChangesIt) {
+  SudokuLiveOpsProgressCollection other(store);
+  collection.SetProgress(-7, MapProgress{{"first"}});
+  EXPECT_FALSE(collection.GetProgress<MapProgress>(8));
+  other.SetProgress("a \"text\"", MapProgress{{"second"}});
+  collection.SetProgress(9, MapProgress{{"third"}});
+  EXPECT_THAT(other.GetAll<MapProgress>(),
+              ElementsAre(MapProgress{{"first"}}, MapProgress{{"third"}}, MapProgress{{"second"}}));
+  EXPECT_THAT(preferences.GetText("sudoku_liveops_progress_collection").value(),
+              testing::Not(testing::HasSubstr(R"("8")")));
+  store.DeleteAll();
+  EXPECT_TRUE(collection.GetAll<MapProgress>().empty());
+}
+
 TEST_F(SeasonsRecords, AreKeptApartByIdAndType) {
   EXPECT_FALSE(collection.DeleteAll<MapProgress>());
   EXPECT_TRUE(preferences.entries.empty());

@@ -4,7 +4,11 @@
 
 namespace seasons {
 namespace {
-using RecordsByType = std::map<std::string, core::Json>;
+// Any JSON, held as its text.
+struct RecordText {
+  std::string Text;
+};
+using RecordsByType = std::map<std::string, RecordText>;
 
 struct ProgressCollectionEntity {
   std::map<int, RecordsByType> IntKeyValueCollection;
@@ -14,16 +18,42 @@ struct ProgressCollectionEntity {
     const int* number = std::get_if<int>(&id);
     return number ? IntKeyValueCollection[*number] : StringKeyValueCollection[std::get<std::string>(id)];
   }
-  std::vector<RecordsByType*> OfEveryId() {
-    std::vector<RecordsByType*> all;
-    for (auto& [id, records] : IntKeyValueCollection) all.push_back(&records);
-    for (auto& [id, records] : StringKeyValueCollection) all.push_back(&records);
-    return all;
+  // Of this id, or of all.
+  std::vector<RecordsByType*> Find(const std::optional<ILiveOpsProgressCollection::Key>& wanted) {
+    std::vector<RecordsByType*> found;
+    const auto search = [&](auto& byId) {
+      for (auto& [id, records] : byId)
+        if (!wanted || *wanted == ILiveOpsProgressCollection::Key(id)) found.push_back(&records);
+    };
+    search(IntKeyValueCollection);
+    search(StringKeyValueCollection);
+    return found;
   }
 };
+
+void AppendJson(const RecordText& record, std::string& out) {
+  out += record.Text;
+}
+template <class Name, class Value>
+void AppendJson(const std::map<Name, Value>& members, std::string& out) {
+  out += '{';
+  for (const auto& [name, value] : members) {
+    if (&value != &members.begin()->second) out += ',';
+    out += core::ToJson(core::ToJsonValue(name).AsText()) + ':';
+    AppendJson(value, out);
+  }
+  out += '}';
+}
 }  // namespace
 }  // namespace seasons
 
+template <>
+struct core::JsonForm<seasons::RecordText> {
+  static bool Read(const Json& json, seasons::RecordText& record) {
+    record.Text = json.ToText();
+    return true;
+  }
+};
 template <>
 struct core::JsonRecord<seasons::ProgressCollectionEntity> {
   using T = seasons::ProgressCollectionEntity;
@@ -45,31 +75,64 @@ void ILiveOpsProgressCollection::SetLevels(int eventId, LiveOpsEventType kind,
   SetProgress(eventId, LiveOpsPostcardLevelsProgress{levels});
 }
 
+// Every move of a level is stored, and the records of past events stay for good. So the stored text is taken
+// apart only when somebody else has changed it, and the records that stay as they are are only copied.
+class SudokuLiveOpsProgressCollection::Content {
+ public:
+  explicit Content(core::IDataProvider& store) : _store(store) {}
+
+  ProgressCollectionEntity& Load() {
+    if (std::string stored = _store.GetValue<std::string>(PrefsKey); stored != _text) {
+      _entity = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
+      _text = std::move(stored);
+    }
+    return _entity;
+  }
+  void Save() {
+    _text = R"({"IntKeyValueCollection":)";
+    AppendJson(_entity.IntKeyValueCollection, _text);
+    _text += R"(,"StringKeyValueCollection":)";
+    AppendJson(_entity.StringKeyValueCollection, _text);
+    _text += '}';
+    _store.SetValue(PrefsKey, _text);
+  }
+  core::Json::List Read(const std::optional<Key>& id, std::string_view type) {
+    core::Json::List found;
+    for (const RecordsByType* records : Load().Find(id))
+      if (const auto record = records->find(std::string(type)); record != records->end())
+        found.push_back(core::Json::Parse(record->second.Text).value_or(core::Json()));
+    return found;
+  }
+
+ private:
+  core::IDataProvider& _store;
+  std::string _text;  // that the entity stands for
+  ProgressCollectionEntity _entity;
+};
+
+SudokuLiveOpsProgressCollection::SudokuLiveOpsProgressCollection(core::IDataProvider& store)
+    : _content(std::make_unique<Content>(store)) {}
+
+SudokuLiveOpsProgressCollection::~SudokuLiveOpsProgressCollection() = default;
+
 core::Json SudokuLiveOpsProgressCollection::Read(const Key& id, std::string_view type) const {
-  return _store.GetValue<ProgressCollectionEntity>(PrefsKey)[id][std::string(type)];
+  core::Json::List found = _content->Read(id, type);
+  return found.empty() ? core::Json() : std::move(found.front());
 }
 
 core::Json::List SudokuLiveOpsProgressCollection::ReadAll(std::string_view type) const {
-  auto entity = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
-  core::Json::List all;
-  for (RecordsByType* records : entity.OfEveryId())
-    if (const auto found = records->find(std::string(type)); found != records->end())
-      all.push_back(std::move(found->second));
-  return all;
+  return _content->Read(std::nullopt, type);
 }
 
 void SudokuLiveOpsProgressCollection::Write(const Key& id, std::string_view type, core::Json record) {
-  auto entity = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
-  entity[id][std::string(type)] = std::move(record);
-  _store.SetValue(PrefsKey, entity);
+  _content->Load()[id][std::string(type)] = {record.ToText()};
+  _content->Save();
 }
 
 bool SudokuLiveOpsProgressCollection::Erase(const std::optional<Key>& id, std::string_view type) {
-  auto entity = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
   std::size_t erased = 0;
-  for (RecordsByType* records : id ? std::vector{&entity[*id]} : entity.OfEveryId())
-    erased += records->erase(std::string(type));
-  if (erased > 0) _store.SetValue(PrefsKey, entity);
+  for (RecordsByType* records : _content->Load().Find(id)) erased += records->erase(std::string(type));
+  if (erased > 0) _content->Save();
   return erased > 0;
 }
 

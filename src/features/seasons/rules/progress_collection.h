@@ -4,6 +4,7 @@
 //   collection.SetProgress(id, *progress);
 #pragma once
 
+#include <memory>
 #include <variant>
 
 #include "features/seasons/wire/json_forms.h"
@@ -64,11 +65,12 @@ class ILiveOpsProgressCollection {
   }
 };
 
-// All of it as one text of the key-value store, which is read anew for every call.
+// All of it as one text of the key-value store, which every call takes as it is stored then.
 class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
  public:
   static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";
-  explicit SudokuLiveOpsProgressCollection(core::IDataProvider& store) : _store(store) {}
+  explicit SudokuLiveOpsProgressCollection(core::IDataProvider& store);
+  ~SudokuLiveOpsProgressCollection() override;
 
  private:
   core::Json Read(const Key& id, std::string_view type) const override;
@@ -76,7 +78,8 @@ class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection 
   void Write(const Key& id, std::string_view type, core::Json record) override;
   bool Erase(const std::optional<Key>& id, std::string_view type) override;
 
-  core::IDataProvider& _store;
+  class Content;
+  std::unique_ptr<Content> _content;
 };
 
 }  // namespace seasons
