@@ -1,6 +1,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <cstring>
 
 #include "engine/draw/gpu.h"
 
@@ -12,17 +13,22 @@ GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter 
       _height(bitmap.height),
       _filter(filter),
       _rgba(std::move(bitmap.rgba)) {
-  bool isOpaque = true;
-  for (std::size_t i = 0; i < _rgba.size(); i += 4) {
-    const unsigned alpha = _rgba[i + 3];
-    if (alpha == 255) continue;
-    isOpaque = false;
-    for (std::size_t channel = i; channel < i + 3; ++channel)
-      _rgba[channel] = static_cast<std::uint8_t>((_rgba[channel] * alpha + 127) / 255);
+  const std::span<std::uint8_t> rgba(_rgba);
+  std::size_t pixel = 0;
+  const std::size_t count = rgba.size() / 4;
+  while (pixel < count && rgba[pixel * 4 + 3] == 255) ++pixel;
+  if (pixel == count) return;
+  _alpha.assign(count, 255);
+  // Nearly all pixels are clear or opaque, and need no arithmetic.
+  for (const std::span<std::uint8_t> alphas(_alpha); pixel < count; ++pixel) {
+    std::uint8_t* const colour = &rgba[pixel * 4];
+    const unsigned alpha = alphas[pixel] = colour[3];
+    if (alpha == 0)
+      std::memset(colour, 0, 4);
+    else if (alpha != 255)
+      for (int channel = 0; channel < 3; ++channel)
+        colour[channel] = static_cast<std::uint8_t>((colour[channel] * alpha + 127) / 255);
   }
-  if (isOpaque) return;
-  _alpha.resize(_rgba.size() / 4);
-  for (std::size_t i = 0; i < _alpha.size(); ++i) _alpha[i] = _rgba[i * 4 + 3];
 }
 
 GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter)
