@@ -19,7 +19,7 @@ void StoreAMoveOfASeasonalLevel(benchmark::State& state) {
   int moves = 0;
   for (auto _ : state) story.Begin(1, ++moves % 2 ? 0.4f : 0.5f);
 }
-BENCHMARK(StoreAMoveOfASeasonalLevel)->Unit(benchmark::kMillisecond)->Arg(0)->Arg(26);
+BENCHMARK(StoreAMoveOfASeasonalLevel)->Unit(benchmark::kMillisecond)->Arg(0)->Arg(26)->Arg(130);
 
 }  // namespace
 }  // namespace seasons

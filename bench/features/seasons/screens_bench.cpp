@@ -31,7 +31,8 @@ void OpensASeasonScreen(benchmark::State& state) {
     story.Controller().HideAllLiveOpsUi();
     story.Wait(0.1);
     state.ResumeTiming();
-    story.Controller().OpenLiveOpsFromBanner();
+    // Within the frame, as a tap does it; or what the screen leaves to its second frame would count as well.
+    story.Engine().Post([&story] { story.Controller().OpenLiveOpsFromBanner(); });
     FrameWithPictures(story);
   }
 }
@@ -44,7 +45,7 @@ void CelebratesASeasonStage(benchmark::State& state) {
   VisitSeasonOnce(story, state);
   story.Controller().HideAllLiveOpsUi();
   story.Wait(0.1);
-  story.ReturnAfter(1, state.range(0) == 0 ? 7 : 9);
+  story.Engine().Post([&] { story.ReturnAfter(1, state.range(0) == 0 ? 7 : 9); });
   FrameWithPictures(story);
   std::chrono::duration<double, std::milli> slowest{};
   const auto watch = [&](int frames) {

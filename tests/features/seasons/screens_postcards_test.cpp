@@ -1,4 +1,6 @@
 // The postcards: their places, the pager, the stamps and the preview.
+#include "engine/draw/image.h"
+#include "engine/engine.h"
 #include "features/seasons/screens/postcards/postcard_screen.h"
 #include "features/seasons/screens/widgets/detectable_component.h"
 #include "tests/features/seasons/screens_story.h"
@@ -60,6 +62,21 @@ TEST_F(SeasonPostcards, ButtonDotsAndFingerLeadThroughTheCards) {
   Tap("play");
   EXPECT_EQ(ShownCard(), 1);
   EXPECT_EQ(Screen(), "event_screen");
+}
+
+TEST_F(SeasonPostcards, TheShownCardIsThereAtOnceAndTheOthersFollow) {
+  OpenCards();
+  const auto postcardsSeen = [] {
+    std::vector<std::string> names;
+    for (const auto* image : Find<PostcardsViewer>().node().GetAllInChildren<engine::Image>(false))
+      if (image->node().Name() == "picture" && image->IsEnabled() && image->Alpha() == 1)
+        names.push_back(image->PictureName().substr(image->PictureName().rfind('/') + 1));
+    return names;
+  };
+  ReturnAfter(1, 18);
+  EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-2"));
+  Wait(0.4);
+  EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-1", "postcard-2", "postcard-3"));
 }
 
 TEST_F(SeasonPostcards, AFinishedCardCelebratesBeforeItsMedalAndThenTheNextComes) {

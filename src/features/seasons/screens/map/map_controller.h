@@ -18,6 +18,7 @@ class MapController final : public engine::Component {
                  bool isLandscape);
   void Clear();
 
+  engine::Node& Scenery() const { return _background->Scenery(); }
   int LevelsCount() const { return static_cast<int>(_map.Levels.size()); }
   MapLevel& GetLevel(int index) const { return *_map.Levels.at(static_cast<std::size_t>(index)); }
   void SetLevelState(int index, MapLevelStateType state, bool isAnimated = false, ui::Action onDone = {});

@@ -85,6 +85,7 @@ class MapBackgroundController final : public engine::Component {
   void Setup(MapType type, const std::string& singleBack);  // and takes the scenery away
   void SetColours(const MapVisualSettings& visual);
   void AddBackgroundElement(MapElementWithBackground& element);
+  engine::Node& Scenery() const { return *_objects; }
 
  private:
   void FitPicture();

@@ -35,7 +35,7 @@ void LiveOpsMapScreenVc::OnShow() {
   TryShowReward();
   FillProgress(!_isReward);
   MoveToLast(!_isReward);
-  Start(ShowPicturesInTurn(_map->node()));
+  Start(ShowPicturesInTurn(_map->node(), {_map->Scenery()}));
   const bool isPopupComing = _isReward || TryShowTutorial();
   if (Preview() && !isPopupComing) Preview()->ShowAnimation(true, {}, PreviewDelay);
 }

@@ -1,6 +1,7 @@
 #include "features/seasons/screens/popups/tutorial_popup.h"
 
 #include "features/seasons/screens/event_screen.h"
+#include "features/seasons/screens/widgets/pictures_in_turn.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
@@ -31,6 +32,15 @@ void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
       for (const engine::Template& page : record->GetPages()) popup.Pages.push_back({page});
   }
   PagedPopup::Open(std::move(popup));
+}
+
+void LiveOpsEventTutorialPopUpVc::ShowLogic(ui::Action onComplete) {
+  PagedPopup::ShowLogic({});
+  std::vector<base::Ref<engine::Node>> others;
+  for (int page = 0; page < CountPages(); ++page)
+    if (page != CurrentPage()) others.emplace_back(PageAt(page));
+  Start(ShowPicturesInTurn(node(), std::move(others)));
+  ui::Run(onComplete);
 }
 
 void LiveOpsEventTutorialPopUpVc::OnPageShown(int page, int) {

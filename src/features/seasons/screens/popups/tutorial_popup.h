@@ -35,6 +35,7 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkGround = true}; }
 
  private:
+  void ShowLogic(ui::Action onComplete) override;
   void OnPageShown(int page, int from) override;
   void ClosePopUp() override;
 

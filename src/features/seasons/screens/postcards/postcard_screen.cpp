@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "features/seasons/screens/widgets/pictures_in_turn.h"
+
 namespace seasons {
 
 void PostcardScreenVc::Describe(engine::Fields& fields) {
@@ -35,6 +37,7 @@ void PostcardScreenVc::OnShow() {
     _cards->MoveContentToSlideIndex(_playableCard, false, PostcardsViewer::Beyond::Stays);
   const bool hasReward = TryShowRewardPopup();
   StartTimer();
+  ShowOtherCardsInTurn();
   if (!Preview()) return;
   Preview()->ChangeView(false);
   Preview()->HideAnimation(false);
@@ -55,6 +58,13 @@ void PostcardScreenVc::MakeCards() {
   // The card of the chosen stamp, which is a later one when the event's stage has none left.
   _playableCard = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
   _playButton->SetPlayIndex(_playableCard);
+}
+
+void PostcardScreenVc::ShowOtherCardsInTurn() {
+  std::vector<base::Ref<engine::Node>> others;
+  for (const base::Ref<PostcardStageView>& card : _cards->StageViews()) others.emplace_back(card->node());
+  others.erase(others.begin() + _cards->SelectedSlideIndex());
+  Start(ShowPicturesInTurn(node(), std::move(others)));
 }
 
 void PostcardScreenVc::OnSubscribe() {

@@ -27,6 +27,7 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase {
   void OnPreviewClick() override;
 
   void MakeCards();
+  void ShowOtherCardsInTurn();
   void Relayout();
   bool TryShowRewardPopup();
   void ShowRewardAnimation(int cardIndex, ui::Action then);

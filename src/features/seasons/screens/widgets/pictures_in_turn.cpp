@@ -3,30 +3,53 @@
 #include <algorithm>
 
 #include "engine/draw/image.h"
+#include "engine/motion/animate.h"
 
 namespace seasons {
 
-engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view) {
-  // Up or down; not above 0 within the view.
-  const auto distance = [view](const base::Ref<engine::Image>& image) {
-    const base::Rect seen = view->LocalRect();
-    const base::Rect place = image->node().BoundsIn(*view);
-    return std::max(place.y - (seen.y + seen.height), seen.y - (place.y + place.height));
-  };
-  std::vector<base::Ref<engine::Image>> waiting;
-  for (engine::Image* image : view->GetAllInChildren<engine::Image>(false))
-    if (image->IsEnabled() && !image->PictureName().empty() && distance(image) > 0)
-      waiting.emplace_back(image);
-  for (const base::Ref<engine::Image>& image : waiting) image->SetEnabled(false);
+namespace {
+struct WaitingImage {
+  base::Ref<engine::Image> image;
+  bool isTrimming;
 
+  // Not above 0 within the view.
+  float DistanceFrom(const engine::Node& view) const {
+    const base::Rect seen = view.LocalRect();
+    const base::Rect place = image->node().BoundsIn(view);
+    return std::max({place.y - (seen.y + seen.height), seen.y - (place.y + place.height),
+                     place.x - (seen.x + seen.width), seen.x - (place.x + place.width)});
+  }
+  bool CanWait(const engine::Node& view) const { return isTrimming || DistanceFrom(view) > 0; }
+  void Show() const {
+    constexpr float FadeTime = 0.15f;
+    image->SetEnabled(true);
+    if (!isTrimming) return;
+    image->SetAlpha(0);
+    engine::FadeTo(*image, 1, FadeTime).SetUnscaled();
+  }
+};
+}  // namespace
+
+engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
+                                   std::vector<base::Ref<engine::Node>> trimmings) {
+  std::vector<WaitingImage> waiting;
+  for (engine::Image* image : view->GetAllInChildren<engine::Image>(false)) {
+    const auto holdsIt = [image](const auto& node) { return image->node().IsInside(*node); };
+    const WaitingImage each{
+        image, image->GetColour() == base::Colour::White() && std::ranges::any_of(trimmings, holdsIt)};
+    if (image->IsEnabled() && !image->PictureName().empty() && each.CanWait(*view)) waiting.push_back(each);
+  }
+  for (const WaitingImage& each : waiting) each.image->SetEnabled(false);
+
+  const auto distance = [view](const WaitingImage& each) { return each.DistanceFrom(*view); };
   while (true) {
     co_await engine::NextFrame();
-    std::erase_if(waiting, [](const auto& image) { return !image; });
+    std::erase_if(waiting, [](const WaitingImage& each) { return !each.image; });
     if (waiting.empty()) co_return;
-    const std::string next = std::ranges::min(waiting, {}, distance)->PictureName();
-    std::erase_if(waiting, [&](const base::Ref<engine::Image>& image) {
-      image->SetEnabled(image->PictureName() == next || distance(image) <= 0);
-      return image->IsEnabled();
+    const std::string next = std::ranges::min(waiting, {}, distance).image->PictureName();
+    std::erase_if(waiting, [&](const WaitingImage& each) {
+      if (each.image->PictureName() == next || !each.CanWait(*view)) each.Show();
+      return each.image->IsEnabled();
     });
   }
 }
