@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/canvas/groups.h"
+#include "engine/canvas/canvas.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/node.h"
@@ -43,8 +43,13 @@ void EventBannerHolder::DoAnimationShow(bool isFirstShow, Action onDone) {
 
 void EventBannerHolder::DoAnimationHide(Action onDone) {
   _isLeaving = true;
+  SetTakesInput(false);
   _fade.Kill();
   _fade = engine::FadeTo(*_group, 0, BannerFadeSeconds).OnComplete(std::move(onDone));
+}
+
+void EventBannerHolder::SetTakesInput(bool takesInput) {
+  _group->SetBlocksInput(takesInput);
 }
 
 void EventBannerHolder::DoDestroy() {
@@ -129,7 +134,10 @@ void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
-  view->Show(WhileAlive([this, view] {
+  // One that comes while the menu stands would answer a press before it has faded in, and then do nothing.
+  holder->SetTakesInput(!_isSubscribed || view->IsSubscribed());
+  view->Show(WhileAlive([this, view, holder] {
+    if (holder) holder->SetTakesInput(true);
     if (view && _isSubscribed) view->Subscribe();
   }));
   if (holder) BannerShown.Invoke(*holder);

@@ -21,6 +21,7 @@ class EventBannerHolder final : public menu::BannerBase, public IBannerHolder {
   void DoAnimationShow(bool isFirstShow, Action onDone) override;
   void DoAnimationHide(Action onDone) override;  // for good: it is not shown again
   void DoDestroy() override;
+  void SetTakesInput(bool takesInput);
 
   std::uint32_t EventType = 0;
   base::Signal<> BannerDestroyed;

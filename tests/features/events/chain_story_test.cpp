@@ -1,0 +1,212 @@
+// A chain from its banner to its end, and all that may come between.
+#include <gmock/gmock.h>
+
+#include "features/events/public_api.h"
+#include "tests/features/events/sample_events.h"
+
+namespace events::sample {
+namespace {
+
+class Chain : public EventsStory {
+ protected:
+  Chain() { Offer(R"({"trail": {}})"); }
+
+  void WinALevel() {
+    Tap("banner_trail");
+    Tap("play");
+    GetTo("st_game");
+    Win();
+    GetTo("st_win");
+    Tap("buttons/new_game");
+    WaitForScreen("sample_screen");
+  }
+  static std::uint32_t LevelsLeft() { return Trail()->GetEventInfo().value().AvailableLevels; }
+};
+
+TEST_F(Chain, IsPlayedThroughAKillAndEndsWithItsTime) {
+  Begin();
+  EXPECT_THAT(TakeStates(), testing::ElementsAre(
+                                "new", "wait:wait_condition,download_banner,download_packs,download_levels",
+                                "wait:download_banner,download_packs,download_levels",
+                                "wait:download_packs,download_levels", "wait:download_levels", "active"));
+  WinALevel();
+  const core::Json won = TakeEvents("lo_level_finish").at(0);
+  EXPECT_EQ(won.Get("level_id"), core::Json("11"));
+  EXPECT_EQ(won.Get("boosters"),
+            core::Json("hints:0,smart_hints:0,second_chance_mistakes:0,second_chance_time:0"));
+
+  setup.options = "--offline";
+  BeginAgain();
+  EXPECT_EQ(LevelsLeft(), 1u);
+  WinALevel();
+  EXPECT_EQ(Trail()->State(), ChainState::Completed);
+  ToMenu();
+  Later(3 * test::Day);
+  WaitForScreen("trail_over");
+  Tap("ok", 1.5);
+  EXPECT_FALSE(Sees("banner_trail"));
+  EXPECT_EQ(TakeEvents("lo_finish").at(0).Get("stage"), core::Json(3));
+  EXPECT_TRUE(CachedPacks().empty());
+
+  setup.options = "";
+  BeginAgain();
+  EXPECT_FALSE(Trail());
+}
+
+TEST_F(Chain, StandsBesideAContestInItsOwnColoursAndTexts) {
+  Offer(R"({"duel": {}, "trail": {}})");
+  Begin();
+  EXPECT_EQ(Read("banner_duel/top/title"), "The duel");
+  EXPECT_EQ(Read("banner_trail/top/title"), "The trail");
+  Shoot("menu");
+  const EventAssets& assets = Trail()->Assets();
+  EXPECT_NE(assets.Colour("sample_sky"), Duel()->Assets().Colour("sample_sky"));
+  EXPECT_FALSE(assets.GetColor("sample_sky", {.UseOwnFallback = false, .UseGlobalFallback = false}));
+  EXPECT_TRUE(assets.GetColor("sample_sky", {EventPackageType::Banner, false, false}));
+  EXPECT_TRUE(assets.GetColor("um_ev_core_popup_bg"));
+  EXPECT_FALSE(assets.GetColor("um_ev_core_popup_bg", {.UseGlobalFallback = false}));
+  EXPECT_EQ(assets.Text("common_ok", false), "");
+}
+
+TEST_F(Chain, WaitsForItsResourcesBehindTheLoadingScreen) {
+  engine::Reply resources{.status = 404};
+  editReply = [&](const std::string& address, engine::Reply& reply) {
+    if (address.ends_with("resources.pack")) reply.status = resources.status;
+  };
+  Begin();
+  Tap("banner_trail", 0.7);
+  EXPECT_EQ(Screen(), "loading_screen");
+  WaitForScreen("smth_wrong_popup");
+  Tap("OK");
+  EXPECT_THAT(Stack(), testing::ElementsAre("start"));
+
+  Do("network off");
+  Tap("banner_trail");
+  EXPECT_EQ(Screen(), "no_internet_popup");
+  Back();
+  Do("network on");
+
+  // Whoever leaves the loading screen isn't taken to the event later.
+  resources.status = 200;
+  Tap("banner_trail", 0.7);
+  Back(2);
+  EXPECT_EQ(Screen(), "start");
+  Tap("banner_trail");
+  EXPECT_EQ(Screen(), "sample_screen");
+}
+
+TEST_F(Chain, TakesANewBalanceThatFitsAndKeepsItsProgress) {
+  Begin();
+  WinALevel();
+  ToMenu();
+  const auto update = [this](int version, const TrailBalance& balance) {
+    PutBalance("trail/levels.pack", balance);
+    Offer(R"({"trail": {"version": )" + std::to_string(version) + "}}");
+    NewSession();
+    Tap("banner_trail");
+    Tap("back");
+  };
+  update(1, {{{{"21"}}}});
+  EXPECT_THAT(*TakeEvents("game_handled_exception").at(0).Get("message").AsText(),
+              testing::EndsWith("error:wrong_length"));
+  EXPECT_EQ(LevelsLeft(), 1u);
+  update(2, {});
+  EXPECT_EQ(LevelsLeft(), 1u);
+  update(3, {{{{"21", "22", "23", "24"}}}});
+  EXPECT_EQ(LevelsLeft(), 3u);
+  setup.options = "--offline";
+  BeginAgain();
+  EXPECT_EQ(LevelsLeft(), 3u);
+  EXPECT_TRUE(Trail()->AreResourcesAndLevelsLoaded());
+}
+
+TEST_F(Chain, FollowsANewDurationOnlyOnceItHasStarted) {
+  Offer(R"({"trail": {"conditions": {"4": 3}}})");
+  Begin();
+  std::uint32_t days = 5;
+  editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->DurationSec = days * 86400; };
+  NewSession();
+  EXPECT_EQ(Trail()->State(), ChainState::Wait);
+  EXPECT_EQ(Trail()->FinishDate(), 0u);
+  NewSession();
+  EXPECT_EQ(Trail()->FinishDate() - Trail()->StartDate(), 5u * 86400);
+  days = 1;
+  NewSession();
+  WaitForScreen("trail_over");
+}
+
+TEST_F(Chain, SurvivesAnEntryWithoutPackagesButNotBeingDropped) {
+  Begin();
+  WinALevel();
+  ToMenu();
+  editConfig = [](MasterConfig& config) { config.Content.at(0).Packages.pop_back(); };
+  NewSession();
+  BeginAgain();
+  editConfig = nullptr;
+  NewSession();
+  EXPECT_EQ(LevelsLeft(), 1u);
+
+  Tap("banner_trail");
+  Offer("{}");
+  NewSession();
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Sees("banner_trail"));
+  Offer(R"({"trail": {}})");
+  NewSession();
+  EXPECT_EQ(LevelsLeft(), 2u);
+  EXPECT_EQ(Read("banner_trail/top/title"), "The trail");
+}
+
+TEST_F(Chain, MayOutliveItsEntryUntilTheNextStart) {
+  trailRules.OutlivesConfig = true;
+  Begin();
+  Offer("{}");
+  NewSession();
+  EXPECT_TRUE(Sees("banner_trail"));
+  const base::Path progress = Trail()->Module().SaveFolder() / "events" / std::to_string(TrailId);
+  EXPECT_TRUE(base::FileExists(progress));
+  BeginAgain();
+  EXPECT_THAT(TakeStates(), testing::ElementsAre("disappeared"));
+  EXPECT_TRUE(CachedPacks().empty());
+  EXPECT_FALSE(base::FileExists(progress));
+}
+
+TEST_F(Chain, ThatBeginsLongAfterItsEndIsNeverSeen) {
+  editConfig = [](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = {{1, 1'000'000}}; };
+  Begin();
+  EXPECT_EQ(TakeEvents("lo_finish").at(0).Get("reason"), core::Json("skipped"));
+  EXPECT_FALSE(Trail());
+  EXPECT_TRUE(CachedPacks().empty());
+}
+
+TEST_F(Chain, KeepsAnUnreadableFileAsideAndFindsItsBalanceAgain) {
+  Begin();
+  WinALevel();
+  const base::Path file = Trail()->Module().SaveFolder() / "events/event_packages" / std::to_string(TrailId);
+  Kill();
+  base::WriteFileSafely(file, std::string_view());
+  ExpectError("data bytes are empty");
+  Begin();
+  EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("object"),
+            core::Json("Trail.EventPackagesPersistantData"));
+  EXPECT_TRUE(base::FileExists(file.string() + ".broken"));
+  EXPECT_EQ(LevelsLeft(), 1u);
+}
+
+TEST_F(Chain, StartsByTheLocalOrTheTrueClock) {
+  setup.options = "--zone +05:30";
+  constexpr std::uint32_t Noon = 1'773'144'000;  // of the first day; the clock shows 15:30
+  std::map<std::uint32_t, std::uint32_t> conditions{{StartConditionId::DateUtc, Noon},
+                                                    {StartConditionId::DateLocal, Noon}};
+  editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = conditions; };
+  Begin();
+  Later(119 * test::Minute);
+  Wait(1);
+  EXPECT_EQ(Trail()->State(), ChainState::Wait);
+  Later(test::Minute);
+  WaitFor("banner_trail");
+  EXPECT_EQ(Trail()->StartDate(), Noon);  // the earlier of the two
+}
+
+}  // namespace
+}  // namespace events::sample

@@ -1,0 +1,316 @@
+// A contest from its banner to its end, and all that may come between.
+#include <gmock/gmock.h>
+
+#include "base/text.h"
+#include "core/services/project_context.h"
+#include "features/events/public_api.h"
+#include "features/events/screens/events_ui.h"
+#include "game/flow/hooks/feature_games.h"
+#include "tests/features/events/sample_events.h"
+#include "tests/support/players.h"
+
+namespace events::sample {
+namespace {
+
+using testing::ElementsAre;
+
+class Contest : public EventsStory {
+ protected:
+  Contest() { Offer(R"({"duel": {}})"); }
+
+  int CountRequests(std::string_view part) const {
+    return static_cast<int>(std::ranges::count_if(
+        requests, [&](const auto& request) { return request.address.find(part) != std::string::npos; }));
+  }
+};
+
+TEST_F(Contest, IsPlayedToItsAwardAndFollowedByTheNext) {
+  Offer(R"({"duel": {"wins": 1}})");
+  Begin();
+  EXPECT_FALSE(Sees("banner_duel"));
+  EXPECT_EQ(TakeStates().back(), "wait:all_downloaded");
+  PlayAndWin();
+  EXPECT_THAT(TakeStates(),
+              testing::IsSupersetOf({"wait:conditions_passed,all_downloaded,banner_valid", "active"}));
+
+  ToMenu();
+  EXPECT_EQ(Read("banner_duel/top/title"), "The duel");
+  EXPECT_EQ(Read("banner_duel/top/timer"), "2d 13h");
+  Tap("banner_duel");
+  Tap("play");
+  GetTo("st_game");
+  Win();
+  WaitFor("sample_widget");
+  EXPECT_EQ(Read("sample_widget"), "The duel");
+  BeginAgain();
+  NewGame();
+  Win();
+  WaitForScreen("events_reward_common");
+  EXPECT_TRUE(HasMedal());
+  WaitFor("medal/rays");
+  Wait(0.5);
+  Shoot("reward");
+  TakeEvents();
+  Tap("page_next");
+  EXPECT_EQ(Read("counter"), "+3");
+  Shoot("reward-counted");
+  Tap("page_next");
+  const auto presses = TakeEvents("lo_screen_action");
+  ASSERT_EQ(presses.size(), 2u);
+  EXPECT_EQ(presses[0].Get("action"), core::Json("continue"));
+  EXPECT_EQ(presses[1].Get("action"), core::Json("ok"));
+
+  int finishes = 0;
+  const auto counting =
+      EventsController::Instance()->PublicApi().EventFinished.Subscribe([&](auto...) { ++finishes; });
+  ToMenu();
+  Wait(1);
+  EXPECT_FALSE(Sees("banner_duel"));
+  EXPECT_EQ(finishes, 1);
+  EXPECT_TRUE(core::ProjectContext::Get<game::IEventsCoreWrapper>().IsEventFinished(DuelId));
+  EXPECT_TRUE(CachedPacks().empty());
+
+  NewSession();
+  EXPECT_FALSE(Duel());
+  Later(6 * test::Day);
+  WaitFor("banner_duel");
+  EXPECT_TRUE(Duel(DuelId + 1)->IsActive());
+}
+
+TEST_F(Contest, ThatRunsOutSaysSoOnceAndGoes) {
+  Begin();
+  EXPECT_THAT(EventsController::Instance()->PublicApi().GetNotifications().at(0).Text,
+              testing::StartsWith("The duel is over"));
+  BeginAgain(3 * test::Day);
+  WaitForScreen("events_finish_common");
+  Wait(0.5);
+  Shoot("finish");
+  const auto shown = TakeEvents("lo_screen");
+  ASSERT_EQ(shown.size(), 1u);
+  EXPECT_EQ(shown[0].Get("type"), core::Json("g_event_time_over"));
+  Back(1.5);
+  EXPECT_FALSE(Sees("banner_duel"));
+  EXPECT_FALSE(HasMedal());
+  BeginAgain();
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Duel());
+}
+
+TEST_F(Contest, KilledUnderItsLastPopupDoesNotComeBack) {
+  Begin();
+  Later(3 * test::Day);
+  WaitForScreen("events_finish_common");
+  BeginAgain();
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Duel());
+  EXPECT_TRUE(CachedPacks().empty());
+}
+
+TEST_F(Contest, EndsUnderItsOpenScreenAndItsLevel) {
+  Begin();
+  Tap("banner_duel");
+  Shoot("screen");
+  TakeEvents();
+  Later(5 * test::Day);
+  WaitForScreen("start");
+  EXPECT_THAT(TakeStates(), testing::Contains("terminated"));
+  Wait(1);
+  EXPECT_FALSE(Sees("banner_duel"));
+
+  Later(test::Day);
+  Tap("banner_duel");
+  Tap("play");
+  GetTo("st_game");
+  Later(6 * test::Day);
+  GetTo("st_game");
+  Win();
+  ToMenu();
+  EXPECT_FALSE(Duel(DuelId + 1));
+}
+
+TEST_F(Contest, EndsUnderItsTutorialOverTheWinScreen) {
+  Begin();
+  PlayAndWin();
+  ASSERT_TRUE(Duel()->OpenEventScreen("widget"));
+  Wait(1);
+  EXPECT_TRUE(Duel()->Framework().Ui().OpenCommonTutorial(
+      *Duel(), {.Pages = {PicturePage("events/time-over", "duel_over")}}));
+  Wait(1);
+  Later(5 * test::Day);
+  WaitForScreen("start");
+  Wait(1);
+  EXPECT_THAT(Stack(),
+              testing::Not(testing::Contains(testing::AnyOf("sample_screen", "events_tutorial_common"))));
+  NewGame();
+}
+
+TEST_F(Contest, ShowsItsPopupsToEveryPlayer) {
+  for (const std::size_t index : {1, 2, 3, 6, 7}) {
+    const test::Player& player = test::Players[index];
+    setup.player = &player;
+    Begin();
+    const EventAssets& texts = Duel()->Assets();
+    Duel()->Framework().Ui().OpenCommonReward(
+        *Duel(), {{.Title = texts.Text("um_smth_wrong_popup_title")},
+                  {CountedPage(EventsRewardType::Coins, "+1.2K", "um_smth_wrong_popup_text"),
+                   AwardPage(1, "duel_won")},
+                  texts.Text("common_next"),
+                  texts.Text("common_ok")});
+    Wait(1);
+    Shoot(base::Format("counted-{0}", player.name));
+    Tap("page_next");
+    WaitFor("no_wifi");
+    EXPECT_FALSE(Sees("medal/rays"));
+    Shoot(base::Format("no-award-{0}", player.name));
+    Kill();
+  }
+}
+
+TEST_F(Contest, ThatIsDroppedAndListedAgainGoesOn) {
+  Begin();
+  PlayAndWin();
+  ToMenu();
+  TakeEvents();
+  Offer("{}");
+  NewSession();
+  EXPECT_THAT(TakeStates(), ElementsAre("disappeared"));
+  EXPECT_TRUE(Sees("banner_duel"));
+  BeginAgain();
+  EXPECT_FALSE(Duel());
+  EXPECT_TRUE(CachedPacks().empty());
+
+  Offer(R"({"duel": {}})");
+  NewSession();
+  PlayAndWin();
+  EXPECT_TRUE(HasMedal());
+}
+
+TEST_F(Contest, GetsItsPackagesPastAHostThatIsDownAndAShortFile) {
+  hosts = {"https://down.example", "https://short.example/", "https://good.example"};
+  editReply = [](const std::string& address, engine::Reply& reply) {
+    if (address.starts_with("https://down")) reply.status = 503;
+    if (address.starts_with("https://short")) reply.body.pop_back();
+  };
+  Begin();
+  WaitFor("banner_duel");
+  EXPECT_EQ(CountRequests("https://short.example/duel/"), 4);
+  EXPECT_EQ(CountRequests("https://good.example/duel/"), 4);
+  std::map<std::string, int> reasons;
+  for (const core::Json& error : TakeEvents("lo_download_error")) ++reasons[*error.Get("reason").AsText()];
+  EXPECT_EQ(reasons, (std::map<std::string, int>{{"Bad File", 4}, {"MaxRetryAttemptsAchieved", 4}}));
+
+  setup.options = "--offline";
+  BeginAgain();
+  Tap("banner_duel");
+  EXPECT_EQ(Screen(), "sample_screen");
+}
+
+TEST_F(Contest, FetchesABrokenPackageAgainInTheNextSession) {
+  editReply = [](const std::string& address, engine::Reply& reply) {
+    if (address.ends_with("resources.pack")) std::ranges::fill(reply.body, 7);
+  };
+  ExpectError("no package, or a damaged one");
+  Begin();
+  EXPECT_FALSE(Sees("banner_duel"));
+  EXPECT_EQ(TakeEvents("lo_validation_error").at(0).Get("message"), core::Json("Has no BundleData"));
+  EXPECT_EQ(CountRequests("resources.pack"), 1);
+  Duel()->OpenEventScreen("banner");
+  WaitForScreen("smth_wrong_popup");
+  Wait(0.5);
+  Shoot("alert");
+  Back();
+
+  editReply = nullptr;
+  NewSession();
+  Tap("banner_duel");
+  EXPECT_EQ(Screen(), "sample_screen");
+}
+
+TEST_F(Contest, AskedForEarlyWaitsOnTheLoadingScreen) {
+  std::string slow = "resources.pack";
+  editReply = [&](const std::string& address, engine::Reply& reply) {
+    if (address.ends_with(slow)) reply.delay = 8;
+  };
+  Begin();
+  EXPECT_TRUE(EventsController::Instance()->PublicApi().TryOpenByDeeplink("sudoku://Duel?EventId=" +
+                                                                          std::to_string(DuelId)));
+  WaitForScreen("loading_screen");
+  WaitForScreen("sample_screen");
+  EXPECT_THAT(Stack(), ElementsAre("start", "sample_screen"));
+  EXPECT_FALSE(EventsController::Instance()->PublicApi().TryOpenByDeeplink("sudoku://duel?eventid=5"));
+  EXPECT_EQ(TakeEvents("lo_deeplink").back().Get("result"), core::Json(0));
+}
+
+TEST_F(Contest, UsesItsOldPackagesUntilTheNextStart) {
+  Begin();
+  PutPack("duel/new.pack",
+          {{"texts/en.json", R"({"LocalizationList": [{"Key": "duel_title", "Value": "New"}]})"}});
+  Offer(R"({"duel": {"version": 1, "packs": {"localization": "duel/new.pack"}}})");
+  NewSession();
+  EXPECT_EQ(Duel()->Assets().Text("duel_title"), "Duel");
+  EXPECT_EQ(CachedPacks("packages-update").size(), 4u);
+
+  setup.options = "--offline";
+  BeginAgain();
+  EXPECT_EQ(Duel()->Assets().Text("duel_title"), "New");
+  EXPECT_TRUE(CachedPacks("packages-update").empty());
+  EXPECT_TRUE(Sees("banner_duel"));
+}
+
+TEST_F(Contest, KeepsItsConfigurationThroughBadAnswers) {
+  Begin();
+  EXPECT_EQ(HeaderOf(requests.at(1).headers, "X-Vard-Submodule-Version"), "duel=1.2;trail=3.4");
+  TakeEvents();
+  editConfig = [](MasterConfig& config) { config = {}; };
+  NewSession();
+  EXPECT_EQ(HeaderOf(requests.back().headers, "X-Vard-Cached"), std::to_string(DuelId));
+  EXPECT_EQ(TakeEvents("lo_download_error").at(0).Get("message"),
+            core::Json("unknown server errors (empty)"));
+
+  editConfig = [](MasterConfig& config) {
+    config.Content.push_back({MasterConfigEventMeta{.EventType = DuelType}});
+    config.Content.at(0).Packages.resize(2);
+  };
+  NewSession();
+  EXPECT_EQ(TakeEvents("game_handled_exception").size(), 3u);  // the id 0, and two packages
+
+  ExpectError("VardSerializer");
+  editReply = [](const std::string&, engine::Reply& reply) { reply.body.resize(90); };
+  NewSession();
+  EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason"), core::Json("parse_error"));
+  EXPECT_FALSE(Duel()->HasFlag(EventFlags::RemovedFromConfig));
+  EXPECT_TRUE(Sees("banner_duel"));
+}
+
+TEST_F(Contest, OfABlockedTypeWaitsUntilTheBlockIsLifted) {
+  Offer(R"({"duel": {"conditions": {"4": 2, "77": 1}}})");
+  Begin();
+  const EventsPublicApi& api = EventsController::Instance()->PublicApi();
+  api.SetSubsDisabledNewEventsState(std::array{DuelType}, false);
+  NewSession();
+  EXPECT_FALSE(Sees("banner_duel"));
+  api.SetSubsDisabledNewEventsState(std::array{DuelType}, true);
+  WaitFor("banner_duel");
+}
+
+TEST_F(Contest, IsSwitchedOffAloneOrWithAll) {
+  Offer(R"({"duel": {}, "trail": {}})");
+  setup.overlay = R"({"values": {"duel_enabled": 2}})";
+  Begin();
+  EXPECT_FALSE(Sees("banner_duel"));
+  EXPECT_TRUE(Sees("banner_trail"));
+  EXPECT_EQ(TakeEvents("lo_availability").at(0).Get("state"), core::Json("off"));
+  // A module that is off doesn't keep the later ones from hearing that nothing is listed.
+  Offer("{}");
+  NewSession();
+  EXPECT_FALSE(Trail());
+
+  requests.clear();
+  setup.overlay = R"({"values": {"events_core_enabled": 0}})";
+  BeginAgain();
+  PlayAndWin();
+  EXPECT_TRUE(requests.empty());
+}
+
+}  // namespace
+}  // namespace events::sample

@@ -1,0 +1,458 @@
+#include "tests/features/events/sample_events.h"
+
+#include "base/programs.h"
+#include "content/network/server_addresses.h"
+#include "core/services/project_context.h"
+#include "engine/canvas/canvas.h"
+#include "engine/engine.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/types.h"
+#include "features/awards/awards_manager.h"
+#include "features/events/public_api.h"
+#include "features/events/screens/event_banner.h"
+#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/events_ui.h"
+#include "features/events/screens/win_screen_widget.h"
+#include "features/events/wire/cdn_response.h"
+#include "platform/notifications/reminder_plan.h"
+#include "servers/awards/award_ids.h"
+#include "servers/frame/built_in_servers.h"
+#include "tests/support/made_pack.h"
+#include "ui/texts/countdown_text.h"
+#include "ui/windows/window_view_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace events::sample {
+struct DuelMeta : ContestMeta {
+  static constexpr serialization::RecordInfo CommonInfo{"DuelCommonData", 1, 1},
+      FinishInfo{"DuelFinishData", 2, 2};
+  int Wins = 0;
+  ContestPackages<11> PackagesData;
+};
+struct TrailProgress : ChainProgress {
+  int Level = 0;
+};
+}  // namespace events::sample
+
+template <>
+struct serialization::Record<events::sample::DuelMeta> {
+  using T = events::sample::DuelMeta;
+  static constexpr RecordInfo Info{.name = "DuelMeta", .classId = 3};
+  static constexpr std::tuple Fields{
+      Field{1, &T::EventId}, Field{2, &T::StartDate},    Field{3, &T::Duration}, Field{4, &T::GeneralState},
+      Field{5, &T::Flags},   Field{6, &T::FinishReason}, Field{7, &T::Wins},     Field{8, &T::PackagesData}};
+};
+
+template <>
+struct serialization::Record<events::sample::TrailProgress> {
+  using T = events::sample::TrailProgress;
+  static constexpr RecordInfo Info{.name = "TrailProgress", .classId = 3, .payloadType = 3};
+  static constexpr std::tuple Fields{Field{1, &T::State},          Field{2, &T::StartTime},
+                                     Field{3, &T::FinishTime},     Field{4, &T::Level},
+                                     Field{5, &T::IsBannerShown},  Field{6, &T::IsDisappearedFromConfig},
+                                     Field{7, &T::OnboardingValue}};
+};
+
+template <>
+struct serialization::Record<events::ChainCommonData> {
+  using T = events::ChainCommonData;
+  static constexpr RecordInfo Info{.name = "TrailCommonData", .classId = 2, .payloadType = 2};
+  static constexpr std::tuple Fields{Field{1, &T::CachedEvents}, Field{2, &T::Version}};
+};
+
+namespace events::sample {
+
+namespace {
+using core::ProjectContext;
+using enum EventPackageType;
+
+constexpr std::uint32_t SampleMedal = servers::MedalId(servers::MedalKind::Imported, 1, 3);
+
+// --- what both show
+
+class SampleScreen final : public ui::AbstractWindowViewController,
+                           public ui::IOpen<std::shared_ptr<EventInstance>> {
+ public:
+  void Describe(engine::Fields& fields) override {
+    AbstractWindowViewController::Describe(fields);
+    fields("play", _play);
+    fields("back", _back);
+  }
+  std::string ScreenId() const override { return "sample_screen"; }
+  void Open(std::shared_ptr<EventInstance> event) override {
+    _event = std::move(event);
+    BindToEvent(node(), *_event);
+    SetOpenState(true);
+  }
+
+ private:
+  void OnSubscribe() override;
+  void OnUnsubscribe() override { _taps.Clear(); }
+  void OnDestroy() override { SetOpenState(false); }
+  void SetOpenState(bool isOpen) const {
+    if (auto* contest = dynamic_cast<ContestEvent*>(_event.get())) contest->SetOpenState(isOpen);
+  }
+
+  base::Ref<ui::VardButton> _play, _back;
+  std::shared_ptr<EventInstance> _event;
+  base::Scope _taps;
+};
+
+bool OpenSampleScreen(EventInstance& event) {
+  ui::WindowsManager* windows = event.Windows();
+  return windows && windows->Open<SampleScreen>(event.shared_from_this());
+}
+
+class SampleBanner final : public EventBannerBase {
+  void Show(Action onDone) override {
+    if (auto* contest = dynamic_cast<ContestEvent*>(&Instance())) contest->OnBannerShown();
+    if (auto* chain = dynamic_cast<ChainEvent*>(&Instance())) chain->SetBannerShown();
+    StartTimer(*node().GetInChildren<ui::Countdown>(), Instance(), "common_timer_");
+    EventBannerBase::Show(std::move(onDone));
+  }
+  void Hide(Action onDone) override {
+    if (auto* contest = dynamic_cast<ContestEvent*>(&Instance())) contest->OnBannerHide();
+    EventBannerBase::Hide(std::move(onDone));
+  }
+  void OnSubscribe() override {
+    _tap = node().Get<ui::VardButton>()->Subscribe([&event = Instance()] {
+      auto* chain = dynamic_cast<ChainEvent*>(&event);
+      if (!chain) return static_cast<void>(event.OpenEventScreen("banner"));
+      chain->OpenFromBanner("banner", [&event] { return event.OpenEventScreen("banner"); });
+    });
+  }
+  void OnUnsubscribe() override { _tap = {}; }
+
+  base::Subscription _tap;
+};
+
+class SampleWidget final : public EventWinScreenWidgetBase {
+  engine::OpacityGroup& Group() const override { return *node().Get<engine::OpacityGroup>(); }
+  engine::Node& ContentParent() const override { return *node().Find("content"); }
+  void Subscribe() override {}
+  void Unsubscribe() override {}
+  void Show() override { node().SetActive(true); }
+  void Hide() override { node().SetActive(false); }
+};
+
+// --- the duel
+
+class DuelEvent final : public ContestEvent {
+ public:
+  using ContestEvent::ContestEvent;
+
+  void CountWin() {
+    if (!IsActive()) return;
+    ++static_cast<DuelMeta&>(MetaData()).Wins;
+    Save();
+    StartCheckComplete();
+  }
+  engine::Template BannerView() override { return Assets().Find(Banner)->Layout("layouts/banner"); }
+  bool OpenEventScreen(const std::string& placement) override {
+    return !IsFinished() && TryOpen(placement, [this] { return OpenSampleScreen(*this); });
+  }
+
+ private:
+  std::string CheckPack(EventPackageType type, ui::Pack& pack) override {
+    if (type == Banner) return pack.HasLayout<EventBannerBase>("layouts/banner") ? "" : "Has no BannerView";
+    return pack.Windows() ? "" : "Has no SceneSettings";
+  }
+  void ReportInvalid(const MasterConfigEventPackage& package, std::string_view message) const override {
+    analytics::ValidationError(Meta(), base::NameOf(package.PackageType), message);
+  }
+  void StartCheckComplete() override {
+    if (static_cast<DuelMeta&>(MetaData()).Wins >= 2) OnFinishReached(FinishReason::Complete);
+  }
+  void OnResult() override {
+    if (MetaData().FinishReason == FinishReason::Complete) ClaimAward(FirstAwardId());
+  }
+  bool OpenFinishPopup(FinishPopupPlace, Action onOpen, Action onClosed) override {
+    const CommonPopupSettings popup{
+        .Title = Assets().Text("duel_title"), .OnOpen = onOpen, .OnClosed = onClosed};
+    if (MetaData().FinishReason == FinishReason::Timeout)
+      return Framework().Ui().OpenCommonFinish(*this,
+                                               {popup, Assets().Text("duel_over"), "OK", "Time is up"});
+    return Framework().Ui().OpenCommonReward(*this, {popup,
+                                                     {AwardPage(FirstAwardId(), "duel_won"),
+                                                      CountedPage(EventsRewardType::Hints, "+3", "duel_won")},
+                                                     "Next",
+                                                     "OK"});
+  }
+  void CloseEventScreen() override { Windows()->Close<SampleScreen>(); }
+};
+
+class DuelModule final : public ContestModuleOf<DuelEvent, DuelMeta> {
+ public:
+  explicit DuelModule(EventsController& framework)
+      : ContestModuleOf(framework, {DuelType, "duel", {}, "1.2", "duel", "duel_enabled", true, "duel"}) {}
+
+ private:
+  std::shared_ptr<ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
+                                                    ContestData::Entry meta) override {
+    return std::make_shared<DuelEvent>(*this, config, std::move(meta));
+  }
+  void AnyLevelCompleted(const AnyLevel&) override {
+    for (const auto& event : Events()) event->CountWin();
+  }
+  std::vector<WinScreenWidgetPair> GetWidgets(base::GameType) override {
+    std::vector<WinScreenWidgetPair> widgets;
+    for (const auto& event : Events())
+      if (event->IsCanShowFullUi())
+        widgets.push_back({event, event->Assets().Find(Resources)->Layout("layouts/widget")});
+    return widgets;
+  }
+  std::vector<platform::EventNotificationData> GetNotifications() override {
+    constexpr platform::ReminderRule Rules[]{{"duel_last_", "duel_title", "duel_over", 0,
+                                              platform::ReminderTime::LastChance, platform::At(10, 30)}};
+    platform::ReminderPlan plan(core::LocalNow());
+    for (const auto& event : Events())
+      plan.Add({event->EventId(), core::LocalTime::FromUnix(event->StartDate()),
+                core::LocalTime::FromUnix(event->FinishDate())},
+               Rules);
+    return ToNotifications(plan);
+  }
+};
+
+// --- the trail
+
+class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
+ public:
+  using ChainEventOf::ChainEventOf;
+
+  void Play() {
+    RequestLevelStart({.LevelNum = Stage(), .LevelId = SegmentBalance()->LevelIds.at(Stage() - 1)});
+  }
+  std::uint32_t Stage() const override { return static_cast<std::uint32_t>(Data().Level) + 1; }
+  bool TryShowFinish(const Action& onClosed) {
+    const auto finish = [self = Shared<TrailEvent>(), onClosed] { self->FinishEvent(), onClosed(); };
+    return CanShowFinishPopUpByTime() &&
+           Framework().Ui().OpenCommonFinish(*this,
+                                             {.Popup = {.ScreenId = "trail_over", .OnClosed = finish}});
+  }
+
+ private:
+  engine::Template BannerView() override {
+    const ui::Pack* pack = GetPack(Banner);
+    return pack ? pack->Layout("layouts/banner") : engine::Template();
+  }
+  bool OpenEventScreen(const std::string&) override {
+    TryUpdateBalance();
+    return HasBalance() && GetPack(Resources) && OpenSampleScreen(*this);
+  }
+  std::optional<EventPlayInfo> GetEventInfo() override {
+    if (!HasBalance()) return {};
+    return EventPlayInfo{EventType(), EventId(), FinishDate(),
+                         static_cast<std::uint32_t>(std::ssize(SegmentBalance()->LevelIds) - Data().Level)};
+  }
+  std::optional<EventWinScreenData> GetWinScreenData() override {
+    const base::Colour sky = Assets().Colour("sample_sky");
+    return EventWinScreenData{sky, sky, sky, sky, sky, base::Colour{1, 1, 1, 1}, sky};
+  }
+  void EventLevelCompleted(const EventPlayRequest& level, std::uint32_t seconds,
+                           const Boosters& boosters) override {
+    analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds);
+    ++Data().Level;
+    Save();
+    if (GetEventInfo()->AvailableLevels == 0) SetState(ChainState::Completed);
+  }
+
+  void OnStateEntered() override {
+    if (State() >= ChainState::Disappeared && Windows() && Windows()->Close<SampleScreen>())
+      Framework().Ui().OpenStartScreen();
+  }
+  std::string FinishedStateName() const override { return "finished"; }
+  std::optional<std::string> FinishReason() const override { return IsSkipped() ? "skipped" : "time"; }
+  bool HasBegun() const override { return Data().Level > 0; }
+  std::string CheckBalance(const TrailBalance& balance) const override {
+    return balance.Segments.empty() ? "no_segments" : "";
+  }
+  std::string CheckUpdate(const TrailBalance&, const TrailSegment* segment) const override {
+    return segment && std::ssize(segment->LevelIds) <= Data().Level ? "error:wrong_length" : "";
+  }
+  void MoveToSegment(const TrailSegment&) override {}
+};
+
+class TrailModule final : public ChainModuleOf<TrailEvent, ChainCommonData> {
+ public:
+  TrailModule(EventsController& framework, const ChainRules& rules)
+      : ChainModuleOf(framework, {TrailType, "trail", {}, "3.4", "trail", "trail_enabled", true, "trail"},
+                      rules) {}
+
+ private:
+  std::shared_ptr<ChainEvent> CreateEventInstance(const MasterConfigEvent& config) override {
+    return std::make_shared<TrailEvent>(*this, config);
+  }
+  bool TryShowPopup(const Action& onClosed) override {
+    return std::ranges::any_of(Events(), [&](const auto& event) { return event->TryShowFinish(onClosed); });
+  }
+};
+
+void SampleScreen::OnSubscribe() {
+  _taps.Listen(_back->Clicked, [this] { _event->Framework().Ui().OpenStartScreen(); });
+  _taps.Listen(_play->Clicked, [this] {
+    auto* trail = dynamic_cast<TrailEvent*>(_event.get());
+    trail ? trail->Play() : _event->RequestLevelStart({.UseAnyLevel = true});
+  });
+}
+
+// --- their packs
+
+std::string TextsOf(const std::map<std::string, std::string>& texts) {
+  core::Json::List list;
+  for (const auto& [key, value] : texts) list.push_back(core::Json::Object{{"Key", key}, {"Value", value}});
+  return core::Json(core::Json::Object{{"LocalizationList", list}}).ToText();
+}
+
+std::map<std::string, std::string> BannerFiles(const std::string& name) {
+  return {{"layouts/banner.xml", R"(<use layout="layouts/menu/banner_tile" name="banner_)" + name + R"(">
+              <SampleBanner/> <Gradient of="#ground" first="@./sample_sky" second="@./sample_sky"/>
+              <CommonEventsLocalizedText key="sample_name" text="#title"/> <LocalizedText of="#title" color="white"/>
+            </use>)"},
+          {"themes/colours.txt", name == "duel" ? "sample_sky #C0392B\n" : "sample_sky #1E8449\n"},
+          {"texts/en.json", TextsOf({{"sample_name", "The " + name}})}};
+}
+
+const std::map<std::string, std::string> ResourcesFiles{
+    {"config/windows.xml",
+     R"(<UiSceneSettings><phone type="SampleScreen" template="./layouts/screen"/></UiSceneSettings>)"},
+    {"layouts/screen.xml", R"(<node name="sample" anchors="fill"> <Canvas/> <Image color="white"/>
+        <SampleScreen play="#play" back="#back" oneOff="true"/>
+        <use layout="layouts/events/gift_box" name="gift" position="0 200"/>
+        <node name="play" size="200 50"> <Image radius="18"/>
+          <CommonEventsThemedStatesButton graphic="#play_face">
+            <look state="normal"> <element graphic="#play_face" key="sample_sky"/> </look>
+            <look state="disabled" alpha="0.5"> <element graphic="#play_face" key="sample_sky" useAlpha="false"/> </look>
+          </CommonEventsThemedStatesButton>
+          <node name="play_face" anchors="fill"> <Image radius="18"/> </node>
+        </node>
+        <use layout="layouts/controls/main_button" name="back" position="0 -100"/> </node>)"},
+    {"layouts/widget.xml", R"(<node name="sample_widget" size="343 60"> <SampleWidget/> <OpacityGroup/>
+        <LayoutElement preferred="-1 60"/>
+        <node name="content" anchors="fill"> <LocalizedText/> <CommonEventsLocalizedText key="sample_name"/> </node> </node>)"}};
+
+std::vector<servers::EventKind> SampleKinds() {
+  const auto kind = [](std::string_view name, std::uint32_t type) {
+    return servers::EventKind{name, type, Weeks, [name](const core::Json&, const servers::Round&) {
+                                return servers::EventContent{servers::PacksIn(name), {{SampleMedal}}};
+                              }};
+  };
+  return {kind("duel", DuelType), kind("trail", TrailType)};
+}
+}  // namespace
+
+EventsStory::EventsStory() {
+  setup.features = {{"awards", "events"}};
+  setup.prepare = [](engine::Engine& engine) {
+    engine.GetTypes().Add<SampleScreen, ui::AbstractWindowViewController>("SampleScreen");
+    engine.GetTypes().Add<SampleBanner>("SampleBanner");
+    engine.GetTypes().Add<SampleWidget>("SampleWidget");
+  };
+  for (const std::string name : {"duel", "trail"}) {
+    PutPack(name + "/banner.pack", BannerFiles(name));
+    PutPack(name + "/resources.pack", ResourcesFiles);
+    PutPack(name + "/localization.pack",
+            {{"texts/en.json",
+              TextsOf({{"duel_title", "Duel"},
+                       {"duel_won", "You have won the duel, and this is your reward for it."},
+                       {"duel_over", "The duel is over. Better luck in the next one, next week!"}})}});
+    PutBalance(name + "/levels.pack", {{{{"11", "12"}}}});
+  }
+}
+
+void EventsStory::PutPack(const std::string& path, const std::map<std::string, std::string>& files) const {
+  base::WriteFileSafely(_servers.path / "served" / path, test::PackOf(files));
+}
+
+void EventsStory::PutBalance(const std::string& path, const TrailBalance& balance) const {
+  PutPack(path, {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
+}
+
+void EventsStory::Offer(std::string_view events) {
+  _offer = core::Json::Object{{"events", core::Json::Parse(events).value()}};
+}
+
+engine::Reply EventsStory::Respond(const engine::SentRequest& request) {
+  const std::string& address = request.address;
+  const base::DateTime now = ProjectContext::Get<servers::BuiltInServers>().Now();
+  const servers::ServedFiles files(_servers.path / "served");
+  engine::Reply reply;
+  if (address.ends_with("/event_core")) {
+    MasterConfig config = ListEvents(
+        {.now = now, .offer = _offer, .files = files, .stateFolder = _servers.path / "state"}, SampleKinds());
+    if (editConfig) editConfig(config);
+    reply.body = *serialization::Serialize(config);
+  } else if (address.ends_with("/api/v2/coord") && address.find("/events/") != std::string::npos) {
+    reply.body = *serialization::Serialize(CdnResponse{true, CdnContent{hosts}});
+  } else if (!address.starts_with(content::BuiltInRoot)) {
+    reply.body =
+        base::ReadFile(_servers.path / "served" / address.substr(address.find(".example/") + 9)).value();
+  } else {
+    engine::SentRequest inner = request;
+    inner.address.erase(0, std::strlen(content::BuiltInRoot));
+    const auto answer =
+        servers::Servers(
+            {content::BuiltInRoot, _servers.path / "state", base::ProgramFolder() / "served", {}})
+            .Serve(inner, now);
+    return {answer.status, answer.headers, answer.body, answer.file};
+  }
+  requests.push_back(request);
+  if (editReply) editReply(address, reply);
+  return reply;
+}
+
+void EventsStory::Begin() {
+  Launch();
+  Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
+      Engine(), [this](const engine::SentRequest& request) { return Respond(request); }));
+  const base::Subscription adding = ProjectContext::AddCallback([this](EventsController& framework) {
+    framework.Add(std::make_unique<DuelModule>(framework));
+    framework.Add(std::make_unique<TrailModule>(framework, trailRules));
+  });
+  WaitUntil("a window", [this] { return !Stack().empty() && Stack().front() == "start"; });
+  Wait(1.5);
+}
+
+void EventsStory::BeginAgain(double secondsLater) {
+  Kill();
+  Later(secondsLater);
+  Begin();
+}
+
+void EventsStory::NewSession() {
+  Later(test::Hour);
+  Wait(2);
+}
+
+std::shared_ptr<ContestEvent> EventsStory::Duel(std::uint32_t id) {
+  return std::static_pointer_cast<ContestEvent>(EventsController::Instance()->PublicApi().Find(DuelType, id));
+}
+
+std::shared_ptr<ChainEvent> EventsStory::Trail(std::uint32_t id) {
+  return std::static_pointer_cast<ChainEvent>(EventsController::Instance()->PublicApi().Find(TrailType, id));
+}
+
+std::vector<std::string> EventsStory::TakeStates() {
+  std::vector<std::string> states;
+  for (const core::Json& each : TakeEvents("lo_state")) {
+    const std::string message = *each.Get("message").AsText();
+    const std::string state = *each.Get("state").AsText() + (message.empty() ? "" : ":" + message);
+    if (states.empty() || states.back() != state) states.push_back(state);
+  }
+  return states;
+}
+
+std::vector<std::string> EventsStory::CachedPacks(std::string_view folder) const {
+  std::vector<std::string> names;
+  std::error_code noFolder;
+  for (const auto& file :
+       std::filesystem::directory_iterator(FrameworkFolder(*EventsController::Instance()) / folder, noFolder))
+    names.push_back(file.path().filename().string());
+  std::ranges::sort(names);
+  return names;
+}
+
+bool EventsStory::HasMedal() const {
+  return ProjectContext::Get<awards::AwardsManager>().GetEventsAwards().size() == 1;
+}
+
+}  // namespace events::sample

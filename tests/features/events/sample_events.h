@@ -1,0 +1,69 @@
+// Two small events of the tests' own: "duel", a contest that is won with two levels of any kind, and "trail",
+// a chain of its own levels. The game plays them against the real service, with packs that are made here.
+#pragma once
+
+#include "engine/web/in_process_transport.h"
+#include "features/events/chains/chain_event.h"
+#include "features/events/contests/contest_event.h"
+#include "servers/events/event_kinds.h"
+#include "tests/core/temporary_folder.h"
+#include "tests/support/story.h"
+
+namespace events::sample {
+
+inline constexpr std::uint32_t DuelType = 201, TrailType = 203;
+inline constexpr servers::Rounds Weeks{.every = 7 * servers::Day, .lasts = 4 * servers::Day};
+inline constexpr int FirstRound = 2931;  // from Monday 9 to Friday 13 March 2026
+inline constexpr std::uint32_t DuelId = servers::EventIdOf(DuelType, FirstRound);
+inline constexpr std::uint32_t TrailId = servers::EventIdOf(TrailType, FirstRound);
+
+struct TrailSegment {
+  std::vector<std::string> LevelIds;
+};
+struct TrailBalance {
+  std::vector<TrailSegment> Segments;
+};
+
+class EventsStory : public test::StoryTest {
+ protected:
+  EventsStory();
+  void Begin();                                         // a start of the game, until its first window
+  void BeginAgain(double secondsLater = test::Minute);  // after a kill
+  void NewSession();                                    // an hour in the background
+  void Offer(std::string_view events);                  // {"duel": {"wins": 1}}
+  void PutPack(const std::string& path, const std::map<std::string, std::string>& files) const;
+  void PutBalance(const std::string& path, const TrailBalance& balance) const;
+
+  static std::shared_ptr<ContestEvent> Duel(std::uint32_t id = DuelId);
+  static std::shared_ptr<ChainEvent> Trail(std::uint32_t id = TrailId);
+  std::vector<std::string> TakeStates();  // "wait:message", without repeats
+  std::vector<std::string> CachedPacks(std::string_view folder = "packages-save") const;
+  bool HasMedal() const;
+
+  // What the servers do.
+  std::function<void(MasterConfig&)> editConfig;
+  std::function<void(const std::string& address, engine::Reply&)> editReply;
+  std::vector<std::string> hosts{"https://one.example"};
+  std::vector<engine::SentRequest> requests;  // of the events' service and CDNs
+  ChainRules trailRules{"Trail", "TrailBanner", "TrailData"};
+
+ private:
+  engine::Reply Respond(const engine::SentRequest& request);
+
+  core::TemporaryFolder _servers;
+  core::Json _offer;
+};
+
+}  // namespace events::sample
+
+template <>
+struct serialization::Record<events::sample::TrailSegment> {
+  static constexpr RecordInfo Info{.name = "TrailSegment", .classId = 11};
+  static constexpr std::tuple Fields{Field{1, &events::sample::TrailSegment::LevelIds}};
+};
+
+template <>
+struct serialization::Record<events::sample::TrailBalance> {
+  static constexpr RecordInfo Info{.name = "TrailBalance", .classId = 10, .payloadType = 10};
+  static constexpr std::tuple Fields{Field{1, &events::sample::TrailBalance::Segments}};
+};
