@@ -53,7 +53,8 @@ void PagedPopup::ShowLogic(Action onComplete) {
   if (_dotsButton) _dotsButton->node().SetActive(CountPages() > 1);
   _dotsGoForward = true;
   _page = std::clamp(_settings.FirstPage, 0, std::max(CountPages() - 1, 0));
-  _onLaidOut = engine().GetLayout().LaidOut.Subscribe([this] { FitHeight(); });
+  // It may be unloaded without having been hidden.
+  _onLaidOut = engine().GetLayout().LaidOut.Subscribe(WhileAlive([this] { FitHeight(); }));
   _pager->Remeasure();
   engine::LayoutNow(node());
   JumpTo(_page);
