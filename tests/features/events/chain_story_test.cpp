@@ -43,6 +43,7 @@ TEST_F(Chain, IsPlayedThroughAKillAndEndsWithItsTime) {
   ToMenu();
   Later(3 * test::Day);
   WaitForScreen("trail_over");
+  Wait(0.5);
   Tap("ok", 1.5);
   EXPECT_FALSE(Sees("banner_trail"));
   EXPECT_EQ(TakeEvents("lo_finish").at(0).Get("stage"), core::Json(3));
@@ -77,6 +78,7 @@ TEST_F(Chain, WaitsForItsResourcesBehindTheLoadingScreen) {
   Tap("banner_trail", 0.7);
   EXPECT_EQ(Screen(), "loading_screen");
   WaitForScreen("smth_wrong_popup");
+  Wait(0.5);
   Tap("OK");
   EXPECT_THAT(Stack(), testing::ElementsAre("start"));
 

@@ -118,14 +118,16 @@ TEST_F(Contest, EndsUnderItsOpenScreenAndItsLevel) {
   EXPECT_FALSE(Sees("banner_duel"));
 
   Later(test::Day);
+  Wait(2);
   Tap("banner_duel");
   Tap("play");
   GetTo("st_game");
-  Later(6 * test::Day);
-  GetTo("st_game");
+  Do("clock " + std::to_string(6 * 86400));
+  Wait(1);
+  EXPECT_FALSE(Duel(DuelId + 1));
   Win();
   ToMenu();
-  EXPECT_FALSE(Duel(DuelId + 1));
+  EXPECT_FALSE(Sees("banner_duel"));
 }
 
 TEST_F(Contest, EndsUnderItsTutorialOverTheWinScreen) {
