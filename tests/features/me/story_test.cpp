@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"
@@ -38,15 +39,30 @@ class DiaryPane final : public ui::AbstractWindowContent {
   Diary* _diary = nullptr;
 };
 
+// Takes a second to come and to go.
+class SlowPaneAnimation final : public engine::Component,
+                                public ui::IShowAnimation,
+                                public ui::IHideAnimation {
+ public:
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override {
+    showLogic();
+    core::InvokeAction(std::move(onComplete), 1);
+  }
+  void PlayHide(ui::Action hideLogic, ui::Action onComplete) override {
+    core::InvokeAction([=] { hideLogic(), onComplete(); }, 1);
+  }
+};
+
 class MeStory : public test::StoryTest {
  protected:
   void StartAlone(std::string options = {}, std::string overlay = {}) {
     Start({.overlay = std::move(overlay), .options = std::move(options), .features = {{"me"}}});
     ToMenu();
   }
-  void AddPane(MeWindowElementType type) {
+  void AddPane(MeWindowElementType type, const std::string& inside = {}) {
     Engine().GetTypes().Add<DiaryPane>("DiaryPane");
-    Engine().GetAssets().AddText("layouts/diary", "<node name='diary'><DiaryPane/><Image/></node>");
+    Engine().GetAssets().AddText("layouts/diary",
+                                 "<node name='diary'><DiaryPane/><Image/>" + inside + "</node>");
     ProjectContext::Get<MePanes>().Add(type, {.ContentPrefab = engine::Template("layouts/diary"),
                                               .GetData = [this](auto*) { return &_diary; },
                                               .IsAvailable = [this] { return _isAvailable; }});
@@ -139,6 +155,26 @@ TEST_F(MeStory, OnATabletThePaneStandsBesideTheListAndFollowsATurn) {
   EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
   Back();
   EXPECT_TRUE(Sees("settings_timer"));
+}
+
+TEST_F(MeStory, OnATabletAPanesOwnAnimationsAreWaitedForAndTheLastTapWins) {
+  StartAlone("--device tablet");
+  Engine().GetTypes().Add<SlowPaneAnimation>("SlowPaneAnimation");
+  AddPane(MeWindowElementType::Statistics, "<SlowPaneAnimation/>");
+  Tap("tab_me");
+  Tap("me_settings", 2);
+  TakeDiary();
+  Tap("me_statistics", 0.5);
+  EXPECT_THAT(TakeDiary(), ElementsAre("show"));
+  Wait(1);
+  EXPECT_THAT(TakeDiary(), ElementsAre("subscribe"));
+  Tap("me_settings", 0.2);
+  Tap("me_about", 0.2);
+  EXPECT_FALSE(Sees("settings_timer") || Sees("version"));
+  Wait(2);
+  EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
+  EXPECT_TRUE(Sees("version"));
+  EXPECT_FALSE(Sees("settings_timer"));
 }
 
 TEST_F(MeStory, AMessageOfTheSupportDeskBringsItsRowForGood) {

@@ -51,6 +51,7 @@ void MeWindowController::RemoveVanishedModels() {
     View().Despawn(model);
     _groups.Remove(model);
     if (_current == &model) _current = nullptr;
+    if (_next == &model) _next = nullptr;
     return true;
   });
 }
@@ -161,7 +162,7 @@ ui::AbstractWindowContent* MeWindowController::CurrentContent() const {
 }
 
 void MeWindowController::TryShowContent(Model& model) {
-  if (_current == &model) return;
+  if (_current == &model && !_next) return;
   if (ScreenUtils::IsTablet()) return _current ? ReplaceOnTablet(model) : OpenOnTablet(model);
   if (!_current) OpenOnPhone(model);
 }
@@ -170,13 +171,17 @@ void MeWindowController::ReplaceOnTablet(Model& model) {
   if (!model.SpawnedContent && !model.Settings->GetContentPrefabFunc) return;
   const base::Ref<ui::AbstractWindowContent> old = CurrentContent();
   if (!old) return OpenOnTablet(model);
+  // Of the rows that are tapped while a pane is leaving, only the last is opened.
+  if (std::exchange(_next, &model)) return;
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
+  const auto openNext = [this] {
+    if (_next) OpenOnTablet(*std::exchange(_next, nullptr));
+  };
   if (_current->HideAnimation)
-    return _current->HideAnimation->PlayHide([old] { old->HideLogic(); },
-                                             [this, &model] { OpenOnTablet(model); });
+    return _current->HideAnimation->PlayHide([old] { old->HideLogic(); }, openNext);
   old->HideLogic();
-  OpenOnTablet(model);
+  openNext();
 }
 
 void MeWindowController::MakeCurrent(Model& model) {
@@ -215,6 +220,7 @@ void MeWindowController::RestoreContent() {
   const bool isKept = _current && _current->IsAvailable() &&
                       (_settings.ShouldReopenContent || _current->Settings == _elements.DefaultElement);
   if (!isKept) _current = nullptr;
+  _next = nullptr;
   if (auto* content = CurrentContent()) {
     if (ScreenUtils::IsTablet()) _current->SpawnedControl->Select();
     View().ShowModalContentImmediately();

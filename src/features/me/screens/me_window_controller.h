@@ -57,6 +57,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   std::list<Model> _models;  // in the order in which they were made, which is that of the rows
   MeWindowGroupsController _groups;
   Model* _current = nullptr;
+  Model* _next = nullptr;  // on a tablet, while the current pane plays its way out
   bool _isContentSubscribed = false;
   engine::RoutineHandle _afterTurn;
 };
