@@ -1,0 +1,126 @@
+// Which popup comes when several features have something to say, with all of them in the game.
+#include "tests/support/story.h"
+
+namespace app {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using PopupIds = std::vector<std::string>;
+
+constexpr auto NewAvatar = "avatars_reward_screen", Unlocked = "unlock_difficulty_popup",
+               Promotion = "cross_promo_bramble", RatingQuestion = "rate_us";
+
+class PopupsStory : public test::StoryTest {
+ protected:
+  // Those that come by themselves, each closed in its turn, until the screen below them stays free.
+  PopupIds ClosePopups() {
+    PopupIds seen;
+    const auto isFree = [this] { return Screen() == "start" || Screen().find("_win") != std::string::npos; };
+    for (Wait(6); !isFree() && seen.size() < 10; Wait(3)) {
+      seen.push_back(Screen());
+      CanTap("close") ? Tap("close") : CanTap("ok") ? Tap("ok") : Back();
+    }
+    return seen;
+  }
+  PopupIds WinAndListen() {
+    GetTo("st_game");
+    Win();
+    return ClosePopups();
+  }
+};
+
+struct WinSituation {
+  std::string name;
+  std::string values;
+  std::vector<PopupIds> afterEachWin;
+};
+void PrintTo(const WinSituation& situation, std::ostream* out) {
+  *out << situation.name;
+}
+
+std::string HardOpensAfter(int wins) {
+  return R"("difficulty_unlock": {"Enabled": 1, "OpenHardLvl": )" + std::to_string(wins) + "}, ";
+}
+
+// The first and the fourth win earn an avatar. Of those that lose to another popup only the rating comes
+// later.
+const std::vector<WinSituation> WinSituations{
+    {"Shipped", "", {{NewAvatar}, {}}},
+    {"RatingBeforeAvatar", R"("rate_us_impression": "1")", {{RatingQuestion}, {}}},
+    {"UnlockBeforeRating",
+     HardOpensAfter(1) + R"("rate_us_impression": "1")",
+     {{Unlocked}, {RatingQuestion}}},
+    {"PromotionBeforeAll",
+     HardOpensAfter(3) + R"("rate_us_impression": "3", "cross_promo_bramble_enabled": 1)",
+     {{NewAvatar}, {}, {Promotion}, {RatingQuestion}}},
+};
+
+class PopupsAfterWins : public PopupsStory, public testing::WithParamInterface<WinSituation> {};
+
+TEST_P(PopupsAfterWins, OnlyTheMostImportantComes) {
+  Start({.overlay = R"({"values": {)" + GetParam().values + "}}"});
+  NewGame("medium");
+  std::vector<PopupIds> seen{WinAndListen()};
+  // Not by way of the menu, which would promote first.
+  while (seen.size() < GetParam().afterEachWin.size()) {
+    Tap("buttons/new_game");
+    Tap("difficulty_medium");
+    seen.push_back(WinAndListen());
+  }
+  EXPECT_EQ(seen, GetParam().afterEachWin);
+}
+INSTANTIATE_TEST_SUITE_P(Situations, PopupsAfterWins, testing::ValuesIn(WinSituations),
+                         testing::PrintToStringParamName());
+
+TEST_F(PopupsStory, ADailyChallengeHasTheRatingUnderItsOwnName) {
+  Start({.overlay = R"({"values": {"rate_us_impression": "1"}})"});
+  ToMenu();
+  Tap("tab_me");
+  Tap("tab_daily");
+  GetTo("dc_calendar");
+  Tap("play");
+  EXPECT_THAT(WinAndListen(), ElementsAre(RatingQuestion));
+  EXPECT_EQ(TakeEvents("rate_us_display").at(0).Get("placement"), "dc");
+}
+
+TEST_F(PopupsStory, TheFirstSeasonalKillerWinHasThePromotion) {
+  Start({.overlay = R"({"values": {"rate_us_impression": "1", "cross_promo_bramble_enabled": 1}})"});
+  ToMenu();
+  Do("link vardimontsudoku://universal");
+  GetTo("event_screen");
+  Tap("level_1");
+  EXPECT_THAT(WinAndListen(), ElementsAre(Promotion));
+}
+
+TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
+  Start({.overlay = R"({"values": {"userprogress_type": 0}})"});
+  ToMenu();
+  Tap("banner_season");
+  GetTo("event_screen");
+  Tap("level_1");
+  WinAndListen();
+  Tap("buttons/new_game");
+  GetTo("event_screen");
+  ToMenu();
+  Tap("play_today");
+  WinAndListen();
+  ToMenu();
+  Kill();
+
+  Later(14 * test::Day + test::Hour);
+  Start({.overlay = R"({"values": {"cross_promo_bramble_enabled": 1},)"
+                    R"( "groups": {"ab_native_engine_old": "ab_native_engine_old_on"}})",
+         .options = "--start classic easy"});
+  GetTo("st_game");
+  Tap("header/back");
+  // At its first turn the day's result only asks for the connection, so it lets one pass.
+  EXPECT_THAT(ClosePopups(), ElementsAre("new_levels", "user_progress_popup", "sd_completed_popup", Promotion,
+                                         "partially_finished_event_popup"));
+  setup.options = {};
+  KillAndStart();
+  EXPECT_THAT(ClosePopups(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace app
