@@ -184,6 +184,38 @@ TEST_F(CountdownStory, AHintCannotBeSpentUnderTheOverlay) {
   ExpectTheGameToGoOn();
 }
 
+TEST_F(CountdownStory, TheDigitOfAHintBringsNoneAndTheNextEntryDoes) {
+  GetReady();
+  const int empty = Empty();
+  Tap("tools/hint");
+  for (int page = 0; page < 8 && Empty() == empty; ++page) Tap("next");
+  Wait(3);
+  EXPECT_EQ(Empty(), empty - 1);
+  EXPECT_FALSE(Sees("advertisement"));
+  EnterARightDigit();
+  Tap("advertisement/content/close");
+  ExpectTheGameToGoOn();
+}
+
+TEST_F(CountdownStory, TheEntryThatBroughtItSurvivesAKillAndALongAbsence) {
+  for (const bool isKilled : {true, false}) {
+    GetReady();
+    EnterARightDigit();
+    const int empty = Empty();
+    const float played = Played();
+    WaitFor("advertisement");
+    isKilled ? KillAndStart() : Later(2 * test::Hour);
+    Tap("continue");
+    Tap("advertisement/content/close", 0);
+    WaitUntil("the level", [this] { return Screen() == "st_game"; });
+    EXPECT_EQ(Empty(), empty);
+    EXPECT_NEAR(Played(), played, 1);
+    Wait(3);
+    EXPECT_GT(Played(), played + 1) << "the clock runs again";
+    Kill();
+  }
+}
+
 TEST_F(CountdownStory, WaitsUntilTheAutocompleteHasEndedAndComesOnce) {
   StartWith(AfterEveryEntry, true);
   NewGame();

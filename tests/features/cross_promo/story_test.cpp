@@ -1,6 +1,8 @@
 #include "tests/support/story.h"
 
 #include "core/services/project_context.h"
+#include "engine/content/assets.h"
+#include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "features/cross_promo/rules/cross_promo_controller.h"
 #include "tests/support/players.h"
@@ -102,6 +104,20 @@ TEST_F(CrossPromoStory, TakesOverTheOlderPreferencesOnlyWhileThereIsNoFile) {
     EXPECT_EQ(CrossPromoDataSerializationController(Folder() / "older.dat", store).Get(),
               (CrossPromoData{"", 2, false, 0, true, true}));
   }
+}
+
+TEST_F(CrossPromoStory, ItsPictureIsGivenBackByTheNextMenu) {
+  StartWith("");
+  ASSERT_EQ(LeaveALevel(), Popup);
+  // A reference would keep it loaded, so it is known again by a mark.
+  const auto pivot = [this]() -> base::Vec2& {
+    return Engine().GetAssets().Find<engine::Picture>("cross_promo/bramble")->pivot;
+  };
+  pivot().x = 0;
+  Wait(0.1);
+  EXPECT_EQ(pivot().x, 0);
+  EXPECT_EQ(LeaveALevel(), "start");
+  EXPECT_EQ(pivot().x, 0.5f);
 }
 
 class CrossPromoPages : public CrossPromoStory, public testing::WithParamInterface<test::Player> {};

@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "features/cross_promo/rules/cross_promo_controller.h"
 #include "features/rating/rate_us_controller.h"
+#include "platform/services/vard_utils.h"
 #include "tests/support/players.h"
 #include "ui/windows/windows_manager.h"
 
@@ -195,6 +196,34 @@ TEST_F(RatingStory, SpeaksWithTheGamesTextsWhileTheServerFailsAndRecoversWithThe
   }
   Start();
   WaitUntil("its own texts", HasOwnTexts);
+}
+
+TEST_F(RatingStory, TypefacesThatDoNotArriveAreReportedAndFetchedWithTheNextStart) {
+  StartWith("");
+  WaitUntil("its own texts", HasOwnTexts);
+  Do("fail cdn 404");
+  TakeEvents();
+  Texts().SetPreferredLanguage("ja");
+  Wait(10);
+  EXPECT_FALSE(HasOwnTexts());
+  EXPECT_THAT(Do("events").ToText(), HasSubstr("Failed to download RateUs font file rating/world"));
+  Quit();
+  Launch();
+  Do("fail cdn slow");
+  WaitForScreen("start");
+  WaitUntil("its own texts", HasOwnTexts);
+  EXPECT_EQ(Texts().CurrentController().GetActual(), "ja");
+}
+
+TEST_F(RatingStory, OnIosADialogThatIsNotShownIsBlamedOnTheNetwork) {
+  StartWith(R"("rate_us_impression": "0", "rate_us_custom_ui": false)");
+  NativeRateUsProviderIos system(ProjectContext::Get<platform::VardUtils>());
+  RateUsController prompt({Logic(), system, Texts(), ProjectContext::Get<RateUsUiAdapter>()});
+  Do("network off");
+  EXPECT_FALSE(prompt.ShowRateDialog(Placement::core));
+  EXPECT_EQ(TakeEvents("rate_us_failed").at(0).Get("reason"), "[no_internet]");
+  Do("network on");
+  EXPECT_TRUE(prompt.ShowRateDialog(Placement::core));
 }
 
 class RatingPages : public RatingStory, public testing::WithParamInterface<test::Player> {};
