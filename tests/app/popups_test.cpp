@@ -93,6 +93,21 @@ TEST_F(PopupsStory, TheFirstSeasonalKillerWinHasThePromotion) {
   EXPECT_THAT(WinAndListen(), ElementsAre(Promotion));
 }
 
+TEST_F(PopupsStory, ALinkLeadsToItsFeatureButNeverPastAPopup) {
+  Start();
+  WaitForScreen("user_progress_popup");
+  Do("link vardimontsudoku://tournaments");
+  EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
+  for (const auto& [link, screen] : {std::pair{"tournaments", "tournaments"},
+                                     {"liveops", "event_screen"},
+                                     {"universal", "event_screen"}}) {
+    ToMenu();
+    Do(std::string("link vardimontsudoku://") + link);
+    Wait(3);
+    EXPECT_THAT(Stack(), testing::Contains(testing::StartsWith(screen))) << link;
+  }
+}
+
 TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
   Start({.overlay = R"({"values": {"userprogress_type": 0}})"});
   ToMenu();
@@ -115,8 +130,8 @@ TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
   GetTo("st_game");
   Tap("header/back");
   // At its first turn the day's result only asks for the connection, so it lets one pass.
-  EXPECT_THAT(ClosePopups(), ElementsAre("new_levels", "user_progress_popup", "sd_completed_popup", Promotion,
-                                         "partially_finished_event_popup"));
+  EXPECT_THAT(ClosePopups(), ElementsAre("new_levels", "tournaments_finish_award", "sd_completed_popup",
+                                         "user_progress_popup", Promotion, "partially_finished_event_popup"));
   setup.options = {};
   KillAndStart();
   EXPECT_THAT(ClosePopups(), IsEmpty());

@@ -32,14 +32,15 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
   if (!_needShowPopUp || !_engine.GetScenes().Find("Menu")) return false;
   const ui::WindowsManager* windows = GetWindowsManager();
   const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
-  return top && top->IsShown() && top->IsSubscribed() && top->ScreenId() == base::WindowsId::MainMenuWindow;
+  return top && top->IsShown() && top->ScreenId() == base::WindowsId::MainMenuWindow;
 }
 
-// A frame later: a window that closes says so before the menu takes input again.
+// A frame later: a window that closes says so before the menu takes input again. A menu that takes none
+// is on its way out, or is coming in and will ask its popups by itself.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.AfterFrame(_scope.Guard([this] {
-    if (CanShowPopUp()) RequestPopup();
+    if (CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed()) RequestPopup();
   }));
 }
 
