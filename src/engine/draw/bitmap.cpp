@@ -6,6 +6,8 @@
 #include <csetjmp>
 #include <cstdio>
 
+#include "engine/draw/plain_png.h"
+
 namespace engine {
 
 namespace {
@@ -20,6 +22,7 @@ Bitmap MakeBitmap(std::uint64_t width, std::uint64_t height) {
 }
 
 std::optional<Bitmap> DecodePng(std::span<const std::uint8_t> file) {
+  if (auto plain = DecodePlainPng(file)) return plain;
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return std::nullopt;

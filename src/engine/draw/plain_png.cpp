@@ -1,0 +1,132 @@
+#include "engine/draw/plain_png.h"
+
+#include <libdeflate.h>
+
+#include <algorithm>
+#include <cstring>
+#include <memory>
+
+#include "base/files.h"
+
+namespace engine {
+
+namespace {
+struct PngChunks {
+  std::span<const std::uint8_t> header;
+  base::Bytes compressed;
+};
+
+std::uint32_t BigEndian(const std::uint8_t* bytes) {
+  return std::uint32_t{bytes[0]} << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
+}
+
+// A chunk is its length, its type, its data and the checksum of these two.
+std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
+  constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
+  constexpr std::size_t Frame = 12;
+  if (!base::AsText(file).starts_with(Signature)) return std::nullopt;
+  PngChunks chunks;
+  for (file = file.subspan(Signature.size()); file.size() >= Frame;) {
+    const std::size_t length = BigEndian(file.data());
+    if (length > file.size() - Frame) break;
+    if (libdeflate_crc32(0, &file[4], length + 4) != BigEndian(&file[8 + length])) break;
+    const std::string_view type = base::AsText(file.subspan(4, 4));
+    const auto data = file.subspan(8, length);
+    if (type == "IEND") return chunks;
+    if (type == "IHDR")
+      chunks.header = data;
+    else if (type == "IDAT")
+      chunks.compressed.insert(chunks.compressed.end(), data.begin(), data.end());
+    else if (type != "bKGD" && type != "tEXt")
+      break;
+    file = file.subspan(Frame + length);
+  }
+  return std::nullopt;
+}
+
+// The four channels of a pixel, which the compiler keeps in one register.
+using Channels = std::int16_t __attribute__((vector_size(8)));
+using PixelBytes = std::uint8_t __attribute__((vector_size(4)));
+
+Channels LoadPixel(const std::uint8_t* from) {
+  PixelBytes bytes;
+  std::memcpy(&bytes, from, sizeof bytes);
+  return __builtin_convertvector(bytes, Channels);
+}
+
+Channels Paeth(Channels left, Channels above, Channels corner) {
+  const auto size = [](Channels value) { return value < 0 ? -value : value; };
+  const Channels toLeft = size(above - corner), toAbove = size(left - corner);
+  const Channels toCorner = size(left + above - corner - corner);
+  return (toLeft <= toAbove) & (toLeft <= toCorner) ? left : toAbove <= toCorner ? above : corner;
+}
+
+// Each stored pixel is its difference from what `predict` makes of its neighbours. Of a pixel without opacity
+// a fourth byte is read and overwritten.
+template <class Predict>
+void Unfilter(const std::uint8_t* stored, std::size_t step, const std::uint8_t* rowAbove,
+              std::span<std::uint8_t> row, Predict predict) {
+  const PixelBytes opaque{0, 0, 0, static_cast<std::uint8_t>(step == 3 ? 255 : 0)};
+  Channels left{}, corner{};
+  for (std::size_t at = 0; at < row.size(); at += 4, stored += step) {
+    const Channels above = LoadPixel(rowAbove + at);
+    left = (LoadPixel(stored) + predict(left, above, corner)) & 255;
+    corner = above;
+    const PixelBytes pixel = __builtin_convertvector(left, PixelBytes) | opaque;
+    std::memcpy(&row[at], &pixel, sizeof pixel);
+  }
+}
+
+// The first byte names the row's filter.
+bool UnfilterRow(const std::uint8_t* stored, std::size_t step, const std::uint8_t* above,
+                 std::span<std::uint8_t> row) {
+  const auto with = [&](auto predict) { return Unfilter(stored + 1, step, above, row, predict), true; };
+  switch (stored[0]) {
+    case 0:
+      return with([](Channels, Channels, Channels) { return Channels{}; });
+    case 1:
+      return with([](Channels left, Channels, Channels) { return left; });
+    case 2:
+      return with([](Channels, Channels up, Channels) { return up; });
+    case 3:
+      return with([](Channels left, Channels up, Channels) { return (left + up) >> 1; });
+    case 4:
+      return with([](Channels left, Channels up, Channels corner) { return Paeth(left, up, corner); });
+    default:
+      return false;
+  }
+}
+}  // namespace
+
+std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
+  using namespace std::string_view_literals;
+  const auto chunks = ReadChunks(file);
+  if (!chunks || chunks->header.size() != 13) return std::nullopt;
+  const std::size_t width = BigEndian(&chunks->header[0]), height = BigEndian(&chunks->header[4]);
+  const std::string_view form = base::AsText(chunks->header.subspan(8));
+  const std::size_t step = form == "\x08\x06\0\0\0"sv ? 4 : form == "\x08\x02\0\0\0"sv ? 3 : 0;
+  if (step == 0 || std::min(width, height) == 0 || std::max(width, height) > Bitmap::LongestSide)
+    return std::nullopt;
+
+  const std::size_t pitch = 1 + width * step;
+  const auto stored = std::make_unique_for_overwrite<std::uint8_t[]>(pitch * height + 1);
+  stored[pitch * height] = 0;
+  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
+      libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+  if (!unpacker ||
+      libdeflate_zlib_decompress(unpacker.get(), chunks->compressed.data(), chunks->compressed.size(),
+                                 stored.get(), pitch * height, nullptr) != LIBDEFLATE_SUCCESS)
+    return std::nullopt;
+
+  Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), base::Bytes(width * height * 4)};
+  const base::Bytes nothing(width * 4);
+  const std::uint8_t* above = nothing.data();
+  for (std::size_t y = 0; y < height; ++y) {
+    const auto row = std::span(bitmap.rgba).subspan(y * width * 4, width * 4);
+    if (!UnfilterRow(&stored[y * pitch], step, above, row)) return std::nullopt;
+    above = row.data();
+  }
+  return bitmap;
+}
+
+}  // namespace engine
