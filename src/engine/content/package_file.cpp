@@ -24,8 +24,8 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
 
 std::string_view WithoutExtension(std::string_view name) {
   const std::size_t dot = name.rfind('.');
-  const bool isEnding = dot != std::string_view::npos && name.find('/', dot) == std::string_view::npos;
-  return isEnding ? name.substr(0, dot) : name;
+  const bool hasExtension = dot != std::string_view::npos && name.find('/', dot) == std::string_view::npos;
+  return hasExtension ? name.substr(0, dot) : name;
 }
 
 std::string_view PackPrefixOf(std::string_view name) {

@@ -25,7 +25,7 @@ void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& t
                        .ShouldReopenContent = true});
 }
 
-// Who ever got an answer keeps the way to their requests.
+// Who ever got an answer keeps the entry for their requests.
 void SudokuMeController::OnMessagesCount(int count) {
   if (count < 1) return;
   if (!_services.GlobalSettings.IsZendeskMyTicketsButtonActive())

@@ -1,4 +1,4 @@
-// What the game knows of the player, for the seasonal events, and the way from a level of an event to its
+// What the game knows of the player, for the seasonal events, and the return from a level of an event to its
 // puzzle.
 #pragma once
 

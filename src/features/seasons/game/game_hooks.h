@@ -1,4 +1,4 @@
-// The seasonal events as the frame sees them: the way back from a level, links, and the win screen's colours.
+// The seasonal events as the frame sees them: the return from a level, links, and the win screen's colours.
 // And the awards, the disk and the reminders as the events see them.
 #pragma once
 

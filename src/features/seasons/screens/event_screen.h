@@ -1,5 +1,5 @@
 // What the map and the postcards share: the event that they show, the back and info buttons, the countdown,
-// the way to the tutorial, the rewards and a level, and leaving by themselves when the event is over.
+// opening the tutorial, the rewards and a level, and leaving by themselves when the event is over.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,4 @@
-// The statistics as a pane of Me, which has the title, the way back and the back key.
+// The statistics as a pane of Me, which has the title, the back button and the back key.
 #pragma once
 
 #include "features/statistics/screens/statistics_browser.h"

@@ -1,4 +1,4 @@
-// The window with the rules of one mode: a header with a way back and a way out, around the pages of that
+// The window with the rules of one mode: a header with a back and a skip button, around the pages of that
 // mode.
 #pragma once
 
