@@ -23,7 +23,7 @@ constexpr Service Services[]{
     // Which live events run.
     {"events", ServeEvents},
     // The teams and scores of a team race.
-    {"race", nullptr},
+    {"race", ServeTeamRace},
     // Tournaments, and the time for the puzzle of the day.
     {"tournaments", ServeTournaments},
     // Which seasonal events run.

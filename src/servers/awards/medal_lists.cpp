@@ -21,7 +21,7 @@ constexpr void (*MedalLists[])(MedalList&){
     // Tournaments: cups for the total, stars for the best score.
     ListTournamentMedals,
     // The team race: for the team, and for the place in it.
-    nullptr,
+    ListTeamRaceMedals,
     // The croco quest.
     nullptr,
     // The book story.

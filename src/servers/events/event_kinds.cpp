@@ -5,7 +5,7 @@ namespace servers {
 namespace {
 constexpr EventKind (*EventKinds[])(){
     // The team race.
-    nullptr,
+    TeamRaceKind,
     // The croco quest.
     nullptr,
     // The story book.

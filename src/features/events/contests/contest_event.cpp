@@ -69,7 +69,7 @@ std::optional<EventPlayInfo> ContestEvent::GetEventInfo() {
 }
 
 void ContestEvent::ReportState(std::string_view state, std::string_view message) const {
-  analytics::EventStateChanged(Meta(), state, message);
+  analytics::EventStateChanged(Meta(), state, message, _module.StateAdditions());
 }
 
 // --- up to its launch

@@ -27,7 +27,7 @@ void ContestModule::SetEvents(std::span<const MasterConfigEvent> configs) {
     meta.AnalyticsId = gone->AnalyticsId;
     meta.EventId = gone->EventId;
     meta.Segment = SegmentOf(*gone);
-    analytics::EventStateChanged(meta, EventState::disappeared);
+    analytics::EventStateChanged(meta, EventState::disappeared, {}, StateAdditions());
   }
   for (const MasterConfigEvent& config : configs) {
     const std::uint32_t id = config.Meta->EventId;
@@ -60,7 +60,7 @@ void ContestModule::CreateEvent(const MasterConfigEvent& config) {
   ContestData::Entry meta = _data->TryGetMetaData(config.Meta->EventId);
   const bool isNew = !meta;
   const auto event = CreateEventInstance(config, isNew ? _data->AddMetaData(config) : meta);
-  if (isNew) analytics::EventStateChanged(event->Meta(), EventState::New);
+  if (isNew) analytics::EventStateChanged(event->Meta(), EventState::New, {}, StateAdditions());
   AddInstance(event);
   event->Initialize();
 }

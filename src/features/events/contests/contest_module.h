@@ -28,7 +28,8 @@ class ContestModule : public EventModule {
   ContestData& CommonData() const { return *_data; }  // while it is enabled
   // Awards and all four packages; what is missing is reported.
   bool IsConfigValid(const MasterConfigEvent& config) const;
-  void MoveToFullyFinished(ContestEvent& event);  // the last step of its retirement
+  virtual Additions StateAdditions() const { return {}; }  // to every report of a state
+  void MoveToFullyFinished(ContestEvent& event);           // the last step of its retirement
 
  protected:
   bool OnInitialize() override;

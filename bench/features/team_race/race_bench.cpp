@@ -1,0 +1,57 @@
+// The screen of a race whose packs are there, without the wait for its server.
+#include <benchmark/benchmark.h>
+
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "features/events/public_api.h"
+#include "features/team_race/race_event.h"
+#include "features/team_race/screens/race_screen.h"
+#include "servers/events/event_kinds.h"
+#include "tests/support/story.h"
+#include "ui/windows/windows_manager.h"
+
+namespace team_race {
+namespace {
+
+std::shared_ptr<TeamRaceEvent> StartARace(test::Story& story) {
+  constexpr auto Type = events::EventCoreType::TeamRace;
+  story.Start({.overlay = R"({"server": {"events": {"race": {"wins": 0}}}})",
+               .features = {{"awards", "events", "team_race"}}});
+  story.ToMenu();
+  story.WaitFor("banner_team_race");
+  const auto race = core::ProjectContext::Get<events::EventsController>()
+                        .PublicApi()
+                        .Find(Type, servers::EventIdOf(Type, 2931))
+                        ->Shared<TeamRaceEvent>();
+  race->CommonData().SetFlag(events::CommonFlags::TutorialShown);
+  return race;
+}
+
+void OpenRaceScreen(const std::shared_ptr<TeamRaceEvent>& race) {
+  race->Windows()->Open<TeamRaceEventScreenController>(TeamRaceScreenData{race, BannerPlacement});
+}
+
+void OpensTheRace(benchmark::State& state) {
+  test::Story story;
+  const auto race = StartARace(story);
+  for (auto _ : state) {
+    OpenRaceScreen(race);
+    story.Engine().Frame();
+    state.PauseTiming();
+    story.Wait(0.5);
+    story.Back();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpensTheRace)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+void AFrameOfFlyingRockets(benchmark::State& state) {
+  test::Story story;
+  OpenRaceScreen(StartARace(story));
+  story.Wait(1);
+  for (auto _ : state) story.Engine().Frame();
+}
+BENCHMARK(AFrameOfFlyingRockets)->Unit(benchmark::kMillisecond)->Iterations(120);
+
+}  // namespace
+}  // namespace team_race

@@ -1,0 +1,87 @@
+#include "features/team_race/race_analytics.h"
+
+#include "features/events/rules/onboarding.h"
+#include "features/team_race/race_event.h"
+#include "features/team_race/rules/standings.h"
+
+namespace team_race {
+
+namespace {
+constexpr int OnboardingTotalSteps = 3;
+constexpr int ReportedSlides = 3;
+}  // namespace
+
+events::Additions analytics::GetAdditionsDict(const TeamRaceEvent& event) {
+  return {{"team_id", PlayerTeam(event.Response()).TeamId}};
+}
+
+events::Additions analytics::GetTimezoneAdditional() {
+  return {{"time_zone", GetTimeZone()}};
+}
+
+events::Additions analytics::FinishSummary(const TeamRaceResponseDataModel& response) {
+  std::string teamPlace, personalPlace;
+  for (const auto& award : response.ResultAwards) {
+    if (award.RewardType() == TeamRaceRewardType::Team) teamPlace = std::to_string(award.MaxPlace);
+    if (award.RewardType() == TeamRaceRewardType::Personal) personalPlace = std::to_string(award.MaxPlace);
+  }
+  const int rank = response.Teams.empty() ? -1 : RankOfPlayer(RankPlayers(response));
+  return {{"award_sum", teamPlace},
+          {"place_sum", personalPlace},
+          {"place_best", rank < 0 ? -1 : rank + 1},
+          {"team_id", PlayerTeam(response).TeamId}};
+}
+
+void analytics::OnCalibrationFinished(const TeamRaceEvent& event) {
+  const events::AnalyticsEventMeta meta = event.Meta();
+  events::analytics::Send(
+      "lo_calibration_finish",
+      {{"id", meta.AnalyticsId}, {"lo_type", meta.EventTypeName}, {"time_zone", GetTimeZone()}},
+      GetAdditionsDict(event));
+}
+
+void analytics::OnScreenShow(const TeamRaceEvent& event, std::string_view screen,
+                             std::string_view placement) {
+  events::analytics::Screen(event.Meta(), screen, placement, GetAdditionsDict(event));
+}
+
+void analytics::OnScreenAction(const TeamRaceEvent& event, std::string_view screen, std::string_view action) {
+  events::analytics::ScreenAction(event.Meta(), screen, action, GetAdditionsDict(event));
+}
+
+void analytics::OnEventFinished(const TeamRaceEvent& event) {
+  events::analytics::EventFinish(event.Meta(), events::EventFinishReason::time, 0,
+                                 FinishSummary(event.Response()));
+}
+
+void analytics::ShowLoading(const events::AnalyticsEventMeta& meta) {
+  events::analytics::Send("lo_show_loading", {{"id", meta.AnalyticsId},
+                                              {"uid", std::int64_t{meta.EventId}},
+                                              {"lo_type", meta.EventTypeName},
+                                              {"module_ver", meta.ModuleVersion}});
+}
+
+void TeamRaceEventOnboardingController::ChangeTutorialSlide(int index) {
+  auto steps = events::OnboardingSteps::FromValue(_event.EventData().Onboarding);
+  steps.TutorialStep = static_cast<std::uint16_t>(index + 1);
+  const std::string slide = std::to_string(steps.TutorialStep);
+  Store(steps.Value(), "3." + slide);
+  analytics::OnScreenShow(_event, index < ReportedSlides ? "tr_onboarding" + slide : "none", EventScreenId);
+  analytics::OnScreenAction(_event, ScreenType::tr_tutorial, ScreenAction::tutorial);
+}
+
+void TeamRaceEventOnboardingController::Advance(std::uint16_t fromAtLeast, std::uint16_t to,
+                                                std::string_view part) {
+  auto steps = events::OnboardingSteps::FromValue(_event.EventData().Onboarding);
+  if (steps.GeneralStep < fromAtLeast || steps.GeneralStep >= to) return;
+  steps.GeneralStep = to;
+  Store(steps.Value(), std::to_string(to).append(part));
+}
+
+void TeamRaceEventOnboardingController::Store(std::uint32_t steps, const std::string& reported) {
+  _event.EventData().Onboarding = steps;
+  _event.SaveProgress();
+  events::analytics::Onboarding(_event.Meta(), reported, OnboardingTotalSteps);
+}
+
+}  // namespace team_race

@@ -1,0 +1,58 @@
+// What the race tells analytics beyond that which all events tell, and the player's first steps with it.
+#pragma once
+
+#include "features/events/analytics.h"
+#include "features/team_race/wire/race_messages.h"
+
+namespace team_race {
+
+class TeamRaceEvent;
+
+struct ScreenType {
+  static constexpr const char *tr_event_reward = "tr_event_reward",
+                              *tr_event_next_time = "tr_event_next_time", *tr_screen_team = "tr_screen_team",
+                              *tr_screen_myteam = "tr_screen_myteam", *tr_widget = "tr_widget",
+                              *tr_widget_loading = "tr_widget_loading",
+                              *tr_widget_no_connection = "tr_widget_no_connection", *tr_banner = "tr_banner",
+                              *tr_tutorial = "tr_tutorial";
+};
+struct ScreenAction {
+  static constexpr const char *play = "play", *back = "back", *retry = "retry", *info = "info",
+                              *teams = "teams", *my_team = "my_team", *winscreen = "winscreen",
+                              *tutorial = "tutorial", *banner = "banner";
+};
+
+namespace analytics {
+
+events::Additions GetAdditionsDict(const TeamRaceEvent& event);
+events::Additions GetTimezoneAdditional();
+events::Additions FinishSummary(const TeamRaceResponseDataModel& response);
+
+void OnCalibrationFinished(const TeamRaceEvent& event);
+void OnScreenShow(const TeamRaceEvent& event, std::string_view screen, std::string_view placement);
+void OnScreenAction(const TeamRaceEvent& event, std::string_view screen, std::string_view action);
+void OnEventFinished(const TeamRaceEvent& event);
+void ShowLoading(const events::AnalyticsEventMeta& meta);
+
+}  // namespace analytics
+
+// Each step is stored and reported once, and only when the one before it was made.
+class TeamRaceEventOnboardingController {
+ public:
+  explicit TeamRaceEventOnboardingController(TeamRaceEvent& event) : _event(event) {}
+
+  void BannerClick() { Advance(0, 1, "a"); }
+  void WidgetClick() { Advance(0, 1, "b"); }
+  void OpenEventScreen() { Advance(1, 2); }
+  void OpenTutorial() { Advance(2, 3); }
+  void ChangeTutorialSlide(int index);  // from 0; reported every time
+  void ClickPlay() { Advance(2, 4); }   // with or without the tutorial
+
+ private:
+  void Advance(std::uint16_t fromAtLeast, std::uint16_t to, std::string_view part = {});
+  void Store(std::uint32_t steps, const std::string& reported);
+
+  TeamRaceEvent& _event;
+};
+
+}  // namespace team_race

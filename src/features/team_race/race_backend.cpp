@@ -1,0 +1,174 @@
+#include "features/team_race/race_backend.h"
+
+#include "base/number_text.h"
+#include "base/random.h"
+#include "content/application.h"
+#include "content/network/server_addresses.h"
+#include "engine/engine.h"
+#include "features/team_race/race_event.h"
+#include "platform/services/vard_app_controller.h"
+
+namespace team_race {
+
+using events::ExceptionReason;
+
+namespace {
+constexpr int NotModifiedCode = 304;
+
+std::uint32_t SecondsIn(const content::ENetworkRequestSucceedResult& answer, std::string_view header) {
+  return base::ParseNumber<std::uint32_t>(answer.Header(header)).value_or(0);
+}
+}  // namespace
+
+TeamRaceEventBackend::TeamRaceEventBackend(TeamRaceEvent& event)
+    : _event(event), _stored(event.RaceData().Backend), _tasks(event.Framework().Game().Engine) {}
+
+void TeamRaceEventBackend::Initialize() {
+  if (HasResponse()) DataReceived.Invoke();
+  if (_isStopped) return;
+  _scope.Listen(_event.Framework().Game().App.AppStateChanged, [this](platform::VardAppState state) {
+    if (state == platform::VardAppState::foreground) RequestTime();
+  });
+  _reachabilityWatch = _tasks.Start(WatchReachability());
+  RequestData();
+}
+
+void TeamRaceEventBackend::Stop() {
+  _isStopped = true;
+  _requestInProgress = false;
+  _scope.Clear();
+  _nextRequest.Stop();
+  _reachabilityWatch.Stop();
+  for (const auto request : {_dataRequest, _timeRequest}) _event.Framework().Game().Network.Abort(request);
+}
+
+engine::Headers TeamRaceEventBackend::RequestHeaders() const {
+  const content::IApplication& application = _event.Framework().Game().Application;
+  engine::Headers headers{{RaceHeader::Eaid, application.Eaid()},
+                          {RaceHeader::Euid, application.Euid()},
+                          {RaceHeader::EventId, std::to_string(_event.EventId())},
+                          {"Content-Type", "application/octet-stream"},
+                          {RaceHeader::ModuleVersion, ModuleVersion},
+                          {"user-agent", application.UserAgent()}};
+  if (!_stored.State.empty()) headers[RaceHeader::State] = _stored.State;
+  return headers;
+}
+
+void TeamRaceEventBackend::RequestData(float timeOutSeconds) {
+  if (_requestInProgress || _isStopped) return;
+  _requestInProgress = true;
+  _levelsInRequest = _event.Progress().CompletedLevels;
+  _event.SaveProgress();
+  const auto& game = _event.Framework().Game();
+  _dataRequest = game.Network.Post(
+      {.Url = game.Addresses.TeamRace,
+       .Headers = RequestHeaders(),
+       .Data = serialization::Serialize(RequestFor(_levelsInRequest, GetTimeZone())).value_or(base::Bytes()),
+       .TimeOutSeconds = timeOutSeconds,
+       .OnSuccess =
+           _scope.Guard([this](const content::ENetworkRequestSucceedResult& answer) { OnAnswer(answer); }),
+       .OnFailed = _scope.Guard([this](const content::ENetworkRequestFailedResult& failure) {
+         if (failure.ResponseCode == UnpublishedCode) _stored.IsUnpublished = true;
+         OnFailed(ExceptionReason::download_error, failure.ResponseCode);
+       })});
+}
+
+// All is stored before anybody hears of it, for a listener may retire the event or ask again.
+void TeamRaceEventBackend::OnAnswer(const content::ENetworkRequestSucceedResult& answer) {
+  std::optional<TeamRaceResponseDataModel> response;
+  if (answer.ResponseCode != NotModifiedCode) {
+    response = serialization::TryDeserialize<TeamRaceResponseDataModel>(answer.Body());
+    if (!response) return OnFailed(ExceptionReason::parse_error, 0);
+  }
+  _requestInProgress = false;
+  _stored.State = answer.Header(RaceHeader::State);
+  const bool hasTime = StoreServerTime(answer);
+  _stored.UpdateTime = SecondsIn(answer, RaceHeader::UpdateTime);
+  if (_stored.UpdateTime == 0) DelayNextRequest(LongDelay);
+  ForgetSentLevels();
+
+  const std::string_view fault = response ? FaultOf(*response) : "";
+  if (fault.empty()) {
+    if (response) Replace(_stored.Response, *std::move(response));
+    _isLastRequestWasSuccessful = true;
+    _answeredAt = _stored.ServerTime;
+    WaitForNextRequest();
+  } else {
+    _event.ReportException("backend", ExceptionReason::invalid_value,
+                           "ev_" + std::to_string(_event.EventId()), fault);
+    OnFailed(ExceptionReason::invalid_value, 0);
+  }
+  _event.Save();
+  if (hasTime && !_isStopped) ServerTimeUpdated.Invoke();
+  if (!_isStopped) DataReceived.Invoke();
+}
+
+void TeamRaceEventBackend::ForgetSentLevels() {
+  if (_levelsInRequest.empty()) return;
+  for (const auto& [key, level] : std::exchange(_levelsInRequest, {}))
+    _event.Progress().CompletedLevels.erase(key);
+  _event.SaveProgress();
+}
+
+void TeamRaceEventBackend::OnFailed(ExceptionReason reason, std::int64_t responseCode) {
+  _requestInProgress = false;
+  _isLastRequestWasSuccessful = false;
+  _levelsInRequest.clear();
+  DelayNextRequest(_retries.After(responseCode));
+  WaitForNextRequest();
+  DataReceiveFailed.Invoke(reason);
+}
+
+void TeamRaceEventBackend::RequestTime() {
+  if (_timeRequest != 0 || _isStopped) return;
+  const auto onAnswer = [this](const content::ENetworkRequestSucceedResult& answer) {
+    _timeRequest = 0;
+    if (!StoreServerTime(answer)) return;
+    _event.Save();
+    ServerTimeUpdated.Invoke();
+  };
+  const auto& game = _event.Framework().Game();
+  _timeRequest = game.Network.Get(
+      {.Url = game.Addresses.TeamRaceTime,
+       .TimeOutSeconds = TimeOutSeconds,
+       .OnSuccess = _scope.Guard(onAnswer),
+       .OnFailed = _scope.Guard([this](const content::ENetworkRequestFailedResult&) { _timeRequest = 0; })});
+}
+
+bool TeamRaceEventBackend::StoreServerTime(const content::ENetworkRequestSucceedResult& answer) {
+  const std::uint32_t time = SecondsIn(answer, RaceHeader::Time);
+  if (time == 0) return false;
+  _stored.ServerTime = time;
+  _stored.LocalTime = events::LocalSeconds();
+  return true;
+}
+
+void TeamRaceEventBackend::DelayNextRequest(DelayRange range) {
+  base::Random& random = _event.Framework().Game().Engine.GetRuntime().random;
+  _stored.UpdateTime =
+      _event.ServerDate() + static_cast<std::uint32_t>(random.Range(range.From, range.Below));
+}
+
+void TeamRaceEventBackend::WaitForNextRequest() {
+  const std::int64_t seconds = std::int64_t{_stored.UpdateTime} - _event.ServerDate();
+  if (seconds <= 0) DelayNextRequest(LongDelay);
+  _nextRequest.Stop();
+  _nextRequest = _tasks.Start(RequestAfter(seconds));
+}
+
+engine::Routine TeamRaceEventBackend::RequestAfter(std::int64_t seconds) {
+  co_await engine::Seconds(static_cast<float>(std::max<std::int64_t>(seconds, 0)));
+  while (_requestInProgress) co_await engine::NextFrame();
+  RequestData();
+}
+
+engine::Routine TeamRaceEventBackend::WatchReachability() {
+  const engine::Device& device = _event.Framework().Game().Engine.GetDevice();
+  for (engine::Reachability seen = device.reachability;;) {
+    co_await engine::RealSeconds(1);
+    if (std::exchange(seen, device.reachability) != device.reachability && !_isLastRequestWasSuccessful)
+      RequestData();
+  }
+}
+
+}  // namespace team_race

@@ -1,0 +1,31 @@
+// The team race among the modules of the live events: it counts won levels for its races, and offers their
+// widgets and reminders.
+#pragma once
+
+#include "features/team_race/race_event.h"
+
+namespace team_race {
+
+// An empty list stands for every type of game.
+struct TeamRaceSettings {
+  std::vector<base::GameType> CountedGameModes;
+  std::vector<base::GameType> WinScreenWidgetModes;
+};
+
+class TeamRaceController final : public events::ContestModuleOf<TeamRaceEvent, TeamRaceEventMetaData> {
+ public:
+  explicit TeamRaceController(events::EventsController& framework, TeamRaceSettings settings = {});
+
+  void AnyLevelCompleted(const events::AnyLevel& level) override;
+  std::vector<events::WinScreenWidgetPair> GetWidgets(base::GameType ofLevelWon) override;
+  std::vector<platform::EventNotificationData> GetNotifications() override;
+  events::Additions StateAdditions() const override { return analytics::GetTimezoneAdditional(); }
+
+ private:
+  std::shared_ptr<events::ContestEvent> CreateEventInstance(const events::MasterConfigEvent& config,
+                                                            events::ContestData::Entry meta) override;
+
+  const TeamRaceSettings _settings;
+};
+
+}  // namespace team_race

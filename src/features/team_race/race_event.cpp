@@ -1,0 +1,127 @@
+#include "features/team_race/race_event.h"
+
+#include "base/text.h"
+
+namespace team_race {
+
+using events::EventFlags;
+
+TeamRaceEvent::TeamRaceEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
+                             events::ContestData::Entry meta)
+    : ContestEvent(module, config, std::move(meta),
+                   {.HasResultFromServer = true, .LaunchNeedsLevels = false}),
+      _file(events::ProgressFile(module, EventId())),
+      _timers(Framework().Game().Engine,
+              [this] { return core::ServerTime::FromUnix(RaceData().Backend.ServerTime); }) {}
+
+void TeamRaceEvent::Initialize() {
+  _listening.Listen(_backend.DataReceived, [this] { OnDataReceived(); });
+  _listening.Listen(_backend.ServerTimeUpdated, [this] { _timers.UpdateAllTimers(); });
+  _backend.Initialize();
+}
+
+void TeamRaceEvent::OnDataReceived() {
+  const bool isNoLongerSilent = std::exchange(_wasSilent, _backend.IsSilent()) && !_backend.IsSilent();
+  if (isNoLongerSilent && IsCanShowFullUi()) RequestShowBanner();
+  StartPackages();
+  StartState();
+  if (IsRetired()) return;
+  CacheAwards();
+  if (!Response().Teams.empty() && !std::exchange(Progress().CalibrationFinish, true)) {
+    SaveProgress();
+    analytics::OnCalibrationFinished(*this);
+  }
+  CheckComplete();
+}
+
+std::uint32_t TeamRaceEvent::ServerDate() const {
+  const std::uint32_t told = RaceData().Backend.ServerTime;
+  return told != 0 ? told : events::LocalSeconds();
+}
+
+base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
+  const std::uint32_t toldAt = RaceData().Backend.LocalTime;
+  const std::int64_t left = std::int64_t{FinishDate()} - ServerDate();
+  return core::LocalTime::FromUnix((toldAt != 0 ? toldAt : events::LocalSeconds()) + left) - core::LocalNow();
+}
+
+core::TimerHandle TeamRaceEvent::SetTimer(std::uint32_t at, events::Action callback) {
+  return _timers.SetupTimer(core::ServerTime::FromUnix(at), std::move(callback));
+}
+
+events::ConditionAtTime TeamRaceEvent::AtServerTime() {
+  return [this](std::uint32_t at) { return core::AtTime(_timers, core::ServerTime::FromUnix(at)); };
+}
+
+void TeamRaceEvent::CountLevel(int score) {
+  if (IsFinished() && !HasResult() && !HasFlag(EventFlags::LastChangeUsed))
+    SetFlag(EventFlags::LastChangeUsed);
+  else if (!IsActive())
+    return;
+  AddLevel(Progress().CompletedLevels, {score, ServerDate()});
+  SaveProgress();
+  _backend.RequestData();
+}
+
+void TeamRaceEvent::RequestStartLevel() {
+  if (IsFinished()) return Framework().Ui().OpenStartScreen();
+  RequestLevelStart({.UseAnyLevel = true});
+}
+
+std::optional<std::string> TeamRaceEvent::GetEventTitle() {
+  return IsCanShowFullUi() ? std::optional(Assets().Text("um_tr_title", false)) : std::nullopt;
+}
+
+std::string TeamRaceEvent::CheckPack(events::EventPackageType type, ui::Pack& pack) {
+  return std::string(type == events::EventPackageType::Banner ? _packs.ReadBanner(pack)
+                                                              : _packs.ReadResources(pack));
+}
+
+void TeamRaceEvent::ReportInvalid(const events::MasterConfigEventPackage& package,
+                                  std::string_view message) const {
+  const std::string type = base::ToLower(base::NameOf(package.PackageType));
+  ReportException("packages", events::ExceptionReason::invalid_value,
+                  base::Format("ev_{0}_{1}_{2}", EventId(), type, package.PackageId), message);
+}
+
+void TeamRaceEvent::StartCheckComplete() {
+  _awaitsResult = true;
+  CheckComplete();
+}
+
+void TeamRaceEvent::CheckComplete() {
+  if (!_awaitsResult || _backend.AnsweredAt() <= FinishDate()) return;
+  _awaitsResult = false;
+  OnFinishReached(events::FinishReason::Complete);
+}
+
+void TeamRaceEvent::OnResult() {
+  for (const auto& award : Response().ResultAwards) {
+    if (award.AwardId == 0) break;
+    CacheAward(award.AwardId);
+    ClaimAward(award.AwardId);
+  }
+  analytics::OnEventFinished(*this);
+  if (IsCanShowFullUi()) ShowPopupRequest.Invoke();
+}
+
+void TeamRaceEvent::OnRetiring() {
+  _awaitsResult = false;
+  _backend.Stop();
+  _ui.OnRetiring();
+}
+
+bool TeamRaceEvent::OpenFinishPopup(events::FinishPopupPlace place, events::Action onOpen,
+                                    events::Action onClosed) {
+  using events::OpenPlacement;
+  const bool isOnWinScreen = place == events::FinishPopupPlace::WinScreen;
+  events::CommonPopupSettings popup{
+      .OpenPlacement = isOnWinScreen ? OpenPlacement::g_event_winscreen : OpenPlacement::ge_screen,
+      .Additions = analytics::GetAdditionsDict(*this),
+      .OnOpen = std::move(onOpen),
+      .OnClosed = std::move(onClosed)};
+  if (Response().ResultAwards.empty()) return _ui.OpenFinishPopupLose(std::move(popup));
+  return _ui.OpenRewardPopup(std::move(popup), Response().ResultAwards);
+}
+
+}  // namespace team_race

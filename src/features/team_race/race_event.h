@@ -1,0 +1,82 @@
+// One race. It runs on its server's clock, shows nothing before that server has answered, and has its result
+// with the first answer from after its finish.
+#pragma once
+
+#include "features/events/contests/contest_event.h"
+#include "features/team_race/race_analytics.h"
+#include "features/team_race/race_backend.h"
+#include "features/team_race/screens/pack_data.h"
+#include "features/team_race/screens/race_ui.h"
+
+namespace team_race {
+
+class TeamRaceEvent final : public events::ContestEvent {
+ public:
+  TeamRaceEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
+                events::ContestData::Entry meta);
+  void Initialize() override;
+
+  // --- what is stored
+  TeamRaceEventMetaData& RaceData() const { return static_cast<TeamRaceEventMetaData&>(MetaData()); }
+  const TeamRaceResponseDataModel& Response() const { return RaceData().Backend.Response; }
+  TeamRaceEventData& EventData() { return _file.Data(); }
+  TeamRaceEventProgressData& Progress() { return EventData().Progress; }
+  void SaveProgress() { _file.Save(); }
+
+  // --- its time
+  std::uint32_t ServerDate() const;   // stands still between answers; the device's before the first
+  base::TimeSpan UiTimeSpan() const;  // what is left, running on by the device's clock
+  bool HasResult() const { return MetaData().FinishReason == events::FinishReason::Complete; }
+  base::Signal<> ShowPopupRequest;  // the result has come
+
+  // --- playing
+  void CountLevel(int score);  // while it runs, and one more after its time has run out
+  void RequestStartLevel();
+
+  // --- showing
+  bool IsCanShowFullUi() const override {
+    return ContestEvent::IsCanShowFullUi() && !_backend.IsUnpublished();
+  }
+  bool CanShowBanner() const override { return ContestEvent::CanShowBanner() && !_backend.IsSilent(); }
+  bool IsCanShowWidget() const { return IsActive() && IsCanShowFullUi() && !_backend.IsSilent(); }
+  engine::Template BannerView() override { return _packs.Banner; }
+  bool OpenEventScreen(const std::string& placement) override { return _ui.TryOpenEventScreen(placement); }
+  std::optional<std::string> GetEventTitle() override;
+  std::string GetFormattedScore(std::int64_t score) const {
+    return Assets().Counter(score, "um_tr_counter_");
+  }
+
+  TeamRaceEventBackend& Backend() { return _backend; }
+  TeamRaceEventOnboardingController& Onboarding() { return _onboarding; }
+  TeamRaceUi& Ui() { return _ui; }
+  const PackContents& Packs() const { return _packs; }
+
+ private:
+  std::uint32_t Now() const override { return ServerDate(); }
+  core::TimerHandle SetTimer(std::uint32_t at, events::Action callback) override;
+  events::ConditionAtTime AtServerTime() override;
+  std::string CheckPack(events::EventPackageType type, ui::Pack& pack) override;
+  void ReportInvalid(const events::MasterConfigEventPackage& package,
+                     std::string_view message) const override;
+  void StartCheckComplete() override;
+  void OnResult() override;
+  void OnRetiring() override;
+  bool OpenFinishPopup(events::FinishPopupPlace place, events::Action onOpen,
+                       events::Action onClosed) override;
+  void CloseEventScreen() override { _ui.CloseEventScreen(); }
+
+  void OnDataReceived();
+  void CheckComplete();
+
+  events::DataFile<TeamRaceEventData> _file;
+  core::ServerTimers _timers;
+  PackContents _packs;
+  TeamRaceEventBackend _backend{*this};
+  TeamRaceEventOnboardingController _onboarding{*this};
+  TeamRaceUi _ui{*this};
+  bool _awaitsResult = false;
+  bool _wasSilent = true;
+  base::Scope _listening;
+};
+
+}  // namespace team_race

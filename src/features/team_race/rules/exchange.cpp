@@ -1,0 +1,55 @@
+#include "features/team_race/rules/exchange.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "core/schedule/moments.h"
+
+namespace team_race {
+
+void AddLevel(CompletedLevels& levels, TeamRaceLevelEventProgressData level) {
+  std::int32_t key = 0;
+  while (levels.contains(key)) ++key;
+  levels[key] = level;
+}
+
+int TimeZoneOf(base::TimeSpan offset) {
+  return std::clamp(static_cast<int>(std::lround(offset.TotalSeconds()) / 3600), -12, 12);
+}
+
+int GetTimeZone() {
+  const core::UtcTime now = core::UtcNow();
+  return TimeZoneOf(core::ToLocal(now).Reading() - now.Reading());
+}
+
+TeamRaceRequestDataModel RequestFor(const CompletedLevels& levels, int timeZone) {
+  TeamRaceRequestDataModel request{timeZone, {}};
+  for (const auto& [key, level] : levels)
+    request.Games.push_back({static_cast<std::uint32_t>(level.Score), level.Timestamp});
+  return request;
+}
+
+std::string_view FaultOf(const TeamRaceResponseDataModel& response) {
+  if (response.Teams.empty()) return "teams is null";
+  if (std::ranges::none_of(response.Teams, &TeamRaceResponseTeamDataModel::My)) return "no player team";
+  if (response.Users.empty()) return "users is null";
+  if (std::ranges::none_of(response.Users, &TeamRaceResponseUserDataModel::Me))
+    return "no player entry in users";
+  return {};
+}
+
+void Replace(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel fresh) {
+  if (fresh.Awards.empty()) fresh.Awards = std::move(stored.Awards);
+  if (fresh.ResultAwards.empty()) fresh.ResultAwards = std::move(stored.ResultAwards);
+  stored = std::move(fresh);
+}
+
+DelayRange RetryDelays::After(std::int64_t responseCode) {
+  constexpr std::array ShortDelays{DelayRange{180, 360}, DelayRange{600, 960}};
+  const bool isOutOfReach = responseCode <= 0 || responseCode == 502 || responseCode == 504;
+  if (!isOutOfReach || _requestRetryCountAfterFail >= ShortDelays.size()) return LongDelay;
+  return ShortDelays[_requestRetryCountAfterFail++];
+}
+
+}  // namespace team_race

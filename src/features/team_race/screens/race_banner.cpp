@@ -1,0 +1,64 @@
+#include "features/team_race/screens/race_banner.h"
+
+#include "engine/text/text.h"
+#include "features/team_race/rules/standings.h"
+#include "ui/controls/vard_button.h"
+
+namespace team_race {
+
+void TeamRaceEventBanner::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("play", _play);
+  fields("completed", _completed);
+  fields("rocket", _rocket);
+  fields("medal", _medal);
+  fields("score", _score);
+  fields("timer", _timer);
+  fields("rocketWithMedalOffset", _rocketWithMedalOffset);
+  fields("bannerType", _bannerType);
+}
+
+void TeamRaceEventBanner::Show(events::Action onDone) {
+  TeamRaceEvent& event = Event();
+  _shown.Clear();
+  _shown.Listen(event.EventStateChanged, [this] { UpdateView(); });
+  _shown.Listen(event.Backend().DataReceived, [this] { UpdateView(); });
+  _timer->StartTimer(event);
+  UpdateView();
+  Holder()->DoAnimationShow(!event.HasFlag(events::EventFlags::BannerShown), std::move(onDone));
+  event.OnBannerShown(_bannerType, analytics::GetTimezoneAdditional());
+}
+
+void TeamRaceEventBanner::Hide(events::Action onDone) {
+  _shown.Clear();
+  _clicks.Clear();
+  _timer->StopTimer();
+  Event().OnBannerHide();
+  EventBanner::Hide(std::move(onDone));
+}
+
+void TeamRaceEventBanner::OnSubscribe() {
+  _clicks.Add(_button, [this] { OnClick(); });
+}
+
+void TeamRaceEventBanner::UpdateView() {
+  const TeamRaceEvent& event = Event();
+  const RankedTeam team = PlayerTeam(event.Response());
+  _rocket->Show(event.Packs().BannerLooks, team.Color());
+  _medal->Show(event, event.Packs().BannerLooks, team.Place, team.Score);
+  _rocket->node().SetX(_medal->node().IsSelfActive() ? _rocketWithMedalOffset : 0);
+  _score->SetText(event.GetFormattedScore(team.Score));
+  _play->SetActive(!event.IsFinished());
+  _completed->SetActive(event.IsFinished());
+}
+
+void TeamRaceEventBanner::OnClick() {
+  TeamRaceEvent& event = Event();
+  if (event.IsRetired()) return;
+  event.Onboarding().BannerClick();
+  if (event.IsFinished()) return event.Ui().AskForResult();
+  event.OpenEventScreen(BannerPlacement);
+  analytics::OnScreenAction(event, ScreenType::tr_banner, ScreenAction::banner);
+}
+
+}  // namespace team_race

@@ -1,0 +1,89 @@
+#include "features/team_race/screens/race_leaderboard.h"
+
+#include "core/services/project_context.h"
+#include "engine/draw/image.h"
+#include "features/team_race/race_event.h"
+#include "ui/device/device_orientations_manager.h"
+#include "ui/texts/localized_text.h"
+#include "ui/texts/plain_text.h"
+
+namespace team_race {
+
+void TeamRacePlayerEntryView::Describe(engine::Fields& fields) {
+  fields("medal", _medalImage);
+  fields("place", _placeText);
+  fields("name", _name);
+  fields("score", _scoreText);
+  fields("separator", _separator);
+  fields("highlight", _highlighter);
+}
+
+void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
+                                                 const TeamRaceResponseUserDataModel& user,
+                                                 const ui::RankedRow& shown) {
+  using enum ui::ProjectFontStyle;
+  const int medal = GetMedalIndexForPersonalLeaderboard(event.Response(), event.Config().Awards, shown.Rank);
+  const bool hasMedal = medal >= 0;
+  node().SetName(user.Me ? "race_row_me" : "race_row");
+  _medalImage->node().SetActive(hasMedal);
+  if (hasMedal) ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medal);
+  _placeText->SetText(ui::ForDisplay(std::to_string(shown.Rank + 1)));
+  _placeText->SetColour(
+      event.Assets().Colour(std::string("LeaderboardMedalText") +
+                            (hasMedal ? MedalNames[static_cast<std::size_t>(medal)] : "None")));
+
+  const ui::ProjectFontStyle ofOthers = hasMedal ? BodyBold : BodyDefault;
+  for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : ofOthers);
+  _name->SetText(user.Me ? event.Assets().Text("um_tr_me", false)
+                         : ui::ForDisplay(user.Name, ui::Digits::Western));
+  _scoreText->SetText(event.GetFormattedScore(user.Score));
+  _highlighter->SetActive(user.Me);
+  _separator->SetActive(!shown.IsPlayer && !shown.IsAbovePlayer && !shown.IsLast);
+}
+
+void TeamRaceTabLeaderboard::Describe(engine::Fields& fields) {
+  fields("ranking", _ranking);
+}
+
+void TeamRaceTabLeaderboard::OnCreate() {
+  Listen(_ranking->AnimatingChanged, [this] { HoldOrientation(_ranking->IsAnimating()); });
+}
+
+void TeamRaceTabLeaderboard::OnInit(TeamRaceEvent& event) {
+  _event = &event;
+  _players = RankPlayers(event.Response());
+  ShowAsLastSeen();
+}
+
+void TeamRaceTabLeaderboard::ShowAsLastSeen() {
+  const auto fill = [this](engine::Node& row, const ui::RankedRow& shown) {
+    row.Get<TeamRacePlayerEntryView>()->ConfigureEntryView(
+        *_event, _players.at(static_cast<std::size_t>(shown.Entry)), shown);
+  };
+  _ranking->Show(
+      {.Count = static_cast<int>(_players.size()), .PlayerRank = RankOfPlayer(_players), .Fill = fill},
+      _event->Progress().SeenPlayerRank);
+}
+
+// The new rank counts as seen at once, so that each change is played only once.
+void TeamRaceTabLeaderboard::ShowLogic() {
+  TeamRaceEventProgressData& progress = _event->Progress();
+  ShowAsLastSeen();
+  _ranking->ScrollToPlayer({.OldRank = progress.SeenPlayerRank});
+  const int rank = RankOfPlayer(_players);
+  progress.SeenPlayerRank = rank;
+  progress.SeenPlayerScore =
+      rank < 0 ? -1 : static_cast<std::int32_t>(_players[static_cast<std::size_t>(rank)].Score);
+  _event->SaveProgress();
+}
+
+void TeamRaceTabLeaderboard::HoldOrientation(bool isHeld) {
+  auto* orientations = core::ProjectContext::GetInstance<ui::DeviceOrientationsManager>();
+  if (!orientations) return;
+  if (isHeld)
+    orientations->LockOrientation(this);
+  else
+    orientations->RemoveLockOrientation(this);
+}
+
+}  // namespace team_race

@@ -1,0 +1,49 @@
+// The page of the player's own team: its players by score. The player's row climbs or falls from the rank at
+// which they last saw it.
+#pragma once
+
+#include "features/team_race/rules/standings.h"
+#include "features/team_race/screens/race_pieces.h"
+#include "ui/lists/ranking_list.h"
+
+namespace ui {
+class LocalizedText;
+}
+
+namespace team_race {
+
+class TeamRacePlayerEntryView final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // medal, place, name, score, separator, highlight
+  void ConfigureEntryView(const TeamRaceEvent& event, const TeamRaceResponseUserDataModel& user,
+                          const ui::RankedRow& shown);
+
+ private:
+  base::Ref<engine::Image> _medalImage;
+  base::Ref<engine::Text> _placeText;
+  base::Ref<ui::LocalizedText> _name;
+  base::Ref<ui::LocalizedText> _scoreText;
+  base::Ref<engine::Node> _separator;
+  base::Ref<engine::Node> _highlighter;
+};
+
+class TeamRaceTabLeaderboard final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // ranking
+  void OnCreate() override;
+  void OnDestroy() override { HoldOrientation(false); }
+
+  void OnInit(TeamRaceEvent& event);  // which outlives it; takes the standings of this moment
+  void ShowLogic();
+  void HideLogic() { _ranking->Finish(); }
+
+ private:
+  void ShowAsLastSeen();
+  void HoldOrientation(bool isHeld);
+
+  base::Ref<ui::RankingList> _ranking;
+  TeamRaceEvent* _event = nullptr;
+  RankedPlayers _players;
+};
+
+}  // namespace team_race

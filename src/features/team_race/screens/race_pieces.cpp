@@ -1,0 +1,132 @@
+#include "features/team_race/screens/race_pieces.h"
+
+#include "engine/draw/image.h"
+#include "engine/motion/animate.h"
+#include "engine/text/text.h"
+#include "features/team_race/race_event.h"
+#include "ui/texts/countdown_text.h"
+#include "ui/texts/plain_text.h"
+#include "ui/windows/window_transitions.h"
+
+namespace team_race {
+
+namespace {
+constexpr float RocketAnimDuration = 2;
+constexpr float FireAnimDuration = 1;
+constexpr base::Vec2 WingMinSize{9, 26}, WingMaxSize{12, 29};
+constexpr base::Vec2 WindowSizeMin{14.5f, 17}, WindowSizeDefault{17, 17};
+constexpr float WingOffset = 1, WindowOffset = 2.5f;
+constexpr float FireMinScale = 0.8f, FireMaxScale = 1.15f;
+
+constexpr std::array PlaceNames{"First", "Second", "Third", "Default", "Default"};
+
+engine::Tween Sway(engine::Node& part, float offset) {
+  const base::Vec2 rest = part.Position();
+  return engine::MoveTo(part, rest - base::Vec2{offset, 0}, RocketAnimDuration)
+      .From(rest + base::Vec2{offset, 0})
+      .SetEase(engine::Ease::InOutCubic);
+}
+
+engine::Tween TurnWing(engine::Node& wing, base::Vec2 from, base::Vec2 to) {
+  return engine::SizeTo(wing, to, RocketAnimDuration).From(from).SetEase(engine::Ease::InOutCubic);
+}
+}  // namespace
+
+void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index) {
+  if (pictures.empty()) return;
+  image.SetPicture(index >= 0 && index < std::ssize(pictures) ? pictures[static_cast<std::size_t>(index)]
+                                                              : pictures.front());
+}
+
+// --- TeamRaceRocket
+
+void TeamRaceRocket::Describe(engine::Fields& fields) {
+  fields("hull", _hull);
+  fields("window", _window);
+  fields("leftWing", _leftWing);
+  fields("rightWing", _rightWing);
+  fields("fire", _fire);
+  fields("idles", _idles);
+}
+
+// It seems to roll about its axis: one wing comes forward while the other goes back, and the window passes
+// by.
+void TeamRaceRocket::OnCreate() {
+  if (!_idles) return;
+  using engine::LoopKind;
+  engine::MakeSequence(*this)
+      .Append(TurnWing(*_leftWing, WingMaxSize, WingMinSize))
+      .Join(TurnWing(*_rightWing, WingMinSize, WingMaxSize))
+      .Join(Sway(*_leftWing, WingOffset))
+      .Join(Sway(*_rightWing, WingOffset))
+      .Join(Sway(_window->node(), WindowOffset))
+      .Join(engine::SizeTo(_window->node(), WindowSizeDefault, RocketAnimDuration / 2)
+                .From(WindowSizeMin)
+                .SetEase(engine::Ease::InCubic)
+                .SetLoops(2, LoopKind::BackAndForth))
+      .Join(engine::ScaleTo(*_fire, base::Vec2{FireMaxScale, FireMaxScale}, FireAnimDuration)
+                .From(base::Vec2{FireMinScale, FireMinScale})
+                .SetEase(ui::AnimationCurves::DefaultCurve)
+                .SetLoops(2, LoopKind::BackAndForth))
+      .SetLoops(-1, LoopKind::BackAndForth);
+}
+
+void TeamRaceRocket::Show(const TeamRaceLooks& looks, int colour) {
+  ShowPictureAt(*_hull, looks.Rockets, colour);
+  ShowPictureAt(*_window, looks.RocketsWindow, colour);
+}
+
+// --- TeamRaceMedal
+
+void TeamRaceMedal::Describe(engine::Fields& fields) {
+  fields("plate", _plate);
+  fields("face", _face);
+  fields.Optional("shade", _shade);
+  fields("text", _text);
+  fields("showLastPlaces", _showLastPlaces);
+  fields("hideForEmptyScore", _hideMedalsForEmptyScore);
+}
+
+void TeamRaceMedal::Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place,
+                         std::uint32_t score) {
+  const int lastPlace = _showLastPlaces ? TeamsCount : MedalsCount;
+  node().SetActive(place >= 1 && place <= lastPlace && (score > 0 || !_hideMedalsForEmptyScore));
+  if (!node().IsSelfActive()) return;
+
+  const auto index = static_cast<std::size_t>(place - 1);
+  const auto colourOf = [&](std::string_view part) {
+    return event.Assets().Colour(std::string("Place.") + PlaceNames[index] + "." + std::string(part));
+  };
+  const bool hasOwnPicture = place <= MedalsCount && !looks.PlacementTeamLeaderboard.empty();
+  ShowPictureAt(*_face, looks.PlacementTeamLeaderboard, place - 1);
+  _face->SetColour(hasOwnPicture ? base::Colour::White() : colourOf("ColorInnerGradient"));
+  _plate->node().SetActive(!hasOwnPicture);
+  _plate->SetColour(colourOf("ColorInnerBase"));
+  if (_shade) _shade->SetColour(colourOf("ColorInnerShadow"));
+  _text->SetText(ui::ForDisplay(std::to_string(place)));
+  _text->SetColour(hasOwnPicture ? event.Assets().Colour(std::string("FieldMedal") + MedalNames[index])
+                                 : colourOf("ColorText"));
+}
+
+// --- TeamRaceUiTimer
+
+void TeamRaceUiTimer::StartTimer(TeamRaceEvent& event) {
+  _following.Clear();
+  _following.Listen(event.EventStateChanged, [this, &event] { Configure(event); });
+  _following.Listen(event.Backend().ServerTimeUpdated, [this, &event] { Configure(event); });
+  Configure(event);
+}
+
+void TeamRaceUiTimer::StopTimer() {
+  _following.Clear();
+  node().Get<ui::Countdown>()->Stop();
+}
+
+void TeamRaceUiTimer::Configure(TeamRaceEvent& event) {
+  auto& countdown = *node().Get<ui::Countdown>();
+  if (event.IsFinished() || event.ServerDate() > event.FinishDate()) return countdown.Stop(true);
+  countdown.SetUnits("um_tr_timer_", event.Assets().TextsType());
+  countdown.Start([&event] { return event.UiTimeSpan(); }, [this] { node().SetActive(false); });
+}
+
+}  // namespace team_race

@@ -1,0 +1,62 @@
+// What the banner, the widget and the screen of a race all show: a team's rocket, its medal, the time left.
+#pragma once
+
+#include <array>
+
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "features/team_race/screens/pack_data.h"
+
+namespace team_race {
+
+class TeamRaceEvent;
+
+// Gold, silver and bronze, as the keys of their colours end.
+inline constexpr std::array MedalNames{"Gold", "Silver", "Bronze"};
+
+// The picture at that index, or else the first.
+void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
+
+class TeamRaceRocket final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // hull, window, leftWing, rightWing, fire, idles
+  void OnCreate() override;
+  void Show(const TeamRaceLooks& looks, int colour);
+
+ private:
+  base::Ref<engine::Image> _hull;
+  base::Ref<engine::Image> _window;
+  base::Ref<engine::Node> _leftWing;
+  base::Ref<engine::Node> _rightWing;
+  base::Ref<engine::Node> _fire;
+  bool _idles = false;
+};
+
+class TeamRaceMedal final : public engine::Component {
+ public:
+  // plate, face, shade (may be left out), text, showLastPlaces, hideForEmptyScore
+  void Describe(engine::Fields& fields) override;
+  void Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place, std::uint32_t score);
+
+ private:
+  base::Ref<engine::Image> _plate;
+  base::Ref<engine::Image> _face;
+  base::Ref<engine::Image> _shade;
+  base::Ref<engine::Text> _text;
+  bool _showLastPlaces = true;
+  bool _hideMedalsForEmptyScore = false;
+};
+
+// Beside a Countdown, which it shows until the race is over.
+class TeamRaceUiTimer final : public engine::Component {
+ public:
+  void StartTimer(TeamRaceEvent& event);  // which outlives it
+  void StopTimer();
+
+ private:
+  void Configure(TeamRaceEvent& event);
+
+  base::Scope _following;
+};
+
+}  // namespace team_race

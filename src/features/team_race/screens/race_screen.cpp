@@ -1,0 +1,156 @@
+#include "features/team_race/screens/race_screen.h"
+
+#include "engine/controls/snap_pager.h"
+#include "features/events/screens/event_widgets.h"
+#include "features/team_race/race_event.h"
+#include "ui/controls/segmented_controls.h"
+#include "ui/sound/playback_controller.h"
+
+namespace team_race {
+
+using events::CommonFlags;
+
+namespace {
+constexpr int TeamsTab = 0;
+constexpr int MyTeamTab = 1;
+constexpr float AutoTutorialDelay = 0.5f;
+}  // namespace
+
+void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("back", _back);
+  fields("info", _info);
+  fields("play", _play);
+  fields("tabs", _tabs);
+  fields("pager", _pager);
+  fields("field", _field);
+  fields("leaderboard", _leaderboard);
+  fields("timer", _timer);
+}
+
+void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
+  // The manager makes a one-off window anew, and without its data, when one that covered it goes back.
+  if (!_data.Event) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
+  TeamRaceEvent& event = *_data.Event;
+  AbstractWindowViewController::ShowLogic({});
+  Fill(event);
+  event.SetOpenState(true);
+  event.Onboarding().OpenEventScreen();
+  _shown.Listen(event.ShowPopupRequest, [&event] {
+    if (!event.ShowFinishPopup(events::FinishPopupPlace::EventScreen, {}))
+      event.Framework().Ui().OpenStartScreen();
+  });
+  if (!event.CommonData().HasFlag(CommonFlags::TutorialShown)) Start(ShowFirstTutorial());
+  if (!event.HasFlag(events::EventFlags::ScreenShown)) event.SetFlag(events::EventFlags::ScreenShown);
+  analytics::OnScreenShow(event, GetScreenType(), _data.Placement);
+  ui::Run(onComplete);
+}
+
+void TeamRaceEventScreenController::Fill(TeamRaceEvent& event) {
+  events::BindToEvent(node(), event);
+  _tabs->Init({.Segments = {{event.Assets().Text("um_tr_teams", false), {}},
+                            {event.Assets().Text("um_tr_my_team", false), {}}},
+               .OnClick = [this](int index) { OnTabClick(index); },
+               .Selection = _pager->Page(),
+               .Subscribed = false});
+  _field->Initialize(event);
+  _leaderboard->OnInit(event);
+  _timer->StartTimer(event);
+  _shown.Listen(_pager->Swiped, [this](int page, int) { ShowTab(page); });
+  _shown.Listen(_pager->PageChanged, [this](int page) {
+    if (page == TeamsTab) _leaderboard->HideLogic();
+  });
+}
+
+void TeamRaceEventScreenController::HideLogic(ui::Action onComplete) {
+  Leave();
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+void TeamRaceEventScreenController::Leave() {
+  StopRoutines();
+  _shown.Clear();
+  if (_timer) _timer->StopTimer();
+  if (_data.Event) _data.Event->SetOpenState(false);
+}
+
+engine::Routine TeamRaceEventScreenController::ShowFirstTutorial() {
+  co_await engine::Seconds(AutoTutorialDelay);
+  if (_data.Event->HasResult()) co_return;
+  _data.Event->CommonData().SetFlag(CommonFlags::TutorialShown);
+  if (!_data.Event->Ui().OpenTutorial()) Start(CheckAfterSubscribe());
+}
+
+void TeamRaceEventScreenController::OnSubscribe() {
+  Start(CheckAfterSubscribe());
+  if (!_data.Event) return;
+  TeamRaceEvent& event = *_data.Event;
+  _tabs->Subscribe();
+  _clicks.Add(_back, [this, &event] {
+    analytics::OnScreenAction(event, GetScreenType(), ScreenAction::back);
+    ReturnToPreviousScreen();
+  });
+  _clicks.Add(_info, [this, &event] {
+    event.Ui().OpenTutorial();
+    analytics::OnScreenAction(event, GetScreenType(), ScreenAction::info);
+  });
+  _clicks.Add(_play, [this, &event] {
+    const char* screen = GetScreenType();  // the request may close this window
+    event.Onboarding().ClickPlay();
+    event.RequestStartLevel();
+    analytics::OnScreenAction(event, screen, ScreenAction::play);
+  });
+}
+
+void TeamRaceEventScreenController::OnUnsubscribe() {
+  _clicks.Clear();
+  _tabs->Unsubscribe();
+}
+
+engine::Routine TeamRaceEventScreenController::CheckAfterSubscribe() {
+  co_await engine::NextFrame();
+  if (!IsSubscribed()) co_return;
+  if (!_data.Event)
+    Manager().Back();
+  else if (_data.Event->HasResult())
+    ReturnToPreviousScreen();
+  else if (_data.Event->CommonData().HasFlag(CommonFlags::TutorialShown) &&
+           std::exchange(_data.ShowNoInternetAlert, false))
+    _data.Event->Ui().ShowAlert(events::EventsAlertPopupType::NoInternet, _data.Placement);
+}
+
+void TeamRaceEventScreenController::OnBackKey() {
+  ui::PlaySound(base::SoundType::Button);
+  Manager().Back();
+}
+
+void TeamRaceEventScreenController::OnTabClick(int index) {
+  if (index == _tabs->Selected()) return;
+  const char* screenLeft = GetScreenType();
+  ShowTab(index);
+  _pager->GoToPage(index);
+  analytics::OnScreenAction(*_data.Event, screenLeft,
+                            index == MyTeamTab ? ScreenAction::my_team : ScreenAction::teams);
+  analytics::OnScreenShow(*_data.Event, GetScreenType(), events::OpenPlacement::ge_screen);
+}
+
+void TeamRaceEventScreenController::ShowTab(int index) {
+  if (index == _tabs->Selected()) return;
+  ui::PlaySound(base::SoundType::Button);
+  _tabs->SelectControl(index);
+  if (index == MyTeamTab) _leaderboard->ShowLogic();
+}
+
+void TeamRaceEventScreenController::ReturnToPreviousScreen() const {
+  const events::EventsUi& windows = _data.Event->Framework().Ui();
+  if (_data.Placement == events::OpenPlacement::g_event_winscreen)
+    windows.ReturnToWinScreen();
+  else
+    windows.OpenStartScreen();
+}
+
+const char* TeamRaceEventScreenController::GetScreenType() const {
+  return _tabs->Selected() == MyTeamTab ? ScreenType::tr_screen_myteam : ScreenType::tr_screen_team;
+}
+
+}  // namespace team_race

@@ -1,0 +1,67 @@
+// The screen of a running race, with two pages: the five rockets, and the list of the player's team. It shows
+// the standings of the moment at which it opened.
+#pragma once
+
+#include "features/team_race/screens/race_field.h"
+#include "features/team_race/screens/race_leaderboard.h"
+#include "features/team_race/terms.h"
+#include "ui/controls/clicks.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace engine {
+class SnapPager;
+}
+namespace ui {
+class SegmentedControls;
+}
+
+namespace team_race {
+
+struct TeamRaceScreenData {
+  std::shared_ptr<TeamRaceEvent> Event;
+  std::string Placement;
+  bool ShowNoInternetAlert = false;
+};
+
+class TeamRaceEventScreenController final : public ui::AbstractWindowViewController,
+                                            public ui::IOpen<TeamRaceScreenData> {
+ public:
+  void Describe(
+      engine::Fields& fields) override;  // and: back, info, play, tabs, pager, field, leaderboard, timer
+  std::string ScreenId() const override { return EventScreenId; }
+  ui::StatusBarRules GetStatusBarRules() const override {
+    return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};
+  }
+  void Open(TeamRaceScreenData data) override { _data = std::move(data); }
+  void OnBackKey() override;
+
+ private:
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override;
+  void OnUnload() override { Leave(); }
+
+  void Fill(TeamRaceEvent& event);
+  void Leave();
+  engine::Routine ShowFirstTutorial();
+  engine::Routine CheckAfterSubscribe();
+  void OnTabClick(int index);
+  void ShowTab(int index);
+  void ReturnToPreviousScreen() const;
+  const char* GetScreenType() const;
+
+  base::Ref<ui::VardButton> _back;
+  base::Ref<ui::VardButton> _info;
+  base::Ref<ui::VardButton> _play;
+  base::Ref<ui::SegmentedControls> _tabs;
+  base::Ref<engine::SnapPager> _pager;
+  base::Ref<TeamRaceEventScreenField> _field;
+  base::Ref<TeamRaceTabLeaderboard> _leaderboard;
+  base::Ref<TeamRaceUiTimer> _timer;
+  TeamRaceScreenData _data;
+  ui::Clicks _clicks;
+  base::Scope _shown;
+};
+
+}  // namespace team_race

@@ -1,0 +1,54 @@
+// The race on the win screen: the five teams from the last to the leader, once the server has the new score.
+#pragma once
+
+#include "features/events/screens/win_screen_widget.h"
+#include "features/team_race/rules/standings.h"
+#include "features/team_race/screens/race_pieces.h"
+#include "ui/controls/clicks.h"
+
+namespace team_race {
+
+class TeamRaceWinScreenWidgetItem final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // rocket, medal, score, own and other (its two grounds)
+  void Show(const TeamRaceEvent& event, const RankedTeam& team);
+
+ private:
+  base::Ref<TeamRaceRocket> _rocket;
+  base::Ref<TeamRaceMedal> _medal;
+  base::Ref<engine::Text> _score;
+  base::Ref<engine::Node> _own;
+  base::Ref<engine::Node> _other;
+};
+
+class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
+ public:
+  void Describe(
+      engine::Fields& fields) override;  // group, card, button, retry, timer, teams, loading, offline
+  engine::OpacityGroup& Group() const override { return *_group; }
+  engine::Node& ContentParent() const override { return *_card; }
+  bool GetWidgetStateOnShow() const override;
+
+  void Subscribe() override;
+  void Unsubscribe() override { _clicks.Clear(); }
+  void Show() override;
+  void Hide() override;
+
+ private:
+  void UpdateView();
+  void OnClick();
+  void OnRetryClick();
+
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::Node> _card;
+  base::Ref<ui::VardButton> _button;
+  base::Ref<ui::VardButton> _retryButton;
+  base::Ref<TeamRaceUiTimer> _timer;
+  base::Ref<engine::Node> _content;
+  base::Ref<engine::Node> _contentLoading;
+  base::Ref<engine::Node> _contentNoInternet;
+  ui::Clicks _clicks;
+  base::Scope _waiting;
+};
+
+}  // namespace team_race

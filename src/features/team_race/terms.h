@@ -1,0 +1,27 @@
+// The names and figures of the team race that leave the program or that several of its files share.
+#pragma once
+
+#include <cstdint>
+
+namespace team_race {
+
+inline constexpr const char* ModuleVersion = "1.0.4";
+
+struct RaceHeader {
+  static constexpr const char *Eaid = "X-Vard-Eaid", *Euid = "X-Vard-Euid", *EventId = "X-Vard-Event-Id",
+                              *ModuleVersion = "X-Vard-Module-Ver", *State = "X-Vard-State",
+                              *Time = "X-Vard-Time", *UpdateTime = "X-Vard-Update-Time";
+};
+inline constexpr int UnpublishedCode = 406;  // the server doesn't know the event
+
+inline constexpr float TimeOutSeconds = 10;
+inline constexpr float TimeOutForOpenScreenSeconds = 5;
+
+inline constexpr int TeamsCount = 5;
+inline constexpr int CenterRowIndex = 2;  // the player's lane
+inline constexpr int MedalsCount = 3;
+
+inline constexpr const char* EventScreenId = "tr_event_screen";
+inline constexpr const char* BannerPlacement = "banner";
+
+}  // namespace team_race

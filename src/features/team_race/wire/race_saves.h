@@ -1,0 +1,95 @@
+// What is stored of a race: its entry in the module's two lists, and a file of its own for the player's part.
+#pragma once
+
+#include "features/events/contests/contest_records.h"
+#include "features/team_race/wire/race_messages.h"
+
+namespace team_race {
+
+struct TeamRaceEventBackendMetaData {
+  TeamRaceResponseDataModel Response;  // the last valid one
+  std::string State;                   // the server's token, sent back with the next request
+  std::uint32_t ServerTime = 0;        // as last told; 0: never
+  std::uint32_t UpdateTime = 0;        // when the next request is due
+  std::uint32_t LocalTime = 0;         // what the device's clock showed at ServerTime
+  bool IsUnpublished = false;
+};
+
+struct TeamRaceEventMetaData : events::ContestMeta {
+  static constexpr serialization::RecordInfo CommonInfo{"TeamRaceCommonData", 24, 23};
+  static constexpr serialization::RecordInfo FinishInfo{"TeamRaceFinishData", 26, 25};
+
+  std::uint8_t FinishPosition = 0;  // reserved
+  events::ContestPackages<21> PackagesData;
+  TeamRaceEventBackendMetaData Backend;
+  events::MasterConfigEvent MasterConfig;
+};
+
+struct TeamRaceLevelEventProgressData {
+  std::int32_t Score = 0;
+  std::uint64_t Timestamp = 0;
+};
+using CompletedLevels = std::map<std::int32_t, TeamRaceLevelEventProgressData>;
+
+struct TeamRaceEventProgressData {
+  team_race::CompletedLevels CompletedLevels;  // until the server has taken them
+  std::int32_t SeenPlayerRank = -1;            // on the team's list, from 0
+  std::int32_t SeenPlayerScore = -1;
+  bool CalibrationFinish = false;  // the player has been given a team
+};
+
+struct TeamRaceEventData {
+  std::uint32_t Onboarding = 0;
+  TeamRaceEventProgressData Progress;
+};
+
+}  // namespace team_race
+
+template <>
+struct serialization::Record<team_race::TeamRaceEventBackendMetaData> {
+  using T = team_race::TeamRaceEventBackendMetaData;
+  static constexpr RecordInfo Info{.name = "TeamRaceEventBackendMetaData", .classId = 22};
+  static constexpr std::tuple Fields{Field{1, &T::Response},   Field{2, &T::State},
+                                     Field{3, &T::ServerTime}, Field{4, &T::UpdateTime},
+                                     Field{5, &T::LocalTime},  Field{6, &T::IsUnpublished}};
+};
+
+template <>
+struct serialization::Record<team_race::TeamRaceEventMetaData> {
+  using T = team_race::TeamRaceEventMetaData;
+  static constexpr RecordInfo Info{.name = "TeamRaceEventMetaData", .classId = 20};
+  static constexpr std::tuple Fields{Field{1, &T::EventId},
+                                     Field{2, &T::StartDate},
+                                     Field{3, &T::Duration},
+                                     Field{4, &T::GeneralState},
+                                     Field{5, &T::Flags},
+                                     Field{6, &T::FinishReason},
+                                     Field{7, &T::MarkedFinishedDate},
+                                     Field{8, &T::AnalyticsId},
+                                     Field{9, &T::FinishPosition},
+                                     Field{10, &T::PackagesData},
+                                     Field{11, &T::Backend},
+                                     Field{12, &T::MasterConfig}};
+};
+
+template <>
+struct serialization::Record<team_race::TeamRaceLevelEventProgressData> {
+  using T = team_race::TeamRaceLevelEventProgressData;
+  static constexpr RecordInfo Info{.name = "TeamRaceLevelEventProgressData", .classId = 30};
+  static constexpr std::tuple Fields{Field{1, &T::Score}, Field{2, &T::Timestamp}};
+};
+
+template <>
+struct serialization::Record<team_race::TeamRaceEventProgressData> {
+  using T = team_race::TeamRaceEventProgressData;
+  static constexpr RecordInfo Info{.name = "TeamRaceEventProgressData", .classId = 29};
+  static constexpr std::tuple Fields{Field{1, &T::CompletedLevels}, Field{2, &T::SeenPlayerRank},
+                                     Field{3, &T::SeenPlayerScore}, Field{4, &T::CalibrationFinish}};
+};
+
+template <>
+struct serialization::Record<team_race::TeamRaceEventData> {
+  using T = team_race::TeamRaceEventData;
+  static constexpr RecordInfo Info{.name = "TeamRaceEventData", .classId = 28, .payloadType = 27};
+  static constexpr std::tuple Fields{Field{1, &T::Onboarding}, Field{2, &T::Progress}};
+};

@@ -1,0 +1,37 @@
+#include "servers/events/race.h"
+
+#include "base/text.h"
+#include "servers/events/event_kinds.h"
+
+namespace servers {
+
+using team_race::TeamRaceRewardType;
+
+std::vector<team_race::TeamRaceResponseResultAwardDataModel> AwardsOfRace(int round) {
+  std::vector<team_race::TeamRaceResponseResultAwardDataModel> awards;
+  for (const TeamRaceRewardType type : {TeamRaceRewardType::Team, TeamRaceRewardType::Personal})
+    for (std::uint32_t place = 1; place <= team_race::MedalsCount; ++place)
+      awards.push_back({MedalId(MedalKind::TeamRace, round, static_cast<int>(awards.size()) + 1),
+                        static_cast<std::uint32_t>(type), place});
+  return awards;
+}
+
+EventKind TeamRaceKind() {
+  return {"race", events::EventCoreType::TeamRace, Races, [](const core::Json&, const Round& round) {
+            EventContent content{.packs = PacksIn("events/race")};
+            // The game reads an award's metal from its value.
+            for (const auto& award : AwardsOfRace(round.number))
+              content.awards.push_back({award.AwardId, static_cast<std::uint32_t>(content.awards.size())});
+            return content;
+          }};
+}
+
+void ListTeamRaceMedals(MedalList& list) {
+  for (const int round : list.RoundsOf(Races))
+    for (const auto& award : AwardsOfRace(round)) {
+      const bool isOfTeam = award.RewardType() == TeamRaceRewardType::Team;
+      list.Add({award.AwardId, base::Format("race/{0}-{1}", isOfTeam ? "team" : "personal", award.MaxPlace)});
+    }
+}
+
+}  // namespace servers

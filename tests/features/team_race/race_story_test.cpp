@@ -1,0 +1,384 @@
+#include "core/services/project_context.h"
+#include "features/awards/awards_manager.h"
+#include "features/events/public_api.h"
+#include "features/team_race/race_event.h"
+#include "features/team_race/rules/standings.h"
+#include "servers/events/event_kinds.h"
+#include "servers/events/race.h"
+#include "servers/frame/built_in_servers.h"
+#include "tests/support/players.h"
+#include "tests/support/story.h"
+
+namespace team_race {
+namespace {
+
+using core::ProjectContext;
+using test::Day;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr int FirstRace = 2931;  // from Monday 9 to Saturday 14 March 2026, 08:00
+
+class RaceStory : public test::StoryTest {
+ protected:
+  RaceStory() {
+    setup.features = {{"me", "awards", "events", "team_race"}};
+    Offer(R"({"wins": 0})");
+  }
+  void Offer(const std::string& listed, const std::string& service = "{}") {
+    setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": )" + listed +
+                    R"(}, "race": )" + service + "}}";
+  }
+  void StartToBanner() {
+    Start();
+    ToMenu();
+    WaitFor("banner_team_race");
+    Wait(1);
+  }
+  void OpenFirstTime() {
+    Tap("banner_team_race");
+    WaitForScreen("tr_tutorial_screen");
+    GetTo(EventScreenId);
+  }
+  static std::shared_ptr<TeamRaceEvent> Race(int round = FirstRace) {
+    constexpr auto Type = events::EventCoreType::TeamRace;
+    return std::static_pointer_cast<TeamRaceEvent>(
+        ProjectContext::Get<events::EventsController>().PublicApi().Find(Type,
+                                                                         servers::EventIdOf(Type, round)));
+  }
+  static std::uint32_t OwnScore() {
+    const RankedPlayers players = RankPlayers(Race()->Response());
+    return players.at(static_cast<std::size_t>(RankOfPlayer(players))).Score;
+  }
+  // In the place of a level that is played.
+  void Score(int score) {
+    ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = score});
+    Wait(0.5);
+  }
+  static std::vector<std::uint32_t> Medals() {
+    std::vector<std::uint32_t> places;
+    for (const auto& award : ProjectContext::Get<awards::AwardsManager>().GetEventsAwards())
+      if (award.AwardId / 100 == servers::MedalId(servers::MedalKind::TeamRace, FirstRace) / 100)
+        places.push_back(award.AwardId % 100);
+    std::ranges::sort(places);
+    return places;
+  }
+  std::vector<std::string> Reported(const std::string& event, const std::string& parameter) {
+    std::vector<std::string> values;
+    for (const auto& each : TakeEvents(event)) values.push_back(each.Get(parameter).AsText().value_or(""));
+    return values;
+  }
+
+  void StartInTheLastMinute() {
+    Kill();
+    SetNow(base::DateTime(2026, 3, 14).AddSeconds(8 * test::Hour - test::Minute));
+    StartToBanner();
+  }
+};
+
+TEST_F(RaceStory, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
+  setup.features.reset();
+  Offer(R"({"wins": 1})");
+  Start();
+  ToMenu();
+  EXPECT_FALSE(Sees("banner_team_race"));
+  PlayAndWin();
+  ToMenu();
+  OpenFirstTime();
+  Tap("play");
+  GetTo("st_game");
+  Win();
+  GetTo("st_win");
+  EXPECT_GT(OwnScore(), 0u);
+  Tap("race_open");
+  WaitForScreen(EventScreenId);
+  Tap("back");
+  WaitForScreen("st_win");
+  ToMenu();
+
+  Score(400'000);
+  Kill();
+  Later(4 * Day);
+  Start();
+  GetTo("tr_event_reward");
+  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+  ToMenu();
+  WaitUntil("the race is retired", [] { return !Race(); });
+  Tap("tab_me");
+  Tap("me_awards");
+  Tap("awards_tab_events");
+  WaitFor("award_" + std::to_string(servers::MedalId(servers::MedalKind::TeamRace, FirstRace, 1)));
+
+  KillAndStart(2 * Day);
+  ToMenu();
+  Tap("banner_team_race");
+  WaitForScreen(EventScreenId);
+  Wait(1);
+  EXPECT_EQ(Screen(), EventScreenId) << "the tutorial is shown once";
+  EXPECT_TRUE(Race(FirstRace + 1)->IsActive());
+  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+}
+
+TEST_F(RaceStory, CountsEachLevelOnceWhateverBecomesOfItsRequest) {
+  StartToBanner();
+  std::uint32_t expected = 0;
+  for (const char* trouble :
+       {"network off", "fail race 500", "fail race hang", "fail race cut", "fail race garbage"}) {
+    if (std::string_view(trouble).ends_with("garbage"))
+      ExpectError("VardSerializer"), ExpectError("VardSerializer");
+    Do(trouble);
+    Score(100);
+    Score(100);
+    expected += 200;
+    Kill();
+    StartToBanner();
+    EXPECT_EQ(OwnScore(), expected) << trouble;
+    EXPECT_TRUE(Race()->Progress().CompletedLevels.empty()) << trouble;
+  }
+}
+
+TEST_F(RaceStory, TheWidgetWaitsForTheServerAndRetries) {
+  StartToBanner();
+  Do("fail race 500");
+  PlayAndWin();
+  WaitFor("race_offline");
+  Shoot("widget-offline");
+  Do("fail race slow");
+  Tap("race_retry");
+  EXPECT_TRUE(Sees("race_loading"));
+  WaitFor("race_teams");
+  EXPECT_GT(OwnScore(), 0u);
+  Tap("race_open");
+  WaitForScreen("tr_tutorial_screen");
+  GetTo(EventScreenId);
+  Tap("play");
+  GetTo("st_game");
+}
+
+TEST_F(RaceStory, OpensOfflineWithWhatItKnowsButNotWhenItsServerHangs) {
+  StartToBanner();
+  Do("fail race hang");
+  Tap("banner_team_race");
+  EXPECT_EQ(Screen(), "vard_loading_screen");
+  Wait(6);
+  EXPECT_THAT(Reported("lo_screen", "type"), ElementsAre("g_event_no_connection"));
+  ToMenu();
+
+  Do("network off");
+  Tap("banner_team_race");
+  WaitForScreen("tr_tutorial_screen");
+  Wait(1);
+  for (int page = 0; page < 3; ++page) Tap("page_next");
+  Wait(1);
+  EXPECT_EQ(Reported("lo_screen", "type").back(), "g_event_no_connection");
+  Tap("OK");
+  EXPECT_EQ(Screen(), EventScreenId);
+}
+
+TEST_F(RaceStory, ReportsTheFirstStepsOnce) {
+  StartToBanner();
+  OpenFirstTime();
+  Tap("back");
+  Tap("banner_team_race");
+  Tap("play");
+  EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
+}
+
+TEST_F(RaceStory, TheRowClimbsOnceFromTheRankLastSeen) {
+  StartToBanner();
+  OpenFirstTime();
+  Tap("My team", 2);
+  EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "0"));
+  Tap("back");
+  Score(50'000);
+  Race()->Progress().SeenPlayerRank = 40;  // of a list that was longer
+  Tap("banner_team_race");
+  Tap("My team");
+  EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "50K"));
+  Wait(1.6);
+  Shoot("climbed");
+  Wait(1);
+  EXPECT_THAT(Texts("race_row_me"), ElementsAre("1", "You", "50K"));
+  EXPECT_EQ(Race()->Progress().SeenPlayerRank, 0);
+}
+
+TEST_F(RaceStory, FourTeamsFlyWithoutAWidget) {
+  Offer(R"({"wins": 0})", R"({"teams": 4})");
+  StartToBanner();
+  OpenFirstTime();
+  EXPECT_TRUE(Sees("lane_4/flight/flyer/rocket/hull"));
+  EXPECT_FALSE(Sees("lane_5/flight/flyer/rocket/hull"));
+  Tap("play");
+  GetTo("st_game");
+  Win();
+  GetTo("st_win");
+  Wait(3);
+  EXPECT_FALSE(Sees("Team Race"));
+}
+
+TEST_F(RaceStory, ASilentRaceHasNoBannerUntilItsServerSpeaks) {
+  Offer(R"({"wins": 0})", R"({"silent": true})");
+  Start();
+  ToMenu();
+  Wait(2);
+  EXPECT_FALSE(Sees("banner_team_race"));
+  ProjectContext::Get<servers::BuiltInServers>().Offer() = core::Json();
+  Score(1);
+  WaitFor("banner_team_race");
+}
+
+TEST_F(RaceStory, ARaceThatIsDroppedAndListedAgainKeepsItsUnsentLevels) {
+  StartToBanner();
+  Do("network off");
+  Score(700);
+  Offer("null");
+  for (int start = 0; start < 2; ++start) KillAndStart(test::Hour), ToMenu(), Wait(1);
+  EXPECT_FALSE(Sees("banner_team_race"));
+  Offer(R"({"wins": 0})");
+  Kill();
+  Later(test::Hour);
+  StartToBanner();
+  EXPECT_EQ(OwnScore(), 700u);
+}
+
+TEST_F(RaceStory, EndsWhileItsScreenIsOpen) {
+  StartToBanner();
+  StartInTheLastMinute();
+  OpenFirstTime();
+  WaitForScreen("tr_event_next_time", 70);
+  Wait(1);
+  Shoot("next-time");
+  Tap("ok");
+  WaitForScreen("start");
+  WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
+  EXPECT_TRUE(Medals().empty());
+}
+
+TEST_F(RaceStory, EndsWhileItsLevelIsPlayed) {
+  StartToBanner();
+  Score(400'000);
+  StartInTheLastMinute();
+  OpenFirstTime();
+  Tap("play");
+  GetTo("st_game");
+  WaitUntil(
+      "the result", [] { return Race()->HasResult(); }, 70);
+  EXPECT_EQ(Screen(), "st_game");
+  Win();
+  GetTo("tr_event_reward");
+  Wait(1);
+  Shoot("reward");
+  ToMenu();
+  WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
+  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+}
+
+TEST_F(RaceStory, OneLevelCountsAfterTheTimeAndTheResultWaitsForTheServer) {
+  StartToBanner();
+  Later(4 * Day);  // only the clock is asked
+  WaitFor("Finished");
+  Do("network off");
+  Score(70'000);
+  Score(400'000);
+  Tap("banner_team_race");
+  EXPECT_THAT(Reported("lo_screen", "type"), Contains("g_event_no_connection"));
+
+  setup.options = "--offline";
+  KillAndStart();
+  ToMenu();
+  WaitFor("Finished");
+  Do("network on");
+  GetTo("tr_event_reward");
+  EXPECT_EQ(OwnScore(), 70'000u);
+  EXPECT_THAT(Medals(), Contains(2));
+}
+
+TEST_F(RaceStory, AFinishedBannerFetchesTheResult) {
+  StartToBanner();
+  Later(4 * Day);
+  WaitFor("Finished");
+  Tap("banner_team_race");
+  WaitForScreen("tr_event_next_time");
+  Wait(1);
+  Tap("ok");
+  WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
+  Do("requests");
+  Later(test::Hour);
+  Wait(2);
+  EXPECT_THAT(core::ToJson(Do("requests")), testing::Not(HasSubstr("/race/timestamp")));
+}
+
+TEST_F(RaceStory, RemindsAndFollowsItsLink) {
+  StartToBanner();
+  std::vector<std::string> reminders;
+  for (const auto& each : Race()->Module().GetNotifications()) reminders.push_back(each.Title);
+  EXPECT_THAT(reminders, testing::UnorderedElementsAre("The moon is in sight", "Halfway to the moon"));
+  EXPECT_TRUE(Race()->Framework().PublicApi().TryOpenByDeeplink("sudoku://teamrace"));
+  WaitForScreen(EventScreenId);
+  WaitForScreen("tr_tutorial_screen");
+  GetTo(EventScreenId);
+  EXPECT_TRUE(Race()->Ui().OpenRewardPopupDebug({}, 5));
+  WaitFor("You were among the best of your crew. This medal is yours.");
+}
+
+TEST_F(RaceStory, ARaceThatItsServerNoLongerKnowsStaysHidden) {
+  StartToBanner();
+  Do("fail race 406");
+  Score(1);
+  Do("fail race none");
+  Score(1);
+  KillAndStart();
+  ToMenu();
+  Wait(2);
+  EXPECT_FALSE(Sees("banner_team_race"));
+}
+
+TEST_F(RaceStory, AsksAgainSoonWhenItsFirstRequestFails) {
+  Launch();
+  Do("fail race 502");
+  ToMenu();
+  Wait(5);
+  EXPECT_FALSE(Sees("banner_team_race"));
+  Do("fail race none");
+  WaitFor("banner_team_race", 360);
+}
+
+TEST_F(RaceStory, APackOfAnotherKindIsRefused) {
+  Offer(R"({"wins": 0, "packs": {"resources": "events/race/banner.pack"}})");
+  Start();
+  ToMenu();
+  Wait(2);
+  EXPECT_FALSE(Sees("banner_team_race"));
+  EXPECT_THAT(Reported("game_handled_exception", "message"), Contains("Has no BundleData"));
+}
+
+class RaceLooks : public RaceStory, public testing::WithParamInterface<test::Player> {};
+
+TEST_P(RaceLooks, HasAllItsPicturesAndTexts) {
+  const auto shoot = [&](const char* what) { Shoot(GetParam().name + "-" + what); };
+  setup.player = &GetParam();
+  SetNow(base::DateTime(2026, 3, 13));
+  StartToBanner();
+  Score(9'000);
+  shoot("banner");
+  Tap("banner_team_race", 1.5);
+  shoot("tutorial");
+  GetTo(EventScreenId);
+  Wait(0.5);
+  shoot("teams");
+  Tap(Race()->Assets().Text("um_tr_my_team"), 1.5);
+  EXPECT_TRUE(Sees("race_row_me"));
+  shoot("list");
+  Tap("play");
+  GetTo("st_game");
+  Win();
+  GetTo("st_win");
+  WaitFor("race_teams");
+  Wait(2);
+  shoot("widget");
+}
+INSTANTIATE_TEST_SUITE_P(Players, RaceLooks, testing::ValuesIn(test::Players));
+
+}  // namespace
+}  // namespace team_race
