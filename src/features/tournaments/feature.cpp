@@ -2,11 +2,13 @@
 
 #include "features/awards/awards_manager.h"
 #include "features/tournaments/glue/menu_entries.h"
+#include "features/tournaments/screencast.h"
 #include "features/tournaments/screens/calibration_screen.h"
 #include "features/tournaments/screens/edm_window.h"
 #include "features/tournaments/screens/finish_popups.h"
 #include "features/tournaments/screens/leaderboards_screen.h"
 #include "features/tournaments/screens/paged_popups.h"
+#include "features/tournaments/screens/screencast_tour.h"
 #include "features/tournaments/screens/widget.h"
 #include "menu/banners/menu_banners.h"
 #include "platform/services/feature_config.h"
@@ -57,6 +59,10 @@ void Bind(core::Binding& project) {
       "tournaments_awards", [awards = &project.Get<awards::AwardsManager>()](ui::WindowsManager& windows) {
         windows.Open<TournamentsEdmWindow>(awards);
       });
+  screencast::TournamentsScreenСastHelper::Clear();
+  project.Get<ui::NamedWindows>().Add("tournaments_screencast", [&wrapper](ui::WindowsManager&) {
+    ShowNextScreencastSlide(wrapper.TournamentController());
+  });
 }
 
 }  // namespace tournaments

@@ -7,8 +7,22 @@
 #include <vector>
 
 #include "engine/scene/fields.h"
+#include "features/tournaments/wire/kinds.h"
 
 namespace tournaments {
+
+// An award of the game's own for a trophy. The server names the awards, so this game lists none.
+struct AwardInfo {
+  std::string resourceId;
+  TrophyType type = TrophyType::None;
+  LeaderboardType leaderboardType = LeaderboardType::None;
+
+  void Describe(engine::Fields& fields) {
+    fields("resourceId", resourceId);
+    fields("type", type);
+    fields("leaderboardType", leaderboardType);
+  }
+};
 
 struct TournamentsSettings {
   static constexpr std::string_view RecordName = "TournamentsSettings";
@@ -21,6 +35,7 @@ struct TournamentsSettings {
   // Below 0 the windows manager decides.
   int PopUpSortingOrder = -1;
   int ScreenSortingOrder = -1;
+  std::vector<AwardInfo> CustomAwards;
 
   std::string CalibrationFinishKey = "tournaments_calibration_finish_description_points";
   std::string CalibrationOneLevelLeftKey = "tournaments_calibration_description_1";
@@ -44,6 +59,7 @@ struct TournamentsSettings {
     fields("tutorialIsStars", TutorialIsStars);
     fields("popUpOrder", PopUpSortingOrder);
     fields("screenOrder", ScreenSortingOrder);
+    fields("customAward", CustomAwards);
     fields("calibrationFinishKey", CalibrationFinishKey);
     fields("calibrationOneLevelLeftKey", CalibrationOneLevelLeftKey);
     fields("calibrationManyLevelsLeftKey", CalibrationManyLevelsLeftKey);

@@ -23,7 +23,7 @@ void TournamentsAppStateSender::LevelCompleted(const base::LevelSignalData& leve
   using core::GameplayDataUtils;
   if (GameplayDataUtils::IsGameTypeScoreIncluded(level.GameType) &&
       GameplayDataUtils::IsDifficultyScoreIncludedIn(level.Difficulty))
-    OnLevelCompleted.Invoke(level.Score);
+    LevelCompleted(level.Score);
 }
 
 void TournamentsAppStateSender::PlayLevelRequested(engine::Node&) {

@@ -26,6 +26,7 @@ class TournamentsAppStateSender final : public ITournamentsAppStateSender {
   void PlayLevelRequested(engine::Node& button) override;
 
   void LevelCompleted(const base::LevelSignalData& level);  // if its kind and difficulty count
+  void LevelCompleted(int score) { OnLevelCompleted.Invoke(score); }
 
  private:
   Services _services;

@@ -31,6 +31,7 @@ class TournamentsAvatarController final : public IPlayerAvatarController {
     const SharedTournament current = _controller.CurrentTournament();
     return _avatars.GetSprite(userName, isPlayer, current ? current->StartDate() : 0);
   }
+  int GetUserStage(const std::string&, bool) const override { return 0; }
   void UnloadUnusedAvatars() override { _avatars.UnloadUnusedAvatars(); }
 
  private:

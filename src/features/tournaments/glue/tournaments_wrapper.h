@@ -26,6 +26,7 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
 
   TournamentsController& TournamentController() { return *_controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
+  ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
   // A running one, or one that ran while the game did and whose result has not come.
   bool HasVisibleTournament() const;
 

@@ -1,0 +1,56 @@
+#include "features/tournaments/screens/screencast_tour.h"
+
+#include <stdexcept>
+
+#include "features/tournaments/event_controller.h"
+#include "features/tournaments/screencast.h"
+#include "features/tournaments/screens/finish_popups.h"
+#include "features/tournaments/screens/paged_popups.h"
+#include "features/tournaments/screens/ui_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace tournaments {
+
+namespace {
+
+using ScreencastQueue = screencast::TournamentsScreenСastHelper;
+
+// The queue outlives a game, so its actions hold on to nothing.
+TournamentsUiController& ScreencastUi() {
+  return TournamentsController::Instance()->UiController();
+}
+
+template <class Popup>
+void OpenForScreencast() {
+  const SharedTournament tournament = TournamentsController::Instance()->CurrentTournament();
+  ScreencastUi().WindowsManager()->Open<Popup>(ScreencastUi().PopUpSettings(tournament), /*isPopup*/ true);
+}
+
+void QueueScreencast(const TournamentsBundleData& bundle) {
+  ScreencastQueue::AddActionWithSlides([] { ScreencastUi().ShowTutorialPopUp(); },
+                                       static_cast<int>(bundle.TutorialPages.Pages.size()));
+  ScreencastQueue::AddActionWithSlides(
+      [] { ScreencastUi().OpenCurrentTournamentInfoScreen({}, "", /*sendRequest*/ false); }, 1);
+  ScreencastQueue::AddActionWithSlides(OpenForScreencast<TournamentsCalibrationFinishedPopUpVc>, 1);
+  ScreencastQueue::AddActionWithSlides(OpenForScreencast<TournamentsNextTimePopUpVc>, 1);
+}
+
+}  // namespace
+
+void ShowNextScreencastSlide(TournamentsController& controller) {
+  const TournamentsEventController& events = controller.EventController();
+  ui::WindowsManager* windows = controller.UiController().WindowsManager();
+  if (!windows || !controller.UiController().CanShowUi() || !events.HasActiveAndVisibleTournament())
+    throw std::runtime_error("There is no tournament to record.");
+
+  ScreencastQueue::Data next = ScreencastQueue::GetAction();
+  if (!next.Action) {
+    QueueScreencast(*events.ResourcesLoader.CurrentBundleData());
+    next = ScreencastQueue::GetAction();
+  }
+  if (windows->GetTop() && windows->GetTop()->ScreenId().starts_with("tournaments_")) windows->Back();
+  next.Action();
+  if (auto* pages = dynamic_cast<ui::PagedPopup*>(windows->GetTop())) pages->Snap(next.Slide);
+}
+
+}  // namespace tournaments
