@@ -191,6 +191,18 @@ TEST_F(TournamentBackend, FetchesABundleAgainThatWasBroken) {
   EXPECT_EQ(TakeEvents("tournaments_content_error").size(), 1U) << "one more try for each reply";
 }
 
+TEST_F(TournamentBackend, KeepsItsBundleUntilTheGameIsUpdated) {
+  test::StartWithTournament(*this);
+  setup.options = "--offline";
+  for (const bool isUpdated : {false, true}) {
+    if (isUpdated) core::ProjectContext::Get<core::IDataProvider>().SetValue("TournamentsAppVersion", "0.1");
+    Quit();
+    Start();
+    Wait(2);
+    EXPECT_EQ(TournamentsModule().UiController().CanShowUi(), !isUpdated);
+  }
+}
+
 TEST_F(TournamentBackend, AppliesTheNewestReplyThatWaitedForTheBundle) {
   test::StartWithTournament(*this);
   Do("fail cdn 404");

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "engine/engine.h"
 #include "features/awards/awards_manager.h"
 #include "features/awards/rules/awards_data_manager.h"
+#include "features/tournaments/event_controller.h"
 #include "features/tournaments/screens/ui_controller.h"
 #include "servers/frame/built_in_servers.h"
 #include "tests/features/tournaments/competitor.h"
@@ -300,6 +302,77 @@ TEST_F(TournamentStory, LetsADesignerClaimAnyAward) {
   for (const auto& medal : awards::AwardsManager::Instance()->DataManager().Data.EventModels)
     ids.push_back(medal.AwardId);
   EXPECT_THAT(ids, testing::UnorderedElementsAre(5, 0, 7));
+}
+
+TEST_F(TournamentStory, ShowsItsScreensSlideBySlideForARecording) {
+  Begin();
+  const auto next = [this] {
+    Do("open tournaments_screencast");
+    Wait(1);
+    return Screen();
+  };
+  for (const char* words : {"Win a few", "Every game", "When time is up"}) {
+    EXPECT_EQ(next(), "tournaments_tutorial_popup");
+    EXPECT_THAT(Texts(), Contains(testing::StartsWith(words)));
+  }
+  for (const char* screen : {"tournaments_calibration", "tournaments_calibration_finished_pop_up",
+                             "tournaments_tournament_next_time_pop_up", "tournaments_tutorial_popup"}) {
+    next();
+    EXPECT_THAT(Stack(), ElementsAre("start", screen));
+  }
+  EXPECT_EQ(CurrentTournament().Id, "week-2931") << "the popup of the end has ended nothing";
+}
+
+TEST_F(TournamentStory, FollowsASwipeToTheOtherBoardAndATurnOfTheTablet) {
+  Begin("{}", "--device tablet");
+  test::JoinTournament(*this, 700);
+  Score(50);
+  Tap("banner_tournament", 4);
+  EXPECT_EQ(Read("row_player/score"), "750");
+  TakeSteps();
+  Do("drag pager -300 0 0.3");
+  Wait(2);
+  EXPECT_THAT(TakeSteps(), testing::IsEmpty()) << "only taps on the tabs are reported";
+  EXPECT_EQ(Read("row_player/score"), "700");
+  Do("rotate");
+  Wait(1);
+  EXPECT_EQ(Read("row_player/score"), "700");
+}
+
+TEST_F(TournamentStory, TurnsItsTrophiesBackWithTheBackKeyAndLeavesOnlyByCollecting) {
+  Begin();
+  test::JoinTournament(*this, Unbeatable);
+  ComeBackAfter(6 * test::Day);
+  GetTo("tournaments_finish_awards");
+  Tap("page_next");
+  TakeSteps();
+  Back();
+  Back();
+  EXPECT_THAT(TakeSteps(), ElementsAre("tr_event_reward2:back"));
+  EXPECT_EQ(Screen(), "tournaments_finish_awards");
+}
+
+TEST_F(TournamentStory, GivesThePicturesOfAScreenBackThatIsLeft) {
+  Begin();
+  Tap("banner_tournament");
+  test::ReadTournamentTutorial(*this);
+  for (const char* picture : {"calibration", "header"}) {
+    SCOPED_TRACE(picture);
+    // A reference would keep it loaded, so it is known again by a mark.
+    const std::string name =
+        test::TournamentsModule().EventController().ResourcesLoader.CurrentPack()->NameOf(picture);
+    const auto pivot = [&]() -> base::Vec2& {
+      return Engine().GetAssets().Find<engine::Picture>(name)->pivot;
+    };
+    pivot().x = 0;
+    Wait(2);
+    EXPECT_EQ(pivot().x, 0);
+    Tap("back", 1);
+    EXPECT_EQ(pivot().x, 0.5f);
+    Score(100);
+    ToMenu();
+    Tap("banner_tournament");
+  }
 }
 
 // Every screen, with nothing missing from it.
