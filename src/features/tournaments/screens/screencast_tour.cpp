@@ -48,9 +48,12 @@ void ShowNextScreencastSlide(TournamentsController& controller) {
     QueueScreencast(*events.ResourcesLoader.CurrentBundleData());
     next = ScreencastQueue::GetAction();
   }
-  if (windows->GetTop() && windows->GetTop()->ScreenId().starts_with("tournaments_")) windows->Back();
-  next.Action();
-  if (auto* pages = dynamic_cast<ui::PagedPopup*>(windows->GetTop())) pages->Snap(next.Slide);
+  const auto tutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
+  if (next.Slide == 0 || !tutorial()) {
+    if (windows->GetTop() && windows->GetTop()->ScreenId().starts_with("tournaments_")) windows->Back();
+    next.Action();
+  }
+  if (tutorial()) tutorial()->Snap(next.Slide);
 }
 
 }  // namespace tournaments
