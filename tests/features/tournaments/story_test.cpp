@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "features/awards/awards_manager.h"
 #include "features/awards/rules/awards_data_manager.h"
