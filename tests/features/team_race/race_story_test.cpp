@@ -1,8 +1,12 @@
 #include "core/services/project_context.h"
+#include "engine/draw/image.h"
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
 #include "features/awards/awards_manager.h"
 #include "features/events/public_api.h"
 #include "features/team_race/race_event.h"
 #include "features/team_race/rules/standings.h"
+#include "features/team_race/screens/race_pieces.h"
 #include "servers/events/event_kinds.h"
 #include "servers/events/race.h"
 #include "servers/frame/built_in_servers.h"
@@ -255,6 +259,64 @@ TEST_F(RaceStory, EndsWhileItsScreenIsOpen) {
   EXPECT_TRUE(Medals().empty());
 }
 
+TEST_F(RaceStory, EndsOnItsScreenAboveTheWinScreen) {
+  StartToBanner();
+  StartInTheLastMinute();
+  OpenFirstTime();
+  Tap("play");
+  GetTo("st_game");
+  Win();
+  GetTo("st_win");
+  Tap("race_open");
+  WaitForScreen(EventScreenId);
+  WaitUntil(
+      "the result", [] { return Race()->HasResult(); }, 70);
+  Wait(1);
+  Tap("ok");
+  WaitForScreen("st_win");
+  ToMenu();
+  WaitUntil("the race is gone", [&] { return !Race() && !Sees("banner_team_race"); });
+}
+
+TEST_F(RaceStory, ItsScreenClosesWhenThePlayerComesBackDaysAfterTheEnd) {
+  StartToBanner();
+  OpenFirstTime();
+  Tap("info");
+  Later(6 * Day);
+  WaitUntil("the race is gone", [] { return !Race(); });
+  WaitForScreen("start");
+  NewGame();
+}
+
+TEST_F(RaceStory, ThePlayerMayLeaveTheLoadingScreenAndSwipeBetweenPages) {
+  StartToBanner();
+  Do("fail race slow");
+  Tap("banner_team_race", 1);
+  Tap("back", 5);
+  EXPECT_EQ(Screen(), "start");
+  Do("fail race none");
+  OpenFirstTime();
+  TakeEvents();
+  Do("drop lane_5 lane_1");
+  Wait(2);
+  EXPECT_TRUE(Sees("race_row_me"));
+  EXPECT_TRUE(TakeEvents("lo_screen").empty());
+  Tap("Teams");
+  EXPECT_THAT(Reported("lo_screen_action", "action"), ElementsAre("teams"));
+  Back();
+  EXPECT_EQ(Screen(), "start");
+}
+
+TEST_F(RaceStory, ARightEdgeMovesAloneAndByWholeUnits) {
+  Start();
+  engine::Node& node = Engine().GetScenes().PersistentRoot().AddChild("bar");
+  node.SetSize({20, 10});
+  MoveRightOffsetTo(node.Add<engine::EmptyGraphic>(), 30.4f, 0.2f, true);
+  Wait(0.5);
+  EXPECT_EQ(node.UpperRightOffset(), (base::Vec2{30, 5}));
+  EXPECT_EQ(node.LowerLeftOffset(), (base::Vec2{-10, -5}));
+}
+
 TEST_F(RaceStory, EndsWhileItsLevelIsPlayed) {
   StartToBanner();
   Score(400'000);
@@ -298,6 +360,7 @@ TEST_F(RaceStory, AFinishedBannerFetchesTheResult) {
   StartToBanner();
   Later(4 * Day);
   WaitFor("Finished");
+  Shoot("finished");
   Tap("banner_team_race");
   WaitForScreen("tr_event_next_time");
   Wait(1);
@@ -314,7 +377,7 @@ TEST_F(RaceStory, RemindsAndFollowsItsLink) {
   std::vector<std::string> reminders;
   for (const auto& each : Race()->Module().GetNotifications()) reminders.push_back(each.Title);
   EXPECT_THAT(reminders, testing::UnorderedElementsAre("The moon is in sight", "Halfway to the moon"));
-  EXPECT_TRUE(Race()->Framework().PublicApi().TryOpenByDeeplink("sudoku://teamrace"));
+  Do("link vardimontsudoku://teamrace");
   WaitForScreen(EventScreenId);
   WaitForScreen("tr_tutorial_screen");
   GetTo(EventScreenId);

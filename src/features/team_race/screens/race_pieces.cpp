@@ -38,6 +38,17 @@ void ShowPictureAt(engine::Image& image, const std::vector<std::string>& picture
                                                               : pictures.front());
 }
 
+engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds, bool snaps) {
+  engine::Node& node = owner.node();
+  const auto set = [&node, snaps](float x) {
+    node.SetUpperRightOffset(
+        {snaps ? static_cast<float>(base::RoundToInt(x)) : x, node.UpperRightOffset().y});
+  };
+  return engine::Animate(
+             owner, [&node] { return node.UpperRightOffset().x; }, offset, seconds, set)
+      .SetTarget(node);
+}
+
 // --- TeamRaceRocket
 
 void TeamRaceRocket::Describe(engine::Fields& fields) {

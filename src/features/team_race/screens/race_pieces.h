@@ -17,6 +17,9 @@ inline constexpr std::array MedalNames{"Gold", "Silver", "Bronze"};
 // The picture at that index, or else the first.
 void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
 
+// Moves only the right edge of the owner's node; with `snaps` by whole units.
+engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds, bool snaps = false);
+
 class TeamRaceRocket final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // hull, window, leftWing, rightWing, fire, idles
