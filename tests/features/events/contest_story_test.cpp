@@ -207,6 +207,59 @@ TEST_F(Contest, GetsItsPackagesPastAHostThatIsDownAndAShortFile) {
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
+TEST_F(Contest, TakesNoPackageThatIsGarbledBehindItsHeaders) {
+  hosts = {"https://garbled.example", "https://good.example"};
+  editReply = [](const std::string& address, engine::Reply& reply) {
+    if (address.starts_with("https://garbled")) reply.body.at(reply.body.size() - 12) ^= 0x55;
+  };
+  Begin();
+  EXPECT_EQ(CountRequests("https://good.example/duel/"), 4);
+  const auto errors = TakeEvents("lo_download_error");
+  ASSERT_EQ(errors.size(), 4u);
+  EXPECT_EQ(errors[0].Get("reason"), core::Json("Bad File"));
+  Tap("banner_duel");
+  EXPECT_EQ(Screen(), "sample_screen");
+}
+
+TEST_F(Contest, KeepsItsPackagesWhenTheirUpdatesAreNone) {
+  Begin();
+  editReply = [](const std::string& address, engine::Reply& reply) {
+    if (address.ends_with(".pack")) std::ranges::fill(reply.body, 7);
+  };
+  Offer(R"({"duel": {"version": 1}})");
+  NewSession();
+  EXPECT_TRUE(CachedPacks("packages-update").empty());
+  setup.options = "--offline";
+  BeginAgain();
+  Tap("banner_duel");
+  EXPECT_EQ(Screen(), "sample_screen");
+}
+
+TEST_F(Contest, WaitsForItsDayAfterTheInstallation) {
+  Offer(R"({"duel": {"conditions": {"6": 1}}})");
+  Begin();
+  Later(21 * test::Hour - test::Minute);  // 06:59
+  Wait(2);
+  EXPECT_FALSE(Sees("banner_duel"));
+  Later(test::Minute);
+  WaitFor("banner_duel");
+}
+
+TEST_F(Contest, AsksItsCrossValidatorsOnceAllTheirPackagesAreValid) {
+  Offer(R"({"duel": {"conditions": {"4": 2}}})");
+  Begin();
+  int asked = 0;
+  CommonEventPackagesController& packages = Duel()->Packages();
+  packages.AddCrossValidator({{EventPackageType::Banner, EventPackageType::Levels}, [&] {
+                                ++asked;
+                                return !packages.IsValid(EventPackageType::Levels);
+                              }});
+  NewSession();
+  EXPECT_EQ(asked, 1);
+  EXPECT_TRUE(packages.GetErrors().CrossInvalid);
+  EXPECT_FALSE(packages.IsAllValid());
+}
+
 TEST_F(Contest, FetchesABrokenPackageAgainInTheNextSession) {
   editReply = [](const std::string& address, engine::Reply& reply) {
     if (address.ends_with("resources.pack")) std::ranges::fill(reply.body, 7);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "base/vdr/vdr_check.h"
 #include "core/schedule/moments.h"
 #include "features/events/content/server_failures.h"
 #include "features/events/events_controller.h"
@@ -17,6 +18,7 @@ struct PackagesDownloader::Request : std::enable_shared_from_this<Request> {
   std::vector<DownloadCallback> callbacks;
   bool useColdUpdate = false;
   bool isAborted = false;
+  bool isBeingChecked = false;  // its file has come, and a worker reads it
   // Of the last attempt.
   std::string url;
   core::UtcTime startTime;
@@ -37,7 +39,7 @@ struct PackagesDownloader::Request : std::enable_shared_from_this<Request> {
 };
 
 PackagesDownloader::PackagesDownloader(const EventsController& framework, Cache cache)
-    : _framework(framework), _cache(std::move(cache)), _cdn(framework) {
+    : _framework(framework), _cache(std::move(cache)), _cdn(framework), _tasks(framework.Game().Engine) {
   _scope.Listen(_cdn.CdnReceived, [this] { StartWaiting(); });
   _scope.Listen(_cdn.CdnFailed, [this] {
     for (const RequestPointer& request : Waiting()) request->Tell(PackageCallbackReason::Error);
@@ -82,6 +84,7 @@ void PackagesDownloader::AbortDownload(const Package& package) {
   if (!request) return;
   request->isAborted = true;
   request->attempts.Abort();
+  if (request->isBeingChecked) base::DeleteFile(_cache.FileFor(package));
   std::erase(_inProcess, request);
 }
 
@@ -111,8 +114,7 @@ base::Subscription PackagesDownloader::TryCdn(Request& request, const std::strin
   request.url = content::JoinAddress(cdn, request.package.Url);
   request.startTime = core::UtcNow();
   const auto onSuccess = [this, &request, done](const content::ENetworkRequestSucceedResult&) {
-    request.failure = PackageCallbackReason::BadFile;
-    done(IsFileGood(request));
+    CheckFile(request, done);
   };
   const auto onFailed = [&request, done](const content::ENetworkRequestFailedResult& failure) {
     ReportFailedRequest(request.meta, request.Subject(), failure);
@@ -140,18 +142,36 @@ bool PackagesDownloader::HasRoomFor(const Request& request) const {
   return false;
 }
 
-bool PackagesDownloader::IsFileGood(const Request& request) const {
-  const base::Path file = _cache.FileFor(request.package);
-  std::error_code missing;
-  const auto size = std::filesystem::file_size(file, missing);
-  if (!missing && size == request.package.SizeBytes) return true;
-  base::DeleteFile(file);
-  const std::string error =
-      missing ? "File not exists after download"
-              : base::Format("File has wrong size after download. has: {0}. need {1}. remove", size,
-                             request.package.SizeBytes);
+// A pack that is garbled behind its headers would mount, and never be fetched again. What is no pack at all
+// is refused by its event, but as an update it would by then have taken the place of one that works.
+void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Done& done) {
+  const base::Path path = _cache.FileFor(request.package);
+  const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;
+  if (!file) return RefuseFile(request, "File not exists after download", done);
+  if (file->size != request.package.SizeBytes)
+    return RefuseFile(request,
+                      base::Format("File has wrong size after download. has: {0}. need {1}. remove",
+                                   file->size, request.package.SizeBytes),
+                      done);
+  request.isBeingChecked = true;
+  _tasks.InBackground(
+      [file = *file, isUpdate = request.useColdUpdate] {
+        return base::IsDamagedVdr(file) || (isUpdate && !base::ReadVdrFileHeader(file));
+      },
+      [this, weak = request.weak_from_this(), done](bool isDamaged) {
+        const RequestPointer checked = weak.lock();
+        if (!checked || checked->isAborted) return;
+        checked->isBeingChecked = false;
+        isDamaged ? RefuseFile(*checked, "File is damaged after download. remove", done) : done(true);
+      });
+}
+
+void PackagesDownloader::RefuseFile(Request& request, std::string_view error,
+                                    const content::FailOver::Done& done) const {
+  base::DeleteFile(_cache.FileFor(request.package));
   analytics::DownloadError(request.meta, request.Subject(), "Bad File", error, request.url);
-  return false;
+  request.failure = PackageCallbackReason::BadFile;
+  done(false);
 }
 
 void PackagesDownloader::Finish(const RequestPointer& request) {

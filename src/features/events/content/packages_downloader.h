@@ -3,6 +3,7 @@
 #pragma once
 
 #include "content/packages/fail_over.h"
+#include "core/scene/tasks.h"
 #include "features/events/content/cdn_controller.h"
 #include "features/events/content/package_store.h"
 
@@ -33,7 +34,8 @@ class PackagesDownloader {
   void Start(const RequestPointer& request);
   base::Subscription TryCdn(Request& request, const std::string& cdn, const content::FailOver::Done& done);
   bool HasRoomFor(const Request& request) const;
-  bool IsFileGood(const Request& request) const;
+  void CheckFile(Request& request, const content::FailOver::Done& done);
+  void RefuseFile(Request& request, std::string_view error, const content::FailOver::Done& done) const;
   void Finish(const RequestPointer& request);
 
   const EventsController& _framework;
@@ -41,6 +43,7 @@ class PackagesDownloader {
   CdnController _cdn;
   std::vector<RequestPointer> _inProcess;
   base::Scope _scope;
+  core::Tasks _tasks;
 };
 
 }  // namespace events
