@@ -1,17 +1,11 @@
 #include "features/events/chains/chain_opener.h"
 
-#include <algorithm>
-
 #include "content/network/network.h"
-#include "core/scene/frames.h"
 #include "features/events/chains/chain_event.h"
 #include "features/events/screens/events_ui.h"
+#include "features/events/screens/loading_time.h"
 
 namespace events {
-
-namespace {
-constexpr double LeastLoadingSeconds = 1;  // a loading screen that only flashes looks like a fault
-}
 
 void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) {
   if (_event.IsRetired()) return;
@@ -31,9 +25,7 @@ void ChainOpener::Wait() {
       _event.Framework().Ui().ShowLoadingScreen(_waiting.Guard([this] { EndWait(); }), _event.Meta());
   if (!_isWaiting) return;
   _download = _event.ResourcesLoaded.Subscribe([this, start = core::UtcNow()](PackageCallbackReason reason) {
-    const double left =
-        std::clamp(LeastLoadingSeconds - (core::UtcNow() - start).TotalSeconds(), 0.0, LeastLoadingSeconds);
-    core::InvokeAction(_waiting.Guard([this, reason] { Conclude(reason); }), static_cast<float>(left));
+    AfterLeastLoadingTime(start, _waiting.Guard([this, reason] { Conclude(reason); }));
     _download = {};
   });
   _event.DownloadResources();

@@ -3,6 +3,7 @@
 #include "content/network/network.h"
 #include "features/events/contests/contest_event.h"
 #include "features/events/screens/events_ui.h"
+#include "features/events/screens/loading_time.h"
 
 namespace events {
 
@@ -30,10 +31,11 @@ bool CommonEventScreenOpener::Wait(bool restartsDownloads) {
   if (!ui.ShowLoadingScreen(_waiting.Guard([this] { EndWait(); }), _event.Meta())) return false;
   _isWaiting = true;
   CommonEventPackagesController& packages = _event.Packages();
-  _waiting.Listen(packages.DownloadFailReceived,
-                  [this](PackageCallbackReason why) { FailWait(AlertFor(why)); });
-  _waiting.Listen(packages.ValidationFailReceived,
-                  [this] { FailWait(EventsAlertPopupType::SomethingWrong); });
+  const auto fail = [this, start = core::UtcNow()](EventsAlertPopupType alert) {
+    AfterLeastLoadingTime(start, _waiting.Guard([this, alert] { FailWait(alert); }));
+  };
+  _waiting.Listen(packages.DownloadFailReceived, [fail](PackageCallbackReason why) { fail(AlertFor(why)); });
+  _waiting.Listen(packages.ValidationFailReceived, [fail] { fail(EventsAlertPopupType::SomethingWrong); });
   _waiting.Listen(_event.CanShowFullUi, [this, &ui] {
     EndWait();
     _openScreen();

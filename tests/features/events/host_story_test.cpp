@@ -1,0 +1,70 @@
+// The frame between the device, the seasonal events and the built-in servers.
+#include "core/services/project_context.h"
+#include "platform/native/native_stand_in.h"
+#include "tests/features/events/sample_events.h"
+
+namespace events::sample {
+namespace {
+
+// For as long as it lives, the device has no room.
+class FullDisk final : public platform::INativeLayer {
+ public:
+  FullDisk() { Answer(*this); }
+  ~FullDisk() override { Answer(_real); }
+
+ private:
+  static void Answer(INativeLayer& layer) {
+    core::ContextBase& services = core::ProjectContext::Current()->Services();
+    services.Unbind(core::TypeKey::Of<INativeLayer>());
+    services.BindExisting<INativeLayer>(layer);
+  }
+  platform::NativeValue Call(std::string_view module, std::string_view method,
+                             std::span<const platform::NativeValue> arguments) override {
+    if (method == "GetAvailableDiskMemoryBytes") return std::int64_t{0};
+    return _real.Call(module, method, arguments);
+  }
+
+  INativeLayer& _real = core::ProjectContext::Get<INativeLayer>();
+};
+
+using EventsOnAFullDisk = EventsStory;
+
+TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
+  Offer("{}");
+  Begin();
+  {
+    const FullDisk full;
+    Offer(R"({"duel": {}})");
+    NewSession();
+    EXPECT_FALSE(Sees("banner_duel"));
+    const auto errors = TakeEvents("lo_download_error");
+    ASSERT_EQ(errors.size(), 4u);
+    EXPECT_EQ(errors[0].Get("reason"), core::Json("NoSpace"));
+    Duel()->OpenEventScreen("banner");
+    WaitForScreen("storage_full_popup");
+    Wait(0.5);
+    Shoot("storage-full");
+    Tap("OK");
+    EXPECT_THAT(Stack(), testing::ElementsAre("start"));
+  }
+  NewSession();
+  Tap("banner_duel");
+  EXPECT_EQ(Screen(), "sample_screen");
+}
+
+using EventsAfterTheStartEvent = test::StoryTest;
+
+TEST_F(EventsAfterTheStartEvent, WaitUntilItIsOver) {
+  Start({.overlay = R"({"server": {"seasons": {"startEvent": "map"},
+                        "events": {"croco": null, "book": null, "race": {"wins": 0, "conditions": {"5": 1}}}}})",
+         .features = {{"me", "awards", "seasons", "events", "team_race"}}});
+  ToMenu();
+  WaitFor("banner_season");
+  Wait(2);
+  EXPECT_FALSE(Sees("banner_team_race"));
+  Later(21 * test::Day);
+  WaitUntil("the race", [this] { return ToMenu(), Sees("banner_team_race"); });
+}
+
+}  // namespace
+}  // namespace events::sample
