@@ -12,7 +12,9 @@
 #include "game/flow/absence/application_focus_observer.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/levels/feature_save_managers.h"
+#include "game/levels/level_provider.h"
 #include "game/levels/save_database.h"
+#include "game/levels/save_reencoding.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "platform/native/native_browser.h"
 #include "platform/native/native_stand_in.h"
@@ -85,13 +87,43 @@ void BindDatabase(Binding& project) {
   });
 }
 
+namespace {
+// The levels of ordinary games, for those who are made before them: they come with the third wave.
+class LaterLevels final : public game::ILevelProvider {
+ public:
+  using Level = std::optional<game::LevelConfig>;
+  std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) override {
+    return Levels().GetAvailableDifficulties(mode);
+  }
+  Level TryGetLevelData(base::GameMode mode, const game::LevelProperties& properties) override {
+    return Levels().TryGetLevelData(mode, properties);
+  }
+  Level TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
+                        game::IExcludedLevelSaveManager& excluded, base::GameType type) override {
+    return Levels().TryGetLevelData(mode, difficulty, excluded, type);
+  }
+  Level TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty, base::GameType type) override {
+    return Levels().TryGetLevelData(mode, difficulty, type);
+  }
+  int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) override {
+    return Levels().GetFirstLevelId(mode, difficulty);
+  }
+
+ private:
+  static ILevelProvider& Levels() { return core::ProjectContext::Get<game::LevelProviders>().Default; }
+};
+}  // namespace
+
 void BindSaveManagers(Binding& project) {
+  using Resaved = game::MigrationProgressSerializationController;
   auto& database = project.Get<core::DbProvider>();
+  game::TryResaveAllSaveProgress(database, project.Bind<Resaved>(project.SaveFile(Resaved::FileName)));
   project.services.Bind<game::IExcludedLevelSaveManager>(
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
   project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
-  project.services.Bind<game::IProgressSaveManager>(std::make_unique<game::ProgressSaveManager>(database));
+  project.services.Bind<game::IProgressSaveManager>(
+      std::make_unique<game::ProgressSaveManager>(database, &project.Bind<LaterLevels>()));
   project.services.BindWithImplementation<game::ICommonSaveManager>(
       std::make_unique<game::CommonSaveManager>(database));
 }

@@ -1,0 +1,131 @@
+#include "game/levels/save_reencoding.h"
+
+#include <set>
+
+#include "base/number_text.h"
+#include "base/terms/constants.h"
+#include "base/text.h"
+#include "base/time_utils.h"
+#include "game/levels/legacy_progress.h"
+#include "game/levels/save_database.h"
+
+namespace game {
+
+namespace {
+using ResaveFlags = serialization::MigrationProgressSerializableData;
+using ResaveSource = core::HandleError::SourceType;
+
+// Each table has the two blobs, and two more columns that are carried over.
+struct ResavedTable {
+  std::string_view name;
+  std::string_view columns;
+  std::string_view key, extra, config;
+  bool ResaveFlags::*isDone;
+  ResaveSource source;
+};
+
+constexpr ResavedTable ResavedTables[]{
+    {"dc_saved_progress",
+     "id INTEGER PRIMARY KEY AUTOINCREMENT, date TEXT NOT NULL, config BLOB NOT NULL, data BLOB, "
+     "time_unix INTEGER NOT NULL DEFAULT (strftime('%s', 'now'))",
+     "date", "time_unix", "config", &ResaveFlags::IsDcMigrated, ResaveSource::dcSavedProgressMigration},
+    {"liveops_saved_progress",
+     "id INTEGER PRIMARY KEY AUTOINCREMENT, event_id INTEGER NOT NULL, level_id INTEGER NOT NULL, "
+     "config BLOB NOT NULL, data BLOB NOT NULL",
+     "event_id", "level_id", "config", &ResaveFlags::IsLoMigrated, ResaveSource::loSavedProgressMigration},
+    {"saved_progress",
+     "excluded_id INTEGER PRIMARY KEY AUTOINCREMENT REFERENCES excluded_levels (id) ON DELETE CASCADE "
+     "ON UPDATE CASCADE, data BLOB NOT NULL, level BLOB NOT NULL, "
+     "time_unix INTEGER NOT NULL DEFAULT (strftime('%s', 'now'))",
+     "excluded_id", "time_unix", "level", &ResaveFlags::IsCoreMigrated,
+     ResaveSource::savedProgressMigration}};
+
+struct ResavedRow {
+  std::int64_t key = 0;
+  std::string extra;
+  std::optional<base::Bytes> config, data;
+};
+
+ResavedRow Reencode(const ResavedTable& table, const core::DbRow& row) {
+  ResavedRow made{row.Integer(table.key), row.Text(table.extra), row.Blob(table.config), std::nullopt};
+  if (table.extra == "time_unix" && !base::ParseNumber<std::int64_t>(made.extra))
+    throw std::runtime_error("a time is no number");
+  if (!row.IsNull("data")) made.data = row.Blob("data");
+  if (row.Integer("serializer") == CurrentSerializer) return made;
+
+  LevelProgress game{.Level = ReadLegacyConfig(*made.config)};
+  if (!game.Level) throw std::runtime_error("a puzzle can't be read");
+  if (made.data) game.Data = ReadLegacyData(game.Level->Mode, *made.data);
+  if (const auto fault = made.data ? FixProgressIfNeed(game) : FindFault(*game.Level))
+    throw std::runtime_error(*fault);
+  made.config = LevelProgressSerializer::SerializeLevelConfig(*game.Level).value();
+  if (made.data) made.data = LevelProgressSerializer::SerializeLevelData(*game.Data).value();
+  return made;
+}
+
+std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedTable& table) {
+  const bool isOfDays = table.key == "date";
+  std::vector<ResavedRow> rows;
+  std::set<std::int64_t> days;
+  for (const core::DbRow& row : command.Select("SELECT * FROM " + std::string(table.name))) {
+    const auto date = isOfDays ? base::ParseNumber<std::int64_t>(row.Text("date")) : std::nullopt;
+    if (isOfDays && !date) continue;
+    ResavedRow& made = rows.emplace_back(Reencode(table, row));
+    if (!date) continue;
+    made.key = base::ToUnixTimestamp(base::TimestampToDateTime(*date, false).Date());
+    if (!days.insert(made.key).second) throw std::runtime_error("a day has two games");
+  }
+  return rows;
+}
+
+void ResaveTable(core::DbCommand& command, const ResavedTable& table, int& step) {
+  step = 0;
+  const std::vector<ResavedRow> rows = ReadForResaving(command, table);
+  if (rows.empty()) return;
+  const std::string name(table.name);
+  step = 1;
+  command.Execute("CREATE TABLE " + name + "_new (" + std::string(table.columns) +
+                  ", version TEXT DEFAULT NULL, serializer INTEGER DEFAULT NULL)");
+  step = 2;
+  command.Execute("ALTER TABLE " + name + " RENAME TO " + name + "_old");
+  step = 3;
+  const std::string insert = "INSERT INTO " + name + "_new (" + std::string(table.key) + ", " +
+                             std::string(table.extra) + ", " + std::string(table.config) +
+                             ", data, version, serializer) "
+                             "VALUES (@key, @extra, @config, @data, @version, @serializer)";
+  for (const ResavedRow& row : rows)
+    command.Execute(insert, {{"@key", row.key},
+                             {"@extra", row.extra},
+                             {"@config", row.config},
+                             {"@data", row.data},
+                             {"@version", base::ModuleConstants::Version},
+                             {"@serializer", CurrentSerializer}});
+  step = 4;
+  command.Execute("ALTER TABLE " + name + "_new RENAME TO " + name);
+  step = 5;
+}
+}  // namespace
+
+void TryResaveAllSaveProgress(core::DbProvider& database,
+                              MigrationProgressSerializationController& progress) {
+  for (const ResavedTable& table : ResavedTables) {
+    if (progress.Get().*table.isDone || !database.Initialized()) continue;
+    int step = 0;
+    try {
+      // With a result, so that every failure arrives here.
+      database.DoTransactionCommand(
+          [&](core::DbCommand& command) {
+            ResaveTable(command, table, step);
+            return true;
+          },
+          "TryResaveAllSaveProgress");
+    } catch (const std::exception& failure) {
+      core::ErrorHandler::Send({core::HandleError::ModuleType::game, table.source,
+                                core::HandleError::ReasonType::database_error,
+                                base::Format("Step {0}: {1}", step, failure.what())});
+    }
+    progress.Change([&](ResaveFlags& flags) { flags.*table.isDone = true; });
+  }
+}
+
+}  // namespace game
