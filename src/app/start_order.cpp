@@ -14,7 +14,6 @@
 #include "features/holiday/feature.h"
 #include "features/math/feature.h"
 #include "features/me/feature.h"
-#include "features/migration/feature.h"
 #include "features/puzzle_of_the_day/feature.h"
 #include "features/ranks/feature.h"
 #include "features/rating/feature.h"
@@ -141,7 +140,6 @@ constexpr std::array Third{
     Frame(GiveBonusHints),
     Feature("stars", stars::Bind, stars::RegisterTypes),
     Feature("ranks", ranks::Bind, ranks::RegisterTypes),
-    Feature("migration", migration::Bind, migration::RegisterTypes),
     Frame(AskForNotifications),
 };
 // clang-format on

@@ -28,12 +28,29 @@ void SudokuProjectContext::Begin(StartOptions options) {
 }
 
 void SudokuProjectContext::OnGdprAccepted() {
+  _isAccepted = true;
   Run(Chosen(WaveTwo()));
-  _lasting.Own(
-      core::ProjectContext::AddCallback([this](platform::IVardAbController&, core::IConfigController&) {
-        Run(Chosen(WaveThree()));
-        _isInit = true;
-      }));
+  _lasting.Own(core::ProjectContext::AddCallback(
+      [this](platform::IVardAbController&, core::IConfigController&) { RunWaveThree(); }));
+}
+
+bool SudokuProjectContext::HaltBefore(std::string_view feature, Halt halt) {
+  if (_isAccepted) return false;
+  _haltsBefore = feature;
+  _halt = std::move(halt);
+  return true;
+}
+
+void SudokuProjectContext::RunWaveThree() {
+  const std::span<const StartStep> wave = WaveThree();
+  const auto halted = _halt ? std::ranges::find(wave, _haltsBefore, &StartStep::feature) : wave.end();
+  Run(Chosen({wave.begin(), halted}));
+  const auto goOn = [this, rest = std::span(halted, wave.end())] {
+    Run(Chosen(rest));
+    _isInit = true;
+  };
+  core::Binding project{engine(), _project->Services(), _lasting};
+  _halt ? _halt(project, goOn) : goOn();
 }
 
 std::vector<StartStep> SudokuProjectContext::Chosen(std::span<const StartStep> wave) const {

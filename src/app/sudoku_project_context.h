@@ -21,6 +21,10 @@ class SudokuProjectContext final : public engine::Component {
   void Begin(StartOptions options);
   // Once. The third wave comes by itself, now or as soon as it can.
   void OnGdprAccepted();
+  // The third wave stops before this feature's first binder until `goOn` is called. False once the second
+  // wave has begun.
+  using Halt = std::function<void(core::Binding& project, std::function<void()> goOn)>;
+  bool HaltBefore(std::string_view feature, Halt halt);
   bool IsInit() const { return _isInit; }  // all waves are over
   // A feature whose binder throws is reported and switched off: its services are not found, its listeners are
   // not called, and its later binders do not run. A binder of the frame that throws is reported, and the
@@ -31,6 +35,7 @@ class SudokuProjectContext final : public engine::Component {
 
  private:
   std::vector<StartStep> Chosen(std::span<const StartStep> wave) const;  // by the options
+  void RunWaveThree();
   void RunFeature(const StartStep& step);
 
   StartOptions _options;
@@ -42,6 +47,9 @@ class SudokuProjectContext final : public engine::Component {
     bool hasFailed = false;
   };
   std::map<std::string_view, StartedFeature> _features;
+  std::string _haltsBefore;
+  Halt _halt;
+  bool _isAccepted = false;
   bool _isInit = false;
   bool _hasUntoldFailure = false;
 };

@@ -12,6 +12,7 @@
 #include "platform/native/native_stand_in.h"
 #include "servers/frame/built_in_servers.h"
 #include "tools/drive/hand.h"
+#include "tools/drive/migrate.h"
 #include "tools/drive/reveal.h"
 #include "tools/drive/screen.h"
 #include "tools/drive/win.h"
@@ -290,6 +291,10 @@ std::string Start(Game& game, const Words& words, json&) {
   return refusal;
 }
 
+std::string Migrate(Game& game, const Words& words, json&) {
+  return ImportOldFiles(game.engine, words.name);
+}
+
 std::string Quit(Game& game, const Words&, json&) {
   game.engine.Quit();
   game.state = Driver::State::Ended;
@@ -340,6 +345,7 @@ constexpr Command Commands[]{
     {"start", Needed, 0, "MODE DIFFICULTY [ID]", Start},
     {"win", None, 0, "", Win},
     {"open", Optional, 0, "[NAME]", Open},
+    {"migrate", Needed, 0, "android|ios DIR", Migrate},
     {"quit", None, 0, "", Quit},
     {"die", None, 0, "", Die},
 };

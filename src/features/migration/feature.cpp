@@ -1,9 +1,51 @@
 #include "features/migration/feature.h"
 
+#include "core/settings/global_settings.h"
+#include "core/settings/profiles.h"
+#include "features/daily/daily_challenge_controller.h"
+#include "features/migration/android/migration_manager_android.h"
+#include "features/migration/ios/migration_manager_ios.h"
+#include "game/flow/start/tutorial_provider.h"
+#include "game/levels/level_data_utils.h"
+#include "game/levels/level_provider.h"
+#include "game/levels/unlock_difficulty.h"
+#include "platform/services/vard_app_controller.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/windows/window_history_manager.h"
+#include "ui/windows/windows_manager.h"
+
 namespace migration {
 
-void RegisterTypes(engine::Types&) {}
-
-void Bind(core::Binding&) {}
+void Import(core::Binding& project, ImportRequest request, std::function<void()> goOn) {
+  const auto startFeatures = [rest = std::make_shared<Action>(std::move(goOn))] {
+    if (const Action bind = std::exchange(*rest, {})) bind();
+    return core::ProjectContext::GetInstance<daily::DailyChallengeController>();
+  };
+  const MigrationManager::Services services{
+      .OldFolder = request.Folder,
+      .Engine = project.engine,
+      .Windows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
+      .Store = project.Get<core::IDataProvider>(),
+      .Database = project.Get<core::DbProvider>(),
+      .GameProfile = project.Get<core::GameProfileManager>(),
+      .UserProfile = project.Get<core::UserProfileManager>(),
+      .Settings = project.Get<base::ISettings>(),
+      .SettingsFile = project.Get<core::GlobalSettingsSerializationController>(),
+      .Themes = project.Get<ui::GameThemeManager>(),
+      .Levels = project.Get<game::LevelProviders>(),
+      .LevelsFile = project.Get<game::LevelDataUtilsSerializationController>(),
+      .Tutorials = project.Get<game::PopupsSerializationController>(),
+      .Unlock = project.GetInstance<game::IUnlockDifficultyController>(),
+      .App = project.Get<platform::VardAppController>(),
+      .StartFeatures = startFeatures};
+  const auto finish = [startFeatures, tell = std::move(request.OnFinished)](const auto& failure) {
+    startFeatures();
+    tell(failure);
+  };
+  if (request.Application == OldApplication::Android)
+    project.Bind<MigrationManagerAndroid>(services).Migrate(finish);
+  else
+    project.Bind<MigrationManagerIos>(services).Migrate(finish);
+}
 
 }  // namespace migration

@@ -1,0 +1,163 @@
+#include "features/migration/android/cell_converters.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/number_text.h"
+#include "base/text.h"
+#include "features/migration/saves/saved_game.h"
+#include "features/migration/steps/exceptions.h"
+#include "game/levels/level_provider.h"
+
+namespace migration {
+
+namespace {
+constexpr BoardType BoardTypes[]{{6, 2, 3}, {9, 3, 3}, {16, 4, 4}};
+constexpr std::string_view CagesDelimiter = "---cages_delimiter---";
+
+int NumberIn(std::string_view text, int least = std::numeric_limits<int>::min(),
+             int most = std::numeric_limits<int>::max()) {
+  const auto number = base::ParseNumber<int>(text);
+  if (!number || *number < least || *number > most)
+    throw MigrationException("'" + std::string(text) + "' is no number of this board");
+  return *number;
+}
+
+std::vector<std::string> PiecesOf(std::string_view text, char separator) {
+  std::vector<std::string> pieces = base::Split(text, separator);
+  std::erase(pieces, "");
+  return pieces;
+}
+
+CellData ParseCell(std::string_view text, int side) {
+  const std::vector<std::string> fields = base::Split(text, '|');
+  if (fields.size() < 4) throw MigrationException("A cell is cut short");
+  CellData cell{
+      .Value = NumberIn(fields[0], 0, side), .Editable = fields[2] == "1", .Hinted = fields[3] == "1"};
+  for (const std::string& note : PiecesOf(fields[1], ','))
+    if (note != "-") cell.Note.push_back(NumberIn(note, 1, side));
+  if (fields.size() > 4 && cell.Value != 0) cell.Score = NumberIn(fields[4]);
+  cell.AutoCompleted = fields.size() > 5 && fields[5] == "1";
+  if (fields.size() > 6) cell.AutoCompleteChainIndex = NumberIn(fields[6]);
+  return cell;
+}
+
+CellsCollection ParseFull(std::string_view text) {
+  const std::vector<std::string> pieces = PiecesOf(base::Replace(std::string(text.substr(1)), "(", ")"), ')');
+  for (const BoardType& type : BoardTypes) {
+    const auto count = static_cast<std::size_t>(type.CountCells());
+    if (pieces.size() != count && pieces.size() != count + 1) continue;
+    CellsCollection board{.Type = type};
+    for (std::size_t i = 0; i < count; ++i) board.Cells.push_back(ParseCell(pieces[i], type.Size));
+    if (pieces.size() > count)
+      board.Cells[static_cast<std::size_t>(NumberIn(pieces.back(), 0, type.CountCells() - 1))].Selected =
+          true;
+    return board;
+  }
+  throw MigrationException("The cells fit no board");
+}
+
+CellsCollection ParseLite(std::string_view text) {
+  CellsCollection board{.Type = BoardTypes[1]};
+  if (std::ssize(text) < board.Type.CountCells()) throw MigrationException("The cells fit no board");
+  for (const char& digit : text.substr(0, static_cast<std::size_t>(board.Type.CountCells())))
+    board.Cells.push_back({.Value = NumberIn({&digit, 1}), .Editable = digit == '0'});
+  return board;
+}
+
+game::LevelConfig PuzzleOf(const SudokuGameDTO& old, const CellsCollection& board) {
+  const int side = board.Type.Size;
+  game::LevelConfig config{.Mode = DbDataConvertersAndroid::GameMode(old.type),
+                           .Difficulty = DbDataConvertersAndroid::GameComplexity(old.complexity),
+                           .MaxMistakesCount = 3,
+                           .LevelId = old.levelId,
+                           .CellsData = ParseSolution(old.solution),
+                           .Height = side,
+                           .Width = side,
+                           .NonetHeight = side / board.Type.CountSectorsV,
+                           .NonetWidth = side / board.Type.CountSectorsH,
+                           .Groups = board.Groups};
+  if (config.CellsData.empty()) throw MigrationException("There is no solution");
+  config.MaxNumber = std::ranges::max(config.CellsData);
+  for (const CellData& cell : board.Cells)
+    config.CellsVisibilityData.push_back(cell.Editable ? 0 : cell.Value);
+  return config;
+}
+
+serialization::LevelSaveData StateOf(const CellsCollection& board) {
+  serialization::LevelSaveData state;
+  for (const CellData& cell : board.Cells) {
+    const int index = static_cast<int>(state.Cells.size());
+    if (cell.Selected) state.SelectedCellPosition = {index % board.Type.Size, index / board.Type.Size};
+    state.Cells.push_back(cell.Value);
+    int& notes = state.Edits.emplace_back();
+    for (const int note : cell.Note) notes ^= 1 << note;
+  }
+  return state;
+}
+
+void TakeCounters(const SudokuGameDTO& old, serialization::LevelSaveData& state) {
+  state.Statistics = {.Mistakes = old.mistakesCountAll,
+                      .AllMistakes = old.mistakesCountAll,
+                      .TimePlayed = static_cast<float>(old.time / 1000.0),
+                      .LastActionTime = static_cast<float>(std::nearbyint(old.scoreTime / 1000.0)),
+                      .Score = old.score};
+  state.Analytics = {.Erases = old.erases,
+                     .HintClicks = old.hintsZero,
+                     .NotesFilled = old.notesFilled,
+                     .PencilOffCount = old.pencilOff,
+                     .PencilOnCount = old.pencilOn,
+                     .Undos = old.undoes,
+                     .Attempts = old.attempt};
+}
+
+void Restart(game::LevelConfig& config, serialization::LevelSaveData& state, game::ILevelProvider& days) {
+  const auto fresh =
+      days.TryGetLevelData(config.Mode, {.id = config.LevelId, .difficulty = config.Difficulty});
+  if (!fresh) throw MigrationException("The puzzle of the day is unknown");
+  config.CellsData = fresh->CellsData;
+  config.Groups = fresh->Groups;
+  state.Cells = config.CellsVisibilityData = fresh->CellsVisibilityData;
+  state.Edits.assign(state.Cells.size(), 0);
+}
+}  // namespace
+
+CellsCollection ParseCells(std::string_view text) {
+  if (text.find(")(") == std::string_view::npos) return ParseLite(text);
+  const std::size_t delimiter = text.find(CagesDelimiter);
+  if (delimiter == 0) throw MigrationException("There are no cells");
+  CellsCollection board = ParseFull(text.substr(0, delimiter));
+  if (delimiter == std::string_view::npos) return board;
+  for (const std::string& cage : PiecesOf(text.substr(delimiter + CagesDelimiter.size()), '|')) {
+    auto& group = board.Groups.emplace_back();
+    for (const std::string& cell : PiecesOf(cage, ','))
+      group.push_back(NumberIn(cell, 0, board.Type.CountCells() - 1));
+  }
+  return board;
+}
+
+std::vector<int> ParseSolution(std::string_view text) {
+  std::vector<int> values;
+  if (text.find(',') == std::string_view::npos)
+    for (const char& digit : text) values.push_back(NumberIn({&digit, 1}));
+  else
+    for (const std::string& item : base::Split(text, ',')) values.push_back(NumberIn(item));
+  return values;
+}
+
+SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& old, bool isInNotesMode, game::ILevelProvider& days) {
+  const CellsCollection board = ParseCells(old.cells);
+  const base::GameType type = DbDataConvertersAndroid::GameType(old.dcDate, old.seasonId);
+  game::LevelConfig config = PuzzleOf(old, board);
+  serialization::LevelSaveData state = StateOf(board);
+  state.EditEnabled = isInNotesMode;
+  state.HintsCount = old.hintsLeft;
+  state.LocalSettings.ErrorsLimit = old.mistakesLimit == 1;
+  if (type == base::GameType::DailyChallenge && old.mistakesLimit == 0 && old.mistakesCount > 2)
+    Restart(config, state, days);
+  else
+    TakeCounters(old, state);
+  return EncodeGame(config, state, type);
+}
+
+}  // namespace migration

@@ -1,0 +1,155 @@
+#include "features/migration/android/old_data.h"
+
+#include <pugixml.hpp>
+
+#include "base/number_text.h"
+
+namespace migration {
+
+base::LevelDifficulty DbDataConvertersAndroid::GameComplexity(std::string_view text) {
+  using enum base::LevelDifficulty;
+  constexpr std::pair<std::string_view, base::LevelDifficulty> Names[]{{"EASY", Easy}, {"MEDIUM", Medium},
+                                                                       {"HARD", Hard}, {"EXPERT", Expert},
+                                                                       {"FAST", Fast}, {"GIANT", Giant}};
+  for (const auto& [name, difficulty] : Names)
+    if (name == text) return difficulty;
+  return Undefined;
+}
+
+base::GameMode DbDataConvertersAndroid::GameMode(std::string_view text) {
+  return text == "killer" ? base::GameMode::Killer : base::GameMode::Classic;
+}
+
+base::GameType DbDataConvertersAndroid::GameType(const std::optional<std::string>& dcDate, int seasonId) {
+  if (dcDate && !dcDate->empty()) return base::GameType::DailyChallenge;
+  return seasonId != 0 ? base::GameType::LiveOps : base::GameType::Default;
+}
+
+// --- the database
+
+namespace {
+using OldGame = SudokuGameDTO;
+
+OldGame ReadOldGame(const core::DbRow& row) {
+  constexpr std::pair<std::string_view, int OldGame::*> Numbers[]{
+      {"id", &OldGame::id},
+      {"seasonId", &OldGame::seasonId},
+      {"levelId", &OldGame::levelId},
+      {"time", &OldGame::time},
+      {"hintsLeft", &OldGame::hintsLeft},
+      {"attempt", &OldGame::attempt},
+      {"mistakesLimit", &OldGame::mistakesLimit},
+      {"mistakesCount", &OldGame::mistakesCount},
+      {"mistakesCountAll", &OldGame::mistakesCountAll},
+      {"score", &OldGame::score},
+      {"scoreTime", &OldGame::scoreTime},
+      {"hintsEnded", &OldGame::hintsEnded},
+      {"hintsZero", &OldGame::hintsZero},
+      {"erases", &OldGame::erases},
+      {"undoes", &OldGame::undoes},
+      {"notesFilled", &OldGame::notesFilled},
+      {"pencilOn", &OldGame::pencilOn},
+      {"pencilOff", &OldGame::pencilOff}};
+  OldGame game{.type = row.Text("type"),
+               .complexity = row.Text("complexity"),
+               .state = row.Text("state"),
+               .lastPlayed = row.Integer("lastPlayed")};
+  if (!row.IsNull("dcDate")) game.dcDate = row.Text("dcDate");
+  for (const auto& [column, field] : Numbers) game.*field = IntOf(row, column);
+  // Nobody needs the boards of the many won games.
+  if (game.state == "COMPLETED") return game;
+  game.cells = row.Text("cells");
+  game.solution = row.Text("solution");
+  return game;
+}
+}  // namespace
+
+void DbDataProviderOldAndroid::Destroy() {
+  _db.Close();
+  _oldLevelsData.reset();
+}
+
+int DbDataProviderOldAndroid::GetCompletedLevelsCount() {
+  return static_cast<int>(_db.SelectNumber("SELECT COUNT(*) FROM SudokuGame WHERE state = 'COMPLETED'"));
+}
+
+const std::vector<SudokuGameDTO>& DbDataProviderOldAndroid::GetLevels() {
+  if (!_oldLevelsData)
+    _oldLevelsData = _db.ExecuteSelectQuery(
+        "SELECT type, id, seasonId, levelId, complexity, state, time, lastPlayed, hintsLeft, cells, "
+        "solution, "
+        "dcDate, attempt, mistakesLimit, mistakesCount, mistakesCountAll, score, hintsEnded, hintsZero, "
+        "erases, "
+        "undoes, notesFilled, pencilOn, pencilOff, scoreTime FROM SudokuGame;",
+        ReadOldGame);
+  return *_oldLevelsData;
+}
+
+DbDataProviderOldAndroid::Games DbDataProviderOldAndroid::Filter(bool (*isKept)(const SudokuGameDTO&)) {
+  Games games;
+  for (const OldGame& game : GetLevels())
+    if (isKept(game)) games.push_back(&game);
+  return games;
+}
+
+DbDataProviderOldAndroid::Games DbDataProviderOldAndroid::GetStartedLevels() {
+  return Filter([](const OldGame& game) { return game.state == "INTERRUPTED" || game.state == "COMPLETED"; });
+}
+
+DbDataProviderOldAndroid::Games DbDataProviderOldAndroid::GetCompletedLevels() {
+  return Filter([](const OldGame& game) { return game.state == "COMPLETED" && !game.dcDate; });
+}
+
+DbDataProviderOldAndroid::Games DbDataProviderOldAndroid::GetDCLevels() {
+  return Filter([](const OldGame& game) { return game.dcDate.has_value(); });
+}
+
+DbDataProviderOldAndroid::Games DbDataProviderOldAndroid::GetLevelsInProgress() {
+  return Filter([](const OldGame& game) {
+    return game.state == "PLAYING" || game.state == "PAUSED" || game.state == "CREATED";
+  });
+}
+
+std::vector<AchievementDTO> DbDataProviderOldAndroid::GetAchievements() {
+  return _db.ExecuteSelectQuery("SELECT date, seasonId, medal from SeasonMedal;", [](const core::DbRow& row) {
+    return AchievementDTO{row.Text("date"), IntOf(row, "seasonId"), row.Text("medal")};
+  });
+}
+
+bool DbDataProviderOldAndroid::ClassicTutorialShown() {
+  return _db.SelectNumber("SELECT EXISTS(SELECT 1 FROM SudokuGame WHERE type='classic' LIMIT 1);") == 1;
+}
+
+bool DbDataProviderOldAndroid::KillerTutorialShown() {
+  return _db.SelectNumber("SELECT EXISTS(SELECT 1 FROM SudokuGame WHERE type='killer' LIMIT 1);") == 1;
+}
+
+// --- the preferences
+
+PrefUtils::PrefUtils(const base::Path& folder, std::string_view name) {
+  const auto text = base::ReadText(folder / "shared_prefs" / (std::string(name) + ".xml"));
+  pugi::xml_document document;
+  _exists = text.has_value();
+  if (!text || !document.load_buffer(text->data(), text->size())) return;
+  for (const pugi::xml_node entry : document.child("map").children())
+    _entries[entry.attribute("name").value()] = entry.attribute("value").as_string(entry.child_value());
+}
+
+std::string PrefUtils::GetString(const std::string& key, std::string byDefault) const {
+  const auto found = _entries.find(key);
+  return found == _entries.end() ? byDefault : found->second;
+}
+
+bool PrefUtils::GetBoolean(const std::string& key, bool byDefault) const {
+  return GetString(key, byDefault ? "true" : "false") == "true";
+}
+
+int PrefUtils::GetInt(const std::string& key, int byDefault) const {
+  return base::ParseNumber<int>(GetString(key)).value_or(byDefault);
+}
+
+std::int64_t PrefUtils::GetLong(const std::string& key, std::int64_t byDefault) const {
+  return base::ParseNumber<std::int64_t>(GetString(key)).value_or(byDefault);
+}
+
+}  // namespace migration

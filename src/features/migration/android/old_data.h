@@ -1,0 +1,73 @@
+// What the earlier Android application left behind. It is only read.
+#pragma once
+
+#include <map>
+
+#include "base/terms/game_terms.h"
+#include "features/migration/saves/db_connection.h"
+
+namespace migration {
+
+namespace DbDataConvertersAndroid {
+base::LevelDifficulty GameComplexity(std::string_view text);
+base::GameMode GameMode(std::string_view text);
+base::GameType GameType(const std::optional<std::string>& dcDate, int seasonId);
+}  // namespace DbDataConvertersAndroid
+
+// Times are milliseconds.
+struct SudokuGameDTO {
+  std::string type, complexity, state, cells, solution;
+  std::optional<std::string> dcDate;
+  std::int64_t lastPlayed = 0;
+  int id = 0, seasonId = 0, levelId = 0, time = 0, hintsLeft = 0, attempt = 0, mistakesLimit = 0,
+      mistakesCount = 0, mistakesCountAll = 0, score = 0, scoreTime = 0, hintsEnded = 0, hintsZero = 0,
+      erases = 0, undoes = 0, notesFilled = 0, pencilOn = 0, pencilOff = 0;
+};
+
+struct AchievementDTO {
+  std::string date;  // empty: not received
+  int seasonId = 0;
+  std::string medal;
+};
+
+class DbDataProviderOldAndroid {
+ public:
+  using Games = std::vector<const SudokuGameDTO*>;  // in the order of the table
+
+  void Initialize(const base::Path& file) { _db.Open(file, true); }
+  void Destroy();
+  int GetCompletedLevelsCount();
+  const std::vector<SudokuGameDTO>& GetLevels();  // read once
+  Games GetStartedLevels();
+  Games GetCompletedLevels();  // without those of days
+  Games GetDCLevels();
+  Games GetLevelsInProgress();
+  std::vector<AchievementDTO> GetAchievements();
+  bool ClassicTutorialShown();
+  bool KillerTutorialShown();
+
+ private:
+  Games Filter(bool (*isKept)(const SudokuGameDTO&));
+  DbConnection _db;
+  std::optional<std::vector<SudokuGameDTO>> _oldLevelsData;
+};
+
+// One file of shared preferences, "shared_prefs/NAME.xml". One that can't be read has no entries.
+class PrefUtils {
+ public:
+  static constexpr std::string_view PreferencesFileName = "com.vardimont.sudoku_preferences";
+  static constexpr std::string_view PreferenceDataFileName = "com.vardimont.sudoku_game_data";
+
+  PrefUtils(const base::Path& folder, std::string_view name);
+  bool PrefsFileExists() const { return _exists; }
+  bool GetBoolean(const std::string& key, bool byDefault) const;
+  int GetInt(const std::string& key, int byDefault) const;
+  std::int64_t GetLong(const std::string& key, std::int64_t byDefault) const;
+  std::string GetString(const std::string& key, std::string byDefault = {}) const;
+
+ private:
+  std::map<std::string, std::string> _entries;
+  bool _exists = false;
+};
+
+}  // namespace migration

@@ -1,0 +1,75 @@
+// The import from the earlier iOS application.
+#pragma once
+
+#include "features/daily/host/level_locker.h"
+#include "features/daily/wire/progress_data.h"
+#include "features/migration/ios/old_database.h"
+#include "features/migration/steps/migration_manager.h"
+#include "game/levels/ios_levels_pack_resolver.h"
+#include "serialization/records/level_data.h"
+
+namespace migration {
+
+class MigrationManagerIos final : public MigrationManager {
+ public:
+  using MigrationManager::MigrationManager;
+  ~MigrationManagerIos() override { StopSteps(); }
+
+  game::ExtremeDbController ExtremeDb;
+
+ private:
+  // What the old application counted beside the file of a game.
+  struct GameCounters {
+    int score, mistakes, allMistakes, hints, usedTips, undos;
+    bool hasLimit;
+  };
+
+  void AddSteps() override;
+  void WhenNothingToImport() override;
+  void CloseOldDatabase() override { _old.Destroy(); }
+  float Progress() const override { return QueueProgress(); }
+
+  // migration_manager_ios.cpp
+  void GetOldTables();
+  void MigratePrefs();
+  void MigrateSwitches();
+  void MigrateLiveops();
+  void MigrateCups();
+  void HandOverCalendar();
+
+  // games.cpp
+  std::optional<serialization::LevelSaveData> TryGetLevelData(base::GameType type, base::DateTime day,
+                                                              const game::LevelConfig& config,
+                                                              const GameCounters& counters);
+  void MigrateStandardSavedProgress();
+  void MigrateCompletedLevels();
+  void MigrateDcSaveLevels(std::size_t next, const Action& onDone);
+  std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& old);
+  void MigrateCompletedDCLevels();
+  void MigrateCalendar();
+  void MigrateExcludedLevels();
+  void MigrateStartedLevels();
+  void AddedLockedLevelsDC(const DcLevelDTO& old);
+  int TakeWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
+              std::vector<StatisticDTO>& statistics);
+
+  DbDataProviderOldIos _old;
+  int _completedCount = 0;
+  std::int64_t _installTime = 0;
+  SettingsDTO _settingsOld, _seasonalOld;
+  // The last stored row first.
+  std::vector<StartedGameDTO> _startedOld;
+  CompletedGamesDTO _completedOld;
+  std::vector<DcLevelDTO> _dcLevelsOld;
+  std::vector<DcMonthDTO> _dcMonthsDto;
+  std::vector<SeasonalAwardDTO> _seasonalAwardsOld;
+
+  daily::DailyChallengeCommonData _migratedDcData;
+  daily::SudokuDcLevelLocker::Table _lockedLevels;
+  LevelsUsed _levelUsedInfo;
+  std::vector<ExcludedLevelDTO> _levelInProgress;
+  std::optional<ExcludedLevelDTO> _savedLevel;  // of the imported ordinary game
+  int _nextStartedId = 1;
+};
+
+}  // namespace migration

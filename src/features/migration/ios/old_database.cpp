@@ -1,0 +1,164 @@
+#include "features/migration/ios/old_database.h"
+
+#include "base/text.h"
+
+namespace migration {
+
+using core::DbRow;
+
+base::LevelDifficulty DbDataConvertersIos::GameDifficulty(int code) {
+  using enum base::LevelDifficulty;
+  return code == 20   ? Easy
+         : code == 30 ? Medium
+         : code == 40 ? Hard
+         : code == 50 ? Expert
+         : code == 60 ? Evil
+                      : Undefined;
+}
+
+base::GameType DbDataConvertersIos::GameType(int code) {
+  if (code == OldDefaultGameType) return base::GameType::Default;
+  return code == OldDcGameType ? base::GameType::DailyChallenge : base::GameType::LiveOps;
+}
+
+std::string SettingsDTO::Text(std::string_view key) const {
+  const auto found = Values.find(key);
+  return found == Values.end() ? std::string() : found->second;
+}
+
+std::optional<bool> SettingsDTO::TryGetBool(std::string_view key) const {
+  const std::string text = base::ToLower(base::Trim(Text(key)));
+  return text == "true" || text == "false" ? std::optional(text == "true") : std::nullopt;
+}
+
+namespace {
+// In the columns "#" is the row's own id, and "!" a number that must be there.
+struct OldTable {
+  const char* name;
+  const char* columns;
+  const char* laterNumbers;  // that came with later versions; 0 in older rows
+};
+
+constexpr const char* StreakColumns =
+    "#, streak ! DEFAULT 0, tl !, gameType !, difficulty !, statistics ! DEFAULT 1";
+constexpr const char* SettingColumns = "name TEXT PRIMARY KEY NOT NULL, value TEXT NOT NULL";
+constexpr OldTable OldTables[]{
+    {"sessions", "tl !, type !, #", ""},
+    {"settings", SettingColumns, ""},
+    {"done_active_mode", "tl !, difficulty !, lid !, #", "mode"},
+    {"completed",
+     "tl !, difficulty !, lid !, gametime !, mistakes !, hints_used !, statistics ! DEFAULT 1, #",
+     "type tips_used score mode"},
+    {"dc_levels", "name TEXT PRIMARY KEY NOT NULL, year !, month !, day !, lid !, difficulty !",
+     "mistakes wait_restart mistakes_global retries attempt_event tips_counter tips_used_counter "
+     "undos_used_counter bst_digits bst_notes bst_fill fast_notes fast_notes_used winrate_msg simplified"},
+    {"dc_months", "name TEXT PRIMARY KEY NOT NULL, year !, month !, days !, data TEXT NOT NULL", "tl"},
+    {"seasonal_settings", SettingColumns, ""},
+    {"seasonal_awards", "#, season_id !, theme TEXT NOT NULL, type !, tl !, day !, month !, year !", ""},
+    {"started", "tl !, difficulty !, lid !, type !, statistics ! DEFAULT 1, #", "mode"},
+    {"streaks", StreakColumns, "mode"},
+    {"streaks_nomistakes", StreakColumns, "mode"},
+    {"pause_tips", "#, type NOT NULL", ""}};
+
+StartedGameDTO ReadStartedGame(const DbRow& row) {
+  return {IntOf(row, "id"),  row.Integer("tl"),  IntOf(row, "difficulty"),
+          IntOf(row, "lid"), IntOf(row, "type"), IntOf(row, "mode")};
+}
+}  // namespace
+
+void DbDataProviderOldIos::Initialize(const base::Path& file) {
+  _db.Open(file);
+  _db.ExecuteQuery("BEGIN;");
+  for (const OldTable& table : OldTables) {
+    const std::string columns = base::Replace(base::Replace(table.columns, "!", "INT NOT NULL"), "#",
+                                              "id INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL");
+    _db.ExecuteQuery("CREATE TABLE IF NOT EXISTS " + std::string(table.name) + " (" + columns + ");");
+    for (const std::string& column : base::Split(table.laterNumbers, ' '))
+      if (!column.empty()) AddColumnIfNotExist(table.name, column, "INT NOT NULL DEFAULT 0");
+  }
+  AddColumnIfNotExist("dc_levels", "percentage", "INT NOT NULL DEFAULT 101");
+  AddColumnIfNotExist("dc_levels", "bst_fill_rcb", "TEXT NOT NULL DEFAULT '" + std::string(27, '0') + "'");
+  _db.ExecuteQuery("COMMIT;");
+}
+
+void DbDataProviderOldIos::AddColumnIfNotExist(const std::string& table, const std::string& column,
+                                               const std::string& definition) {
+  if (_db.SelectNumber("SELECT COUNT(*) FROM pragma_table_info('" + table + "') WHERE name='" + column +
+                       "'") != 1)
+    _db.ExecuteQuery("ALTER TABLE " + table + " ADD COLUMN " + column + " " + definition + ";");
+}
+
+int DbDataProviderOldIos::GetCompletedLevelsCount() {
+  return static_cast<int>(_db.SelectNumber("SELECT COUNT(*) FROM completed;"));
+}
+
+int DbDataProviderOldIos::GetSessionsCount() {
+  return static_cast<int>(_db.SelectNumber("SELECT COUNT(*) FROM sessions;"));
+}
+
+std::int64_t DbDataProviderOldIos::GetInstallDate() {
+  return _db.SelectNumber("SELECT tl FROM sessions ORDER BY id ASC LIMIT 1;");
+}
+
+CompletedGamesDTO DbDataProviderOldIos::GetCompletedLevels() {
+  CompletedGamesDTO games;
+  _db.ForEachRow("SELECT * FROM completed WHERE statistics <> 0;", [&](const DbRow& row) {
+    const CompletedGameDTO game{ReadStartedGame(row),     IntOf(row, "gametime"),  IntOf(row, "mistakes"),
+                                IntOf(row, "hints_used"), IntOf(row, "tips_used"), IntOf(row, "score")};
+    games[DbDataConvertersIos::GameType(game.type)].push_back(game);
+  });
+  return games;
+}
+
+std::vector<StartedGameDTO> DbDataProviderOldIos::GetStartedLevels() {
+  return _db.ExecuteSelectQuery("SELECT * FROM started WHERE statistics <> 0;", ReadStartedGame);
+}
+
+std::vector<DcLevelDTO> DbDataProviderOldIos::GetDCLevels() {
+  return _db.ExecuteSelectQuery("SELECT * FROM dc_levels;", [](const DbRow& row) {
+    const auto of = [&](std::string_view column) { return IntOf(row, column); };
+    return DcLevelDTO{of("year"),
+                      of("month"),
+                      of("day"),
+                      of("lid"),
+                      of("difficulty"),
+                      of("percentage"),
+                      of("mistakes"),
+                      of("tips_counter"),
+                      of("tips_used_counter"),
+                      of("undos_used_counter"),
+                      of("mistakes_global"),
+                      of("wait_restart")};
+  });
+}
+
+std::vector<DcMonthDTO> DbDataProviderOldIos::GetDcMonths() {
+  return _db.ExecuteSelectQuery("SELECT * FROM dc_months;", [](const DbRow& row) {
+    return DcMonthDTO{IntOf(row, "year"), IntOf(row, "month"), IntOf(row, "days"), row.Text("data")};
+  });
+}
+
+std::vector<StreakDTO> DbDataProviderOldIos::GetStreaks(bool noMistakes) {
+  return _db.ExecuteSelectQuery(
+      noMistakes ? "SELECT * FROM streaks_nomistakes;" : "SELECT * FROM streaks;", [](const DbRow& row) {
+        return StreakDTO{IntOf(row, "id"),       IntOf(row, "streak"),     row.Integer("tl"),
+                         IntOf(row, "gameType"), IntOf(row, "difficulty"), IntOf(row, "statistics"),
+                         IntOf(row, "mode")};
+      });
+}
+
+std::vector<SeasonalAwardDTO> DbDataProviderOldIos::GetSeasonalAwards() {
+  return _db.ExecuteSelectQuery("SELECT * FROM seasonal_awards;", [](const DbRow& row) {
+    return SeasonalAwardDTO{IntOf(row, "season_id"), row.Text("theme"), IntOf(row, "type"),
+                            row.Integer("tl")};
+  });
+}
+
+SettingsDTO DbDataProviderOldIos::ReadSettings(const std::string& table) {
+  SettingsDTO settings;
+  _db.ForEachRow("SELECT name, value from " + table + ";",
+                 [&](const DbRow& row) { settings.Values[row.Text("name")] = row.Text("value"); });
+  return settings;
+}
+
+}  // namespace migration

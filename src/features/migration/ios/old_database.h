@@ -1,0 +1,83 @@
+// The database of the earlier iOS application. Times are Unix seconds.
+#pragma once
+
+#include <map>
+
+#include "base/number_text.h"
+#include "base/terms/game_terms.h"
+#include "features/migration/saves/db_connection.h"
+
+namespace migration {
+
+namespace DbDataConvertersIos {
+inline constexpr int OldDefaultGameType = 0, OldDcGameType = 1, OldLiveOpsGameType = 2;
+base::LevelDifficulty GameDifficulty(int code);
+base::GameType GameType(int code);
+}  // namespace DbDataConvertersIos
+
+struct StartedGameDTO {
+  int id;
+  std::int64_t tl;
+  int difficulty, lid, type, mode;
+};
+struct CompletedGameDTO : StartedGameDTO {
+  int gametime, mistakes, hints_used, tips_used, score;
+};
+using CompletedGamesDTO = std::map<base::GameType, std::vector<CompletedGameDTO>>;
+struct DcLevelDTO {
+  int year, month, day, lid, difficulty, percentage, mistakes, tips_counter, tips_used_counter,
+      undos_used_counter, mistakes_global, wait_restart;
+};
+struct DcMonthDTO {
+  int year, month, days;
+  std::string data;  // '1' for each day that was won
+};
+struct SeasonalAwardDTO {
+  int season_id;
+  std::string theme;
+  int type;  // 1 is the best
+  std::int64_t tl;
+};
+struct StreakDTO {
+  int id, streak;
+  std::int64_t tl;
+  int gameType, difficulty, statistics, mode;
+};
+
+struct SettingsDTO {
+  std::string Text(std::string_view key) const;  // empty when it is missing
+  template <class T = int>
+  std::optional<T> TryGet(std::string_view key) const {
+    return base::ParseNumber<T>(Text(key));
+  }
+  std::optional<bool> TryGetBool(std::string_view key) const;
+
+  std::map<std::string, std::string, std::less<>> Values;
+};
+
+class DbDataProviderOldIos {
+ public:
+  void Initialize(const base::Path& file);  // brings the file to the last layout that the application had
+  void Destroy() { _db.Close(); }
+
+  int GetCompletedLevelsCount();
+  int GetSessionsCount();
+  std::int64_t GetInstallDate();  // 0: unknown
+  // These two leave out games that don't count for the statistics.
+  CompletedGamesDTO GetCompletedLevels();
+  std::vector<StartedGameDTO> GetStartedLevels();
+  std::vector<DcLevelDTO> GetDCLevels();
+  std::vector<DcMonthDTO> GetDcMonths();
+  std::vector<StreakDTO> GetStreaks(bool noMistakes);
+  std::vector<SeasonalAwardDTO> GetSeasonalAwards();
+  SettingsDTO GetSettings() { return ReadSettings("settings"); }
+  SettingsDTO GetSeasonalSettings() { return ReadSettings("seasonal_settings"); }
+
+ private:
+  SettingsDTO ReadSettings(const std::string& table);
+  void AddColumnIfNotExist(const std::string& table, const std::string& column,
+                           const std::string& definition);
+  DbConnection _db;
+};
+
+}  // namespace migration

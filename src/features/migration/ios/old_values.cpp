@@ -1,0 +1,147 @@
+#include "features/migration/ios/old_values.h"
+
+#include "base/runtime.h"
+#include "base/terms/constants.h"
+#include "base/terms/game_modes.h"
+#include "base/text.h"
+#include "base/time_utils.h"
+#include "features/seasons/live_ops_controller.h"
+#include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/rules/progress_collection.h"
+#include "features/trends/rules/trend_types.h"
+
+namespace migration {
+
+namespace {
+constexpr base::GameMode OwnMode = base::GameModeHelper::CurrentGameMode;
+constexpr int IosStartEventId = OwnMode == base::GameMode::Classic ? 3005 : 3973;
+constexpr int FirstSeason = 1;
+using SeasonState = game::LiveOpsEventState;
+using TrendKeys = trends::TrendsDataKeys;
+
+trends::TrendType ConvertTrendType(std::string_view name) {
+  using enum trends::TrendType;
+  constexpr std::pair<std::string_view, trends::TrendType> Names[]{
+      {"winrate", WinRateImprove},
+      {"weekly_rate", WeeklyWinRate},
+      {"streak_game", WinStreak},
+      {"win_streak", WinStreakRecord},
+      {"win_games", WinGamesStage},
+      {"win_game", WinGamesCount},
+      {"one_day_wins", WinGamesToday},
+      {"time_record", TimeRecord},
+      {"average_time", AverageTime},
+      {"score_record", ScoreRecord},
+      {"average_point", AverageScore},
+      {"zero_mistake_streak", WinStreakWithoutMistakes},
+      {"zero_mistake_game", MistakelessGames},
+      {"day_streak", DaysStreak},
+      {"users_beat", UsersBeaten}};
+  for (const auto& [old, type] : Names)
+    if (old == name) return type;
+  return None;
+}
+
+struct TrendCopier {
+  const SettingsDTO& old;
+  core::IDataProvider& store;
+
+  template <class T>
+  void Copy(std::string_view name, const std::string& suffix = {}) const {
+    const std::string key = std::string(name) + suffix;
+    if (const auto value = old.TryGet<T>(key); value && *value > 0) store.SetValue(key, *value);
+  }
+  void CopyRecords(const std::string& suffix) const {
+    Copy<float>(TrendKeys::TimeRecord, suffix);
+    Copy<float>(TrendKeys::WinRateImprove, suffix);
+    Copy<int>(TrendKeys::WinRateImprove, std::string(TrendKeys::GamesCountPostfix) + suffix);
+  }
+  void SaveLastTrend(const std::string& key, const trends::GameKind& kind) const {
+    const trends::TrendType type = ConvertTrendType(old.Text(key));
+    if (type != trends::TrendType::None) store.SetValue(TrendKeys::GetLastTrendKey(kind), type);
+  }
+};
+
+// What had become of the first season, while it was still the last one. Idle: not finished.
+SeasonState EndOfFirstSeason(const SettingsDTO& seasonal, SeasonState byMedal, OldSeasons& made) {
+  constexpr int Running = 2, AtItsEnd = 3, Won = 4, Over = 5, LastLevel = 16;
+  const int state = seasonal.TryGet("state").value_or(0);
+  if (state == Won) return SeasonState::Won;
+  if (state == Over) return byMedal;
+  if (state == AtItsEnd && seasonal.TryGet("level_id") == LastLevel) {
+    const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
+    if (byMedal != SeasonState::Won) made.Awards.push_back({FirstSeason, "", 1, now});
+    return SeasonState::Won;
+  }
+  if (state == Running)
+    made.RunningStartEvent = seasons::LiveOpsEventProgress{
+        .EventId = std::to_string(IosStartEventId),
+        .StartTimeLong = seasons::LiveOpsTimeManager::ToLiveOpsLong(seasons::LiveOpsTimeManager::Now())};
+  std::erase_if(made.Awards, [](const SeasonalAwardDTO& award) { return award.season_id == FirstSeason; });
+  return SeasonState::Idle;
+}
+}  // namespace
+
+void MigrateTrends(const SettingsDTO& old, core::IDataProvider& store) {
+  const TrendCopier trends{old, store};
+  trends.SaveLastTrend("trend_last_dc",
+                       {base::GameType::DailyChallenge, OwnMode, base::LevelDifficulty::Undefined});
+  trends.CopyRecords("");
+  for (const base::LevelDifficulty difficulty : OldIosDifficulties) {
+    const std::string name(base::NameOf(difficulty));
+    const std::string suffix = "_" + std::string(base::NameOf(OwnMode)) + "_" + name;
+    trends.SaveLastTrend("trend_last_st_" + base::ToLower(name),
+                         {base::GameType::Default, OwnMode, difficulty});
+    trends.Copy<int>(TrendKeys::ScoreRecord, suffix);
+    trends.CopyRecords(suffix);
+  }
+  const std::string lastWin = std::string(TrendKeys::DayStreak) + std::string(TrendKeys::LastWinPostfix);
+  if (const auto seconds = old.TryGet<std::int64_t>(lastWin); seconds > 0) {
+    store.SetValue(lastWin, base::TimestampToDateTime(*seconds, false));
+    trends.Copy<int>(TrendKeys::DayStreak, std::string(TrendKeys::DaysStreakPostfix));
+  }
+  for (const auto key : {TrendKeys::MistakelessGames, TrendKeys::YesterdayWinsKey, TrendKeys::TodayWinsKey})
+    trends.Copy<int>(key);
+  const base::DateTime today = base::Runtime::Current().clock->Now().Date();
+  store.SetValue(TrendKeys::YesterdayDateKey, today.AddDays(-1));
+  store.SetValue(TrendKeys::TodayDateKey, today);
+}
+
+OldSeasons OldSeasons::Read(const SettingsDTO& seasonal, std::vector<SeasonalAwardDTO> awards,
+                            base::DateTime installDate) {
+  std::map<int, int> best;
+  for (const SeasonalAwardDTO& award : awards) {
+    int& type = best.try_emplace(award.season_id, award.type).first->second;
+    type = std::min(type, award.type);
+  }
+  const auto stateOf = [&](int id) {
+    return !best.contains(id) ? SeasonState::Missed : best.at(id) == 1 ? SeasonState::Won : SeasonState::Lost;
+  };
+  OldSeasons made{.Common = seasons::LiveOpsCommonProgress::Create(
+                      std::string(base::ModuleConstants::Version), "1.0", core::LocalTime(installDate)),
+                  .Awards = std::move(awards)};
+  seasons::LiveOpsCommonProgress& common = made.Common;
+  common.UpdateModuleDateLong = common.InstallDateLong;
+
+  const int season = seasonal.TryGet("season_id").value_or(-1);
+  if (season > FirstSeason) common.StartEventState = stateOf(FirstSeason);
+  if (season == FirstSeason) common.StartEventState = EndOfFirstSeason(seasonal, stateOf(FirstSeason), made);
+  if (common.StartEventState != SeasonState::Idle)
+    common.FinishedEvents.push_back({.Id = FirstSeason, .State = common.StartEventState});
+  for (const auto& [id, type] : best)
+    if (id != season) common.FinishedEvents.push_back({.Id = id, .State = stateOf(id)});
+
+  common.IsOldUser = !common.FinishedEvents.empty();
+  if (common.IsOldUser && common.StartEventState == SeasonState::Idle)
+    common.StartEventState = stateOf(FirstSeason);
+  if (!common.IsOldUser && season == FirstSeason) common.CurrentEventId = IosStartEventId;
+  return made;
+}
+
+void OldSeasons::Store(core::IDataProvider& store) const {
+  seasons::SudokuLiveOpsProgressCollection collection(store);
+  if (RunningStartEvent) collection.SetProgress(IosStartEventId, *RunningStartEvent);
+  seasons::LiveOpsController::MigrateToVardLiveOps(store, collection, Common, {}, {}, {});
+}
+
+}  // namespace migration

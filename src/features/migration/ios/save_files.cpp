@@ -1,0 +1,52 @@
+#include "features/migration/ios/save_files.h"
+
+#include <algorithm>
+
+#include "base/little_endian.h"
+#include "base/text.h"
+#include "features/migration/steps/exceptions.h"
+
+namespace migration {
+
+std::optional<GameProgressDTO> GameProgressDTO::FromBytes(std::span<const std::uint8_t> bytes) {
+  using base::LoadNumber;
+  if (bytes.size() != SizeOf) return std::nullopt;
+  GameProgressDTO progress{LoadNumber<int>(&bytes[0]), LoadNumber<std::int64_t>(&bytes[4]),
+                           LoadNumber<int>(&bytes[12]), LoadNumber<int>(&bytes[16]),
+                           LoadNumber<int>(&bytes[20])};
+  for (std::size_t n = 0; n < progress.Cells.size(); ++n) {
+    const auto record = bytes.subspan(24 + n * CellDataDTO::SizeOf, CellDataDTO::SizeOf);
+    CellDataDTO& cell = progress.Cells[n / 9 + 9 * (n % 9)];
+    cell = {record[0], record[1]};
+    std::ranges::copy(record.subspan(2), cell.Notes.begin());
+  }
+  return progress;
+}
+
+std::string GetProgressFileName(base::GameType type, base::DateTime day) {
+  if (type == base::GameType::DailyChallenge)
+    return base::Format("save_dc_{0}_{1}_{2}", day.Year(), day.Month(), day.Day());
+  return type == base::GameType::Default ? "save_st" : "seasonal_save";
+}
+
+serialization::LevelSaveData ToLevelData(const GameProgressDTO& progress, const game::LevelConfig& config) {
+  if (config.CellsVisibilityData.size() != progress.Cells.size())
+    throw MigrationException("The board has another size");
+  serialization::LevelSaveData state;
+  for (const CellDataDTO& cell : progress.Cells) {
+    if (cell.Number > config.MaxNumber) throw MigrationException("A cell holds no digit of this board");
+    const bool isHinted =
+        cell.IsConstant == 1 && cell.Number > 0 && config.CellsVisibilityData[state.Cells.size()] == 0;
+    state.Cells.push_back(cell.Number + (isHinted ? config.MaxNumber : 0));
+    int& notes = state.Edits.emplace_back();
+    for (std::size_t i = 0; i < cell.Notes.size(); ++i) {
+      if (cell.Notes[i] == 0) continue;
+      notes |= 2 << i;
+      ++state.Analytics.NotesFilled;
+    }
+  }
+  state.Statistics.TimePlayed = state.Statistics.LastActionTime = static_cast<float>(progress.Time) / 10000;
+  return state;
+}
+
+}  // namespace migration

@@ -1,0 +1,64 @@
+#include "features/migration/saves/calendar.h"
+
+#include "base/number_text.h"
+#include "base/runtime.h"
+#include "base/time_utils.h"
+#include "features/daily/wire/month_key.h"
+
+namespace migration {
+
+using base::DateTime;
+
+std::int64_t LocalMidnight(DateTime day) {
+  return base::ToUnixTimestamp(day.Date().WithKind(base::DateKind::Local));
+}
+
+std::optional<DateTime> TryMakeDate(int year, int month, int day) {
+  if (year < 1 || year > 9999 || month < 1 || month > 12) return std::nullopt;
+  if (day < 1 || day > DateTime::DaysInMonth(year, month)) return std::nullopt;
+  return DateTime(year, month, day);
+}
+
+std::optional<DateTime> ParseOldDate(std::string_view text, char separator) {
+  if (text.size() != 10 || text[2] != separator || text[5] != separator) return std::nullopt;
+  const auto number = [text](std::size_t at, std::size_t digits) {
+    return base::ParseExactNumber<int>(text.substr(at, digits)).value_or(0);
+  };
+  return TryMakeDate(number(6, 4), number(3, 2), number(0, 2));
+}
+
+daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& data, int year,
+                                                  int month) {
+  const std::string key = daily::ToDateStringBackend(DateTime(year, month, 1));
+  if (auto* known = data.Find(key)) return *known;
+  const auto days = static_cast<std::size_t>(DateTime::DaysInMonth(year, month));
+  data.Months.push_back({.Key = key, .Days = std::vector<float>(days)});
+  return data.Months.back();
+}
+
+void FillDcFromLevelProgress(daily::DailyChallengeCommonData& data, DateTime date, float progress) {
+  GetOrAddMonthData(data, date.Year(), date.Month()).Set(date.Day(), progress);
+}
+
+void FillDcFromLevelData(daily::DailyChallengeCommonData& data, DateTime date, std::span<const int> cells) {
+  const auto filled = static_cast<float>(std::ranges::count_if(cells, [](int value) { return value > 0; }));
+  FillDcFromLevelProgress(data, date, std::clamp(filled / 81, 0.001f, 1.0f));
+}
+
+DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, DateTime installDate) {
+  return std::min(daily::FirstDayOf(installDate).AddMonths(-monthsBeforeInstallDate),
+                  daily::FirstDayOf(base::Runtime::Current().clock->Now()));
+}
+
+void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
+                      DateTime installDate, int monthsBeforeInstallDate) {
+  const DateTime today = base::Runtime::Current().clock->Now().Date();
+  const DateTime first =
+      settings.UseStaticData
+          ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
+          : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
+  data.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));
+  data.FirstMonthRaw = std::to_string(base::ToPackedDate(first));
+}
+
+}  // namespace migration

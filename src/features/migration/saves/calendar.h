@@ -1,0 +1,36 @@
+// Fills the record of the daily challenges from old days.
+#pragma once
+
+#include <algorithm>
+#include <span>
+
+#include "features/daily/rules/settings.h"
+#include "features/daily/wire/progress_data.h"
+
+namespace migration {
+
+inline constexpr std::string_view DailyChallengeMigrationState = "DailyChallenge_MigrationState";
+
+std::int64_t LocalMidnight(base::DateTime day);  // in Unix seconds
+std::optional<base::DateTime> TryMakeDate(int year, int month, int day);
+// Exactly "dd-MM-yyyy", with this separator.
+std::optional<base::DateTime> ParseOldDate(std::string_view text, char separator);
+
+daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& data, int year, int month);
+void FillDcFromLevelProgress(daily::DailyChallengeCommonData& data, base::DateTime date, float progress);
+void FillDcFromLevelData(daily::DailyChallengeCommonData& data, base::DateTime date,
+                         std::span<const int> cells);
+base::DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, base::DateTime installDate);
+// The install date and the month with which the calendar begins.
+void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
+                      base::DateTime installDate, int monthsBeforeInstallDate);
+
+template <class T, class Predicate>
+bool RemoveLast(std::vector<T>& list, Predicate matches) {
+  const auto found = std::find_if(list.rbegin(), list.rend(), matches);
+  if (found == list.rend()) return false;
+  list.erase(std::prev(found.base()));
+  return true;
+}
+
+}  // namespace migration

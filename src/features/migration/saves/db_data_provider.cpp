@@ -1,0 +1,208 @@
+#include "features/migration/saves/db_data_provider.h"
+
+#include <algorithm>
+
+#include "base/number_text.h"
+#include "base/time_utils.h"
+#include "features/migration/steps/exceptions.h"
+
+namespace migration {
+
+using core::DbRow;
+
+namespace {
+constexpr std::size_t RowsPerStatement = 401;
+constexpr std::array ImportedTables{"excluded_levels",
+                                    "started_levels",
+                                    "saved_progress",
+                                    "dc_statistics",
+                                    "statistics",
+                                    "dc_completed_levels",
+                                    "completed_levels",
+                                    "dc_saved_progress",
+                                    "liveops_saved_progress",
+                                    "season_medal",
+                                    "cups"};
+
+auto DbValues(const auto&... values) {
+  return std::array{core::DbParameter("", values).value...};
+}
+}  // namespace
+
+void DbDataProvider::Initialize() {
+  if (!base::FileExists(_file)) throw MigrationException("Failed to initialize new Database");
+  _db.Open(_file);
+}
+
+void DbDataProvider::Destroy() {
+  _db.Close();
+}
+
+void DbDataProvider::KeepCopy() {
+  const base::Path unfinished = _file.parent_path() / "db_before_import.part";
+  base::DeleteFile(unfinished);
+  _db.ExecuteQuery("VACUUM INTO ?;", DbValues(unfinished.string()));
+  for (int number = 1;; ++number) {
+    const base::Path copy = _file.parent_path() / ("db_before_import_" + std::to_string(number) + ".sqlite");
+    if (base::FileExists(copy)) continue;
+    if (!base::MoveFileOver(unfinished, copy)) throw MigrationException("The present games can't be kept");
+    return;
+  }
+}
+
+void DbDataProvider::Clear() {
+  const auto hasRows = [this](const std::string& table) {
+    return _db.SelectNumber("SELECT EXISTS(SELECT 1 FROM " + table + ");") != 0;
+  };
+  if (std::ranges::any_of(ImportedTables, hasRows)) KeepCopy();
+  _db.ExecuteQuery("BEGIN IMMEDIATE;");
+  for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
+}
+
+// The file is compacted by the next start, as always.
+void DbDataProvider::Commit() {
+  _db.ExecuteQuery("COMMIT;");
+}
+
+// --- writing
+
+// Rows of one statement that are the same in every column are stored once.
+template <class Row, class Values>
+void DbDataProvider::Insert(const std::string& into, std::span<const Row> rows, Values valuesOf,
+                            std::atomic<int>* written) {
+  for (std::size_t first = 0; first < rows.size(); first += RowsPerStatement) {
+    const auto batch = rows.subspan(first, std::min(RowsPerStatement, rows.size() - first));
+    std::string places;
+    std::vector<core::DbValue> values;
+    for (const Row& row : batch) {
+      const char* before = places.empty() ? "(?" : ",(?";
+      for (core::DbValue& value : valuesOf(row)) {
+        places += std::exchange(before, ",?");
+        values.push_back(std::move(value));
+      }
+      places += ')';
+    }
+    _db.ExecuteQuery("INSERT INTO " + into + " SELECT DISTINCT * FROM (VALUES " + places + ");", values);
+    if (written) *written = static_cast<int>(first + batch.size());
+  }
+}
+
+void DbDataProvider::SetCompletedLevels(std::span<const CompletedLevelDTO> rows) {
+  Insert(
+      "completed_levels (id, time_unix)", rows,
+      [](const auto& row) { return DbValues(row.id, row.time_unix); }, &CompletedLevelsMigrated);
+}
+
+void DbDataProvider::SetStartedLevels(std::span<const StartedLevelDTO> rows) {
+  const auto values = [](const auto& row) {
+    return DbValues(row.id, row.level_id, row.mode, row.game_type, row.difficulty, row.time_unix);
+  };
+  Insert("started_levels (id, level_id, mode, game_type, difficulty, time_unix)", rows, values,
+         &StartedLevelsMigrated);
+}
+
+void DbDataProvider::SetExcludedLevels(std::span<const ExcludedLevelDTO> rows) {
+  Insert("excluded_levels (id, level_id, mode, game_type, difficulty)", rows, [](const auto& row) {
+    return DbValues(row.id, row.level_id, row.mode, row.game_type, row.difficulty);
+  });
+}
+
+void DbDataProvider::SetStatistics(std::span<const StatisticDTO> rows, bool dc) {
+  Insert(std::string(dc ? "dc_statistics" : "statistics") + " (id, time_played, score, mistakes)", rows,
+         [](const auto& row) { return DbValues(row.id, row.time_played, row.score, row.mistakes); });
+}
+
+void DbDataProvider::SetDCCompletedLevels(std::span<const DCCompletedLevelDTO> rows) {
+  Insert("dc_completed_levels (id, time_unix, date_unix)", rows,
+         [](const auto& row) { return DbValues(row.id, row.time_unix, row.date_unix); });
+}
+
+void DbDataProvider::SetCups(std::span<const CupDTO> rows) {
+  Insert("cups (receipt_time_unix)", rows, [](const auto& row) { return DbValues(row.receipt_time_unix); });
+}
+
+void DbDataProvider::SetMedals(std::span<const SeasonMedalNewDTO> rows) {
+  Insert("season_medal (receipt_time_unix, seasonId, medal)", rows,
+         [](const auto& row) { return DbValues(row.receipt_time_unix, row.seasonId, row.medal); });
+}
+
+void DbDataProvider::SetSavedProgress(std::span<const SavedProgressDTO> rows) {
+  Insert("saved_progress (excluded_id, data, level)", rows,
+         [](const auto& row) { return DbValues(row.id, row.data, row.config); });
+}
+
+void DbDataProvider::SetSavedProgress(SavedProgressDTO progress, const ExcludedLevelDTO& level) {
+  SetExcludedLevels({&level, 1});
+  progress.id = static_cast<int>(_db.SelectNumber("SELECT last_insert_rowid();"));
+  SetSavedProgress({&progress, 1});
+}
+
+void DbDataProvider::SetDCSavedProgresses(std::span<const SavedProgressDTO> rows) {
+  Insert("dc_saved_progress (id, date, config, data)", rows,
+         [](const auto& row) { return DbValues(row.id, row.date, row.config, row.data); });
+}
+
+void DbDataProvider::SetLiveopsSavedProgresses(std::span<const SavedProgressDTO> rows) {
+  Insert("liveops_saved_progress (id, event_id, level_id, config, data)", rows,
+         [](const auto& row) { return DbValues(row.id, row.event_id, row.level_id, row.config, row.data); });
+}
+
+// --- reading
+
+std::vector<DCCompletedLevelDTO> DbDataProvider::GetDcCompletedLevels() {
+  return _db.ExecuteSelectQuery(
+      "SELECT id, time_unix, date_unix FROM dc_completed_levels;", [](const DbRow& row) {
+        return DCCompletedLevelDTO{IntOf(row, "id"), row.Integer("time_unix"), row.Integer("date_unix")};
+      });
+}
+
+std::vector<SavedProgressDTO> DbDataProvider::GetDcSavedProgresees() {
+  return _db.ExecuteSelectQuery("SELECT * FROM dc_saved_progress;", [](const DbRow& row) {
+    return SavedProgressDTO{.id = IntOf(row, "id"),
+                            .date = row.Text("date"),
+                            .config = row.Blob("config"),
+                            .data = row.Blob("data"),
+                            .serializer = IntOf(row, "serializer")};
+  });
+}
+
+std::vector<SavedProgressDTO> DbDataProvider::GetLiveopsSavedProgresees() {
+  return _db.ExecuteSelectQuery("SELECT * FROM liveops_saved_progress;", [](const DbRow& row) {
+    return SavedProgressDTO{IntOf(row, "id"),        {},
+                            IntOf(row, "event_id"),  IntOf(row, "level_id"),
+                            row.Blob("config"),      row.Blob("data"),
+                            IntOf(row, "serializer")};
+  });
+}
+
+std::vector<ExcludedLevelDTO> DbDataProvider::GetLiveopsCompletedLevels() {
+  return _db.ExecuteSelectQuery("SELECT * FROM excluded_levels WHERE game_type=1;", [](const DbRow& row) {
+    return ExcludedLevelDTO{IntOf(row, "id"),
+                            IntOf(row, "level_id"),
+                            static_cast<base::GameMode>(IntOf(row, "mode")),
+                            {},
+                            static_cast<base::LevelDifficulty>(IntOf(row, "difficulty"))};
+  });
+}
+
+std::vector<CupDTO> DbDataProvider::GetCups() {
+  return _db.ExecuteSelectQuery("SELECT receipt_time_unix FROM cups;",
+                                [](const DbRow& row) { return CupDTO{row.Text("receipt_time_unix")}; });
+}
+
+std::vector<SeasonMedalNewDTO> DbDataProvider::GetMedals() {
+  return _db.ExecuteSelectQuery("SELECT * FROM season_medal;", [](const DbRow& row) {
+    return SeasonMedalNewDTO{row.Integer("receipt_time_unix"), IntOf(row, "seasonId"), row.Text("medal")};
+  });
+}
+
+std::vector<base::DateTime> DbDataProvider::GetDates() {
+  std::vector<base::DateTime> dates;
+  _db.ForEachRow("SELECT date FROM dc_saved_progress", [&](const DbRow& row) {
+    if (const auto seconds = base::ParseNumber<std::int64_t>(row.Text("date")))
+      dates.push_back(base::TimestampToDateTime(*seconds, false).Date());
+  });
+  return dates;
+}
+
+}  // namespace migration

@@ -1,0 +1,90 @@
+// Writes what was imported into the save database. From `Clear` to `Commit` all is one transaction, so the
+// present games stay until the old ones are all there.
+#pragma once
+
+#include <atomic>
+
+#include "base/terms/game_terms.h"
+#include "features/awards/old_data/season_medals.h"
+#include "features/migration/saves/db_connection.h"
+
+namespace migration {
+
+struct CompletedLevelDTO {
+  int id = 0;
+  std::int64_t time_unix = 0;
+};
+struct DCCompletedLevelDTO {
+  int id = 0;
+  std::int64_t time_unix = 0, date_unix = 0;
+};
+struct ExcludedLevelDTO {
+  std::optional<int> id;  // none: the table gives one
+  int level_id = 0;
+  base::GameMode mode{};
+  base::GameType game_type{};
+  base::LevelDifficulty difficulty{};
+  bool operator==(const ExcludedLevelDTO&) const = default;
+};
+struct StartedLevelDTO : ExcludedLevelDTO {
+  std::int64_t time_unix = 0;
+};
+struct StatisticDTO {
+  int id = 0;
+  float time_played = 0;
+  int score = 0, mistakes = 0;
+};
+struct SavedProgressDTO {
+  std::optional<int> id;  // of an ordinary game: that of its excluded level
+  std::string date;
+  int event_id = 0, level_id = 0;
+  base::Bytes config, data;
+  int serializer = 0;  // only read
+};
+struct CupDTO {
+  std::string receipt_time_unix;
+};
+using awards::SeasonMedalNewDTO;
+
+class DbDataProvider {
+ public:
+  explicit DbDataProvider(base::Path file) : _file(std::move(file)) {}
+  void Initialize();  // throws when the file is missing: the game makes it
+  void Destroy();
+  // Keeps a copy of a database that holds games, as "db_before_import_1.sqlite", then empties its tables.
+  void Clear();
+  void Commit();
+
+  void SetCompletedLevels(std::span<const CompletedLevelDTO> rows);
+  void SetStartedLevels(std::span<const StartedLevelDTO> rows);
+  void SetExcludedLevels(std::span<const ExcludedLevelDTO> rows);
+  void SetStatistics(std::span<const StatisticDTO> rows, bool dc);
+  void SetDCCompletedLevels(std::span<const DCCompletedLevelDTO> rows);
+  void SetCups(std::span<const CupDTO> rows);
+  void SetMedals(std::span<const SeasonMedalNewDTO> rows);
+  void SetSavedProgress(std::span<const SavedProgressDTO> rows);
+  void SetSavedProgress(SavedProgressDTO progress, const ExcludedLevelDTO& level);
+  void SetDCSavedProgresses(std::span<const SavedProgressDTO> rows);
+  void SetLiveopsSavedProgresses(std::span<const SavedProgressDTO> rows);
+
+  std::vector<DCCompletedLevelDTO> GetDcCompletedLevels();
+  std::vector<SavedProgressDTO> GetDcSavedProgresees();
+  std::vector<SavedProgressDTO> GetLiveopsSavedProgresees();
+  std::vector<ExcludedLevelDTO> GetLiveopsCompletedLevels();
+  std::vector<CupDTO> GetCups();
+  std::vector<SeasonMedalNewDTO> GetMedals();
+  std::vector<base::DateTime> GetDates();  // of the saved days
+
+  std::atomic<int> CompletedLevelsMigrated = 0, StartedLevelsMigrated = 0;  // rows, for any thread to read
+
+ private:
+  template <class Row, class Values>
+  void Insert(const std::string& into, std::span<const Row> rows, Values valuesOf,
+              std::atomic<int>* written = nullptr);
+  void KeepCopy();
+
+  base::Path _file;
+  DbConnection _db;
+};
+
+}  // namespace migration

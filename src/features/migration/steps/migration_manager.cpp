@@ -1,0 +1,145 @@
+#include "features/migration/steps/migration_manager.h"
+
+#include "base/runtime.h"
+#include "base/terms/constants.h"
+#include "base/terms/game_modes.h"
+#include "base/terms/keys.h"
+#include "core/saves/data_provider.h"
+#include "engine/device/preferences.h"
+#include "engine/engine.h"
+#include "features/migration/steps/exceptions.h"
+#include "game/flow/start/tutorial_provider.h"
+#include "ui/views/progress_windows.h"
+#include "ui/windows/windows_manager.h"
+
+namespace migration {
+
+MigrationManager::MigrationManager(Services services)
+    : _services(std::move(services)),
+      _dbDataProvider(_services.Database.FilePath()),
+      _queue(std::in_place, _services.Engine),
+      _tasks(_services.Engine) {}
+
+base::Path MigrationManager::OldDatabase() const {
+  return _services.OldFolder / base::DbConstants::DbNativeName;
+}
+
+void MigrationManager::Migrate(Finished onFinished) {
+  _onFinished = std::move(onFinished);
+  _isStarted = true;
+  if (!base::FileExists(OldDatabase()))
+    WhenNothingToImport();
+  else if (_services.Store.GetValue(MainMigrationState, 0) == 1)
+    Add(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
+  else
+    AddSteps();
+  _queue->Start({.OnStartStep =
+                     [this](int index, const std::string&) {
+                       const int stage = StageAt(index);
+                       if (stage != NoStage && stage != StageAt(index - 1))
+                         _analytics.SendMigrationStartEvent(stage);
+                     },
+                 .OnFinishStep =
+                     [this](int index, const std::string&) {
+                       const int stage = StageAt(index);
+                       if (stage != NoStage && stage != StageAt(index + 1))
+                         _analytics.SendMigrationEndEvent(stage, true);
+                       _mainThreadActions.Invoke();
+                     },
+                 .OnStepFail = [this](int index, const std::string&,
+                                      const std::exception& failure) { OnStepFail(index, failure); },
+                 .OnResult = [this] { Finish(std::nullopt); }});
+}
+
+// --- steps
+
+void MigrationManager::Add(int stage, std::string name, Thread thread, Action work, bool isOptional) {
+  _steps.push_back({stage, isOptional});
+  const auto step = [work = std::move(work)](const Action& onDone) {
+    work();
+    onDone();
+  };
+  _queue->Add(std::move(name), step, thread == Thread::Worker);
+}
+
+void MigrationManager::AddFrameStepped(int stage, std::string name, MigrationQueue::Step step) {
+  _steps.push_back({stage, false});
+  _queue->Add(std::move(name), std::move(step), false);
+}
+
+void MigrationManager::AddClosingSteps(int stage) {
+  Add(stage, "MarkAsDone", Thread::Main, [this] {
+    _services.Store.SetValue(MainMigrationState, 1);
+    _services.Store.ForceSave();
+  });
+  Add(stage, "BackupDb", Thread::Worker, [this] {
+    _dbDataProvider.Destroy();
+    CloseOldDatabase();
+    BackupDb();
+  });
+}
+
+int MigrationManager::StageAt(int index) const {
+  return index < 0 || index >= std::ssize(_steps) ? NoStage : _steps[static_cast<std::size_t>(index)].stage;
+}
+
+void MigrationManager::OnStepFail(int index, const std::exception& failure) {
+  const StepInfo step = _steps[static_cast<std::size_t>(index)];
+  if (step.stage != NoStage) _analytics.SendMigrationEndEvent(step.stage, false, IssueOf(failure));
+  if (step.isOptional && !dynamic_cast<const MigrationDbException*>(&failure)) return;
+  _queue->IsInterrupted = true;
+  ReportFailure();
+  Finish(failure.what());
+}
+
+void MigrationManager::BackupDb() const {
+  const base::Path backup = _services.OldFolder / base::DbConstants::BackupDbName;
+  if (!base::MoveFileOver(OldDatabase(), backup))
+    throw MigrationException("The old database can't be renamed");
+  // The last games may still lie in the log beside it.
+  for (const char* ending : {"-wal", "-shm"}) {
+    const base::Path from = OldDatabase() += ending, to = base::Path(backup) += ending;
+    base::FileExists(from) ? base::MoveFileOver(from, to) : base::DeleteFile(to);
+  }
+}
+
+void MigrationManager::Finish(const std::optional<std::string>& failure) {
+  _dbDataProvider.Destroy();
+  CloseOldDatabase();
+  if (std::exchange(_window, nullptr)) _services.Windows.Close<ui::DataTransferWindowController>(true);
+  _isStarted = false;
+  _onFinished(failure);
+}
+
+// --- for the steps
+
+void MigrationManager::ShowWindowFor(int completedGames) {
+  if (completedGames < CompletedLevelsThreshold) return;
+  _window = _services.Windows.Open<ui::DataTransferWindowController>();
+  _tasks.Start(ShowProgress());
+}
+
+engine::Routine MigrationManager::ShowProgress() {
+  while (_window && _services.Windows.IsOpened<ui::DataTransferWindowController>()) {
+    _window->UpdateValue(Progress());
+    co_await engine::NextFrame();
+  }
+}
+
+void MigrationManager::ApplyChanges() {
+  _afterCommit.Invoke();
+  // The awards look for old medals once, and may have done so before there were any.
+  _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
+  _services.Store.ForceSave();
+}
+
+void MigrationManager::ReportSkipped(const std::string& what) {
+  _mainThreadActions.Add([what] { base::LogError(base::DebugConstants::MigrationTag, what); });
+}
+
+void MigrationManager::CompleteTutorial(base::GameMode mode, bool isShown) {
+  _services.Engine.GetPreferences().SetNumber(base::GetKeyValueKey(mode), isShown ? 1 : 0);
+  if (isShown) _services.Tutorials.CompleteTutorial(mode);
+}
+
+}  // namespace migration

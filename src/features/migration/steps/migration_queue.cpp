@@ -1,0 +1,160 @@
+#include "features/migration/steps/migration_queue.h"
+
+#include <utility>
+
+#include "features/migration/steps/exceptions.h"
+
+namespace migration {
+
+namespace {
+constexpr const char* AlreadyRunning = "already running";
+
+engine::Routine InNextFrame(Action action) {
+  co_await engine::NextFrame();
+  action();
+}
+
+std::exception_ptr FailureOf(const Action& action) {
+  try {
+    action();
+    return nullptr;
+  } catch (const std::exception&) {
+    return std::current_exception();
+  }
+}
+}  // namespace
+
+void MigrationQueue::Add(std::string name, Step step, bool newThread) {
+  if (_isRunning) throw MigrationQueueException(AlreadyRunning);
+  _steps.push_back({std::move(name), std::move(step), newThread});
+}
+
+void MigrationQueue::Start(Callbacks callbacks) {
+  if (_isRunning) throw MigrationQueueException(AlreadyRunning);
+  _callbacks = std::move(callbacks);
+  _stepsCount = static_cast<int>(_steps.size());
+  _stepIndex = -1;
+  IsInterrupted = false;
+  _isRunning = true;
+  RunNext();
+}
+
+void MigrationQueue::RunNext() {
+  if (IsInterrupted) return;
+  if (_steps.empty()) {
+    _isRunning = false;
+    if (const Action onResult = std::exchange(_callbacks.OnResult, {})) onResult();
+    return;
+  }
+  const StepData next = std::move(_steps.front());
+  _steps.pop_front();
+  ++_stepIndex;
+  _stepName = next.name;
+  _stepProgress = 0;
+  if (_callbacks.OnStartStep) _callbacks.OnStartStep(_stepIndex, _stepName);
+  if (!next.newThread) return RunPart([&] { next.step([this] { EndStep(nullptr); }); });
+  _tasks.InBackground([step = next.step] { return FailureOf([&] { step([] {}); }); },
+                      [this](const std::exception_ptr& failure) { EndStep(failure); });
+}
+
+void MigrationQueue::RunPart(const Action& part) {
+  if (const auto failure = FailureOf(part)) EndStep(failure);
+}
+
+void MigrationQueue::GoOnNextFrame(Action part) {
+  _tasks.Start(InNextFrame([this, part = std::move(part)] { RunPart(part); }));
+}
+
+void MigrationQueue::EndStep(const std::exception_ptr& failure) {
+  if (!failure) {
+    if (_callbacks.OnFinishStep) _callbacks.OnFinishStep(_stepIndex, _stepName);
+  } else if (_callbacks.OnStepFail) {
+    try {
+      std::rethrow_exception(failure);
+    } catch (const std::exception& exception) {
+      _callbacks.OnStepFail(_stepIndex, _stepName, exception);
+    }
+  }
+  RunNext();
+}
+
+void MigrationQueue::SetStepProgress(float progress) {
+  if (_stepProgress.exchange(progress) != progress && OnProgressChanged) OnProgressChanged(Progress());
+}
+
+float MigrationQueue::Progress() const {
+  if (_stepsCount == 0) return 1;
+  return (static_cast<float>(_stepIndex + 1) + _stepProgress) / static_cast<float>(_stepsCount);
+}
+
+// --- the chain
+
+void Chain::Add(std::string name, Link link, bool newThread) {
+  if (_isRunning) throw ChainException(AlreadyRunning);
+  _links.push_back({std::move(name), std::move(link), newThread});
+}
+
+void Chain::Enqueue(LinkData link) {
+  const auto step = [this, run = std::move(link.link), isWorker = link.newThread](const Action& onDone) {
+    run([this, isWorker, onDone](const std::exception_ptr& error, bool interrupt) {
+      _isLastLink = interrupt;
+      if (!error) return onDone();
+      if (isWorker) std::rethrow_exception(error);
+      _queue->GoOnNextFrame([error] { std::rethrow_exception(error); });
+    });
+  };
+  _queue->Add(std::move(link.name), step, link.newThread);
+}
+
+void Chain::Start(Told onStartStep, Told onSuccessFinishStep, Result callback) {
+  if (_isRunning) throw ChainException(AlreadyRunning);
+  _queue = _runs.emplace_back(std::make_unique<MigrationQueue>(_engine)).get();
+  for (LinkData& link : std::exchange(_links, {})) Enqueue(std::move(link));
+  _callback = std::move(callback);
+  _isRunning = true;
+  IsInterrupted = false;
+  _queue->Start({.OnStartStep =
+                     [this, onStartStep](int index, const std::string& name) {
+                       _linkIndex = index;
+                       _linkName = name;
+                       if (onStartStep) onStartStep(index, name);
+                     },
+                 .OnFinishStep =
+                     [this, onSuccessFinishStep](int index, const std::string& name) {
+                       if (onSuccessFinishStep) onSuccessFinishStep(index, name);
+                       _queue->IsInterrupted = IsInterrupted;
+                       if (_isLastLink) End(nullptr);
+                     },
+                 .OnStepFail = [this](int, const std::string&, const std::exception& error) { End(&error); },
+                 .OnResult = [this] { End(nullptr); }});
+}
+
+void Chain::End(const std::exception* error) {
+  _queue->IsInterrupted = true;
+  _isRunning = false;
+  if (const Result callback = std::exchange(_callback, {})) callback(_linkIndex, _linkName, error);
+}
+
+// --- between threads
+
+void MainThreadActions::Add(Action action) {
+  const std::lock_guard held(_lock);
+  _actions.push_back(std::move(action));
+}
+
+void MainThreadActions::Invoke() {
+  const std::lock_guard held(_lock);
+  for (const Action& action : std::exchange(_actions, {})) action();
+}
+
+void MDebug::Append(LogMessage message) {
+  const std::lock_guard held(_lock);
+  _messages.push_back(std::move(message));
+}
+
+std::vector<MDebug::LogMessage> MDebug::PrintLogs() {
+  const std::lock_guard held(_lock);
+  return std::exchange(_messages, {});
+}
+
+}  // namespace migration

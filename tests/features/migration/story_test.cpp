@@ -1,0 +1,239 @@
+#include "app/sudoku_project_context.h"
+#include "base/little_endian.h"
+#include "base/terms/settings.h"
+#include "base/text.h"
+#include "features/daily/daily_challenge_controller.h"
+#include "features/migration/feature.h"
+#include "features/migration/saves/calendar.h"
+#include "features/seasons/rules/progress_collection.h"
+#include "game/levels/level_provider.h"
+#include "game/levels/save_managers.h"
+#include "tests/features/migration/old_files.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/windows/window_history_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace test {
+namespace {
+
+using base::DateTime;
+using testing::HasSubstr;
+
+// The first two cells are open: the player has entered the first, and has notes in the second.
+std::string AndroidGameInProgress(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
+  std::string cells, solution;
+  for (int i = 0; i < 81; ++i) {
+    solution += std::to_string((i / 9 * 3 + i / 27 + i % 9) % 9 + 1);
+    cells += i == 1 ? "(0|" + notes + "|1|0)"
+                    : "(" + solution.substr(solution.size() - 1) + (i == 0 ? "|-|1|0)" : "||0|0)");
+  }
+  return "INSERT INTO SudokuGame (type, levelId, complexity, state, time, mistakesCountAll, dcDate, cells, "
+         "solution) "
+         "VALUES ('classic', 7, 'HARD', 'PAUSED', 61500, 1, " +
+         dcDate + ", '" + cells + "(11)', '" + solution + "')";
+}
+
+TEST_F(ImportStory, AndroidPlayerFindsEverythingAgain) {
+  WriteOldDatabase(_old.path,
+                   {AndroidGames, AndroidMedals, AndroidWins(1500),
+                    AndroidWins(28, "printf('%02d-02-2026', i)"), AndroidGameInProgress("NULL", "10"),
+                    AndroidGameInProgress("NULL"), AndroidGameInProgress("'03-03-2026'"),
+                    "INSERT INTO SeasonMedal VALUES ('05.01.2021', 1000000, 'GOLD'), ('', 2, 'SILVER'), "
+                    "('soon', 3, 'BRONZE')"});
+  base::MakeFolder(_old.path / "shared_prefs");
+  base::WriteFileSafely(_old.path / "shared_prefs/com.vardimont.sudoku_preferences.xml",
+                        R"(<map><boolean name="sound" value="false"/><int name="EVENT_STARTED" value="77"/>
+         <string name="EVENT_STARTED_TYPE">POSTCARD</string>
+         <string name="POSTCARD_LEVEL_GRID_77">[[{"id":4,"complexity":"EASY","progress":100}]]</string></map>)");
+  base::WriteFileSafely(_old.path / "shared_prefs/com.vardimont.sudoku_game_data.xml",
+                        R"(<map><string name="color_theme">DARK</string></map>)");
+  setup.options = "--zone +05:30";
+  setup.features = {{"me", "statistics", "awards", "daily"}};
+  ExpectError("Game 1529 is left out");
+  ExpectError("has no date");
+  ASSERT_EQ(Import("android"), "");
+  EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
+  KillAndStart();
+
+  EXPECT_EQ(Ask("COUNT(*) || ' ' || SUM(time_played)", "statistics"), "1500 18000.0");
+  EXPECT_EQ(Ask("MIN(date_unix) || ' ' || MIN(time_unix)", "dc_completed_levels"), "1769884200 1770000000");
+  EXPECT_EQ(Ask("group_concat(receipt_time_unix)", "cups"), "1769884200");
+  EXPECT_EQ(Ask("group_concat(medal)", "season_medal"), "GOLD");
+  auto& days = Get<daily::DailyChallengeController>();
+  EXPECT_EQ(days.GetCompletedDaysForMonth(DateTime(2026, 2, 1)), 28);
+  EXPECT_FLOAT_EQ(days.GetProgressForDay(DateTime(2026, 3, 3)), 79.0f / 81);
+  EXPECT_TRUE(Get<game::IDcSaveManager>().LoadDcLevelProgress(DateTime(2026, 3, 3)));
+  EXPECT_FALSE(Get<base::ISettings>().GetValue(base::SettingsItemType::Sound));
+  EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::Black);
+  const seasons::SudokuLiveOpsProgressCollection events(Get<core::IDataProvider>());
+  EXPECT_TRUE(
+      events.GetProgress<seasons::LiveOpsPostcardLevelsProgress>(77).value().Levels.at(0).IsComplete());
+
+  const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
+  ASSERT_TRUE(game);
+  EXPECT_EQ(game->Data->Cells[0], 1);
+  EXPECT_EQ(game->Level->CellsVisibilityData[0], 0);
+  EXPECT_EQ(game->Data->Edits[1], 516);
+  EXPECT_EQ(game->Data->SelectedCellPosition, (game::CellPosition{2, 1}));
+  EXPECT_EQ(game->Data->Statistics.Mistakes, 1);
+  ToMenu();
+  Tap("continue");
+  GetTo("st_game");
+  Shoot("android_continued");
+}
+
+TEST_F(ImportStory, FailureLeavesAllAsItWasAndASecondRunCompletes) {
+  Start();
+  PlayAndWin();
+  Quit();
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidWins(402)});  // the medals are missing
+  EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
+  ToMenu();
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
+  EXPECT_TRUE(HasOld("sudoku.db"));
+  EXPECT_THAT(Refusal("migrate android x"), HasSubstr("first command"));
+  Quit();
+
+  base::WriteFileSafely(_old.path / "sudoku.db", std::string(5000, 'x'));
+  EXPECT_THAT(Import("ios"), HasSubstr("not a database"));
+  Quit();
+
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(402)});
+  EXPECT_EQ(Import("android"), "");
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
+  migration::DbConnection kept;
+  kept.Open(Get<core::DbProvider>().FilePath().parent_path() / "db_before_import_2.sqlite");
+  EXPECT_EQ(kept.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
+  Quit();
+
+  WriteOldDatabase(_old.path,
+                   {AndroidGames, AndroidMedals, AndroidWins(5)});  // as if it had not been renamed
+  EXPECT_EQ(Import("android"), "");
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
+  EXPECT_FALSE(HasOld("sudoku.db"));
+}
+
+TEST_F(ImportStory, WriteThatFailsHalfwayIsUndone) {
+  Start();
+  Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
+    command.Execute("INSERT INTO completed_levels (id) VALUES (900)");
+    command.Execute("CREATE TRIGGER no_room BEFORE INSERT ON cups BEGIN SELECT RAISE(ABORT, 'no room'); END");
+  });
+  Quit();
+  WriteOldDatabase(_old.path, {"CREATE TABLE settings (name, value)",
+                               "INSERT INTO settings VALUES ('active_color_theme', 2)",
+                               "CREATE TABLE dc_months (year, month, days, data)",
+                               "INSERT INTO dc_months VALUES (2025, 12, 31, '')"});
+  EXPECT_THAT(Import("ios"), HasSubstr("no room"));
+  ToMenu();
+  EXPECT_EQ(Ask("group_concat(id)", "completed_levels"), "900");
+  EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::White);
+  EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 0);
+  EXPECT_TRUE(HasOld("sudoku.db"));
+}
+
+TEST_F(ImportStory, KillAtAnyStepDoublesNothing) {
+  setup.features = {{"me", "statistics", "awards", "daily"}};
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(1500),
+                               AndroidWins(28, "printf('%02d-02-2026', i)")});
+  bool hasEnded = false, hasShownProgress = false;
+  for (int frames = 1; !hasEnded; frames += 2) {
+    Launch();
+    bool hasBegun = false;
+    Get<app::SudokuProjectContext>().HaltBefore(
+        "awards", [&](core::Binding& project, std::function<void()> goOn) {
+          hasBegun = true;
+          migration::Import(
+              project, {migration::OldApplication::Android, _old.path, [&](const auto&) { hasEnded = true; }},
+              goOn);
+        });
+    for (int frame = 0; frame < 1000 && !hasBegun; ++frame) Wait(1.0 / 60);
+    ASSERT_TRUE(hasBegun && frames < 40);
+    Wait(frames / 60.0);
+    hasShownProgress |=
+        Get<ui::AdditionalWindowsManagerProvider>().WindowsManager->IsOpened("data_transfer_popup");
+    if (frames == 7) Shoot("transfer");
+    Kill();
+  }
+  Start();
+  EXPECT_TRUE(hasShownProgress);
+  EXPECT_EQ(Ask("COUNT(*)", "started_levels") + " " + Ask("COUNT(*)", "cups"), "1528 1");
+  EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(DateTime(2026, 2, 1)), 28);
+}
+
+// The givens, and in the first open cell a digit that a hint has fixed.
+base::Bytes IosSaveFile(const game::LevelConfig& level, std::size_t hinted) {
+  base::Bytes bytes(915);
+  base::StoreNumber<std::int64_t>(&bytes[4], 123456);
+  for (std::size_t i = 0; i < 81; ++i) {
+    if (level.CellsVisibilityData[i] == 0 && i != hinted) continue;
+    const std::size_t at = 24 + 11 * (i / 9 + 9 * (i % 9));
+    bytes[at] = static_cast<std::uint8_t>(level.CellsData[i]);
+    bytes[at + 1] = 1;
+  }
+  return bytes;
+}
+
+TEST_F(ImportStory, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
+  Start();
+  const auto first = [](game::ILevelProvider& levels) {
+    using enum base::LevelDifficulty;
+    return levels.GetLevelData(
+        base::GameMode::Classic,
+        {.id = levels.GetFirstLevelId(base::GameMode::Classic, Hard), .difficulty = Hard});
+  };
+  const auto level = first(Get<game::LevelProviders>().Default),
+             day = first(Get<game::LevelProviders>().DailyChallenge);
+  Quit();
+  const auto open = static_cast<std::size_t>(std::ranges::find(level.CellsVisibilityData, 0) -
+                                             level.CellsVisibilityData.begin());
+  base::WriteFileSafely(_old.path / "save_st", IosSaveFile(level, open));
+  for (int i = 1; i <= 31; ++i)
+    base::WriteFileSafely(_old.path / ("save_dc_2026_1_" + std::to_string(i)), IosSaveFile(day, 99));
+  WriteOldDatabase(_old.path,
+                   {"CREATE TABLE settings (name, value)",
+                    "INSERT INTO settings VALUES ('playing_level', " + std::to_string(level.LevelId) +
+                        "), ('difficulty', 40), ('score', 55), "
+                        "('bTimer', 0), ('active_color_theme', 1), ('trends_mistakeless_games', 4)",
+                    "CREATE TABLE completed (id INTEGER PRIMARY KEY, tl, difficulty, lid, gametime, "
+                    "mistakes, hints_used, statistics, type)",
+                    "INSERT INTO completed (tl, difficulty, lid, statistics, type) VALUES (9, 20, 11, 1, 0), "
+                    "(9, 20, 12, 1, 0), (9, 20, 13, 1, 0), "
+                    "(9, 20, 14, 0, 0), (9, 20, 21, 1, 1), (9, 20, 21, 1, 1), (9, 20, 22, 1, 1)",
+                    "CREATE TABLE started (id INTEGER PRIMARY KEY, tl, difficulty, lid, type, statistics)",
+                    Counting(5) + "INSERT INTO started SELECT i, 9, 20, 12 + i, 0, 1 FROM n",
+                    "CREATE TABLE dc_levels (year, month, day, lid, difficulty, percentage)",
+                    Counting(31) + "INSERT INTO dc_levels SELECT 2026, 1, i, " + std::to_string(day.LevelId) +
+                        ", 40, 50 FROM n",
+                    "INSERT INTO dc_levels VALUES (2026, 2, 1, 21, 20, 100), (2026, 2, 2, 21, 20, 100), "
+                    "(2026, 3, 1, 99999999, 20, 5)",
+                    "CREATE TABLE dc_months (year, month, days, data)",
+                    "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')",
+                    "CREATE TABLE seasonal_awards (season_id, theme, type, tl)",
+                    "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"});
+  ExpectError("Can't find config for DC level: 99999999");
+  ASSERT_EQ(Import("ios"), "");
+  EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
+
+  EXPECT_EQ(Ask("group_concat(level_id)", "(SELECT * FROM started_levels ORDER BY id)"),
+            "11,12,13,21,21,17,16,15,14");
+  EXPECT_EQ(Ask("COUNT(DISTINCT date_unix)", "dc_completed_levels"), "2");
+  EXPECT_EQ(Ask("COUNT(*)", "dc_saved_progress") + " " + Ask("COUNT(*)", "cups"), "31 1");
+  EXPECT_EQ(Ask("group_concat(medal)", "season_medal"), "japan_1");
+  EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(DateTime(2026, 2, 1)), 2);
+  EXPECT_FALSE(Get<base::ISettings>().GetValue(base::SettingsItemType::Timer));
+  EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::Sepia);
+  EXPECT_EQ(Get<core::IDataProvider>().GetValue("trends_mistakeless_games", 0), 4);
+  const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
+  ASSERT_TRUE(game);
+  EXPECT_EQ(game->Data->Cells[open], level.CellsData[open] + 9);
+  EXPECT_NEAR(game->Data->Statistics.TimePlayed, 12.3456, 0.01);
+  EXPECT_EQ(game->Data->Statistics.Score, 55);
+  ToMenu();
+  Tap("continue");
+  GetTo("st_game");
+  Shoot("ios_continued");
+}
+
+}  // namespace
+}  // namespace test
