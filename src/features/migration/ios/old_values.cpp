@@ -54,7 +54,7 @@ struct TrendCopier {
   void CopyRecords(const std::string& suffix) const {
     Copy<float>(TrendKeys::TimeRecord, suffix);
     Copy<float>(TrendKeys::WinRateImprove, suffix);
-    Copy<int>(TrendKeys::WinRateImprove, std::string(TrendKeys::GamesCountPostfix) + suffix);
+    Copy<int>(TrendKeys::WinRateImprove, suffix + std::string(TrendKeys::GamesCountPostfix));
   }
   void SaveLastTrend(const std::string& key, const trends::GameKind& kind) const {
     const trends::TrendType type = ConvertTrendType(old.Text(key));
