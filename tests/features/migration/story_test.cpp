@@ -2,6 +2,7 @@
 #include "base/little_endian.h"
 #include "base/terms/settings.h"
 #include "base/text.h"
+#include "features/awards/awards_manager.h"
 #include "features/daily/daily_challenge_controller.h"
 #include "features/migration/feature.h"
 #include "features/migration/saves/calendar.h"
@@ -76,6 +77,17 @@ TEST_F(ImportStory, AndroidPlayerFindsEverythingAgain) {
   EXPECT_EQ(game->Data->Edits[1], 516);
   EXPECT_EQ(game->Data->SelectedCellPosition, (game::CellPosition{2, 1}));
   EXPECT_EQ(game->Data->Statistics.Mistakes, 1);
+  EXPECT_EQ(Get<awards::AwardsManager>().GetEventsAwards().size(), 1u);
+  ToMenu();
+  Tap("tab_me");
+  Tap("me_statistics");
+  EXPECT_THAT(Texts("games_won/figures"), testing::Contains("1500"));
+  Shoot("android_statistics");
+  Back();
+  Tap("me_awards", 2);
+  Shoot("android_cups");
+  Tap("awards_tab_events", 2);
+  Shoot("android_medals");
   ToMenu();
   Tap("continue");
   GetTo("st_game");
