@@ -1,5 +1,6 @@
 #include "core/services/project_context.h"
 #include "engine/draw/image.h"
+#include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "features/awards/awards_manager.h"
@@ -12,6 +13,7 @@
 #include "servers/frame/built_in_servers.h"
 #include "tests/support/players.h"
 #include "tests/support/story.h"
+#include "ui/packs/pack.h"
 
 namespace team_race {
 namespace {
@@ -370,6 +372,41 @@ TEST_F(RaceStory, AFinishedBannerFetchesTheResult) {
   Later(test::Hour);
   Wait(2);
   EXPECT_THAT(core::ToJson(Do("requests")), testing::Not(HasSubstr("/race/timestamp")));
+}
+
+TEST_F(RaceStory, TheMedalsOutliveLostAnswersAndAKillOnTheirPopup) {
+  StartToBanner();
+  Score(400'000);
+  Kill();
+  Later(4 * Day);
+  for (const char* trouble : {"fail race 500", "fail race hang", "fail race cut"}) {
+    Launch();
+    Do(trouble);
+    ToMenu();
+    Wait(2);
+    EXPECT_TRUE(Medals().empty()) << trouble;
+    Kill();
+  }
+  Start();
+  GetTo("tr_event_reward");
+  KillAndStart();
+  ToMenu();
+  Wait(2);
+  EXPECT_FALSE(Sees("banner_team_race"));
+  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+}
+
+TEST_F(RaceStory, LeavingItsScreenGivesThePicturesBack) {
+  StartToBanner();
+  OpenFirstTime();
+  // A reference would keep it loaded, so it is known again by a mark.
+  const std::string moon = Race()->Assets().Find(events::EventPackageType::Resources)->NameOf("moon");
+  const auto pivot = [&]() -> base::Vec2& { return Engine().GetAssets().Find<engine::Picture>(moon)->pivot; };
+  pivot().x = 0;
+  Wait(2);
+  EXPECT_EQ(pivot().x, 0);
+  Tap("back", 1);
+  EXPECT_EQ(pivot().x, 0.5f);
 }
 
 TEST_F(RaceStory, RemindsAndFollowsItsLink) {

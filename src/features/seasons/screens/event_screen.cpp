@@ -1,10 +1,10 @@
 #include "features/seasons/screens/event_screen.h"
 
-#include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/screens/popups/reward_popup.h"
 #include "features/seasons/screens/popups/tutorial_popup.h"
+#include "ui/packs/unused_pictures.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
@@ -13,12 +13,6 @@ namespace {
 engine::Routine RunInNextFrame(ui::Action action) {
   co_await engine::NextFrame();
   action();
-}
-
-// Destroyed nodes hold theirs until a frame has ended.
-engine::Routine GivePicturesBack(engine::Assets* assets) {
-  co_await engine::Frames(2);
-  assets->UnloadUnused();
 }
 
 bool IsAmongLosePlacements(LiveOpsScreenPlacement placement) {
@@ -222,10 +216,8 @@ void LiveOpsEventScreenBase::HideLogic(ui::Action onComplete) {
   AbstractWindowViewController::HideLogic(std::move(onComplete));
 }
 
-// Its pictures are large, and nothing else shows them.
 void LiveOpsEventScreenBase::OnUnload() {
-  if (engine().IsQuitting()) return;
-  engine().GetRoutines().Start(GivePicturesBack(&engine().GetAssets()), nullptr);
+  ui::GivePicturesBack(engine());
 }
 
 }  // namespace seasons

@@ -4,6 +4,7 @@
 #include "features/events/screens/event_widgets.h"
 #include "features/team_race/race_event.h"
 #include "ui/controls/segmented_controls.h"
+#include "ui/packs/unused_pictures.h"
 #include "ui/sound/playback_controller.h"
 
 namespace team_race {
@@ -65,6 +66,11 @@ void TeamRaceEventScreenController::Fill(TeamRaceEvent& event) {
 void TeamRaceEventScreenController::HideLogic(ui::Action onComplete) {
   Leave();
   AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+void TeamRaceEventScreenController::OnUnload() {
+  Leave();
+  ui::GivePicturesBack(engine());
 }
 
 void TeamRaceEventScreenController::Leave() {

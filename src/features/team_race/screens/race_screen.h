@@ -40,7 +40,7 @@ class TeamRaceEventScreenController final : public ui::AbstractWindowViewControl
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
-  void OnUnload() override { Leave(); }
+  void OnUnload() override;
 
   void Fill(TeamRaceEvent& event);
   void Leave();

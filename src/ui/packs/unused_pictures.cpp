@@ -1,0 +1,21 @@
+#include "ui/packs/unused_pictures.h"
+
+#include "engine/content/assets.h"
+#include "engine/engine.h"
+#include "engine/motion/routine.h"
+
+namespace ui {
+
+namespace {
+// Destroyed nodes hold theirs until a frame has ended.
+engine::Routine UnloadUnusedSoon(engine::Assets* assets) {
+  co_await engine::Frames(2);
+  assets->UnloadUnused();
+}
+}  // namespace
+
+void GivePicturesBack(engine::Engine& engine) {
+  if (!engine.IsQuitting()) engine.GetRoutines().Start(UnloadUnusedSoon(&engine.GetAssets()), nullptr);
+}
+
+}  // namespace ui
