@@ -118,7 +118,6 @@ class Theme final : public IColourSource {
 struct MovingScreen {
   MovingScreen() : root(engine.GetScenes().PersistentRoot()) {
     RegisterEngineTypes(engine.GetTypes());
-    engine.GetTypes().Add<Text>("Text");
     engine.GetTypes().Add<Cell>("Cell");
     engine.SetColours(&theme);
     engine.GetAssets().AddText("layouts/cell", CellLayout);

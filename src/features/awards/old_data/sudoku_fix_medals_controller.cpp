@@ -1,6 +1,7 @@
 #include "features/awards/old_data/sudoku_fix_medals_controller.h"
 
 #include "base/runtime.h"
+#include "base/terms/keys.h"
 #include "features/awards/awards_manager.h"
 #include "features/awards/old_data/medal_names.h"
 #include "features/awards/old_data/season_medals.h"
@@ -10,7 +11,7 @@
 namespace awards {
 
 namespace {
-constexpr std::string_view FixMedalsStateKey = "SudokuFixMedalsController.State";
+constexpr std::string_view FixMedalsStateKey = base::KeyValueConsts::ReMigrationMedalsState;
 constexpr std::string_view FixMedalsTag = "[Awards.FixMedals]";
 
 std::vector<ClaimAwardModel> ClaimsFor(const std::vector<SeasonMedalNewDTO>& medals,
