@@ -3,6 +3,7 @@
 #include <libdeflate.h>
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
 #include <memory>
 
@@ -55,6 +56,8 @@ Channels LoadPixel(const std::uint8_t* from) {
 }
 
 Channels Paeth(Channels left, Channels above, Channels corner) {
+  // In flat art most pixels end here.
+  if (std::bit_cast<std::uint64_t>(above) == std::bit_cast<std::uint64_t>(corner)) return left;
   const auto size = [](Channels value) { return value < 0 ? -value : value; };
   const Channels toLeft = size(above - corner), toAbove = size(left - corner);
   const Channels toCorner = size(left + above - corner - corner);
