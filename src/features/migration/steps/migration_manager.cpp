@@ -55,9 +55,10 @@ void MigrationManager::Migrate(Finished onFinished) {
 
 void MigrationManager::Add(int stage, std::string name, Thread thread, Action work, bool isOptional) {
   _steps.push_back({stage, isOptional});
-  const auto step = [work = std::move(work)](const Action& onDone) {
+  // Each step of the main thread has a frame to itself.
+  const auto step = [this, thread, work = std::move(work)](const Action& onDone) {
     work();
-    onDone();
+    thread == Thread::Main ? _queue->GoOnNextFrame(onDone) : onDone();
   };
   _queue->Add(std::move(name), step, thread == Thread::Worker);
 }
