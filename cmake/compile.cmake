@@ -28,6 +28,7 @@ precompile(plain)
 function(compile target manner)
   target_compile_options(${target} PRIVATE ${OPTIONS_${manner}})
   target_precompile_headers(${target} REUSE_FROM standard_${manner})
+  set_target_properties(${target} PROPERTIES DEFINE_SYMBOL "")
 
   set(folders "")
   foreach(source ${ARGN})

@@ -1,4 +1,4 @@
-# One folder below src/ is one static library. `module(NAME USES …)` makes it and refuses every
+# One folder below src/ is one library. `module(NAME USES …)` makes it and refuses every
 # include of a folder that is not listed, so that arrows between folders only point down.
 #
 #   module(game/levels USES base serialization core game/core LINKS SQLiteCpp)
@@ -16,7 +16,7 @@ function(module name)
   endif()
   string(REPLACE "/" "_" target ${name})
 
-  add_library(${target} STATIC)
+  add_library(${target})
   if(ARG_OPTIMISED)
     compile(${target} optimised ${sources})
   else()
@@ -29,7 +29,10 @@ function(module name)
     endif()
     target_link_libraries(${target} PUBLIC ${library})
   endforeach()
-  target_link_libraries(${target} PRIVATE ${ARG_LINKS})
+  # Its tests may call these libraries too, whether it is shared or static.
+  foreach(library ${ARG_LINKS})
+    target_link_libraries(${target} PRIVATE ${library} INTERFACE $<LINK_ONLY:${library}>)
+  endforeach()
 
   set(stamp ${CMAKE_BINARY_DIR}/includes/${target}.ok)
   add_custom_command(OUTPUT ${stamp}
