@@ -45,6 +45,12 @@ function(make_entries result folder)
       add_custom_command(OUTPUT ${output} COMMAND make-sounds ${source} ${output}
         DEPENDS ${source} ${CMAKE_SOURCE_DIR}/tools/make-sounds/main.cpp COMMENT "Making ${file}" VERBATIM)
       set(source ${output})
+    elseif(file MATCHES "^(.*)\\.record$")
+      set(file ${CMAKE_MATCH_1}.bytes)
+      cmake_path(APPEND into ${file} OUTPUT_VARIABLE output)
+      add_custom_command(OUTPUT ${output} COMMAND make-record ${source} ${output}
+        DEPENDS ${source} ${CMAKE_SOURCE_DIR}/tools/make-record/main.cpp COMMENT "Making ${file}" VERBATIM)
+      set(source ${output})
     endif()
     string(REGEX REPLACE "^pictures/(.*)" "\\1" file ${file})
     list(APPEND entries ${file}=${source})

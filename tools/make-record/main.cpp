@@ -1,0 +1,205 @@
+// Makes the container of a record, such as an event's balance, from a text that people can read and write.
+// Like the container, the text first tells its classes; the first of them is that of the value.
+//
+//   payload 10
+//   class 10 Balance (1 levels [Level])                        // each field: index, name, type
+//   class 12 Level (1 id string  2 difficulty uint  3 isLast bool)
+//   value ([(a1 0) (a2 1 true)])                               // fields left out at the end are empty or 0
+//
+// Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, a class, and [type]. A string
+// with blanks, or an empty one, stands in quotes.
+#include <algorithm>
+#include <cstdio>
+#include <iomanip>
+#include <sstream>
+#include <stdexcept>
+
+#include "base/number_text.h"
+#include "serialization/writer.h"
+
+using namespace serialization;
+
+namespace {
+struct Type {
+  int depth = 0;  // of arrays around it
+  std::string name;
+};
+
+struct Class {
+  std::uint8_t id = 0;
+  std::string name;
+  std::vector<std::pair<std::uint8_t, Type>> fields;
+};
+
+class Words {
+ public:
+  explicit Words(const std::string& text) {
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);) {
+      std::string spaced;
+      for (const char letter : line.substr(0, line.find("//")))
+        spaced += std::string_view("()[]").find(letter) == std::string_view::npos
+                      ? std::string{letter}
+                      : std::string{' ', letter, ' '};
+      std::istringstream words(spaced);
+      for (std::string word; words >> std::quoted(word);) _words.push_back(word);
+    }
+  }
+
+  bool IsAtEnd() const { return _next == _words.size(); }
+  bool Sees(std::string_view word) const { return !IsAtEnd() && _words[_next] == word; }
+  bool Skip(std::string_view word) { return Sees(word) && ++_next; }
+  void Expect(const std::string& word) {
+    if (const std::string found = Take(); found != word)
+      throw std::runtime_error("'" + word + "' expected, not '" + found + "'");
+  }
+  std::string Take() {
+    if (IsAtEnd()) throw std::runtime_error("it ends too early");
+    return _words[_next++];
+  }
+  template <class T>
+  T Number() {
+    const std::string word = Take();
+    if (const auto number = base::ParseNumber<T>(word)) return *number;
+    throw std::runtime_error("'" + word + "' is no number of that type");
+  }
+  // Of the values up to the bracket that closes the present one.
+  std::size_t CountItems() const {
+    std::size_t count = 0;
+    int depth = 0;
+    for (std::size_t i = _next; i < _words.size(); ++i) {
+      if (_words[i] == ")" || _words[i] == "]") {
+        if (--depth < 0) break;
+        continue;
+      }
+      count += depth == 0;
+      depth += _words[i] == "(" || _words[i] == "[";
+    }
+    return count;
+  }
+
+ private:
+  std::vector<std::string> _words;
+  std::size_t _next = 0;
+};
+
+// Without `words` they write an empty value.
+template <class T>
+void AddNumber(Writer& writer, Words* words) {
+  writer.Add(words ? words->Number<T>() : T{});
+}
+
+void AddBool(Writer& writer, Words* words) {
+  const bool value = words && words->Skip("true");
+  if (words && !value) words->Expect("false");
+  writer.Add(value);
+}
+
+void AddString(Writer& writer, Words* words) {
+  writer.Add(words ? words->Take() : std::string());
+}
+
+struct PlainType {
+  std::string_view name;
+  TypeId id;
+  void (*add)(Writer&, Words*);
+};
+constexpr PlainType PlainTypes[]{{"bool", TypeBool, AddBool},
+                                 {"byte", TypeByte, AddNumber<std::uint8_t>},
+                                 {"short", TypeShort, AddNumber<std::int16_t>},
+                                 {"ushort", TypeUShort, AddNumber<std::uint16_t>},
+                                 {"int", TypeInt, AddNumber<std::int32_t>},
+                                 {"uint", TypeUInt, AddNumber<std::uint32_t>},
+                                 {"long", TypeLong, AddNumber<std::int64_t>},
+                                 {"ulong", TypeULong, AddNumber<std::uint64_t>},
+                                 {"float", TypeFloat, AddNumber<float>},
+                                 {"string", TypeString, AddString}};
+
+const PlainType* FindPlain(std::string_view name) {
+  const auto found = std::ranges::find(PlainTypes, name, &PlainType::name);
+  return found == std::end(PlainTypes) ? nullptr : found;
+}
+
+const Class& FindClass(const std::vector<Class>& classes, const std::string& name) {
+  const auto found = std::ranges::find(classes, name, &Class::name);
+  if (found == classes.end()) throw std::runtime_error("'" + name + "' is no type");
+  return *found;
+}
+
+Class ReadClass(Words& words) {
+  Class read{words.Number<std::uint8_t>(), words.Take(), {}};
+  words.Expect("(");
+  while (!words.Skip(")")) {
+    auto& [index, type] = read.fields.emplace_back(words.Number<std::uint8_t>(), Type{});
+    words.Take();  // its name is for the reader
+    while (words.Skip("[")) ++type.depth;
+    type.name = words.Take();
+    for (int i = 0; i < type.depth; ++i) words.Expect("]");
+  }
+  return read;
+}
+
+Schema Describe(const std::vector<Class>& classes) {
+  Schema schema;
+  for (const Class& each : classes) {
+    if (!schema.BeginClass(each.id, each.fields.size())) throw std::runtime_error("two classes have one id");
+    for (const auto& [index, type] : each.fields) {
+      schema.Add(index);
+      for (int i = 0; i < type.depth; ++i) schema.Add(TypeArray);
+      const PlainType* plain = FindPlain(type.name);
+      schema.Add(plain ? std::uint8_t{plain->id} : FindClass(classes, type.name).id);
+    }
+  }
+  return schema;
+}
+
+void AddValue(Writer& writer, const std::vector<Class>& classes, const Type& type, Words* words) {
+  if (type.depth > 0) {
+    if (!words) return writer.AddCount(0);
+    words->Expect("[");
+    writer.AddCount(words->CountItems());
+    while (!words->Skip("]")) AddValue(writer, classes, {type.depth - 1, type.name}, words);
+    return;
+  }
+  if (const PlainType* plain = FindPlain(type.name)) return plain->add(writer, words);
+  if (words) words->Expect("(");
+  for (const auto& field : FindClass(classes, type.name).fields)
+    AddValue(writer, classes, field.second, words && !words->Sees(")") ? words : nullptr);
+  if (words) words->Expect(")");
+}
+
+base::Bytes MakeContainer(Words words) {
+  words.Expect("payload");
+  const auto payloadType = words.Number<std::uint16_t>();
+  std::vector<Class> classes;
+  words.Expect("class");
+  do classes.push_back(ReadClass(words));
+  while (words.Skip("class"));
+  words.Expect("value");
+
+  const Type root{0, classes.front().name};
+  Words counted = words;
+  Writer counter;
+  AddValue(counter, classes, root, &counted);
+  if (!counted.IsAtEnd()) throw std::runtime_error("something follows the value");
+  if (counter.IsRefused()) throw std::runtime_error("a text or an array is too long");
+  Writer writer({root.name, classes.front().id, payloadType}, Describe(classes), counter.Size());
+  AddValue(writer, classes, root, &words);
+  return std::move(writer).Finish();
+}
+}  // namespace
+
+int main(int count, char** words) {
+  if (count != 3) {
+    std::fprintf(stderr, "make-record TEXT.record CONTAINER.bytes\n");
+    return 1;
+  }
+  try {
+    if (base::WriteFileSafely(words[2], MakeContainer(Words(base::ReadText(words[1]).value_or("")))))
+      return 0;
+    std::fprintf(stderr, "cannot write %s\n", words[2]);
+  } catch (const std::runtime_error& fault) {
+    std::fprintf(stderr, "%s: %s\n", words[1], fault.what());
+  }
+  return 1;
+}
