@@ -32,7 +32,8 @@ struct ModuleInfo {
   std::string_view ModuleDirectory;  // "com.vardimont.events.teamrace"
   std::string_view EnableKey;        // of the remote configuration; only 1 is on
   bool IsEnabledByDefault = true;
-  std::string_view Deeplink;  // the target of its links: "teamrace"
+  std::string_view Deeplink;    // the target of its links: "teamrace"
+  int PopupsSortingOffset = 0;  // from the framework's sorting order, where that has one
 };
 
 // The colours of the win screen after one of an event's own levels.

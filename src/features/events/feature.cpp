@@ -9,6 +9,7 @@
 #include "core/settings/profiles.h"
 #include "engine/scene/types.h"
 #include "features/awards/awards_manager.h"
+#include "features/events/chains/chain_banner.h"
 #include "features/events/host/croco_quest_cache.h"
 #include "features/events/host/events_core_wrapper.h"
 #include "features/events/host/events_popups.h"
@@ -80,6 +81,7 @@ void RegisterTypes(engine::Types& types) {
   types.Add<CommonEventsLocalizedText>("CommonEventsLocalizedText");
   types.Add<CommonEventsThemedStatesButton>("CommonEventsThemedStatesButton");
   types.Add<CommonEventsGiftBox>("CommonEventsGiftBox");
+  types.Add<ChainBanner>("ChainBanner");
   types.Add<EventsBannersAdapter>("EventsBannersAdapter");
   types.Add<EventBannerHolder>("EventBannerHolder");
 }

@@ -106,7 +106,6 @@ bool OpenSampleScreen(EventInstance& event) {
 class SampleBanner final : public EventBannerBase {
   void Show(Action onDone) override {
     if (auto* contest = dynamic_cast<ContestEvent*>(&Instance())) contest->OnBannerShown();
-    if (auto* chain = dynamic_cast<ChainEvent*>(&Instance())) chain->SetBannerShown();
     StartTimer(*node().GetInChildren<ui::Countdown>(), Instance(), "common_timer_");
     EventBannerBase::Show(std::move(onDone));
   }
@@ -115,11 +114,7 @@ class SampleBanner final : public EventBannerBase {
     EventBannerBase::Hide(std::move(onDone));
   }
   void OnSubscribe() override {
-    _tap = node().Get<ui::VardButton>()->Subscribe([&event = Instance()] {
-      auto* chain = dynamic_cast<ChainEvent*>(&event);
-      if (!chain) return static_cast<void>(event.OpenEventScreen("banner"));
-      chain->OpenFromBanner("banner", [&event] { return event.OpenEventScreen("banner"); });
-    });
+    _tap = node().Get<ui::VardButton>()->Subscribe([this] { Instance().OpenEventScreen("banner"); });
   }
   void OnUnsubscribe() override { _tap = {}; }
 
@@ -235,6 +230,9 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
     const ui::Pack* pack = GetPack(Banner);
     return pack ? pack->Layout("layouts/banner") : engine::Template();
   }
+  void OnBannerClick() override {
+    OpenFromBanner("banner", [this] { return OpenEventScreen("banner"); });
+  }
   bool OpenEventScreen(const std::string&) override {
     TryUpdateBalance();
     return HasBalance() && GetPack(Resources) && OpenSampleScreen(*this);
@@ -304,8 +302,10 @@ std::string TextsOf(const std::map<std::string, std::string>& texts) {
 }
 
 std::map<std::string, std::string> BannerFiles(const std::string& name) {
-  return {{"layouts/banner.xml", R"(<use layout="layouts/menu/banner_tile" name="banner_)" + name + R"(">
-              <SampleBanner/> <Gradient of="#ground" first="@./sample_sky" second="@./sample_sky"/>
+  const std::string banner = name == "duel" ? "<SampleBanner/>" : R"(<ChainBanner timer="#timer"/>)";
+  return {{"layouts/banner.xml",
+           R"(<use layout="layouts/menu/banner_tile" name="banner_)" + name + "\">" + banner + R"(
+              <Gradient of="#ground" first="@./sample_sky" second="@./sample_sky"/>
               <CommonEventsLocalizedText key="sample_name" text="#title"/> <LocalizedText of="#title" color="white"/>
             </use>)"},
           {"themes/colours.txt", name == "duel" ? "sample_sky #C0392B\n" : "sample_sky #1E8449\n"},

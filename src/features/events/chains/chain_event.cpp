@@ -189,6 +189,12 @@ bool ChainEvent::OpenByDeeplink() {
   return LocalSeconds() < FinishDate() && OpenEventScreen(OpenPlacement::g_event_reminder);
 }
 
+bool ChainEvent::OpenTutorialPopup(CommonPagedPopupSettings settings) {
+  settings.Popup.OnOpen = _scope.Guard([this] { _onboarding.OpenTutorial(); });
+  settings.OnPageChanged = _scope.Guard([this](int page) { _onboarding.ChangeTutorialSlide(page); });
+  return Framework().Ui().OpenCommonTutorial(*this, std::move(settings));
+}
+
 // --- analytics
 
 std::vector<std::string> ChainEvent::MissingDownloads() const {

@@ -12,9 +12,13 @@
 
 namespace events {
 
+struct CommonPagedPopupSettings;
+
 class ChainEvent : public EventInstance {
  public:
   ChainEvent(ChainModule& module, const MasterConfigEvent& config);
+
+  const ChainRules& Rules() const { return _module.Rules(); }
 
   // --- its state
   ChainState State() const { return _isRemoved ? _lastState : Stored().State; }
@@ -35,13 +39,18 @@ class ChainEvent : public EventInstance {
   void Save() const;  // its progress
   CommonEventOnboardingController& Onboarding() { return _onboarding; }
   bool CanShowBanner() const override;
+  bool IsBannerShown() const { return Stored().IsBannerShown; }
+  bool IsEventScreenShown() const { return Stored().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
   bool CanShowFinishPopUpByTime() const;
   // For its banner; see ChainOpener. `openScreen` is kept by the event, so it must not own the event.
   void OpenFromBanner(std::string placement, std::function<bool()> openScreen) {
     _opener.Open(std::move(placement), std::move(openScreen));
   }
-  bool OpenByDeeplink() override;  // until its finish
+  virtual void OnBannerClick() = 0;  // its sound, and OpenFromBanner
+  bool OpenByDeeplink() override;    // until its finish
+  // The shared popup, with the steps of the onboarding.
+  bool OpenTutorialPopup(CommonPagedPopupSettings settings);
 
   // --- its packages
   const EventPackages& StoredPackages() const final { return _packages->Data(); }

@@ -28,6 +28,7 @@ struct ChainRules {
   bool SetsBalanceAtStart = false;            // else not before the next download has ended
   bool RemovesInvalidBalance = false;         // its package, to fetch it again
   bool ReportsLateEnd = false;                // as a state, when a finished event has waited its two days
+  bool TriesWhenOffline = false;              // a tap on its banner waits for the download even then
 };
 
 class ChainModule : public EventModule {

@@ -13,7 +13,7 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   _openScreen = std::move(openScreen);
   if (_event.AreResourcesAndLevelsLoaded() && _event.HasBalance())
     Conclude(PackageCallbackReason::Success);
-  else if (_event.AreResourcesAndLevelsLoaded() || _event.Framework().Game().Network.HasInternet())
+  else if (_event.AreResourcesAndLevelsLoaded() || _event.Rules().TriesWhenOffline || !IsOffline())
     Wait();
   else
     Conclude(PackageCallbackReason::NoInternet);
@@ -46,8 +46,20 @@ void ChainOpener::Conclude(PackageCallbackReason reason) {
     return;
   }
   if (wasWaiting) ui.LeaveLoadingScreen();
-  if (reason != PackageCallbackReason::BadFile)
-    ui.ShowAlertPopup(_event.Meta(), {.Type = AlertFor(reason), .Placement = _placement});
+  // Whatever else went wrong, that there is no connection is told first.
+  if (reason != PackageCallbackReason::Success && _event.Rules().TriesWhenOffline && IsOffline())
+    ShowAlert(EventsAlertPopupType::NoInternet);
+  if (reason != PackageCallbackReason::BadFile) ShowAlert(AlertFor(reason));
+}
+
+void ChainOpener::ShowAlert(EventsAlertPopupType type) const {
+  _event.Framework().Ui().ShowAlertPopup(
+      _event.Meta(),
+      {.Type = type, .Placement = _placement, .SortingOffset = _event.Module().Info().PopupsSortingOffset});
+}
+
+bool ChainOpener::IsOffline() const {
+  return !_event.Framework().Game().Network.HasInternet();
 }
 
 void ChainOpener::OnRemoved() {

@@ -21,6 +21,8 @@ class ChainOpener {
   void Wait();
   void EndWait();
   void Conclude(PackageCallbackReason reason);
+  void ShowAlert(EventsAlertPopupType type) const;
+  bool IsOffline() const;
 
   ChainEvent& _event;
   std::string _placement;

@@ -29,6 +29,11 @@ std::string Or(const std::string& text, std::string_view otherwise) {
   return text.empty() ? std::string(otherwise) : text;
 }
 
+std::optional<int> SortingOrderOf(const EventsController& framework, int offset) {
+  const std::optional<int> order = framework.Settings().SortingOrder;
+  return order ? std::optional(*order + offset) : std::nullopt;
+}
+
 // Its callbacks keep the event, and so the packs that its contents are made from.
 ui::CardPopupSettings CardOf(EventInstance& event, const CommonPopupSettings& popup,
                              const std::string& screen) {
@@ -41,7 +46,7 @@ ui::CardPopupSettings CardOf(EventInstance& event, const CommonPopupSettings& po
               },
           .ClickSound = popup.SoundClick,
           .OnClosed = popup.OnClosed,
-          .SortingOrder = event.Framework().Settings().SortingOrder,
+          .SortingOrder = SortingOrderOf(event.Framework(), event.Module().Info().PopupsSortingOffset),
           .IsAnimated = popup.IsAnimated};
 }
 
@@ -192,7 +197,7 @@ bool EventsUi::ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSetting
                           .TextKey = base::Format("um_{0}_text", look.name),
                           .ScreenId = std::string(look.name),
                           .Button1Data = {"common_ok", button(ScreenActionType::ok, settings.OnClickButton1)},
-                          .SortingOrder = _framework.Settings().SortingOrder};
+                          .SortingOrder = SortingOrderOf(_framework, settings.SortingOffset)};
   const auto contactSupport = [own = settings.OnClickButton2, &support = _framework.Game().Zendesk] {
     ui::Run(own);
     support.ShowUserTickets();

@@ -71,6 +71,7 @@ struct AlertSettings {
   Action OnClickButton2;  // contact the support
   bool UseBack = true;    // false: it stays open, and the two actions see to that
   events::Additions Additions;
+  int SortingOffset = 0;
 };
 
 class EventsUi {

@@ -1,0 +1,47 @@
+#include "features/events/chains/chain_banner.h"
+
+#include "engine/scene/node.h"
+#include "features/events/screens/event_widgets.h"
+#include "ui/texts/countdown_text.h"
+
+namespace events {
+
+void ChainBanner::Describe(engine::Fields& fields) {
+  fields.Optional("button", _button);
+  fields("timer", _timer);
+  fields("units", _units);
+  fields("bannerType", _bannerType);
+}
+
+void ChainBanner::OnConfigure() {
+  if (!_button) _button = node().Get<ui::VardButton>();
+  Listen(Event().StateChanged, [this](ChainState state) {
+    if (state == ChainState::Finished) _timer->Stop(/*andHide*/ true);
+  });
+}
+
+void ChainBanner::Show(Action onDone) {
+  ChainEvent& event = Event();
+  const bool isFirstShow = !event.IsBannerShown();
+  event.SetBannerShown(_bannerType);
+  if (event.State() == ChainState::Active || event.State() == ChainState::Completed)
+    StartTimer(*_timer, event, _units);
+  else
+    _timer->Stop(/*andHide*/ true);
+  Holder()->DoAnimationShow(isFirstShow, std::move(onDone));
+}
+
+void ChainBanner::Hide(Action onDone) {
+  _timer->Stop();
+  EventBanner::Hide(std::move(onDone));
+}
+
+void ChainBanner::OnSubscribe() {
+  _tap.Listen(_button->Clicked, [&event = Event()] {
+    if (event.IsRetired()) return;
+    event.Onboarding().BannerClick();
+    event.OnBannerClick();
+  });
+}
+
+}  // namespace events

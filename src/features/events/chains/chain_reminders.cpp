@@ -1,0 +1,43 @@
+#include "features/events/chains/chain_reminders.h"
+
+#include "base/text.h"
+#include "features/events/chains/chain_event.h"
+
+namespace events {
+
+namespace {
+struct ReminderKind {
+  std::string_view inId;
+  int inKeys;
+  platform::ReminderTime when;
+  int days;
+};
+// By rank.
+constexpr ReminderKind ReminderKinds[]{{"start_", 1, platform::ReminderTime::SoonAfterStart, 0},
+                                       {"1dayleft_", 1, platform::ReminderTime::DaysBeforeFinish, 0},
+                                       {"day_2_", 2, platform::ReminderTime::DaysAfterStart, 1},
+                                       {"3daysleft_", 3, platform::ReminderTime::DaysBeforeFinish, 3},
+                                       {"5daysleft_", 5, platform::ReminderTime::DaysBeforeFinish, 5}};
+}  // namespace
+
+ChainReminders::ChainReminders(std::string_view idPrefix, std::string_view dayKey, std::string_view leftKey,
+                               base::TimeSpan timeOfDay) {
+  for (std::size_t rank = 0; rank < Count; ++rank) {
+    const ReminderKind& kind = ReminderKinds[rank];
+    auto& [id, title, text] = _names[rank];
+    id = base::Format("{0}{1}", idPrefix, kind.inId);
+    const bool countsDown = kind.when == platform::ReminderTime::DaysBeforeFinish;
+    const std::string key = base::Format(countsDown ? leftKey : dayKey, kind.inKeys);
+    title = key + "_title";
+    text = key + "_body";
+    _rules[rank] = {id, title, text, static_cast<int>(rank), kind.when, timeOfDay, kind.days};
+  }
+}
+
+void ChainReminders::AddTo(platform::ReminderPlan& plan, const ChainEvent& event) const {
+  plan.Add({event.EventId(), core::LocalTime::FromUnix(event.StartDate()),
+            core::LocalTime::FromUnix(event.FinishDate()), event.IsEventScreenShown()},
+           _rules);
+}
+
+}  // namespace events
