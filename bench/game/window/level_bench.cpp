@@ -1,8 +1,6 @@
 // What a level costs in the whole game: processor time of the main thread, the drawing left to the driver.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
 #include "app/open_level.h"
 #include "app/start_game.h"
 #include "core/services/project_context.h"
@@ -18,18 +16,13 @@
 #include "game/flow/scenes/cross_scene_data.h"
 #include "tests/support/folders.h"
 #include "tests/support/plain_game.h"
+#include "tests/support/thread_clock.h"
 #include "ui/views/global_fade.h"
 
 namespace game {
 namespace {
 
 using core::ProjectContext;
-
-double ProcessorSeconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
 
 class StartedGame {
  public:
@@ -45,11 +38,11 @@ class StartedGame {
   }
   // Answers its processor time in seconds.
   double Frame() {
-    const double before = ProcessorSeconds();
+    const double before = test::ThreadSeconds();
     engine.Frame();
     order.Collect(engine);
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
-    return ProcessorSeconds() - before;
+    return test::ThreadSeconds() - before;
   }
   // Everything that happens while `GlobalFade` covers the screen.
   double OpenLevel(base::GameMode mode) {
