@@ -37,6 +37,13 @@ TEST(OldBoards, AreReadOrRefused) {
   EXPECT_THAT(ParseCells(cells + "---cages_delimiter---0,1|80|").Groups,
               ElementsAre(ElementsAre(0, 1), ElementsAre(80)));
   EXPECT_FALSE(ParseCells("530" + std::string(78, '0')).Cells[0].Editable);
+  EXPECT_EQ(ParseCells("120004,000300,000000,000000,000000,000006").Cells.at(9).Value, 3);
+  std::string giant = "0G" + std::string(14, '0');
+  for (int row = 1; row < 16; ++row) giant += "," + std::string(15, '0') + "a";
+  EXPECT_EQ(ParseCells(giant).Cells.at(1).Value, 16);
+  EXPECT_EQ(ParseCells(giant).Cells.at(255).Value, 10);
+  for (const char* text : {"1,2,3,4,5,6", "120007,000300,000000,000000,000000,000006"})
+    EXPECT_THROW(ParseCells(text), MigrationException);
   EXPECT_EQ(ParseSolution("1,2,3"), ParseSolution("123"));
   for (const std::string& text :
        {cells + "(81)", cells + "---cages_delimiter---81", cells.substr(11), std::string("12")})

@@ -1,6 +1,7 @@
 #include "features/migration/android/cell_converters.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 #include "base/number_text.h"
@@ -57,11 +58,26 @@ CellsCollection ParseFull(std::string_view text) {
   throw MigrationException("The cells fit no board");
 }
 
+// One character each; the values from 10 on are letters.
+void AddGivens(std::string_view characters, CellsCollection& board) {
+  for (const char& character : characters) {
+    int value = 0;
+    const auto read = std::from_chars(&character, &character + 1, value, board.Type.Size + 1);
+    if (read.ec != std::errc()) throw MigrationException("A cell holds no value of this board");
+    board.Cells.push_back({.Value = value, .Editable = value == 0});
+  }
+}
+
 CellsCollection ParseLite(std::string_view text) {
-  CellsCollection board{.Type = BoardTypes[1]};
-  if (std::ssize(text) < board.Type.CountCells()) throw MigrationException("The cells fit no board");
-  for (const char& digit : text.substr(0, static_cast<std::size_t>(board.Type.CountCells())))
-    board.Cells.push_back({.Value = NumberIn({&digit, 1}), .Editable = digit == '0'});
+  const std::vector<std::string> rows = base::Split(text, ',');
+  const auto* type = std::ranges::find(BoardTypes, std::ssize(rows), &BoardType::Size);
+  CellsCollection board{.Type = type == std::end(BoardTypes) ? BoardTypes[1] : *type};
+  const auto side = static_cast<std::size_t>(board.Type.Size);
+  if (board.Type.Size == 9)
+    AddGivens(text.substr(0, side * side), board);
+  else if (std::ranges::all_of(rows, [side](const std::string& row) { return row.size() == side; }))
+    for (const std::string& row : rows) AddGivens(row, board);
+  if (board.Cells.size() != side * side) throw MigrationException("The cells fit no board");
   return board;
 }
 
@@ -123,8 +139,8 @@ void Restart(game::LevelConfig& config, serialization::LevelSaveData& state, gam
 }  // namespace
 
 CellsCollection ParseCells(std::string_view text) {
-  if (text.find(")(") == std::string_view::npos) return ParseLite(text);
   const std::size_t delimiter = text.find(CagesDelimiter);
+  if (text.find(")(") == std::string_view::npos) return ParseLite(text.substr(0, delimiter));
   if (delimiter == 0) throw MigrationException("There are no cells");
   CellsCollection board = ParseFull(text.substr(0, delimiter));
   if (delimiter == std::string_view::npos) return board;

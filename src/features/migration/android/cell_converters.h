@@ -2,7 +2,8 @@
 // MigrationException.
 //
 //   full   "(5||0|0)(0|1,3,-|1|0)…(40)"   value, notes, editable, hinted; at last the selected cell
-//   lite   "530070000…"                   the givens
+//   lite   "530070000…"                   the givens of 9x9
+//          "120004,000300,…"              those of 6x6 and 16x16, row by row
 #pragma once
 
 #include "features/migration/android/old_data.h"
