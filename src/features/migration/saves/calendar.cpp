@@ -9,6 +9,10 @@ namespace migration {
 
 using base::DateTime;
 
+namespace {
+constexpr int FirstYearOfChallenges = 2015;  // an earlier date comes from a wrong clock or a damaged row
+}
+
 std::int64_t LocalMidnight(DateTime day) {
   return base::ToUnixTimestamp(day.Date().WithKind(base::DateKind::Local));
 }
@@ -53,10 +57,15 @@ DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, DateTime installDate)
 void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
                       DateTime installDate, int monthsBeforeInstallDate) {
   const DateTime today = base::Runtime::Current().clock->Now().Date();
-  const DateTime first =
-      settings.UseStaticData
-          ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
-          : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
+  DateTime first = settings.UseStaticData
+                       ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
+                       : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
+  for (const auto& month : data.Months)
+    if (const DateTime played = month.GetDateFromKey(); played.Year() >= FirstYearOfChallenges)
+      first = std::min(first, played);
+  // The calendar would add them itself, and save its whole record after each.
+  for (DateTime month = daily::FirstDayOf(first); month <= today; month = month.AddMonths(1))
+    GetOrAddMonthData(data, month.Year(), month.Month());
   data.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));
   data.FirstMonthRaw = std::to_string(base::ToPackedDate(first));
 }

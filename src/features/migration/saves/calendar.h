@@ -21,7 +21,8 @@ void FillDcFromLevelProgress(daily::DailyChallengeCommonData& data, base::DateTi
 void FillDcFromLevelData(daily::DailyChallengeCommonData& data, base::DateTime date,
                          std::span<const int> cells);
 base::DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, base::DateTime installDate);
-// The install date and the month with which the calendar begins.
+// The install date and the month with which the calendar begins: at the latest the first that was played,
+// since days and cups before it would never be seen.
 void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
                       base::DateTime installDate, int monthsBeforeInstallDate);
 
