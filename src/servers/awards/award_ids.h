@@ -52,6 +52,7 @@ struct Medal {
   std::string picture;    // below awards/, without its extension
   std::uint32_t set = 0;  // of one set the gallery shows only the heaviest that the player has
   std::int16_t weight = 0;
+  std::string title;  // its entry of titles.json, where that isn't the picture's
 };
 
 struct MedalList {
@@ -64,6 +65,7 @@ struct MedalList {
   void Add(Medal medal) { medals.push_back(std::move(medal)); }
 };
 
+void ListImportedMedals(MedalList& list);  // of the earlier applications
 // Each is defined by its event's service.
 void ListTournamentMedals(MedalList& list);
 void ListTeamRaceMedals(MedalList& list);

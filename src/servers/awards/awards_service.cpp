@@ -10,21 +10,23 @@ namespace servers {
 namespace {
 using CatalogueEntry = awards::AwardsCatalogResponseAwardModel;
 
-std::string TitleOfPicture(const Call& call, const base::Path& picture) {
+using TitlesOfAFolder = std::map<std::string, std::string>;
+
+TitlesOfAFolder ReadTitles(const Call& call, const std::string& folder) {
   using Translations = std::map<std::string, std::string>;
-  const std::string file = (picture.parent_path() / "titles.json").string();
-  if (!call.files.Find(file)) return "";
-  const auto titles = core::FromJson<std::map<std::string, Translations>>(call.files.Text(file)).value();
-  const Translations title =
-      base::GetSafely(titles, picture.filename().string(), base::GetSafely(titles, "*"));
-  return base::GetSafely(title, call.NeedHeader("accept-language"), base::GetSafely(title, "en"));
+  const std::string file = "awards/" + folder + "/titles.json";
+  if (!call.files.Find(file)) return {};
+  const auto all = core::FromJson<std::map<std::string, Translations>>(call.files.Text(file)).value();
+  TitlesOfAFolder titles;
+  for (const auto& [name, title] : all)
+    titles[name] = base::GetSafely(title, call.NeedHeader("accept-language"), base::GetSafely(title, "en"));
+  return titles;
 }
 
 // What all awards with this picture have in common.
 CatalogueEntry EntryOfPicture(const Call& call, const std::string& picture) {
   CatalogueEntry entry{.Res = "awards/" + picture, .Version = 1};
   for (const char* size : awards::PictureNames) entry.Crc.push_back(call.files.Crc(entry.Res + "/" + size));
-  entry.Meta.Localization[awards::TitleKey] = TitleOfPicture(call, entry.Res);
   return entry;
 }
 
@@ -32,10 +34,18 @@ Answer ListAwards(const Call& call) {
   call.RecordBody<awards::AwardsCatalogRequestModel>();
   awards::AwardsCatalogResponseModel catalogue{.Cdn = call.Cdns("/")};
   std::map<std::string, CatalogueEntry> byPicture;
+  std::map<std::string, TitlesOfAFolder> byFolder;
+  const auto titleOf = [&](const Medal& award) {
+    const std::size_t slash = award.picture.rfind('/');
+    const std::string folder = award.picture.substr(0, slash);
+    if (!byFolder.contains(folder)) byFolder[folder] = ReadTitles(call, folder);
+    const std::string name = award.title.empty() ? award.picture.substr(slash + 1) : award.title;
+    return base::GetSafely(byFolder[folder], name, base::GetSafely(byFolder[folder], "*"));
+  };
   const auto add = [&](const Medal& award) -> awards::AwardsCatalogAwardMetaModel& {
     if (!byPicture.contains(award.picture)) byPicture[award.picture] = EntryOfPicture(call, award.picture);
     auto& meta = catalogue.Content.emplace_back(byPicture[award.picture]).Meta;
-    meta = {award.id, award.set, award.weight, TypeOfAward(award.id), meta.Localization};
+    meta = {award.id, award.set, award.weight, TypeOfAward(award.id), {{awards::TitleKey, titleOf(award)}}};
     return meta;
   };
   for (const Medal& cup : AllCups(call))

@@ -5,17 +5,6 @@
 namespace servers {
 
 namespace {
-// Those that config/awards_list gives for the medals of the earlier application: of each of its seasons three
-// classic and three killer ones.
-void ListImportedMedals(MedalList& list) {
-  constexpr int Seasons = 20;
-  constexpr std::array Metals{"imported/bronze", "imported/silver", "imported/gold"};
-  for (int season = 1; season <= Seasons; ++season)
-    for (int medal = 0; medal < 6; ++medal)
-      list.Add(
-          {MedalId(MedalKind::Imported, season, medal + 1), Metals.at(static_cast<std::size_t>(medal % 3))});
-}
-
 constexpr void (*MedalLists[])(MedalList&){
     ListImportedMedals,
     // Tournaments: cups for the total, stars for the best score.

@@ -11,4 +11,10 @@ std::vector<SeasonMedalNewDTO> GetMedals(core::DbCommand& command) {
   return medals;
 }
 
+ClaimAwardModel ClaimOf(const SeasonMedalNewDTO& medal, int awardId) {
+  const base::DateTime utc =
+      ToDateTimeFromUnix(static_cast<std::uint64_t>(medal.receipt_time_unix)).WithKind(base::DateKind::Utc);
+  return {static_cast<std::uint32_t>(awardId), AwardType::Event, true, ToUnixTime(utc.ToLocalTime()), true};
+}
+
 }  // namespace awards

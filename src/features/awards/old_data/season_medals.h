@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/saves/db_provider.h"
+#include "features/awards/rules/award_terms.h"
 
 namespace awards {
 
@@ -11,6 +12,7 @@ struct SeasonMedalNewDTO {
   std::string medal;
 };
 
-std::vector<SeasonMedalNewDTO> GetMedals(core::DbCommand& command);  // in the order of the table
+std::vector<SeasonMedalNewDTO> GetMedals(core::DbCommand& command);    // in the order of the table
+ClaimAwardModel ClaimOf(const SeasonMedalNewDTO& medal, int awardId);  // with its old date, and not as news
 
 }  // namespace awards

@@ -19,14 +19,10 @@ std::vector<ClaimAwardModel> ClaimsFor(const std::vector<SeasonMedalNewDTO>& med
   MedalsManagerAndroid names;
   std::vector<int> usedIds;
   std::vector<ClaimAwardModel> claims;
-  for (const auto& [receiptTime, seasonId, medal] : medals) {
-    if (!names.IsUniversalMedal(medal)) continue;
-    const int id = table.GetAwardId(names.GetMedalName(medal, seasonId), usedIds);
-    if (id < 1) continue;
-    const base::DateTime utc =
-        ToDateTimeFromUnix(static_cast<std::uint64_t>(receiptTime)).WithKind(base::DateKind::Utc);
-    claims.push_back(
-        {static_cast<std::uint32_t>(id), AwardType::Event, true, ToUnixTime(utc.ToLocalTime()), true});
+  for (const SeasonMedalNewDTO& row : medals) {
+    if (!names.IsUniversalMedal(row.medal)) continue;
+    const int id = table.GetAwardId(names.GetMedalName(row.medal, row.seasonId), usedIds);
+    if (id >= 1) claims.push_back(ClaimOf(row, id));
   }
   return claims;
 }

@@ -1,0 +1,41 @@
+#include "features/migration/medals/claims.h"
+
+#include "base/collections.h"
+#include "features/awards/old_data/medal_names.h"
+#include "features/migration/medals/awards_lists.h"
+
+namespace migration {
+
+namespace {
+constexpr int MostSeasonsOfAMedal = 20;
+constexpr int IdsBetweenSeasons = 10'000;  // above all ids of the tables; the last stays below those of cups
+
+bool RecursOnIos(const std::string& medal) {
+  return awards::MedalsManagerIos().GetMedalName(medal, 0) != medal;
+}
+}  // namespace
+
+std::vector<int> AwardIdsOf(const std::string& medal) {
+  if (awards::MedalsManagerAndroid().IsUniversalMedal(medal)) return {};
+  if (const auto award = AwardsListAndroid::GetItem(medal)) return {award->id};
+  const auto award = AwardsListIos::GetItem(medal);
+  if (!award) return {};
+  const int seasons = RecursOnIos(medal) ? MostSeasonsOfAMedal : 1;
+  std::vector<int> ids;
+  for (int season = 0; season < seasons; ++season) ids.push_back(award->id + season * IdsBetweenSeasons);
+  return ids;
+}
+
+std::vector<awards::ClaimAwardModel> ClaimsByName(std::span<const awards::SeasonMedalNewDTO> medals) {
+  std::map<std::string, std::vector<int>> seasonsOfMedal;
+  std::vector<awards::ClaimAwardModel> claims;
+  for (const awards::SeasonMedalNewDTO& row : medals) {
+    const std::vector<int> ids = AwardIdsOf(row.medal);
+    std::vector<int>& seasons = seasonsOfMedal[row.medal];
+    if (base::AddOnce(seasons, row.seasonId) && seasons.size() <= ids.size())
+      claims.push_back(awards::ClaimOf(row, ids[seasons.size() - 1]));
+  }
+  return claims;
+}
+
+}  // namespace migration

@@ -1,0 +1,63 @@
+// The medals of the earlier applications: one picture for each metal, and the name of the event as the title.
+#include "features/migration/medals/awards_lists.h"
+#include "features/migration/medals/claims.h"
+#include "servers/awards/award_ids.h"
+
+namespace servers {
+
+namespace {
+constexpr std::array ImportedMetals{"imported/bronze", "imported/silver", "imported/gold"};
+
+// "liveops_awards_events_pets2021" is "pets". An event that the tables spell in several ways has one title.
+std::string ImportedTitleOf(std::string_view key) {
+  constexpr std::string_view Prefix = "liveops_awards_events_";
+  constexpr std::pair<std::string_view, std::string_view> Spellings[]{{"aprilfools", "april_fool"},
+                                                                      {"christmas_adv", "christmas"},
+                                                                      {"eartday", "earthday"},
+                                                                      {"fantasticstory", "fantasticvoyage"},
+                                                                      {"goodday", "worldofgames"},
+                                                                      {"independenceday", "inday"},
+                                                                      {"nightofmuseums", "ngmuseum"},
+                                                                      {"ny", "newyear"},
+                                                                      {"patrick", "stpatrickday"},
+                                                                      {"petsandfriends", "pets"},
+                                                                      {"saintpatricksday", "stpatrickday"}};
+  if (key.starts_with(Prefix)) key.remove_prefix(Prefix.size());
+  key = key.substr(0, key.find_last_not_of("_0123456789") + 1);
+  for (const auto& [spelling, title] : Spellings)
+    if (key == spelling) return std::string(title);
+  return std::string(key);
+}
+
+// Those that config/awards_list gives for the recurring Android events: of each season three classic and
+// three killer ones.
+void ListMedalsOfAndroidSeasons(MedalList& list) {
+  constexpr int Seasons = 20;
+  for (int season = 1; season <= Seasons; ++season)
+    for (int medal = 0; medal < 6; ++medal)
+      list.Add({MedalId(MedalKind::Imported, season, medal + 1),
+                ImportedMetals.at(static_cast<std::size_t>(medal % 3))});
+}
+
+std::vector<Medal> MedalsOfTheOldTables() {
+  std::vector<Medal> medals;
+  const auto add = [&](const std::string& name, const migration::AwardInfo& award, int metal) {
+    for (const int id : migration::AwardIdsOf(name))
+      medals.push_back({.id = static_cast<std::uint32_t>(id),
+                        .picture = ImportedMetals.at(static_cast<std::size_t>(metal)),
+                        .title = ImportedTitleOf(award.locKey)});
+  };
+  for (const auto& [name, award] : migration::AwardsListAndroid::Awards())
+    add(name, award, migration::AwardsListAndroid::FrameType(name) - 1);
+  for (const auto& [name, award] : migration::AwardsListIos::Awards()) add(name, award, '3' - name.back());
+  return medals;
+}
+}  // namespace
+
+void ListImportedMedals(MedalList& list) {
+  static const std::vector<Medal> OfTheTables = MedalsOfTheOldTables();
+  ListMedalsOfAndroidSeasons(list);
+  for (const Medal& medal : OfTheTables) list.Add(medal);
+}
+
+}  // namespace servers
