@@ -42,15 +42,17 @@ bool SudokuProjectContext::HaltBefore(std::string_view feature, Halt halt) {
 }
 
 void SudokuProjectContext::RunWaveThree() {
-  const std::span<const StartStep> wave = WaveThree();
-  const auto halted = _halt ? std::ranges::find(wave, _haltsBefore, &StartStep::feature) : wave.end();
-  Run(Chosen({wave.begin(), halted}));
-  const auto goOn = [this, rest = std::span(halted, wave.end())] {
-    Run(Chosen(rest));
-    _isInit = true;
-  };
+  RunWaveThreeUntil(_haltsBefore);
   core::Binding project{engine(), _project->Services(), _lasting};
-  _halt ? _halt(project, goOn) : goOn();
+  if (_halt) _halt(project, [this](std::string_view until) { RunWaveThreeUntil(until); });
+}
+
+void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
+  const std::span<const StartStep> rest = WaveThree().subspan(_stepsOfWaveThree);
+  const auto end = feature.empty() ? rest.end() : std::ranges::find(rest, feature, &StartStep::feature);
+  _stepsOfWaveThree += static_cast<std::size_t>(end - rest.begin());
+  Run(Chosen({rest.begin(), end}));
+  _isInit = end == rest.end();
 }
 
 std::vector<StartStep> SudokuProjectContext::Chosen(std::span<const StartStep> wave) const {

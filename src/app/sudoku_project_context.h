@@ -21,9 +21,9 @@ class SudokuProjectContext final : public engine::Component {
   void Begin(StartOptions options);
   // Once. The third wave comes by itself, now or as soon as it can.
   void OnGdprAccepted();
-  // The third wave stops before this feature's first binder until `goOn` is called. False once the second
-  // wave has begun.
-  using Halt = std::function<void(core::Binding& project, std::function<void()> goOn)>;
+  // The third wave stops before this feature's first binder. `goOn` lets it run up to another feature's, or
+  // with an empty name to its end. False once the second wave has begun.
+  using Halt = std::function<void(core::Binding& project, std::function<void(std::string_view until)> goOn)>;
   bool HaltBefore(std::string_view feature, Halt halt);
   bool IsInit() const { return _isInit; }  // all waves are over
   // A feature whose binder throws is reported and switched off: its services are not found, its listeners are
@@ -36,6 +36,7 @@ class SudokuProjectContext final : public engine::Component {
  private:
   std::vector<StartStep> Chosen(std::span<const StartStep> wave) const;  // by the options
   void RunWaveThree();
+  void RunWaveThreeUntil(std::string_view feature);
   void RunFeature(const StartStep& step);
 
   StartOptions _options;
@@ -49,6 +50,7 @@ class SudokuProjectContext final : public engine::Component {
   std::map<std::string_view, StartedFeature> _features;
   std::string _haltsBefore;
   Halt _halt;
+  std::size_t _stepsOfWaveThree = 0;  // that have run
   bool _isAccepted = false;
   bool _isInit = false;
   bool _hasUntoldFailure = false;

@@ -17,7 +17,7 @@ std::string ImportOldFiles(engine::Engine& engine, std::string_view words) {
   const migration::ImportRequest request{
       name == "ios" ? migration::OldApplication::Ios : migration::OldApplication::Android, folder,
       [answer](const auto& failure) { *answer = failure ? "the import failed: " + *failure : ""; }};
-  const auto halt = [request](core::Binding& project, std::function<void()> goOn) {
+  const auto halt = [request](core::Binding& project, migration::GoOn goOn) {
     migration::Import(project, request, std::move(goOn));
   };
   if (!core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", halt))

@@ -1,20 +1,35 @@
 // A start of the game that imports the games of many years.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
 #include "app/sudoku_project_context.h"
 #include "features/migration/feature.h"
 #include "tests/features/migration/old_files.h"
+#include "tests/support/thread_clock.h"
 
 namespace migration {
 namespace {
+
+// 20,000 games: among them every day of five years, and 200 days that are still in progress.
+void WriteYearsOfGames(const base::Path& folder) {
+  std::vector<std::string> statements{
+      "BEGIN",
+      test::AndroidGames,
+      test::AndroidMedals,
+      test::AndroidWins(17'974),
+      test::AndroidWins(1826, "strftime('%d-%m-%Y', '2019-12-31', i || ' days')"),
+      test::Counting(100) + "INSERT INTO SeasonMedal SELECT '05.01.2021', i, 'RIO_GOLD' FROM n"};
+  for (int day = 0; day < 200; ++day)
+    statements.push_back(test::AndroidGameInProgress("strftime('%d-%m-%Y', '2025-01-01', '" +
+                                                     std::to_string(day) + " days')"));
+  statements.push_back("COMMIT");
+  test::WriteOldDatabase(folder, statements);
+}
 
 void ImportsTwentyThousandGames(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
     const core::TemporaryFolder old;
-    test::WriteOldDatabase(old.path, {test::AndroidGames, test::AndroidMedals, test::AndroidWins(20'000)});
+    WriteYearsOfGames(old.path);
     test::Story story;
     story.Launch();
     state.ResumeTiming();
@@ -23,33 +38,26 @@ void ImportsTwentyThousandGames(benchmark::State& state) {
 }
 BENCHMARK(ImportsTwentyThousandGames)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
 
-// Of this thread only: under the stepped clock a frame waits for the workers.
-double ThreadSeconds() {
-  timespec now{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
-}
-
-// From the frame after its beginning to its end, with the start of the features that had to wait.
+// From the frame after its beginning to the menu, with the start of the features that had to wait.
 void LongestFrameOfAnImport(benchmark::State& state) {
   for (auto _ : state) {
     const core::TemporaryFolder old;
-    test::WriteOldDatabase(old.path, {test::AndroidGames, test::AndroidMedals, test::AndroidWins(20'000)});
+    WriteYearsOfGames(old.path);
     bool hasBegun = false, hasEnded = false;
     double longest = 0;
     test::Story story;
     story.Launch();
-    const auto import = [&](core::Binding& project, std::function<void()> goOn) {
+    const auto import = [&](core::Binding& project, GoOn goOn) {
       hasBegun = true;
       const auto end = [&](const auto& failure) { hasEnded = !failure; };
       Import(project, {OldApplication::Android, old.path, end}, std::move(goOn));
     };
     core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", import);
-    for (int frame = 0; frame < 2000 && !hasEnded; ++frame) {
+    for (int frame = 0; frame < 2000 && !(hasEnded && story.Sees("tab_me")); ++frame) {
       const bool counts = hasBegun;
-      const double start = ThreadSeconds();
+      const double start = test::ThreadSeconds();
       story.Wait(1.0 / 60);
-      if (counts) longest = std::max(longest, ThreadSeconds() - start);
+      if (counts) longest = std::max(longest, test::ThreadSeconds() - start);
     }
     if (!hasEnded) state.SkipWithError("the import failed");
     state.SetIterationTime(longest);

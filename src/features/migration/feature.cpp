@@ -2,7 +2,6 @@
 
 #include "core/settings/global_settings.h"
 #include "core/settings/profiles.h"
-#include "features/daily/daily_challenge_controller.h"
 #include "features/migration/android/migration_manager_android.h"
 #include "features/migration/ios/migration_manager_ios.h"
 #include "game/flow/start/tutorial_provider.h"
@@ -16,11 +15,7 @@
 
 namespace migration {
 
-void Import(core::Binding& project, ImportRequest request, std::function<void()> goOn) {
-  const auto startFeatures = [rest = std::make_shared<Action>(std::move(goOn))] {
-    if (const Action bind = std::exchange(*rest, {})) bind();
-    return core::ProjectContext::GetInstance<daily::DailyChallengeController>();
-  };
+void Import(core::Binding& project, ImportRequest request, GoOn goOn) {
   const MigrationManager::Services services{
       .OldFolder = request.Folder,
       .Engine = project.engine,
@@ -37,9 +32,9 @@ void Import(core::Binding& project, ImportRequest request, std::function<void()>
       .Tutorials = project.Get<game::PopupsSerializationController>(),
       .Unlock = project.GetInstance<game::IUnlockDifficultyController>(),
       .App = project.Get<platform::VardAppController>(),
-      .StartFeatures = startFeatures};
-  const auto finish = [startFeatures, tell = std::move(request.OnFinished)](const auto& failure) {
-    startFeatures();
+      .StartAwardsAndCalendar = [goOn] { goOn("seasons"); }};
+  const auto finish = [goOn, tell = std::move(request.OnFinished)](const auto& failure) {
+    goOn({});
     tell(failure);
   };
   if (request.Application == OldApplication::Android)

@@ -17,8 +17,9 @@ struct ImportRequest {
   std::function<void(const std::optional<std::string>& failure)> OnFinished;
 };
 
-// While the start is halted before the awards. `goOn` binds the rest of the game; it is called once, whatever
-// becomes of the import.
-void Import(core::Binding& project, ImportRequest request, std::function<void()> goOn);
+using GoOn = std::function<void(std::string_view until)>;  // binds what precedes a feature; empty: all
+
+// While the start is halted before the awards. Whatever becomes of the import, the start goes on to its end.
+void Import(core::Binding& project, ImportRequest request, GoOn goOn);
 
 }  // namespace migration

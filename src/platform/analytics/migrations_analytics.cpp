@@ -10,13 +10,13 @@ namespace platform {
 
 namespace {
 constexpr std::size_t LongestMessage = 128;
+}  // namespace
 
-std::string FormatException(const std::exception& exception) {
+std::string MigrationsAnalytics::FormatException(const std::exception& exception) {
   std::u32string message = base::ToCodePoints(exception.what());
   if (message.size() > LongestMessage) message = message.substr(0, LongestMessage) + U"...";
   return core::TypeKey::OfObject(exception).ShortName() + " " + base::ToUtf8(message);
 }
-}  // namespace
 
 void MigrationsAnalytics::SendMigrationStartEvent(int step) {
   _startStepTime = base::Runtime::Current().clock->UtcNow();

@@ -16,6 +16,7 @@ class MigrationsAnalytics {
   // As the stage after the last one. What it throws is told as its issue and goes no further.
   void AdditionalMigrationStep(const std::function<void()>& step);
 
+  static std::string FormatException(const std::exception& exception);  // its type and how its message begins
   static void SendMigrationSkipped();
   static void SendMigrationFailEvent(int attempt, std::string_view deviceModel,
                                      std::string_view applicationVersion, std::int64_t availableDiskBytes);

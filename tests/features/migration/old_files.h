@@ -35,6 +35,37 @@ inline std::string AndroidWins(int count, const std::string& dcDate = "NULL") {
          dcDate + " FROM n";
 }
 
+// The first two cells are open: the player has entered the first, and has notes in the second.
+inline std::string AndroidGameInProgress(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
+  std::string cells, solution;
+  for (int i = 0; i < 81; ++i) {
+    solution += std::to_string((i / 9 * 3 + i / 27 + i % 9) % 9 + 1);
+    cells += i == 1 ? "(0|" + notes + "|1|0)"
+                    : "(" + solution.substr(solution.size() - 1) + (i == 0 ? "|-|1|0)" : "||0|0)");
+  }
+  return "INSERT INTO SudokuGame (type, levelId, complexity, state, time, mistakesCountAll, dcDate, cells, "
+         "solution) "
+         "VALUES ('classic', 7, 'HARD', 'PAUSED', 61500, 1, " +
+         dcDate + ", '" + cells + "(11)', '" + solution + "')";
+}
+
+inline const std::string IosMedals = "CREATE TABLE seasonal_awards (season_id, theme, type, tl)";
+
+// So many ordinary wins, all days of February 2026 and a medal.
+inline std::vector<std::string> IosHistory(int wins) {
+  return {
+      "CREATE TABLE completed (id INTEGER PRIMARY KEY, tl, difficulty, lid, gametime, mistakes, hints_used, "
+      "statistics, type)",
+      Counting(wins) + "INSERT INTO completed SELECT NULL, 1770000000, 20, i, 90, 0, 0, 1, 0 FROM n",
+      Counting(28) + "INSERT INTO completed SELECT NULL, 1770000000, 20, i, 90, 0, 0, 1, 1 FROM n",
+      "CREATE TABLE dc_levels (year, month, day, lid, difficulty)",
+      Counting(28) + "INSERT INTO dc_levels SELECT 2026, 2, i, i, 20 FROM n",
+      "CREATE TABLE dc_months (year, month, days, data)",
+      "INSERT INTO dc_months VALUES (2026, 2, 28, '" + std::string(28, '1') + "')",
+      IosMedals,
+      "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"};
+}
+
 class ImportStory : public StoryTest {
  protected:
   template <class T>

@@ -1,38 +1,20 @@
-#include "app/sudoku_project_context.h"
 #include "base/little_endian.h"
 #include "base/terms/settings.h"
 #include "base/text.h"
 #include "features/awards/awards_manager.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/migration/feature.h"
+#include "features/daily/host/level_locker.h"
 #include "features/migration/saves/calendar.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "game/levels/level_provider.h"
 #include "game/levels/save_managers.h"
 #include "tests/features/migration/old_files.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_history_manager.h"
-#include "ui/windows/windows_manager.h"
 
 namespace test {
 namespace {
 
 using base::DateTime;
-using testing::HasSubstr;
-
-// The first two cells are open: the player has entered the first, and has notes in the second.
-std::string AndroidGameInProgress(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
-  std::string cells, solution;
-  for (int i = 0; i < 81; ++i) {
-    solution += std::to_string((i / 9 * 3 + i / 27 + i % 9) % 9 + 1);
-    cells += i == 1 ? "(0|" + notes + "|1|0)"
-                    : "(" + solution.substr(solution.size() - 1) + (i == 0 ? "|-|1|0)" : "||0|0)");
-  }
-  return "INSERT INTO SudokuGame (type, levelId, complexity, state, time, mistakesCountAll, dcDate, cells, "
-         "solution) "
-         "VALUES ('classic', 7, 'HARD', 'PAUSED', 61500, 1, " +
-         dcDate + ", '" + cells + "(11)', '" + solution + "')";
-}
 
 TEST_F(ImportStory, AndroidPlayerFindsEverythingAgain) {
   WriteOldDatabase(_old.path,
@@ -94,83 +76,77 @@ TEST_F(ImportStory, AndroidPlayerFindsEverythingAgain) {
   Shoot("android_continued");
 }
 
-TEST_F(ImportStory, FailureLeavesAllAsItWasAndASecondRunCompletes) {
-  Start();
-  PlayAndWin();
-  Quit();
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidWins(402)});  // the medals are missing
-  EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
+TEST_F(ImportStory, AndroidKillerGamesKeepTheirCagesAndADayOfThemGoesOn) {
+  std::string cages = "---cages_delimiter---";
+  for (int i = 0; i < 81; ++i) cages += std::to_string(i) + (i % 3 == 2 ? "|" : ",");
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidGameInProgress("NULL"),
+                               AndroidGameInProgress("'10-03-2026'"),
+                               "UPDATE SudokuGame SET type = 'killer', cells = cells || '" + cages + "'"});
+  ASSERT_EQ(Import("android"), "");
+  const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Killer).value();
+  EXPECT_THAT(game.Level->Groups.at(26), testing::ElementsAre(78, 79, 80));
+  EXPECT_EQ(game.Data->Edits[1], 516);
   ToMenu();
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
-  EXPECT_TRUE(HasOld("sudoku.db"));
-  EXPECT_THAT(Refusal("migrate android x"), HasSubstr("first command"));
-  Quit();
-
-  base::WriteFileSafely(_old.path / "sudoku.db", std::string(5000, 'x'));
-  EXPECT_THAT(Import("ios"), HasSubstr("not a database"));
-  Quit();
-
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(402)});
-  EXPECT_EQ(Import("android"), "");
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
-  migration::DbConnection kept;
-  kept.Open(Get<core::DbProvider>().FilePath().parent_path() / "db_before_import_2.sqlite");
-  EXPECT_EQ(kept.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
-  Quit();
-
-  WriteOldDatabase(_old.path,
-                   {AndroidGames, AndroidMedals, AndroidWins(5)});  // as if it had not been renamed
-  EXPECT_EQ(Import("android"), "");
-  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
-  EXPECT_FALSE(HasOld("sudoku.db"));
+  EXPECT_FALSE(CanTap("continue"));
+  Tap("banner_daily");
+  GetTo("st_game");
+  EXPECT_THAT(Texts(), testing::Contains(testing::StartsWith("01:0")));
+  Shoot("android_killer_day");
+  Win();
+  EXPECT_EQ(Ask("COUNT(*)", "dc_completed_levels"), "1");
 }
 
-TEST_F(ImportStory, WriteThatFailsHalfwayIsUndone) {
+TEST_F(ImportStory, MapEventAndDaysJoinWhatWasPlayedBeforeTheImport) {
+  using Locker = daily::SudokuDcLevelLocker;
+  const auto common = [] {
+    return Get<core::IDataProvider>().GetValue<seasons::LiveOpsCommonProgress>("LiveOps.CommonProgress");
+  };
   Start();
-  Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
-    command.Execute("INSERT INTO completed_levels (id) VALUES (900)");
-    command.Execute("CREATE TRIGGER no_room BEFORE INSERT ON cups BEGIN SELECT RAISE(ABORT, 'no room'); END");
-  });
-  Quit();
-  WriteOldDatabase(_old.path, {"CREATE TABLE settings (name, value)",
-                               "INSERT INTO settings VALUES ('active_color_theme', 2)",
-                               "CREATE TABLE dc_months (year, month, days, data)",
-                               "INSERT INTO dc_months VALUES (2025, 12, 31, '')"});
-  EXPECT_THAT(Import("ios"), HasSubstr("no room"));
   ToMenu();
-  EXPECT_EQ(Ask("group_concat(id)", "completed_levels"), "900");
-  EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::White);
-  EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 0);
-  EXPECT_TRUE(HasOld("sudoku.db"));
+  Tap("banner_daily");
+  GetTo("st_game");
+  ToMenu();
+  const int running = common().CurrentEventId;
+  ASSERT_GT(running, 0);
+  Quit();
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(1, "'01-02-2026'"),
+                               "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"});
+  base::MakeFolder(_old.path / "shared_prefs");
+  base::WriteFileSafely(_old.path / "shared_prefs/com.vardimont.sudoku_preferences.xml",
+                        R"(<map><int name="EVENT_STARTED" value="77"/><int name="CURRENT_LEVEL_77" value="2"/>
+         <string name="MAP_LEVELS_77">[{&amp;quot;id&amp;quot;:1},{"id":2},{"id":3}]</string></map>)");
+  ASSERT_EQ(Import("android"), "");
+  KillAndStart();
+
+  using enum seasons::LiveOpsLevelState;
+  const seasons::SudokuLiveOpsProgressCollection events(Get<core::IDataProvider>());
+  const auto map = events.GetProgress<seasons::MapProgress>(77).value();
+  std::vector<seasons::LiveOpsLevelState> states;
+  for (const auto& level : map.Levels) states.push_back(level.State);
+  EXPECT_THAT(states, testing::ElementsAre(Complete, Unlocked, Locked));
+  EXPECT_THAT(common().FinishedEvents, testing::ElementsAre(seasons::LiveOpsFinishedEvent{
+                                           12, 20210105000000, game::LiveOpsEventState::Won}));
+  EXPECT_EQ(common().CurrentEventId, running);
+  EXPECT_THAT(Get<core::IDataProvider>().GetValue<Locker::Table>(Locker::SaveKey),
+              testing::ElementsAre(testing::Key(DateTime(2026, 2, 1)), testing::Key(DateTime(2026, 3, 10))));
 }
 
-TEST_F(ImportStory, KillAtAnyStepDoublesNothing) {
-  setup.features = {{"me", "statistics", "awards", "daily"}};
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(1500),
-                               AndroidWins(28, "printf('%02d-02-2026', i)")});
-  bool hasEnded = false, hasShownProgress = false;
-  for (int frames = 1; !hasEnded; frames += 2) {
-    Launch();
-    bool hasBegun = false;
-    Get<app::SudokuProjectContext>().HaltBefore(
-        "awards", [&](core::Binding& project, std::function<void()> goOn) {
-          hasBegun = true;
-          migration::Import(
-              project, {migration::OldApplication::Android, _old.path, [&](const auto&) { hasEnded = true; }},
-              goOn);
-        });
-    for (int frame = 0; frame < 1000 && !hasBegun; ++frame) Wait(1.0 / 60);
-    ASSERT_TRUE(hasBegun && frames < 40);
-    Wait(frames / 60.0);
-    hasShownProgress |=
-        Get<ui::AdditionalWindowsManagerProvider>().WindowsManager->IsOpened("data_transfer_popup");
-    if (frames == 7) Shoot("transfer");
-    Kill();
-  }
-  Start();
-  EXPECT_TRUE(hasShownProgress);
-  EXPECT_EQ(Ask("COUNT(*)", "started_levels") + " " + Ask("COUNT(*)", "cups"), "1528 1");
-  EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(DateTime(2026, 2, 1)), 28);
+TEST_F(ImportStory, CalendarAndCupsReachBackToTheFirstMonthThatWasPlayed) {
+  std::vector<std::string> old{AndroidGames, AndroidMedals, AndroidWins(31, "printf('%02d-05-2021', i)"),
+                               AndroidWins(1, "'01-01-1970'")};
+  for (int day = 1; day <= 31; ++day)
+    old.push_back(AndroidGameInProgress(base::Format("'{0:00}-07-2022'", day)));
+  WriteOldDatabase(_old.path, old);
+  ASSERT_EQ(Import("android"), "");
+  EXPECT_EQ(Ask("COUNT(*)", "dc_saved_progress"), "31");
+  EXPECT_EQ(Get<daily::DailyChallengeController>().Context().Progress.FirstMonthData(), DateTime(2021, 5, 1));
+  ToMenu();
+  Tap("tab_me");
+  Tap("me_awards", 2);
+  Do("reveal award_202105");
+  Wait(1);
+  EXPECT_THAT(Texts("award_202105"), testing::ElementsAre("May", "Completed"));
+  Shoot("android_old_cups");
 }
 
 // The givens, and in the first open cell a digit that a hint has fixed.
@@ -220,8 +196,7 @@ TEST_F(ImportStory, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
                     "INSERT INTO dc_levels VALUES (2026, 2, 1, 21, 20, 100), (2026, 2, 2, 21, 20, 100), "
                     "(2026, 3, 1, 99999999, 20, 5)",
                     "CREATE TABLE dc_months (year, month, days, data)",
-                    "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')",
-                    "CREATE TABLE seasonal_awards (season_id, theme, type, tl)",
+                    "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')", IosMedals,
                     "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"});
   ExpectError("Can't find config for DC level: 99999999");
   ASSERT_EQ(Import("ios"), "");

@@ -5,10 +5,10 @@
 #include "base/text.h"
 #include "base/time_utils.h"
 #include "features/migration/saves/calendar.h"
+#include "features/migration/saves/seasonal_progress.h"
 #include "features/migration/steps/exceptions.h"
 #include "features/seasons/live_ops_controller.h"
 #include "features/seasons/rules/live_ops_time.h"
-#include "features/seasons/rules/progress_collection.h"
 #include "game/levels/event_user_level.h"
 #include "game/levels/legacy_progress.h"
 #include "game/levels/save_database.h"
@@ -117,15 +117,12 @@ bool MigrateOldLiveOpsData(const PrefUtils& old, std::span<const SeasonMedalNewD
     common.FinishedEvents.push_back({.Id = FirstAndroidEventId, .State = EventState::Lost});
   }
   const std::string id = std::to_string(started);
-  std::optional<seasons::LiveOpsPostcardLevelsProgress> postcards;
-  std::optional<seasons::MapProgress> map;
+  SeasonalProgress progress{common, seasons::LiveOpsEventProgress{.EventId = id}};
   if (old.GetString("EVENT_STARTED_TYPE") == "POSTCARD")
-    postcards = ReadPostcards(old.GetString("POSTCARD_LEVEL_GRID_" + id));
+    progress.Postcards = ReadPostcards(old.GetString("POSTCARD_LEVEL_GRID_" + id));
   else
-    map = ReadMap(old.GetString("MAP_LEVELS_" + id), old.GetInt("CURRENT_LEVEL_" + id, 0));
-  seasons::SudokuLiveOpsProgressCollection collection(store);
-  seasons::LiveOpsController::MigrateToVardLiveOps(
-      store, collection, common, seasons::LiveOpsEventProgress{.EventId = id}, postcards, map);
+    progress.Map = ReadMap(old.GetString("MAP_LEVELS_" + id), old.GetInt("CURRENT_LEVEL_" + id, 0));
+  HandOverSeasons(std::move(progress), store);
   return true;
 }
 

@@ -80,7 +80,8 @@ void Android::AddSteps() {
   AddWork(8, "MigrateCompletedLevels", &Android::MigrateCompletedLevels, 0.6f);
   AddWork(9, "MigrateDcLevels", &Android::MigrateDcLevels, 0.7f);
   AddWork(10, "MigrateMedals", &Android::MigrateMedals, 0.8f);
-  Add(11, "MigrateSavedProgress", Main, [this] { MigrateSavedProgress(); });
+  AddFrameStepped(11, "MigrateSavedProgress",
+                  [this](const Action& onDone) { MigrateSavedProgressFrom(0, onDone); });
   AddWork(12, "ReadTutorials", &Android::ReadTutorials, 0.9f);
   Add(12, "Commit", Worker, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
@@ -89,7 +90,7 @@ void Android::AddSteps() {
   });
   Add(12, "MigratePrefs", Main, [this] { MigratePrefs(); });
   Add(NoStage, "MigrateLiveOps", Main, [this] { MigrateLiveOps(); });
-  Add(14, "HandOverCalendar", Main, [this] { HandOverCalendar(); });
+  AddHandOverSteps(14, [this](auto& calendar) { HandOverCalendar(calendar); });
   AddClosingSteps(13);
 }
 
@@ -188,7 +189,9 @@ void Android::MigrateDcLevels() {
   _dbDataProvider.SetStatistics(statistics, true);
   RaiseLevelsUsed(base::KeyValueConsts::DcLevelUsedKey, std::move(used));
   AfterCommit([this, locks = std::move(locks), count = static_cast<int>(rows.size())] {
-    Locker::SetMigrated(_services.Store, locks);
+    Locker::Table all = locks;
+    all.merge(_services.Store.GetValue<Locker::Table>(Locker::SaveKey));  // other days keep their puzzles
+    Locker::SetMigrated(_services.Store, all);
     _services.GameProfile.SetTotalFinishedDcLevels(count);
   });
 }
@@ -203,11 +206,21 @@ void Android::MigrateMedals() {
   _dbDataProvider.SetMedals(_medals);
 }
 
-void Android::MigrateSavedProgress() {
+void Android::MigrateSavedProgressFrom(std::size_t first, const Action& onDone) {
+  const auto games = _old.GetLevelsInProgress();
+  const std::size_t count = std::min(GamesPerFrame, games.size() - first);
+  MigrateSavedProgress(std::span(games).subspan(first, count));
+  if (first + count < games.size())
+    return Queue().GoOnNextFrame([=, this] { MigrateSavedProgressFrom(first + count, onDone); });
+  _progress = 0.85f;
+  onDone();
+}
+
+void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> old) {
   const int inNotesMode = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", -1);
   std::vector<ExcludedLevelDTO> levels;
   std::map<base::GameType, std::vector<SavedProgressDTO>> games;
-  for (const SudokuGameDTO* game : _old.GetLevelsInProgress()) {
+  for (const SudokuGameDTO* game : old) {
     SavedProgressDTO row;
     try {
       row = ConvertSavedGame(*game, game->id == inNotesMode, _services.Levels.DailyChallenge);
@@ -227,7 +240,6 @@ void Android::MigrateSavedProgress() {
   _dbDataProvider.SetSavedProgress(games[base::GameType::Default]);
   _dbDataProvider.SetDCSavedProgresses(games[base::GameType::DailyChallenge]);
   _dbDataProvider.SetLiveopsSavedProgresses(games[base::GameType::LiveOps]);
-  _progress = 0.85f;
 }
 
 // --- the rest
@@ -296,17 +308,14 @@ void Android::MigrateLiveOps() {
   }
 }
 
-void Android::HandOverCalendar() {
-  daily::DailyChallengeController* controller = _services.StartFeatures();
-  if (!controller) throw MigrationException("There is no calendar to take the days");
-  const daily::DailyChallengeSettings& settings = controller->Context().Settings;
+void Android::HandOverCalendar(daily::DailyChallengeController& controller) {
+  const daily::DailyChallengeSettings& settings = controller.Context().Settings;
   core::IDataProvider& store = _services.Store;
   _calendar.IsTutorialShown = !_preferences.GetBoolean("SHOW_WELCOME_TO_DC_POPUP", true);
   SetCalendarDates(_calendar, settings,
                    StoredTicks(store, "DC_FIRST_OPEN").value_or(_services.App.InstallDate()),
                    store.GetValue("DC_MOUNTS_OFFSET", settings.MonthBeforeInstallDate));
-  controller->SetCommonDailyChallengeDataAfterMigration(std::move(_calendar));
-  store.SetValue(DailyChallengeMigrationState, 1);
+  controller.SetCommonDailyChallengeDataAfterMigration(std::move(_calendar));
 }
 
 }  // namespace migration

@@ -25,19 +25,19 @@ class MigrationManagerAndroid final : public MigrationManager {
   void MigrateCompletedLevels();
   void MigrateDcLevels();
   void MigrateMedals();
-  void MigrateSavedProgress();
+  void MigrateSavedProgressFrom(std::size_t first, const Action& onDone);
+  void MigrateSavedProgress(std::span<const SudokuGameDTO* const> old);
   void ReadTutorials();
   void MigratePrefs();
   void MigrateTheme();
   void MigrateLiveOps();
-  void HandOverCalendar();
+  void HandOverCalendar(daily::DailyChallengeController& controller);
   std::optional<base::DateTime> DayOf(const SudokuGameDTO& game);  // reports one that is no date
   void RaiseLevelsUsed(std::string_view key, LevelsUsed used);
 
   DbDataProviderOldAndroid _old;
   PrefUtils _preferences;
   int _completedCount = 0;
-  std::vector<SeasonMedalNewDTO> _medals;
   daily::DailyChallengeCommonData _calendar;
   std::atomic<float> _progress = 0.1f;
   std::atomic<int> _startedRows = 0, _completedRows = 0;

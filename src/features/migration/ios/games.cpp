@@ -89,7 +89,6 @@ void Ios::MigrateStandardSavedProgress() {
 }
 
 void Ios::MigrateDcSaveLevels(std::size_t next, const Action& onDone) {
-  constexpr std::size_t GamesPerFrame = 30;
   std::vector<SavedProgressDTO> games;
   for (; next < _dcLevelsOld.size() && games.size() < GamesPerFrame; ++next) {
     if (_dcLevelsOld[next].percentage > 99) continue;

@@ -9,7 +9,6 @@
 #include "features/daily/daily_challenge_controller.h"
 #include "features/migration/ios/old_values.h"
 #include "features/migration/saves/calendar.h"
-#include "features/migration/steps/exceptions.h"
 #include "game/levels/unlock_difficulty.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
@@ -53,8 +52,12 @@ void MigrationManagerIos::AddSteps() {
       [this] { AfterCommit([this] { MigrateTrends(_settingsOld, _services.Store); }); });
   Add(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
   Add(21, "Finalize", Main, [this] { ApplyChanges(); });
-  Add(22, "HandOverCalendar", Main, [this] { HandOverCalendar(); });
+  AddHandOverSteps(22, [this](auto& calendar) { HandOverCalendar(calendar); });
   AddClosingSteps(NoStage);
+}
+
+std::string MigrationManagerIos::IssueOf(const std::exception& failure) const {
+  return platform::MigrationsAnalytics::FormatException(failure);
 }
 
 void MigrationManagerIos::GetOldTables() {
@@ -146,19 +149,15 @@ void MigrationManagerIos::MigrateCups() {
     month.IsAwardReceived = month.IsCompletedMonth = true;
   }
   _dbDataProvider.SetCups(cups);
-  std::vector<SeasonMedalNewDTO> medals;
   for (const SeasonalAwardDTO& award : _seasonalAwardsOld)
-    medals.push_back({award.tl, award.season_id, award.theme + "_" + std::to_string(award.type)});
-  _dbDataProvider.SetMedals(medals);
+    _medals.push_back({award.tl, award.season_id, award.theme + "_" + std::to_string(award.type)});
+  _dbDataProvider.SetMedals(_medals);
 }
 
-void MigrationManagerIos::HandOverCalendar() {
-  daily::DailyChallengeController* controller = _services.StartFeatures();
-  if (!controller) throw MigrationException("There is no calendar to take the days");
-  const daily::DailyChallengeSettings& settings = controller->Context().Settings;
+void MigrationManagerIos::HandOverCalendar(daily::DailyChallengeController& controller) {
+  const daily::DailyChallengeSettings& settings = controller.Context().Settings;
   SetCalendarDates(_migratedDcData, settings, _services.App.InstallDate(), settings.MonthBeforeInstallDate);
-  controller->SetCommonDailyChallengeDataAfterMigration(std::move(_migratedDcData));
-  _services.Store.SetValue(DailyChallengeMigrationState, 1);
+  controller.SetCommonDailyChallengeDataAfterMigration(std::move(_migratedDcData));
 }
 
 }  // namespace migration

@@ -28,6 +28,7 @@ class MigrationManagerIos final : public MigrationManager {
   void WhenNothingToImport() override;
   void CloseOldDatabase() override { _old.Destroy(); }
   float Progress() const override { return QueueProgress(); }
+  std::string IssueOf(const std::exception& failure) const override;
 
   // migration_manager_ios.cpp
   void GetOldTables();
@@ -35,7 +36,7 @@ class MigrationManagerIos final : public MigrationManager {
   void MigrateSwitches();
   void MigrateLiveops();
   void MigrateCups();
-  void HandOverCalendar();
+  void HandOverCalendar(daily::DailyChallengeController& controller);
 
   // games.cpp
   std::optional<serialization::LevelSaveData> TryGetLevelData(base::GameType type, base::DateTime day,

@@ -5,7 +5,7 @@
 #include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "base/time_utils.h"
-#include "features/seasons/live_ops_controller.h"
+#include "features/migration/saves/seasonal_progress.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "features/trends/rules/trend_types.h"
@@ -141,7 +141,7 @@ OldSeasons OldSeasons::Read(const SettingsDTO& seasonal, std::vector<SeasonalAwa
 void OldSeasons::Store(core::IDataProvider& store) const {
   seasons::SudokuLiveOpsProgressCollection collection(store);
   if (RunningStartEvent) collection.SetProgress(IosStartEventId, *RunningStartEvent);
-  seasons::LiveOpsController::MigrateToVardLiveOps(store, collection, Common, {}, {}, {});
+  HandOverSeasons({Common}, store);
 }
 
 }  // namespace migration

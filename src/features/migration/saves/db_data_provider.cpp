@@ -1,6 +1,7 @@
 #include "features/migration/saves/db_data_provider.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/number_text.h"
 #include "base/time_utils.h"
@@ -36,16 +37,20 @@ void DbDataProvider::Initialize() {
 
 void DbDataProvider::Destroy() {
   _db.Close();
+  // Nothing was replaced, and the room may be needed.
+  if (const auto copy = std::exchange(_copyUntilCommit, {})) base::DeleteFile(*copy);
 }
 
 void DbDataProvider::KeepCopy() {
   const base::Path unfinished = _file.parent_path() / "db_before_import.part";
   base::DeleteFile(unfinished);
+  _copyUntilCommit = unfinished;
   _db.ExecuteQuery("VACUUM INTO ?;", DbValues(unfinished.string()));
   for (int number = 1;; ++number) {
     const base::Path copy = _file.parent_path() / ("db_before_import_" + std::to_string(number) + ".sqlite");
     if (base::FileExists(copy)) continue;
     if (!base::MoveFileOver(unfinished, copy)) throw MigrationException("The present games can't be kept");
+    _copyUntilCommit = copy;
     return;
   }
 }
@@ -62,6 +67,7 @@ void DbDataProvider::Clear() {
 // The file is compacted by the next start, as always.
 void DbDataProvider::Commit() {
   _db.ExecuteQuery("COMMIT;");
+  _copyUntilCommit.reset();
 }
 
 // --- writing

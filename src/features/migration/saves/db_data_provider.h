@@ -50,7 +50,7 @@ class DbDataProvider {
  public:
   explicit DbDataProvider(base::Path file) : _file(std::move(file)) {}
   void Initialize();  // throws when the file is missing: the game makes it
-  void Destroy();
+  void Destroy();     // before the commit it undoes all, the copy too
   // Keeps a copy of a database that holds games, as "db_before_import_1.sqlite", then empties its tables.
   void Clear();
   void Commit();
@@ -84,6 +84,7 @@ class DbDataProvider {
   void KeepCopy();
 
   base::Path _file;
+  std::optional<base::Path> _copyUntilCommit;
   DbConnection _db;
 };
 

@@ -5,8 +5,14 @@
 #include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
 #include "core/saves/data_provider.h"
+#include "core/services/project_context.h"
 #include "engine/device/preferences.h"
 #include "engine/engine.h"
+#include "features/awards/awards_manager.h"
+#include "features/awards/rules/awards_data_manager.h"
+#include "features/daily/daily_challenge_controller.h"
+#include "features/migration/medals/claims.h"
+#include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/flow/start/tutorial_provider.h"
 #include "ui/views/progress_windows.h"
@@ -68,11 +74,20 @@ void MigrationManager::AddFrameStepped(int stage, std::string name, MigrationQue
   _queue->Add(std::move(name), std::move(step), false);
 }
 
-void MigrationManager::AddClosingSteps(int stage) {
-  Add(stage, "MarkAsDone", Thread::Main, [this] {
-    _services.Store.SetValue(MainMigrationState, 1);
-    _services.Store.ForceSave();
+void MigrationManager::AddHandOverSteps(int stage,
+                                        std::function<void(daily::DailyChallengeController&)> handOver) {
+  Add(stage, "HandOverCalendar", Thread::Main, [this, handOver = std::move(handOver)] {
+    _services.StartAwardsAndCalendar();  // a frame later the calendar would keep its first month
+    auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
+    if (!calendar) throw MigrationException("There is no calendar to take the days");
+    handOver(*calendar);
+    _services.Store.SetValue(DailyChallengeMigrationState, 1);
   });
+  Add(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
+}
+
+void MigrationManager::AddClosingSteps(int stage) {
+  Add(stage, "MarkAsDone", Thread::Main, [this] { MarkAsDone(); });
   Add(stage, "BackupDb", Thread::Worker, [this] {
     _dbDataProvider.Destroy();
     CloseOldDatabase();
@@ -91,6 +106,21 @@ void MigrationManager::OnStepFail(int index, const std::exception& failure) {
   _queue->IsInterrupted = true;
   ReportFailure();
   Finish(failure.what());
+}
+
+void MigrationManager::GrantMedals() const {
+  awards::AwardsManager* manager = awards::AwardsManager::Instance();
+  if (!manager) throw MigrationException("There are no awards to take the medals");
+  manager->ClaimAwards(ClaimsByName(_medals), true);
+  if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
+}
+
+// Settings and calendar lie in the same file as the mark: while that can't be written, the old data stay.
+void MigrationManager::MarkAsDone() const {
+  _services.Store.SetValue(MainMigrationState, 1);
+  if (_services.Engine.GetPreferences().Flush()) return;
+  _services.Store.Delete(MainMigrationState);
+  throw MigrationException("The settings can't be saved");
 }
 
 void MigrationManager::BackupDb() const {

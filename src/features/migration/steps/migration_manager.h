@@ -61,8 +61,7 @@ class MigrationManager {
     game::PopupsSerializationController& Tutorials;
     game::IUnlockDifficultyController* Unlock;
     platform::VardAppController& App;
-    // Starts awards, calendar and seasons, which read what was imported. None: there is no calendar.
-    std::function<daily::DailyChallengeController*()> StartFeatures;
+    Action StartAwardsAndCalendar;  // they read what was imported as they start
   };
   using Finished = std::function<void(const std::optional<std::string>& failure)>;
 
@@ -74,18 +73,21 @@ class MigrationManager {
  protected:
   enum class Thread { Main, Worker };
   static constexpr int NoStage = 0;
+  static constexpr std::size_t GamesPerFrame = 30;  // of those in progress
 
   virtual void AddSteps() = 0;
   virtual void WhenNothingToImport() = 0;
   virtual void CloseOldDatabase() = 0;
   virtual float Progress() const = 0;
-  virtual std::string IssueOf(const std::exception& failure) const { return failure.what(); }
+  virtual std::string IssueOf(const std::exception& failure) const = 0;
   virtual void ReportFailure() {}
 
   // Steps that follow each other with the same stage are reported as one. A failure ends the import, unless
   // the step is optional and no database failed.
   void Add(int stage, std::string name, Thread thread, Action work, bool isOptional = false);
   void AddFrameStepped(int stage, std::string name, MigrationQueue::Step step);
+  // Starts awards and calendar, and gives them the medals and, by `handOver`, the days.
+  void AddHandOverSteps(int stage, std::function<void(daily::DailyChallengeController&)> handOver);
   void AddClosingSteps(int stage);
   void StopSteps() { _queue.reset(); }  // waits for a worker: call it before what the steps use goes
 
@@ -100,6 +102,7 @@ class MigrationManager {
 
   Services _services;
   DbDataProvider _dbDataProvider;
+  std::vector<SeasonMedalNewDTO> _medals;
   platform::MigrationsAnalytics _analytics;
   MainThreadActions _mainThreadActions;  // run when their step has ended
 
@@ -110,6 +113,8 @@ class MigrationManager {
   };
   int StageAt(int index) const;
   void OnStepFail(int index, const std::exception& failure);
+  void GrantMedals() const;
+  void MarkAsDone() const;
   void BackupDb() const;
   void Finish(const std::optional<std::string>& failure);
   engine::Routine ShowProgress();

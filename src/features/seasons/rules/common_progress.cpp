@@ -9,7 +9,6 @@
 namespace seasons {
 
 namespace {
-constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
 constexpr std::string_view VersionBeforeVersions = "1.0.0";
 }  // namespace
 

@@ -13,6 +13,8 @@ namespace seasons {
 
 class LiveOpsSubControllerCommonProgress {
  public:
+  static constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
+
   explicit LiveOpsSubControllerCommonProgress(core::IDataProvider& store) : _store(store) {}
   // `upgrade` hears the version that wrote the record, when that is another.
   void Initialize(const std::string& appVersion, core::LocalTime installDate,

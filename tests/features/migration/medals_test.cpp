@@ -1,0 +1,72 @@
+// From the old tables of medals to the gallery.
+#include "features/awards/awards_manager.h"
+#include "features/awards/sync/awards_meta_manager.h"
+#include "features/migration/medals/awards_lists.h"
+#include "tests/features/migration/old_files.h"
+
+namespace test {
+namespace {
+
+class ImportedMedals : public ImportStory {
+ protected:
+  void OpenGallery() {
+    ToMenu();
+    Tap("tab_me");
+    Tap("me_awards", 1);
+    Tap("awards_tab_events", 2);
+  }
+  // How many of the gallery's medals have each title, and each picture.
+  static std::map<std::string, int> CountShown() {
+    const auto& manager = Get<awards::AwardsManager>();
+    std::map<std::string, int> counts;
+    for (const auto& medal : manager.GetEventsAwards()) {
+      const auto& entry = *manager.MetaManager().ProvideResponseAwardModel(medal.AwardId);
+      ++counts[entry.Res];
+      ++counts[entry.Meta.Localization.at(awards::TitleKey)];
+    }
+    return counts;
+  }
+};
+
+TEST_F(ImportedMedals, AllOfAndroidAreShownOnce) {
+  std::string rows = "INSERT INTO SeasonMedal VALUES ('06.01.2021', 9, 'GOLD'), ('01.01.2020', 9, 'UNKNOWN')";
+  for (const auto& [name, award] : migration::AwardsListAndroid::Awards())
+    rows += ", ('05.01." + std::string(name == "RIO_SILVER" ? "2023" : "2021") + "', " +
+            (name.starts_with("KILLER") ? "7" : "8") + ", '" + name + "')";
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, rows});
+  ASSERT_EQ(Import("android"), "");
+  KillAndStart();
+  OpenGallery();
+  auto shown = CountShown();
+  EXPECT_EQ(shown["awards/imported/gold"], 105);
+  EXPECT_EQ(shown["awards/imported/silver"], 103);
+  EXPECT_EQ(shown["awards/imported/bronze"], 103);
+  EXPECT_EQ(shown["Seasonal event"], 7);  // the recurring ones; all others have their event's name
+  EXPECT_EQ(Get<awards::AwardsManager>().GetTotalUnwatched(), 0);
+  const int rio = migration::AwardsListAndroid::GetItem("RIO_SILVER")->id;
+  EXPECT_THAT(Texts("award_" + std::to_string(rio)), testing::ElementsAre("Rio", testing::HasSubstr("2023")));
+}
+
+TEST_F(ImportedMedals, AllOfIosAreShownOnceAndARecurringOneForEachSeason) {
+  std::string rows =
+      "INSERT INTO seasonal_awards VALUES (5, 'mapunivers', 1, 1600000000), (5, 'mapunivers', 1, "
+      "1600000009), "
+      "(6, 'japan', 1, 1700000000), (6, '', 1, 1600000000)";
+  for (const auto& [name, award] : migration::AwardsListIos::Awards())
+    rows += ", (7, '" + name.substr(0, name.size() - 2) + "', " + name.back() + ", 1600000000)";
+  WriteOldDatabase(_old.path, {IosMedals, rows});
+  setup.options = "--offline";
+  ASSERT_EQ(Import("ios"), "");
+  setup.options = "--language de";
+  KillAndStart();
+  OpenGallery();
+  auto shown = CountShown();
+  EXPECT_EQ(shown["awards/imported/gold"], 117);
+  EXPECT_EQ(shown["awards/imported/silver"], 116);
+  EXPECT_EQ(shown["awards/imported/bronze"], 116);
+  EXPECT_EQ(shown["Saison-Event"], 13);
+  EXPECT_THAT(Texts("award_5099"), testing::ElementsAre("Japan", testing::HasSubstr("2023")));
+}
+
+}  // namespace
+}  // namespace test

@@ -1,0 +1,245 @@
+// Imports that fail, are killed or find nothing, and what they report.
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "app/sudoku_project_context.h"
+#include "features/awards/awards_manager.h"
+#include "features/daily/daily_challenge_controller.h"
+#include "features/migration/feature.h"
+#include "tests/features/migration/old_files.h"
+#include "ui/themes/game_theme_manager.h"
+#include "ui/windows/window_history_manager.h"
+#include "ui/windows/windows_manager.h"
+
+namespace test {
+namespace {
+
+using migration::OldApplication;
+using testing::HasSubstr;
+
+// While it lives, no file can be written beyond this size.
+class FullDisk {
+ public:
+  explicit FullDisk(rlim_t bytes) : _handler(std::signal(SIGXFSZ, SIG_IGN)) {
+    getrlimit(RLIMIT_FSIZE, &_before);
+    const rlimit limit{bytes, _before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &limit);
+  }
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &_before);
+    std::signal(SIGXFSZ, _handler);
+  }
+
+ private:
+  void (*_handler)(int);
+  rlimit _before{};
+};
+
+class ImportSafety : public ImportStory {
+ protected:
+  // Returns in the frame in which the import has begun. The disk has room again when the import has ended.
+  void BeginImport(OldApplication application) {
+    Launch();
+    _hasBegun = _hasEnded = false;
+    const migration::ImportRequest request{application, _old.path, [this](const auto& failure) {
+                                             _hasEnded = true;
+                                             _failure = failure.value_or("");
+                                           }};
+    Get<app::SudokuProjectContext>().HaltBefore(
+        "awards", [this, request](core::Binding& project, migration::GoOn goOn) {
+          _hasBegun = true;
+          migration::Import(project, request, [this, goOn](std::string_view until) {
+            if (until.empty()) _fullDisk.reset();
+            goOn(until);
+          });
+        });
+    for (int frame = 0; frame < 1000 && !_hasBegun; ++frame) Wait(1.0 / 60);
+  }
+  void EndImport() {
+    WaitUntil("the end of the import", [this] { return _hasEnded; });
+  }
+  // 1500 wins, all days of February and a medal.
+  void WriteLongHistory(OldApplication application) {
+    const std::vector<std::string> android{AndroidGames, AndroidMedals, AndroidWins(1500),
+                                           AndroidWins(28, "printf('%02d-02-2026', i)"),
+                                           "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"};
+    WriteOldDatabase(_old.path, application == OldApplication::Android ? android : IosHistory(1500));
+  }
+  void ExpectTheLongHistory() {
+    EXPECT_EQ(Ask("COUNT(*)", "started_levels") + " " + Ask("COUNT(*)", "cups"), "1528 1");
+    EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(base::DateTime(2026, 2, 1)),
+              28);
+    Wait(1);
+    EXPECT_EQ(Get<awards::AwardsManager>().GetEventsAwards().size(), 1u);
+    EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
+  }
+  // "5 5+": stage 5 has started and ended well; "5-": it has failed.
+  std::string TakeStages() {
+    std::string told;
+    for (const Event& event : TakeEvents()) {
+      const std::string stage = event.parameters.Get("stage").ToText();
+      if (event.name == "migration_start")
+        told += stage + " ";
+      else if (event.name == "migration_finish")
+        told += stage + (event.parameters.Get("status").AsText() == "success" ? "+ " : "- ");
+      else if (event.name.starts_with("migration_"))
+        told += event.name + " ";
+      if (const auto issue = event.parameters.Get("issue").AsText()) told += "(" + *issue + ") ";
+    }
+    return told;
+  }
+
+  bool _hasBegun = false, _hasEnded = false;
+  std::string _failure;
+  std::optional<FullDisk> _fullDisk;
+};
+
+TEST_F(ImportSafety, FailureLeavesAllAsItWasAndASecondRunCompletes) {
+  Start();
+  PlayAndWin();
+  Quit();
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidWins(402)});  // the medals are missing
+  EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
+  ToMenu();
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
+  EXPECT_TRUE(HasOld("sudoku.db"));
+  EXPECT_THAT(Refusal("migrate android x"), HasSubstr("first command"));
+  Quit();
+
+  base::WriteFileSafely(_old.path / "sudoku.db", std::string(5000, 'x'));
+  EXPECT_THAT(Import("ios"), HasSubstr("not a database"));
+  Quit();
+
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(402)});
+  EXPECT_EQ(Import("android"), "");
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
+  migration::DbConnection kept;
+  kept.Open(Get<core::DbProvider>().FilePath().parent_path() / "db_before_import_1.sqlite");
+  EXPECT_EQ(kept.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
+  Quit();
+
+  WriteOldDatabase(_old.path,
+                   {AndroidGames, AndroidMedals, AndroidWins(5)});  // as if it had not been renamed
+  EXPECT_EQ(Import("android"), "");
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
+  EXPECT_FALSE(HasOld("sudoku.db"));
+}
+
+TEST_F(ImportSafety, WriteThatFailsHalfwayIsUndone) {
+  Start();
+  Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
+    command.Execute("INSERT INTO completed_levels (id) VALUES (900)");
+    command.Execute("CREATE TRIGGER no_room BEFORE INSERT ON cups BEGIN SELECT RAISE(ABORT, 'no room'); END");
+  });
+  Quit();
+  WriteOldDatabase(_old.path, {"CREATE TABLE settings (name, value)",
+                               "INSERT INTO settings VALUES ('active_color_theme', 2)",
+                               "CREATE TABLE dc_months (year, month, days, data)",
+                               "INSERT INTO dc_months VALUES (2025, 12, 31, '')"});
+  EXPECT_THAT(Import("ios"), HasSubstr("no room"));
+  ToMenu();
+  EXPECT_EQ(Ask("group_concat(id)", "completed_levels"), "900");
+  EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::White);
+  EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 0);
+  EXPECT_TRUE(HasOld("sudoku.db"));
+}
+
+TEST_F(ImportSafety, WithoutAnOldDatabaseThePresentGamesStay) {
+  Start();
+  PlayAndWin();
+  for (const auto& [application, told] :
+       {std::pair{"android", "5 5- (migration not needed) "}, {"ios", "migration_skipped "}, {"ios", ""}}) {
+    Quit();
+    EXPECT_EQ(Import(application), "");
+    EXPECT_EQ(TakeStages(), told);
+    ToMenu();
+    EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
+  }
+  EXPECT_EQ(Get<core::IDataProvider>().GetValue("Liveops_MigrationState", 0), 1);
+  EXPECT_TRUE(std::filesystem::is_empty(_old.path));
+}
+
+TEST_F(ImportSafety, AndroidReportsItsStages) {
+  const std::string beforeMedals = "5 5+ 6 6+ 7 7+ 8 8+ 9 9+ 10 ";
+  WriteOldDatabase(_old.path, {AndroidGames});
+  Import("android");
+  EXPECT_EQ(TakeStages(),
+            beforeMedals + "10- (SELECT date, seasonId, medal from SeasonMedal;) migration_fail ");
+  Quit();
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals});
+  Import("android");
+  EXPECT_EQ(TakeStages(),
+            beforeMedals + "10+ 11 11+ 12 12+ 15 15+ (liveops migration not needed) 14 14+ 13 13+ ");
+}
+
+TEST_F(ImportSafety, IosReportsItsStagesAndGoesOnWithoutTheGameInProgress) {
+  WriteOldDatabase(
+      _old.path, {"CREATE TABLE settings (name, value)", "INSERT INTO settings VALUES ('playing_level', 5)"});
+  EXPECT_EQ(Import("ios"), "");
+  std::string expected;
+  for (int stage = 5; stage <= 22; ++stage)
+    expected += std::to_string(stage) + " " + std::to_string(stage) +
+                (stage == 10 ? "- (MigrationException no saved Classic difficulty) " : "+ ");
+  EXPECT_EQ(TakeStages(), expected);
+}
+
+class ImportOfEither : public ImportSafety, public testing::WithParamInterface<OldApplication> {
+  void SetUp() override {
+    setup.features = {{"me", "statistics", "awards", "daily"}};
+    WriteLongHistory(GetParam());
+  }
+};
+
+TEST_P(ImportOfEither, KillAtAnyStepDoublesNothing) {
+  bool hasShownProgress = false;
+  for (int frames = 1; !_hasEnded; ++frames) {
+    BeginImport(GetParam());
+    ASSERT_TRUE(_hasBegun && frames < 40);
+    Wait(frames / 60.0);
+    hasShownProgress |=
+        Get<ui::AdditionalWindowsManagerProvider>().WindowsManager->IsOpened("data_transfer_popup");
+    Kill();
+  }
+  Start();
+  EXPECT_TRUE(hasShownProgress);
+  ExpectTheLongHistory();
+}
+
+TEST_P(ImportOfEither, FullDiskLosesNothing) {
+  Start();
+  PlayAndWin();
+  // Room for the copy of the present games, but not for the old ones; not even for the copy.
+  for (const rlim_t room : {150'000, 40'000}) {
+    Quit();
+    BeginImport(GetParam());
+    _fullDisk.emplace(room);
+    EndImport();
+    EXPECT_THAT(_failure, HasSubstr(room < 100'000 ? "VACUUM INTO" : "COMMIT"));
+    EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
+    for (const auto& file :
+         std::filesystem::directory_iterator(Get<core::DbProvider>().FilePath().parent_path()))
+      EXPECT_THAT(file.path().string(), testing::Not(HasSubstr("db_before_import")));
+  }
+  // No room for the calendar, after the games are in.
+  Quit();
+  BeginImport(GetParam());
+  while (!core::ProjectContext::GetInstance<daily::DailyChallengeController>()) Wait(1.0 / 60);
+  Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
+  ExpectError("Preferences.Flush");
+  _fullDisk.emplace(1'000'000);
+  EndImport();
+  EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
+  Kill();
+
+  BeginImport(GetParam());
+  EndImport();
+  KillAndStart();
+  ExpectTheLongHistory();
+}
+
+INSTANTIATE_TEST_SUITE_P(Applications, ImportOfEither,
+                         testing::Values(OldApplication::Android, OldApplication::Ios));
+
+}  // namespace
+}  // namespace test
