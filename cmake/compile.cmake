@@ -9,11 +9,15 @@ set(STANDARD_HEADERS
   <unordered_map> <unordered_set> <utility> <variant> <vector>)
 
 # A header must be precompiled with the options of its users, so there is one for each manner of compiling.
-# Debug builds optimise only what tests spend their time in.
+# Only the modules that the game spends its time in are optimised to the full: the others would take a quarter longer
+# to compile for it, and no frame would be shorter.
 set(OPTIONS_optimised "")
-set(OPTIONS_plain $<$<CONFIG:Debug>:-O0>)
+set(OPTIONS_plain $<$<CONFIG:Debug>:-O0> $<$<CONFIG:Release>:-O1>)
 set(OPTIONS_test ${OPTIONS_plain})
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/standard.cpp CONTENT "")
+
+# Left to itself GCC spends a sixth of its time collecting garbage, to save some 100 MB.
+add_compile_options("$<$<AND:$<CONFIG:Release>,$<CXX_COMPILER_ID:GNU>>:--param=ggc-min-heapsize=524288>")
 
 # precompile(MANNER HEADER …)
 function(precompile manner)
