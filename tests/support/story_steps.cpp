@@ -124,6 +124,12 @@ void Story::ToMenu(Here here) {
       if (CanTap(name)) return void(Refusal(std::string("tap ") + name));
     // After a puzzle of the day the large button is the way to the menu.
     if (Screen() == WindowsId::SudokuOfTheDayWinScreen) return void(Refusal("tap buttons/new_game"));
+    // After an event's own level it is the only one, and leads to the event's screen.
+    if (Screen() == WindowsId::WinWindow && CanTap("buttons/new_game") && !Sees("buttons/main")) {
+      Wait(BetweenTries);  // the other may still be fading in
+      if (!Sees("buttons/main")) Refusal("tap buttons/new_game");
+      return;
+    }
     if (!LeaveWhatIsInTheWay() && Screen() == WindowsId::GameWindow && CanTap("back")) Refusal("tap back");
   };
   KeepTrying(

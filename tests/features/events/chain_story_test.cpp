@@ -17,8 +17,7 @@ class Chain : public EventsStory {
     GetTo("st_game");
     Win();
     GetTo("st_win");
-    Tap("buttons/new_game");
-    WaitForScreen("sample_screen");
+    ToMenu();
   }
   static std::uint32_t LevelsLeft() { return Trail()->GetEventInfo().value().AvailableLevels; }
 };
