@@ -77,6 +77,7 @@ void RegisterTypes(engine::Types& types) {
   types.Add<CommonRewardPopupVc, ui::AbstractWindowViewController>("CommonRewardPopupVc");
   types.Add<CommonFinishPopupVc, ui::AbstractWindowViewController>("CommonFinishPopupVc");
   types.Add<CommonFinishPopupContent>("CommonFinishPopupContent");
+  types.Add<CommonFinishAwardContent>("CommonFinishAwardContent");
   types.Add<CommonSliderPage>("CommonSliderPage");
   types.Add<CommonEventsLocalizedText>("CommonEventsLocalizedText");
   types.Add<CommonEventsThemedStatesButton>("CommonEventsThemedStatesButton");

@@ -59,6 +59,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
   void Describe(engine::Fields& fields) override;  // and: animated, duration, look
   void Initialize(EventInstance& event) override;
   void OnDisable() override;
+  void SetAnimated(bool isAnimated) { _isAnimated = isAnimated; }  // whether its colours fade
 
  protected:
   void OnStateChanged(engine::ControlState state, bool atOnce) override;

@@ -10,6 +10,21 @@
 
 namespace events {
 
+void CommonFinishAwardContent::Describe(engine::Fields& fields) {
+  fields("award", _award);
+}
+
+void CommonFinishAwardContent::Show(EventInstance& event) {
+  if (const std::uint32_t id = event.FirstAwardId())
+    _award->Load(event.Framework().Game().Awards.SpriteRequest(id, awards::AwardResourceType::Thumbnail));
+  else
+    _award->Clear();
+}
+
+void CommonFinishAwardContent::OnEnable() {
+  _award->Retry();
+}
+
 void CommonSliderPage::Describe(engine::Fields& fields) {
   fields("key", _localizationKey);
   fields("words", _words);

@@ -20,6 +20,17 @@ class CommonFinishPopupContent : public engine::Component {
   virtual void Show(EventInstance&) {}  // the event outlives it
 };
 
+// The same with the picture of the event's first award, which is asked for whenever the block is shown.
+class CommonFinishAwardContent final : public CommonFinishPopupContent {
+ public:
+  void Describe(engine::Fields& fields) override;  // award (a PictureHolder)
+  void Show(EventInstance& event) override;
+  void OnEnable() override;
+
+ private:
+  base::Ref<ui::PictureHolder> _award;
+};
+
 // A page of the tutorial or the reward popup.
 class CommonSliderPage : public engine::Component {
  public:
