@@ -8,6 +8,7 @@
 #include "ui/controls/pagination.h"
 #include "ui/controls/press_button.h"
 #include "ui/controls/progress_bar_animation.h"
+#include "ui/controls/radial_progress_bar.h"
 #include "ui/controls/scroll_rect_ex.h"
 #include "ui/controls/segmented_controls.h"
 #include "ui/controls/tab_bar_controller.h"
@@ -116,6 +117,7 @@ void AddControls(engine::Types& types) {
   types.Add<TabBarController>("TabBarController");
   types.Add<ToastController>("ToastController");
   types.Add<RoundedProgressBar>("RoundedProgressBar");
+  types.Add<RadialProgressBar>("RadialProgressBar");
   types.Add<ProgressBarAnimation>("ProgressBarAnimation");
   types.Add<LoaderRotationAnimation>("LoaderRotationAnimation");
   types.Add<DynamicTimer>("DynamicTimer");

@@ -1,10 +1,10 @@
-#include "features/seasons/screens/widgets/radial_progress_bar.h"
+#include "ui/controls/radial_progress_bar.h"
 
 #include <cmath>
 
-namespace seasons {
+namespace ui {
 
-void LiveOpsRadialProgressBar::Describe(engine::Fields& fields) {
+void RadialProgressBar::Describe(engine::Fields& fields) {
   fields("background", _background);
   fields("bar", _loadingBar);
   fields("start", _start);
@@ -15,27 +15,27 @@ void LiveOpsRadialProgressBar::Describe(engine::Fields& fields) {
   fields("clockwise", _isClockwise);
 }
 
-void LiveOpsRadialProgressBar::Setup() {
+void RadialProgressBar::Setup() {
   _loadingBar->SetOrigin(static_cast<engine::Image::Origin>(_origin), _isClockwise);
   _start->SetRotation(GetAngle(0));
   _end->SetRotation(GetAngle(0));
 }
 
-float LiveOpsRadialProgressBar::GetAngle(float amount) const {
+float RadialProgressBar::GetAngle(float amount) const {
   return static_cast<float>(_origin * 90 + 180) + amount * (_isClockwise ? -360.0f : 360.0f);
 }
 
-void LiveOpsRadialProgressBar::SetProgress(float progress) {
+void RadialProgressBar::SetProgress(float progress) {
   constexpr float VisualProgressLimit = 0.975f;
   if (progress > VisualProgressLimit && std::abs(progress - 1) > 0.0001f) progress = VisualProgressLimit;
   _loadingBar->SetFillAmount(progress);
   _end->SetRotation(GetAngle(progress));
 }
 
-void LiveOpsRadialProgressBar::SetColor(base::Colour colour, bool isFront) {
+void RadialProgressBar::SetColor(base::Colour colour, bool isFront) {
   if (!isFront) return _background->SetColour(colour);
   for (engine::Image* image : {_loadingBar.Get(), _dotStatic.Get(), _dotDynamic.Get()})
     image->SetColour(colour);
 }
 
-}  // namespace seasons
+}  // namespace ui

@@ -1,11 +1,12 @@
-// The ring around a level that was begun. Its two round ends are dots on nodes that turn about its middle.
+// A ring that tells how far a level or a stage has come. Its two round ends are dots on nodes that turn about
+// its middle.
 #pragma once
 
 #include "engine/draw/image.h"
 
-namespace seasons {
+namespace ui {
 
-class LiveOpsRadialProgressBar final : public engine::Component {
+class RadialProgressBar final : public engine::Component {
  public:
   // background, bar, start and end (they turn), startDot, endDot, origin (bottom 0, right 1, top 2, left 3),
   // clockwise
@@ -13,6 +14,7 @@ class LiveOpsRadialProgressBar final : public engine::Component {
 
   void Setup();
   void SetProgress(float progress);  // 0..1; what is almost complete leaves a gap
+  float Progress() const { return _loadingBar->FillAmount(); }
   float GetAngle(float amount) const;
   void SetColor(base::Colour colour, bool isFront);
   void SetActive(bool isActive) { node().SetActive(isActive); }
@@ -28,4 +30,4 @@ class LiveOpsRadialProgressBar final : public engine::Component {
   bool _isClockwise = true;
 };
 
-}  // namespace seasons
+}  // namespace ui

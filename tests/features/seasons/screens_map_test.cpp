@@ -1,9 +1,9 @@
 // The map: how it is put together, its bridges, and what the player sees after a reward.
 #include "engine/scene/layout.h"
 #include "features/seasons/screens/map/debug_maps_builder.h"
-#include "features/seasons/screens/widgets/radial_progress_bar.h"
 #include "tests/features/seasons/screens_story.h"
 #include "tests/support/players.h"
+#include "ui/controls/radial_progress_bar.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace seasons {
@@ -171,7 +171,7 @@ TEST_F(SeasonMap, KeepsTheCurrentLevelInTheMiddleWhenTheTabletTurns) {
   Controller().CurrentEvent()->VisitReward();
   Begin(13, 0.99f);
   ReturnAfter(1, 0);
-  EXPECT_FLOAT_EQ(Find<LiveOpsRadialProgressBar>().node().Find("bar")->Get<engine::Image>()->FillAmount(),
+  EXPECT_FLOAT_EQ(Find<ui::RadialProgressBar>().node().Find("bar")->Get<engine::Image>()->FillAmount(),
                   0.975f);
   for (int turn = 0; turn < 2; ++turn) {
     Do("rotate");

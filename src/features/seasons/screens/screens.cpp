@@ -146,7 +146,6 @@ void RegisterScreens(engine::Types& types) {
   types.Add<LiveOpsBannerGradient>("LiveOpsBannerGradient");
   types.Add<LiveOpsAwardView>("LiveOpsAwardView");
   types.Add<LiveOpsPaginator>("LiveOpsPaginator");
-  types.Add<LiveOpsRadialProgressBar>("LiveOpsRadialProgressBar");
   types.Add<LiveOpsLevelPreviewController>("LiveOpsLevelPreviewController");
   types.Add<LiveOpsInPackPreviewController>("LiveOpsInPackPreviewController");
   types.Add<LiveOpsDetectableComponent>("LiveOpsDetectableComponent");

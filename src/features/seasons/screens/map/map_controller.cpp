@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/motion/animate.h"
-#include "features/seasons/screens/widgets/radial_progress_bar.h"
+#include "ui/controls/radial_progress_bar.h"
 
 namespace seasons {
 
@@ -48,8 +48,7 @@ void MapController::SetLevelState(int index, MapLevelStateType state, bool isAni
 
 void MapController::SetLevelProgress(int index, float progress, MapLevelStateType state) {
   if (state != MapLevelStateType::Current || progress <= 0) return;
-  auto& ring =
-      _visual.LevelProgressBar.Make<LiveOpsRadialProgressBar>(GetLevel(index).GetProgressBarParent());
+  auto& ring = _visual.LevelProgressBar.Make<ui::RadialProgressBar>(GetLevel(index).GetProgressBarParent());
   ring.Setup();
   ring.SetProgress(progress);
 }

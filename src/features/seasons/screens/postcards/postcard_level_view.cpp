@@ -45,7 +45,7 @@ void PostcardLevelView::Initialize(LiveOpsLevel level, engine::Node& card, OnCli
   _button->SetInteractable(isOpen);
   Listen(_button->Clicked, [this, onLevelClick = std::move(onLevelClick)] { onLevelClick(*this); });
   if (isOpen && std::abs(_level.Progress) >= LiveOpsStageBasedEvent::Epsilon) {
-    _progressBar = _progressBarTemplate.Make<LiveOpsRadialProgressBar>(*_progressBarParent);
+    _progressBar = _progressBarTemplate.Make<ui::RadialProgressBar>(*_progressBarParent);
     _progressBar->Setup();
     _progressBar->SetProgress(_level.Progress);
   }

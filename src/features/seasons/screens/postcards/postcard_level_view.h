@@ -7,8 +7,8 @@
 
 #include "engine/controls/button.h"
 #include "engine/scene/layout.h"
-#include "features/seasons/screens/widgets/radial_progress_bar.h"
 #include "features/seasons/wire/progress.h"
+#include "ui/controls/radial_progress_bar.h"
 
 namespace seasons {
 
@@ -67,7 +67,7 @@ class PostcardLevelView final : public engine::Component {
 
   LiveOpsLevel _level;
   base::Ref<engine::Node> _card;
-  base::Ref<LiveOpsRadialProgressBar> _progressBar;
+  base::Ref<ui::RadialProgressBar> _progressBar;
   engine::Tween _pulse;  // while it is the chosen one
 };
 
