@@ -52,7 +52,17 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   const auto end = feature.empty() ? rest.end() : std::ranges::find(rest, feature, &StartStep::feature);
   _stepsOfWaveThree += static_cast<std::size_t>(end - rest.begin());
   Run(Chosen({rest.begin(), end}));
-  _isInit = end == rest.end();
+  if (end != rest.end()) return;
+  if (_halt)
+    Start(EndHaltedStart());
+  else
+    _isInit = true;
+}
+
+// A window may be moving meanwhile, so the menu is made in a frame of its own.
+engine::Routine SudokuProjectContext::EndHaltedStart() {
+  co_await engine::NextFrame();
+  _isInit = true;
 }
 
 std::vector<StartStep> SudokuProjectContext::Chosen(std::span<const StartStep> wave) const {

@@ -37,6 +37,7 @@ class SudokuProjectContext final : public engine::Component {
   std::vector<StartStep> Chosen(std::span<const StartStep> wave) const;  // by the options
   void RunWaveThree();
   void RunWaveThreeUntil(std::string_view feature);
+  engine::Routine EndHaltedStart();
   void RunFeature(const StartStep& step);
 
   StartOptions _options;
