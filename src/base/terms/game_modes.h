@@ -1,5 +1,4 @@
-// Which modes the application offers, the names of modes, types and difficulties, and the words by which
-// analytics and tutorials know them.
+// Which modes the application offers, and the words by which analytics and tutorials know them.
 #pragma once
 
 #include <array>
@@ -9,38 +8,6 @@
 #include "base/terms/game_terms.h"
 
 namespace base {
-
-constexpr auto NamesOf(GameMode) {
-  return EnumNames<GameMode>({{GameMode::Classic, "Classic"},
-                              {GameMode::Killer, "Killer"},
-                              {GameMode::Jigsaw, "Jigsaw"},
-                              {GameMode::MoreLess, "MoreLess"},
-                              {GameMode::Kakuro, "Kakuro"},
-                              {GameMode::EvenOdd, "EvenOdd"},
-                              {GameMode::MathPuzzle, "MathPuzzle"}});
-}
-
-constexpr auto NamesOf(GameType) {
-  return EnumNames<GameType>({{GameType::Default, "Default"},
-                              {GameType::LiveOps, "LiveOps"},
-                              {GameType::DailyChallenge, "DailyChallenge"},
-                              {GameType::MathPuzzle, "MathPuzzle"},
-                              {GameType::EventsLimited, "EventsLimited"},
-                              {GameType::SudokuOfTheDay, "SudokuOfTheDay"}});
-}
-
-constexpr auto NamesOf(LevelDifficulty) {
-  return EnumNames<LevelDifficulty>({{LevelDifficulty::Undefined, "Undefined"},
-                                     {LevelDifficulty::Easy, "Easy"},
-                                     {LevelDifficulty::Medium, "Medium"},
-                                     {LevelDifficulty::Hard, "Hard"},
-                                     {LevelDifficulty::Expert, "Expert"},
-                                     {LevelDifficulty::Fast, "Fast"},
-                                     {LevelDifficulty::Giant, "Giant"},
-                                     {LevelDifficulty::Evil, "Evil"},
-                                     {LevelDifficulty::Extreme, "Extreme"},
-                                     {LevelDifficulty::Legend, "Legend"}});
-}
 
 inline constexpr auto AllGameTypes = GetEnumValues<GameType>();
 inline constexpr auto AllGameModes = GetEnumValues<GameMode>();

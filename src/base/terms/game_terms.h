@@ -3,9 +3,21 @@
 
 #include <string>
 
+#include "base/enum_names.h"
+
 namespace base {
 
 enum class GameMode { Classic = 0, Killer = 1, Jigsaw = 2, MoreLess = 3, Kakuro = 4, EvenOdd = 5, MathPuzzle = 6 };
+
+constexpr auto NamesOf(GameMode) {
+  return EnumNames<GameMode>({{GameMode::Classic, "Classic"},
+                              {GameMode::Killer, "Killer"},
+                              {GameMode::Jigsaw, "Jigsaw"},
+                              {GameMode::MoreLess, "MoreLess"},
+                              {GameMode::Kakuro, "Kakuro"},
+                              {GameMode::EvenOdd, "EvenOdd"},
+                              {GameMode::MathPuzzle, "MathPuzzle"}});
+}
 
 enum class GameType {
   Default = 0,
@@ -15,6 +27,15 @@ enum class GameType {
   EventsLimited = 5,
   SudokuOfTheDay = 6
 };
+
+constexpr auto NamesOf(GameType) {
+  return EnumNames<GameType>({{GameType::Default, "Default"},
+                              {GameType::LiveOps, "LiveOps"},
+                              {GameType::DailyChallenge, "DailyChallenge"},
+                              {GameType::MathPuzzle, "MathPuzzle"},
+                              {GameType::EventsLimited, "EventsLimited"},
+                              {GameType::SudokuOfTheDay, "SudokuOfTheDay"}});
+}
 
 enum class LevelDifficulty {
   Undefined = -1,
@@ -28,6 +49,19 @@ enum class LevelDifficulty {
   Extreme = 7,
   Legend = 8
 };
+
+constexpr auto NamesOf(LevelDifficulty) {
+  return EnumNames<LevelDifficulty>({{LevelDifficulty::Undefined, "Undefined"},
+                                     {LevelDifficulty::Easy, "Easy"},
+                                     {LevelDifficulty::Medium, "Medium"},
+                                     {LevelDifficulty::Hard, "Hard"},
+                                     {LevelDifficulty::Expert, "Expert"},
+                                     {LevelDifficulty::Fast, "Fast"},
+                                     {LevelDifficulty::Giant, "Giant"},
+                                     {LevelDifficulty::Evil, "Evil"},
+                                     {LevelDifficulty::Extreme, "Extreme"},
+                                     {LevelDifficulty::Legend, "Legend"}});
+}
 
 // What the signals of a level carry.
 struct LevelSignalData {
