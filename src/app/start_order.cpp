@@ -61,6 +61,8 @@ constexpr std::array First{
 
 constexpr std::array Second{
     Frame(BindCrashReports),
+    Frame(BindFocus),
+    Feature("seasons", seasons::BindListener),
     Feature("me", me::BindPanes),
     Frame(BindNotifications),
     Frame(BindOtherApplications),
@@ -69,8 +71,6 @@ constexpr std::array Second{
     Frame(BindWindowHistory),
     Frame(BindDatabase),
     Frame(BindSaveManagers),
-    Frame(BindFocus),
-    Feature("seasons", seasons::BindListener),
     Frame(BindCrossSceneData),
     Feature("statistics", statistics::Bind, statistics::RegisterTypes),
     Frame(BindDeviceType),
@@ -97,9 +97,11 @@ constexpr std::array Third{
     Feature("score_animation", score_animation::Bind, score_animation::RegisterTypes),
     Frame(BindStyles),
     Feature("unlock", unlock::Bind, unlock::RegisterTypes),
+    Frame(BindScoreRules),
     Frame(BindWebRequests),
     Frame(BindAreYouSure),
     Frame(BindRewards),
+    Frame(BindTabs),
     Frame(BindTutorial),
     Feature("tutorial", tutorial::Bind, tutorial::RegisterTypes),
     Feature("session_analytics", session_analytics::Bind),
@@ -140,6 +142,7 @@ constexpr std::array Third{
     Frame(GiveBonusHints),
     Feature("stars", stars::Bind, stars::RegisterTypes),
     Feature("ranks", ranks::Bind, ranks::RegisterTypes),
+    Frame(BindWinScreenContent),
     Frame(AskForNotifications),
 };
 // clang-format on

@@ -7,14 +7,12 @@
 #include "menu/options/options_actions.h"
 #include "menu/options/options_window.h"
 #include "menu/settings/settings_window.h"
-#include "menu/tab_bar_tabs_provider.h"
 #include "menu/win/bind_win.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace menu {
 
 void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windows) {
-  services.Bind(std::make_unique<TabBarTabsProvider>());
   services.Bind(std::make_unique<OptionsButtonActions>());
   services.Bind(std::make_unique<MainMenuSlots>());
   if (!services.GetInstance<ISudokuMeController>())

@@ -34,6 +34,7 @@ void BindSignals(Binding&);
 
 // wave_two.cpp
 void BindCrashReports(Binding&);
+void BindFocus(Binding&);
 void BindNotifications(Binding&);
 void BindOtherApplications(Binding&);
 void BindSettings(Binding&);
@@ -41,7 +42,6 @@ void FollowScreenAutoLock(Binding&);
 void BindWindowHistory(Binding&);
 void BindDatabase(Binding&);
 void BindSaveManagers(Binding&);
-void BindFocus(Binding&);
 void BindCrossSceneData(Binding&);
 void BindDeviceType(Binding&);
 void BindTexts(Binding&);
@@ -61,8 +61,10 @@ void BindLevels(Binding&);
 void BindUserLevel(Binding&);
 void BindLevelOrder(Binding&);
 void BindStyles(Binding&);
+void BindScoreRules(Binding&);
 void BindAreYouSure(Binding&);
 void BindRewards(Binding&);
+void BindTabs(Binding&);
 void BindTutorial(Binding&);
 void BindAdWarning(Binding&);
 void BindCrossPromo(Binding&);
@@ -77,6 +79,7 @@ void BindDeepLinks(Binding&);
 void FollowRemovalOfData(Binding&);
 void FollowSessions(Binding&);
 void GiveBonusHints(Binding&);
+void BindWinScreenContent(Binding&);
 void AskForNotifications(Binding&);
 
 }  // namespace app

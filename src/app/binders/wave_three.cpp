@@ -29,6 +29,8 @@
 #include "menu/bind_menu.h"
 #include "menu/popups/fast_giant_delete_popup.h"
 #include "menu/popups/win_screen_popups.h"
+#include "menu/tab_bar_tabs_provider.h"
+#include "menu/win/win_screen_content.h"
 #include "platform/ads/ads_rules.h"
 #include "platform/ads/rewarded_manager.h"
 #include "platform/services/app_specific_ab_test_controller.h"
@@ -93,7 +95,6 @@ void BindLevels(Binding& project) {
   difficulties.UnlockDifficultyData = settings.UnlockDifficultyData;
   project.Bind<game::LevelProviders>(levels, project.Get<game::IExcludedLevelSaveManager>(), difficulties);
   project.Bind<game::ProbabilityAlgorithmData>(settings.ProbabilityAlgorithm);
-  project.Bind<game::ScoreHandlersSettings>(settings.ScoreHandlersSettings);
   project.Bind<game::LevelEventsProvider>();
 }
 
@@ -129,6 +130,11 @@ void BindStyles(Binding& project) {
       [&level = project.Get<game::CrossSceneData>()] { return level.Config.Mode; });
 }
 
+void BindScoreRules(Binding& project) {
+  project.Bind<game::ScoreHandlersSettings>(
+      project.Get<game::BoardStorageProvider>().Settings().ScoreHandlersSettings);
+}
+
 void BindAreYouSure(Binding& project) {
   project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
 }
@@ -150,6 +156,10 @@ void BindRewards(Binding& project) {
       engine::LoadRecord<platform::RewardedManagerSettings>(
           project.engine, RewardedSettingsName(config, project.Get<game::AreYouSureController>().Enabled)));
   project.Listen(rewards.ClickSoundRequested, [] { ui::PlaySound(base::SoundType::Button); });
+}
+
+void BindTabs(Binding& project) {
+  project.Bind<menu::TabBarTabsProvider>();
 }
 
 void BindTutorial(Binding& project) {
@@ -293,6 +303,14 @@ void GiveBonusHints(Binding& project) {
   };
   give();
   project.Listen(config.ConfigUpdated, give);
+}
+
+// The first of them that has something to show takes the board's place.
+void BindWinScreenContent(Binding& project) {
+  auto& content = project.Get<menu::WinScreenMainContentResolver>();
+  content.Add(std::make_unique<menu::WinsScreenDataDiffProgress>());
+  content.Add(std::make_unique<menu::WinScreenDataUserProgress>());
+  content.Add(std::make_unique<menu::WinScreenDataEmpty>());
 }
 
 // Last of all, for sessions begin with the answer.

@@ -38,6 +38,10 @@ void BindCrashReports(Binding& project) {
   project.Get<platform::VardCrashlytics>().HearTheLog();
 }
 
+void BindFocus(Binding& project) {
+  project.Bind<game::ApplicationFocusObserver>(project.engine);
+}
+
 // The permission is asked for at the end of the third wave; its first answer counts.
 void BindNotifications(Binding& project) {
   constexpr int MinSecondsBetween = 600;
@@ -126,10 +130,6 @@ void BindSaveManagers(Binding& project) {
       std::make_unique<game::ProgressSaveManager>(database, &project.Bind<LaterLevels>()));
   project.services.BindWithImplementation<game::ICommonSaveManager>(
       std::make_unique<game::CommonSaveManager>(database));
-}
-
-void BindFocus(Binding& project) {
-  project.Bind<game::ApplicationFocusObserver>(project.engine);
 }
 
 void BindCrossSceneData(Binding& project) {

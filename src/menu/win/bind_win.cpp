@@ -12,12 +12,7 @@ void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windows) {
   auto& widgets = services.Bind(std::make_unique<game::WinWidgetFeatures>());
   widgets.Add(game::WinWidget::Tournaments, [] { return std::make_unique<TournamentsWidgetProvider>(); });
   widgets.Add(game::WinWidget::Statistics, [] { return std::make_unique<StatsWidgetProvider>(); });
-
-  auto& content = services.Bind(std::make_unique<WinScreenMainContentResolver>());
-  content.Add(std::make_unique<WinsScreenDataDiffProgress>());
-  content.Add(std::make_unique<WinScreenDataUserProgress>());
-  content.Add(std::make_unique<WinScreenDataEmpty>());
-
+  services.Bind(std::make_unique<WinScreenMainContentResolver>());
   windows.Register<game::WinScreenSettings, WinScreenController>();
 }
 
