@@ -81,6 +81,23 @@ TEST_F(Database, AFailedTransactionLeavesNoTrace) {
   EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 0);
 }
 
+TEST_F(Database, OnlyAFullDiskIsCalledSo) {
+  DbProvider db(file);
+  const auto failureOf = [&](const char* sql) -> std::string {
+    try {
+      db.DoTransactionCommand([&](DbCommand& command) { return command.Execute(sql); }, "test");
+    } catch (const DbException& failure) {
+      return failure.what();
+    }
+    return "none";
+  };
+  EXPECT_TRUE(
+      failureOf("SELECT * FROM nowhere").starts_with("Failed to execute db command: DbException: no such"));
+  db.DoCommand([](DbCommand& command) { command.Execute("PRAGMA max_page_count = 1"); });
+  EXPECT_TRUE(failureOf("CREATE TABLE large AS SELECT zeroblob(100000)")
+                  .starts_with("Failed to execute db command: Disk is full; "));
+}
+
 TEST_F(Database, IdsAreNeverGivenTwice) {
   DbProvider db(file);
   const auto id = db.DoTransactionCommand(

@@ -64,6 +64,10 @@ bool IsDamage(const SQLite::Exception& failure) {
   return failure.getErrorCode() == SQLITE_NOTADB || failure.getErrorCode() == SQLITE_CORRUPT;
 }
 
+bool IsDiskFull(const DbException& failure) {
+  return std::string_view(failure.what()).ends_with(sqlite3_errstr(SQLITE_FULL));
+}
+
 void ApplyPatch(SQLite::Database& database, std::string_view query) {
   SQLite::Transaction transaction(database);
   database.exec(std::string(query));
@@ -243,7 +247,7 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
     throw DbException(base::Format("Failed to execute db command: {0}DbException: {1}+{1}",
-                                   hasResult ? "Disk is full; " : "", failure.what()));
+                                   hasResult && IsDiskFull(failure) ? "Disk is full; " : "", failure.what()));
   } catch (const std::exception& failure) {
     base::LogError(sender, failure.what());
     if (hasResult) throw;
