@@ -158,6 +158,14 @@ TEST_F(Frames, TheScreenIsFreeBetweenBarAndGestures) {
   EXPECT_TRUE(ScreenUtils::IsTablet());
 }
 
+TEST(ScreenDetectors, OnIosGoByTheModelAndMakeRoomOnTheOldestPhones) {
+  EXPECT_EQ(DeviceTypeOnIos("iPad7,5", 2.1f), TypeOfMobileDevice::Tablet);
+  EXPECT_EQ(DeviceTypeOnIos("Phone4,1", 1.5f), TypeOfMobileDevice::Phone5);
+  EXPECT_EQ(SafeAreaOnIos({0, 0, 640, 1136}, {640, 1136}), (base::Rect{0, 0, 640, 1104}));
+  EXPECT_EQ(SafeAreaOnIos({0, 0, 640, 1096}, {640, 1136}).height, 1096);
+  EXPECT_EQ(SafeAreaOnIos({0, 0, 750, 1334}, {750, 1334}).height, 1334);
+}
+
 TEST_F(Frames, ValuesAreKeptInThePreferences) {
   const auto preferences = MakePreferences(_engine.GetPreferences());
   KeyValueDataProvider store(*preferences);

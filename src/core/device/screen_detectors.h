@@ -5,6 +5,7 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 
 #include "core/device/screen_utils.h"
 
@@ -17,5 +18,9 @@ struct ScreenDetectors {
 
 // The device's own, with at least that many points free at the bottom.
 base::Rect SafeAreaAbove(float bottomPoints);
+
+// For iOS, whose tablets are known by their model and whose oldest phones report no status bar.
+TypeOfMobileDevice DeviceTypeOnIos(std::string_view model, float aspect);
+base::Rect SafeAreaOnIos(base::Rect reported, base::Vec2 screen);  // all in pixels
 
 }  // namespace core

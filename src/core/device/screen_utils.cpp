@@ -13,6 +13,10 @@ constexpr float SafePointsBottom = 16;
 float AspectOf(float width, float height) {
   return std::max(width, height) / std::min(width, height);
 }
+TypeOfMobileDevice KindOfPhone(float aspect) {
+  if (aspect > 1.9f) return TypeOfMobileDevice::PhoneX;
+  return static_cast<double>(aspect) > 1.778 ? TypeOfMobileDevice::Phone : TypeOfMobileDevice::Phone5;
+}
 const engine::Device& CurrentDevice() {
   return engine::Engine::Current().GetDevice();
 }
@@ -23,8 +27,11 @@ TypeOfMobileDevice GetDeviceType(int width, int height, float dotsPerInch) {
   const auto h = static_cast<float>(height);
   const float aspect = AspectOf(w, h);
   if (aspect <= 1.5f || std::sqrt(w * w + h * h) / dotsPerInch >= 7.8f) return TypeOfMobileDevice::Tablet;
-  if (aspect > 1.9f) return TypeOfMobileDevice::PhoneX;
-  return static_cast<double>(aspect) > 1.778 ? TypeOfMobileDevice::Phone : TypeOfMobileDevice::Phone5;
+  return KindOfPhone(aspect);
+}
+
+TypeOfMobileDevice DeviceTypeOnIos(std::string_view model, float aspect) {
+  return model.find("iPad") != std::string_view::npos ? TypeOfMobileDevice::Tablet : KindOfPhone(aspect);
 }
 
 float GetScaleForExpandMode(base::Vec2 screen, base::Vec2 reference) {
@@ -68,6 +75,12 @@ base::Rect SafeAreaAbove(float bottomPoints) {
   area.y += raise;
   area.height -= raise;
   return area;
+}
+
+base::Rect SafeAreaOnIos(base::Rect reported, base::Vec2 screen) {
+  constexpr float TallestOldPhone = 1136, StatusBar = 32;
+  if (screen.y > TallestOldPhone || std::abs(reported.height - screen.y) > 0.1f) return reported;
+  return {0, 0, screen.x, screen.y - StatusBar};
 }
 
 base::Rect ScreenUtils::ScaledSafeArea(base::Vec2 fullScreen) {
