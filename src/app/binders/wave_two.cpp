@@ -145,16 +145,20 @@ void BindDeviceType(Binding& project) {
 }
 
 namespace {
+// A text that is true only while nothing leaves the device has a second form, KEY_with_server.
 class GameTextsForNativeSide final : public platform::INativeTexts {
  public:
-  explicit GameTextsForNativeSide(const ui::LocalizationController& texts) : _texts(texts) {}
+  GameTextsForNativeSide(const ui::LocalizationController& texts, bool hasServer)
+      : _texts(texts), _hasServer(hasServer) {}
   std::string Find(const std::string& key) const override {
-    return ui::ForDisplay(_texts, _texts.GetValueByKey(key));
+    const std::string second = _hasServer ? _texts.GetValueByKey(key + "_with_server") : "";
+    return ui::ForDisplay(_texts, second.empty() ? _texts.GetValueByKey(key) : second);
   }
   bool IsRightToLeft() const override { return _texts.IsArabic(); }
 
  private:
   const ui::LocalizationController& _texts;
+  bool _hasServer;
 };
 }  // namespace
 
@@ -162,7 +166,8 @@ void BindTexts(Binding& project) {
   auto& localization =
       ui::BindLocalization(project.services, project.engine,
                            std::make_unique<ui::LanguageDetector>(project.Get<platform::VardUtils>()));
-  project.services.Bind<platform::INativeTexts>(std::make_unique<GameTextsForNativeSide>(localization));
+  project.services.Bind<platform::INativeTexts>(
+      std::make_unique<GameTextsForNativeSide>(localization, !project.Get<StartOptions>().server.empty()));
 }
 
 void BindFonts(Binding& project) {

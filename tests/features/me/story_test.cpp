@@ -203,6 +203,17 @@ TEST_F(MeStory, RowsFollowTheRegionAndTheMathMode) {
   }
 }
 
+TEST_F(MeStory, ThePrivacyPageTellsOfAServerOnlyWhenThereIsOne) {
+  for (const bool hasServer : {false, true}) {
+    StartAlone(hasServer ? "--offline --server http://127.0.0.1:9" : "");
+    Tap("tab_me");
+    Tap("me_privacy_right");
+    EXPECT_THAT(Read("page/content/list"),
+                testing::HasSubstr(hasServer ? "That server learns" : "Nothing about you leaves"));
+    Kill();
+  }
+}
+
 TEST_F(MeStory, EveryLinkLeadsToAPageInThePlayersLanguage) {
   StartAlone("--language de", R"({"tickets": 1, "groups": {"ab_math_new": null}})");
   Tap("tab_me");
