@@ -1,14 +1,18 @@
 // Whatever throws, the player gets the menu, the level and the win, or is told why not.
+#include "app/start_game.h"
 #include "app/sudoku_project_context.h"
 #include "base/terms/global_signals.h"
 #include "core/saves/db_provider.h"
 #include "engine/content/assets.h"
+#include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "game/core/play/level_events_provider.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/start/start_level_controller.h"
+#include "tests/support/game_test.h"
 #include "tests/support/story.h"
+#include "tools/drive/driver.h"
 
 namespace app {
 namespace {
@@ -77,6 +81,29 @@ TEST_F(Failures, ThePlayerIsToldWhenNotEvenTheMenuOpens) {
   Shoot("start_failed");
   Tap("button1", 0);
   EXPECT_TRUE(Engine().IsQuitting());
+}
+
+// Not a story: every binder that stands on the broken one logs its own failure.
+TEST(FailuresBeforeAnyWindow, AreToldByTheNativeSide) {
+  test::KeepDriversLoaded();
+  using Files = std::vector<std::string>;
+  for (const Files& broken :
+       {Files{"layouts/menu/main_menu", "layouts/windows/alert"}, Files{"config/languages"}}) {
+    SCOPED_TRACE(broken[0]);
+    const core::TemporaryFolder folder;
+    const StartOptions options{
+        .engine = {.dataFolder = folder.path, .assetsFolder = test::AssetsFolder(), .language = "en"}};
+    engine::Engine engine(options.engine);
+    engine.GetRenderer().DrawOnlyWhenRead(true);
+    for (const std::string& file : broken) engine.GetAssets().AddText(file, "<broken");
+    ASSERT_TRUE(StartGame(engine, options));
+    drive::Driver driver(engine);
+    driver.Run("wait 5");
+    EXPECT_THAT(driver.Run("texts"), testing::HasSubstr("Something went wrong"));
+    driver.Run("tap Close");
+    driver.Run("wait 0.5");
+    EXPECT_TRUE(engine.IsQuitting());
+  }
 }
 
 TEST_F(Failures, AThrowWhileALevelLoadsLeadsBackToTheMenu) {

@@ -19,7 +19,8 @@ void MenuSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   Services().BindExisting(Windows());
   const bool isOpen = OpenFirstWindow();
-  if (Get<SudokuProjectContext>().TakeFailure() || !isOpen) TellFailure();
+  const bool hasFailed = Get<SudokuProjectContext>().TakeFailure() || !isOpen;
+  if (hasFailed && !engine::Guard(*this, "TellFailure", [this] { TellFailure(); })) return GiveUp();
   engine::Guard(*this, "TellCachedFail", game::TellCachedFail);
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);

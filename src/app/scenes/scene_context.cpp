@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/engine.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "platform/ads/ad_module_screen_provider.h"
+#include "platform/native/native_sheet.h"
 #include "platform/services/vard_utils.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/windows/back_button.h"
@@ -24,6 +26,11 @@ void SceneContext::OnCreate() {
 void SceneContext::OnDestroy() {
   _services->Unload();
   ProjectContext::GetGlobalContext().UnregisterContext(*_services);
+}
+
+void SceneContext::GiveUp() {
+  auto& alert = platform::NativeSheet::Open(engine(), "layouts/native/start_failed");
+  Listen(alert.Gone, [this] { engine().Quit(); });
 }
 
 void BaseSceneContext::Describe(engine::Fields& fields) {

@@ -27,6 +27,8 @@ class SceneContext : public engine::Component {
 
  protected:
   virtual void InitContainer() = 0;
+  // Where no window can be opened, the native side tells the player so; closing that ends the game.
+  void GiveUp();
   core::ContextBase& Services() { return *_services; }
   template <class T>
   static T& Get() {

@@ -87,7 +87,10 @@ engine::Routine BootstrapSceneContext::Load() {
   auto& project = Get<SudokuProjectContext>();
   project.OnGdprAccepted();
   while (!project.IsInit()) co_await engine::EndOfFrame();
-  BaseSceneContext::InitContainer();
+  if (!engine::Guard(*this, "Load", [this] { BaseSceneContext::InitContainer(); })) {
+    GiveUp();
+    co_return;
+  }
   const bool goesOn = engine::Guard(*this, "Load", [this] {
     if (Get<game::DeepLinkHelper>().CachedLink().empty())
       LoadNextScene();
