@@ -24,7 +24,7 @@ class SessionAnalytics {
   };
   explicit SessionAnalytics(const Services& services);
 
-  static void SendSessionEachNDays();  // the game has no rule yet for when
+  static void SendSessionEachNDays();  // for a caller that has a rule for when
 
  private:
   void OnSessionStateChanged(platform::VardSessionState state) const;

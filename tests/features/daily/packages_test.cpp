@@ -74,6 +74,17 @@ TEST_F(DownloadStory, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
   GetTo("st_game");
 }
 
+TEST_F(DownloadStory, AHostThatSendsNothingIsGivenUpAfterThreeSeconds) {
+  BeginWithoutPackages();
+  Do("fail cdn hang");
+  Module().Resources.DownloadContent();
+  WaitUntil("the request", [&] { return !TakeEvents("dc_download_pack_start").empty(); });
+  Wait(2.5);
+  EXPECT_TRUE(TakeEvents("dc_download_pack_finish").empty());
+  Wait(1);
+  EXPECT_EQ(TakeEvents("dc_download_pack_finish").at(0).Get("error"), "timeout");
+}
+
 TEST_F(DownloadStory, AWrongDateIsNamedAsTheReason) {
   BeginWithoutPackages();
   Do("fail cdn 500");

@@ -2,6 +2,7 @@
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"
+#include "engine/scene/scenes.h"
 #include "features/me/screens/me_window_controller.h"
 #include "tests/support/story.h"
 #include "ui/windows/windows_manager.h"
@@ -76,6 +77,14 @@ TEST_F(MeWindowTest, APaneIsNotReopenedUnlessAskedAndGoesWithItsRow) {
   OpenAnew();
   EXPECT_FALSE(Sees("first"));
   EXPECT_TRUE(CanTap("second"));
+}
+
+TEST_F(MeWindowTest, APaneWithAnOffsetBeginsLowerAndKeepsItsSides) {
+  Engine().GetAssets().AddText("layouts/me/lowered", R"(<node size="300 500">
+    <node name="pane" anchors="fill" insets="0 10 0 0"><MeContentOffset/></node></node>)");
+  const engine::Node& made =
+      engine::CreateLayout(Engine(), "layouts/me/lowered", &Engine().GetScenes().PersistentRoot());
+  EXPECT_EQ(made.Children().front()->UpperRightOffset(), (base::Vec2{-10, -32}));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "features/cross_promo/rules/cross_promo_controller.h"
 #include "features/rating/rate_us_controller.h"
+#include "platform/native/native_stand_in.h"
 #include "platform/services/vard_utils.h"
 #include "tests/support/players.h"
 #include "ui/windows/windows_manager.h"
@@ -178,6 +179,44 @@ TEST_F(RatingStory, SpeaksWithItsOwnTextsOnceTheyAreThereAndInThePreferredLangua
   Prompt().ShowRateDialogForced(Placement::core);
   Wait(1);
   EXPECT_EQ(Read("rate"), "評価する");
+}
+
+TEST_F(RatingStory, APackageWithoutTypefacesIsReportedAndThrownAway) {
+  StartWith("");
+  WaitUntil("its own texts", HasOwnTexts);
+  auto& resources = ProjectContext::Get<content::ResourcesProvider>();
+  RateUsFontPackages packages(Engine(), resources);
+  EXPECT_TRUE(packages.GetResourcePath("rating/european"));
+  TakeEvents();
+  EXPECT_FALSE(packages.GetResourcePath("rate_us_loc"));
+  EXPECT_FALSE(resources.IsResourceCached("rate_us_loc"));
+  EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason"), "read_exception");
+  packages.Download("rate_us_loc", [] { ADD_FAILURE() << "it was handed out"; });
+  Wait(2);
+  EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason"), "read_exception");
+}
+
+TEST_F(RatingStory, OfflineOnlyTheMockProviderShowsItsDialog) {
+  StartWith("");
+  auto& device = ProjectContext::Get<platform::VardUtils>();
+  auto& system = ProjectContext::Get<platform::NativeStandIn>();
+  NativeRateUsProviderAndroid android(device);
+  NativeRateUsProviderIos ios(device);
+  NativeRateUsProviderMock mock(device);
+  using Case = std::tuple<INativeRateUsProvider*, const char*, bool, std::string>;
+  for (const auto& [provider, network, answer, expected] :
+       {Case{&android, "on", true, "RateUs.ShowRateUsDialog()"},
+        {&android, "off", false, ""},
+        {&ios, "on", true, ""},
+        {&ios, "off", false, ""},
+        {&mock, "off", true, R"(Rate.RateDialogShow({"show_delay_ms":250}))"}}) {
+    Do(std::string("network ") + network);
+    system.TakeCalls();
+    EXPECT_EQ(provider->ShowRateDialog(250), answer);
+    std::string calls;
+    for (const platform::NativeCall& call : system.TakeCalls()) calls += call.ToString();
+    EXPECT_EQ(calls, expected);
+  }
 }
 
 TEST_F(RatingStory, SpeaksWithTheGamesTextsWhileTheServerFailsAndRecoversWithTheNextStart) {

@@ -25,6 +25,8 @@ TEST_F(SessionStory, EveryNewSessionTellsOfDeviceAndSettings) {
   Later(test::Day);
   Wait(1);
   EXPECT_THAT(takeSnapshots(), ElementsAre("device_info", "settings_conditions"));
+  SessionAnalytics::SendSessionEachNDays();
+  EXPECT_EQ(TakeEvents("SessionEachNDays").size(), 1u);
 }
 
 TEST_F(SessionStory, ThePeriodIsTakenFromTheOlderPreferencesOnce) {
