@@ -18,8 +18,8 @@
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"
 #include "platform/ads/ad_module_screen_provider.h"
-#include "tests/support/started_game.h"
 #include "tests/support/record_window.h"
+#include "tests/support/started_game.h"
 #include "ui/views/vard_popup.h"
 
 namespace app {
@@ -64,7 +64,7 @@ class LevelRoadTest : public test::StartedGame {
          Get<game::StartLevelController>(), Get<game::AreYouSureController>()},
         _engine.GetInput(),
         Get<core::GameProfileManager>(),
-        Get<base::GlobalSignals>().GameViewShown};
+        Get<base::GlobalSignals>()};
   }
 
   std::optional<test::RecordWindows> _windows;
@@ -223,6 +223,7 @@ TEST_F(LevelRoadTest, ShowsTheWinAfterARestAndCountsIt) {
   std::string steps;
   const auto win = [&](game::GameEndController& end, GameType type,
                        std::shared_ptr<game::IWinScreenSettings> screen) {
+    ProjectContext::Get<base::GlobalSignals>().LevelResolved.Invoke({});
     end.Win(
         type, std::move(screen), [&] { steps += "close "; }, [&] { steps += "banner "; });
     RunSeconds(0.9);
@@ -247,7 +248,7 @@ TEST_F(LevelRoadTest, ShowsTheWinAfterARestAndCountsIt) {
   RunSeconds(1);
   EXPECT_EQ(steps, "");
   EXPECT_TRUE(_engine.GetInput().IsOn());
-  EXPECT_EQ(profile.TotalFinishedLevels(), 2);
+  EXPECT_EQ(profile.TotalFinishedLevels(), 3);
 }
 
 TEST_F(LevelRoadTest, EndsInTheMenuWhenThereIsNoBoard) {

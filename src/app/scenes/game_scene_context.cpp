@@ -55,7 +55,7 @@ void GameSceneContext::MakeGameEnd() {
            Get<game::StartLevelController>(), Get<game::AreYouSureController>()},
           engine().GetInput(),
           Get<core::GameProfileManager>(),
-          Get<base::GlobalSignals>().GameViewShown},
+          Get<base::GlobalSignals>()},
       Get<menu::WinScreenPopups>().MakeResolver(Windows()));
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
 }

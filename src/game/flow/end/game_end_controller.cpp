@@ -39,7 +39,8 @@ void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSet
 GameEndController::GameEndController(const Services& services,
                                      std::unique_ptr<IWinScreenPopupResolver> popups)
     : _services(services), _gameOver(services.GameOver), _popups(std::move(popups)) {
-  Subscribe(services.GameViewShown, [this] { OnGameViewShown(); });
+  Subscribe(services.Signals.LevelResolved, [this](const base::LevelSignalData&) { CountWin(); });
+  Subscribe(services.Signals.GameViewShown, [this] { OnGameViewShown(); });
 }
 
 void GameEndController::Win(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
@@ -65,7 +66,7 @@ void GameEndController::SaveLevels(GameType gameType, const IWinScreenSettings& 
 engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
                                            Action closeBoard) {
   co_await engine::RealSeconds(RestAfterWin);
-  OnAnyGameWon();
+  platform::SudokuAnalytics::SendGamesWonMilestones(_services.Profile.TotalFinishedLevels());
   co_await engine::RealSeconds(BeforeWinScreen);
   _services.Input.SetOn(true);
   ui::Run(closeBoard);
@@ -90,10 +91,9 @@ void GameEndController::OpenWinScreen(GameType gameType,
     open();
 }
 
-void GameEndController::OnAnyGameWon() const {
-  const int total = _services.Profile.TotalFinishedLevels() + 1;
-  _services.Profile.SetTotalFinishedLevels(total);
-  platform::SudokuAnalytics::SendGamesWonMilestones(total);
+// With the last digit, for the player may not stay for the celebration.
+void GameEndController::CountWin() const {
+  _services.Profile.SetTotalFinishedLevels(_services.Profile.TotalFinishedLevels() + 1);
 }
 
 void GameEndController::OnLoadMenu() {

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "base/disposable.h"
+#include "base/terms/global_signals.h"
 #include "game/flow/end/game_over_controller.h"
 #include "game/flow/hooks/window_records.h"
 
@@ -42,7 +43,7 @@ class GameEndController final : public base::DisposableObject {
     GameOverController::Services GameOver;
     engine::Input& Input;  // off while the sequence runs
     core::GameProfileManager& Profile;
-    base::Signal<>& GameViewShown;  // the win screen has opened
+    base::GlobalSignals& Signals;
   };
   // Without a resolver nobody says anything.
   explicit GameEndController(const Services& services, std::unique_ptr<IWinScreenPopupResolver> popups = {});
@@ -60,7 +61,7 @@ class GameEndController final : public base::DisposableObject {
   engine::Routine ShowWin(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
                           Action closeBoard);
   void OpenWinScreen(base::GameType gameType, const std::shared_ptr<IWinScreenSettings>& settings) const;
-  void OnAnyGameWon() const;
+  void CountWin() const;
   void OnGameViewShown() const;
 
   Services _services;
