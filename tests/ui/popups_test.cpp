@@ -17,6 +17,7 @@ namespace ui {
 namespace {
 
 struct RewardPopup final : PagedPopup {};
+struct BelowPopup final : PagedPopup {};
 struct EndPopup final : FinishPopup {};
 struct StepsPopup final : SlidedPopUpVc<PagesSettings> {
   void SendOnBoardingStep(int step, int from) override {
@@ -35,6 +36,7 @@ class WithPopups : public Base {
         "title='#title' pager='#pager' dots='#dots' dotsButton='#dotsRow' button='#page_next' "
         "caption='#page_next/label'";
     Add<RewardPopup>("RewardPopup", "paged", paged);
+    Add<BelowPopup>("BelowPopup", "paged", paged);
     Add<StepsPopup>("StepsPopup", "paged", paged + " backCloses='true'");
     Add<EndPopup>("EndPopup", "finish",
                   "title='#title' content='#content' timer='#timer' timerText='#timerText' text='#text' "
@@ -171,6 +173,26 @@ TEST_F(CardPopupsTest, AFinishIsClosedOnlyByItselfAndMayOpenTheNext) {
   EXPECT_FALSE(Find("timer").IsActive());
   Use("ok");
   EXPECT_EQ(_windows.GetTop(), nullptr);
+}
+
+TEST_F(CardPopupsTest, APopupThatIsStillLeavingCanBeOpenedAgain) {
+  auto& below = Open<BelowPopup>(PagedPopupSettings{.Pages = Pages(1)});
+  Open<RewardPopup>(PagedPopupSettings{.Card = {.OnClosed = Note("first")}, .Pages = Pages(1)});
+  _windows.Back();
+  auto& paged =
+      Open<RewardPopup>(PagedPopupSettings{.Card = {.OnClosed = Note("second")}, .Pages = Pages(2)});
+  EXPECT_EQ(Heard(), "first ");
+  EXPECT_TRUE(paged.node().IsActive());
+  Use("page_next");
+  _windows.Back();
+  Open<EndPopup>(FinishPopupSettings{});
+  EXPECT_FALSE(below.IsSubscribed());
+  _windows.Back();
+  Open<EndPopup>(FinishPopupSettings{});  // a one-off
+  Use("ok");
+  EXPECT_EQ(Heard(), "second ");
+  EXPECT_EQ(_windows.ScreenIds().size(), 1u);
+  EXPECT_TRUE(below.IsSubscribed());
 }
 
 TEST_F(CardPopupsTest, ASimplePopupMayHaveNoText) {

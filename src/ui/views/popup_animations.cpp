@@ -39,10 +39,10 @@ void PopupHideAnimation::Describe(engine::Fields& fields) {
 
 void PopupHideAnimation::PlayHide(Action hideLogic, Action onComplete) {
   if (_content) {
-    engine::FadeTo(*_content, 0, _duration);
-    engine::ScaleTo(_content->node(), _contentScale, _duration);
+    engine::FadeTo(*_content, 0, _duration).SetTarget(*this);
+    engine::ScaleTo(_content->node(), _contentScale, _duration).SetTarget(*this);
   }
-  if (_background) engine::FadeTo(*_background, 0, _duration);
+  if (_background) engine::FadeTo(*_background, 0, _duration).SetTarget(*this);
   After(_duration, [this, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
     Run(hideLogic);
     // Before the completion, which may show the window again.
@@ -52,7 +52,7 @@ void PopupHideAnimation::PlayHide(Action hideLogic, Action onComplete) {
     }
     if (_background) _background->SetAlpha(1);
     Run(onComplete);
-  });
+  }).SetTarget(*this);
 }
 
 }  // namespace ui

@@ -119,11 +119,12 @@ void VardPopupAnimation::PlayShow(Action showLogic, Action onComplete) {
 }
 
 void VardPopupAnimation::PlayHide(Action hideLogic, Action onComplete) {
-  FadeStrength(*_back, 0, HideAnimationDuration).SetEase(HideEase);
-  engine::FadeTo(*_content, 0, HideAnimationDuration).SetEase(HideEase).SetUnscaled();
+  FadeStrength(*_back, 0, HideAnimationDuration).SetEase(HideEase).SetTarget(*this);
+  engine::FadeTo(*_content, 0, HideAnimationDuration).SetEase(HideEase).SetUnscaled().SetTarget(*this);
   engine::ScaleTo(_content->node(), StartScale, HideAnimationDuration)
       .SetEase(HideEase)
       .SetUnscaled()
+      .SetTarget(*this)
       .OnComplete([this, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
         SetStrength(*_back, 1);
         _content->SetAlpha(1);

@@ -4,8 +4,25 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
+#include "engine/engine.h"
+#include "engine/motion/tween.h"
 
 namespace ui {
+
+namespace {
+// A popup that is opened again while it still fades out must first be gone, or the end of that animation
+// would close the new opening. The animations of popups are the target of their own tweens for this.
+IWindowController* ControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
+                                    const WindowType& type, bool isPopup) {
+  if (IWindowController* stacked = stack.Find(type)) return stacked;
+  IWindowController* controller = factory.GetController(type);
+  engine::Node* view = isPopup && controller && !controller->IsShown() ? controller->GetView() : nullptr;
+  auto* animation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+  if (!animation) return controller;
+  animation->engine().GetTweens().CompleteAll(*animation);
+  return factory.GetController(type);  // a new one, if that was a one-off
+}
+}  // namespace
 
 IWindowController* NavigationStack::GetTop() const {
   return _top ? _top->controller.Get() : nullptr;
@@ -79,16 +96,14 @@ void NavigationStack::CloseAtOnce(const EntryPtr& entry) {
 }
 
 IWindowController* NavigationStack::Push(const WindowType& type, bool isPopup, WindowTransition transition) {
-  IWindowController* controller = Find(type);
-  if (!controller) controller = _factory.GetController(type);
+  IWindowController* controller = ControllerToOpen(*this, _factory, type, isPopup);
   return controller ? PushProper(type, *controller, isPopup, std::move(transition)) : nullptr;
 }
 
 IWindowController* NavigationStack::Push(const WindowType& type,
                                          const std::function<void(IWindowController&)>& open, bool isPopup,
                                          WindowTransition transition) {
-  IWindowController* controller = Find(type);
-  if (!controller) controller = _factory.GetController(type);
+  IWindowController* controller = ControllerToOpen(*this, _factory, type, isPopup);
   if (!controller) return nullptr;
   if (controller == GetTop()) return controller;
   open(*controller);
@@ -185,7 +200,8 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
   HideThen(old, [this, old, next] {
     _isTransition = false;
     Closed(old);
-    if (next->controller) next->controller->Subscribe();
+    // Another popup may have covered it meanwhile.
+    if (next->controller && next == _top) next->controller->Subscribe();
   });
   return shown;
 }
