@@ -48,6 +48,11 @@ TEST_F(AnalyticsTest, WritesEachKindOfValue) {
   EXPECT_THROW(VardimontAnalytics::Create("a").AddParam("", 1), std::invalid_argument);
 }
 
+TEST_F(AnalyticsTest, MendsBrokenBytes) {
+  VardimontAnalytics::Create("garbled").AddParam("message", "\xFF\u00E4").Send();
+  EXPECT_THAT(test::TakeEvents(), ElementsAre(testing::EndsWith("{\"message\":\"\uFFFD\u00E4\"}")));
+}
+
 TEST_F(AnalyticsTest, ReportsHandledFailuresInTheOrderThatServersKnow) {
   core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::config,
                             core::HandleError::ReasonType::invalid_value, "ss_delay"});

@@ -40,7 +40,8 @@ std::optional<std::string> VardimontAnalytics::DictionaryToJson(const core::Json
 std::string VardimontAnalytics::FormatValue(std::string_view key, const core::Json& value) {
   const std::string name = "\"" + std::string(key) + "\":";
   if (const auto bare = ToBareText(value)) return name + *bare;
-  std::string text = value.AsText().value_or("");
+  // A parser's complaint may quote bytes of a garbled answer.
+  std::string text = base::MendUtf8(value.AsText().value_or(""));
   std::ranges::replace_if(text, IsSpecialChar, ' ');
   return name + "\"" + text + "\"";
 }
