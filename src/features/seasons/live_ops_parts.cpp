@@ -197,6 +197,9 @@ void LiveOpsController::Parts::FinishAt(core::LocalTime finish) {
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
                                                 bool isStartEvent) {
+  // All records are written with every move. Of earlier events it is enough to know that they have finished.
+  for (const int earlier : common.GetFinishedEventsIds())
+    if (earlier != eventId) game.ProgressCollection.DeleteEvent(earlier);
   if (progress.SetCustomValue(LiveOpsEventProgress::Finished))
     game.ProgressCollection.SetProgress(eventId, progress);
   if (progress.IsCustomValue(LiveOpsEventProgress::BannerShown)) common.SetOldUser();

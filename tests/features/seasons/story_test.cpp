@@ -6,6 +6,7 @@
 #include "engine/engine.h"
 #include "features/awards/awards_manager.h"
 #include "features/seasons/game/app_state_sender.h"
+#include "features/seasons/rules/progress_collection.h"
 #include "features/seasons/wire/json_forms.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "servers/frame/built_in_servers.h"
@@ -239,6 +240,10 @@ TEST_F(SeasonsStory, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
   EXPECT_NE(Controller().CurrentEventId(), first);
   EXPECT_EQ(Completed(), 0);
   EXPECT_THAT(Medals(), testing::UnorderedElementsAre("Silver Leaf", "Golden Lantern"));
+  // Only the records of this event and of the last are left.
+  const SudokuLiveOpsProgressCollection records(ProjectContext::Get<core::IDataProvider>());
+  EXPECT_EQ(records.GetAll<LiveOpsEventProgress>().size(), 2u);
+  EXPECT_FALSE(records.GetLevels(first, LiveOpsEventType::map));
 }
 
 TEST_F(SeasonsStory, ALevelBegunInTimeStillCountsAndThenTheEventIsOver) {

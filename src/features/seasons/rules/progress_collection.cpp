@@ -75,8 +75,14 @@ void ILiveOpsProgressCollection::SetLevels(int eventId, LiveOpsEventType kind,
   SetProgress(eventId, LiveOpsPostcardLevelsProgress{levels});
 }
 
-// Every move of a level is stored, and the records of past events stay for good. So the stored text is taken
-// apart only when somebody else has changed it, and the records that stay as they are are only copied.
+void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
+  DeleteProgress<MapProgress>(eventId);
+  DeleteProgress<LiveOpsPostcardLevelsProgress>(eventId);
+  DeleteProgress<LiveOpsEventProgress>(eventId);
+}
+
+// Every move of a level is stored. So the stored text is taken apart only when somebody else has changed it,
+// and the records that stay as they are are only copied.
 class SudokuLiveOpsProgressCollection::Content {
  public:
   explicit Content(core::IDataProvider& store) : _store(store) {}

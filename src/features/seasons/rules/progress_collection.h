@@ -49,6 +49,7 @@ class ILiveOpsProgressCollection {
   // The record of an event's levels, whose type follows from the event's kind.
   std::optional<LiveOpsStageBasedProgress> GetLevels(int eventId, LiveOpsEventType kind) const;
   void SetLevels(int eventId, LiveOpsEventType kind, const LiveOpsStageBasedProgress& levels);
+  void DeleteEvent(int eventId);  // its own record and that of its levels
 
  protected:
   virtual core::Json Read(const Key& id, std::string_view type) const = 0;  // null when there is none
