@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "tools/drive/log_rules.h"
+
 namespace test {
 
 LogWatch::~LogWatch() {
@@ -12,16 +14,9 @@ void LogWatch::Attach(base::Runtime& runtime) {
   _subscription = runtime.logged.Subscribe([this](const base::LogEntry& entry) { Hear(entry); });
 }
 
-bool LogWatch::IsMissingContent(const base::LogEntry& entry) {
-  constexpr std::string_view Places[]{"Assets.Find", "[Localization]", "Fonts.FontFor",
-                                      "WindowsByRecord.Open"};
-  return entry.kind == base::LogKind::Warning && std::ranges::count(Places, entry.place) > 0;
-}
-
 void LogWatch::Hear(const base::LogEntry& entry) {
   _entries.push_back(entry);
-  const bool isError = entry.kind == base::LogKind::Error || entry.kind == base::LogKind::Exception;
-  if (!isError && !IsMissingContent(entry)) return;
+  if (!drive::IsFailure(entry)) return;
   const std::string whole = entry.place + ": " + entry.message;
   const auto announced = std::find_if(_expected.begin(), _expected.end(), [&](const std::string& part) {
     return whole.find(part) != std::string::npos;

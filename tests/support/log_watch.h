@@ -27,8 +27,6 @@ class LogWatch {
   const std::vector<base::LogEntry>& Entries() const { return _entries; }
 
  private:
-  // The game only warns of a missing picture, text, character or window, and goes on.
-  static bool IsMissingContent(const base::LogEntry& entry);
   void Hear(const base::LogEntry& entry);
 
   std::vector<std::string> _expected;

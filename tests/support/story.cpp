@@ -1,15 +1,11 @@
 #include "tests/support/story.h"
 
-#include "app/start_game.h"
 #include "base/text.h"
-#include "core/services/project_context.h"
 #include "engine/content/assets.h"
-#include "engine/draw/renderer.h"
-#include "servers/frame/built_in_servers.h"
 #include "tests/support/game_test.h"
 #include "tests/support/players.h"
 #include "tests/support/script.h"
-#include "tools/drive/driver.h"
+#include "tools/drive/game_process.h"
 #include "tools/drive/hand.h"
 #include "tools/drive/screen.h"
 #include "tools/drive/windows.h"
@@ -18,13 +14,9 @@ namespace test {
 
 struct Story::Parts {
   core::TemporaryFolder root;
-  base::Path disk = root.path / "disk";  // all that outlives the process
-  base::DateTime now = FirstMorning();
-  base::TimeSpan deviceAhead;  // a clock that was set wrong stays so
   std::uint64_t starts = 0;
   LogWatch log;
-  std::optional<engine::Engine> engine;
-  std::optional<drive::Driver> driver;
+  drive::GameProcess process{root.path / "disk" / "player", FirstMorning()};
 };
 
 namespace {
@@ -50,17 +42,6 @@ core::Json ScriptOf(const StorySetup& setup, engine::Assets& assets) {
   if (!shipped) throw std::runtime_error("no configuration is named " + setup.config);
   return LayOver(ParseScript(*shipped), ParseScript(setup.overlay));
 }
-
-// File by file, for another thread may rename one meanwhile.
-void CopyFolder(const base::Path& from, const base::Path& to) {
-  std::error_code ignored;
-  std::filesystem::create_directories(to);
-  for (const auto& entry : std::filesystem::directory_iterator(from, ignored))
-    if (entry.is_directory(ignored))
-      CopyFolder(entry.path(), to / entry.path().filename());
-    else
-      std::filesystem::copy_file(entry.path(), to / entry.path().filename(), ignored);
-}
 }  // namespace
 
 Story::Story() {
@@ -74,23 +55,16 @@ Story::~Story() = default;
 // --- the process
 
 void Story::Launch() {
-  if (_parts->engine) throw std::logic_error("the game runs already: Kill or Quit it first");
-  app::StartOptions options = ReadSetup(
-      setup,
-      {.engine = {.dataFolder = Folder(), .now = _parts->now, .seed = ++_parts->starts, .language = "en"}});
-  engine::Engine& engine = _parts->engine.emplace(options.engine);
-  _parts->driver.emplace(engine);
-  _parts->log.Attach(engine.GetRuntime());
-  engine.GetRenderer().DrawOnlyWhenRead(true);
-  if (setup.player) setup.player->screen.ApplyTo(engine.GetDevice());
-  if (options.config.empty()) {
-    options.config = _parts->root.path / "script.json";
-    base::WriteFileSafely(options.config, ScriptOf(setup, engine.GetAssets()).ToText());
-  }
-  if (setup.prepare) setup.prepare(engine);
-  if (!app::StartGame(engine, options)) throw std::runtime_error("the game did not start");
-  if (auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
-    servers->deviceAhead = _parts->deviceAhead;
+  const auto prepare = [this](engine::Engine& engine, app::StartOptions& options) {
+    _parts->log.Attach(engine.GetRuntime());
+    if (setup.player) setup.player->screen.ApplyTo(engine.GetDevice());
+    if (options.config.empty()) {
+      options.config = _parts->root.path / "script.json";
+      base::WriteFileSafely(options.config, ScriptOf(setup, engine.GetAssets()).ToText());
+    }
+    if (setup.prepare) setup.prepare(engine);
+  };
+  _parts->process.Start(ReadSetup(setup, {.engine = {.seed = ++_parts->starts, .language = "en"}}), prepare);
 }
 
 void Story::Start(StorySetup given, Here here) {
@@ -98,26 +72,12 @@ void Story::Start(StorySetup given, Here here) {
   Start(here);
 }
 
-// What the game writes while it is taken down is undone: the files are put back as they were before.
 void Story::Kill() {
-  const base::Path kept = _parts->root.path / "kept";
-  CopyFolder(_parts->disk, kept);
-  End();
-  std::filesystem::remove_all(_parts->disk);
-  std::filesystem::rename(kept, _parts->disk);
+  _parts->process.Kill();
 }
 
 void Story::Quit() {
-  Engine().Quit();
-  End();
-}
-
-void Story::End() {
-  _parts->now = Engine().GetRuntime().clock->UtcNow();
-  if (const auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
-    _parts->deviceAhead = servers->deviceAhead;
-  _parts->driver.reset();
-  _parts->engine.reset();
+  _parts->process.Quit();
 }
 
 void Story::KillAndStart(double secondsLater, Here here) {
@@ -127,28 +87,23 @@ void Story::KillAndStart(double secondsLater, Here here) {
 }
 
 void Story::Later(double seconds) {
-  if (_parts->engine)
-    drive::GoAway(Engine(), seconds);
-  else
-    _parts->now = _parts->now.AddSeconds(seconds);
+  _parts->process.Later(seconds);
 }
 
 base::DateTime Story::Now() const {
-  return _parts->engine ? Engine().GetRuntime().clock->UtcNow() : _parts->now;
+  return _parts->process.Now();
 }
 
 void Story::SetNow(base::DateTime utc) {
-  if (_parts->engine) throw std::logic_error("SetNow is for the time between two starts");
-  _parts->now = utc;
+  _parts->process.SetNow(utc);
 }
 
 engine::Engine& Story::Engine() const {
-  if (!_parts->engine) throw std::logic_error("the game does not run");
-  return *_parts->engine;
+  return _parts->process.Engine();
 }
 
 base::Path Story::Folder() const {
-  return _parts->disk / "player";
+  return _parts->process.Folder();
 }
 
 void Story::ExpectError(std::string part) {
@@ -158,16 +113,14 @@ void Story::ExpectError(std::string part) {
 // --- commands
 
 core::Json Story::Do(const std::string& command, Here here) {
-  Engine();
-  core::Json answer = core::Json::Parse(_parts->driver->Run(command)).value();
+  core::Json answer = core::Json::Parse(_parts->process.Run(command)).value();
   if (const auto refusal = answer.Get("error").AsText(); answer.Find("error"))
     Fail(command + ": " + refusal.value_or(""), here);
   return answer;
 }
 
 std::string Story::Refusal(const std::string& command) {
-  Engine();
-  const core::Json answer = core::Json::Parse(_parts->driver->Run(command)).value();
+  const core::Json answer = core::Json::Parse(_parts->process.Run(command)).value();
   return answer.Find("error") ? answer.Get("error").AsText().value() : "";
 }
 

@@ -3,7 +3,6 @@
 
 #include "base/terms/window_ids.h"
 #include "engine/engine.h"
-#include "engine/input/input.h"
 #include "platform/native/native_sheet.h"
 #include "tools/drive/hand.h"
 #include "tools/drive/screen.h"
@@ -54,14 +53,10 @@ void Story::Start(Here here) {
 
 // --- tapping
 
-// A window that is still coming shows its buttons but takes no input yet.
 bool Story::CanTap(const std::string& name) const {
   const drive::Screen screen(Engine());
   const engine::Node* node = screen.Find(name);
-  if (!node || !Engine().GetInput().IsOn() || !screen.AimAt(*node).refusal.empty()) return false;
-  for (; node; node = node->Parent())
-    if (const auto* canvas = node->Get<engine::Canvas>(); canvas && !canvas->TakesInput()) return false;
-  return true;
+  return node && screen.TakesTaps(*node);
 }
 
 void Story::Tap(const std::string& name, double thenSeconds, Here here) {

@@ -268,6 +268,11 @@ std::string Win(Game& game, const Words&, json&) {
   return WinLevel(game.engine);
 }
 
+std::string Enter(Game& game, const Words& words, json&) {
+  if (words.name != "right" && words.name != "wrong") return "'right' or 'wrong'";
+  return EnterDigit(game.engine, words.name == "right");
+}
+
 std::string Open(Game& game, const Words& words, json& answer) {
   const auto* known = core::ProjectContext::GetInstance<ui::NamedWindows>();
   auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
@@ -344,6 +349,7 @@ constexpr Command Commands[]{
     {"requests", None, 0, "", Requests},
     {"start", Needed, 0, "MODE DIFFICULTY [ID]", Start},
     {"win", None, 0, "", Win},
+    {"enter", Needed, 0, "right|wrong", Enter},
     {"open", Optional, 0, "[NAME]", Open},
     {"migrate", Needed, 0, "android|ios DIR", Migrate},
     {"quit", None, 0, "", Quit},

@@ -1,29 +1,12 @@
 // The real game without a window: reads commands from its input and answers each on its output.
-#include <unistd.h>
-
 #include <cstdio>
 #include <iostream>
 
 #include "app/start_game.h"
 #include "engine/draw/renderer.h"
-#include "tools/drive/driver.h"
+#include "tools/drive/game_process.h"
 
 namespace {
-// Players' files that nobody asked to keep.
-class PassingFolder {
- public:
-  PassingFolder()
-      : _path(std::filesystem::temp_directory_path() / ("sudoku-drive." + std::to_string(getpid()))) {}
-  ~PassingFolder() {
-    std::error_code ignored;
-    std::filesystem::remove_all(_path, ignored);
-  }
-  const base::Path& Path() const { return _path; }
-
- private:
-  base::Path _path;
-};
-
 // False when the options can't be followed.
 bool Play(const app::StartOptions& options) {
   engine::Engine engine(options.engine);
@@ -42,7 +25,7 @@ bool Play(const app::StartOptions& options) {
 }  // namespace
 
 int main(int count, char** words) {
-  const PassingFolder folder;
+  const drive::PassingFolder folder("sudoku-drive");
   app::StartOptions options;
   options.engine.dataFolder = folder.Path();
   std::string fault;

@@ -250,6 +250,12 @@ Aim Screen::AimAt(std::string_view name) const {
   return {.refusal = quoted + "is not there"};
 }
 
+bool Screen::TakesTaps(const Node& node) const {
+  for (const Node* each = &node; each; each = each->Parent())
+    if (const auto* canvas = each->Get<engine::Canvas>(); canvas && !canvas->TakesInput()) return false;
+  return _engine.GetInput().IsOn() && AimAt(node).refusal.empty();
+}
+
 Vec2 Screen::ToPixels(Vec2 units) const {
   return {units.x * _pixelsPerUnit,
           static_cast<float>(_engine.GetDevice().Height()) - units.y * _pixelsPerUnit};

@@ -51,6 +51,8 @@ class Screen {
   const engine::Node* FindActive(std::string_view name) const;
   Aim AimAt(std::string_view name) const;
   Aim AimAt(const engine::Node& node) const;
+  // A window that is still coming shows its buttons but takes no input yet.
+  bool TakesTaps(const engine::Node& node) const;
 
   std::vector<const engine::Node*> SeenNodes(const engine::Node* below = nullptr) const;
   base::Rect PlaceOf(const engine::Node& node) const;

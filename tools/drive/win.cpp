@@ -45,12 +45,10 @@ std::string TapKey(engine::Engine& engine, int digit) {
   return refusal.empty() ? TapOn(engine, key) : refusal;
 }
 
-std::string EnterAnswer(engine::Engine& engine, const game::IBoardModel& board, int cell) {
+std::string TapTowards(engine::Engine& engine, const game::IBoardModel& board, int cell, int digit) {
   const auto* pad = engine.GetScenes().FindFirst<game::InputViewBase>();
-  const int answer = board.Cells().GetCellAnswer(cell);
-  if (!pad || std::ssize(pad->NumberButtons()) < answer) return "there is no number pad";
-  const game::NumberButton::State key =
-      pad->NumberButtons()[static_cast<std::size_t>(answer - 1)]->GetState();
+  if (!pad || std::ssize(pad->NumberButtons()) < digit) return "there is no number pad";
+  const game::NumberButton::State key = pad->NumberButtons()[static_cast<std::size_t>(digit - 1)]->GetState();
   const int width = board.Config().Width;
   const std::string name = base::Format("cell_{0}_{1}", cell % width, cell / width);
 
@@ -59,14 +57,23 @@ std::string EnterAnswer(engine::Engine& engine, const game::IBoardModel& board, 
   if (std::string refusal = Screen(engine).AimAt(name).refusal; !refusal.empty()) return refusal;
   if (!key.IsInteractable) return "the number pad rests";
   if (key.IsFastMode) {
-    const std::string refusal = key.IsChosen ? "" : TapKey(engine, answer);
+    const std::string refusal = key.IsChosen ? "" : TapKey(engine, digit);
     return refusal.empty() ? TapOn(engine, name) : refusal;
   }
   // A digit that was chosen by holding it would go into the cell; a tap on any key lets it go.
   for (const auto& other : pad->NumberButtons())
     if (other->GetState().IsChosen) return TapKey(engine, other->Number());
   const std::string refusal = TapOn(engine, name);
-  return refusal.empty() ? TapKey(engine, answer) : refusal;
+  return refusal.empty() ? TapKey(engine, digit) : refusal;
+}
+
+// One that the board still lacks, so that its key is there; 0 when there is none.
+int WrongDigit(const game::IBoardModel& board, int cell) {
+  const game::IBoardModelCells& cells = board.Cells();
+  for (int other = 0; other < board.Config().CellCount(); ++other)
+    if (const int digit = cells.GetCellAnswer(other); cells.GetCell(other) == 0 && digit != 0)
+      if (digit != cells.GetCellAnswer(cell) && digit != cells.GetCell(cell)) return digit;
+  return 0;
 }
 }  // namespace
 
@@ -82,7 +89,7 @@ std::string WinLevel(engine::Engine& engine) {
     if (!FindRunningLevel(engine)) return "the board is gone";
     if (tries == MostTries) return refusal.empty() ? "the board takes no digits" : refusal;
     const std::optional<int> cell = NextCell(*board);
-    if (cell) refusal = EnterAnswer(engine, *board, *cell);
+    if (cell) refusal = TapTowards(engine, *board, *cell, board->Cells().GetCellAnswer(*cell));
     if (isWon || NextCell(*board) != cell) {
       tries = -1;
     } else {
@@ -91,6 +98,21 @@ std::string WinLevel(engine::Engine& engine) {
     }
   }
   return {};
+}
+
+std::string EnterDigit(engine::Engine& engine, bool isRight) {
+  constexpr int MostRounds = 3;  // notes off, a chosen digit let go, the digit itself
+  game::LevelController* level = FindRunningLevel(engine);
+  if (!level || level->BoardController().Model()->IsResolved()) return "no board is running";
+  const std::shared_ptr<const game::IBoardModel> board = level->BoardController().Model();
+  const std::optional<int> cell = NextCell(*board);
+  const int digit = !cell ? 0 : isRight ? board->Cells().GetCellAnswer(*cell) : WrongDigit(*board, *cell);
+  if (digit == 0) return "no such digit is left";
+  for (int round = 0; round < MostRounds; ++round) {
+    if (std::string refusal = TapTowards(engine, *board, *cell, digit); !refusal.empty()) return refusal;
+    if (board->Cells().GetCell(*cell) == digit) return {};
+  }
+  return "the board takes no digits";
 }
 
 }  // namespace drive

@@ -127,6 +127,19 @@ std::optional<std::vector<int>> SolveEquations(const GridText& grid) {
   return numbers;
 }
 
+std::vector<int> TilesForHoles(const game::EquationGrid& grid) {
+  game::GridText text{.Size = grid.Size()};
+  for (int cell = 0; cell < grid.CellCount(); ++cell) text.Field += grid.CharacterOf(cell);
+  for (int tile = 0; tile < grid.TileCount(); ++tile) text.Clues += grid.Tile(tile);
+  std::vector<int> tiles;
+  const std::vector<int> numbers = SolveEquations(text).value();
+  for (const int number : numbers) {
+    tiles.push_back(static_cast<int>(text.Clues.find(game::GridChar::Of(number))));
+    text.Clues[tiles.back()] = 0;
+  }
+  return tiles;
+}
+
 int MakeMath(const base::Path& file, std::uint64_t seed, std::ostream& report) {
   std::vector<std::string> codes = ReadMathCodes(file);
   std::set<std::u16string> fields;

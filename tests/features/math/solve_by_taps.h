@@ -10,19 +10,7 @@
 
 namespace test {
 
-// The tile for each hole, by the search that proves the levels.
-inline std::vector<int> TilesForHoles(const game::EquationGrid& grid) {
-  game::GridText text{.Size = grid.Size()};
-  for (int cell = 0; cell < grid.CellCount(); ++cell) text.Field += grid.CharacterOf(cell);
-  for (int tile = 0; tile < grid.TileCount(); ++tile) text.Clues += grid.Tile(tile);
-  std::vector<int> tiles;
-  const std::vector<int> numbers = make_levels::SolveEquations(text).value();
-  for (const int number : numbers) {
-    tiles.push_back(static_cast<int>(text.Clues.find(game::GridChar::Of(number))));
-    text.Clues[tiles.back()] = 0;
-  }
-  return tiles;
-}
+using make_levels::TilesForHoles;
 
 // From the open difficulty sheet to the win screen, as a player who is past the tutorial.
 inline void WinMathPuzzle(Story& story) {
