@@ -1,0 +1,133 @@
+// Each check of the year must be able to fail.
+#include <gmock/gmock.h>
+
+#include "core/services/project_context.h"
+#include "core/settings/profiles.h"
+#include "engine/input/input.h"
+#include "tests/support/folders.h"
+#include "tests/support/game_test.h"
+#include "tools/play-year/year.h"
+
+namespace year {
+namespace {
+
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+using enum Earning::Kind;
+
+TEST(Ledger, KnowsWhatTwoWinsCanGive) {
+  struct Case {
+    Earning::Kind kind;
+    std::optional<int> amount;  // after two wins; it was 10, and a win gives 3 at most
+    std::string_view verdict;
+  };
+  const Case cases[]{{Exact, 16, ""},       {Exact, 13, "lost"},      {Exact, 17, "doubled"},
+                     {Lasting, 10, ""},     {Lasting, 17, "doubled"}, {Lasting, 9, "lost"},
+                     {Lasting, {}, "lost"}, {OfEvent, {}, ""},        {OfEvent, 0, "lost"},
+                     {OfServer, 9, "lost"}, {Prize, {}, "lost"},      {Prize, 11, "doubled"}};
+  for (const Case& each : cases) {
+    Ledger ledger;
+    ledger.Compare({{"stars", 10, each.kind, 3}}, {});
+    std::vector<Earning> now;
+    if (each.amount) now.push_back({"stars", *each.amount, each.kind, 3});
+    const std::string fault = ledger.Compare(now, {.wins = 2});
+    EXPECT_EQ(fault.substr(0, fault.find(':')), each.verdict) << &each - cases;
+  }
+  EXPECT_EQ(Ledger().Compare({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}), "doubled: cup is there twice");
+}
+
+TEST(Ledger, OnlyAServerMayCountLateAndOnlyOnce) {
+  for (const Earning::Kind kind : {OfEvent, OfServer}) {
+    Ledger ledger;
+    ledger.Compare({{"race", 0, kind}}, {});
+    ledger.Compare({{"race", 0, kind}}, {.wins = 1});
+    EXPECT_EQ(ledger.Compare({{"race", 1, kind}}, {.wins = 1}).empty(), kind == OfServer);
+    EXPECT_THAT(ledger.Compare({{"race", 2, kind}}, {.wins = 1}), HasSubstr("doubled"));
+  }
+}
+
+TEST(Footprint, SeesWhatPilesUpButNotWhatComesAndGoes) {
+  const drive::PassingFolder folder("footprint");
+  const auto afterAYear = [&](const std::function<void(int)>& onDay) {
+    std::filesystem::remove_all(folder.Path());
+    std::filesystem::create_directories(folder.Path() / "VardimontData");
+    std::vector<Footprint> days;
+    for (int day = 0; day < 365; ++day) {
+      onDay(day);
+      days.push_back(Footprint::Measure(folder.Path()));
+    }
+    return FindGrowth(days);
+  };
+  const auto download = [&](int name, std::size_t size) {
+    const base::Path file = folder.Path() / "VardimontData" / std::to_string(name);
+    base::WriteFileSafely(file, "");
+    std::filesystem::resize_file(file, size);
+  };
+  std::vector<base::Bytes> leaked;
+  EXPECT_THAT(afterAYear([&](int) { leaked.emplace_back(50'000); }), HasSubstr("heap"));
+  EXPECT_THAT(afterAYear([&](int day) { day % 30 ? void() : download(day, 1'000'000); }),
+              HasSubstr("downloads"));
+  EXPECT_EQ(afterAYear([&](int day) { day % 7 ? void() : download(0, day % 14 * 3'000'000); }), "");
+}
+
+class Sabotage : public testing::Test {
+ protected:
+  Sabotage() { test::KeepDriversLoaded(); }
+  app::StartOptions Options(const char* player) const {
+    return {.engine = {.dataFolder = _folder.Path() / player,
+                       .assetsFolder = test::AssetsFolder(),
+                       .now = test::FirstMorning(),
+                       .seed = 1,
+                       .language = "en"}};
+  }
+  void Start() {
+    _handset.Start();
+    _person.ToMenu();
+  }
+
+  drive::PassingFolder _folder{"sabotage"};
+  base::Random _random{1};
+  Handset _handset{Options("player")};
+  Person _person{_handset, _random, [] {}};
+};
+
+TEST_F(Sabotage, ALostOrDoubledWinIsSeen) {
+  for (int tries = 0; tries < 5 && _handset.deeds.wins == 0; ++tries) {
+    Start();
+    _person.Visit("start", 0, 1);
+  }
+  _handset.Kill();
+  std::filesystem::remove(_folder.Path() / "player/files/save/game_profile.dat");
+  EXPECT_THAT([&] { Start(); }, ThrowsMessage<Failure>("lost: wins is 0, not 1"));
+  core::ProjectContext::Get<core::GameProfileManager>().SetTotalFinishedLevels(2);
+  EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
+}
+
+TEST_F(Sabotage, OnlyGarbageExcusesAnErrorAndOnlyOnItsDay) {
+  Start();
+  _handset.SetWeather({.fault = "garbage"});
+  _handset.SetWeather({});
+  base::LogError("VardSerializer", "unreadable");
+  _handset.Check();
+  _handset.EndDay();
+  base::LogError("VardSerializer", "unreadable");
+  EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
+}
+
+TEST_F(Sabotage, AGameThatTakesNoInputIsSeen) {
+  Start();
+  _handset.Process().Engine().GetInput().SetOn(false);
+  EXPECT_THAT([&] { _person.ToMenu(); }, ThrowsMessage<Failure>("the menu can't be reached"));
+}
+
+TEST_F(Sabotage, ASeedGivesTheSameDayAgain) {
+  const auto play = [this](const char* player) {
+    Year year(Options(player), false);
+    year.PlayDay();
+    return year.GetHandset().LastCommands();
+  };
+  EXPECT_EQ(play("one"), play("other"));
+}
+
+}  // namespace
+}  // namespace year

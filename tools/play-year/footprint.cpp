@@ -1,0 +1,99 @@
+#include "tools/play-year/footprint.h"
+
+#include <malloc.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <fstream>
+
+#include "base/text.h"
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+#endif
+
+namespace year {
+
+namespace {
+constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
+
+struct Gauge {
+  const char* name;
+  std::int64_t Footprint::*size;
+  std::int64_t mayGrowBy;  // from the second quarter to the last; 0: it is only reported
+};
+// One leaked picture a week, or one forgotten pack a month, is beyond these.
+constexpr Gauge Gauges[]{{"heap", &Footprint::heap, 6 * Megabyte},
+                         {"resident", &Footprint::resident, 0},
+                         {"downloads", &Footprint::downloads, 4 * Megabyte},
+                         {"preferences", &Footprint::preferences, 40 * Kilobyte},
+                         {"saves", &Footprint::saves, 0}};
+
+std::int64_t HeapSize() {
+#ifdef __SANITIZE_ADDRESS__
+  return static_cast<std::int64_t>(__sanitizer_get_current_allocated_bytes());
+#else
+  const struct mallinfo2 heap = mallinfo2();
+  return static_cast<std::int64_t>(heap.uordblks + heap.hblkhd);
+#endif
+}
+
+std::int64_t ResidentSize() {
+  std::int64_t allPages = 0, residentPages = 0;
+  std::ifstream("/proc/self/statm") >> allPages >> residentPages;
+  return residentPages * sysconf(_SC_PAGESIZE);
+}
+
+// Of a file or a folder. A worker may rename or delete meanwhile.
+std::int64_t SizeOnDisk(const base::Path& path) {
+  std::error_code fault;
+  if (const auto size = std::filesystem::file_size(path, fault); !fault)
+    return static_cast<std::int64_t>(size);
+  std::int64_t sum = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(path, fault)) sum += SizeOnDisk(entry.path());
+  return sum;
+}
+}  // namespace
+
+Footprint Footprint::Measure(const base::Path& playersFolder) {
+  const base::Path files = playersFolder / "files";
+  return {.heap = HeapSize(),
+          .resident = ResidentSize(),
+          .downloads = SizeOnDisk(playersFolder / "VardimontData") + SizeOnDisk(files / "vgas_cache"),
+          .preferences = SizeOnDisk(files / "preferences.json"),
+          .saves = SizeOnDisk(files / "save")};
+}
+
+std::int64_t UsualSize(std::span<const Footprint> days, std::int64_t Footprint::*size, int quarter) {
+  std::vector<std::int64_t> sizes;
+  for (std::size_t day = days.size() * quarter / 4; day < days.size() * (quarter + 1) / 4; ++day)
+    sizes.push_back(days[day].*size);
+  std::ranges::sort(sizes);
+  return sizes.empty() ? 0 : sizes[sizes.size() / 2];
+}
+
+std::string FindGrowth(std::span<const Footprint> days) {
+  if (days.size() < DaysToLevelOff) return {};
+  for (const Gauge& gauge : Gauges) {
+    const std::int64_t growth = UsualSize(days, gauge.size, 3) - UsualSize(days, gauge.size, 1);
+    if (gauge.mayGrowBy > 0 && growth > gauge.mayGrowBy)
+      return base::Format("does not level off: {0}, {1} KB more than in the second quarter", gauge.name,
+                          growth / Kilobyte);
+  }
+  return {};
+}
+
+std::string DescribeQuarters(std::span<const Footprint> days) {
+  std::string lines;
+  for (const Gauge& gauge : Gauges) {
+    lines += base::Format("{0}, KB by quarters:", gauge.name);
+    for (int quarter = 0; quarter < 4; ++quarter)
+      lines += base::Format(" {0}", UsualSize(days, gauge.size, quarter) / Kilobyte);
+    std::int64_t most = 0;
+    for (const Footprint& day : days) most = std::max(most, day.*gauge.size);
+    lines += base::Format(", at most {0}\n", most / Kilobyte);
+  }
+  return lines;
+}
+
+}  // namespace year

@@ -1,0 +1,120 @@
+#include "tools/play-year/handset.h"
+
+#include <algorithm>
+
+#include "base/terms/global_signals.h"
+#include "base/text.h"
+#include "core/services/project_context.h"
+#include "tools/drive/log_rules.h"
+#include "tools/play-year/earnings.h"
+
+namespace year {
+
+namespace {
+constexpr std::size_t CommandsKept = 60;
+// What the readers say of an answer that is garbage.
+constexpr std::string_view ComplaintsOfGarbage[]{"VardSerializer", "no package, or a damaged one"};
+}  // namespace
+
+Handset::Handset(const app::StartOptions& options)
+    : _options(options), _process(options.engine.dataFolder, options.engine.now.value()) {
+  _options.engine.now.reset();
+}
+
+// --- the process
+
+void Handset::Start() {
+  if (_process.IsRunning()) return;
+  Note("# started at " + _process.Now().ToString("yyyy-MM-dd HH:mm:ss") + " UTC");
+  ++met["starts and ends"]["start"];
+  ++_options.engine.seed;
+  _options.isOffline = _weather.isOffline;
+  _wins.reset();
+  _process.Start(_options, [this](engine::Engine& engine, app::StartOptions&) {
+    _log = engine.GetRuntime().logged.Subscribe([this](const base::LogEntry& entry) { Hear(entry); });
+  });
+  if (_weather.fault != "none") Do("fail " + _weather.service + " " + _weather.fault);
+}
+
+// The signals come with the first frames of a start.
+void Handset::CountWins() {
+  auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
+  if (_wins || !signals) return;
+  _wins = signals->LevelResolved.Subscribe([this](const base::LevelSignalData& level) {
+    ++deeds.wins;
+    deeds.points += level.Score;
+  });
+}
+
+// What the game had when it ended is what the next start must find.
+void Handset::Kill() {
+  Check();
+  Note("die");
+  ++met["starts and ends"]["kill"];
+  _process.Kill();
+}
+
+void Handset::Quit() {
+  Check();
+  Note("quit");
+  ++met["starts and ends"]["quit"];
+  _process.Quit();
+}
+
+void Handset::Later(double seconds) {
+  if (_process.IsRunning())
+    Do(base::Format("away {0:0}", seconds));
+  else
+    _process.Later(seconds);
+}
+
+void Handset::SetWeather(Weather weather) {
+  const Weather before = std::exchange(_weather, std::move(weather));
+  _hadGarbage |= _weather.fault == "garbage";
+  if (!_process.IsRunning()) return;
+  if (before.fault != "none") Do("fail all none");
+  if (_weather.fault != "none") Do("fail " + _weather.service + " " + _weather.fault);
+  if (before.isOffline != _weather.isOffline) Do(_weather.isOffline ? "network off" : "network on");
+}
+
+// --- commands
+
+bool Handset::Do(const std::string& command) {
+  CountWins();
+  Note(command);  // first, for it may not come back
+  const std::string answer = _process.Run(command);
+  if (answer.ends_with(R"("ok":true})")) return true;
+  _lastCommands.back() += "   # " + answer;
+  return false;
+}
+
+void Handset::Note(std::string line) {
+  if (_lastCommands.size() == CommandsKept) _lastCommands.pop_front();
+  _lastCommands.push_back(std::move(line));
+}
+
+// --- checks
+
+void Handset::Hear(const base::LogEntry& entry) {
+  if (!drive::IsFailure(entry)) return;
+  const std::string whole = entry.place + ": " + entry.message;
+  const auto complaint = std::ranges::find_if(
+      ComplaintsOfGarbage, [&](std::string_view part) { return whole.find(part) != std::string::npos; });
+  if (_hadGarbage && complaint != std::end(ComplaintsOfGarbage))
+    ++met["failures that garbage caused"][std::string(*complaint)];
+  else if (_unexplained.empty())
+    _unexplained = whole;
+}
+
+void Handset::Check() {
+  if (!_unexplained.empty()) throw Failure("logged: " + _unexplained);
+  const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
+  if (!earnings) return;
+  if (const std::string fault = _ledger.Compare(*earnings, deeds); !fault.empty()) throw Failure(fault);
+}
+
+void Handset::EndDay() {
+  _hadGarbage = _weather.fault == "garbage";
+}
+
+}  // namespace year

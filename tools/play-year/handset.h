@@ -1,0 +1,69 @@
+// The phone or tablet with the game on it. All that is done to the game goes through here, so this is where
+// the last commands are kept, wins are counted and the log is heard.
+#pragma once
+
+#include <deque>
+#include <map>
+#include <stdexcept>
+
+#include "tools/drive/game_process.h"
+#include "tools/play-year/ledger.h"
+
+namespace year {
+
+// A check has failed.
+struct Failure : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+// How often each thing was met, by its kind: met["banners"]["banner_daily"].
+using Met = std::map<std::string, std::map<std::string, int>>;
+
+struct Weather {
+  bool isOffline = false;
+  std::string service = "all";
+  std::string fault = "none";  // as the driver's `fail` has them
+};
+
+class Handset {
+ public:
+  explicit Handset(const app::StartOptions& options);
+
+  void Start();  // unless the game runs; no frame passes
+  void Kill();
+  void Quit();
+  void Later(double seconds);
+  void SetWeather(Weather weather);  // also for later starts
+
+  // A command of the driver; false when it was refused.
+  bool Do(const std::string& command);
+
+  // Throws a Failure when something earned has gone or doubled, or a failure was logged that the weather
+  // doesn't explain.
+  void Check();
+  void EndDay();  // its weather explains nothing any more
+
+  drive::GameProcess& Process() { return _process; }
+  const Weather& GetWeather() const { return _weather; }
+  const Ledger& GetLedger() const { return _ledger; }
+  const std::deque<std::string>& LastCommands() const { return _lastCommands; }
+  Deeds deeds;
+  Met met;
+
+ private:
+  void Note(std::string line);
+  void CountWins();
+  void Hear(const base::LogEntry& entry);
+
+  app::StartOptions _options;
+  Weather _weather;
+  bool _hadGarbage = false;  // today
+  Ledger _ledger;
+  std::deque<std::string> _lastCommands;
+  std::string _unexplained;  // the first such entry of the log
+  base::Subscription _log;
+  std::optional<base::Subscription> _wins;
+  drive::GameProcess _process;  // last, for the game logs while it is taken down
+};
+
+}  // namespace year

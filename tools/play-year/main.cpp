@@ -1,0 +1,88 @@
+// Plays the game as a person does, day after day, and sees that it keeps what they earn. See README.md.
+#include <iostream>
+
+#include "base/number_text.h"
+#include "base/text.h"
+#include "tools/play-year/year.h"
+
+namespace {
+constexpr const char* OwnOptions =
+    "  --days N                  365 unless told\n"
+    "  --one-process             the game is never killed or quit\n"
+    "  --diary                   a line for each day\n";
+
+struct Plan {
+  int days = 365;
+  bool isOneProcess = false;
+  bool keepsDiary = false;
+  app::StartOptions options{.engine = {.now = base::DateTime(2026, 3, 10, 0, 0, 0, base::DateKind::Utc),
+                                       .seed = 1,
+                                       .language = "en"}};
+};
+
+bool ReadPlan(std::span<const char* const> words, Plan& plan, std::string& fault) {
+  std::vector<const char*> ofTheGame;
+  for (std::size_t i = 0; i < words.size(); ++i) {
+    const std::string_view word = words[i];
+    const auto number = i + 1 < words.size() ? base::ParseExactNumber<int>(words[i + 1]) : std::nullopt;
+    if (word == "--one-process")
+      plan.isOneProcess = true;
+    else if (word == "--diary")
+      plan.keepsDiary = true;
+    else if (word == "--days" && number > 0)
+      plan.days = *number, ++i;
+    else
+      ofTheGame.push_back(words[i]);
+  }
+  return app::ReadStartOptions(ofTheGame, plan.options, fault);
+}
+
+void WriteDiary(year::Year& year) {
+  const year::Footprint& size = year.LastFootprint();
+  std::cout << base::Format("day {0}: {1} wins; KB: heap {2}, resident {3}, downloads {4}, preferences {5}",
+                            year.Day() - 1, year.GetHandset().deeds.wins, size.heap / 1024,
+                            size.resident / 1024, size.downloads / 1024, size.preferences / 1024)
+            << std::endl;
+}
+
+bool Play(const Plan& plan) {
+  year::Year year(plan.options, plan.isOneProcess);
+  drive::GameProcess& process = year.GetHandset().Process();
+  try {
+    while (year.Day() <= plan.days) {
+      year.PlayDay();
+      if (plan.keepsDiary) WriteDiary(year);
+    }
+    if (process.IsRunning()) year.GetHandset().Quit();
+    year.GetHandset().Check();
+    year.CheckGrowth();
+  } catch (const std::exception& failure) {
+    std::cout << year.DescribeWhatWasMet() << year.DescribeLastMoments()
+              << base::Format("FAILED with seed {0} on day {1}: {2}\n", plan.options.engine.seed,
+                              std::min(year.Day(), plan.days), failure.what());
+    if (process.IsRunning()) process.Run("shot " + (process.Folder() / "failure.png").string());
+    return false;
+  }
+  std::cout << year.DescribeWhatWasMet()
+            << base::Format("{0} days with seed {1} went well. To go on from there: --now {2}\n", plan.days,
+                            plan.options.engine.seed, process.Now().ToString("yyyy-MM-ddTHH:mm:ss") + "Z");
+  return true;
+}
+}  // namespace
+
+int main(int count, char** words) {
+  const drive::PassingFolder folder("play-year");
+  Plan plan;
+  base::Path& data = plan.options.engine.dataFolder = folder.Path();
+  if (std::string fault; !ReadPlan({words + 1, words + count}, plan, fault)) {
+    std::cerr << fault << OwnOptions;
+    return 2;
+  }
+  if (!data.has_filename()) data = data.parent_path();
+  // With the last engine the graphics drivers would be unloaded, and loaded again for the next start. The
+  // leak checker would miss them too.
+  static engine::Engine* const keeper =
+      std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = folder.Path()}).release();
+  keeper->Frame();
+  return Play(plan) ? 0 : 1;
+}

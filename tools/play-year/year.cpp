@@ -1,0 +1,169 @@
+#include "tools/play-year/year.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "servers/services.h"
+
+namespace year {
+
+namespace {
+constexpr double Minute = 60, Hour = 60 * Minute, WholeDay = 24 * Hour;
+constexpr std::array Faults{"500", "503", "404", "hang", "cut", "garbage", "garbage", "slow"};
+
+std::string ListCounts(const std::map<std::string, int>& counts) {
+  std::string list;
+  for (const auto& [name, count] : counts)
+    list += base::Format("{0}{1} {2}", list.empty() ? "" : ", ", name, count);
+  return list;
+}
+}  // namespace
+
+Year::Year(const app::StartOptions& options, bool isOneProcess)
+    : _random(options.engine.seed),
+      _isOneProcess(isOneProcess),
+      _firstMorning(options.engine.now.value()),
+      _handset(options) {}
+
+void Year::PlayDay() {
+  if (_daysOff > 0) {
+    --_daysOff;
+    ++_handset.met["days"]["off"];
+    return _footprints.push_back(_footprints.back());
+  }
+  // At any hour, so that some evenings run over midnight and over the end of an event.
+  const base::DateTime begin = _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
+  _handset.Later(std::max((begin - _handset.Process().Now()).TotalSeconds(), Minute));
+  ChooseWeather();
+  _handset.Start();
+  PlayEvening();
+  CheckEvening();
+  const Footprint footprint = Footprint::Measure(_handset.Process().Folder());
+  PutAway();
+  _footprints.push_back(footprint);
+  // A holiday is long enough to miss the end of any event.
+  _daysOff = Chance(0.008) ? _random.Range(7, 20) : Chance(0.12) ? _random.Range(1, 4) : 0;
+}
+
+void Year::ChooseWeather() {
+  Weather weather;
+  if (const double luck = _random.Value(); luck < 0.1) {
+    weather.isOffline = true;
+  } else if (luck < 0.35) {
+    weather.fault = _random.Choose(Faults);
+    if (Chance(0.5)) weather.service = _random.Choose(servers::AllServices()).name;
+  }
+  ++_handset.met["weather"][weather.isOffline ? "offline" : weather.fault == "none" ? "fine" : weather.fault];
+  _handset.SetWeather(std::move(weather));
+}
+
+// --- an evening
+
+void Year::PlayEvening() {
+  ++_handset.met["days"]["played"];
+  // The calendar goes on to the days that were missed, and so a month is completed now and then.
+  VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", Chance(0.5) ? 1 : 2);
+  if (Chance(0.6)) VisitOne("start", 1);
+  if (Day() % 7 == 1 || _favourite.empty()) {
+    std::vector<std::string> banners = _person.Entrances();
+    std::erase_if(banners, [](const std::string& name) { return !name.starts_with("banner_"); });
+    _favourite = _random.Choose(banners);
+  }
+  if (Chance(0.5)) VisitOne(_favourite, _random.Range(1, 6));
+  for (int others = 2; others > 0; --others) VisitOne({}, Chance(0.5));
+}
+
+// Without a name, by the entrance that was used least.
+void Year::VisitOne(std::string entrance, int games) {
+  _person.ToMenu();
+  if (entrance.empty()) entrance = LeastVisited();
+  _person.Visit(entrance, games == 0 ? _random.Range(2, 10) : Chance(0.2) ? 2 : 0, games);
+}
+
+std::string Year::LeastVisited() {
+  std::vector<std::string> entrances = _person.Entrances();
+  if (entrances.empty()) return "start";
+  _random.Shuffle(entrances);
+  // One that is new, or was away for long, gets no more than its share.
+  if (Chance(0.5)) return entrances.front();
+  return std::ranges::min(entrances, {},
+                          [this](const std::string& name) { return _handset.met["entrances"][name]; });
+}
+
+// A day has some two hundred looks at the screen. The one after a win is the worst moment for a kill.
+void Year::Interrupt() {
+  const bool hasJustWon = std::exchange(_winsAtLastLook, _handset.deeds.wins) != _handset.deeds.wins;
+  engine::Engine& engine = _handset.Process().Engine();
+  if (engine.IsQuitting()) {
+    _handset.Quit();
+    _handset.Start();
+  } else if (_isChecking) {
+    return;
+  } else if (!_isOneProcess && Chance(hasJustWon ? 0.04 : 0.001)) {
+    _handset.Kill();
+    _handset.Later(_random.Range(2, 600));
+    _handset.Start();
+  } else if (Chance(0.003)) {
+    _handset.Later(_random.Choose(std::array{5.0, Minute, 20 * Minute, 3 * Hour}));
+  } else if (Chance(0.002)) {
+    ChooseWeather();
+  } else if (engine.GetDevice().Profile().isTablet && Chance(0.02)) {
+    ++_handset.met["turns"]["of the tablet"];
+    _handset.Do("rotate");
+  }
+}
+
+void Year::CheckEvening() {
+  _isChecking = true;
+  _person.ToMenu();
+  _isChecking = false;
+  _handset.Check();
+  _handset.EndDay();
+}
+
+// Mostly the game stays in the background, now and then in the middle of something.
+void Year::PutAway() {
+  if (Chance(0.25)) {
+    _person.Visit(LeastVisited(), 1, 0);
+    _handset.Do("wait 2");
+  }
+  if (_isOneProcess || Chance(0.6)) return;
+  Chance(0.5) ? _handset.Kill() : _handset.Quit();
+}
+
+void Year::CheckGrowth() const {
+  if (const std::string growth = FindGrowth(_footprints); !growth.empty()) throw Failure(growth);
+}
+
+// --- telling
+
+std::string Year::DescribeWhatWasMet() const {
+  Met met = _handset.met;
+  for (const auto& [name, entry] : _handset.GetLedger().Entries()) {
+    const std::string family = name.substr(0, name.rfind(' '));
+    const Earning& earning = entry.earning;
+    if (earning.kind == Earning::Kind::Prize)
+      ++met["prizes"][family];
+    else if (earning.kind == Earning::Kind::Exact || earning.kind == Earning::Kind::Lasting)
+      met["earned"][name] = static_cast<int>(earning.amount);
+    else if (earning.amount > 0)
+      ++met["events with progress"][family];
+  }
+  std::string lines;
+  for (const auto& [kind, counts] : met) lines += kind + ": " + ListCounts(counts) + "\n";
+  return lines + DescribeQuarters(_footprints);
+}
+
+std::string Year::DescribeLastMoments() {
+  std::string lines = "The last commands:\n";
+  for (const std::string& command : _handset.LastCommands()) lines += "  " + command + "\n";
+  drive::GameProcess& process = _handset.Process();
+  lines += "The time: " + process.Now().ToString("yyyy-MM-dd HH:mm:ss") + " UTC\n";
+  const Weather& weather = _handset.GetWeather();
+  lines += base::Format("The network: {0}, fail {1} {2}\n", weather.isOffline ? "off" : "on", weather.service,
+                        weather.fault);
+  if (process.IsRunning()) lines += process.Run("screen") + "\n" + process.Run("texts") + "\n";
+  return lines;
+}
+
+}  // namespace year
