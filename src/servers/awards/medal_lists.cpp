@@ -16,7 +16,7 @@ constexpr void (*MedalLists[])(MedalList&){
     // The book story.
     nullptr,
     // The holiday.
-    nullptr,
+    ListHolidayMedals,
     // Seasonal events: three that replace each other.
     ListSeasonMedals,
 };

@@ -1,0 +1,30 @@
+// The lantern holiday: thirteen days of every fortnight, and one medal for each round.
+//
+//   "holiday": {"levels": "own"}      or "any": every level of the game counts
+#include "servers/awards/award_ids.h"
+#include "servers/events/event_kinds.h"
+
+namespace servers {
+
+namespace {
+constexpr Rounds Holidays{.every = 14 * Day, .lasts = 13 * Day, .first = 11 * Day};  // from a Monday on
+
+EventContent DescribeHoliday(const core::Json& offer, const Round& round) {
+  using enum events::EventPackageType;
+  EventPacks packs = PacksIn("events/holiday");
+  packs.erase(Localization);
+  if (offer.Get("levels").AsText() == "any") packs[Levels] = "events/holiday/any_levels.pack";
+  return {.packs = std::move(packs), .awards = {{MedalId(MedalKind::Holiday, round.number)}}};
+}
+}  // namespace
+
+EventKind HolidayKind() {
+  return {"holiday", events::EventCoreType::PreparationForHoliday, Holidays, DescribeHoliday};
+}
+
+void ListHolidayMedals(MedalList& list) {
+  for (const int round : list.RoundsOf(Holidays))
+    list.Add({MedalId(MedalKind::Holiday, round), "holiday/award"});
+}
+
+}  // namespace servers
