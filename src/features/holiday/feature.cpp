@@ -1,9 +1,38 @@
 #include "features/holiday/feature.h"
 
+#include "core/settings/config_controller.h"
+#include "features/holiday/preparation_controller.h"
+#include "features/holiday/screens/event_screen.h"
+#include "features/holiday/screens/gift_flight.h"
+#include "features/holiday/screens/win_widget.h"
+#include "platform/services/app_specific_ab_test_controller.h"
+
 namespace holiday {
 
-void RegisterTypes(engine::Types&) {}
+void RegisterTypes(engine::Types& types) {
+  types.Add<EventPreparationScreenController, ui::AbstractWindowViewController>(
+      "EventPreparationScreenController");
+  types.Add<EventPreparationScreenAppearAnimation>("EventPreparationScreenAppearAnimation");
+  types.Add<EventPreparationTutorialHand>("EventPreparationTutorialHand");
+  types.Add<EventPreparationField>("EventPreparationField");
+  types.Add<EventPreparationItem>("EventPreparationItem");
+  types.Add<EventPreparationItemsContainer>("EventPreparationItemsContainer");
+  types.Add<EventPreparationParticleSystemsContainer>("EventPreparationParticleSystemsContainer");
+  types.Add<EventPreparationLevelsPanel>("EventPreparationLevelsPanel");
+  types.Add<EventPreparationLevelItem>("EventPreparationLevelItem");
+  types.Add<EventPreparationGiftBoxAnimation>("EventPreparationGiftBoxAnimation");
+  types.Add<EventPreparationWidget>("EventPreparationWidget");
+  types.Add<EventPreparationWidgetProgress>("EventPreparationWidgetProgress");
+}
 
-void Bind(core::Binding&) {}
+void Bind(core::Binding& project) {
+  auto* events = project.GetInstance<events::EventsController>();
+  const auto& tests = project.Get<platform::AppSpecificAbTestController>();
+  if (!events || tests.IsMathPuzzleEnabled() || !tests.IsNewUser()) return;
+  if (project.Get<core::IConfigController>().GetConfigValue("holiday_preparations_enable", 1) == 0) return;
+  using enum base::GameType;
+  events->Add(std::make_unique<EventPreparationController>(
+      *events, PreparationSettings{.CountedGameModes = {Default, LiveOps, EventsLimited, MathPuzzle}}));
+}
 
 }  // namespace holiday

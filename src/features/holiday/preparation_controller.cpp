@@ -1,0 +1,88 @@
+#include "features/holiday/preparation_controller.h"
+
+#include <algorithm>
+
+namespace holiday {
+
+namespace {
+events::ModuleInfo HolidayModule(bool isEnabledByDefault) {
+  return {.EventTypeId = events::EventCoreType::PreparationForHoliday,
+          .EventTypeName = "holiday",
+          .Version = "1.3.6",
+          .ModuleDirectory = "com.vardimont.event.preparation",
+          .EnableKey = "events_preparation_enabled",
+          .IsEnabledByDefault = isEnabledByDefault,
+          .Deeplink = "preparation"};
+}
+
+constexpr events::ChainRules HolidayRules{.RecordsNamespace = "Vardimont.Event.Preparation",
+                                          .BannerSubject = EventPreparationBannerData::RecordName,
+                                          .ResourcesSubject = EventPreparationData::RecordName,
+                                          .SetsBalanceAtStart = true,
+                                          .RemovesInvalidBalance = true};
+}  // namespace
+
+EventPreparationController::EventPreparationController(events::EventsController& framework,
+                                                       PreparationSettings settings)
+    : ChainModuleOf(framework, HolidayModule(settings.IsEnabledByDefault), HolidayRules),
+      _settings(std::move(settings)),
+      _reminders("holiday_notiffication_", "um_holiday_notiffication_{0}day",
+                 "um_holiday_notiffication_{0}left", platform::At(17, 58)) {}
+
+std::shared_ptr<events::ChainEvent> EventPreparationController::CreateEventInstance(
+    const events::MasterConfigEvent& config) {
+  return std::make_shared<PreparationEvent>(*this, config);
+}
+
+// --- any level
+
+std::vector<std::shared_ptr<PreparationEvent>> EventPreparationController::EventsThatCount(
+    const events::AnyLevel& level) const {
+  if (std::ranges::count(_settings.CountedGameModes, level.GameType) == 0) return {};
+  auto counting = Events();
+  std::erase_if(counting, [](const auto& event) { return !event->Plays(LevelsMode::AnyLevel); });
+  return counting;
+}
+
+void EventPreparationController::AnyLevelStarted(const events::AnyLevel& level) {
+  for (const auto& event : EventsThatCount(level)) event->Onboarding().LevelStarted();
+}
+
+void EventPreparationController::AnyLevelCompleted(const events::AnyLevel& level) {
+  for (const auto& event : EventsThatCount(level)) event->LevelCompleted();
+}
+
+// --- what it has to show
+
+bool EventPreparationController::TryShowPopup(const events::Action& onPopupClosed) {
+  if (IsEventScreenOnTop(Framework()) || IsEventPopupOnTop(Framework())) return false;
+  for (const auto& event : Events())
+    if (event->IsAutoFinishedByTime()) event->FinishEvent();
+  return std::ranges::any_of(Events(),
+                             [&](const auto& event) { return event->TryShowWinPopup(onPopupClosed); }) ||
+         std::ranges::any_of(Events(),
+                             [&](const auto& event) { return event->TryShowLosePopup(onPopupClosed); });
+}
+
+std::vector<events::WinScreenWidgetPair> EventPreparationController::GetWidgets(base::GameType ofLevelWon) {
+  std::vector<events::WinScreenWidgetPair> widgets;
+  for (const auto& event : Events()) {
+    if (!event->CanShowWidget()) continue;
+    const auto modes = _settings.GameModesForWidget.find(event->Balance()->Mode);
+    if (modes == _settings.GameModesForWidget.end() || std::ranges::count(modes->second, ofLevelWon) == 0)
+      continue;
+    if (const engine::Template widget = event->Packs().GetWidget(); widget.IsSet())
+      widgets.push_back({.Event = event, .WidgetPrefab = widget});
+  }
+  return widgets;
+}
+
+std::vector<platform::EventNotificationData> EventPreparationController::GetNotifications() {
+  platform::ReminderPlan plan(core::LocalNow());
+  for (const auto& event : Events())
+    if (!event->IsFinishedByTime() && !event->IsWin() && event->Packs().GetBannerData())
+      _reminders.AddTo(plan, *event);
+  return ToNotifications(plan);
+}
+
+}  // namespace holiday

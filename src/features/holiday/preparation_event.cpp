@@ -1,0 +1,245 @@
+#include "features/holiday/preparation_event.h"
+
+#include <algorithm>
+
+#include "features/holiday/preparation_controller.h"
+
+namespace holiday {
+
+using events::ChainState;
+using Flags = PreparationEventFlags;
+namespace analytics = events::analytics;
+
+namespace {
+std::string IdOfLevel(const SegmentBalance* segment, int index) {
+  const LevelBalance* level = segment ? segment->LevelAt(index) : nullptr;
+  return level ? level->LevelId : std::string();
+}
+}  // namespace
+
+PreparationEvent::PreparationEvent(EventPreparationController& controller,
+                                   const events::MasterConfigEvent& config)
+    : ChainEventOf(controller, config), _controller(controller) {}
+
+bool PreparationEvent::HasFlag(PreparationEventFlags flag) const {
+  return (Data().AdditionalFlags & static_cast<std::uint64_t>(flag)) != 0;
+}
+
+void PreparationEvent::SetFlag(PreparationEventFlags flag, bool isSet) {
+  if (HasFlag(flag) == isSet) return;
+  Data().AdditionalFlags ^= static_cast<std::uint64_t>(flag);
+  Save();
+}
+
+// --- the player's place
+
+int PreparationEvent::CurrentLevelIndex() const {
+  const SegmentRecord* segment = SegmentBalance();
+  EventPersistantData& data = Data();
+  if (!segment) return std::max(data.CurrentLevelIndex, 0);
+  if (data.CurrentLevelIndex == -1) {
+    const int found = data.CurrentLevelId.empty() ? 0 : segment->GetLevelIndexById(data.CurrentLevelId);
+    if (found >= 0) StoreCurrentLevel(segment, found, data.CurrentLevelProgress);
+  }
+  return std::max(std::min(data.CurrentLevelIndex, segment->LevelsCount() - 1), 0);
+}
+
+int PreparationEvent::LastAwardedLevelIndex() const {
+  const SegmentRecord* segment = SegmentBalance();
+  EventPersistantData& data = Data();
+  if (!segment) return data.LastAwardedLevelIndex;
+  if (const int found = segment->GetLevelIndexById(data.LastAwardedLevelId);
+      data.LastAwardedLevelIndex == -1 && found >= 0)
+    StoreLastAwardedLevel(segment, found);
+  return std::clamp(data.LastAwardedLevelIndex, -1, segment->LevelsCount() - 1);
+}
+
+std::uint32_t PreparationEvent::Stage() const {
+  const RewardInfo* stage =
+      HasBalance() ? SegmentBalance()->GetRewardInfoByLevelIndex(CurrentLevelIndex()) : nullptr;
+  return stage ? static_cast<std::uint32_t>(stage->Index + 1) : 1;
+}
+
+void PreparationEvent::SetCurrentLevel(int index, float progress) {
+  StoreCurrentLevel(SegmentBalance(), index, progress);
+}
+
+void PreparationEvent::SetLastAwardedLevel(int index) {
+  StoreLastAwardedLevel(SegmentBalance(), index);
+}
+
+void PreparationEvent::StoreCurrentLevel(const SegmentRecord* segment, int index, float progress) const {
+  Data().CurrentLevelIndex = index;
+  Data().CurrentLevelId = IdOfLevel(segment, index);
+  Data().CurrentLevelProgress = progress;
+  Save();
+}
+
+void PreparationEvent::StoreLastAwardedLevel(const SegmentRecord* segment, int index) const {
+  Data().LastAwardedLevelIndex = index;
+  Data().LastAwardedLevelId = IdOfLevel(segment, index);
+  Save();
+}
+
+// --- its levels
+
+void PreparationEvent::RequestLevel(engine::Node& playButton) {
+  if (Plays(LevelsMode::AnyLevel))
+    return RequestLevelStart({.Segment = Segment(), .UseAnyLevel = true, .PlayButton = playButton});
+  const int index = CurrentLevelIndex();
+  const LevelBalance* level = Plays(LevelsMode::Default) ? SegmentBalance()->LevelAt(index) : nullptr;
+  if (!level) return;
+  RequestLevelStart({.Segment = Segment(),
+                     .LevelNum = static_cast<std::uint32_t>(index + 1),
+                     .LevelId = level->LevelId,
+                     .Difficulty = level->Difficulty,
+                     .Progress = Data().CurrentLevelProgress,
+                     .PlayButton = playButton});
+}
+
+void PreparationEvent::EventLevelStarted(const events::EventPlayRequest& level) {
+  if (!Plays(LevelsMode::Default)) return;
+  analytics::LevelStart(level, Meta(), Stage());
+  Onboarding().LevelStarted();
+}
+
+void PreparationEvent::EventLevelProgressChanged(const events::EventPlayRequest&, float progress) {
+  if (Plays(LevelsMode::Default)) SetCurrentLevel(CurrentLevelIndex(), progress);
+}
+
+void PreparationEvent::EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
+                                           const events::Boosters& boosters) {
+  analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds);
+  if (Plays(LevelsMode::Default)) LevelCompleted();
+}
+
+void PreparationEvent::EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) {
+  analytics::LevelLose(level, Meta(), Stage(), seconds);
+}
+
+void PreparationEvent::LevelCompleted() {
+  const int index = CurrentLevelIndex();
+  const LevelBalance* level = HasBalance() ? SegmentBalance()->LevelAt(index) : nullptr;
+  if (!level) return;
+  Onboarding().LevelFinished();
+  SetFlag(Flags::NeedWidgetAnimation);
+  if (level->HasReward())
+    analytics::StageFinish(Meta(), Stage(), SecondsFromStart(), {{"level_num", index + 1}});
+  if (index + 1 < SegmentBalance()->LevelsCount()) return SetCurrentLevel(index + 1);
+
+  // The awards come first: a run that is killed here must not leave a win without them.
+  const events::AnalyticsEventMeta meta = Meta();
+  const std::uint32_t seconds = SecondsFromStart();
+  for (const auto& award : Config().Awards) ClaimAward(award.AwardId);
+  SetFlag(Flags::IsWin);
+  if (State() != ChainState::Finished) SetState(ChainState::Completed);
+  for (const auto& award : Config().Awards) analytics::RewardClaim(meta, seconds, award.AwardId, {});
+}
+
+std::optional<events::EventPlayInfo> PreparationEvent::GetEventInfo() {
+  if (State() != ChainState::Active || !HasBalance() || !_packs.GetBannerData()) return std::nullopt;
+  return events::EventPlayInfo{
+      .EventTypeId = EventType(),
+      .EventId = EventId(),
+      .FinishDateUnixSec = FinishDate(),
+      .AvailableLevels = static_cast<std::uint32_t>(SegmentBalance()->LevelsCount() - CurrentLevelIndex()),
+      .IsAnyLevels = Balance()->Mode == LevelsMode::AnyLevel};
+}
+
+// --- what the player sees
+
+bool PreparationEvent::CanShowBanner() const {
+  if (IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
+  if (State() == ChainState::Finished)
+    return Data().IsBannerShown && IsPackageDownloaded(events::EventPackageType::Resources);
+  return State() == ChainState::Active || State() == ChainState::Completed;
+}
+
+engine::Template PreparationEvent::BannerView() {
+  const EventPreparationBannerData* data = _packs.GetBannerData();
+  return data ? data->GetBanner() : engine::Template();
+}
+
+void PreparationEvent::OnBannerClick() {
+  constexpr const char* Placement = "banner";
+  _ui.PlayClickSound();
+  OpenFromBanner(Placement, [this] { return OpenEventScreen(Placement); });
+}
+
+bool PreparationEvent::CanShowWidget() const {
+  if (!HasBalance() || SegmentBalance()->RewardsInfo.empty() || IsAutoFinishedByTime()) return false;
+  return !Data().IsFinishPopupShown && !HasFlag(Flags::IsWidgetCompleted) &&
+         (State() == ChainState::Active || IsWin());
+}
+
+std::optional<std::string> PreparationEvent::GetEventTitle() {
+  GetPack(events::EventPackageType::Resources);
+  std::string title = Assets().Text("um_holiday_title");
+  return title.empty() ? std::nullopt : std::optional(std::move(title));
+}
+
+// --- its end
+
+bool PreparationEvent::TryShowWinPopup(const events::Action& onPopupClosed) {
+  if (!HasBalance() || !IsWin()) return false;
+  if (!Data().IsFinishPopupShown) return OpenFinishPopup(true, onPopupClosed);
+  if (EndsWithWinPopup()) FinishEvent();
+  return false;
+}
+
+bool PreparationEvent::TryShowLosePopup(const events::Action& onPopupClosed) {
+  if (State() != ChainState::Finished) return false;
+  if (CanShowFinishPopUpByTime() && OpenFinishPopup(false, onPopupClosed)) return true;
+  FinishEvent();
+  return false;
+}
+
+bool PreparationEvent::OpenFinishPopup(bool isWinPopup, const events::Action& onPopupClosed) {
+  const bool endsEvent = !isWinPopup || EndsWithWinPopup();
+  const auto onClosed = [self = Shared<PreparationEvent>(), endsEvent, onPopupClosed] {
+    if (endsEvent) self->FinishEvent();
+    if (onPopupClosed) onPopupClosed();
+  };
+  const char* placement = events::OpenPlacement::g_startscreen;
+  if (!(isWinPopup ? _ui.OpenFinishWinPopup(placement, onClosed)
+                   : _ui.OpenFinishLosePopup(placement, onClosed)))
+    return false;
+  SetFinishScreenShown();
+  if (endsEvent) SetFlag(Flags::IsBannerHidden);
+  return true;
+}
+
+void PreparationEvent::SetFinishScreenShown() {
+  Data().IsFinishPopupShown = true;
+  Save();
+}
+
+std::optional<std::string> PreparationEvent::FinishReason() const {
+  using Reason = events::EventFinishReason;
+  return IsSkipped() ? Reason::skipped : IsWin() ? Reason::win : Reason::time;
+}
+
+// --- a newer balance
+
+std::string PreparationEvent::CheckUpdate(const EventBalance& fresh, const SegmentRecord*) const {
+  return fresh.Mode == Balance()->Mode ? "" : "update_error:wrong_mode";
+}
+
+std::size_t PreparationEvent::MergedSegmentIndex() const {
+  return std::min<std::size_t>(Balance()->Segments.size() - 1, Segment());
+}
+
+void PreparationEvent::MoveToSegment(const SegmentRecord& fresh) {
+  const int last = fresh.LevelsCount() - 1;
+  const Standing before = GetStanding();
+  _isBeyondNewBalance = before.CurrentLevel > last;
+  StoreCurrentLevel(&fresh, std::min(before.CurrentLevel, last), 0);
+  if (before.LastAwardedLevel >= 0) StoreLastAwardedLevel(&fresh, std::min(before.LastAwardedLevel, last));
+}
+
+void PreparationEvent::OnBalanceStored(bool wasMerged) {
+  if (!wasMerged) _takesLevels = true;
+  if (std::exchange(_isBeyondNewBalance, false) && _takesLevels) LevelCompleted();
+}
+
+}  // namespace holiday

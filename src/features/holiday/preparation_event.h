@@ -1,0 +1,87 @@
+// One holiday: the player's place in its plan, its levels, and how it ends. Its states, packages and timers
+// are those of every chain.
+#pragma once
+
+#include "features/events/chains/chain_event.h"
+#include "features/holiday/rules/standing.h"
+#include "features/holiday/screens/pack_data.h"
+#include "features/holiday/screens/preparation_ui.h"
+#include "features/holiday/wire/records.h"
+
+namespace holiday {
+
+class EventPreparationController;
+
+class PreparationEvent final : public events::ChainEventOf<EventPersistantData, EventBalance> {
+ public:
+  PreparationEvent(EventPreparationController& controller, const events::MasterConfigEvent& config);
+
+  EventPreparationController& Controller() const { return _controller; }
+  PreparationPacks& Packs() { return _packs; }
+  PreparationUi& Ui() { return _ui; }
+
+  bool HasFlag(PreparationEventFlags flag) const;
+  void SetFlag(PreparationEventFlags flag, bool isSet = true);
+  bool IsWin() const { return HasFlag(PreparationEventFlags::IsWin); }
+
+  // --- the player's place; whatever is stored, the indexes are within the plan
+  int CurrentLevelIndex() const;
+  int LastAwardedLevelIndex() const;  // -1 before the first reveal
+  Standing GetStanding() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
+  std::uint32_t Stage() const override;
+  void SetCurrentLevel(int index, float progress = 0);
+  void SetLastAwardedLevel(int index);
+
+  // --- its levels
+  // It takes levels once it has been active with a balance in this run, and then also after its end.
+  bool Plays(LevelsMode mode) const { return _takesLevels && HasBalance() && Balance()->Mode == mode; }
+  void RequestLevel(engine::Node& playButton);
+  void LevelCompleted();
+  void EventLevelStarted(const events::EventPlayRequest& level) override;
+  void EventLevelProgressChanged(const events::EventPlayRequest& level, float progress) override;
+  void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
+                           const events::Boosters& boosters) override;
+  void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
+  std::optional<events::EventPlayInfo> GetEventInfo() override;
+
+  // --- what the player sees
+  bool CanShowBanner() const override;
+  engine::Template BannerView() override;
+  void OnBannerClick() override;
+  bool CanShowWidget() const;
+  bool OpenEventScreen(const std::string& placement) override { return _ui.OpenEventScreen(placement); }
+  std::optional<std::string> GetEventTitle() override;
+  std::optional<events::EventWinScreenData> GetWinScreenData() override { return _ui.GetWinScreenData(); }
+  std::optional<ui::EventActionSheetData> GetActionSheetData() override { return _ui.GetActionSheetData(); }
+
+  // --- its end; each may finish it instead
+  bool TryShowWinPopup(const events::Action& onPopupClosed);
+  bool TryShowLosePopup(const events::Action& onPopupClosed);
+  void SetFinishScreenShown();
+
+ private:
+  bool EndsWithWinPopup() const { return !HasBalance() || Balance()->FinishMode != FinishEventMode::ByTime; }
+  bool OpenFinishPopup(bool isWinPopup, const events::Action& onPopupClosed);
+  void StoreCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
+  void StoreLastAwardedLevel(const SegmentRecord* segment, int index) const;
+
+  void OnStateEntered() override { _takesLevels |= State() == events::ChainState::Active; }
+  std::string FinishedStateName() const override { return "finished"; }
+  std::optional<std::string> FinishReason() const override;
+
+  bool HasBegun() const override { return Data().IsEventScreenShown; }
+  void Prepare(EventBalance& balance) const override { balance.Prepare(); }
+  std::string CheckBalance(const EventBalance& balance) const override { return FaultsOf(balance); }
+  std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const override;
+  std::size_t MergedSegmentIndex() const override;
+  void MoveToSegment(const SegmentRecord& fresh) override;
+  void OnBalanceStored(bool wasMerged) override;
+
+  EventPreparationController& _controller;
+  PreparationPacks _packs{*this};
+  PreparationUi _ui{*this};
+  bool _takesLevels = false;
+  bool _isBeyondNewBalance = false;  // between the two steps of a merge
+};
+
+}  // namespace holiday

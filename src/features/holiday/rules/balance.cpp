@@ -1,0 +1,101 @@
+#include "features/holiday/rules/balance.h"
+
+#include <algorithm>
+
+#include "features/holiday/rules/faults.h"
+
+namespace holiday {
+
+namespace {
+constexpr std::pair<std::string_view, ItemIds LevelBalance::*> ItemLists[]{
+    {"hide", &LevelBalance::HideItemIds},
+    {"show", &LevelBalance::ShowItemIds},
+    {"final_hide", &LevelBalance::FinalHideItemIds}};
+
+template <class IsWrong>
+void CheckItemIds(Faults& faults, const LevelBalance& level, std::string_view fault, IsWrong isWrong) {
+  for (const auto& [name, list] : ItemLists)
+    for (std::size_t i = 0; i < (level.*list).size(); ++i)
+      faults.AddIf(isWrong((level.*list)[i]), "{0}_item_{1}_id_{2}", name, i, fault);
+}
+
+std::string FaultsOfLevel(const LevelBalance& level, bool needsId) {
+  Faults faults;
+  faults.AddIf(needsId && level.LevelId.empty(), "level_id_null");
+  CheckItemIds(faults, level, "null", [](const std::string& id) { return id.empty(); });
+  return faults.Text();
+}
+
+std::string FaultsOfSegment(const SegmentBalance& segment, bool needsIds) {
+  const auto& levels = segment.Levels;
+  Faults faults;
+  faults.AddIf(levels.empty(), "balances_null");
+  for (std::size_t i = 0; i < levels.size(); ++i) {
+    faults.AddOfPart("balance", i, FaultsOfLevel(levels[i], needsIds));
+    for (std::size_t later = i + 1; needsIds && later < levels.size(); ++later)
+      faults.AddIf(levels[later].LevelId == levels[i].LevelId, "balance_same_id_{0}_{1}", i, later);
+  }
+  for (std::size_t i = 0; i < segment.ListedStartItemIds.size(); ++i)
+    faults.AddIf(segment.ListedStartItemIds[i].empty(), "start_item_{0}_empty", i);
+  return faults.Text();
+}
+}  // namespace
+
+void SegmentBalance::Prepare() {
+  RewardsInfo.clear();
+  for (int index = 0, from = 0; index < LevelsCount(); ++index)
+    if (LevelAt(index)->HasReward())
+      RewardsInfo.push_back({static_cast<int>(RewardsInfo.size()), std::exchange(from, index + 1), index});
+
+  StartItemIds = ListedStartItemIds;
+  ItemIds shown = ListedStartItemIds;
+  for (const LevelBalance& level : Levels) {
+    for (const ItemIds* hidden : {&level.HideItemIds, &level.FinalHideItemIds})
+      for (const std::string& id : *hidden)
+        if (std::ranges::count(shown, id) == 0) StartItemIds.push_back(id);
+    shown.insert(shown.end(), level.ShowItemIds.begin(), level.ShowItemIds.end());
+  }
+}
+
+const LevelBalance* SegmentBalance::LevelAt(int index) const {
+  return index >= 0 && index < LevelsCount() ? &Levels[static_cast<std::size_t>(index)] : nullptr;
+}
+
+int SegmentBalance::GetLevelIndexById(std::string_view id) const {
+  const auto found = std::ranges::find(Levels, id, &LevelBalance::LevelId);
+  return id.empty() || found == Levels.end() ? -1 : static_cast<int>(found - Levels.begin());
+}
+
+const RewardInfo* SegmentBalance::GetRewardInfoByLevelIndex(int levelIndex) const {
+  for (const RewardInfo& stage : RewardsInfo)
+    if (stage.LevelIndexTo >= levelIndex || IsLast(stage)) return &stage;
+  return nullptr;
+}
+
+void EventBalance::Prepare() {
+  for (SegmentBalance& segment : Segments) segment.Prepare();
+}
+
+std::string FaultsOf(const EventBalance& balance) {
+  Faults faults;
+  faults.AddIf(balance.Segments.empty(), "segments_null");
+  for (std::size_t i = 0; i < balance.Segments.size(); ++i)
+    faults.AddOfPart("segment", i,
+                     FaultsOfSegment(balance.Segments[i], balance.Mode != LevelsMode::AnyLevel));
+  return faults.Text();
+}
+
+std::string FaultsOf(const SegmentBalance& segment, std::span<const std::string> sceneIds) {
+  const auto isUnknown = [&](const std::string& id) {
+    return !id.empty() && std::ranges::count(sceneIds, id) == 0;
+  };
+  Faults faults;
+  for (std::size_t i = 0; i < segment.Levels.size(); ++i) {
+    Faults ofLevel;
+    CheckItemIds(ofLevel, segment.Levels[i], "invalid", isUnknown);
+    faults.AddOfPart("balance", i, ofLevel.Text());
+  }
+  return faults.Text();
+}
+
+}  // namespace holiday

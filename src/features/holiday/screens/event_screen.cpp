@@ -1,0 +1,209 @@
+#include "features/holiday/screens/event_screen.h"
+
+#include "features/events/screens/events_ui.h"
+#include "features/holiday/preparation_controller.h"
+#include "ui/packs/unused_pictures.h"
+#include "ui/texts/countdown_text.h"
+#include "ui/windows/window_transitions.h"
+#include "ui/windows/windows_manager.h"
+
+namespace holiday {
+
+using events::ChainState;
+using events::EventScreenType;
+using events::ScreenActionType;
+
+namespace {
+PanelData PresentPanel(const PreparationEvent& event) {
+  return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
+                               /*needFullProgress*/ false);
+}
+}  // namespace
+
+void EventPreparationScreenController::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("field", _stage.Field);
+  fields("items", _stage.Items);
+  fields("particles", _stage.Particles);
+  fields("panel", _stage.Panel);
+  fields("flight", _stage.Flight);
+  fields("title", _title);
+  fields("titleCompleted", _titleCompleted);
+  fields("timer", _timer);
+  fields("back", _back);
+  fields("help", _help);
+  fields("action", _action);
+  fields("actionText", _actionText);
+  fields("hand", _hand);
+}
+
+// --- coming and going
+
+void EventPreparationScreenController::Open(EventPreparationScreenUiSettings settings) {
+  _settings = std::move(settings);
+  PreparationEvent& event = Event();
+  _isCompletedState =
+      event.State() != ChainState::Active && (event.Data().IsFinishPopupShown || event.IsWin());
+  event.Onboarding().OpenEventScreen();
+  if (!std::exchange(event.Data().IsEventScreenShown, true)) event.Save();
+  event.SetFlag(PreparationEventFlags::NeedBadgeOnWidget, false);
+  events::analytics::Screen(event.Meta(), EventScreenType::ge_screen, _settings.Placement);
+}
+
+void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
+  AbstractWindowViewController::ShowLogic({});
+  // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.
+  if (_settings.Event && !Event().IsRetired()) {
+    Event().Controller().OpenedEventId = Event().EventId();
+    Configure();
+    InitLevelsPanel();
+    _stateChanges = Event().StateChanged.Subscribe([this](ChainState state) { OnStateChanged(state); });
+  }
+  ui::Run(onComplete);
+}
+
+void EventPreparationScreenController::Configure() {
+  PreparationEvent& event = Event();
+  if (const auto order = event.Framework().Settings().SortingOrder; order >= 0) node().SetOrder(*order);
+  _title->SetActive(!_isCompletedState);
+  _titleCompleted->SetActive(_isCompletedState);
+  _actionText->SetNewKey(_isCompletedState ? "um_holiday_main" : "um_holiday_play");
+  _action->node().SetName(_isCompletedState ? "main" : "play");
+  events::BindToEvent(node(), event);
+
+  _stage.Field->Init(_settings.Data->FieldSettings, _settings.Data->FieldTabletSettings);
+  _stage.Items->Configure(_settings.Data->FieldSettings,
+                          GetOpenedItemIds(*event.SegmentBalance(), event.LastAwardedLevelIndex()));
+
+  const bool isRunning = event.State() == ChainState::Active || event.State() == ChainState::Completed;
+  if (isRunning && !event.IsFinishedByTime())
+    events::StartTimer(*_timer, event, TimerUnits);
+  else
+    _timer->Stop(/*andHide*/ true);
+}
+
+void EventPreparationScreenController::InitLevelsPanel() {
+  EventPreparationLevelsPanel& panel = *_stage.Panel;
+  auto awarded = GetNewAwardedLevels(*Event().SegmentBalance(), Event().GetStanding());
+  const bool isStill = awarded.empty() && _isCompletedState;
+  panel.node().SetActive(!isStill);
+  if (isStill) return;
+  if (awarded.empty()) {
+    PanelData present = PresentPanel(Event());
+    panel.Configure(std::move(present.Stages), /*showsProgress*/ false);
+    panel.ForceScrollToIndex(present.Index - 1);
+  } else {
+    _reveal = std::make_unique<Reveal>(_stage, Event(), std::move(awarded));
+    _reveal->InitLevelsPanel();
+  }
+  panel.SetScrollable(false);
+  SetButtonsInteractable(false);
+}
+
+void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
+  _reveal.reset();
+  _isRevealStarted = false;
+  _stateChanges = {};
+  if (_settings.Event) Event().Controller().OpenedEventId.reset();
+  _stage.Panel->StopAnimations();
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+void EventPreparationScreenController::OnUnload() {
+  ui::GivePicturesBack(engine());
+}
+
+void EventPreparationScreenController::OnStateChanged(ChainState state) {
+  if (state == ChainState::Finished) _timer->Stop(/*andHide*/ true);
+  if (state < ChainState::Disappeared) return;
+  const events::EventsUi& windows = Event().Framework().Ui();
+  if (Manager().GetTop() != this) Manager().Back(std::make_shared<ui::EmptyTransition>());
+  windows.OpenStartScreen();
+}
+
+// --- on top
+
+engine::Routine EventPreparationScreenController::TakeInput() {
+  co_await engine::NextFrame();
+  if (!IsSubscribed()) co_return;
+  if (!_settings.Event || Event().IsRetired()) {
+    Manager().Back();
+    co_return;
+  }
+  EventsPersistantData& common = Event().Controller().CommonData();
+  if (!std::exchange(common.IsTutorialPopUpShown, true)) {
+    Event().Controller().SaveCommon();
+    if (Event().Ui().OpenTutorialPopup()) co_return;
+  }
+  _taps.Clear();
+  _taps.Listen(_back->Clicked, [this] { OnBackButton(); });
+  _taps.Listen(_help->Clicked, [this] { OnInfoButton(); });
+  _taps.Listen(_action->Clicked, [this] { OnActionButton(); });
+  if (!common.IsPlayButtonPressed && Event().CurrentLevelIndex() == 0) _hand->StartAnimation();
+  StartAnimation();
+}
+
+void EventPreparationScreenController::OnUnsubscribe() {
+  _taps.Clear();
+  _hand->StopAnimation();
+}
+
+// A reveal that a popup has covered goes on below it.
+void EventPreparationScreenController::StartAnimation() {
+  if (_reveal && !std::exchange(_isRevealStarted, true)) return _reveal->Start([this] { OnRevealed(); });
+  if (_isCompletedState || (_reveal && _reveal->IsRunning())) return;
+  _stage.Panel->RunStartAnimation(PresentPanel(Event()).Index, [this] { SetButtonsInteractable(true); });
+}
+
+void EventPreparationScreenController::OnRevealed() {
+  PreparationEvent& event = Event();
+  if (event.IsWin() && !event.Data().IsFinishPopupShown &&
+      event.Ui().OpenFinishWinPopup(events::OpenPlacement::ge_screen))
+    event.SetFinishScreenShown();
+  _stage.Panel->SetScrollable(true);
+  SetButtonsInteractable(true);
+}
+
+// They are off before the first frame, and come on with a fade.
+void EventPreparationScreenController::SetButtonsInteractable(bool isInteractable) {
+  for (const auto& button : {_help, _action}) {
+    button->SetAnimated(isInteractable);
+    button->SetInteractable(isInteractable);
+  }
+}
+
+// --- buttons
+
+void EventPreparationScreenController::ReportAction(std::string_view action) const {
+  events::analytics::ScreenAction(Event().Meta(), EventScreenType::ge_screen, action);
+}
+
+void EventPreparationScreenController::OnInfoButton() {
+  ReportAction(ScreenActionType::tutorial);
+  Event().Ui().PlayClickSound();
+  Event().Ui().OpenTutorialPopup();
+}
+
+void EventPreparationScreenController::OnBackKey() {
+  if (IsSubscribed() && _settings.Event) OnBackButton();
+}
+
+void EventPreparationScreenController::OnBackButton() {
+  ReportAction(ScreenActionType::back);
+  PreparationUi::StopAllSounds();
+  Event().Ui().PlayClickSound();
+  const events::EventsUi& windows = Event().Framework().Ui();
+  _settings.ReturnToWinScreen ? windows.ReturnToWinScreen() : windows.OpenStartScreen();
+}
+
+void EventPreparationScreenController::OnActionButton() {
+  PreparationEvent& event = Event();
+  event.Ui().PlayClickSound();
+  ReportAction(_isCompletedState ? "main" : ScreenActionType::play);
+  if (_isCompletedState) return event.Framework().Ui().OpenStartScreen();
+  if (!std::exchange(event.Controller().CommonData().IsPlayButtonPressed, true))
+    event.Controller().SaveCommon();
+  event.RequestLevel(_action->node());
+}
+
+}  // namespace holiday

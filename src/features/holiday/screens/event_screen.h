@@ -1,0 +1,76 @@
+// The holiday's own window: the scene as far as it is decorated, the panel of stages, and one button, which
+// plays the next level or, when all is over, leads to the menu.
+#pragma once
+
+#include <memory>
+
+#include "features/events/chains/chain_records.h"
+#include "features/events/screens/event_widgets.h"
+#include "features/holiday/screens/reveal.h"
+#include "features/holiday/screens/small_animations.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace holiday {
+
+struct EventPreparationData;
+
+struct EventPreparationScreenUiSettings {
+  std::shared_ptr<PreparationEvent> Event;
+  const EventPreparationData* Data = nullptr;  // the event's own
+  std::string Placement;
+  bool ReturnToWinScreen = false;
+};
+
+class EventPreparationScreenController final : public ui::AbstractWindowViewController,
+                                               public ui::IOpen<EventPreparationScreenUiSettings> {
+ public:
+  // and: field, items, particles, panel, flight, title, titleCompleted, timer, back, help, action,
+  // actionText, hand
+  void Describe(engine::Fields& fields) override;
+  std::string ScreenId() const override { return "event_preparation"; }
+  ui::StatusBarRules GetStatusBarRules() const override {
+    return {.darkGround = ui::StatusBarRules::DarkGround::ForNextWindow};
+  }
+  void Open(EventPreparationScreenUiSettings settings) override;
+  void OnBackKey() override;
+
+ private:
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnSubscribe() override { Start(TakeInput()); }
+  void OnUnsubscribe() override;
+  void OnUnload() override;
+
+  PreparationEvent& Event() const { return *_settings.Event; }
+  void Configure();
+  void InitLevelsPanel();
+  engine::Routine TakeInput();
+  void StartAnimation();
+  void OnRevealed();
+  void SetButtonsInteractable(bool isInteractable);
+  void OnStateChanged(events::ChainState state);
+
+  void OnInfoButton();
+  void OnBackButton();
+  void OnActionButton();
+  void ReportAction(std::string_view action) const;
+
+  RevealStage _stage;
+  base::Ref<engine::Node> _title;
+  base::Ref<engine::Node> _titleCompleted;
+  base::Ref<ui::Countdown> _timer;
+  base::Ref<ui::VardButton> _back;
+  base::Ref<events::CommonEventsThemedStatesButton> _help;
+  base::Ref<events::CommonEventsThemedStatesButton> _action;
+  base::Ref<events::CommonEventsLocalizedText> _actionText;
+  base::Ref<EventPreparationTutorialHand> _hand;
+
+  EventPreparationScreenUiSettings _settings;
+  bool _isCompletedState = false;
+  std::unique_ptr<Reveal> _reveal;
+  bool _isRevealStarted = false;
+  base::Subscription _stateChanges;
+  base::Scope _taps;
+};
+
+}  // namespace holiday

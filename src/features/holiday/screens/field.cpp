@@ -1,0 +1,108 @@
+#include "features/holiday/screens/field.h"
+
+#include "core/device/screen_utils.h"
+#include "engine/draw/picture.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/node.h"
+
+namespace holiday {
+
+namespace {
+constexpr float ItemAppearDuration = 0.4f;
+constexpr int BlinkSteps = 5;
+
+base::Vec2 SizeOfPicture(const engine::Image& image) {
+  const engine::Picture* picture = image.GetPicture();
+  return picture ? picture->NativeSize() : base::Vec2{};
+}
+}  // namespace
+
+// --- the ground
+
+void EventPreparationField::Describe(engine::Fields& fields) {
+  fields("centre", _centre);
+  fields("left", _left);
+  fields("right", _right);
+}
+
+void EventPreparationField::Init(const EventPreparationFieldSettings& settings,
+                                 const EventPreparationFieldTabletSettings& sides) {
+  _landscapeSize = settings.LandscapeSize;
+  _centre->SetPicture(settings.Background);
+  _left->SetPicture(sides.LeftSide);
+  _right->SetPicture(sides.RightSide);
+  // One side alone has no place.
+  for (const auto& side : {_left, _right})
+    side->node().SetActive(!sides.LeftSide.empty() && !sides.RightSide.empty());
+  ConfigureFieldLayout();
+}
+
+void EventPreparationField::SetMaterial(const std::shared_ptr<engine::Material>& material) {
+  for (const auto& image : {_centre, _left, _right}) image->SetMaterial(material);
+}
+
+void EventPreparationField::ConfigureFieldLayout() {
+  _scale =
+      CoveringScale(core::ScreenUtils::IsTablet() ? _landscapeSize : SizeOfPicture(*_centre), node().Size());
+  for (const auto& image : {_centre, _left, _right})
+    image->node().SetSize(base::Vec2{SizeOfPicture(*image).x, _landscapeSize.y} * _scale);
+  _left->node().SetX(-CentreSize().x / 2);
+  _right->node().SetX(CentreSize().x / 2);
+  LaidOut.Invoke();
+}
+
+// --- a decoration
+
+void EventPreparationItem::Describe(engine::Fields& fields) {
+  fields("image", _image);
+}
+
+void EventPreparationItem::Init(const EventPreparationItemSettings& settings) {
+  _settings = settings;
+  node().SetName(settings.Id);
+  _image->SetPicture(settings.Picture);
+  ResetColor();
+}
+
+base::Vec2 EventPreparationItem::PictureSize() const {
+  return SizeOfPicture(*_image);
+}
+
+base::Vec2 EventPreparationItem::WorldMiddle() const {
+  const base::Rect rect = node().LocalRect();
+  return node().World().Apply(rect.Min() + rect.Size() * 0.5f);
+}
+
+void EventPreparationItem::CalculateSize(const EventPreparationField& field) {
+  if (_settings.Size == SizeType::FullField) return node().SetSizeDelta(field.CentreSize());
+  if (_settings.Size == SizeType::FullFieldLandscape) return node().SetSizeDelta(field.LandscapeSize());
+  if (_settings.Size == SizeType::FullScreen) return node().SetSizeDelta(field.node().Size());
+  node().SetAnchors({{0, 0}, {0, 0}});
+  node().SetPivot({0, 0});
+  node().SetSizeDelta(PictureSize() * field.BgScaleFactor());
+  node().SetPosition(_settings.Position * field.BgScaleFactor());
+}
+
+engine::Tween EventPreparationItem::ColourTween(bool isShown, float seconds) {
+  const base::Colour shown = _settings.Color;
+  return engine::ColourTo(*_image, isShown ? shown : shown.WithAlpha(0), seconds)
+      .SetEase(engine::Ease::OutSine)
+      .OnStart([this, from = isShown ? 0 : shown.a] { _image->SetAlpha(from); });
+}
+
+engine::Tween EventPreparationItem::Blink(bool endsShown) {
+  engine::Sequence blinking = engine::MakeSequence(*this);
+  for (int step = 0; step < BlinkSteps; ++step)
+    blinking.Append(ColourTween((step % 2 == 0) == endsShown, ItemAppearDuration));
+  return blinking;
+}
+
+engine::Tween EventPreparationItem::Fade(bool endsShown) {
+  return ColourTween(endsShown, LightingAppearDuration).SetDelay(LightingAppearDelay);
+}
+
+engine::Tween EventPreparationItem::GetReplaceTween() {
+  return IsLight() ? Fade(true) : ColourTween(true, ItemAppearDuration);
+}
+
+}  // namespace holiday

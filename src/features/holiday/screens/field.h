@@ -1,0 +1,64 @@
+// The ground of the scene, which covers its node, and one decoration on it.
+#pragma once
+
+#include "engine/draw/image.h"
+#include "features/holiday/rules/field_settings.h"
+
+namespace holiday {
+
+class EventPreparationField final : public engine::Component {
+ public:
+  void Describe(
+      engine::Fields& fields) override;  // centre, left, right (with their pivots where they meet it)
+  void OnRectChanged() override { ConfigureFieldLayout(); }
+
+  void Init(const EventPreparationFieldSettings& settings, const EventPreparationFieldTabletSettings& sides);
+  void SetMaterial(const std::shared_ptr<engine::Material>& material);
+  base::Signal<> LaidOut;
+
+  float BgScaleFactor() const { return _scale; }  // canvas units for one of the background's
+  base::Vec2 CentreSize() const { return _centre->node().Size(); }
+  base::Vec2 LandscapeSize() const { return _landscapeSize * _scale; }
+
+ private:
+  void ConfigureFieldLayout();
+
+  base::Ref<engine::Image> _centre;
+  base::Ref<engine::Image> _left;
+  base::Ref<engine::Image> _right;
+  base::Vec2 _landscapeSize;
+  float _scale = 1;
+};
+
+class EventPreparationItem final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // image
+
+  void Init(const EventPreparationItemSettings& settings);
+  void CalculateSize(const EventPreparationField& field);
+  void ResetColor() { _image->SetColour(_settings.Color); }
+
+  const EventPreparationItemSettings& Settings() const { return _settings; }
+  engine::Image& Image() const { return *_image; }
+  bool IsLight() const { return _settings.Animation == AnimationType::Lighting; }
+  base::Vec2 PictureSize() const;
+  base::Vec2 WorldMiddle() const;
+
+  engine::Tween GetShowTween() { return IsLight() ? Fade(true) : Blink(true); }
+  engine::Tween GetHideTween() { return IsLight() ? Fade(false) : Blink(false); }  // it stays active
+  engine::Tween GetReplaceTween();  // it takes the place of one that has just gone
+
+ private:
+  engine::Tween ColourTween(bool isShown, float seconds);
+  engine::Tween Blink(bool endsShown);
+  engine::Tween Fade(bool endsShown);
+
+  base::Ref<engine::Image> _image;
+  EventPreparationItemSettings _settings;
+};
+
+// A change of light begins this long after the objects of its stage begin to blink.
+inline constexpr float LightingAppearDelay = 1;
+inline constexpr float LightingAppearDuration = 1;
+
+}  // namespace holiday

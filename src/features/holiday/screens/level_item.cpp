@@ -1,0 +1,83 @@
+#include "features/holiday/screens/level_item.h"
+
+#include <algorithm>
+
+#include "engine/motion/animate.h"
+#include "engine/text/text.h"
+#include "ui/texts/plain_text.h"
+
+namespace holiday {
+
+namespace {
+constexpr float ShowLevelProgressDuration = 0.4f;
+constexpr float ShowGiftDuration = 0.3f;
+constexpr float LeastAnimatedProgress = 0.01f;
+}  // namespace
+
+void EventPreparationLevelItem::Part::Describe(engine::Fields& fields) {
+  fields("state", state);
+  fields("group", group);
+}
+
+void EventPreparationLevelItem::Describe(engine::Fields& fields) {
+  fields("number", _number);
+  fields("ring", _ring);
+  fields("gift", _gift);
+  fields("part", _parts);
+}
+
+void EventPreparationLevelItem::Take(const EventPreparationLevelData& data) {
+  _data = data;
+  // A look without a text keeps the last one while that fades.
+  if (!data.Text.empty()) _number->SetText(ui::ForDisplay(data.Text));
+}
+
+bool EventPreparationLevelItem::IsInLook(const Part& part) const {
+  return std::ranges::any_of(_parts, [&](const Part& each) {
+    return each.state == _data.State && each.group.Get() == part.group.Get();
+  });
+}
+
+void EventPreparationLevelItem::ShowLook() {
+  for (const Part& part : _parts) {
+    part.group->SetAlpha(IsInLook(part) ? 1 : 0);
+    part.group->node().SetActive(IsInLook(part));
+  }
+}
+
+void EventPreparationLevelItem::UpdateView(const EventPreparationLevelData& data) {
+  _change.Kill();
+  Take(data);
+  ShowLook();
+}
+
+void EventPreparationLevelItem::UpdateViewWithAnimation(const EventPreparationLevelData& data,
+                                                        float duration) {
+  const bool isSameLook = data.State == _data.State;
+  Take(data);
+  if (isSameLook) return;
+  _change.Kill();
+  _change = engine::MakeSequence(*this);
+  for (const Part& part : _parts) {
+    const bool isShown = IsInLook(part);
+    if (isShown && !part.group->node().IsSelfActive()) {
+      part.group->SetAlpha(0);
+      part.group->node().SetActive(true);
+    }
+    _change.Insert(0, engine::FadeTo(*part.group, isShown ? 1 : 0, isShown ? duration : duration / 2));
+  }
+  _change.OnComplete([this] { ShowLook(); });
+}
+
+void EventPreparationLevelItem::AppendProgressChange(engine::Sequence& sequence) {
+  if (_data.Progress <= LeastAnimatedProgress) return;
+  sequence.Append(engine::Animate(
+      *this, [this] { return _ring->Progress(); }, _data.Progress, ShowLevelProgressDuration,
+      [this](float progress) { SetRing(progress); }));
+}
+
+engine::Tween EventPreparationLevelItem::GetShowGiftTween() {
+  return engine::ScaleTo(*_gift, 1, ShowGiftDuration).SetEase(engine::Ease::OutBack);
+}
+
+}  // namespace holiday

@@ -1,0 +1,95 @@
+#include "features/holiday/screens/levels_panel.h"
+
+#include "base/text.h"
+#include "engine/motion/animate.h"
+
+namespace holiday {
+
+namespace {
+constexpr float OpeningScrollDuration = 0.6f;
+constexpr float LevelsPanelHideDuration = 0.2f;
+}  // namespace
+
+void EventPreparationLevelsPanel::Describe(engine::Fields& fields) {
+  fields("list", _list);
+  fields("strip", _strip);
+  fields("group", _group);
+}
+
+// The strip reaches from the middle of the first entry to that of the last.
+void EventPreparationLevelsPanel::OnCreate() {
+  Listen(_list->Changed, [this] { _strip->SetSizeDelta({-_list->ViewLength(), _strip->SizeDelta().y}); });
+}
+
+void EventPreparationLevelsPanel::Configure(Stages stages, bool showsProgress) {
+  StopAnimations();
+  _stages = std::move(stages);
+  _showsProgress = showsProgress;
+  _list->Show({.Count = static_cast<int>(_stages.size()), .Fill = [this](engine::Node& row, int index) {
+                 row.SetName(base::Format("stage_{0}", index + 1));
+                 auto& item = *row.Get<EventPreparationLevelItem>();
+                 item.UpdateView(StageAt(index));
+                 ShowProgress(item, index);
+               }});
+}
+
+void EventPreparationLevelsPanel::ShowProgress(EventPreparationLevelItem& item, int index) const {
+  item.SetRing(_showsProgress ? StageAt(index).Progress : 0);
+  item.GiftBox().SetScale(_showsProgress ? 1 : 0);
+}
+
+void EventPreparationLevelsPanel::UpdateLevelsData(Stages stages, float duration) {
+  if (stages.size() != _stages.size()) return Configure(std::move(stages), true);
+  _stages = std::move(stages);
+  for (int index = _list->First(); index <= _list->Last(); ++index) {
+    GetItem(index)->SetRing(StageAt(index).Progress);
+    GetItem(index)->UpdateViewWithAnimation(StageAt(index), duration);
+  }
+}
+
+EventPreparationLevelItem* EventPreparationLevelsPanel::GetItem(int index) const {
+  const engine::Node* row = _list->RowAt(index);
+  return row ? row->Get<EventPreparationLevelItem>() : nullptr;
+}
+
+void EventPreparationLevelsPanel::RunScrollToAnimation(int index, float duration) {
+  StopAnimations();
+  if (GetItem(index) && CanAnimateScrollToIndex(index))
+    _tween = _list->ScrollTo(index, ui::RowPlace::Middle, duration);
+}
+
+void EventPreparationLevelsPanel::RunStartAnimation(int index, std::function<void()> onComplete) {
+  StopAnimations();
+  const auto end = [this, onComplete = std::move(onComplete)] {
+    _showsProgress = true;
+    for (int each = _list->First(); each <= _list->Last(); ++each) ShowProgress(*GetItem(each), each);
+    SetScrollable(true);
+    onComplete();
+  };
+  EventPreparationLevelItem* item = GetItem(index);
+  if (!item) return end();
+  SetScrollable(false);
+  engine::Sequence opening = engine::MakeSequence(*this);
+  if (CanAnimateScrollToIndex(index))
+    opening.Append(_list->ScrollTo(index, ui::RowPlace::Middle, OpeningScrollDuration));
+  // After a popup both are there already, and nobody should wait for them.
+  if (!_showsProgress) {
+    item->AppendProgressChange(opening);
+    opening.Append(item->GetShowGiftTween());
+  }
+  _tween = opening.OnComplete(end);
+}
+
+void EventPreparationLevelsPanel::RunHideAnimation() {
+  StopAnimations();
+  _group->SetBlocksInput(false);
+  _tween = engine::FadeTo(*_group, 0, LevelsPanelHideDuration);
+}
+
+void EventPreparationLevelsPanel::StopAnimations() {
+  _tween.Complete();
+  for (auto* item : node().GetAllInChildren<EventPreparationLevelItem>()) item->StopAnimation();
+  _list->Scroll().Stop();
+}
+
+}  // namespace holiday

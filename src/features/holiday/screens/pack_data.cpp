@@ -1,0 +1,135 @@
+#include "features/holiday/screens/pack_data.h"
+
+#include "core/device/screen_utils.h"
+#include "features/events/chains/chain_event.h"
+#include "features/events/screens/event_banner.h"
+#include "features/events/screens/popup_contents.h"
+#include "features/holiday/rules/faults.h"
+#include "features/holiday/screens/event_screen.h"
+#include "features/holiday/screens/win_widget.h"
+#include "ui/windows/ui_scene_settings.h"
+
+namespace holiday {
+
+using events::EventPackageType;
+
+namespace {
+constexpr std::string_view WidgetLayout = "layouts/PreparationEventWidget";
+
+template <class T>
+std::optional<T> RecordOf(const ui::Pack& pack) {
+  return pack.Record<T>(T::RecordName);
+}
+
+template <class T>
+bool LacksLayout(const ui::Pack& pack, const std::string& name) {
+  return name.empty() || !pack.HasLayout<T>(name);
+}
+
+HasPicture PicturesOf(const ui::Pack& pack) {
+  return [&pack](const std::string& name) { return !name.empty() && pack.Has(name); };
+}
+
+std::string FaultsOfBanner(const EventPreparationBannerData& data, ui::Pack& pack, bool hasSounds) {
+  Faults faults;
+  faults.AddIf(LacksLayout<events::EventBannerBase>(pack, data.BannerPhone), "banner_phone_null");
+  faults.AddIf(!pack.Colours(), "themes_null");
+  faults.AddIf(!pack.Texts(), "localization_null");
+  faults.AddIf(!hasSounds, "sounds_null");
+  return faults.Text();
+}
+
+std::string FaultsOfResources(const EventPreparationData& data, const EventPreparationFieldSettings* field,
+                              ui::Pack& pack, bool hasSounds) {
+  Faults faults;
+  const ui::UiSceneSettings* windows = pack.Windows();
+  faults.AddIf(!windows, "scene_settings_null");
+  faults.AddIf(windows && !windows->GetBlueprint(engine::TypeOf<EventPreparationScreenController>(), false,
+                                                 ui::VardScreenOrientation::Portrait),
+               "event_screen_null");
+  faults.AddIf(data.TutorialPages.empty(), "tutorial_pages_null");
+  for (std::size_t i = 0; i < data.TutorialPages.size(); ++i)
+    faults.AddIf(LacksLayout<events::CommonSliderPage>(pack, data.TutorialPages[i]), "tutorial_page_{0}_null",
+                 i);
+  faults.AddIf(LacksLayout<events::CommonFinishPopupContent>(pack, data.FinishWinContent), "finish_win_null");
+  faults.AddIf(LacksLayout<events::CommonFinishPopupContent>(pack, data.FinishLoseContent),
+               "finish_lose_null");
+  const std::string ofField = field ? field->FaultsOf(PicturesOf(pack)) : "field_settings_null";
+  faults.AddIf(!ofField.empty(), "{0}", ofField);
+  faults.AddIf(!pack.Texts(), "localization_null");
+  faults.AddIf(!pack.Colours(), "themes_null");
+  faults.AddIf(!hasSounds, "sounds_null");
+  return faults.Text();
+}
+
+// A side whose picture is missing is only left out.
+std::optional<EventPreparationFieldTabletSettings> SidesOf(const ui::Pack& pack) {
+  if (!core::ScreenUtils::IsTablet()) return EventPreparationFieldTabletSettings{};
+  auto sides = RecordOf<EventPreparationFieldTabletSettings>(pack);
+  if (sides)
+    for (std::string* side : {&sides->LeftSide, &sides->RightSide})
+      if (!PicturesOf(pack)(*side)) side->clear();
+  return sides;
+}
+}  // namespace
+
+void EventPreparationBannerData::Describe(engine::Fields& fields) {
+  fields("phone", BannerPhone);
+  fields("tablet", BannerTablet);
+}
+
+engine::Template EventPreparationBannerData::GetBanner() const {
+  return engine::Template(core::ScreenUtils::IsTablet() && !BannerTablet.empty() ? BannerTablet
+                                                                                 : BannerPhone);
+}
+
+void EventPreparationData::Describe(engine::Fields& fields) {
+  fields("page", TutorialPages);
+  fields("win", FinishWinContent);
+  fields("lose", FinishLoseContent);
+  fields("customActionSheet", NeedCustomActionSheet);
+}
+
+const EventPreparationBannerData* PreparationPacks::GetBannerData() {
+  constexpr auto Type = EventPackageType::Banner;
+  ui::Pack* pack = _event.GetPack(Type);
+  if (!pack) return nullptr;
+  if (_banner) return &*_banner;
+  const auto data = RecordOf<EventPreparationBannerData>(*pack);
+  const std::string faults = data ? FaultsOfBanner(*data, *pack, _event.Assets().BringSounds(Type)) : "";
+  if (data && faults.empty()) return &_banner.emplace(*data);
+  _event.RefusePack(Type, EventPreparationBannerData::RecordName, faults);
+  return nullptr;
+}
+
+const EventPreparationData* PreparationPacks::GetResourcesData() {
+  constexpr auto Type = EventPackageType::Resources;
+  ui::Pack* pack = _event.GetPack(Type);
+  if (!pack) return nullptr;
+  if (_resources) return &*_resources;
+  auto data = RecordOf<EventPreparationData>(*pack);
+  auto field = RecordOf<EventPreparationFieldSettings>(*pack);
+  const std::string faults =
+      data ? FaultsOfResources(*data, field ? &*field : nullptr, *pack, _event.Assets().BringSounds(Type))
+           : "";
+  const auto sides = SidesOf(*pack);
+  if (!data || !faults.empty()) {
+    _event.RefusePack(Type, EventPreparationData::RecordName, faults);
+  } else if (!sides) {
+    _event.RefusePack(Type, EventPreparationFieldTabletSettings::RecordName);
+  } else {
+    data->FieldSettings = *std::move(field);
+    data->FieldTabletSettings = *sides;
+    _event.SetPackagesFlag(events::PackagesFlags::NeedCustomActionSheet, data->NeedCustomActionSheet);
+    return &_resources.emplace(*std::move(data));
+  }
+  return nullptr;
+}
+
+engine::Template PreparationPacks::GetWidget() {
+  const ui::Pack* pack = GetResourcesData() ? _event.GetPack(EventPackageType::Resources) : nullptr;
+  return pack && pack->HasLayout<EventPreparationWidget>(WidgetLayout) ? pack->Layout(WidgetLayout)
+                                                                       : engine::Template();
+}
+
+}  // namespace holiday

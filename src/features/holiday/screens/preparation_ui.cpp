@@ -1,0 +1,143 @@
+#include "features/holiday/screens/preparation_ui.h"
+
+#include "base/text.h"
+#include "core/services/project_context.h"
+#include "features/events/content/event_colours.h"
+#include "features/events/screens/common_popups.h"
+#include "features/events/screens/events_ui.h"
+#include "features/holiday/preparation_controller.h"
+#include "features/holiday/screens/event_screen.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace holiday {
+
+using events::EventPackageType;
+
+namespace {
+template <class Window>
+bool IsOnTop(const events::EventsController& framework) {
+  const ui::WindowsManager* windows = framework.Ui().GetWindowsManager();
+  return windows && dynamic_cast<Window*>(windows->GetTop());
+}
+}  // namespace
+
+bool IsEventScreenOnTop(const events::EventsController& framework) {
+  return IsOnTop<EventPreparationScreenController>(framework);
+}
+
+bool IsEventPopupOnTop(const events::EventsController& framework) {
+  return IsOnTop<events::CommonFinishPopupVc>(framework) || IsOnTop<events::CommonTutorialPopupVc>(framework);
+}
+
+// --- windows
+
+bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToWinScreen) {
+  const EventPreparationData* data = _event.Packs().GetResourcesData();
+  if (!data || !_event.HasBalance()) return false;
+  _event.TryUpdateBalance();
+  if (!_event.HasBalance()) return false;
+  if (const std::string faults = FaultsOf(*_event.SegmentBalance(), data->FieldSettings.AllIds());
+      !faults.empty()) {
+    _event.ReportPackage(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
+                         " error:" + faults);
+    return false;
+  }
+  _event.Packs().GetBannerData();  // which has the click; a link may have led here without the banner
+  ui::WindowsManager* windows = _event.Windows();
+  return windows && windows->Open<EventPreparationScreenController>(EventPreparationScreenUiSettings{
+                        _event.Shared<PreparationEvent>(), data, placement, returnToWinScreen});
+}
+
+bool PreparationUi::OpenTutorialPopup(int startIndex) {
+  const EventPreparationData* data = _event.Packs().GetResourcesData();
+  if (!data) return false;
+  events::CommonPagedPopupSettings settings{
+      .Popup = {.Title = Text("um_holiday_tutorial_title"), .SoundClick = ClickSound()},
+      .ButtonNext = Text("um_holiday_tutorial_continue"),
+      .ButtonDone = Text("um_holiday_ok"),
+      .StartIndex = startIndex};
+  for (const std::string& page : data->TutorialPages) settings.Pages.push_back({engine::Template(page)});
+  return _event.OpenTutorialPopup(std::move(settings));
+}
+
+bool PreparationUi::OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed) {
+  const EventPreparationData* data = _event.Packs().GetResourcesData();
+  return data && OpenFinishPopup({.Popup = {.Title = Text("um_holiday_finish_title"),
+                                            .OpenPlacement = placement,
+                                            .OnClosed = std::move(onPopupClosed)},
+                                  .Text = Text("um_holiday_finish_text"),
+                                  .Content = engine::Template(data->FinishWinContent)});
+}
+
+bool PreparationUi::OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed) {
+  const EventPreparationData* data = _event.Packs().GetResourcesData();
+  return data && !IsEventScreenOnTop(_event.Framework()) &&
+         OpenFinishPopup({.Popup = {.Title = Text("um_holiday_title"),
+                                    .OpenPlacement = placement,
+                                    .OnClosed = std::move(onPopupClosed)},
+                          .Text = Text("um_holiday_completed_time_is_up"),
+                          .Timer = Text("um_holiday_completed_title"),
+                          .Content = engine::Template(data->FinishLoseContent)});
+}
+
+bool PreparationUi::OpenFinishPopup(events::CommonFinishPopupSettings settings) {
+  if (IsEventPopupOnTop(_event.Framework())) return false;
+  settings.Button = Text("um_holiday_ok");
+  settings.Popup.SoundClick = ClickSound();
+  return _event.Framework().Ui().OpenCommonFinish(_event, std::move(settings));
+}
+
+std::string PreparationUi::Text(std::string_view key) const {
+  return _event.Assets().Text(key);
+}
+
+// --- colours
+
+std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
+  _event.GetPack(EventPackageType::Resources);
+  const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
+  return AreColoursWhole(colours.Missing) ? std::optional(colours.Found) : std::nullopt;
+}
+
+std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
+  if (!_event.HasPackagesFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
+  _event.GetPack(EventPackageType::Resources);
+  const auto colours =
+      events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
+                                  {"text", "text_disabled", "background", "pressed", "separator"});
+  return AreColoursWhole(colours.Missing) ? std::optional(colours.Found) : std::nullopt;
+}
+
+bool PreparationUi::AreColoursWhole(std::string_view missing) {
+  if (missing.empty()) return true;
+  ui::Pack* pack = _event.Assets().Find(EventPackageType::Resources);
+  _event.ReportException("package_Resources", events::ExceptionReason::invalid_value,
+                         "CommonEventThemesProviderSimpleScriptableStrings",
+                         base::Format("event_id:{0}. error: {1}", _event.EventId(),
+                                      pack && pack->Colours() ? missing : "themes_provider_null"));
+  return false;
+}
+
+// --- sounds
+
+void PreparationUi::PlayClickSound() const {
+  const auto& ofGame = _event.Controller().Settings().OverrideClickSoundId;
+  if (!ofGame) return _event.Assets().PlaySound("um_ev_preparation_click");
+  if (auto* playback = core::ProjectContext::GetInstance<ui::PlaybackController>())
+    playback->PlaySound(*ofGame);
+}
+
+events::Action PreparationUi::ClickSound() const {
+  return [event = _event.Shared<PreparationEvent>()] { event->Ui().PlayClickSound(); };
+}
+
+void PreparationUi::PlayAnimationSound() const {
+  _event.Assets().PlaySound("um_ev_preparation_animation");
+}
+
+void PreparationUi::StopAllSounds() {
+  if (auto* playback = core::ProjectContext::GetInstance<ui::PlaybackController>()) playback->StopAllSounds();
+}
+
+}  // namespace holiday

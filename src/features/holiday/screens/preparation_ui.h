@@ -1,0 +1,47 @@
+// Opens the windows of one holiday, and plays its sounds. Each opening answers whether it happened.
+#pragma once
+
+#include <optional>
+
+#include "features/events/event_module.h"
+
+namespace events {
+struct CommonFinishPopupSettings;
+}
+
+namespace holiday {
+
+class PreparationEvent;
+
+inline constexpr const char* TimerUnits = "um_holiday_timer_";
+
+bool IsEventScreenOnTop(const events::EventsController& framework);
+bool IsEventPopupOnTop(const events::EventsController& framework);  // the shared finish or tutorial popup
+
+class PreparationUi {
+ public:
+  explicit PreparationUi(PreparationEvent& event) : _event(event) {}
+
+  bool OpenEventScreen(const std::string& placement, bool returnToWinScreen = false);
+  bool OpenTutorialPopup(int startIndex = 0);
+  bool OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed = {});
+  bool OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed = {});
+
+  // None, and reported, when a colour is missing.
+  std::optional<events::EventWinScreenData> GetWinScreenData();
+  std::optional<ui::EventActionSheetData> GetActionSheetData();
+
+  void PlayClickSound() const;
+  void PlayAnimationSound() const;
+  static void StopAllSounds();
+
+ private:
+  bool OpenFinishPopup(events::CommonFinishPopupSettings settings);
+  events::Action ClickSound() const;
+  bool AreColoursWhole(std::string_view missing);
+  std::string Text(std::string_view key) const;
+
+  PreparationEvent& _event;
+};
+
+}  // namespace holiday

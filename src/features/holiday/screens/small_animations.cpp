@@ -1,0 +1,62 @@
+#include "features/holiday/screens/small_animations.h"
+
+#include "engine/motion/animate.h"
+
+namespace holiday {
+
+namespace {
+constexpr float ScreenAppearDuration = 0.3f;
+
+constexpr float HandPause = 2;  // before a press, and after it
+constexpr float HandStepDuration = 0.3f;
+constexpr base::Vec2 HandStartPosition{26, -24};
+constexpr float HandPressScale = 0.8f;
+}  // namespace
+
+void EventPreparationScreenAppearAnimation::Describe(engine::Fields& fields) {
+  fields("cover", _cover);
+}
+
+void EventPreparationScreenAppearAnimation::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+  _cover->node().SetActive(true);
+  ui::Run(showLogic);
+  _fade.Kill();
+  _fade = engine::FadeTo(*_cover, 0, ScreenAppearDuration).From(1).SetEase(engine::Ease::InOutQuad);
+  _fade.OnComplete([this, onComplete = std::move(onComplete)] {
+    _cover->node().SetActive(false);
+    ui::Run(onComplete);
+  });
+}
+
+void EventPreparationTutorialHand::Describe(engine::Fields& fields) {
+  fields("image", _image);
+}
+
+void EventPreparationTutorialHand::StartAnimation() {
+  if (_pressing.IsActive()) return;
+  node().SetActive(true);
+  Reset();
+  _pressing = engine::MakeSequence(*this);
+  _pressing.AppendInterval(HandPause)
+      .Append(engine::MoveLocalTo(node(), {0, 0}, HandStepDuration).From(HandStartPosition))
+      .Join(engine::FadeTo(*_image, 1, HandStepDuration))
+      .Append(engine::ScaleTo(node(), HandPressScale, HandStepDuration))
+      .Append(engine::ScaleTo(node(), 1, HandStepDuration))
+      .Append(engine::FadeTo(*_image, 0, HandStepDuration))
+      .AppendInterval(HandPause)
+      .SetLoops(-1);
+}
+
+void EventPreparationTutorialHand::StopAnimation() {
+  _pressing.Kill();
+  Reset();
+  node().SetActive(false);
+}
+
+void EventPreparationTutorialHand::Reset() {
+  node().SetLocalPosition({0, 0});
+  node().SetScale(1);
+  _image->SetAlpha(0);
+}
+
+}  // namespace holiday

@@ -1,0 +1,214 @@
+#include "features/holiday/screens/win_widget.h"
+
+#include "base/text.h"
+#include "engine/draw/image.h"
+#include "engine/motion/animate.h"
+#include "engine/text/text.h"
+#include "features/events/screens/event_widgets.h"
+#include "features/holiday/preparation_event.h"
+#include "ui/texts/countdown_text.h"
+#include "ui/texts/plain_text.h"
+
+namespace holiday {
+
+using engine::Ease;
+
+namespace {
+constexpr float BarFillingDuration = 0.5f;
+constexpr float GiftMovingDuration = 0.45f;
+constexpr float GiftMovingHeight = 40;
+constexpr float ButtonPulseScale = 1.15f;
+constexpr float ButtonPulseDuration = 0.5f;
+constexpr float AfterGiftTime = 1;  // from the start: the next stage or the completed look begins to show
+constexpr float ResetItemDuration = 0.3f;
+constexpr float HideProgressDuration = 0.25f;
+constexpr float ShowCompletedDuration = 0.3f;
+
+std::string StateOfWidget(const PreparationEvent& event) {
+  constexpr std::array Names{
+      "New", "Wait", "Active", "Completed", "Finished", "Disappeared", "DisappearedFromConfig"};
+  const bool hasLevels = events::GetPackage(event.StoredPackages().Current, events::EventPackageType::Levels);
+  return Names.at(static_cast<std::size_t>(hasLevels ? event.State() : events::ChainState::Wait));
+}
+}  // namespace
+
+// --- the bar
+
+void EventPreparationWidgetProgress::Describe(engine::Fields& fields) {
+  fields("group", _group);
+  fields("text", _text);
+  fields("fill", _fill);
+}
+
+void EventPreparationWidgetProgress::SetShare(float share) {
+  _fill->SetAnchors({{0, 0}, {std::min(share, 1.0f), 1}});
+}
+
+void EventPreparationWidgetProgress::Configure(int points, int target, std::string_view text) {
+  _target = std::max(target, 1);
+  SetShare(ShareOf(points));
+  _text->SetText(text);
+}
+
+engine::Tween EventPreparationWidgetProgress::GetSetProgressTween(int points, float duration,
+                                                                  std::string text) {
+  return engine::Animate(
+             *this, [this] { return _fill->GetAnchors().max.x; }, ShareOf(points), duration,
+             [this](float share) { SetShare(share); })
+      .SetEase(Ease::InOutSine)
+      .OnComplete([this, text = std::move(text)] { _text->SetText(text); });
+}
+
+// --- the widget
+
+void EventPreparationWidget::Describe(engine::Fields& fields) {
+  fields("group", _group);
+  fields("card", _card);
+  fields("title", _title);
+  fields("timer", _timer);
+  fields("progress", _bar);
+  fields("gift", _gift);
+  fields("giftTarget", _giftTarget);
+  fields("badge", _badge);
+  fields("button", _button);
+  fields("completed", _completed);
+  fields("checkbox", _checkbox);
+}
+
+PreparationEvent& EventPreparationWidget::Event() const {
+  return EventAs<PreparationEvent>();
+}
+
+void EventPreparationWidget::Init() {
+  if (Event().IsFinishedByTime())
+    _timer->Stop(/*andHide*/ true);
+  else
+    events::StartTimer(*_timer, Event(), TimerUnits);
+  _title->SetText(Event().GetEventTitle().value_or(""));
+  _isNeedFocusForAnimation = true;
+  _hasAnimation = Event().HasFlag(PreparationEventFlags::NeedWidgetAnimation);
+}
+
+void EventPreparationWidget::Subscribe() {
+  _tap.Clear();
+  _tap.Listen(_button->Clicked, [this] { OnClick(); });
+}
+
+void EventPreparationWidget::Show() {
+  using enum PreparationEventFlags;
+  PreparationEvent& event = Event();
+  const SegmentBalance* segment = event.SegmentBalance();
+  // The event may have ended, or got another balance, while its screen covered the win screen.
+  if (!segment || segment->RewardsInfo.empty()) return Hide();
+  events::analytics::WidgetShow(event.Meta(),
+                                {{"progress", event.CurrentLevelIndex()}, {"state", StateOfWidget(event)}});
+  node().SetActive(true);
+
+  const bool animates = event.HasFlag(NeedWidgetAnimation);
+  event.SetFlag(NeedWidgetAnimation, false);
+  _shown = (animates ? ProgressBeforeLastWin : PresentProgress)(*segment, event.GetStanding());
+  const bool isStageWon = animates ? _shown.EarnsGift : _shown.Won == _shown.Target;
+  _isCompleted = _shown.IsLastStage && isStageWon && event.HasFlag(IsWidgetCompleted);
+  _badge->SetActive(event.HasFlag(NeedBadgeOnWidget));
+  if (_shown.EarnsGift) event.SetFlag(NeedBadgeOnWidget);
+  ShowCompleted(_isCompleted);
+  _bar->Configure(_shown.Won, _shown.Target, GetProgressText(_shown.Won, _shown.Target));
+  OnShow.Invoke();
+}
+
+void EventPreparationWidget::Hide() {
+  OnHide.Invoke();
+  _timer->Stop();
+  _sequence.Complete();
+}
+
+void EventPreparationWidget::ShowCompleted(bool isCompleted) {
+  _bar->node().SetActive(!isCompleted);
+  _gift->node().SetActive(!isCompleted);
+  _completed->node().SetActive(isCompleted);
+  _checkbox->node().SetActive(isCompleted);
+}
+
+std::string EventPreparationWidget::GetProgressText(int points, int target) const {
+  return ui::ForDisplay(
+      base::Format(Event().Assets().RawText("um_holiday_widget_description"), points, target));
+}
+
+void EventPreparationWidget::OnClick() {
+  PreparationEvent& event = Event();
+  events::analytics::WidgetAction(event.Meta(), "to_event", {{"progress", event.CurrentLevelIndex()}});
+  event.Ui().PlayClickSound();
+  event.Ui().OpenEventScreen("widget", /*returnToWinScreen*/ true);
+}
+
+// --- its animation
+
+// The win screen waits for `onComplete`, so it comes also when there is nothing to show.
+void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
+  if (!_hasAnimation || _isCompleted) return ui::Run(onComplete);
+  _sequence.Complete();
+  _sequence = engine::MakeSequence(*this);
+  const int won = std::min(_shown.Won + 1, _shown.Target);
+  _sequence.Append(_bar->GetSetProgressTween(won, BarFillingDuration, GetProgressText(won, _shown.Target)));
+  if (_shown.EarnsGift) {
+    AppendGiftFlight();
+    _shown.IsLastStage ? InsertCompletion() : InsertNextStage();
+  }
+  _sequence.OnComplete([this, onComplete = std::move(onComplete)] {
+    EndAnimation();
+    ui::Run(onComplete);
+  });
+}
+
+void EventPreparationWidget::AppendGiftFlight() {
+  engine::Node& copy = engine::CopyNode(_gift->node(), _gift->node().Parent());
+  copy.SetParent(_giftTarget.Get(), engine::KeepPlace::World);
+  _gift->SetAlpha(0);
+  _gift->node().SetScale(0);
+
+  constexpr float Half = GiftMovingDuration / 2;
+  _sequence.Append(engine::MoveLocalXTo(copy, 0, GiftMovingDuration).SetEase(Ease::InOutSine))
+      .Join(engine::MoveLocalYTo(copy, GiftMovingHeight, Half).SetRelative().SetEase(Ease::OutSine))
+      .Join(engine::MoveLocalYTo(copy, -GiftMovingHeight, Half)
+                .SetRelative()
+                .SetEase(Ease::InSine)
+                .SetDelay(Half))
+      .Join(engine::ScaleTo(copy, 0, GiftMovingDuration).SetEase(Ease::Linear))
+      .Join(engine::FadeTo(*copy.Get<engine::Image>(), 0, GiftMovingDuration).SetEase(Ease::Linear))
+      .AppendCallback([this] { _badge->SetActive(true); })
+      .Append(engine::ScaleTo(_button->node(), ButtonPulseScale, ButtonPulseDuration / 2)
+                  .SetEase(Ease::InOutQuad)
+                  .SetLoops(2, engine::LoopKind::BackAndForth));
+}
+
+void EventPreparationWidget::InsertCompletion() {
+  Event().SetFlag(PreparationEventFlags::IsWidgetCompleted);
+  constexpr float BarGone = AfterGiftTime + HideProgressDuration;
+  _sequence
+      .Insert(AfterGiftTime, engine::FadeTo(_bar->Group(), 0, HideProgressDuration).SetEase(Ease::OutBack))
+      .InsertCallback(BarGone, [this] { ShowCompleted(true); })
+      .Insert(BarGone, engine::ScaleTo(_checkbox->node(), 1, ShowCompletedDuration)
+                           .From(base::Vec2{})
+                           .SetEase(Ease::OutBack));
+  for (const auto& group : {_completed, _checkbox})
+    _sequence.Insert(BarGone,
+                     engine::FadeTo(*group, 1, ShowCompletedDuration).From(0).SetEase(Ease::OutBack));
+}
+
+void EventPreparationWidget::InsertNextStage() {
+  _sequence
+      .InsertCallback(
+          AfterGiftTime,
+          [this] { _bar->Configure(0, _shown.NextTarget, GetProgressText(0, _shown.NextTarget)); })
+      .Insert(AfterGiftTime, engine::ScaleTo(_gift->node(), 1, ResetItemDuration).SetEase(Ease::OutBack))
+      .Insert(AfterGiftTime, engine::FadeTo(*_gift, 1, ResetItemDuration).SetEase(Ease::OutBack));
+}
+
+void EventPreparationWidget::EndAnimation() {
+  _gift->SetAlpha(1);
+  _gift->node().SetScale(1);
+  _bar->Group().SetAlpha(1);
+  _giftTarget->DestroyChildren();
+}
+
+}  // namespace holiday

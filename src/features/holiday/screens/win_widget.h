@@ -1,0 +1,81 @@
+// The holiday on the win screen: how far the next gift is. A win that has counted fills the bar by one level,
+// and one that ends a stage sends the gift to the button.
+#pragma once
+
+#include "features/events/screens/win_screen_widget.h"
+#include "features/holiday/rules/standing.h"
+#include "ui/controls/vard_button.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+namespace ui {
+class Countdown;
+}
+
+namespace holiday {
+
+class PreparationEvent;
+
+class EventPreparationWidgetProgress final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // group, text, fill (anchored to the bar's start)
+
+  void Configure(int points, int target, std::string_view text);
+  engine::Tween GetSetProgressTween(int points, float duration, std::string text);  // the text follows it
+  engine::OpacityGroup& Group() const { return *_group; }
+
+ private:
+  float ShareOf(int points) const { return static_cast<float>(points) / static_cast<float>(_target); }
+  void SetShare(float share);
+
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::Text> _text;
+  base::Ref<engine::Node> _fill;
+  int _target = 1;
+};
+
+class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
+ public:
+  // group, card, title, timer, progress, gift, giftTarget, badge, button, completed, checkbox
+  void Describe(engine::Fields& fields) override;
+  engine::OpacityGroup& Group() const override { return *_group; }
+  engine::Node& ContentParent() const override { return *_card; }
+
+  void Init() override;
+  void Subscribe() override;
+  void Unsubscribe() override { _tap.Clear(); }
+  void Show() override;
+  void Hide() override;
+  void LaunchAnimation(ui::Action onComplete) override;
+
+ private:
+  PreparationEvent& Event() const;
+  void ShowCompleted(bool isCompleted);
+  void AppendGiftFlight();
+  void InsertCompletion();
+  void InsertNextStage();
+  void EndAnimation();
+  std::string GetProgressText(int points, int target) const;
+  void OnClick();
+
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::Node> _card;
+  base::Ref<engine::Text> _title;
+  base::Ref<ui::Countdown> _timer;
+  base::Ref<EventPreparationWidgetProgress> _bar;
+  base::Ref<engine::Image> _gift;
+  base::Ref<engine::Node> _giftTarget;
+  base::Ref<engine::Node> _badge;
+  base::Ref<ui::VardButton> _button;
+  base::Ref<engine::OpacityGroup> _completed;
+  base::Ref<engine::OpacityGroup> _checkbox;
+
+  WidgetProgress _shown;
+  bool _isCompleted = false;
+  engine::Sequence _sequence;
+  base::Scope _tap;
+};
+
+}  // namespace holiday

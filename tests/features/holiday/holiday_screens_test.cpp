@@ -1,0 +1,220 @@
+// How the reveal, the panel and the widget move.
+
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "features/events/screens/event_widgets.h"
+#include "features/holiday/screens/items_container.h"
+#include "features/holiday/screens/win_widget.h"
+#include "tests/features/holiday/holiday_story.h"
+#include "tests/support/players.h"
+#include "ui/sound/playback_controller.h"
+
+namespace holiday {
+namespace {
+
+using testing::ElementsAre;
+
+class HolidayScreen : public HolidayStory {
+ protected:
+  // Until the reveal of the last `unseen` of `won` levels begins.
+  void BeginReveal(int won, int unseen) {
+    Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
+    CountWins(won);
+    Holiday()->SetLastAwardedLevel(won - unseen - 1);
+    Tap("banner_holiday", 0);
+    WaitUntil("the reveal", [=] { return Holiday()->LastAwardedLevelIndex() == won - 1; });
+  }
+  // What is left of a white pixel's red.
+  float RedOf(const std::string& name) const {
+    const auto& material = NodeOf(name).Get<engine::Image>()->GetMaterial();
+    const base::Colour tint = material ? material->GetColour("_Color1") : base::Colour::White();
+    return base::Lerp(1.0f, tint.r, tint.a);
+  }
+  float MiddleOf(const std::string& name) const { return PlaceOf(name).x + PlaceOf(name).width / 2; }
+};
+
+TEST_F(HolidayScreen, FliesTheGiftToTheMiddleWithItsSoundInEitherDirectionOfWriting) {
+  setup.options = "--language ar";
+  StartToBanner();
+  BeginReveal(4, 2);
+  WaitFor("flight/gift");
+  EXPECT_FALSE(Sees("stage_3/gift"));
+  EXPECT_EQ(core::ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds(
+                "um_ev_preparation_animation_" + std::to_string(Holiday()->EventId())),
+            1);
+  Wait(0.85);
+  const base::Rect gift = PlaceOf("flight/gift"), field = PlaceOf("field");
+  EXPECT_NEAR(gift.y + gift.height / 2, field.y + field.height / 2, 25);
+  EXPECT_GT(gift.width, 60);
+  Wait(1.4);
+  EXPECT_NEAR(NodeOf("particles").Find("trail")->WorldPosition().x,
+              NodeOf("items/garland").Get<EventPreparationItem>()->WorldMiddle().x, 0.1);
+  WaitForButton();
+  EXPECT_NEAR(MiddleOf("stage_4"), MiddleOf("field"), 0.5);
+  EXPECT_GT(MiddleOf("stage_3"), MiddleOf("stage_4"));
+  EXPECT_GT(MiddleOf("items/garland"), MiddleOf("field"));
+}
+
+TEST_F(HolidayScreen, TurnsTheLightStageByStageAndNeverBack) {
+  StartToBanner();
+  BeginReveal(20, 10);  // sunset, the band, the garland is lit, dusk
+  float red = 1;
+  WaitUntil(
+      "dusk",
+      [&] {
+        const float now = RedOf("field/centre");
+        EXPECT_LE(now, red + 0.001f);
+        EXPECT_EQ(RedOf("items/posts-left"), red = now);
+        EXPECT_LE(NodeOf("field/centre").Get<engine::Image>()->GetMaterial()->GetColour("_Color2").a, 0.41f);
+        return Stands("tree-lanterns-lit") && Read("stage_11") == "0/3";
+      },
+      40);
+  EXPECT_NEAR(red, 0xAE / 255.0, 0.001);
+  EXPECT_EQ(RedOf("items/band"), 1);
+  EXPECT_FALSE(Stands("garland"));
+  EXPECT_LT(NodeOf("items/guests").SiblingIndex(), NodeOf("items/table").SiblingIndex());
+}
+
+TEST_F(HolidayScreen, GoesBackToALowerLightAndHidesFinallyAtOnce) {
+  StartToBanner();
+  ReplaceBalance({{{{{"1", 0, {"night"}}, {"2", 0, {}, {}, {"dusk", "boat"}}, {"3", 0, {}, {"fish"}}}}}});
+  BeginReveal(2, 2);
+  EXPECT_NEAR(RedOf("field/centre"), 0x58 / 255.0, 0.001);
+  Wait(4.3);
+  EXPECT_NEAR(RedOf("field/centre"), 0xAE / 255.0, 0.001);
+  EXPECT_TRUE(Stands("boat"));
+  WaitForButton();
+  EXPECT_FALSE(NodeOf("field/centre").Get<engine::Image>()->GetMaterial());
+  EXPECT_FALSE(Stands("boat"));
+}
+
+TEST_F(HolidayScreen, KeepsARevealThatAPopupCoversAndDropsOneThatIsLeft) {
+  StartToBanner();
+  BeginReveal(2, 2);
+  Wait(1);
+  Holiday()->Ui().OpenTutorialPopup(2);
+  Wait(0.6);
+  Tap("page_next");
+  EXPECT_FALSE(NodeOf("safe/play").Get<engine::Control>()->IsInteractable());
+  WaitUntil("the first stage", [this] { return Read("stage_2") == "1/1"; });
+  EXPECT_TRUE(Stands("flowers"));
+  EXPECT_FALSE(Stands("table"));
+  Back();
+  EXPECT_EQ(Screen(), "start");
+  Tap("banner_holiday");
+  EXPECT_TRUE(Stands("table"));
+}
+
+TEST_F(HolidayScreen, KeepsTheRingOfAStageThatIsScrolledAwayAndBack) {
+  StartToBanner();
+  CountWins(3);
+  OpenScreen();
+  const auto swipe = [this](const std::string& by) {
+    for (int times = 0; times < 3; ++times) Do("drag stages " + by + " 0 1");
+    Wait(2);
+  };
+  swipe("-160");
+  EXPECT_FALSE(Sees("stage_3"));
+  swipe("160");
+  EXPECT_EQ(Read("stage_3"), "1/2");
+  EXPECT_FLOAT_EQ(NodeOf("stage_3").FindDeep("bar")->Get<engine::Image>()->FillAmount(), 0.5f);
+  EXPECT_TRUE(Sees("stage_3/gift"));
+}
+
+TEST_F(HolidayScreen, FitsEveryPlayersScreen) {
+  for (const test::Player& player : test::Players) {
+    setup.player = &player;
+    StartToBanner();
+    const std::string name = std::to_string(&player - &test::Players[0]);
+    if (&player == &test::Players[0]) CountWins(33), Holiday()->SetLastAwardedLevel(31);
+    OpenScreen();
+    const base::Rect field = PlaceOf("field"), centre = PlaceOf("field/centre");
+    EXPECT_GE(centre.height, field.height - 1) << name;
+    EXPECT_GE(NodeOf("field").Find("leftSide")->IsActive() ? PlaceOf("items").width : centre.width,
+              field.width - 1)
+        << name;
+    Shoot("screen-" + name);
+    Kill();
+  }
+}
+
+// The game neither asks for the widget nor lets it onto the win screen, so these make it themselves.
+class HolidayWidget : public HolidayStory {
+ protected:
+  HolidayWidget() {
+    setup.overlay = R"({"values": {"holiday_preparations_enable": 0}})";
+    Launch();
+    const base::Subscription adding =
+        core::ProjectContext::AddCallback([](events::EventsController& framework) {
+          framework.Add(std::make_unique<EventPreparationController>(
+              framework,
+              PreparationSettings{.GameModesForWidget = {{LevelsMode::Default, {base::GameType::Default}}}}));
+        });
+    WaitFor("banner_holiday");
+    WaitUntil("its balance", [] { return Holiday()->HasBalance(); });
+    Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
+  }
+
+  void ShowAfterWins(int count) {
+    CountWins(count);
+    if (widget) widget->node().Destroy();
+    const auto offered = Holiday()->Controller().GetWidgets(base::GameType::Default).at(0);
+    widget = offered.WidgetPrefab.Make<EventPreparationWidget>(
+        NodeOf("start").GetInParents<engine::Canvas>()->node());
+    widget->node().SetSize({343, 116});
+    widget->SetEvent(offered.Event);
+    widget->Initialize({});
+    widget->Show();
+    widget->Subscribe();
+  }
+  double Animate() {
+    bool isDone = false;
+    widget->LaunchAnimation([&] { isDone = true; });
+    int frames = 0;
+    for (; !isDone && frames < 200; ++frames) {
+      Wait(0.05);
+    }
+    return frames * 0.05;
+  }
+
+  base::Ref<EventPreparationWidget> widget;
+};
+
+TEST_F(HolidayWidget, FillsItsBarAndSendsEachGiftToItsButton) {
+  EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::LiveOps).empty());
+  ShowAfterWins(3);
+  EXPECT_EQ(Read("card/progress"), "0/2 to the next gift");
+  EXPECT_NEAR(Animate(), 0.5, 0.11);
+  EXPECT_EQ(Read("card/progress"), "1/2 to the next gift");
+  EXPECT_NEAR(PlaceOf("bar/fill").width, 64, 0.1);
+  EXPECT_FALSE(Sees("holiday_open/badge"));
+
+  ShowAfterWins(1);
+  EXPECT_NEAR(Animate(), 1.45, 0.11);
+  EXPECT_EQ(Read("card/progress"), "0/2 to the next gift");
+  EXPECT_TRUE(Sees("card/gift"));
+  ShowAfterWins(0);
+  EXPECT_FALSE(widget->HasAnimation());
+  EXPECT_TRUE(Sees("holiday_open/badge"));
+  EXPECT_THAT(TakeValues("lo_widget", "progress"), ElementsAre("3", "4", "4"));
+
+  Tap("holiday_open");
+  EXPECT_THAT(TakeValues("lo_screen", "placement"), ElementsAre("widget"));
+  EXPECT_FALSE(Holiday()->HasFlag(PreparationEventFlags::NeedBadgeOnWidget));
+  Tap("back");
+  EXPECT_EQ(Screen(), "start");
+}
+
+TEST_F(HolidayWidget, TurnsToItsCompletedLookAndIsNotOfferedAgain) {
+  ShowAfterWins(43);
+  EXPECT_NEAR(Animate(), 1.55, 0.11);
+  EXPECT_EQ(Read("card/completed"), "Every lantern is lit");
+  EXPECT_FALSE(Sees("card/progress"));
+  widget->Initialize({});
+  widget->Show();
+  EXPECT_TRUE(Sees("card/tick"));
+  EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::Default).empty());
+}
+
+}  // namespace
+}  // namespace holiday

@@ -1,0 +1,307 @@
+// A holiday from its banner to its end, and what may come between.
+#include "tests/features/holiday/holiday_story.h"
+
+#include "features/events/content/package_store.h"
+
+namespace holiday {
+namespace {
+
+using events::ChainState;
+using events::EventPackageType;
+using test::Day;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::EndsWith;
+
+constexpr const char* FinishPopup = "events_finish_common";
+constexpr int ShippedLevels = 43;
+
+EventBalance ThreeLevels(FinishEventMode finish) {
+  return {{{{{"1", 0, {}, {"table"}}, {"2"}, {"3", 0, {}, {"boat"}}}}}, LevelsMode::Default, finish};
+}
+
+TEST_F(HolidayStory, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
+  setup.features.reset();
+  StartToBanner();
+  Tap("banner_holiday");
+  WaitForScreen("events_tutorial_common");
+  GetTo(EventScreen);
+  WaitFor("hand");
+  EXPECT_EQ(Read("stage_1"), "0/1");
+  WinOwnLevel();
+  EXPECT_THAT(TakeValues("lo_stage_finish", "level_num"), ElementsAre("1"));
+  LeaveWinScreen();
+  EXPECT_FALSE(Stands("bunting"));
+  WaitForButton();
+  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_EQ(Read("stage_2"), "0/1");
+
+  ToMenu();
+  CountWins(ShippedLevels - 2);
+  Holiday()->SetLastAwardedLevel(ShippedLevels - 5);
+  OpenScreen();
+  EXPECT_EQ(Read("stage_17"), "3/4");
+  WinOwnLevel();
+  EXPECT_EQ(MedalsCount(), 1u);
+  LeaveWinScreen();
+  WaitForScreen(FinishPopup);
+  EXPECT_TRUE(Stands("sky-lanterns"));
+  WaitFor("picture/award");
+  GetTo(EventScreen);
+  Tap("safe/main");
+  WaitForScreen("start");
+  OpenScreen();
+  EXPECT_EQ(Read("titleCompleted"), "What a night!");
+  EXPECT_FALSE(Sees("stages"));
+
+  ToMenu();
+  Later(13 * Day);
+  ToMenu();
+  EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("win"));
+  WaitUntil("the next round",
+            [] { return Holiday(FirstRound + 1) && Holiday(FirstRound + 1)->HasBalance(); });
+  ToMenu();
+  OpenScreen();
+  EXPECT_EQ(Read("stage_1"), "0/1");
+  EXPECT_FALSE(Stands("bunting"));
+}
+
+TEST_F(HolidayStory, CountsAnyLevelButThoseOfADay) {
+  setup = {.config = "ads"};
+  StartToBanner();
+  PlayAndWin();
+  EXPECT_FALSE(Sees("holiday_widget"));
+  ToMenu();
+  OpenScreen();
+  EXPECT_TRUE(Stands("bunting"));
+  Tap("safe/play");
+  GetTo("st_game");
+  Win();
+  ToMenu();
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 2);
+  for (const auto type : {base::GameType::DailyChallenge, base::GameType::SudokuOfTheDay}) {
+    events::AnyLevel level;
+    level.GameType = type;
+    Holiday()->Controller().AnyLevelCompleted(level);
+  }
+  EXPECT_EQ(Holiday()->GetEventInfo().value().AvailableLevels, ShippedLevels - 2u);
+
+  CountWins(ShippedLevels - 3);
+  NewGame();
+  Win();
+  GetTo("st_win");
+  TakeEvents();
+  ToMenu();
+  EXPECT_THAT(TakeValues("lo_screen", "type"), ElementsAre("g_event_win"));
+  EXPECT_EQ(Holiday()->State(), ChainState::Completed);
+  EXPECT_EQ(MedalsCount(), 1u);
+}
+
+TEST_F(HolidayStory, RevealsOnceWhatWasWonBeforeAKill) {
+  StartToBanner();
+  OpenScreen();
+  WinOwnLevel();
+  setup.options = "--offline";
+  KillAndStart();
+  ToMenu();
+  Tap("banner_holiday");
+  WaitFor("flight/gift");
+  EXPECT_FALSE(Stands("bunting"));
+
+  KillAndStart();
+  ToMenu();
+  Tap("banner_holiday");
+  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_TRUE(NodeOf("flight").Find("gift") == nullptr);
+  WaitForButton();
+  EXPECT_EQ(Read("stage_2"), "0/1");
+}
+
+TEST_F(HolidayStory, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
+  StartToBanner();
+  OpenScreen();
+  Tap("safe/play");
+  GetTo("st_game");
+  Tap("back");
+  GetTo(EventScreen);
+  WaitForButton();
+  Tap("safe/play");
+  Tap("choices/continue");
+  GetTo("st_game");
+  Holiday()->EventLevelLose({.LevelNum = 1}, 30);
+  EXPECT_THAT(TakeValues("lo_level_lose", "stage"), ElementsAre("1"));
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 0);
+}
+
+TEST_F(HolidayStory, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
+  StartToBanner();
+  OpenScreen();
+  Do("clock " + std::to_string(12 * 86400));
+  Wait(1);
+  EXPECT_EQ(Screen(), EventScreen);
+  EXPECT_FALSE(Sees("safe/timer"));
+  WinOwnLevel();
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
+  LeaveWinScreen();
+  Tap("back");
+  WaitForScreen(FinishPopup);
+  Wait(0.5);
+  EXPECT_THAT(Texts(), Contains("Ended"));
+  Tap("ok", 1.5);
+  EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("time"));
+  EXPECT_FALSE(Sees("banner_holiday"));
+  EXPECT_EQ(MedalsCount(), 0u);
+}
+
+TEST_F(HolidayStory, LeavesItsScreenAndPopupWhenItIsGone) {
+  StartToBanner();
+  OpenScreen();
+  Tap("help");
+  Do("clock " + std::to_string(15 * 86400));
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_TRUE(CanTap("start"));
+  EXPECT_FALSE(Holiday());
+}
+
+TEST_F(HolidayStory, MayEndWithItsWinPopupAlsoThroughAKill) {
+  StartToBanner();
+  ReplaceBalance(ThreeLevels(FinishEventMode::Default));
+  CountWins(3);
+  KillAndStart();
+  WaitForScreen(FinishPopup);
+  KillAndStart();
+  Wait(3);
+  EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("win"));
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Sees("banner_holiday"));
+  EXPECT_EQ(MedalsCount(), 1u);
+}
+
+TEST_F(HolidayStory, KeepsItsProgressThroughUpdates) {
+  StartToBanner();
+  OpenScreen();
+  CountWins(5);
+  const auto update = [this](const std::string& offer) {
+    Offer(offer);
+    for (int start = 0; start < 2; ++start) {  // the second has the new banner and resources
+      KillAndStart();
+      ToMenu();
+    }
+    OpenScreen();
+    EXPECT_EQ(Read("stage_4"), "1/2");
+    EXPECT_TRUE(Stands("garland"));
+  };
+  const auto versionOf = [](EventPackageType type) {
+    return GetPackage(Holiday()->StoredPackages().Current, type)->UpdatedAtUnix;
+  };
+  const std::uint32_t first = versionOf(EventPackageType::Resources);
+  update(R"({"version": 1})");
+  EXPECT_EQ(versionOf(EventPackageType::Resources), first + 1);
+  update(R"({"version": 2, "levels": "any"})");
+  EXPECT_THAT(TakeValues("game_handled_exception", "message"),
+              ElementsAre(EndsWith("update_error:wrong_mode")));
+
+  // A plan that ends before the player's place is won.
+  ToMenu();
+  ReplaceBalance(ThreeLevels(FinishEventMode::Default));
+  EXPECT_EQ(Holiday()->Data().CurrentLevelId, "3");
+  EXPECT_EQ(Holiday()->Data().LastAwardedLevelIndex, 2);
+  EXPECT_EQ(Holiday()->Balance()->FinishMode, FinishEventMode::ByTime);
+  EXPECT_EQ(Holiday()->State(), ChainState::Completed);
+  EXPECT_EQ(MedalsCount(), 1u);
+}
+
+TEST_F(HolidayStory, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
+  StartToBanner();
+  EventPersistantData& data = Holiday()->Data();
+  data.CurrentLevelIndex = data.LastAwardedLevelIndex = -1;
+  data.CurrentLevelId = "8";
+  data.LastAwardedLevelId = "6";
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 7);
+  EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 5);
+
+  ReplaceBalance({{{{{"1"}, {"2"}}}}});  // taken whole, for its screen was never seen
+  EXPECT_EQ(Holiday()->Stage(), 1u);
+  EXPECT_FALSE(Holiday()->CanShowWidget());
+  OpenScreen();
+  Tap("safe/play");
+  GetTo("st_game");
+  EXPECT_THAT(TakeValues("lo_level_start", "level_id"), ElementsAre("2"));
+}
+
+TEST_F(HolidayStory, RefusesBrokenPacksAndFetchesThemAgain) {
+  StartToBanner();
+  ReplaceBalance({{{{{""}}}}});
+  EXPECT_THAT(TakeValues("game_handled_exception", "message"),
+              ElementsAre(EndsWith("error:segment_0_balance_0_level_id_null")));
+  EXPECT_FALSE(Holiday()->IsPackageDownloaded(EventPackageType::Levels));
+
+  ReplacePack(
+      EventPackageType::Resources,
+      {{"EventPreparationData.xml", R"(<EventPreparationData><page value=""/></EventPreparationData>)"}});
+  Tap("banner_holiday");
+  WaitForScreen("smth_wrong_popup");
+  EXPECT_THAT(
+      TakeValues("game_handled_exception", "message"),
+      ElementsAre(EndsWith("error: scene_settings_null,tutorial_page_0_null,finish_win_null,finish_lose_null,"
+                           "field_settings_null,localization_null,themes_null,sounds_null")));
+  ToMenu();
+  Tap("banner_holiday");
+  WaitForScreen("events_tutorial_common");
+
+  ToMenu();
+  ReplaceBalance({{{{{"1", 0, {}, {"dragon"}}}}}});
+  Tap("banner_holiday");
+  WaitForScreen("smth_wrong_popup");
+  EXPECT_THAT(TakeValues("game_handled_exception", "message"),
+              ElementsAre(EndsWith("error:balance_0_show_item_0_id_invalid")));
+}
+
+TEST_F(HolidayStory, ComesOnceItsServersAnswer) {
+  for (const std::string how : {"500", "hang", "cut"}) {
+    Launch();
+    Do("fail events " + how);
+    WaitForScreen("start");
+    Wait(3);
+    EXPECT_FALSE(Sees("banner_holiday")) << how;
+    Kill();
+  }
+  StartToBanner();
+  OpenScreen();
+}
+
+TEST_F(HolidayStory, RemindsAndOpensByALinkUntilItIsWon) {
+  StartToBanner();
+  const auto reminders = [] {
+    std::vector<std::string> texts;
+    for (const auto& each : Holiday()->Controller().GetNotifications())
+      texts.push_back(each.NotificationId + " " + each.Title);
+    return texts;
+  };
+  EXPECT_THAT(reminders(),
+              testing::UnorderedElementsAre("holiday_notiffication_1dayleft_ The last evening",
+                                            "holiday_notiffication_day_2_ Down by the lake",
+                                            "holiday_notiffication_3daysleft_ Three days of Lantern Night",
+                                            "holiday_notiffication_5daysleft_ Five days of Lantern Night"));
+  Do("link vardimontsudoku://preparation");
+  GetTo(EventScreen);
+  EXPECT_THAT(TakeValues("lo_screen", "placement"), Contains("g_event_reminder"));
+  CountWins(ShippedLevels);
+  EXPECT_THAT(reminders(), ElementsAre());
+}
+
+TEST_F(HolidayStory, IsKeptAwayByEachOfItsGates) {
+  for (const char* overlay : {R"({"values": {"holiday_preparations_enable": 0}})",
+                              R"({"values": {"events_preparation_enabled": 2}})",
+                              R"({"groups": {"ab_math_new": "ab_math_new_list"}})"}) {
+    setup.overlay = overlay;
+    Start();
+    Wait(2);
+    EXPECT_FALSE(Holiday()) << overlay;
+    Kill();
+  }
+}
+
+}  // namespace
+}  // namespace holiday
