@@ -70,7 +70,7 @@ unsigned GpuTexture::Number() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _rgba.data());
     if (isSmooth) glGenerateMipmap(GL_TEXTURE_2D);
-    _rgba = {};
+    _rgba = std::vector<std::uint8_t>();  // `= {}` would keep the memory
   }
   return _number;
 }
