@@ -31,8 +31,8 @@ Vec2 ScaleOf(const Affine& place) {
   return {std::hypot(place.a, place.b), std::hypot(place.c, place.d)};
 }
 
-// Moves and stretches an upright place so that the rectangle's edges lie between pixels. What lies side by side
-// stays so; lines are all as wide as each other.
+// Moves and stretches an upright place so that the rectangle's edges lie between pixels. What lies side by
+// side stays so; lines are all as wide as each other.
 Affine Snapped(Affine place, const Rect& rect) {
   constexpr float WidestLine = 4;  // pixels
   const auto snap = [](float& scale, float& offset, float start, float size) {
@@ -108,14 +108,20 @@ void Batches::Add(const Drawn& drawn) {
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
   const bool isTinted = tint != Colour::White();
-  for (const Vertex& vertex : mesh.vertices)
-    _corners.push_back({.position = toPixels.Apply(vertex.position),
-                        .texture = vertex.texture,
-                        .colour = isTinted ? Tinted(vertex.colour, tint) : vertex.colour,
-                        .half = {NoShape, NoShape},
-                        .line = NoLine,
-                        .edge = mesh.hasGlyphs ? vertex.weight * TexelsPerEm : 1});
-  for (const std::uint16_t index : mesh.triangles) _loose.push_back(_firstCorner + index);
+  // Filled where they stand: a board full of notes has 15,000, and making each aside takes four times as
+  // long.
+  _corners.resize(_firstCorner + mesh.vertices.size(), {.half = {NoShape, NoShape}, .line = NoLine});
+  Corner* corner = _corners.data() + _firstCorner;
+  for (const Vertex& vertex : mesh.vertices) {
+    corner->position = toPixels.Apply(vertex.position);
+    corner->texture = vertex.texture;
+    corner->colour = isTinted ? Tinted(vertex.colour, tint) : vertex.colour;
+    if (mesh.hasGlyphs) corner->edge = vertex.weight * TexelsPerEm;
+    ++corner;
+  }
+  _loose.resize(_firstLoose + mesh.triangles.size());
+  std::ranges::transform(mesh.triangles, _loose.begin() + _firstLoose,
+                         [first = _firstCorner](std::uint16_t index) { return first + index; });
 }
 
 void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bool hasTexture) {
