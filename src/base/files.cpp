@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 
@@ -17,17 +18,26 @@ template <class Content>
 std::optional<Content> ReadAll(const Path& path) {
   const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
   if (!file) return std::nullopt;
-  Content content;
+  struct stat status {};
+  if (fstat(fileno(file.get()), &status) != 0) return std::nullopt;
+  // One byte more shows that it has ended: some files tell no size, and others grow.
+  Content content(S_ISREG(status.st_mode) ? static_cast<std::size_t>(status.st_size) + 1 : 1, 0);
   std::size_t filled = 0;
-  do {
-    content.resize(filled + std::max<std::size_t>(filled, 16384));
-    const std::size_t got = std::fread(content.data() + filled, 1, content.size() - filled, file.get());
-    filled += got;
-    if (got == 0) break;
-  } while (true);
+  while (true) {
+    filled += std::fread(content.data() + filled, 1, content.size() - filled, file.get());
+    if (filled < content.size()) break;
+    content.resize(std::max<std::size_t>(2 * filled, 16384));
+  }
   if (std::ferror(file.get())) return std::nullopt;
   content.resize(filled);
   return content;
+}
+
+bool Holds(const Path& path, std::span<const std::uint8_t> content) {
+  std::error_code error;
+  if (std::filesystem::file_size(path, error) != content.size()) return false;
+  const std::optional<Bytes> held = ReadAll<Bytes>(path);
+  return held && std::ranges::equal(*held, content);
 }
 
 bool WriteAndFlush(const Path& path, std::span<const std::uint8_t> content) {
@@ -45,10 +55,16 @@ bool WriteAndFlush(const Path& path, std::span<const std::uint8_t> content) {
 }
 }  // namespace
 
-std::optional<Bytes> ReadFile(const Path& path) { return ReadAll<Bytes>(path); }
-std::optional<std::string> ReadText(const Path& path) { return ReadAll<std::string>(path); }
+std::optional<Bytes> ReadFile(const Path& path) {
+  return ReadAll<Bytes>(path);
+}
+std::optional<std::string> ReadText(const Path& path) {
+  return ReadAll<std::string>(path);
+}
 
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content) {
+  // Many files are saved at every start and answer, mostly unchanged; to look costs far less than to write.
+  if (Holds(path, content)) return true;
   MakeFolder(path.parent_path());
   Path beside = path;
   beside += ".new";

@@ -244,7 +244,7 @@ void CacheController::ClearCachedResource(const std::string& id) {
 
 void CacheController::CacheCoord(const std::string& text) const {
   const base::Path file = _folder / CoordName;
-  if (base::ReadText(file) != text && !base::WriteFileSafely(file, text))
+  if (!base::WriteFileSafely(file, text))
     Vgas.Report(FailureReason::write_exception, file.string(), "cannot write the file");
 }
 

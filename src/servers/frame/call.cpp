@@ -94,7 +94,7 @@ base::Path Call::StateFile(std::string_view name) const {
 
 void Call::SaveText(std::string_view name, std::string_view text) const {
   const base::Path file = StateFile(name);
-  Need(base::ReadText(file) == text || base::WriteFileSafely(file, text), "the state cannot be written", 500);
+  Need(base::WriteFileSafely(file, text), "the state cannot be written", 500);
 }
 
 }  // namespace servers
