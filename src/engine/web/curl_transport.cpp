@@ -1,5 +1,4 @@
 // Real HTTP, through libcurl's interface for many transfers at once.
-#include <curl/curl.h>
 #include <netdb.h>
 
 #include <algorithm>
@@ -8,6 +7,7 @@
 
 #include "base/number_text.h"
 #include "engine/engine.h"
+#include "engine/web/curl_library.h"
 #include "engine/web/transfer.h"
 #include "engine/web/transport.h"
 
@@ -38,28 +38,28 @@ class CurlCall {
       Set(data, this);
     SetMethod();
     SetHeaders();
-    curl_multi_add_handle(_multi, handle);
+    Curl().multi_add_handle(_multi, handle);
   }
   ~CurlCall() {
-    curl_multi_remove_handle(_multi, handle);
-    curl_easy_cleanup(handle);
-    curl_slist_free_all(_headers);
+    Curl().multi_remove_handle(_multi, handle);
+    Curl().easy_cleanup(handle);
+    Curl().slist_free_all(_headers);
   }
   CurlCall(const CurlCall&) = delete;
 
   void End(CURLcode code) {
     if (code == CURLE_OK) return transfer.Finish(_statusLine);
     const bool isLate = code == CURLE_OPERATION_TIMEDOUT && transfer.timeout > 0;
-    transfer.Fail(isLate ? std::string(RequestTimeoutError) : curl_easy_strerror(code));
+    transfer.Fail(isLate ? std::string(RequestTimeoutError) : Curl().easy_strerror(code));
   }
 
   Transfer& transfer;
-  CURL* const handle = curl_easy_init();
+  CURL* const handle = Curl().easy_init();
 
  private:
   template <class Value>
   void Set(CURLoption option, Value value) {
-    curl_easy_setopt(handle, option, value);
+    Curl().easy_setopt(handle, option, value);
   }
 
   void SetMethod() {
@@ -80,7 +80,7 @@ class CurlCall {
 
   void SetHeaders() {
     const auto add = [this](const std::string& line) {
-      _headers = curl_slist_append(_headers, line.c_str());
+      _headers = Curl().slist_append(_headers, line.c_str());
     };
     // An empty value needs this form, else the header would be left out.
     for (const auto& [name, value] : transfer.headers) add(value.empty() ? name + ";" : name + ": " + value);
@@ -110,7 +110,7 @@ class CurlCall {
     if (line.starts_with("HTTP/")) {
       // Another answer after a redirect: only the last one counts.
       long status = 0;
-      curl_easy_getinfo(call.handle, CURLINFO_RESPONSE_CODE, &status);
+      Curl().easy_getinfo(call.handle, CURLINFO_RESPONSE_CODE, &status);
       call._statusLine = line;
       response.status = static_cast<int>(status);
       response.headers.clear();
@@ -126,7 +126,7 @@ class CurlCall {
     auto& call = *static_cast<CurlCall*>(self);
     curl_off_t whole = 0;
     if (call.transfer.ReceivedBytes() == 0)
-      curl_easy_getinfo(call.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);
+      Curl().easy_getinfo(call.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);
     if (whole > 0 && !call.transfer.Expect(static_cast<std::uint64_t>(whole))) return 0;
     return call.transfer.Receive(base::AsBytes({data, size * count})) ? size * count : 0;
   }
@@ -143,14 +143,15 @@ class CurlTransport final : public Transport {
   ~CurlTransport() override {
     _calls.clear();
     if (!_multi) return;
-    curl_multi_cleanup(_multi);
-    curl_global_cleanup();
+    Curl().multi_cleanup(_multi);
+    Curl().global_cleanup();
   }
 
   void Begin(Transfer& transfer) override {
+    if (!Curl().IsLoaded()) return transfer.Fail("libcurl is not installed");
     if (!_multi) {
-      curl_global_init(CURL_GLOBAL_DEFAULT);
-      _multi = curl_multi_init();
+      Curl().global_init(CURL_GLOBAL_DEFAULT);
+      _multi = Curl().multi_init();
     }
     _calls.emplace_back(_multi, transfer);
   }
@@ -162,10 +163,10 @@ class CurlTransport final : public Transport {
   void Step() override {
     if (_calls.empty()) return;
     // The stepped clock would run to the end of every deadline before a socket has answered.
-    if (_engine.Settings().isStepped) curl_multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
+    if (_engine.Settings().isStepped) Curl().multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
     int left = 0;
-    curl_multi_perform(_multi, &left);
-    while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+    Curl().multi_perform(_multi, &left);
+    while (const CURLMsg* message = Curl().multi_info_read(_multi, &left)) {
       const auto call = std::ranges::find(_calls, message->easy_handle, &CurlCall::handle);
       if (message->msg != CURLMSG_DONE || call == _calls.end()) continue;
       call->End(message->data.result);
