@@ -1,5 +1,6 @@
 #include "base/gzip.h"
 
+#include <libdeflate.h>
 #include <zlib.h>
 
 #include <cstdio>
@@ -13,11 +14,10 @@ namespace base {
 namespace {
 constexpr int GzipWindow = 15 + 16;  // the largest window, with the header of gzip
 constexpr std::size_t FileBlock = 524288;
-}  // namespace
 
-Bytes Compress(std::span<const std::uint8_t> bytes) {
+Bytes Deflate(std::span<const std::uint8_t> bytes, int level) {
   z_stream stream{};
-  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, GzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+  if (deflateInit2(&stream, level, Z_DEFLATED, GzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
     throw std::bad_alloc();
   Bytes packed(deflateBound(&stream, static_cast<uLong>(bytes.size())));
   stream.next_in = const_cast<Bytef*>(bytes.data());
@@ -28,6 +28,15 @@ Bytes Compress(std::span<const std::uint8_t> bytes) {
   packed.resize(stream.total_out);
   deflateEnd(&stream);
   return packed;
+}
+}  // namespace
+
+Bytes Compress(std::span<const std::uint8_t> bytes) {
+  return Deflate(bytes, Z_DEFAULT_COMPRESSION);
+}
+
+Bytes WrapAsGzip(std::span<const std::uint8_t> bytes) {
+  return Deflate(bytes, Z_NO_COMPRESSION);
 }
 
 std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t limit) {
@@ -57,18 +66,18 @@ std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t 
 }
 
 std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t before) {
-  if (bytes.empty()) return before;  // zlib begins anew when there is no address
-  return static_cast<std::uint32_t>(crc32_z(before, bytes.data(), bytes.size()));
+  if (bytes.empty()) return before;  // the library begins anew when there is no address
+  return libdeflate_crc32(before, bytes.data(), bytes.size());
 }
 
 std::optional<std::uint32_t> Crc32OfFile(const Path& path, std::stop_token stop) {
   const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
   if (!file) return std::nullopt;
-  Bytes block(FileBlock);
+  const auto block = std::make_unique_for_overwrite<std::uint8_t[]>(FileBlock);
   std::uint32_t crc = 0;
-  while (const std::size_t size = std::fread(block.data(), 1, block.size(), file.get())) {
+  while (const std::size_t size = std::fread(block.get(), 1, FileBlock, file.get())) {
     if (stop.stop_requested()) return std::nullopt;
-    crc = Crc32(std::span(block).first(size), crc);
+    crc = Crc32({block.get(), size}, crc);
   }
   if (std::ferror(file.get())) return std::nullopt;
   return crc;

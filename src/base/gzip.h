@@ -8,6 +8,7 @@
 namespace base {
 
 Bytes Compress(std::span<const std::uint8_t> bytes);
+Bytes WrapAsGzip(std::span<const std::uint8_t> bytes);  // no smaller, but unpacked by copying
 // None for damaged or empty input, and for what unpacks to more than `limit`: it may come from outside.
 std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t limit = 256 << 20);
 

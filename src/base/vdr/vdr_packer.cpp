@@ -66,6 +66,12 @@ std::optional<Bytes> ReadListed(const VdrContentData& content, const VdrContentR
   return Bytes(json.begin(), json.end());
 }
 
+// Packing a picture once more saves a fiftieth, and is paid for by the frame that shows it.
+Bytes Packed(const VdrContentResource& resource, const Bytes& bytes) {
+  const bool isPicture = resource.path.ends_with(".png") || resource.path.ends_with(".jpg");
+  return isPicture ? WrapAsGzip(bytes) : Compress(bytes);
+}
+
 bool WritePackage(const VdrContentData& content, const ReadResource& read, const Path& package,
                   std::string& message) {
   message.clear();
@@ -93,7 +99,7 @@ bool WritePackage(const VdrContentData& content, const ReadResource& read, const
     Append(headers, hash);
     Append(headers, static_cast<std::uint32_t>(data.size()));
     Append(headers, static_cast<std::uint32_t>(bytes->size()));
-    const Bytes& stored = content.compress ? Compress(*bytes) : *bytes;
+    const Bytes& stored = content.compress ? Packed(resource, *bytes) : *bytes;
     data.insert(data.end(), stored.begin(), stored.end());
   }
   if (data.empty()) data.push_back(0);  // readers want something behind the headers
