@@ -20,11 +20,14 @@ constexpr std::string_view AnyEndedSql =
     "AS games";
 constexpr std::string_view InProgressSql =
     "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
-// CROSS: the wins are read in their order, so those outside the range cost no look-up.
+// CROSS: the tables are read in the order given. Of a period, the wins outside it then cost no look-up; of
+// all time, those of other difficulties.
+constexpr std::string_view WinsOfPeriod = "{1} AS won CROSS JOIN started_levels";
+constexpr std::string_view WinsOfAllTime = "started_levels CROSS JOIN {1} AS won";
 constexpr std::string_view WinsSql =
     "SELECT COUNT(*) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
     "AVG(score) AS average_score, MIN(time_played) AS best_time, AVG(time_played) AS average_time "
-    "FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
+    "FROM {games} USING (id) LEFT JOIN {2} USING (id) "
     "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";
 // A letter for each game, the newest first: one text costs far less than a row for each. Games can end in
 // the same second, so the id decides after the time.
@@ -67,6 +70,10 @@ std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Select(const std::st
                          {{"@mode", _mode}, {"@difficulty", _difficulty}, {"@from", _from}, {"@to", _to}});
 }
 
+bool DatabaseStatisticsProvider::Query::IsOfAllTime() const {
+  return _from == std::numeric_limits<std::int64_t>::min();
+}
+
 int DatabaseStatisticsProvider::Query::Count(const std::string& sql) const {
   return static_cast<int>(Select(sql).at(0).Integer("games"));
 }
@@ -80,7 +87,8 @@ int DatabaseStatisticsProvider::CountInProgress(const Query& query) const {
 }
 
 void DatabaseStatisticsProvider::AddWins(const Query& query, StatisticsData& data) const {
-  const core::DbRow wins = query.Select(Sql(WinsSql)).at(0);
+  const std::string_view tables = query.IsOfAllTime() ? WinsOfAllTime : WinsOfPeriod;
+  const core::DbRow wins = query.Select(Sql(base::Replace(std::string(WinsSql), "{games}", tables))).at(0);
   data.GamesWon = static_cast<int>(wins.Integer("games"));
   data.WinsWithNoMistakes = static_cast<int>(wins.Integer("flawless"));
   if (wins.IsNull("best_score")) return;

@@ -35,6 +35,7 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
     // The statement may name @mode, @difficulty, and @from and @to, which are Unix seconds.
     std::vector<core::DbRow> Select(const std::string& sql) const;
     int Count(const std::string& sql) const;  // of a statement whose one row has the column `games`
+    bool IsOfAllTime() const;
 
    private:
     core::DbCommand& _command;
