@@ -1,6 +1,7 @@
 // The screen of a race whose packs are there, without the wait for its server.
 #include <benchmark/benchmark.h>
 
+#include "bench/engine/frame_timer.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "features/events/public_api.h"
@@ -52,6 +53,28 @@ void AFrameOfFlyingRockets(benchmark::State& state) {
   for (auto _ : state) story.Engine().Frame();
 }
 BENCHMARK(AFrameOfFlyingRockets)->Unit(benchmark::kMillisecond)->Iterations(120);
+
+// From the end of the team's list to its top.
+void WorstFrameOfTheClimbingRow(benchmark::State& state) {
+  test::Story story;
+  const auto race = StartARace(story);
+  core::ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = 50'000});
+  story.Wait(1);
+  test::FrameTimer timer;
+  for (auto _ : state) {
+    race->Progress().SeenPlayerRank = 40;
+    OpenRaceScreen(race);
+    for (int frame = 0; frame < 60; ++frame) timer.Frame(story.Engine());
+    story.Tap("My team", 0);
+    const std::string before = story.Read("race_row_me");
+    double worst = 0;
+    for (int frame = 0; frame < 240; ++frame) worst = std::max(worst, timer.Frame(story.Engine()));
+    if (before == "1" || story.Read("race_row_me") != "1") return state.SkipWithError("the row has not climbed");
+    state.SetIterationTime(worst);
+    story.Back();
+  }
+}
+BENCHMARK(WorstFrameOfTheClimbingRow)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
 }  // namespace
 }  // namespace team_race

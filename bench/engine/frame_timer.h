@@ -1,0 +1,36 @@
+// What frames cost the main thread: all that the game and the engine do for a picture, up to the calls to the
+// graphics driver.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "engine/draw/batches.h"
+#include "engine/draw/draw_order.h"
+#include "engine/engine.h"
+#include "tests/support/thread_clock.h"
+
+namespace test {
+
+class FrameTimer {
+ public:
+  // Lets one frame pass, and answers its seconds.
+  double Frame(engine::Engine& engine) {
+    const base::Subscription drawing = engine.FrameEnding.Subscribe([&] { BuildPicture(engine); });
+    const double start = ThreadSeconds();
+    engine.Frame();
+    return ThreadSeconds() - start;
+  }
+
+ private:
+  void BuildPicture(engine::Engine& engine) {
+    const base::Vec2 size{static_cast<float>(engine.GetDevice().Width()),
+                          static_cast<float>(engine.GetDevice().Height())};
+    const float scale = size.y / engine::ViewHeight;
+    _order.Collect(engine);
+    _batches.Build(_order, {scale, 0, 0, scale, size.x / 2, size.y / 2}, size);
+  }
+
+  engine::DrawOrder _order;
+  engine::Batches _batches;
+};
+
+}  // namespace test
