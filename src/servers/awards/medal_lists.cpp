@@ -14,7 +14,7 @@ constexpr void (*MedalLists[])(MedalList&){
     // The croco quest.
     nullptr,
     // The book story.
-    nullptr,
+    ListBookMedals,
     // The holiday.
     ListHolidayMedals,
     // Seasonal events: three that replace each other.

@@ -1,0 +1,60 @@
+#include "features/book/book_controller.h"
+
+#include <algorithm>
+
+namespace book {
+
+namespace {
+events::ModuleInfo BookModule(const EventsBookStorySettings& settings) {
+  return {.EventTypeId = events::EventCoreType::StoryBook,
+          .EventTypeName = "book",
+          .Version = "1.1.5",
+          .ModuleDirectory = "com.vardimont.events.bookstory",
+          .EnableKey = "events_book_story_enabled",
+          .IsEnabledByDefault = settings.IsEnabledByDefault,
+          .Deeplink = "storybook",
+          .PopupsSortingOffset = settings.AdditionalValueForPopupsSortingIndex};
+}
+
+constexpr events::ChainRules BookRules{.RecordsNamespace = "Vardimont.Events.BookStory",
+                                       .BannerSubject = EventsBookStoryBannerData::RecordName,
+                                       .ResourcesSubject = EventsBookStoryData::RecordName,
+                                       .OutlivesConfig = true,
+                                       .MergesOnlyNewerConfig = true,
+                                       .ChecksFreeSpace = true,
+                                       .KeepsPackagesOfOtherVersions = true,
+                                       .ReportsLateEnd = true,
+                                       .TriesWhenOffline = true};
+}  // namespace
+
+EventsBookStoryController::EventsBookStoryController(events::EventsController& framework,
+                                                     ui::PlaybackController& playback,
+                                                     EventsBookStorySettings settings)
+    : ChainModuleOf(framework, BookModule(settings), BookRules),
+      _settings(std::move(settings)),
+      _sounds(playback, _settings.OverrideClickSoundId),
+      _reminders("storybook_notiffication_", "um_book_notiffication_{0}d", "um_book_notiffication_{0}l",
+                 platform::At(18, 28)) {}
+
+std::shared_ptr<events::ChainEvent> EventsBookStoryController::CreateEventInstance(
+    const events::MasterConfigEvent& config) {
+  return std::make_shared<BookStoryEvent>(*this, config);
+}
+
+bool EventsBookStoryController::TryShowPopup(const events::Action& onPopupClosed) {
+  if (IsBookOrPopupOnTop(Framework().Ui())) return false;
+  const auto books = Events();
+  return std::ranges::any_of(books, [&](const auto& each) { return each->Ui().TryShowWin(onPopupClosed); }) ||
+         std::ranges::any_of(books, [&](const auto& each) { return each->Ui().TryShowLose(onPopupClosed); });
+}
+
+std::vector<platform::EventNotificationData> EventsBookStoryController::GetNotifications() {
+  platform::ReminderPlan plan(core::LocalNow());
+  for (const auto& event : Events()) {
+    const bool isOver = event->IsSkipped() || event->IsFinishedByTime() || event->Data().IsCompleted;
+    if (!isOver && event->Ui().Packs().TrySetResourcesLocalization()) _reminders.AddTo(plan, *event);
+  }
+  return ToNotifications(plan);
+}
+
+}  // namespace book

@@ -1,0 +1,206 @@
+#include "features/book/book_event.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "features/book/book_controller.h"
+#include "features/book/rules/balance.h"
+#include "features/events/content/event_colours.h"
+
+namespace book {
+
+using events::ChainState;
+using events::EventPackageType;
+using events::EventPlayRequest;
+namespace analytics = events::analytics;
+
+namespace {
+void ReportChapterEnd(const events::AnalyticsEventMeta& meta, int chapter, std::uint32_t seconds) {
+  analytics::Send("lo_progress", {{"id", meta.AnalyticsId},
+                                  {"uid", std::int64_t{meta.EventId}},
+                                  {"lo_type", meta.EventTypeName},
+                                  {"time_1s", std::int64_t{seconds}},
+                                  {"segment_id", std::int64_t{meta.Segment}},
+                                  {"chapter", chapter},
+                                  {"module_ver", meta.ModuleVersion}});
+}
+}  // namespace
+
+BookStoryEvent::BookStoryEvent(EventsBookStoryController& module, const events::MasterConfigEvent& config)
+    : ChainEventOf(module, config), _controller(module) {}
+
+// --- its levels
+
+int BookStoryEvent::CurrentLevelIndex() const {
+  if (!HasBalance()) return 0;
+  if (_currentLevelIndex) return *_currentLevelIndex;
+  const auto& levels = SegmentBalance()->Levels;
+  const auto found = std::ranges::find(levels, Data().CurrentLevelId, &LevelBalance::LevelId);
+  return found == levels.end() ? 0 : static_cast<int>(found->Index);
+}
+
+void BookStoryEvent::SetCurrentLevel(int index, float progress) {
+  const LevelBalance& level = SegmentBalance()->Levels.at(static_cast<std::size_t>(index));
+  _currentLevelIndex = index;
+  Data().CurrentLevelId = level.LevelId;
+  Data().CurrentLevelProgress = progress;
+  Data().CurrentStage = level.Stage;
+  Data().CurrentChapter = level.Chapter;
+  Save();
+}
+
+void BookStoryEvent::RequestLevel(base::Ref<engine::Node> playButton) {
+  const auto index = static_cast<std::uint32_t>(CurrentLevelIndex());
+  RequestLevelStart({.Segment = Segment(),
+                     .LevelNum = index + 1,
+                     .LevelId = Data().CurrentLevelId,
+                     .Difficulty = HasBalance() ? SegmentBalance()->Levels.at(index).Difficulty : 0,
+                     .Progress = Data().CurrentLevelProgress,
+                     .PlayButton = playButton});
+}
+
+void BookStoryEvent::EventLevelStarted(const EventPlayRequest& level) {
+  Onboarding().LevelStarted();
+  analytics::LevelStart(level, Meta(), Stage(), ChapterAddition());
+}
+
+void BookStoryEvent::EventLevelProgressChanged(const EventPlayRequest&, float progress) {
+  if (std::exchange(Data().CurrentLevelProgress, progress) != progress) Save();
+}
+
+void BookStoryEvent::EventLevelLose(const EventPlayRequest& level, std::uint32_t seconds) {
+  analytics::LevelLose(level, Meta(), Stage(), seconds, ChapterAddition());
+}
+
+void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uint32_t seconds,
+                                         const events::Boosters& boosters) {
+  if (!HasBalance()) return;
+  const auto& levels = SegmentBalance()->Levels;
+  const int index = CurrentLevelIndex();
+  Onboarding().LevelFinished();
+  analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds, ChapterAddition());
+  if (levels.at(static_cast<std::size_t>(index)).IsOpenChapter)
+    ReportChapterEnd(Meta(), Data().CurrentChapter, SecondsFromStart());
+  index + 1 < std::ssize(levels) ? SetCurrentLevel(index + 1) : Complete();
+}
+
+// The awards come first, for they can be claimed twice but must not be lost to a kill. The new state may be
+// the last, and then the records are gone.
+void BookStoryEvent::Complete() {
+  const events::AnalyticsEventMeta meta = Meta();
+  const std::uint32_t stage = Stage(), seconds = SecondsFromStart();
+  const events::Additions chapter = ChapterAddition();
+  const auto rewards = GetRewards();
+  for (const auto& award : Config().Awards) ClaimAward(award.AwardId);
+  SetState(ChainState::Completed);
+  for (const auto& award : Config().Awards) {
+    events::Additions more = chapter;
+    more.emplace_back("message", "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
+    analytics::RewardClaim(meta, seconds, award.AwardId, {}, more);
+  }
+  if (!rewards.empty()) {
+    Framework().Game().AdapterRewards.ClaimRewards(rewards);
+    analytics::RewardClaim(meta, seconds, {}, rewards);
+  }
+  analytics::EventFinish(meta, events::EventFinishReason::win, stage);
+}
+
+std::vector<events::EventsReward> BookStoryEvent::GetRewards() const {
+  std::vector<events::EventsReward> rewards;
+  if (!HasBalance()) return rewards;
+  for (const EventBalanceReward& reward : SegmentBalance()->Rewards)
+    if (Framework().Game().AdapterRewards.CanShowReward(reward.RewardType))
+      rewards.push_back({reward.RewardType, reward.Amount});
+  return rewards;
+}
+
+// --- what the game asks about it
+
+engine::Template BookStoryEvent::BannerView() {
+  const EventsBookStoryBannerData* banner = _ui.Packs().GetBanner();
+  return banner ? banner->GetBanner() : engine::Template();
+}
+
+void BookStoryEvent::OnBannerClick() {
+  static constexpr const char* Placement = events::OpenPlacement::g_event_banner_active;
+  _controller.Sounds().PlayClickSound();
+  OpenFromBanner(Placement, [this] { return _ui.OpenEventScreen(Placement, true); });
+}
+
+bool BookStoryEvent::OpenByDeeplink() {
+  return State() == ChainState::Active && OpenEventScreen(events::OpenPlacement::g_event_reminder);
+}
+
+std::optional<events::EventPlayInfo> BookStoryEvent::GetEventInfo() {
+  if (State() != ChainState::Active || !BannerView().IsSet()) return std::nullopt;
+  const auto left = HasBalance() ? std::ssize(SegmentBalance()->Levels) - CurrentLevelIndex() : 0;
+  return events::EventPlayInfo{EventType(), EventId(), FinishDate(), static_cast<std::uint32_t>(left)};
+}
+
+std::optional<std::string> BookStoryEvent::GetEventTitle() {
+  _ui.Packs().TrySetResourcesLocalization();
+  return Assets().Text("um_book_title");
+}
+
+std::optional<events::EventWinScreenData> BookStoryEvent::GetWinScreenData() {
+  if (!_ui.Packs().HasResourcesThemes()) return std::nullopt;
+  return events::ReadWinScreenData(Assets(), "um_event_bookstory_win_screen_").Found;
+}
+
+std::optional<ui::EventActionSheetData> BookStoryEvent::GetActionSheetData() {
+  if (!_ui.Packs().HasResourcesThemes()) return std::nullopt;
+  return events::ReadActionSheetData(
+             Assets(), "um_event_bookstory_action_sheet_",
+             {"text_default", "text_disabled", "background", "background_pressed", "separator"})
+      .Found;
+}
+
+// --- its states
+
+void BookStoryEvent::OnStateStored() {
+  Data().IsCompleted |= State() == ChainState::Completed;
+  Data().WasSegmentSet |= State() == ChainState::Active;
+}
+
+void BookStoryEvent::OnStateEntered() {
+  if (State() >= ChainState::Disappeared) _ui.CloseEventScreens();
+}
+
+bool BookStoryEvent::EndsWithoutPopup() const {
+  return IsSkipped() || Data().IsFinishPopupShown ||
+         !GetPackage(StoredPackages().Current, EventPackageType::Resources);
+}
+
+std::string BookStoryEvent::FinishedStateName() const {
+  return Data().IsWinPopupShown ? "time_out_win" : events::EventState::time_out;
+}
+
+std::optional<std::string> BookStoryEvent::FinishReason() const {
+  if (Data().IsWinPopupShown) return std::nullopt;
+  return IsSkipped() ? events::EventFinishReason::skipped : events::EventFinishReason::time;
+}
+
+// --- its balance
+
+void BookStoryEvent::Prepare(EventBalance& balance) const {
+  for (SegmentRecord& segment : balance.Segments) book::Prepare(segment);
+}
+
+std::string BookStoryEvent::CheckBalance(const EventBalance& balance) const {
+  return ErrorsOf(balance);
+}
+
+std::string BookStoryEvent::CheckUpdate(const EventBalance&, const SegmentRecord* segment) const {
+  const std::string difference = segment ? DifferenceInStructure(*segment, *SegmentBalance()) : "";
+  return difference.empty() ? "" : "error:" + difference;
+}
+
+void BookStoryEvent::MoveToSegment(const SegmentRecord& fresh) {
+  _currentLevelIndex = CurrentLevelIndex();
+  const std::string& id = fresh.Levels.at(static_cast<std::size_t>(*_currentLevelIndex)).LevelId;
+  if (std::exchange(Data().CurrentLevelId, id) == id) return;
+  Data().CurrentLevelProgress = 0;
+  Save();
+}
+
+}  // namespace book

@@ -1,0 +1,86 @@
+#include "features/book/rules/balance.h"
+
+#include <algorithm>
+#include <set>
+
+#include "base/text.h"
+#include "features/book/rules/error_list.h"
+
+namespace book {
+
+namespace {
+void CheckRewards(const std::vector<EventBalanceReward>& rewards, ErrorList& errors) {
+  std::set<events::EventsRewardType> types;
+  for (int index = 0; const EventBalanceReward& reward : rewards) {
+    errors.AddIf(reward.Amount == 0, base::Format("reward_{0}_reward_amount_zero", index++));
+    types.insert(reward.RewardType);
+  }
+  errors.AddIf(types.size() < rewards.size(), "rewards_have_duplicate_type");
+}
+
+// Answers how many chapters they close.
+int CheckLevels(const std::vector<LevelBalance>& levels, ErrorList& errors) {
+  int chapters = 0, inChapter = 0, pieces = 0;
+  for (int index = -1; const LevelBalance& level : levels) {
+    ++index;
+    errors.AddIf(level.LevelId.empty(), base::Format("level_{0}_level_id_null", index));
+    if (level.LevelId.empty()) continue;
+    ++inChapter;
+    pieces += level.IsOpenPiece;
+    if (!level.IsOpenChapter) continue;
+    ++chapters;
+    errors.AddIf(!level.IsOpenPiece, base::Format("level_{0}_openPiece_false", index));
+    errors.AddIf(pieces != PicturePiecesCount, base::Format("wrong_pieces_number_in_chapter_{0}", chapters));
+    errors.AddIf(inChapter < MinLevelsInChapterCount,
+                 base::Format("wrong_levels_number_in_chapter_{0}", chapters));
+    inChapter = pieces = 0;
+  }
+  return chapters;
+}
+}  // namespace
+
+void Prepare(SegmentBalance& segment) {
+  segment.LevelsByChapter.clear();
+  std::uint8_t chapter = 1;
+  std::uint32_t index = 0, number = 1, stage = 1;
+  for (LevelBalance& level : segment.Levels) {
+    level.Index = index++;
+    level.Chapter = chapter;
+    level.NumberInChapter = number++;
+    level.Stage = stage;
+    segment.LevelsByChapter[chapter].push_back(level);
+    if (level.IsOpenPiece) ++stage;
+    if (!level.IsOpenChapter) continue;
+    ++chapter;
+    number = stage = 1;
+  }
+}
+
+std::string ErrorsOf(const EventBalance& balance) {
+  ErrorList errors;
+  errors.AddIf(balance.Segments.empty(), "segments_null");
+  for (int index = 0; const SegmentBalance& segment : balance.Segments)
+    errors.AddOfPart(base::Format("segment_{0}_", index++), ErrorsOf(segment));
+  return errors.Text();
+}
+
+std::string ErrorsOf(const SegmentBalance& segment, std::optional<int> chapters) {
+  ErrorList errors;
+  CheckRewards(segment.Rewards, errors);
+  errors.AddIf(segment.Levels.empty(), "levels_null");
+  if (segment.Levels.empty()) return errors.Text();
+  const int closed = CheckLevels(segment.Levels, errors);
+  errors.AddIf(chapters && closed != *chapters, "wrong_chapters_number");
+  errors.AddIf(!segment.Levels.back().IsOpenChapter, "last_level_openСhapter_false");  // its С is Cyrillic
+  return errors.Text();
+}
+
+std::string DifferenceInStructure(const SegmentBalance& first, const SegmentBalance& second) {
+  if (first.Levels.size() != second.Levels.size()) return "wrong_length";
+  const auto opens = [](const LevelBalance& level) {
+    return std::pair(level.IsOpenPiece, level.IsOpenChapter);
+  };
+  return std::ranges::equal(first.Levels, second.Levels, {}, opens, opens) ? "" : "wrong_structure";
+}
+
+}  // namespace book

@@ -1,0 +1,47 @@
+#include "features/book/screens/book_configurator.h"
+
+#include "features/book/rules/book_places.h"
+#include "features/book/screens/book_buttons.h"
+
+namespace book {
+
+namespace {
+BookDevice PresentDevice() {
+  if (!core::ScreenUtils::IsTablet()) return BookDevice::Phone;
+  return core::ScreenUtils::IsLandscape() ? BookDevice::TabletLandscape : BookDevice::TabletPortrait;
+}
+}  // namespace
+
+void EventsBookStoryBookContentConfigurator::Describe(engine::Fields& fields) {
+  fields("book", _book);
+  fields("leftPage", _leftPage);
+  fields("rightPage", _rightPage);
+  fields("timer", _timer);
+  fields("safeArea", _safeArea);
+  fields("buttonSize", _buttonSize);
+}
+
+// The safe area is applied with every new size of the screen.
+void EventsBookStoryBookContentConfigurator::Initialize(EventsBookStoryScreenButtons& buttons) {
+  _buttons = buttons;
+  Listen(_safeArea->Applied, [this] { UpdateLayout(); });
+  _safeArea->Apply();
+}
+
+void EventsBookStoryBookContentConfigurator::UpdateLayout() {
+  const BookPlaces places = PlaceBook({.Device = PresentDevice(),
+                                       .CanvasHeight = node().Size().y,
+                                       .SafeArea = _safeArea->node().BoundsIn(node()),
+                                       .TimerBottom = _timer->BoundsIn(node()).y,
+                                       .BookHeight = _book->Size().y,
+                                       .PageWidth = _rightPage->Size().x,
+                                       .ButtonHeight = _buttonSize.Value().y});
+  _book->SetPivot(places.Pivot);
+  _book->SetPosition(places.Position);
+  _book->SetScale(places.Scale);
+  _buttons->MainButtonNode().SetSize(_buttonSize.Value());
+  _buttons->MainButtonNode().SetLocalPosition({0, places.ButtonY});
+  _buttons->ConfigureLayout(node().LocalRect(), _leftPage->BoundsIn(node()), _rightPage->BoundsIn(node()));
+}
+
+}  // namespace book

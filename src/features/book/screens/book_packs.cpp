@@ -1,0 +1,153 @@
+#include "features/book/screens/book_packs.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "core/device/screen_utils.h"
+#include "engine/scene/layout_file.h"
+#include "features/book/rules/error_list.h"
+#include "features/book/screens/book_screen.h"
+#include "features/events/chains/chain_event.h"
+#include "features/events/screens/event_banner.h"
+#include "ui/windows/ui_scene_settings.h"
+
+namespace book {
+
+using events::EventPackageType;
+
+namespace {
+bool HasLayout(const ui::Pack& pack, const engine::Template& layout) {
+  return layout.IsSet() && pack.Has(layout.Layout());
+}
+
+// The screen is built once for this, apart from every scene.
+std::string ErrorsOfScreen(ui::Pack& pack, engine::Engine& engine) {
+  if (!pack.Windows()) return "scene_settings_null";
+  const engine::Template* layout =
+      pack.Windows()->GetBlueprint(engine::TypeOf<EventsBookStoryScreenController>(),
+                                   core::ScreenUtils::IsTablet(), ui::VardScreenOrientation::Everything);
+  std::unique_ptr<engine::Node> screen;
+  try {
+    if (layout) screen = engine::LayoutFile::Load(engine, layout->Layout())->Build(engine);
+  } catch (const engine::LayoutError& damage) {
+    base::LogWarning("BookPacks", damage.what());
+  }
+  const auto* view = screen ? screen->GetInChildren<EventsBookStoryScreenView>() : nullptr;
+  const std::string errors = view ? view->Errors() : "null";
+  return errors.empty() ? "" : "event_screen_" + errors;
+}
+}  // namespace
+
+// --- the records
+
+void EventsBookStoryBannerData::Describe(engine::Fields& fields) {
+  fields("phone", BannerPhone);
+  fields("tablet", BannerTablet);
+}
+
+const engine::Template& EventsBookStoryBannerData::GetBanner() const {
+  return core::ScreenUtils::IsTablet() && BannerTablet.IsSet() ? BannerTablet : BannerPhone;
+}
+
+std::string EventsBookStoryBannerData::Errors(ui::Pack& pack) const {
+  ErrorList errors;
+  errors.AddIf(!BannerPhone.IsSet() || !pack.HasLayout<events::EventBannerBase>(GetBanner().Layout()),
+               "banner_phone_null");
+  errors.AddIf(!pack.Colours(), "themes_null");
+  errors.AddIf(!pack.Texts(), "localization_null");
+  return errors.Text();
+}
+
+void EventsBookStoryRewardsSliderPages::RewardItem::Describe(engine::Fields& fields) {
+  fields("type", RewardType);
+  fields("page", RewardPage);
+}
+
+void EventsBookStoryRewardsSliderPages::Describe(engine::Fields& fields) {
+  fields("awardSolo", AwardPageSolo);
+  fields("awardAdditional", AwardPageAdditional);
+  fields("reward", CommonRewardPages);
+}
+
+engine::Template EventsBookStoryRewardsSliderPages::GetRewardPage(events::EventsRewardType type) const {
+  const auto found = std::ranges::find(CommonRewardPages, type, &RewardItem::RewardType);
+  return found == CommonRewardPages.end() ? engine::Template() : found->RewardPage;
+}
+
+std::string EventsBookStoryRewardsSliderPages::Errors() const {
+  if (!AwardPageSolo.IsSet()) return "award_page_solo_null";
+  return AwardPageAdditional.IsSet() ? "" : "award_page_additional_null";
+}
+
+void EventsBookStoryData::Describe(engine::Fields& fields) {
+  fields("picture", StoryPictures);
+  fields("tutorial", TutorialPages.Pages);
+  fields("finishWin", FinishWinContent);
+  fields("finishLose", FinishLoseContent);
+  fields("rewards", RewardsPagesPath);
+}
+
+std::string EventsBookStoryData::Errors(ui::Pack& pack, engine::Engine& engine) const {
+  ErrorList errors;
+  errors.AddOfPart("", ErrorsOfScreen(pack, engine));
+  errors.AddIf(StoryPictures.empty(), "no_story_pictures");
+  errors.AddIf(TutorialPages.Pages.empty(), "tutorial_pages_null");
+  for (int index = 0; const engine::Template& page : TutorialPages.Pages)
+    errors.AddIf(!HasLayout(pack, page), base::Format("tutorial_page_{0}_null", index++));
+  errors.AddOfPart("rewards_pages_", RewardsPages ? RewardsPages->Errors() : "null");
+  errors.AddIf(!HasLayout(pack, FinishLoseContent), "finish_lose_null");
+  errors.AddIf(!pack.Texts(), "localization_null");
+  errors.AddIf(!pack.Colours(), "themes_null");
+  return errors.Text();
+}
+
+// --- reading them
+
+template <class Record, class Check>
+const Record* BookPacks::Read(EventPackageType type, std::string_view name, std::optional<Record>& known,
+                              Check check) {
+  if (known) return &*known;
+  if (!_event.IsPackageDownloaded(type)) {
+    _event.ReportException(base::Format("package_{0}", base::NameOf(type)), events::ExceptionReason::no_data,
+                           Record::RecordName,
+                           base::Format("event_id:{0} - package is null", _event.EventId()));
+    return nullptr;
+  }
+  ui::Pack* pack = _event.GetPack(type);
+  if (!pack) return nullptr;
+  std::optional<Record> record = pack->Record<Record>(name);
+  const std::string errors = record ? check(*record, *pack) : "";
+  if (record && errors.empty()) return &known.emplace(*std::move(record));
+  _event.RefusePack(type, Record::RecordName, errors);
+  return nullptr;
+}
+
+const EventsBookStoryBannerData* BookPacks::GetBanner() {
+  return Read(EventPackageType::Banner, "EventsBookStoryBanner", _banner,
+              [](const EventsBookStoryBannerData& data, ui::Pack& pack) { return data.Errors(pack); });
+}
+
+const EventsBookStoryData* BookPacks::GetResources() {
+  return Read(EventPackageType::Resources, "EventsBookStoryData", _resources,
+              [this](EventsBookStoryData& data, ui::Pack& pack) {
+                data.RewardsPages = pack.Record<EventsBookStoryRewardsSliderPages>(data.RewardsPagesPath);
+                return data.Errors(pack, _event.Framework().Game().Engine);
+              });
+}
+
+bool BookPacks::TrySetResourcesLocalization() {
+  if (!_event.GetPack(EventPackageType::Resources)) return false;
+  if (_event.Assets().BringTexts(EventPackageType::Resources)) return true;
+  _event.RefusePack(EventPackageType::Resources, "LocalizationTextFiles");
+  return false;
+}
+
+bool BookPacks::HasResourcesThemes() {
+  ui::Pack* pack = _event.GetPack(EventPackageType::Resources);
+  if (!pack) return false;
+  if (pack->Colours()) return true;
+  _event.RefusePack(EventPackageType::Resources, "CommonEventThemesProviderSimpleScriptableStrings");
+  return false;
+}
+
+}  // namespace book

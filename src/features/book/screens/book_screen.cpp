@@ -1,0 +1,171 @@
+#include "features/book/screens/book_screen.h"
+
+#include "base/terms/window_ids.h"
+#include "features/book/book_controller.h"
+#include "features/events/screens/event_widgets.h"
+#include "ui/packs/unused_pictures.h"
+#include "ui/texts/countdown_text.h"
+#include "ui/windows/windows_manager.h"
+
+namespace book {
+
+using events::ScreenActionType;
+
+void EventsBookStoryScreenController::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("view", _view);
+  fields("timer", _timer);
+}
+
+std::string EventsBookStoryScreenController::ScreenId() const {
+  return std::string(base::WindowsId::BookStoryEventScreen);
+}
+
+// --- coming and going
+
+void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
+  AbstractWindowViewController::ShowLogic({});
+  // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.
+  if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
+  if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
+  Event().Ui().SetOpened(true);
+  _view->Configure(_settings.IsPageFlipBySwipeEnabled, Event().Framework().Game().Localization);
+  events::BindToEvent(node(), Event());
+  const bool hasProgressToShow =
+      Event().CurrentLevelIndex() > 0 && Event().Data().LastAwardedLevelIndex < LastWonLevelIndex();
+  hasProgressToShow ? ShowProgress() : ShowActualData();
+  ShowTimer();
+  events::analytics::Screen(Event().Meta(), events::EventScreenType::ge_screen, _settings.Placement);
+  ui::Run(onComplete);
+}
+
+void EventsBookStoryScreenController::HideLogic(ui::Action onComplete) {
+  Leave();
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+void EventsBookStoryScreenController::OnUnload() {
+  Leave();
+  ui::GivePicturesBack(engine());
+}
+
+void EventsBookStoryScreenController::OnDestroy() {
+  if (_settings.Event) Event().Ui().SetOpened(false);
+}
+
+void EventsBookStoryScreenController::Leave() {
+  StopRoutines();
+  _shown.Clear();
+  _timer->Stop();
+  if (_settings.Event) Event().Ui().SetOpened(false);
+}
+
+void EventsBookStoryScreenController::ShowTimer() {
+  if (Event().State() != events::ChainState::Active) return _timer->Stop(/*andHide*/ true);
+  events::StartTimer(*_timer, Event(), "um_book_timer_");
+  _shown.Listen(Event().StateChanged, [this](events::ChainState state) {
+    if (state == events::ChainState::Finished) _timer->Stop(/*andHide*/ true);
+  });
+}
+
+// --- the pages
+
+EventsBookStoryPagesData EventsBookStoryScreenController::PagesAt(int levelIndex) const {
+  const EventPersistantData& data = Event().Data();
+  return GetPagesData(*Event().SegmentBalance(), _settings.StoryPictures,
+                      {levelIndex, data.CurrentLevelProgress, data.IsCompleted});
+}
+
+// The last level stays the current one when it is won.
+int EventsBookStoryScreenController::LastWonLevelIndex() const {
+  return Event().CurrentLevelIndex() - (Event().Data().IsCompleted ? 0 : 1);
+}
+
+void EventsBookStoryScreenController::ShowProgress() {
+  int& lastShown = Event().Data().LastAwardedLevelIndex;
+  EventsBookStoryPagesData previous = PagesAt(std::max(lastShown, -1) + 1);
+  if (Event().Data().IsCompleted) previous.Pages.back().State = EventsBookStoryPageState::InProgress;
+  _isShowingProgress = true;
+  _view->PlayProgressAnimation(std::move(previous), PagesAt(Event().CurrentLevelIndex()),
+                               _shown.Guard([this] {
+                                 _isShowingProgress = false;
+                                 if (IsSubscribed()) Event().Ui().TryOpenWinPopup();
+                               }));
+  lastShown = LastWonLevelIndex();
+  Event().Save();
+}
+
+void EventsBookStoryScreenController::ShowActualData() {
+  EventsBookStoryPagesData data = PagesAt(Event().CurrentLevelIndex());
+  if (_settings.IsOpenedFromBanner && data.HasFinishedAllPages()) data.CurrentPageIndex = 0;
+  _view->SetActualData(std::move(data));
+}
+
+// Not within the call that opens this window, or that closes a popup above it.
+engine::Routine EventsBookStoryScreenController::OpenDuePopup() {
+  co_await engine::NextFrame();
+  if (!IsSubscribed()) co_return;
+  if (!_settings.Event || Event().IsRetired()) {
+    Manager().Back();
+  } else if (!std::exchange(Event().Controller().CommonData().IsTutorialPopUpShown, true)) {
+    Event().Controller().SaveCommon();
+    Event().Ui().OpenTutorial();
+  } else if (!_isShowingProgress) {
+    Event().Ui().TryOpenWinPopup();
+  }
+}
+
+// --- what the player does
+
+void EventsBookStoryScreenController::OnSubscribe() {
+  Start(OpenDuePopup());
+  if (!_settings.Event || Event().IsRetired()) return;
+  const auto flipLeft = [this](bool bySwipe) {
+    return Flipping("previous", [this, bySwipe] { _view->FlipToLeft(bySwipe); });
+  };
+  const auto flipRight = [this](const char* action, bool bySwipe) {
+    return Flipping(action, [this, bySwipe] { _view->FlipToRight(bySwipe); });
+  };
+  _view->Subscribe({.Back = [this] { OnBackKey(); },
+                    .Info =
+                        [this] {
+                          OnAction(ScreenActionType::tutorial);
+                          Event().Ui().OpenTutorial();
+                        },
+                    .Buttons = {.Previous = flipLeft(false),
+                                .Next = flipRight("next", false),
+                                .Play =
+                                    [this] {
+                                      OnAction(ScreenActionType::play);
+                                      Event().RequestLevel(_view->PlayButton());
+                                    },
+                                .CurrentPage = Flipping("to_current", [this] { _view->FlipToCurrentPage(); }),
+                                .NextPage = flipRight("to_next", false)},
+                    .SwipeToPrevious = flipLeft(true),
+                    .SwipeToNext = flipRight("next", true)});
+}
+
+void EventsBookStoryScreenController::OnAction(const char* action) const {
+  events::analytics::ScreenAction(Event().Meta(), events::EventScreenType::ge_screen, action);
+  Event().Controller().Sounds().PlayClickSound();
+}
+
+ui::Action EventsBookStoryScreenController::Flipping(const char* action, ui::Action flip) const {
+  return [this, action, flip = std::move(flip)] {
+    OnAction(action);
+    Event().Controller().Sounds().PlayFlipAnimationSound();
+    flip();
+  };
+}
+
+// A reward that was still to come is then shown on the menu.
+void EventsBookStoryScreenController::OnBackKey() {
+  if (!_settings.Event) return;
+  _shown.Clear();
+  _view->StopAllAnimations();
+  Event().Controller().Sounds().StopFlipAnimationSound();
+  OnAction(ScreenActionType::back);
+  Event().Framework().Ui().OpenStartScreen();
+}
+
+}  // namespace book

@@ -1,0 +1,63 @@
+// The book's window. It decides what is shown: first what the player has won since they last looked, then
+// the tutorial or the reward if one is due. book_view.h shows it.
+#pragma once
+
+#include "features/book/screens/book_view.h"
+#include "ui/windows/window_view_controller.h"
+
+namespace ui {
+class Countdown;
+}
+
+namespace book {
+
+class BookStoryEvent;
+
+struct EventsBookStoryScreenUiSettings {
+  std::shared_ptr<BookStoryEvent> Event;
+  std::vector<std::string> StoryPictures;
+  std::optional<int> SortingOrder;
+  std::string Placement;
+  bool IsOpenedFromBanner = false;
+  bool IsPageFlipBySwipeEnabled = true;
+};
+
+class EventsBookStoryScreenController final : public ui::AbstractWindowViewController,
+                                              public ui::IOpen<EventsBookStoryScreenUiSettings> {
+ public:
+  void Describe(engine::Fields& fields) override;  // and: view, timer
+  std::string ScreenId() const override;
+  ui::StatusBarRules GetStatusBarRules() const override {
+    return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};
+  }
+  void Open(EventsBookStoryScreenUiSettings settings) override { _settings = std::move(settings); }
+  void OnBackKey() override;
+
+ private:
+  void ShowLogic(ui::Action onComplete) override;
+  void HideLogic(ui::Action onComplete) override;
+  void OnSubscribe() override;
+  void OnUnsubscribe() override { _view->Unsubscribe(); }
+  void OnUnload() override;
+  void OnDestroy() override;
+
+  BookStoryEvent& Event() const { return *_settings.Event; }
+  EventsBookStoryPagesData PagesAt(int levelIndex) const;
+  int LastWonLevelIndex() const;
+  void ShowProgress();
+  void ShowActualData();
+  void ShowTimer();
+  engine::Routine OpenDuePopup();
+  void Leave();
+
+  void OnAction(const char* action) const;
+  ui::Action Flipping(const char* action, ui::Action flip) const;
+
+  base::Ref<EventsBookStoryScreenView> _view;
+  base::Ref<ui::Countdown> _timer;
+  EventsBookStoryScreenUiSettings _settings;
+  bool _isShowingProgress = false;
+  base::Scope _shown;
+};
+
+}  // namespace book

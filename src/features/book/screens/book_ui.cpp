@@ -1,0 +1,180 @@
+#include "features/book/screens/book_ui.h"
+
+#include "base/text.h"
+#include "features/book/book_controller.h"
+#include "features/book/rules/balance.h"
+#include "features/book/screens/book_screen.h"
+#include "features/events/screens/common_popups.h"
+#include "ui/windows/windows_manager.h"
+
+namespace book {
+
+using events::EventPackageType;
+using events::ExceptionReason;
+
+namespace {
+template <class... Windows>
+bool IsOnTop(const events::EventsUi& ui) {
+  const ui::WindowsManager* windows = ui.GetWindowsManager();
+  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
+  return (dynamic_cast<const Windows*>(top) || ...);
+}
+
+bool IsPopupOnTop(const events::EventsUi& ui) {
+  return IsOnTop<events::CommonPagedPopupVc, events::CommonFinishPopupVc>(ui);
+}
+}  // namespace
+
+bool IsBookOrPopupOnTop(const events::EventsUi& ui) {
+  return IsPopupOnTop(ui) || IsOnTop<EventsBookStoryScreenController>(ui);
+}
+
+BookUi::BookUi(BookStoryEvent& event) : _event(event), _packs(event) {}
+
+// --- the screen
+
+bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBanner) {
+  if (_event.IsRetired()) return false;
+  const EventsBookStoryData* resources = _packs.GetResources();
+  if (!resources || !_event.HasBalance()) return false;
+  _event.TryUpdateBalance();
+  if (!IsFitToShow(*resources)) return false;
+  if (_event.Data().CurrentLevelId.empty()) _event.SetCurrentLevel(0);
+
+  ui::WindowsManager* windows = _event.Windows();
+  const EventsBookStoryScreenUiSettings settings{
+      .Event = _event.Shared<BookStoryEvent>(),
+      .StoryPictures = resources->StoryPictures,
+      .SortingOrder = _event.Framework().Settings().SortingOrder,
+      .Placement = placement,
+      .IsOpenedFromBanner = isOpenedFromBanner,
+      .IsPageFlipBySwipeEnabled = _event.Controller().Settings().IsPageFlipBySwipeEnabled};
+  if (!windows || !windows->Open<EventsBookStoryScreenController>(settings)) return false;
+  if (!std::exchange(_event.Data().IsEventScreenShown, true)) _event.Save();
+  _event.Onboarding().OpenEventScreen();
+  return true;
+}
+
+bool BookUi::IsFitToShow(const EventsBookStoryData& resources) {
+  const auto chapters = static_cast<int>(resources.StoryPictures.size());
+  const std::string errors = ErrorsOf(*_event.SegmentBalance(), chapters);
+  if (errors.empty()) return IsValidLocalization(chapters);
+  _event.ReportPackage(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
+                       " error:" + errors);
+  return false;
+}
+
+bool BookUi::IsValidLocalization(int chapters) const {
+  const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
+  bool isValid = true;
+  for (int chapter = 1; chapter <= chapters; ++chapter) {
+    const std::string key = base::Format(StoryTextKey, chapter);
+    if (!_event.Assets().RawText(key).empty()) continue;
+    isValid = false;
+    _event.ReportException(
+        base::Format("package_Resources_{0}", package ? package->PackageId : 0),
+        ExceptionReason::invalid_value, EventsBookStoryData::RecordName,
+        base::Format("event_id:{0}. error: no_localization_key {1}", _event.EventId(), key));
+  }
+  return isValid;
+}
+
+// A manager doesn't go back while a popup fades, so the screen below it goes first.
+void BookUi::CloseEventScreens() {
+  const events::EventsUi& ui = _event.Framework().Ui();
+  ui::WindowsManager* windows = ui.GetWindowsManager();
+  if (!std::exchange(_isOpened, false) || !windows) return;
+  windows->Close<EventsBookStoryScreenController>();
+  ui.CloseCommonTutorial();
+  ui.CloseCommonFinish();
+  ui.CloseCommonReward();
+  ui.OpenStartScreen();
+}
+
+// --- popups
+
+events::Action BookUi::ClickSound() const {
+  return [&sounds = _event.Controller().Sounds()] { sounds.PlayClickSound(); };
+}
+
+events::CommonPagedPopupSettings BookUi::PagedPopup(std::string_view titleKey) const {
+  const events::EventAssets& assets = _event.Assets();
+  return {.Popup = {.Title = assets.Text(titleKey), .SoundClick = ClickSound()},
+          .ButtonNext = assets.Text("um_book_continue"),
+          .ButtonDone = assets.Text("um_book_ok")};
+}
+
+bool BookUi::OpenTutorial(int startIndex) {
+  const EventsBookStoryData* resources = _packs.GetResources();
+  if (!resources) return false;
+  events::CommonPagedPopupSettings tutorial = PagedPopup("um_book_tutorial_title");
+  tutorial.Pages = resources->TutorialPages.ToPages();
+  tutorial.StartIndex = startIndex;
+  return _event.OpenTutorialPopup(std::move(tutorial));
+}
+
+std::vector<events::CommonPage> BookUi::RewardPages(const EventsBookStoryRewardsSliderPages& layouts) const {
+  std::vector<events::CommonPage> pages;
+  for (const events::EventsReward& reward : _event.GetRewards())
+    if (const engine::Template layout = layouts.GetRewardPage(reward.RewardType); layout.IsSet())
+      pages.push_back(
+          {.Layout = layout,
+           .Counter = _event.Assets().Counter(reward.Amount, "um_book_counter_", /*withPlus*/ true)});
+  if (const std::uint32_t award = _event.FirstAwardId())
+    pages.insert(
+        pages.begin(),
+        {.Layout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional, .AwardId = award});
+  return pages;
+}
+
+bool BookUi::TryOpenWinPopup(events::Action onClosed) {
+  const events::EventsUi& ui = _event.Framework().Ui();
+  if (!_event.Data().IsCompleted || _event.Data().IsWinPopupShown || IsPopupOnTop(ui)) return false;
+  const EventsBookStoryData* resources = _packs.GetResources();
+  if (!resources) return false;
+  events::CommonPagedPopupSettings reward = PagedPopup("um_book_finish_win_title");
+  reward.Pages = RewardPages(*resources->RewardsPages);
+  reward.Popup.OnClosed = std::move(onClosed);
+  if (!ui.OpenCommonReward(_event, std::move(reward))) return false;
+  _event.Data().IsWinPopupShown = true;
+  _event.Save();
+  return true;
+}
+
+bool BookUi::TryShowWin(const events::Action& onPopupClosed) {
+  const bool isShown = TryOpenWinPopup([event = _event.Shared<BookStoryEvent>(), onPopupClosed] {
+    event->Ui().SetOpened(false);
+    ui::Run(onPopupClosed);
+  });
+  _isOpened |= isShown;
+  return isShown;
+}
+
+bool BookUi::TryShowLose(const events::Action& onPopupClosed) {
+  const EventsBookStoryData* resources = _event.CanShowFinishPopUpByTime() ? _packs.GetResources() : nullptr;
+  if (!resources) return false;
+  const events::EventAssets& assets = _event.Assets();
+  const auto onClosed = [event = _event.Shared<BookStoryEvent>(), onPopupClosed] {
+    event->Ui().SetOpened(false);
+    event->FinishEvent();
+    ui::Run(onPopupClosed);
+  };
+  const bool isShown = _event.Framework().Ui().OpenCommonFinish(
+      _event, {.Popup = {.Title = assets.Text("um_book_title"),
+                         .OpenPlacement = events::OpenPlacement::g_startscreen,
+                         .OnClosed = onClosed},
+               .Text = assets.Text(_event.Data().IsWinPopupShown ? "um_book_completed_text"
+                                                                 : "um_book_finish_lose_text"),
+               .Button = assets.Text("um_book_ok"),
+               .Timer = assets.Text("um_book_finish_lose_timer"),
+               .Content = resources->FinishLoseContent});
+  if (!isShown) {
+    _event.FinishEvent();
+    return false;
+  }
+  _isOpened = _event.Data().IsFinishPopupShown = true;
+  _event.Save();
+  return true;
+}
+
+}  // namespace book

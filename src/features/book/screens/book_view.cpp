@@ -1,0 +1,152 @@
+#include "features/book/screens/book_view.h"
+
+#include "engine/motion/animate.h"
+#include "features/book/rules/error_list.h"
+
+namespace book {
+
+void EventsBookStoryScreenView::Describe(engine::Fields& fields) {
+  fields("configurator", _configurator);
+  fields("back", _backButton);
+  fields("info", _infoButton);
+  fields("buttons", _buttons);
+  fields("curl", _curl);
+  fields.Optional("staticPage", _staticPageContent);
+  fields.Optional("animatedPage", _animatedPageContent);
+  fields("swipes", _swipeDetector);
+}
+
+std::string EventsBookStoryScreenView::Errors() const {
+  if (!_staticPageContent) return "static_page_content_null";
+  if (!_animatedPageContent) return "animated_page_content_null";
+  ErrorList errors;
+  errors.AddOfPart("static_page_content_", _staticPageContent->Errors());
+  errors.AddOfPart("animated_page_content_", _animatedPageContent->Errors());
+  return errors.Text();
+}
+
+void EventsBookStoryScreenView::Configure(bool isPageFlipBySwipeEnabled,
+                                          const ui::LocalizationController& localization) {
+  _buttons->Initialize();
+  _swipeDetector->Configure(isPageFlipBySwipeEnabled, localization);
+  _configurator->Initialize(*_buttons);
+}
+
+// --- input
+
+void EventsBookStoryScreenView::Subscribe(Actions actions) {
+  _actions = std::move(actions);
+  if (!_currentSequence.IsActive()) SubscribeButtons();
+}
+
+void EventsBookStoryScreenView::Unsubscribe() {
+  _actions.reset();
+  _input.Clear();
+}
+
+void EventsBookStoryScreenView::SubscribeButtons() {
+  _input.Clear();
+  if (!_actions) return;
+  _input.Listen(_backButton->Clicked, _actions->Back);
+  _input.Listen(_infoButton->Clicked, _actions->Info);
+  _buttons->Subscribe(_input, _actions->Buttons);
+  _input.Listen(_swipeDetector->SwipedToPrevious, [this, flip = _actions->SwipeToPrevious] {
+    if (!_showsEndOfChapter && !_currentData.HasReachedLowBorder()) flip();
+  });
+  _input.Listen(_swipeDetector->SwipedToNext, [this, flip = _actions->SwipeToNext] {
+    if (_showsEndOfChapter || !_currentData.HasReachedUpBorder()) flip();
+  });
+}
+
+void EventsBookStoryScreenView::Hold(engine::Sequence animation) {
+  _input.Clear();
+  _currentSequence = animation.AppendCallback([this] {
+    _currentSequence = {};
+    SubscribeButtons();
+  });
+}
+
+void EventsBookStoryScreenView::StopAllAnimations() {
+  _buttons->StopAllAnimations();
+  _curl->StopAllAnimations();
+  engine::Sequence(_currentSequence).Complete();
+}
+
+// --- showing
+
+void EventsBookStoryScreenView::ShowPage(EventsBookStoryPageContent& content, int index,
+                                         float scrollPosition) const {
+  content.SetData(_currentData.Page(index), index, _currentData.PagesCount(), scrollPosition);
+}
+
+void EventsBookStoryScreenView::SetActualData(EventsBookStoryPagesData data) {
+  _currentData = std::move(data);
+  _showsEndOfChapter = false;
+  ShowPage(*_staticPageContent, _currentData.CurrentPageIndex);
+  _buttons->CreateUpdatePageFlipButtonsState(_currentData);
+  _buttons->UpdatePlayButtonState(_currentData, false);
+}
+
+void EventsBookStoryScreenView::PlayProgressAnimation(EventsBookStoryPagesData previous,
+                                                      EventsBookStoryPagesData current,
+                                                      ui::Action onFinished) {
+  _currentData = std::move(current);
+  const PagesChange change{previous, _currentData};
+  _showsEndOfChapter = change.WasPageFinished() && !_currentData.HasFinishedAllPages();
+  _buttons->DisableButtons();
+  _buttons->UpdatePlayButtonState(_currentData, _showsEndOfChapter);
+  _staticPageContent->SetData(previous.CurrentPage(), previous.CurrentPageIndex, previous.PagesCount(), 1);
+
+  engine::Sequence replay = _staticPageContent->CreateProgressAnimation(change);
+  if (_showsEndOfChapter)
+    _buttons->AddNextButtonAppearanceAnimationTo(replay);
+  else
+    _buttons->AddButtonsAnimationTo(replay, previous);
+  replay.AppendCallback([this] { _buttons->SetMainButtonInteractable(true); });
+  replay.OnComplete(std::move(onFinished));
+  Hold(replay);
+}
+
+// --- turning pages
+
+void EventsBookStoryScreenView::FlipToRight(bool shouldEmulateClick) {
+  const int index = _currentData.CurrentPageIndex;
+  if (_showsEndOfChapter) return TurnForward(index - 1, index);
+  _buttons->PlayPressNextAnimation(shouldEmulateClick);
+  TurnForward(index, index + 1);
+}
+
+void EventsBookStoryScreenView::FlipToLeft(bool shouldEmulateClick) {
+  _buttons->PlayPressPrevAnimation(shouldEmulateClick);
+  TurnBack(_currentData.CurrentPageIndex - 1);
+}
+
+void EventsBookStoryScreenView::FlipToCurrentPage() {
+  const int index = _currentData.CurrentPageIndex, inProgress = _currentData.GetPageInProgressIndex();
+  index > inProgress ? TurnBack(inProgress) : TurnForward(index, inProgress);
+}
+
+// The page that is seen becomes the turning one, and the new one lies below it from the start.
+void EventsBookStoryScreenView::TurnForward(int from, int to) {
+  _curl->EnableAnimatedContentParent();
+  ShowPage(*_animatedPageContent, from, _staticPageContent->GetScrollPosition());
+  ShowPage(*_staticPageContent, _currentData.CurrentPageIndex = to);
+  Play(_curl->CreateFlip(FlipMode::RightToLeft));
+}
+
+// The new page comes as the turning one, and is copied when it has landed.
+void EventsBookStoryScreenView::TurnBack(int to) {
+  _curl->EnableAnimatedContentParent();
+  ShowPage(*_animatedPageContent, _currentData.CurrentPageIndex = to);
+  Play(_curl->CreateFlip(FlipMode::LeftToRight).AppendCallback([this, to] {
+    ShowPage(*_staticPageContent, to);
+  }));
+}
+
+void EventsBookStoryScreenView::Play(engine::Sequence flip) {
+  _showsEndOfChapter = false;
+  flip.AppendCallback([this] { _buttons->UpdatePlayButtonState(_currentData, false); });
+  Hold(flip.Append(_buttons->CreateUpdatePageFlipButtonsState(_currentData)));
+}
+
+}  // namespace book

@@ -1,0 +1,141 @@
+#include "features/book/screens/chapter_picture.h"
+
+#include "engine/motion/animate.h"
+#include "features/book/rules/balance.h"
+#include "features/book/screens/numbers.h"
+
+namespace book {
+
+namespace {
+constexpr float InProgressHeight = 213, FinishedHeight = 173, ShrinkSeconds = 0.5f;
+constexpr float PauseSeconds = 0.5f;
+constexpr float RevealStartScale = 2, RevealStartAlpha = 0.3f, RevealSeconds = 0.7f;
+constexpr float FlareStartX = -407, FlareSeconds = 0.5f;
+
+bool HasPieceOpened(const PagesChange& change) {
+  return change.WasPageFinished() || change.WasStageFinished();
+}
+}  // namespace
+
+// --- a piece
+
+void EventsBookStoryPicturePiece::Describe(engine::Fields& fields) {
+  fields("image", _image);
+  fields("text", _text);
+}
+
+void EventsBookStoryPicturePiece::SetInProgress(int number) {
+  node().SetActive(true);
+  _text->SetText(ShownNumber(number));
+}
+
+// --- its reveal
+
+void EventsBookStoryPagePictureAnimation::Describe(engine::Fields& fields) {
+  fields("group", _group);
+  fields("mask", _mask);
+  fields("masked", _masked);
+}
+
+void EventsBookStoryPagePictureAnimation::SetStartValues(const EventsBookStoryPicturePiece& piece,
+                                                         const engine::Image& picture) {
+  const base::Rect hole = piece.node().BoundsIn(*node().Parent());
+  const base::Rect whole = picture.node().BoundsIn(*node().Parent());
+  _mask->SetPicture(piece.Image().GetPicture());
+  node().SetSize(hole.Size());
+  node().SetLocalPosition(hole.Center());
+  node().SetScale(RevealStartScale);
+  _masked->SetPicture(picture.PictureName());
+  _masked->node().SetSize(whole.Size());
+  _masked->node().SetLocalPosition(whole.Center() - hole.Center());
+  _group->SetAlpha(RevealStartAlpha);
+  node().SetActive(true);
+}
+
+engine::Sequence EventsBookStoryPagePictureAnimation::CreateSequence(EventsBookStoryPicturePiece& piece,
+                                                                     const engine::Image& picture) {
+  return engine::MakeSequence(*this)
+      .AppendCallback([this, &piece, &picture] { SetStartValues(piece, picture); })
+      .Append(engine::FadeTo(*_group, 1, RevealSeconds).SetEase(engine::Ease::InOutQuad))
+      .Join(engine::ScaleTo(node(), 1.0f, RevealSeconds).SetEase(engine::Ease::InOutQuad))
+      .AppendCallback([this, &piece] {
+        piece.SetFinishedState();
+        node().SetActive(false);
+      });
+}
+
+// --- the picture
+
+void EventsBookStoryPicture::Describe(engine::Fields& fields) {
+  fields("image", _pictureImage);
+  fields("piece", _picturePieces);
+  fields("bar", _progressBar);
+  fields("reveal", _pictureAnimation);
+  fields("flare", _flare);
+}
+
+std::string EventsBookStoryPicture::Errors() const {
+  if (_picturePieces.empty()) return "picture_pieces_null";
+  return _picturePieces.size() == PicturePiecesCount ? "" : "wrong_picture_pieces_number";
+}
+
+EventsBookStoryPicturePiece& EventsBookStoryPicture::PieceOf(int stage) const {
+  return *_picturePieces.at(static_cast<std::size_t>(stage - 1));
+}
+
+void EventsBookStoryPicture::SetContentState(bool isInProgress, const std::string& picture) {
+  node().SetSize(engine::Axis::Vertical, isInProgress ? InProgressHeight : FinishedHeight);
+  _progressBar->node().SetActive(isInProgress);
+  _pictureImage->SetPicture(picture);
+}
+
+void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& page) {
+  SetContentState(true, page.PictureSprite);
+  const std::vector<int> levelsOfPieces = LevelsOfPieces(page.Levels);
+  for (int stage = 1; const int level : levelsOfPieces) {
+    stage < page.CurrentStage() ? PieceOf(stage).SetFinishedState() : PieceOf(stage).SetInProgress(level);
+    ++stage;
+  }
+  _progressBar->Configure(levelsOfPieces, page.CurrentLevelIndex, page.LevelsCount());
+}
+
+void EventsBookStoryPicture::SetFinishedState(const std::string& picture) {
+  SetContentState(false, picture);
+  for (const auto& piece : _picturePieces) piece->SetFinishedState();
+}
+
+engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChange& change) {
+  const EventsBookStoryPageData& before = change.Previous.CurrentPage();
+  const int count = before.LevelsCount();
+  const int won = change.WasPageFinished() ? count : change.Current.CurrentPage().CurrentLevelIndex;
+  engine::Sequence steps = engine::MakeSequence(*this);
+  steps.AppendInterval(PauseSeconds)
+      .Append(_progressBar->CreateAnimation(before.CurrentLevelIndex, won, count));
+  if (!HasPieceOpened(change)) return steps;
+  return steps.AppendInterval(PauseSeconds)
+      .Append(_pictureAnimation->CreateSequence(PieceOf(before.CurrentStage()), *_pictureImage));
+}
+
+// It lies just above the piece that opened last, so the later ones hide it.
+engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
+  const int lastOpen = change.Previous.CurrentPage().CurrentStage() - (HasPieceOpened(change) ? 0 : 1);
+  engine::Sequence sweep = engine::MakeSequence(*this);
+  if (lastOpen == 0) return sweep;
+  const auto show = [this, &piece = PieceOf(lastOpen).node()] {
+    _flare->SetAsLastSibling();
+    _flare->SetSiblingIndex(piece.SiblingIndex() + 1);
+    _flare->SetActive(true);
+  };
+  return sweep.AppendCallback(show)
+      .Append(engine::MoveXTo(*_flare, 0, FlareSeconds).From(FlareStartX))
+      .AppendCallback([this] { _flare->SetActive(false); });
+}
+
+engine::Sequence EventsBookStoryPicture::CreateContainerSizeAnimation() {
+  engine::Sequence shrink = engine::MakeSequence(*this);
+  shrink.Append(engine::SizeTo(node(), {node().Size().x, FinishedHeight}, ShrinkSeconds));
+  _progressBar->AddFadeAnimationTo(shrink);
+  return shrink;
+}
+
+}  // namespace book

@@ -1,0 +1,75 @@
+#include "features/book/screens/chapter_text.h"
+
+#include <sstream>
+
+#include "base/text.h"
+#include "engine/motion/animate.h"
+#include "features/book/screens/book_ui.h"
+#include "features/events/event_instance.h"
+#include "ui/texts/plain_text.h"
+
+namespace book {
+
+namespace {
+constexpr float TextRise = 20, TextFadeSeconds = 0.3f;
+}
+
+void EventsBookStoryTextContainer::Describe(engine::Fields& fields) {
+  fields("group", _group);
+  fields("view", _view);
+  fields("title", _title);
+  fields("paragraph", _paragraph);
+  fields("mark", _mark);
+}
+
+void EventsBookStoryTextContainer::OnCreate() {
+  Listen(_view->Moved, [this](base::Vec2) { PlaceMark(); });
+}
+
+void EventsBookStoryTextContainer::Initialize(events::EventInstance& event) {
+  _event = event.weak_from_this();
+}
+
+void EventsBookStoryTextContainer::SetFinishedState(int pageIndex, float scrollPosition) {
+  node().SetActive(true);
+  if (const auto event = _event.lock())
+    Write(event->Assets().RawText(base::Format(StoryTextKey, pageIndex + 1)));
+  engine::LayoutNow(node());
+  _view->Stop();
+  _view->SetNormalisedPosition({0, scrollPosition});
+  PlaceMark();
+}
+
+// Each paragraph is shaped by itself, and a text wraps Arabic from its beginning: nothing has to be
+// reordered.
+void EventsBookStoryTextContainer::Write(std::string_view story) {
+  std::istringstream lines{std::string(story)};
+  std::string line;
+  std::getline(lines, line);
+  _title->SetText(ui::ForDisplay(line));
+  std::size_t count = 0;
+  while (std::getline(lines, line)) {
+    if (line.empty()) continue;
+    if (count == _paragraphs.size())
+      _paragraphs.emplace_back(_paragraph.Make<engine::Text>(_view->Content()));
+    _paragraphs[count++]->SetText(ui::ForDisplay(line));
+  }
+  for (std::size_t i = 0; i < _paragraphs.size(); ++i) _paragraphs[i]->node().SetActive(i < count);
+}
+
+void EventsBookStoryTextContainer::PlaceMark() {
+  const float seen = _view->Viewport().Size().y / std::max(1.0f, _view->Content().Size().y);
+  const float below = std::clamp(_view->NormalisedPosition().y, 0.0f, 1.0f) * (1 - seen);
+  _mark->SetActive(seen < 1);
+  _mark->SetAnchors({{0, below}, {1, below + seen}});
+}
+
+engine::Sequence EventsBookStoryTextContainer::CreateAppearanceAnimation(int pageIndex) {
+  const float y = node().Position().y;
+  return engine::MakeSequence(*this)
+      .AppendCallback([this, pageIndex] { SetFinishedState(pageIndex); })
+      .Append(engine::FadeTo(*_group, 1, TextFadeSeconds).From(0))
+      .Join(engine::MoveYTo(node(), y, TextFadeSeconds).From(y - TextRise));
+}
+
+}  // namespace book

@@ -1,0 +1,38 @@
+// The story of a finished chapter, in a window that scrolls. The first line of its text is the title, every
+// other a paragraph.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "engine/controls/scroll_view.h"
+#include "engine/scene/layout.h"
+#include "engine/text/text.h"
+#include "features/events/screens/event_widgets.h"
+
+namespace book {
+
+class EventsBookStoryTextContainer final : public engine::Component, public events::IEventBound {
+ public:
+  // group, view, title, paragraph (a layout; they follow the title), mark (shows in its parent which part is
+  // seen)
+  void Describe(engine::Fields& fields) override;
+  void OnCreate() override;
+  void Initialize(events::EventInstance& event) override;
+
+  void SetFinishedState(int pageIndex, float scrollPosition = 1);  // 1 is the top
+  float GetScrollPosition() const { return node().IsActive() ? _view->NormalisedPosition().y : 1; }
+  engine::Sequence CreateAppearanceAnimation(int pageIndex);
+
+ private:
+  void Write(std::string_view story);
+  void PlaceMark();
+
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::ScrollView> _view;
+  base::Ref<engine::Text> _title;
+  engine::Template _paragraph;
+  base::Ref<engine::Node> _mark;
+  std::vector<base::Ref<engine::Text>> _paragraphs;
+  std::weak_ptr<events::EventInstance> _event;
+};
+
+}  // namespace book

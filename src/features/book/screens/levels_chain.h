@@ -1,0 +1,42 @@
+// A few of a chapter's levels as a row of discs: won, to be played, or still locked.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "engine/text/text.h"
+#include "features/book/rules/pages.h"
+#include "ui/controls/radial_progress_bar.h"
+
+namespace book {
+
+class EventsBookStoryLevelElement final : public engine::Component {
+ public:
+  // group, locked, lockedText, finished, inProgress, inProgressText, ring
+  void Describe(engine::Fields& fields) override;
+  void Show(EventsBookStoryPageState state, int level, float progress);  // its level counts from 0
+  void AddHideAnimationTo(engine::Sequence& sequence);
+
+ private:
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::Node> _locked;
+  base::Ref<engine::Text> _lockedText;
+  base::Ref<engine::Node> _finished;
+  base::Ref<engine::Node> _inProgress;
+  base::Ref<engine::Text> _inProgressText;
+  base::Ref<ui::RadialProgressBar> _ring;
+};
+
+// Its discs are the elements below its node.
+class EventsBookStoryLevelsChain final : public engine::Component {
+ public:
+  // links (all that stands between and around the discs), before and after (the links to further levels)
+  void Describe(engine::Fields& fields) override;
+  void SetProgress(const EventsBookStoryPageData& page, bool hasFinishedPage);
+  engine::Sequence CreateHideAnimation();
+
+ private:
+  base::Ref<engine::OpacityGroup> _links;
+  base::Ref<engine::Node> _before;
+  base::Ref<engine::Node> _after;
+};
+
+}  // namespace book

@@ -1,0 +1,17 @@
+// Numbers as the book shows them, in the digits of the player's language.
+#pragma once
+
+#include "base/text.h"
+#include "ui/texts/plain_text.h"
+
+namespace book {
+
+inline std::string ShownNumber(int number) {
+  return ui::ForDisplay(std::to_string(number));
+}
+
+inline std::string ShownShare(int part, int whole) {
+  return ui::ForDisplay(base::Format("{0}/{1}", part, whole));
+}
+
+}  // namespace book

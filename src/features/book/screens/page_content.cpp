@@ -1,0 +1,47 @@
+#include "features/book/screens/page_content.h"
+
+#include "engine/motion/animate.h"
+#include "features/book/screens/numbers.h"
+
+namespace book {
+
+void EventsBookStoryPageContent::Describe(engine::Fields& fields) {
+  fields("counter", _pageCounterText);
+  fields("locked", _locked);
+  fields("main", _main);
+  fields.Optional("picture", _picture);
+  fields("chain", _levelsChain);
+  fields("text", _text);
+}
+
+void EventsBookStoryPageContent::SetData(const EventsBookStoryPageData& page, int pageIndex, int pagesCount,
+                                         float scrollPosition) {
+  using enum EventsBookStoryPageState;
+  _pageCounterText->SetText(ShownShare(pageIndex + 1, pagesCount));
+  _levelsChain->node().SetActive(page.State == InProgress);
+  _text->node().SetActive(false);
+  _locked->SetActive(page.State == Locked);
+  _main->SetActive(page.State != Locked);
+  if (page.State == InProgress) {
+    _picture->SetInProgressState(page);
+    _levelsChain->SetProgress(page, false);
+  } else if (page.State == Finished) {
+    _picture->SetFinishedState(page.PictureSprite);
+    _text->SetFinishedState(pageIndex, scrollPosition);
+  }
+}
+
+engine::Sequence EventsBookStoryPageContent::CreateProgressAnimation(const PagesChange& change) {
+  const bool wasPageFinished = change.WasPageFinished();
+  _levelsChain->SetProgress((wasPageFinished ? change.Previous : change.Current).CurrentPage(),
+                            wasPageFinished);
+  engine::Sequence replay = engine::MakeSequence(*this);
+  replay.Append(_picture->CreateProgressAnimation(change));
+  if (!wasPageFinished) return replay.Append(_picture->CreateFlareAnimation(change));
+  return replay.Append(_levelsChain->CreateHideAnimation())
+      .Join(_picture->CreateContainerSizeAnimation())
+      .Join(_picture->CreateFlareAnimation(change))
+      .Append(_text->CreateAppearanceAnimation(change.Previous.CurrentPageIndex));
+}
+
+}  // namespace book

@@ -1,0 +1,103 @@
+#include "features/book/screens/progress_bar.h"
+
+#include <algorithm>
+
+#include "engine/motion/animate.h"
+#include "features/book/screens/numbers.h"
+
+namespace book {
+
+namespace {
+constexpr float RoomAfterCounter = 23;
+constexpr float FillSeconds = 0.5f, BarFadeSeconds = 0.3f;
+constexpr float GiftScale = 1.5f, GiftGrowSeconds = 0.4f, GiftVanishSeconds = 0.3f;
+
+float ShareOf(int part, int whole) {
+  return static_cast<float>(part) / static_cast<float>(whole);
+}
+}  // namespace
+
+// --- a separator
+
+void EventsBookStoryProgressBarSeparator::Describe(engine::Fields& fields) {
+  fields("notch", _notch);
+  fields.Optional("gift", _giftBox);
+  fields.Optional("text", _text);
+}
+
+void EventsBookStoryProgressBarSeparator::Show(int levelsCount, bool hasNotch, bool hasGift) {
+  _levelsCount = levelsCount;
+  node().SetActive(true);
+  _notch->SetActive(hasNotch);
+  if (_text) _text->SetText(ShownNumber(levelsCount));
+  if (!_giftBox) return;
+  _giftBox->SetScale(1);
+  _giftBox->SetActive(hasGift);
+}
+
+engine::Sequence EventsBookStoryProgressBarSeparator::CreateScaleAnimation() {
+  engine::Sequence pop = engine::MakeSequence(*this);
+  if (!_giftBox) return pop;
+  return pop.Append(engine::ScaleTo(*_giftBox, GiftScale, GiftGrowSeconds))
+      .Append(engine::ScaleTo(*_giftBox, 0.0f, GiftVanishSeconds));
+}
+
+// --- the bar
+
+void EventsBookStoryProgressBar::Describe(engine::Fields& fields) {
+  fields("group", _group);
+  fields("text", _progressText);
+  fields("root", _root);
+  fields("line", _line);
+  fields("start", _dotStatic);
+  fields("end", _dotDynamic);
+  fields("separator", _separator);
+}
+
+void EventsBookStoryProgressBar::Configure(const std::vector<int>& levelsOfPieces, int won, int count) {
+  _group->SetAlpha(1);
+  _progressText->SetText(ShownShare(won, count));
+  const float counterWidth = _progressText->PreferredWidth() * _progressText->node().Scale().x;
+  _root->SetLowerLeftOffset({counterWidth + RoomAfterCounter, _root->LowerLeftOffset().y});
+  ConfigureSeparators(levelsOfPieces, won, count);
+  SetProgressBarValue(ShareOf(won, count));
+}
+
+void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& levelsOfPieces, int won,
+                                                     int count) {
+  while (_separators.size() < levelsOfPieces.size())
+    _separators.emplace_back(_separator.Make<EventsBookStoryProgressBarSeparator>(*_root));
+  for (std::size_t i = 0; i < _separators.size(); ++i) {
+    _separators[i]->node().SetActive(i < levelsOfPieces.size());
+    if (i >= levelsOfPieces.size()) continue;
+    const int levels = levelsOfPieces[i];
+    _separators[i]->Show(levels, /*hasNotch*/ i + 1 < levelsOfPieces.size(), /*hasGift*/ won < levels);
+    _separators[i]->node().SetX(_root->Size().x * ShareOf(levels, count));
+  }
+}
+
+// A line that begins later than the root still ends where the separators say.
+void EventsBookStoryProgressBar::SetProgressBarValue(float share) {
+  for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()}) part->SetActive(share > 0);
+  const float line = _line->node().Size().x, root = _root->Size().x;
+  const float filled = std::clamp(root > 0 ? share - (1 - share) * (1 - line / root) : share, 0.0f, 1.0f);
+  _line->SetFillAmount(filled);
+  _dotDynamic->SetX(filled * line);
+}
+
+engine::Sequence EventsBookStoryProgressBar::CreateAnimation(int wonBefore, int won, int count) {
+  engine::Sequence step = engine::MakeSequence(*this);
+  step.AppendCallback([this, won, count] { _progressText->SetText(ShownShare(won, count)); })
+      .Append(engine::Animate(*this, ShareOf(wonBefore, count), ShareOf(won, count), FillSeconds,
+                              [this](float share) { SetProgressBarValue(share); }));
+  const auto reached = std::ranges::find_if(_separators, [&](const auto& each) {
+    return wonBefore < each->LevelsCount() && each->LevelsCount() <= won;
+  });
+  return reached == _separators.end() ? step : step.Join((*reached)->CreateScaleAnimation());
+}
+
+void EventsBookStoryProgressBar::AddFadeAnimationTo(engine::Sequence& sequence) {
+  sequence.Join(engine::FadeTo(*_group, 0, BarFadeSeconds)).SetEase(engine::Ease::OutCubic);
+}
+
+}  // namespace book

@@ -1,0 +1,49 @@
+// How many of a chapter's levels are won, with a gift box at each that opens a piece.
+#pragma once
+
+#include "engine/canvas/canvas.h"
+#include "engine/draw/image.h"
+#include "engine/scene/layout.h"
+#include "engine/text/text.h"
+#include "features/book/rules/pages.h"
+
+namespace book {
+
+class EventsBookStoryProgressBarSeparator final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // notch; and where it has them: gift, text
+  void Show(int levelsCount, bool hasNotch, bool hasGift);
+  int LevelsCount() const { return _levelsCount; }
+  engine::Sequence CreateScaleAnimation();  // its gift pops
+
+ private:
+  base::Ref<engine::Node> _notch;
+  base::Ref<engine::Node> _giftBox;
+  base::Ref<engine::Text> _text;
+  int _levelsCount = 0;
+};
+
+class EventsBookStoryProgressBar final : public engine::Component {
+ public:
+  // group, text, root (along which the separators stand), line, start and end (its round ends), separator
+  void Describe(engine::Fields& fields) override;
+  void Configure(const std::vector<int>& levelsOfPieces, int won, int count);
+
+  engine::Sequence CreateAnimation(int wonBefore, int won, int count);
+  void AddFadeAnimationTo(engine::Sequence& sequence);
+
+ private:
+  void ConfigureSeparators(const std::vector<int>& levelsOfPieces, int won, int count);
+  void SetProgressBarValue(float share);
+
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::Text> _progressText;
+  base::Ref<engine::Node> _root;
+  base::Ref<engine::Image> _line;
+  base::Ref<engine::Node> _dotStatic;
+  base::Ref<engine::Node> _dotDynamic;
+  engine::Template _separator;
+  std::vector<base::Ref<EventsBookStoryProgressBarSeparator>> _separators;
+};
+
+}  // namespace book

@@ -1,0 +1,62 @@
+#include "features/book/screens/swipes.h"
+
+#include "ui/texts/localization_controller.h"
+
+namespace book {
+
+namespace {
+base::Vec2 DirectionOf(base::Vec2 way) {
+  constexpr float NoLength = 0.00001f;
+  return way.Length() > NoLength ? way / way.Length() : base::Vec2{};
+}
+}  // namespace
+
+void EventsBookStoryScrollArea::Describe(engine::Fields& fields) {
+  fields("view", _view);
+  fields("yMin", _scrollYMinDetection);
+  fields("xMax", _scrollXMaxDetection);
+}
+
+void EventsBookStoryScrollArea::OnDragBegin(engine::Pointer& pointer) {
+  _isScrolling.reset();
+  _view->OnDragBegin(pointer);
+}
+
+void EventsBookStoryScrollArea::OnDrag(engine::Pointer& pointer) {
+  if (!_isScrolling) {
+    const base::Vec2 direction = DirectionOf(pointer.delta);
+    _isScrolling =
+        std::abs(direction.y) > _scrollYMinDetection && std::abs(direction.x) < _scrollXMaxDetection;
+    if (*_isScrolling) ScrollStarted.Invoke();
+  }
+  if (*_isScrolling) _view->OnDrag(pointer);
+}
+
+void EventsBookStoryScreenSwipeDetector::Describe(engine::Fields& fields) {
+  fields("area", _dragListeners);
+  fields("scrollArea", _scrollArea);
+  fields("xMin", _swipeXMinDetection);
+  fields("yMax", _swipeYMaxDetection);
+}
+
+void EventsBookStoryScreenSwipeDetector::Configure(bool isEnabled,
+                                                   const ui::LocalizationController& localization) {
+  if (!isEnabled) return;
+  Listen(_scrollArea->ScrollStarted, [this] { _dragStartPosition.reset(); });
+  for (const auto& area : _dragListeners) {
+    Listen(area->DragStarted,
+           [this](engine::Pointer& pointer) { _dragStartPosition = pointer.pressPosition; });
+    Listen(area->DragEnded, [this, &localization](engine::Pointer& pointer) {
+      if (!pointer.isCancelled) OnEndDrag(pointer.position, localization.IsArabic());
+    });
+  }
+}
+
+void EventsBookStoryScreenSwipeDetector::OnEndDrag(base::Vec2 position, bool isArabic) {
+  if (!_dragStartPosition) return;
+  const base::Vec2 direction = DirectionOf(position - *std::exchange(_dragStartPosition, std::nullopt));
+  if (std::abs(direction.y) > _swipeYMaxDetection || std::abs(direction.x) <= _swipeXMinDetection) return;
+  ((direction.x < 0) != isArabic ? SwipedToNext : SwipedToPrevious).Invoke();
+}
+
+}  // namespace book

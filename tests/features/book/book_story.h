@@ -1,0 +1,69 @@
+// A game in which a book is on offer from the first start.
+#pragma once
+
+#include "core/services/project_context.h"
+#include "features/awards/awards_manager.h"
+#include "features/book/book_controller.h"
+#include "features/book/screens/book_screen.h"
+#include "features/events/public_api.h"
+#include "servers/awards/award_ids.h"
+#include "servers/events/event_kinds.h"
+#include "tests/support/story.h"
+#include "ui/windows/windows_manager.h"
+
+namespace book {
+
+inline constexpr int FirstBook = 1465;  // from Friday 6 to Wednesday 18 March 2026, 09:00
+inline constexpr const char* BookScreen = "events_bookstory";
+inline constexpr const char* MainButton = "stage/play";
+
+class BookStory : public test::Story {
+ public:
+  BookStory() {
+    setup.features = {{"me", "awards", "events", "book"}};
+    Offer(R"({"wins": 0})");
+  }
+  void Offer(const std::string& book) {
+    setup.overlay = R"({"server": {"events": {"croco": null, "race": null, "book": )" + book + "}}}";
+  }
+  void StartToBanner() {
+    Start();
+    ToMenu();
+    WaitFor("banner_book");
+    Wait(1);
+  }
+  // Past the tutorial, and past whatever the book has to show.
+  void OpenBook(double thenSeconds = 4) {
+    Book()->Controller().CommonData().IsTutorialPopUpShown = true;
+    Tap("banner_book", 0);
+    WaitForScreen(BookScreen);
+    Wait(thenSeconds);
+  }
+
+  static std::shared_ptr<BookStoryEvent> Book(int round = FirstBook) {
+    constexpr auto Type = events::EventCoreType::StoryBook;
+    const auto& api = core::ProjectContext::Get<events::EventsController>().PublicApi();
+    return std::static_pointer_cast<BookStoryEvent>(api.Find(Type, servers::EventIdOf(Type, round)));
+  }
+  // In the place of levels that are played and seen on the book's screen.
+  static void SkipTo(int levelIndex) {
+    Book()->Data().LastAwardedLevelIndex = levelIndex - 1;
+    Book()->SetCurrentLevel(levelIndex);
+  }
+  static void CountAWin() { Book()->EventLevelCompleted({}, 60, {}); }
+  static bool HasMedal() {
+    const auto medals = core::ProjectContext::Get<awards::AwardsManager>().GetEventsAwards();
+    return std::ranges::any_of(medals, [](const auto& medal) {
+      return medal.AwardId == servers::MedalId(servers::MedalKind::Book, FirstBook);
+    });
+  }
+  static engine::Node& ScreenNode() { return *Book()->Windows()->GetTop()->GetView(); }
+
+  std::vector<std::string> Reported(const std::string& event, const std::string& parameter) {
+    std::vector<std::string> values;
+    for (const auto& each : TakeEvents(event)) values.push_back(each.Get(parameter).AsText().value_or(""));
+    return values;
+  }
+};
+
+}  // namespace book

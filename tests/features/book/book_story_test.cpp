@@ -1,0 +1,352 @@
+// A book from its banner to its end, and all that may come between.
+#include "tests/features/book/book_story.h"
+
+#include "features/events/content/package_store.h"
+#include "servers/frame/built_in_servers.h"
+#include "tests/features/statistics/played_games.h"
+#include "tests/support/made_pack.h"
+
+namespace book {
+namespace {
+
+using events::ChainState;
+using events::EventPackageType;
+using test::Day;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+
+class BookLife : public testing::Test, public BookStory {
+ protected:
+  void WinALevel() {
+    Tap(MainButton);
+    GetTo("st_game");
+    Win();
+    GetTo("st_win");
+  }
+  void BackToTheBook(double thenSeconds = 4.5) {
+    Tap("buttons/new_game", 0);
+    WaitForScreen(BookScreen);
+    Wait(thenSeconds);
+  }
+  void CloseTheEnd(const std::string& words) {
+    GetTo("events_finish_common");
+    Wait(0.5);
+    EXPECT_THAT(Texts(), Contains(HasSubstr(words)));
+    Tap("ok", 1.5);
+  }
+  // What a CDN has sent in the place of the levels.
+  static void ReceiveBalance(const EventBalance& balance) {
+    const auto* levels = GetPackage(Book()->StoredPackages().Current, EventPackageType::Levels);
+    const std::string bytes(base::AsText(*serialization::Serialize(balance)));
+    base::WriteFileSafely(Book()->Framework().Packages().PathOf(*levels),
+                          test::PackOf({{"balance.bytes", bytes}}));
+    Book()->SetPackagesFlag(events::PackagesFlags::NeedUpdateBalance);
+  }
+};
+
+TEST_F(BookLife, LeadsFromFirstSightToTheMedalAndTheNextBook) {
+  setup = {};
+  Start();
+  for (int wins = 0; wins < 4; ++wins) {
+    ToMenu();
+    EXPECT_FALSE(Sees("banner_book"));
+    PlayAndWin();
+  }
+  ToMenu();
+  Tap("banner_book");
+  WaitForScreen("events_tutorial_common");
+  GetTo(BookScreen);
+  WinALevel();
+  BackToTheBook();
+  EXPECT_EQ(Read("page/open/picture/bar/won"), "1/6");
+
+  SkipTo(39);
+  TakeEvents();
+  WinALevel();
+  std::vector<std::string> told;
+  for (const auto& [name, parameters] : TakeEvents())
+    if (parameters.Get("lo_type") == core::Json("book")) told.push_back(name);
+  EXPECT_THAT(told, ElementsAre("lo_screen_action", "lo_level_start", "lo_level_finish", "lo_progress",
+                                "lo_state", "lo_reward_claim", "lo_finish"));
+  EXPECT_TRUE(HasMedal());
+  BackToTheBook(3);
+  EXPECT_EQ(Screen(), BookScreen) << "the last piece comes before the reward";
+  WaitForScreen("events_reward_common");
+  WaitFor("medal/award");
+  GetTo(BookScreen);
+  EXPECT_EQ(Read("page/open/story"), "Ten");
+  EXPECT_FALSE(Sees(MainButton));
+  ToMenu();
+  OpenBook(1);
+  EXPECT_EQ(Read("page/open/story"), "One Too Many");
+
+  Kill();
+  Later(9 * Day);
+  Start();
+  CloseTheEnd("very last page");
+  EXPECT_FALSE(Book());
+  EXPECT_TRUE(HasMedal());
+  Later(1.5 * Day);
+  Wait(2);
+  ToMenu();
+  Tap("banner_book");
+  WaitForScreen(BookScreen);
+  Wait(1);
+  EXPECT_EQ(Screen(), BookScreen) << "the tutorial is shown once";
+  EXPECT_EQ(Read("page/open/picture/bar/won"), "0/6");
+}
+
+TEST_F(BookLife, AWinBeforeAKillIsRevealedOnce) {
+  StartToBanner();
+  OpenBook(1);
+  WinALevel();
+  Kill();
+  setup.options = "--offline";
+  StartToBanner();
+  OpenBook(0.3);
+  EXPECT_EQ(Read("page/open/picture/bar/won"), "0/6");
+  Refusal(std::string("tap ") + MainButton);  // does nothing yet
+  Wait(1.7);
+  EXPECT_EQ(Read("page/open/picture/bar/won"), "1/6");
+  EXPECT_TRUE(Sees("piece_1"));
+  Kill();
+  StartToBanner();
+  OpenBook(0.1);
+  EXPECT_EQ(Read("page/open/picture/bar/won"), "1/6");
+  EXPECT_FALSE(Sees("piece_1"));
+  EXPECT_EQ(Read("piece_5"), "6");
+}
+
+TEST_F(BookLife, TheRewardComesOnTheMenuForWhoeverLeavesBeforeIt) {
+  StartToBanner();
+  SkipTo(39);
+  CountAWin();
+  OpenBook(1);
+  Back();
+  WaitForScreen("events_reward_common");
+  EXPECT_EQ(Stack().at(Stack().size() - 2), "start");
+  KillAndStart();
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_TRUE(HasMedal());
+}
+
+class GenerousRewards final : public events::IEventsAdapterRewards {
+ public:
+  bool CanShowReward(events::EventsRewardType) const override { return true; }
+  void ClaimRewards(std::span<const events::EventsReward> rewards) override {
+    for (const auto& reward : rewards) claimed.push_back(reward.Amount);
+  }
+  std::vector<std::uint32_t> claimed;
+};
+
+TEST_F(BookLife, GivesItsHintsWhereTheGameShowsThem) {
+  GenerousRewards rewards;
+  Launch();
+  core::ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(rewards);
+  ToMenu();
+  WaitFor("banner_book");
+  Wait(1);
+  SkipTo(39);
+  CountAWin();
+  EXPECT_THAT(rewards.claimed, ElementsAre(3));
+  OpenBook();
+  WaitForScreen("events_reward_common");
+  Tap("page_next", 1);
+  EXPECT_THAT(Texts(), Contains("+3"));
+  Shoot("hints");
+  Kill();
+}
+
+TEST_F(BookLife, ALevelThatIsLeftOrLostStaysTheCurrentOne) {
+  StartToBanner();
+  OpenBook(1);
+  Tap(MainButton);
+  GetTo("st_game");
+  test::EnterDigit(*this, true);
+  Tap("back");
+  WaitForScreen(BookScreen);
+  EXPECT_TRUE(Sees("level_1/current/ring"));
+  Tap(MainButton);
+  Tap("choices/continue");
+  GetTo("st_game");
+  for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
+  Wait(2);
+  Tap("New game", 2);
+  Tap("back");
+  WaitForScreen(BookScreen);
+  EXPECT_THAT(Reported("lo_level_lose", "chapter"), ElementsAre("1"));
+  EXPECT_EQ(Read("level_1/current"), "1");
+}
+
+TEST_F(BookLife, RunsOutUnderItsScreenAndStillCountsTheLevelThatWasBegun) {
+  SetNow(base::DateTime(2026, 3, 18).AddSeconds(9 * test::Hour - test::Minute));
+  StartToBanner();
+  OpenBook(1);
+  EXPECT_TRUE(Sees("safe/timer"));
+  Do("clock 60");
+  Wait(1);
+  EXPECT_EQ(Screen(), BookScreen);
+  EXPECT_FALSE(Sees("safe/timer"));
+  WinALevel();
+  BackToTheBook();
+  EXPECT_FALSE(Sees("piece_1"));
+  Tap("back");
+  CloseTheEnd("closed for now");
+  const core::Json finish = TakeEvents("lo_finish").at(0);
+  EXPECT_EQ(std::pair(finish.Get("reason"), finish.Get("stage")),
+            std::pair(core::Json("time"), core::Json(2)));
+  EXPECT_FALSE(Sees("banner_book"));
+  KillAndStart();
+  Wait(2);
+  EXPECT_FALSE(Book());
+  EXPECT_FALSE(HasMedal());
+}
+
+TEST_F(BookLife, IsTakenAwayTwoDaysAfterItsEndWhateverIsOpen) {
+  StartToBanner();
+  Tap("banner_book");
+  WaitForScreen("events_tutorial_common");
+  Wait(1);
+  TakeEvents();
+  Do("clock " + std::to_string(10 * Day));
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Book());
+  EXPECT_THAT(Reported("lo_state", "state"), ElementsAre("time_out"));
+  NewGame();
+}
+
+TEST_F(BookLife, AnUpdateKeepsTheProgress) {
+  StartToBanner();
+  SkipTo(8);
+  core::ProjectContext::Get<servers::BuiltInServers>().Offer() =
+      *core::Json::Parse(R"({"events": {"book": {"version": 2}}})");
+  Later(test::Hour);
+  Wait(2);
+  EXPECT_TRUE(Book()->HasPackagesFlag(events::PackagesFlags::NeedUpdateBalance));
+  Offer(R"({"wins": 0, "version": 2})");
+  Kill();
+  StartToBanner();
+  EXPECT_TRUE(Book()->StoredPackages().Update.empty());
+  OpenBook(1);
+  EXPECT_EQ(Read("page/open/picture/bar/won"), "2/7");
+  ToMenu();
+
+  EventBalance fresh = *Book()->Balance();
+  for (SegmentBalance& segment : fresh.Segments) segment.Levels[8].LevelId = "900";
+  Book()->SetCurrentLevel(8, 0.5f);
+  ReceiveBalance(fresh);
+  OpenBook(1);
+  EXPECT_EQ(std::pair(Book()->Data().CurrentLevelId, Book()->Data().CurrentLevelProgress),
+            std::pair(std::string("900"), 0.0f));
+  ToMenu();
+
+  for (SegmentBalance& segment : fresh.Segments) std::swap(segment.Levels[3], segment.Levels[4]);
+  ReceiveBalance(fresh);
+  TakeEvents();
+  OpenBook(1);
+  EXPECT_THAT(Reported("game_handled_exception", "message"), ElementsAre(EndsWith(" error:wrong_structure")));
+  EXPECT_EQ(Read("page/open/picture/bar/won"), "2/7");
+}
+
+TEST_F(BookLife, DoesNotOpenWithOtherChaptersThanPictures) {
+  StartToBanner();
+  EventBalance shorter = *Book()->Balance();
+  for (SegmentBalance& segment : shorter.Segments) segment.Levels.resize(6);
+  ReceiveBalance(shorter);
+  TakeEvents();
+  Tap("banner_book");
+  EXPECT_EQ(Screen(), "smth_wrong_popup");
+  EXPECT_THAT(Reported("game_handled_exception", "message"),
+              ElementsAre(EndsWith(" error:wrong_chapters_number")));
+}
+
+TEST_F(BookLife, NamesAllThatItsPacksLack) {
+  Start();
+  const auto errorsOf = [&](const std::map<std::string, std::string>& files) {
+    const auto pack = ui::Pack::Mount(Engine(), "lacking", test::PackOf(files));
+    EventsBookStoryData data = pack->Record<EventsBookStoryData>("data").value();
+    data.RewardsPages = pack->Record<EventsBookStoryRewardsSliderPages>("rewards");
+    return data.Errors(*pack, Engine()) + " " + EventsBookStoryBannerData().Errors(*pack);
+  };
+  EXPECT_EQ(errorsOf({{"data.xml", "<EventsBookStoryData/>"}}),
+            "scene_settings_null,no_story_pictures,tutorial_pages_null,rewards_pages_null,finish_lose_null,"
+            "localization_null,themes_null banner_phone_null,themes_null,localization_null");
+  EXPECT_EQ(errorsOf({{"data.xml", R"(<EventsBookStoryData finishLose="./page"> <picture value="./a"/>
+                                        <tutorial value="./page"/> <tutorial value="./lost"/> </EventsBookStoryData>)"},
+                      {"page.xml", "<node/>"},
+                      {"rewards.xml", "<EventsBookStoryRewardsSliderPages/>"},
+                      {"config/windows.xml", "<UiSceneSettings/>"},
+                      {"themes/colours.txt", "Page #FFFFFF\n"}}),
+            "event_screen_null,tutorial_page_1_null,rewards_pages_award_page_solo_null,localization_null "
+            "banner_phone_null,localization_null");
+}
+
+TEST_F(BookLife, SaysWhyItsResourcesDoNotComeAndOpensWhenTheyDo) {
+  StartToBanner();
+  const auto* resources = GetPackage(Book()->StoredPackages().Current, EventPackageType::Resources);
+  Book()->Framework().Packages().RemovePackage(*resources);
+  Do("network off");
+  TakeEvents();
+  Tap("banner_book");
+  EXPECT_EQ(Screen(), "loading_screen");
+  WaitForScreen("no_internet_popup");
+  EXPECT_THAT(Reported("lo_screen", "type"), ElementsAre("g_event_no_connection", "g_event_no_connection"));
+  Wait(0.5);
+  Tap("OK");
+  EXPECT_EQ(Screen(), "start") << "the alert that was asked for twice is one";
+  Do("fail cdn 500");
+  Do("network on");
+  Tap("banner_book");
+  WaitForScreen("smth_wrong_popup", 60);
+  Wait(0.5);
+  Tap("OK");
+  Do("fail cdn none");
+  OpenBook(1);
+  EXPECT_EQ(Read(MainButton), "Play");
+}
+
+TEST_F(BookLife, RemindsUntilItIsCompletedAndFollowsItsLinkAsLong) {
+  SetNow(base::DateTime(2026, 3, 6).AddSeconds(10 * test::Hour));
+  StartToBanner();
+  const auto reminders = [&] {
+    Do("focus off");
+    std::vector<std::string> planned;
+    const core::Json answer = Do("notifications");
+    for (const core::Json& each : answer.Get("notifications").Items())
+      planned.push_back(each.Get("time").AsText()->substr(8, 8) + " " + *each.Get("title").AsText());
+    Do("focus on");
+    return planned;
+  };
+  EXPECT_THAT(reminders(),
+              testing::IsSupersetOf({"06T11:00 A new story", "07T18:28 The kettle is on",
+                                     "12T18:28 Five days of story left", "14T18:28 Three days of story left",
+                                     "17T18:28 The last day of the story"}));
+  Do("link vardimontsudoku://storybook");
+  GetTo(BookScreen);
+  EXPECT_THAT(Reported("lo_deeplink", "result"), ElementsAre("1"));
+  SkipTo(39);
+  CountAWin();
+  ToMenu();
+  EXPECT_THAT(reminders(), testing::Not(Contains(HasSubstr("story"))));
+  EXPECT_FALSE(Book()->OpenByDeeplink());
+}
+
+TEST_F(BookLife, GoesOnWhenItIsNoLongerListedUntilTheNextStart) {
+  StartToBanner();
+  core::ProjectContext::Get<servers::BuiltInServers>().Offer() = core::Json::Object{};
+  Later(test::Hour);
+  Wait(2);
+  OpenBook(1);
+  setup.options = "--offline";
+  KillAndStart();
+  Wait(2);
+  EXPECT_FALSE(Book());
+  EXPECT_THAT(Reported("lo_state", "state"), ElementsAre("disappeared"));
+}
+
+}  // namespace
+}  // namespace book
