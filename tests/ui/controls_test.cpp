@@ -389,5 +389,23 @@ TEST_F(ControlsTest, SegmentsShareTheRoomOfAHiddenOneAndCount) {
   EXPECT_FALSE(badge.IsSelfActive());
 }
 
+TEST_F(ControlsTest, AButtonOfSeveralGraphicsSwapsThemWhilePressed) {
+  engine::Node& node = Make(R"(<node name="button" size="100 100">
+      <MultiGraphicsButton> <graphic value="#up"/> <flippedAlpha value="#down"/> </MultiGraphicsButton>
+      <Button graphic="#button"> <colours pressed="#FFFFFF00"/> </Button>
+      <node name="up"> <Image target="false"/> </node> <node name="down"> <Image target="false"/> </node>
+    </node>)");
+  const auto alphas = [&] {
+    RunSeconds(0.3);
+    return std::vector{node.Find("up")->Get<engine::Image>()->StateColour().a,
+                       node.Find("down")->Get<engine::Image>()->StateColour().a};
+  };
+  EXPECT_THAT(alphas(), ElementsAre(1, 0));
+  Press(node);
+  EXPECT_THAT(alphas(), ElementsAre(0, 1));
+  Release();
+  EXPECT_THAT(alphas(), ElementsAre(1, 0));
+}
+
 }  // namespace
 }  // namespace ui

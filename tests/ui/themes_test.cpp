@@ -181,6 +181,41 @@ TEST_F(ThemesTest, DownloadedContentBringsItsOwnSettings) {
   EXPECT_EQ(setting.GetState("snow"), true);
 }
 
+TEST_F(ThemesTest, ListsTakeColoursPicturesAndSwitchesFromAnEvent) {
+  struct Winter final : IThemeProvider {
+    std::optional<Colour> GetColor(std::string_view) const override { return Colour::FromRgb(0x010203); }
+    std::optional<ThemeSprite> GetSprite(std::string_view key) const override {
+      return setting.GetSprite(key);
+    }
+    std::optional<bool> GetState(std::string_view) const override { return isNight; }
+    void ThemeChanged(std::string_view) override {}
+    ThemeStringKeysSetting setting;
+    bool isNight = false;
+  } winter;
+  _engine.GetAssets().AddText("event/winter",
+                              "<ThemeStringKeysSetting name='Winter'>"
+                              "<sprite key='winter_card' value='shapes/card'/></ThemeStringKeysSetting>");
+  winter.setting = engine::LoadRecord<ThemeStringKeysSetting>(_engine, "event/winter");
+  ThemeManager::Instance()->RegisterThemeProvider(winter);
+  engine::Node& node = Make(R"(<node name="card"> <Image/>
+      <ThemedColorList> <element graphic="#card" key="winter_ink"/> </ThemedColorList>
+      <ThemedSpriteList> <element image="#card" key="winter_card"/> </ThemedSpriteList>
+      <ThemedStateList>
+        <element object="#moon" key="winter_night"/> <element object="#lamp" component="Image" key="winter_night"/>
+      </ThemedStateList>
+      <node name="moon"/> <node name="lamp"> <Image/> </node>
+    </node>)");
+  EXPECT_EQ(node.Get<engine::Image>()->GetColour(), Colour::FromRgb(0x010203));
+  EXPECT_TRUE(node.Get<engine::Image>()->GetPicture());
+  for (const bool isNight : {false, true}) {
+    winter.isNight = isNight;
+    if (isNight) _themes.SetTheme(ThemeState::Black);
+    EXPECT_EQ(node.Find("moon")->IsActive(), isNight);
+    EXPECT_TRUE(node.Find("lamp")->IsActive());
+    EXPECT_EQ(node.Find("lamp")->Get<engine::Image>()->IsActiveAndEnabled(), isNight);
+  }
+}
+
 TEST_F(ThemesTest, AnElementSwitchedOffFollowsWhenItIsBack) {
   engine::Node& node = Make(
       "<node name='card'><Image color='#00000080'/><ThemedColor key='toast_title_text' useAlpha='false'/>"

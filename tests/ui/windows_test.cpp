@@ -177,6 +177,20 @@ TEST_F(WindowsTest, UnloadingAWindowThatIsOpeningLeavesTheWayBackOpen) {
   EXPECT_EQ(_manager->GetTop()->ScreenId(), "probe");
 }
 
+TEST_F(WindowsTest, OfSeveralSettingsTheFirstThatKnowsAWindowCounts) {
+  const engine::TypeInfo& probe = *_engine.GetTypes().Find("ProbeView");
+  UiSceneSettings empty(_engine.GetTypes()), later(_engine.GetTypes());
+  later.Add("ProbeView", engine::Template("later"));
+  UiSceneSettingsAggregate all({&empty, &_settings, &later});
+  const auto in = [&](const UiSceneSettingsBase& settings) {
+    return settings.GetBlueprint(probe, false, VardScreenOrientation::Everything);
+  };
+  EXPECT_EQ(in(all), in(_settings));
+  EXPECT_EQ(all.GetAllBlueprints(probe, false).back(), in(later));
+  EXPECT_TRUE(all.ReplaceBlueprint(probe, engine::Template(), false));
+  EXPECT_EQ(in(all), in(later)) << "an empty template takes the first one out";
+}
+
 TEST_F(WindowsTest, ArabicMirrorsAndBack) {
   Probe* window = _manager->Open<Probe>();
   _localization.code = "ar";

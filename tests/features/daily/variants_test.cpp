@@ -79,6 +79,15 @@ TEST_F(DailyStory, APlayButtonMakesItsContentOnceAndACopierFollows) {
   EXPECT_EQ(root.Find("copy")->Size(), (base::Vec2{10, 20}));
 }
 
+TEST_F(DailyStory, ARotatingObjectTurnsByTheSecond) {
+  Begin();
+  const engine::Node& rays = engine::CreateLayoutFromText(
+      Engine(), R"(<node> <DailyChallengeRotatingScript degreePerSecond="30"/> </node>)", "test",
+      &Engine().GetScenes().PersistentRoot());
+  Wait(2);
+  EXPECT_NEAR(rays.Rotation(), 60, 1);
+}
+
 struct NumberElement final : DailyChallengeAbstractScrollRowElement {
   void SetData(const std::any& data) override { number = std::any_cast<int>(data); }
   int number = 0;
