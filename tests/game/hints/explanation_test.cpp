@@ -87,6 +87,23 @@ TEST(Explanation, TheLastPossibleNumberNamesTheOthers) {
   EXPECT_EQ(explanation.Applies, Explanation::Apply::PlaceDigit);
 }
 
+TEST(Explanation, MissingNotesFadeInAndWrongOnesBlink) {
+  SmartHintSolution hint(HintSolution::notes, 0, {0, 0}, ZoneType::ALL, {{1, 2}, {4, 4}});
+  hint.InterestingBoxes = {{0, 0}, {1 << 3, 1 << 7}};
+  hint.CorrectedEdits = {{40, 1 << 3}};
+  const Explanation explanation = Explain(hint);
+  ASSERT_EQ(explanation.Steps.size(), 2u);
+  const auto& shown = explanation.Steps[1].Highlights;
+  ASSERT_EQ(shown.size(), 4u) << "two windows in the veil, and notes only in the second cell";
+  const auto looksOf = [](const ZoneHighlight& notes) {
+    return std::tuple(notes.Coord.x, notes.Color, notes.Param, NotesAnimationType{notes.Param2});
+  };
+  EXPECT_EQ(looksOf(shown[2]),
+            std::tuple(4, HintColour::NoteAdd, 1 << 3, NotesAnimationType::AnimationBackOnly));
+  EXPECT_EQ(looksOf(shown[3]), std::tuple(4, HintColour::NoteBad, 1 << 7, NotesAnimationType::Animation));
+  EXPECT_EQ(explanation.Edits, hint.CorrectedEdits);
+}
+
 TEST(Explanation, WrongDigitsDisappearAndLeaveNotes) {
   const SmartHintSolution hint(HintSolution::incorrect_numbers, 0, {0, 0}, ZoneType::ALL,
                                {{0, 6}, {40, 12}, {80, 2}});

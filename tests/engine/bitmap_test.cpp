@@ -1,0 +1,34 @@
+#include "engine/draw/bitmap.h"
+
+#include <gmock/gmock.h>
+
+#include "base/base64.h"
+
+namespace engine {
+namespace {
+
+// 16 by 8: a red square, then a blue one.
+constexpr std::string_view TwoSquares =
+    "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDABALDA4MChAODQ4SERATGCgaGBYWGDEjJR0oOjM9PDkzODdASFxOQERXRTc4UG1RV19i"
+    "Z2hnPk1xeXBkeFxlZ2P/2wBDARESEhgVGC8aGi9jQjhCY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2Nj"
+    "Y2NjY2NjY2P/wAARCAAIABADAREAAhEBAxEB/8QAFAABAAAAAAAAAAAAAAAAAAAABf/EABQQAQAAAAAAAAAAAAAAAAAAAAD/xAAW"
+    "AQEBAQAAAAAAAAAAAAAAAAAHBQb/xAAUEQEAAAAAAAAAAAAAAAAAAAAA/9oADAMBAAIRAxEAPwAVLbwOUBy//9k=";
+
+TEST(Jpeg, IsReadAsOpaquePixels) {
+  using testing::Ge, testing::Le;
+  const Bitmap bitmap = DecodeBitmap(base::FromBase64(TwoSquares).value()).value();
+  ASSERT_EQ(std::pair(bitmap.width, bitmap.height), std::pair(16, 8));
+  EXPECT_THAT(std::vector(bitmap.rgba.begin(), bitmap.rgba.begin() + 4),
+              testing::ElementsAre(Ge(245), Le(10), Le(10), 255));
+  EXPECT_THAT(std::vector(bitmap.rgba.end() - 4, bitmap.rgba.end()),
+              testing::ElementsAre(Le(10), Le(10), Ge(245), 255));
+}
+
+TEST(Jpeg, IsRefusedWhenCutAnywhere) {
+  const base::Bytes file = base::FromBase64(TwoSquares).value();
+  for (std::size_t size = 1; size < file.size(); ++size)
+    EXPECT_FALSE(DecodeBitmap(std::span(file).first(size))) << size;
+}
+
+}  // namespace
+}  // namespace engine
