@@ -1,8 +1,9 @@
 // How the reveal, the panel and the widget move.
 
 #include "core/services/project_context.h"
+#include "engine/content/assets.h"
+#include "engine/draw/picture.h"
 #include "engine/engine.h"
-#include "features/events/screens/event_widgets.h"
 #include "features/holiday/screens/items_container.h"
 #include "features/holiday/screens/win_widget.h"
 #include "tests/features/holiday/holiday_story.h"
@@ -119,6 +120,50 @@ TEST_F(HolidayScreen, KeepsTheRingOfAStageThatIsScrolledAwayAndBack) {
   EXPECT_EQ(Read("stage_3"), "1/2");
   EXPECT_FLOAT_EQ(NodeOf("stage_3").FindDeep("bar")->Get<engine::Image>()->FillAmount(), 0.5f);
   EXPECT_TRUE(Sees("stage_3/gift"));
+}
+
+TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
+  StartToBanner();
+  OpenScreen();
+  EventPreparationFieldSettings scene = Holiday()->Packs().GetResourcesData()->FieldSettings;
+  const auto item = [&](const char* id, int order, SizeType size) {
+    return EventPreparationItemSettings{id, scene.Items.front().Picture, {}, order, {}, {}, size};
+  };
+  scene.Items = {item("ground", 1, SizeType::FullField), item("landscape", 3, SizeType::FullFieldLandscape),
+                 item("screen", 5, SizeType::FullScreen)};
+  scene.Lighting = {{"low", 2, {}, {0.8f, 1, 1, 1}}, {"high", 4, {}, {0.4f, 1, 1, 1}}};
+  auto& items = *NodeOf("items").Get<EventPreparationItemsContainer>();
+  items.Configure(scene, {"ground", "landscape", "screen", "low", "nothing"});
+  EXPECT_EQ(NodeOf("items/ground").Size(), NodeOf("field/centre").Size());
+  EXPECT_EQ(NodeOf("items/landscape").Size(), NodeOf("items").Size());
+  EXPECT_EQ(NodeOf("items/screen").Size(), NodeOf("field").Size());
+  EXPECT_FALSE(items.GetShowLightingTween({"ground"}));
+
+  const auto reds = [this] {
+    return std::array{RedOf("items/ground"), RedOf("items/landscape"), RedOf("items/screen")};
+  };
+  const auto near = [](float red) { return testing::FloatNear(red, 0.02f); };
+  items.GetShowLightingTween({"high"});
+  Wait(1 + 1 / 3.0);  // halfway, by its ease
+  EXPECT_THAT(reds(), ElementsAre(near(0.6f), near(0.7f), 1));
+  Wait(1);
+  items.GetHideLightingTween({"high"});
+  Wait(1 + 1 / 3.0);
+  EXPECT_THAT(reds(), ElementsAre(near(0.6f), near(0.7f), 1));
+  Wait(1);
+  EXPECT_THAT(reds(), ElementsAre(near(0.8f), 1, 1));
+}
+
+TEST_F(HolidayScreen, GivesItsPicturesBack) {
+  StartToBanner();
+  for (const char* way : {"back", "safe/play"}) {
+    OpenScreen();
+    // A reference would keep it loaded, so it is known again by a mark.
+    const std::string ground = NodeOf("field/centre").Get<engine::Image>()->PictureName();
+    Engine().GetAssets().Find<engine::Picture>(ground)->pivot.x = 0;
+    Tap(way, 2);
+    EXPECT_EQ(Engine().GetAssets().Find<engine::Picture>(ground)->pivot.x, 0.5f) << way;
+  }
 }
 
 TEST_F(HolidayScreen, FitsEveryPlayersScreen) {

@@ -1,7 +1,7 @@
 // A holiday from its banner to its end, and what may come between.
 #include "tests/features/holiday/holiday_story.h"
 
-#include "features/events/content/package_store.h"
+#include "features/events/screens/events_ui.h"
 
 namespace holiday {
 namespace {
@@ -256,6 +256,31 @@ TEST_F(HolidayStory, RefusesBrokenPacksAndFetchesThemAgain) {
   WaitForScreen("smth_wrong_popup");
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("error:balance_0_show_item_0_id_invalid")));
+}
+
+TEST_F(HolidayStory, LendsNoColoursWhenOneIsMissing) {
+  StartToBanner();
+  std::string table;
+  for (const char* key :
+       {"gradient_top", "gradient_center", "gradient_bottom", "overlay_top", "overlay_bottom", "shadow"})
+    table += std::string("um_event_preparation_win_screen_") + key + " #102030\n";
+  ReplacePack(EventPackageType::Resources, {{"themes/colours.txt", table}});
+  EXPECT_FALSE(Holiday()->GetWinScreenData());
+  EXPECT_FALSE(Holiday()->GetActionSheetData());  // not asked for, so not reported
+  EXPECT_THAT(TakeValues("game_handled_exception", "message"),
+              ElementsAre(EndsWith(". error: um_event_preparation_win_screen_button,")));
+}
+
+TEST_F(HolidayStory, IsWonWhileThePictureOfItsAwardCannotBeHad) {
+  Launch();
+  Do("fail awards 500");
+  WaitFor("banner_holiday");
+  WaitUntil("its balance", [] { return Holiday()->HasBalance(); });
+  CountWins(ShippedLevels);
+  Holiday()->Framework().Ui().RequestShowPopup();
+  WaitFor("picture/no_wifi");
+  KillAndStart();
+  WaitUntil("the medal", [] { return MedalsCount() == 1; });
 }
 
 TEST_F(HolidayStory, ComesOnceItsServersAnswer) {
