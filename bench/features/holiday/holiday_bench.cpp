@@ -40,7 +40,8 @@ double LongestFrame(test::Story& story, int frames) {
   return longest * 1000;
 }
 
-// Until it has faded in; bare and with nearly all of its decorations, on a phone and on a tablet.
+// The main thread until the screen has faded in: bare and with nearly all of its decorations, on a phone and
+// on a tablet.
 void OpensTheHoliday(benchmark::State& state) {
   test::Story story;
   story.setup.options = state.range(1) == 1 ? "--device tablet" : "";
@@ -49,7 +50,7 @@ void OpensTheHoliday(benchmark::State& state) {
   double longest = 0;
   for (auto _ : state) {
     story.Engine().Post([&event] { event->OpenEventScreen("banner"); });
-    longest += LongestFrame(story, 20);
+    longest += LongestFrame(story, 24);
     state.PauseTiming();
     story.Wait(0.5);
     story.Back();

@@ -22,7 +22,7 @@ class EventPreparationController final
   EventPreparationController(events::EventsController& framework, PreparationSettings settings);
 
   const PreparationSettings& Settings() const { return _settings; }
-  std::optional<std::uint32_t> OpenedEventId;  // whose screen is showing
+  std::optional<std::uint32_t> OpenedEventId() const;  // whose screen is showing
 
   void AnyLevelStarted(const events::AnyLevel& level) override;
   void AnyLevelCompleted(const events::AnyLevel& level) override;

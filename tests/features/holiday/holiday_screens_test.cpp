@@ -1,13 +1,12 @@
 // How the reveal, the panel and the widget move.
 
 #include "core/services/project_context.h"
-#include "engine/content/assets.h"
 #include "engine/draw/picture.h"
-#include "engine/engine.h"
 #include "features/holiday/screens/items_container.h"
 #include "features/holiday/screens/win_widget.h"
 #include "tests/features/holiday/holiday_story.h"
 #include "tests/support/players.h"
+#include "ui/lists/recycling_list.h"
 #include "ui/sound/playback_controller.h"
 
 namespace holiday {
@@ -154,15 +153,28 @@ TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
   EXPECT_THAT(reds(), ElementsAre(near(0.8f), 1, 1));
 }
 
+TEST_F(HolidayScreen, GoesOnWithoutATutorialAndWithoutAGift) {
+  StartToBanner();
+  const_cast<EventPreparationData*>(Holiday()->Packs().GetResourcesData())->TutorialPages.clear();
+  CountWins(1);
+  Tap("banner_holiday", 0.15);
+  NodeOf("stages").Get<ui::RecyclingList>()->Release();
+  WaitForButton();
+  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 0);
+  EXPECT_EQ(Holiday()->Controller().OpenedEventId(), Holiday()->EventId());
+  Tap("back");
+  EXPECT_FALSE(Holiday()->Controller().OpenedEventId());
+}
+
 TEST_F(HolidayScreen, GivesItsPicturesBack) {
   StartToBanner();
   for (const char* way : {"back", "safe/play"}) {
     OpenScreen();
-    // A reference would keep it loaded, so it is known again by a mark.
-    const std::string ground = NodeOf("field/centre").Get<engine::Image>()->PictureName();
-    Engine().GetAssets().Find<engine::Picture>(ground)->pivot.x = 0;
+    const base::Ref ground(NodeOf("field/centre").Get<engine::Image>()->GetPicture());
+    ASSERT_TRUE(ground);
     Tap(way, 2);
-    EXPECT_EQ(Engine().GetAssets().Find<engine::Picture>(ground)->pivot.x, 0.5f) << way;
+    EXPECT_FALSE(ground) << way;
   }
 }
 
@@ -193,7 +205,8 @@ class HolidayWidget : public HolidayStory {
         core::ProjectContext::AddCallback([](events::EventsController& framework) {
           framework.Add(std::make_unique<EventPreparationController>(
               framework,
-              PreparationSettings{.GameModesForWidget = {{LevelsMode::Default, {base::GameType::Default}}}}));
+              PreparationSettings{.GameModesForWidget = {{LevelsMode::Default, {base::GameType::Default}}},
+                                  .OverrideClickSoundId = "Win"}));
         });
     WaitFor("banner_holiday");
     WaitUntil("its balance", [] { return Holiday()->HasBalance(); });
@@ -244,6 +257,7 @@ TEST_F(HolidayWidget, FillsItsBarAndSendsEachGiftToItsButton) {
   EXPECT_THAT(TakeValues("lo_widget", "progress"), ElementsAre("3", "4", "4"));
 
   Tap("holiday_open");
+  EXPECT_EQ(core::ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds("Win"), 1);
   EXPECT_THAT(TakeValues("lo_screen", "placement"), ElementsAre("widget"));
   EXPECT_FALSE(Holiday()->HasFlag(PreparationEventFlags::NeedBadgeOnWidget));
   Tap("back");

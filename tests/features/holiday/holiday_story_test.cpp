@@ -47,6 +47,8 @@ TEST_F(HolidayStory, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
   WaitForScreen(FinishPopup);
   EXPECT_TRUE(Stands("sky-lanterns"));
   WaitFor("picture/award");
+  Wait(0.5);
+  Shoot("won");
   GetTo(EventScreen);
   Tap("safe/main");
   WaitForScreen("start");

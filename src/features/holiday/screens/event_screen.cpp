@@ -1,5 +1,7 @@
 #include "features/holiday/screens/event_screen.h"
 
+#include <algorithm>
+
 #include "features/events/screens/events_ui.h"
 #include "features/holiday/preparation_controller.h"
 #include "ui/packs/unused_pictures.h"
@@ -35,6 +37,7 @@ void EventPreparationScreenController::Describe(engine::Fields& fields) {
   fields("action", _action);
   fields("actionText", _actionText);
   fields("hand", _hand);
+  fields("appear", _appear);
 }
 
 // --- coming and going
@@ -54,8 +57,9 @@ void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.
   if (_settings.Event && !Event().IsRetired()) {
-    Event().Controller().OpenedEventId = Event().EventId();
+    Event().Ui().IsScreenShowing = true;
     Configure();
+    Start(ShowScene());
     InitLevelsPanel();
     _stateChanges = Event().StateChanged.Subscribe([this](ChainState state) { OnStateChanged(state); });
   }
@@ -71,15 +75,33 @@ void EventPreparationScreenController::Configure() {
   _action->node().SetName(_isCompletedState ? "main" : "play");
   events::BindToEvent(node(), event);
 
-  _stage.Field->Init(_settings.Data->FieldSettings, _settings.Data->FieldTabletSettings);
-  _stage.Items->Configure(_settings.Data->FieldSettings,
-                          GetOpenedItemIds(*event.SegmentBalance(), event.LastAwardedLevelIndex()));
-
   const bool isRunning = event.State() == ChainState::Active || event.State() == ChainState::Completed;
   if (isRunning && !event.IsFinishedByTime())
     events::StartTimer(*_timer, event, TimerUnits);
   else
     _timer->Stop(/*andHide*/ true);
+}
+
+// The cover stays until the pictures are there, also those that are about to be revealed.
+engine::Routine EventPreparationScreenController::ShowScene() {
+  const std::shared_ptr<PreparationEvent> event = _settings.Event;
+  const EventPreparationData& data = *_settings.Data;
+  const ItemIds opened = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
+  ItemIds needed = opened;
+  for (const AwardedLevel& awarded : GetNewAwardedLevels(*event->SegmentBalance(), event->GetStanding()))
+    needed.insert(needed.end(), awarded.Level.ShowItemIds.begin(), awarded.Level.ShowItemIds.end());
+  std::vector<std::string> pictures{data.FieldSettings.Background, data.FieldTabletSettings.LeftSide,
+                                    data.FieldTabletSettings.RightSide};
+  for (const EventPreparationItemSettings& item : data.FieldSettings.Items)
+    if (std::ranges::count(needed, item.Id) > 0) pictures.push_back(item.Picture);
+
+  _appear->SetHeld(true);
+  _stage.Field->Pictures().Load(engine(), pictures);
+  while (!_stage.Field->Pictures().IsLoaded()) co_await engine::NextFrame();
+  _stage.Field->Init(data.FieldSettings, data.FieldTabletSettings);
+  co_await engine::NextFrame();
+  _stage.Items->Configure(data.FieldSettings, opened);
+  _appear->SetHeld(false);
 }
 
 void EventPreparationScreenController::InitLevelsPanel() {
@@ -104,7 +126,7 @@ void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
   _reveal.reset();
   _isRevealStarted = false;
   _stateChanges = {};
-  if (_settings.Event) Event().Controller().OpenedEventId.reset();
+  if (_settings.Event) Event().Ui().IsScreenShowing = false;
   _stage.Panel->StopAnimations();
   AbstractWindowViewController::HideLogic(std::move(onComplete));
 }
@@ -124,7 +146,8 @@ void EventPreparationScreenController::OnStateChanged(ChainState state) {
 // --- on top
 
 engine::Routine EventPreparationScreenController::TakeInput() {
-  co_await engine::NextFrame();
+  do co_await engine::NextFrame();
+  while (_appear->IsHeld());
   if (!IsSubscribed()) co_return;
   if (!_settings.Event || Event().IsRetired()) {
     Manager().Back();

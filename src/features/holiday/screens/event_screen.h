@@ -25,7 +25,7 @@ class EventPreparationScreenController final : public ui::AbstractWindowViewCont
                                                public ui::IOpen<EventPreparationScreenUiSettings> {
  public:
   // and: field, items, particles, panel, flight, title, titleCompleted, timer, back, help, action,
-  // actionText, hand
+  // actionText, hand, appear
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "event_preparation"; }
   ui::StatusBarRules GetStatusBarRules() const override {
@@ -43,6 +43,7 @@ class EventPreparationScreenController final : public ui::AbstractWindowViewCont
 
   PreparationEvent& Event() const { return *_settings.Event; }
   void Configure();
+  engine::Routine ShowScene();
   void InitLevelsPanel();
   engine::Routine TakeInput();
   void StartAnimation();
@@ -64,6 +65,7 @@ class EventPreparationScreenController final : public ui::AbstractWindowViewCont
   base::Ref<events::CommonEventsThemedStatesButton> _action;
   base::Ref<events::CommonEventsLocalizedText> _actionText;
   base::Ref<EventPreparationTutorialHand> _hand;
+  base::Ref<EventPreparationScreenAppearAnimation> _appear;
 
   EventPreparationScreenUiSettings _settings;
   bool _isCompletedState = false;

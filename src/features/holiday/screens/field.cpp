@@ -28,9 +28,9 @@ void EventPreparationField::Describe(engine::Fields& fields) {
 void EventPreparationField::Init(const EventPreparationFieldSettings& settings,
                                  const EventPreparationFieldTabletSettings& sides) {
   _landscapeSize = settings.LandscapeSize;
-  _centre->SetPicture(settings.Background);
-  _left->SetPicture(sides.LeftSide);
-  _right->SetPicture(sides.RightSide);
+  _pictures.Show(settings.Background, *_centre);
+  _pictures.Show(sides.LeftSide, *_left);
+  _pictures.Show(sides.RightSide, *_right);
   // One side alone has no place.
   for (const auto& side : {_left, _right})
     side->node().SetActive(!sides.LeftSide.empty() && !sides.RightSide.empty());
@@ -57,10 +57,10 @@ void EventPreparationItem::Describe(engine::Fields& fields) {
   fields("image", _image);
 }
 
-void EventPreparationItem::Init(const EventPreparationItemSettings& settings) {
+void EventPreparationItem::Init(const EventPreparationItemSettings& settings, ScenePictures& pictures) {
   _settings = settings;
   node().SetName(settings.Id);
-  _image->SetPicture(settings.Picture);
+  pictures.Show(settings.Picture, *_image);
   ResetColor();
 }
 

@@ -23,6 +23,7 @@ class PreparationUi {
   explicit PreparationUi(PreparationEvent& event) : _event(event) {}
 
   bool OpenEventScreen(const std::string& placement, bool returnToWinScreen = false);
+  bool IsScreenShowing = false;  // which the screen says
   bool OpenTutorialPopup(int startIndex = 0);
   bool OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed = {});
   bool OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed = {});

@@ -26,6 +26,13 @@ void EventPreparationScreenAppearAnimation::PlayShow(ui::Action showLogic, ui::A
     _cover->node().SetActive(false);
     ui::Run(onComplete);
   });
+  if (_isHeld) _fade.Pause();
+}
+
+void EventPreparationScreenAppearAnimation::SetHeld(bool isHeld) {
+  _isHeld = isHeld;
+  _cover->node().SetActive(isHeld || _fade.IsActive());
+  isHeld ? _fade.Pause() : _fade.Resume();
 }
 
 void EventPreparationTutorialHand::Describe(engine::Fields& fields) {

@@ -10,10 +10,13 @@ class EventPreparationScreenAppearAnimation final : public engine::Component, pu
  public:
   void Describe(engine::Fields& fields) override;  // cover (over all of the screen; it fades away)
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
+  void SetHeld(bool isHeld);  // meanwhile the cover stays
+  bool IsHeld() const { return _isHeld; }
 
  private:
   base::Ref<engine::Image> _cover;
   engine::Tween _fade;
+  bool _isHeld = false;
 };
 
 // Its finger presses on its parent's pivot.
