@@ -1,6 +1,5 @@
 #include "features/team_race/race_analytics.h"
 
-#include "features/events/rules/onboarding.h"
 #include "features/team_race/race_event.h"
 #include "features/team_race/rules/standings.h"
 
@@ -61,27 +60,16 @@ void analytics::ShowLoading(const events::AnalyticsEventMeta& meta) {
                                               {"module_ver", meta.ModuleVersion}});
 }
 
-void TeamRaceEventOnboardingController::ChangeTutorialSlide(int index) {
-  auto steps = events::OnboardingSteps::FromValue(_event.EventData().Onboarding);
-  steps.TutorialStep = static_cast<std::uint16_t>(index + 1);
-  const std::string slide = std::to_string(steps.TutorialStep);
-  Store(steps.Value(), "3." + slide);
+TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEvent& event)
+    : ContestOnboarding(event, OnboardingTotalSteps, event.EventData().Onboarding,
+                        [&event] { event.SaveProgress(); }),
+      _event(event) {}
+
+void TeamRaceEventOnboardingController::ReportTutorialSlide(int index) {
+  StoreSlide(index);
+  const std::string slide = std::to_string(index + 1);
   analytics::OnScreenShow(_event, index < ReportedSlides ? "tr_onboarding" + slide : "none", EventScreenId);
   analytics::OnScreenAction(_event, ScreenType::tr_tutorial, ScreenAction::tutorial);
-}
-
-void TeamRaceEventOnboardingController::Advance(std::uint16_t fromAtLeast, std::uint16_t to,
-                                                std::string_view part) {
-  auto steps = events::OnboardingSteps::FromValue(_event.EventData().Onboarding);
-  if (steps.GeneralStep < fromAtLeast || steps.GeneralStep >= to) return;
-  steps.GeneralStep = to;
-  Store(steps.Value(), std::to_string(to).append(part));
-}
-
-void TeamRaceEventOnboardingController::Store(std::uint32_t steps, const std::string& reported) {
-  _event.EventData().Onboarding = steps;
-  _event.SaveProgress();
-  events::analytics::Onboarding(_event.Meta(), reported, OnboardingTotalSteps);
 }
 
 }  // namespace team_race

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "features/events/analytics.h"
+#include "features/events/contests/contest_onboarding.h"
 #include "features/team_race/wire/race_messages.h"
 
 namespace team_race {
@@ -36,22 +37,13 @@ void ShowLoading(const events::AnalyticsEventMeta& meta);
 
 }  // namespace analytics
 
-// Each step is stored and reported once, and only when the one before it was made.
-class TeamRaceEventOnboardingController {
+class TeamRaceEventOnboardingController final : public events::ContestOnboarding {
  public:
-  explicit TeamRaceEventOnboardingController(TeamRaceEvent& event) : _event(event) {}
+  explicit TeamRaceEventOnboardingController(TeamRaceEvent& event);
 
-  void BannerClick() { Advance(0, 1, "a"); }
-  void WidgetClick() { Advance(0, 1, "b"); }
-  void OpenEventScreen() { Advance(1, 2); }
-  void OpenTutorial() { Advance(2, 3); }
-  void ChangeTutorialSlide(int index);  // from 0; reported every time
-  void ClickPlay() { Advance(2, 4); }   // with or without the tutorial
+  void ReportTutorialSlide(int index);  // from 0; every time
 
  private:
-  void Advance(std::uint16_t fromAtLeast, std::uint16_t to, std::string_view part = {});
-  void Store(std::uint32_t steps, const std::string& reported);
-
   TeamRaceEvent& _event;
 };
 

@@ -1,6 +1,5 @@
 #include "features/team_race/race_controller.h"
 
-#include <algorithm>
 #include <array>
 
 #include "platform/notifications/reminder_plan.h"
@@ -15,10 +14,6 @@ constexpr events::ModuleInfo RaceModule{.EventTypeId = events::EventCoreType::Te
                                         .ModuleDirectory = "com.vardimont.events.teamrace",
                                         .EnableKey = "team_race_enabled",
                                         .Deeplink = "teamrace"};
-
-bool HasMode(const std::vector<base::GameType>& modes, base::GameType mode) {
-  return modes.empty() || std::ranges::find(modes, mode) != modes.end();
-}
 
 std::array<platform::ReminderRule, 3> RemindersOf(std::uint32_t duration) {
   using enum platform::ReminderTime;
@@ -42,13 +37,13 @@ std::shared_ptr<events::ContestEvent> TeamRaceController::CreateEventInstance(
 }
 
 void TeamRaceController::AnyLevelCompleted(const events::AnyLevel& level) {
-  if (!HasMode(_settings.CountedGameModes, level.GameType)) return;
+  if (!events::HasMode(_settings.CountedGameModes, level.GameType)) return;
   for (const auto& race : Events()) race->CountLevel(level.Score);
 }
 
 std::vector<events::WinScreenWidgetPair> TeamRaceController::GetWidgets(base::GameType ofLevelWon) {
   std::vector<events::WinScreenWidgetPair> widgets;
-  if (!HasMode(_settings.WinScreenWidgetModes, ofLevelWon)) return widgets;
+  if (!events::HasMode(_settings.WinScreenWidgetModes, ofLevelWon)) return widgets;
   for (const auto& race : Events())
     if (race->IsCanShowWidget()) widgets.push_back({.Event = race, .WidgetPrefab = race->Packs().Widget});
   return widgets;

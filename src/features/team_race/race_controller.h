@@ -2,14 +2,14 @@
 // widgets and reminders.
 #pragma once
 
+#include "features/events/contests/game_modes.h"
 #include "features/team_race/race_event.h"
 
 namespace team_race {
 
-// An empty list stands for every type of game.
 struct TeamRaceSettings {
-  std::vector<base::GameType> CountedGameModes;
-  std::vector<base::GameType> WinScreenWidgetModes;
+  events::GameModes CountedGameModes;
+  events::GameModes WinScreenWidgetModes;
 };
 
 class TeamRaceController final : public events::ContestModuleOf<TeamRaceEvent, TeamRaceEventMetaData> {

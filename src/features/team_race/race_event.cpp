@@ -1,7 +1,5 @@
 #include "features/team_race/race_event.h"
 
-#include "base/text.h"
-
 namespace team_race {
 
 using events::EventFlags;
@@ -79,9 +77,7 @@ std::string TeamRaceEvent::CheckPack(events::EventPackageType type, ui::Pack& pa
 
 void TeamRaceEvent::ReportInvalid(const events::MasterConfigEventPackage& package,
                                   std::string_view message) const {
-  const std::string type = base::ToLower(base::NameOf(package.PackageType));
-  ReportException("packages", events::ExceptionReason::invalid_value,
-                  base::Format("ev_{0}_{1}_{2}", EventId(), type, package.PackageId), message);
+  ReportPackageException(package, events::ExceptionReason::invalid_value, message);
 }
 
 void TeamRaceEvent::StartCheckComplete() {

@@ -4,8 +4,7 @@
 //   Idle      waits for its start conditions, then for its packages
 //   Active    launched: it has its banner
 //   Finished  by the clock or by its result; stays until the player has seen the popup and the banner has
-//   gone,
-//             two days at most
+//             gone, two days at most
 //
 // Then it is retired, once: its record goes to the finished ones, its packages are deleted, its windows
 // close. That can happen inside nearly any call.
@@ -87,6 +86,8 @@ class ContestEvent : public EventInstance {
   void Retire();
   void ReportState(std::string_view state, std::string_view message = {}) const;
   void ReportWait() const;  // with what is ready
+  void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
+                              std::string_view message) const;
 
   // --- its clock; by default the device's
   virtual std::uint32_t Now() const { return LocalSeconds(); }

@@ -1,6 +1,7 @@
 // How a contest gets and checks its packages.
 #include <algorithm>
 
+#include "base/text.h"
 #include "features/events/content/package_selection.h"
 #include "features/events/content/server_failures.h"
 #include "features/events/contests/contest_event.h"
@@ -57,6 +58,13 @@ std::string ContestEvent::FindFault(const MasterConfigEventPackage& package) {
   if (!pack) return words->whenNoPack;
   if (type != EventPackageType::Localization) return CheckPack(type, *pack);
   return Assets().BringTexts(type) ? "" : words->whenNoPack;
+}
+
+void ContestEvent::ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
+                                          std::string_view message) const {
+  const std::string type = base::ToLower(base::NameOf(package.PackageType));
+  ReportException("packages", reason, base::Format("ev_{0}_{1}_{2}", EventId(), type, package.PackageId),
+                  message);
 }
 
 void ContestEvent::ReportWait() const {

@@ -1,10 +1,10 @@
 // What is stored of contests. A module derives its record and says under which ids its two files are written:
 //
-//   struct CrocoMeta : events::ContestMeta {
-//     static constexpr RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1},
-//     FinishInfo{"CrocoQuestFinishData", 2, 2}; std::uint8_t Segment = 0; events::ContestPackages<11>
-//     PackagesData;
-//   };                                                    // and a Record<CrocoMeta> with all its fields
+//   struct CrocoMeta : events::ContestMeta {                  // and a Record<CrocoMeta> with all its fields
+//     static constexpr RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
+//     static constexpr RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
+//     events::ContestPackages<11> PackagesData;
+//   };
 #pragma once
 
 #include "features/events/wire/master_config.h"

@@ -1,25 +1,22 @@
 #include "features/team_race/screens/pack_data.h"
 
-#include "core/device/screen_utils.h"
-#include "engine/scene/fields.h"
+#include "features/events/contests/pack_reading.h"
 #include "features/team_race/screens/race_banner.h"
 #include "features/team_race/screens/race_widget.h"
-#include "ui/packs/pack.h"
 
 namespace team_race {
 
+using events::TakeLayout;
+using events::TakeRecord;
+
 namespace {
-struct TeamRaceEventBannerData {
+struct TeamRaceEventBannerData : events::ContestBannerData {
   static constexpr std::string_view RecordName = "TeamRaceEventBannerData";
-  std::string BannerPhonePath, BannerTabletPath, BannerScriptablePath;
+  std::string BannerScriptablePath;
 
   void Describe(engine::Fields& fields) {
-    fields("phone", BannerPhonePath);
-    fields("tablet", BannerTabletPath);
+    ContestBannerData::Describe(fields);
     fields("looks", BannerScriptablePath);
-  }
-  const std::string& GetBannerPath() const {
-    return core::ScreenUtils::IsTablet() && !BannerTabletPath.empty() ? BannerTabletPath : BannerPhonePath;
   }
 };
 
@@ -37,20 +34,6 @@ struct TeamRaceEventBundleData {
     fields("widgetLooks", WinScreenWidgetSettingsPath);
   }
 };
-
-template <class T>
-bool TakeRecord(const ui::Pack& pack, std::string_view path, T& record) {
-  auto read = path.empty() ? std::nullopt : pack.Record<T>(path);
-  if (read) record = *std::move(read);
-  return read.has_value();
-}
-
-template <class T>
-bool TakeLayout(const ui::Pack& pack, std::string_view path, engine::Template& layout) {
-  if (!pack.HasLayout<T>(path)) return false;
-  layout = pack.Layout(path);
-  return true;
-}
 }  // namespace
 
 void TeamRaceLooks::Describe(engine::Fields& fields) {
@@ -67,11 +50,8 @@ void TeamRaceRewardPages::Describe(engine::Fields& fields) {
 
 std::string_view PackContents::ReadBanner(ui::Pack& pack) {
   TeamRaceEventBannerData data;
-  if (!TakeRecord(pack, data.RecordName, data)) return "Has no BannerData";
-  if (data.GetBannerPath().empty()) return "Has no BannerView path";
-  if (!TakeLayout<TeamRaceEventBanner>(pack, data.GetBannerPath(), Banner)) return "Has no BannerView";
-  if (!pack.Texts()) return "Has no Localization";
-  if (!pack.Colours()) return "Has no Themes";
+  if (const auto fault = events::TakeBanner<TeamRaceEventBanner>(pack, data, Banner); !fault.empty())
+    return fault;
   if (!TakeRecord(pack, data.BannerScriptablePath, BannerLooks)) return "Has no BannerScriptable";
   return {};
 }

@@ -113,7 +113,7 @@ bool TeamRaceUi::OpenTutorial(int index) {
        .ButtonNext = TextOf("um_tr_continue"),
        .ButtonDone = TextOf("um_tr_ok"),
        .StartIndex = index,
-       .OnPageChanged = _alive.Guard([this](int page) { _event.Onboarding().ChangeTutorialSlide(page); })});
+       .OnPageChanged = _alive.Guard([this](int page) { _event.Onboarding().ReportTutorialSlide(page); })});
 }
 
 bool TeamRaceUi::OpenFinishPopupLose(events::CommonPopupSettings popup) {

@@ -1,0 +1,17 @@
+// The types of game whose levels count for a contest, or whose win screens show its widget.
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "base/terms/game_terms.h"
+
+namespace events {
+
+using GameModes = std::vector<base::GameType>;  // empty: all
+
+inline bool HasMode(const GameModes& modes, base::GameType mode) {
+  return modes.empty() || std::ranges::find(modes, mode) != modes.end();
+}
+
+}  // namespace events
