@@ -12,7 +12,7 @@ constexpr void (*MedalLists[])(MedalList&){
     // The team race: for the team, and for the place in it.
     ListTeamRaceMedals,
     // The croco quest.
-    nullptr,
+    ListCrocoMedals,
     // The book story.
     ListBookMedals,
     // The holiday.

@@ -11,6 +11,7 @@
 #include "game/window/popups/small_popups.h"
 #include "game/window/popups/win_rate_text.h"
 #include "game/window/window_features.h"
+#include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace game {
@@ -26,6 +27,12 @@ std::string Lower(ReasonType reason) {
   constexpr std::string_view Names[] = {"erase",       "notes",      "hint",
                                         "wrong_digit", "same_digit", "preinst_digit"};
   return std::string(Names[static_cast<std::size_t>(reason)]);
+}
+
+// Of the theme, for no one colour can be read on the bubbles of all.
+std::string CrocoAccent() {
+  const auto accent = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
+  return accent ? accent->ToHex().substr(1, 6) : "FFCC00";
 }
 
 const engine::Node& CellNode(IBoardView& board, CellPosition cell) {
@@ -83,7 +90,7 @@ void GameWindowPopupController::ShowStartMessage(StartMessageType type, float wi
       !isWinRate || (winRate != NoWinRate &&
                      ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage));
   if (!popup || !isWanted) return OnStartMessageClosed();
-  if (isWinRate) popup->Fill(WriteWinRate(winRate));
+  popup->Fill(isWinRate ? WriteWinRate(winRate) : CrocoAccent());
   popup->Show(View().GameArea().WorldPosition(), WhileAlive([this, winRate] {
                 if (!Level()) return;
                 Level()->IsStartMessageShown = true;

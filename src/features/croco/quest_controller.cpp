@@ -1,0 +1,79 @@
+#include "features/croco/quest_controller.h"
+
+#include "platform/notifications/reminder_plan.h"
+
+namespace croco {
+
+namespace {
+constexpr events::ModuleInfo QuestModule{.EventTypeId = events::EventCoreType::CrocoQuest,
+                                         .EventTypeName = "croco-quest",
+                                         .Version = "1.1.1",
+                                         .ModuleDirectory = "com.vardimont.events.crocoquest",
+                                         .EnableKey = "events_croco_quest_enabled",
+                                         .Deeplink = "croco"};
+
+constexpr platform::ReminderRule QuestReminders[]{
+    {"crocoquest_notiffication_start_", "um_croco_notiffication_1d_title", "um_croco_notiffication_1d_body",
+     0, platform::ReminderTime::SoonAfterStart},
+    {"crocoquest_notiffication_1dayleft_", "um_croco_notiffication_1l_title",
+     "um_croco_notiffication_1l_body", 1, platform::ReminderTime::LastChance, platform::At(10, 30)},
+    {"crocoquest_notiffication_nexttry_", "um_croco_notiffication_next_try_title",
+     "um_croco_notiffication_next_try_body", 2, platform::ReminderTime::AfterWait}};
+}  // namespace
+
+CrocoQuestController::CrocoQuestController(events::EventsController& framework, CrocoQuestSettings settings)
+    : ContestModuleOf(framework, QuestModule), _settings(std::move(settings)) {}
+
+std::shared_ptr<events::ContestEvent> CrocoQuestController::CreateEventInstance(
+    const events::MasterConfigEvent& config, events::ContestData::Entry meta) {
+  return std::make_shared<CrocoQuestEvent>(*this, config, std::move(meta), _settings.UseOpenFade);
+}
+
+std::uint32_t CrocoQuestController::SegmentOf(const events::ContestMeta& meta) const {
+  return static_cast<const CrocoQuestEventMetaData&>(meta).Segment;
+}
+
+void CrocoQuestController::AnyLevelCompleted(const events::AnyLevel& level) {
+  if (!events::HasMode(_settings.CountedGameModes, level.GameType)) return;
+  for (const auto& quest : Events()) quest->AnyLevelCompleted();
+}
+
+void CrocoQuestController::AnyLevelLose(const events::AnyLevel& level) {
+  if (!events::HasMode(_settings.CountedGameModes, level.GameType)) return;
+  for (const auto& quest : Events()) quest->AnyLevelLose();
+}
+
+bool CrocoQuestController::TryShowPreWinScreenAnimation(const Action& onDone) {
+  if (!_settings.ShowPreWinAnimation) return false;
+  return std::ranges::any_of(Events(), [&](const auto& quest) {
+    return !quest->Progress().UseSequence() &&
+           quest->Progress().EventData().ProgressDiff.HasProgressToShowOnScreen &&
+           quest->Ui().TryOpenEventScreenFromPreWin(onDone);
+  });
+}
+
+std::vector<events::WinScreenWidgetPair> CrocoQuestController::GetWidgets(base::GameType ofLevelWon) {
+  std::vector<events::WinScreenWidgetPair> widgets;
+  if (!events::HasMode(_settings.WinScreenWidgetModes, ofLevelWon)) return widgets;
+  for (const auto& quest : Events())
+    if (quest->IsCanShowFullUi() && (quest->IsActive() || quest->IsWon()))
+      widgets.push_back({.Event = quest, .WidgetPrefab = quest->Packs().Widget});
+  return widgets;
+}
+
+std::vector<platform::EventNotificationData> CrocoQuestController::GetNotifications() {
+  using core::LocalTime;
+  platform::ReminderPlan plan(core::LocalNow());
+  for (const auto& quest : Events()) {
+    if (!quest->IsActive() || !quest->IsCanShowFullUi()) continue;
+    platform::RemindedEvent event{quest->EventId(), LocalTime::FromUnix(quest->StartDate()),
+                                  LocalTime::FromUnix(quest->FinishDate()),
+                                  quest->HasFlag(events::EventFlags::ScreenShown)};
+    if (quest->Progress().IsInNextTryTimeout())
+      event.WaitsUntil = LocalTime::FromUnix(quest->Progress().NextTryDate());
+    plan.Add(event, QuestReminders);
+  }
+  return ToNotifications(plan);
+}
+
+}  // namespace croco

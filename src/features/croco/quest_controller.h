@@ -1,0 +1,35 @@
+// The croco quest among the modules of the live events: it hands the game's levels to its quests, and offers
+// their widgets and reminders.
+#pragma once
+
+#include "features/croco/quest_event.h"
+#include "features/events/contests/game_modes.h"
+
+namespace croco {
+
+struct CrocoQuestSettings {
+  bool UseOpenFade = true;
+  bool ShowPreWinAnimation = false;  // the jump is shown between a won level and its win screen
+  events::GameModes CountedGameModes;
+  events::GameModes WinScreenWidgetModes;
+};
+
+class CrocoQuestController final : public events::ContestModuleOf<CrocoQuestEvent, CrocoQuestEventMetaData> {
+ public:
+  explicit CrocoQuestController(events::EventsController& framework, CrocoQuestSettings settings = {});
+
+  void AnyLevelCompleted(const events::AnyLevel& level) override;
+  void AnyLevelLose(const events::AnyLevel& level) override;
+  bool TryShowPreWinScreenAnimation(const Action& onDone) override;
+  std::vector<events::WinScreenWidgetPair> GetWidgets(base::GameType ofLevelWon) override;
+  std::vector<platform::EventNotificationData> GetNotifications() override;
+
+ private:
+  std::shared_ptr<events::ContestEvent> CreateEventInstance(const events::MasterConfigEvent& config,
+                                                            events::ContestData::Entry meta) override;
+  std::uint32_t SegmentOf(const events::ContestMeta& meta) const override;
+
+  const CrocoQuestSettings _settings;
+};
+
+}  // namespace croco

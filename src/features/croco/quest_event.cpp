@@ -1,0 +1,125 @@
+// A quest's course. What it takes from its packs is in quest_event_packs.cpp.
+#include "features/croco/quest_event.h"
+
+#include "base/text.h"
+#include "ui/texts/plain_text.h"
+
+namespace croco {
+
+using events::EventFlags;
+using events::FinishPopupPlace;
+using events::OpenPlacement;
+
+namespace {
+constexpr int OnboardingTotalSteps = 4;
+}
+
+CrocoQuestEvent::CrocoQuestEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
+                                 events::ContestData::Entry meta, bool useOpenFade)
+    : ContestEvent(module, config, std::move(meta)),
+      _onboarding(*this, OnboardingTotalSteps, _progress.EventData().Onboarding,
+                  [this] { _progress.Save(); }),
+      _ui(*this, useOpenFade) {}
+
+void CrocoQuestEvent::Initialize() {
+  _progress.Initialize();
+  ContestEvent::Initialize();
+}
+
+void CrocoQuestEvent::OnFirstLaunch() {
+  events::analytics::EventStart(Meta(), {{"levels_type", _progress.UseSequence() ? "sequence" : "any"}});
+}
+
+void CrocoQuestEvent::StartCheckComplete() {
+  _listening.Listen(_progress.Complete, [this] { OnFinishReached(events::FinishReason::Complete); });
+  if (_progress.IsComplete()) OnFinishReached(events::FinishReason::Complete);
+}
+
+void CrocoQuestEvent::OnFinishStored() {
+  using events::EventFinishReason;
+  events::analytics::EventFinish(Meta(), IsWon() ? EventFinishReason::win : EventFinishReason::time, 0);
+}
+
+void CrocoQuestEvent::OnRetiring() {
+  _progress.StopWaiting();
+  _ui.ClosePausePopup();
+}
+
+// --- playing
+
+void CrocoQuestEvent::RequestStartLevel(base::Ref<engine::Node> playButton) {
+  if (IsFinished()) return Framework().Ui().OpenStartScreen();
+  const CrocoQuestEventGameplayData& gameplay = _progress.EventData().GameplayData;
+  const std::uint32_t won = _progress.EventData().ProgressActual.LevelsFinished;
+  events::EventPlayRequest level{
+      .UseAnyLevel = !gameplay.UseSequence, .LevelNum = won + 1, .PlayButton = playButton};
+  if (gameplay.UseSequence) {
+    if (won >= gameplay.Sequence.size()) return;
+    level.LevelId = gameplay.Sequence[won].LevelId;
+    level.Difficulty = gameplay.Sequence[won].Difficulty;
+  }
+  RequestLevelStart(std::move(level));
+}
+
+void CrocoQuestEvent::AnyLevelCompleted() {
+  if (IsRetired() || _progress.UseSequence()) return;
+  if (IsFinished() && !IsWon() && !HasFlag(EventFlags::LastChangeUsed))
+    SetFlag(EventFlags::LastChangeUsed);
+  else if (!IsActive())
+    return;
+  _progress.FinishLevel();
+}
+
+void CrocoQuestEvent::AnyLevelLose() {
+  if (!IsRetired() && IsActive() && !_progress.UseSequence()) _progress.LoseLevel();
+}
+
+void CrocoQuestEvent::EventLevelStarted(const events::EventPlayRequest& level) {
+  if (_progress.UseSequence()) events::analytics::LevelStart(level, Meta(), 0);
+}
+
+void CrocoQuestEvent::EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
+                                          const events::Boosters& boosters) {
+  if (!_progress.UseSequence()) return;
+  events::analytics::LevelFinish(level, Meta(), 0, boosters, seconds);
+  _progress.FinishLevel();
+}
+
+void CrocoQuestEvent::EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) {
+  if (!_progress.UseSequence()) return;
+  events::analytics::LevelLose(level, Meta(), 0, seconds);
+  _progress.LoseLevel();
+}
+
+// --- showing
+
+bool CrocoQuestEvent::OpenByDeeplink() {
+  return !_progress.IsInNextTryTimeout() && ContestEvent::OpenByDeeplink();
+}
+
+// After the last level of a sequence the chest comes first.
+bool CrocoQuestEvent::CanShowFinishPopup(FinishPopupPlace place) const {
+  return ContestEvent::CanShowFinishPopup(place) &&
+         (place != FinishPopupPlace::WinScreen || (IsWon() && !_progress.UseSequence()));
+}
+
+bool CrocoQuestEvent::OpenFinishPopup(FinishPopupPlace place, Action onOpen, Action onClosed) {
+  constexpr std::array Placements{OpenPlacement::g_startscreen, OpenPlacement::g_event_winscreen,
+                                  OpenPlacement::ge_screen};
+  events::CommonPopupSettings popup{.OpenPlacement = Placements.at(static_cast<std::size_t>(place)),
+                                    .OnOpen = std::move(onOpen),
+                                    .OnClosed = std::move(onClosed)};
+  if (!IsWon()) return _ui.OpenFinishPopupLose(std::move(popup));
+  return _ui.OpenRewardPopup(std::move(popup), _progress.GetRewards());
+}
+
+std::optional<std::string> CrocoQuestEvent::GetEventTitle() {
+  return IsCanShowFullUi() ? std::optional(Assets().Text("um_croco_title", false)) : std::nullopt;
+}
+
+std::string CrocoQuestEvent::GetProgressText(std::string_view maskKey, std::uint32_t amount,
+                                             std::uint32_t total) const {
+  return ui::ForDisplay(base::Format(Assets().RawText(maskKey, false), amount, total));
+}
+
+}  // namespace croco

@@ -1,0 +1,79 @@
+// One quest: its balance, its crossing, and what the game asks of it.
+#pragma once
+
+#include "features/croco/quest_progress.h"
+#include "features/croco/screens/pack_data.h"
+#include "features/croco/screens/quest_ui.h"
+#include "features/events/contests/contest_event.h"
+#include "features/events/contests/contest_onboarding.h"
+
+namespace croco {
+
+class CrocoQuestEvent final : public events::ContestEvent {
+ public:
+  CrocoQuestEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
+                  events::ContestData::Entry meta, bool useOpenFade);
+  void Initialize() override;
+
+  std::uint32_t Segment() const override { return QuestData().Segment; }
+  bool IsWon() const { return MetaData().FinishReason == events::FinishReason::Complete; }
+  CrocoQuestEventProgressController& Progress() { return _progress; }
+  events::ContestOnboarding& Onboarding() { return _onboarding; }
+  CrocoQuestUi& Ui() { return _ui; }
+  const PackContents& Packs() const { return _packs; }
+
+  // --- playing
+  void RequestStartLevel(base::Ref<engine::Node> playButton);  // of a finished one: the menu
+  // For a quest without levels of its own. The level that was begun in time counts, though it ends late.
+  void AnyLevelCompleted();
+  void AnyLevelLose();
+  // For one with a sequence; they count whatever its state.
+  void EventLevelStarted(const events::EventPlayRequest& level) override;
+  void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
+                           const events::Boosters& boosters) override;
+  void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
+
+  // --- showing
+  engine::Template BannerView() override { return _packs.Banner; }
+  bool OpenEventScreen(const std::string& placement) override { return _ui.TryOpenEventScreen(placement); }
+  bool OpenByDeeplink() override;
+  bool CanShowFinishPopup(events::FinishPopupPlace place) const override;
+  std::optional<std::string> GetEventTitle() override;
+  std::optional<events::EventWinScreenData> GetWinScreenData() override;
+  std::optional<ui::EventActionSheetData> GetActionSheetData() override;
+  std::string GetProgressText(std::string_view maskKey, std::uint32_t amount, std::uint32_t total) const;
+
+ private:
+  struct Levels {
+    CrocoQuestEventBalanceData Balance;
+    CrocoQuestEventSequenceData Sequence;
+  };
+
+  std::string CheckPack(events::EventPackageType type, ui::Pack& pack) override;
+  bool ValidateLevels(const events::MasterConfigEventPackage& package) override;
+  void ReportInvalid(const events::MasterConfigEventPackage& package,
+                     std::string_view message) const override;
+  void OnFirstLaunch() override;
+  void StartCheckComplete() override;
+  void OnFinishStored() override;
+  void OnRetiring() override;
+  bool OpenFinishPopup(events::FinishPopupPlace place, Action onOpen, Action onClosed) override;
+  void CloseEventScreen() override { _ui.CloseEventScreen(); }
+
+  CrocoQuestEventMetaData& QuestData() const { return static_cast<CrocoQuestEventMetaData&>(MetaData()); }
+  std::uint8_t SelectSegment();  // once
+  std::optional<Levels> ReadLevels(const events::MasterConfigEventPackage& package,
+                                   std::uint8_t segment) const;
+  template <class Record>
+  bool ReadChecked(const events::MasterConfigEventPackage& package, std::string_view kind,
+                   std::uint8_t segment, Record& record) const;
+  bool ReportMissingColours(std::string_view window, std::string_view missingKeys) const;  // whether any
+
+  CrocoQuestEventProgressController _progress{*this};
+  events::ContestOnboarding _onboarding;
+  PackContents _packs;
+  CrocoQuestUi _ui;
+  base::Scope _listening;
+};
+
+}  // namespace croco

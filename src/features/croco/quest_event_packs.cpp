@@ -1,0 +1,121 @@
+// What a quest takes from its packs, and how it checks them.
+#include "base/text.h"
+#include "features/croco/quest_event.h"
+#include "features/croco/rules/balance_checks.h"
+#include "features/events/content/event_colours.h"
+#include "features/events/content/package_selection.h"
+
+namespace croco {
+
+using events::EventPackageType;
+using events::MasterConfigEventPackage;
+
+namespace {
+constexpr std::uint8_t DefaultSegment = 0;
+
+// The end of each colour's key, and its name in reports.
+constexpr std::pair<std::string_view, std::string_view> ReportedColours[]{
+    {"gradient_top", "gradient_top"},
+    {"gradient_center", "gradient_center"},
+    {"gradient_bottom", "gradient_bottom"},
+    {"overlay_top", "overlay_top"},
+    {"overlay_bottom", "overlay_bottom"},
+    {"shadow", "shadow"},
+    {"button", "button_fill"},
+    {"text", "text_default"},
+    {"text_disabled", "text_disabled"},
+    {"background", "sheet_bg"},
+    {"pressed", "bg_pressed"},
+    {"separator", "separator"}};
+}  // namespace
+
+std::string CrocoQuestEvent::CheckPack(EventPackageType type, ui::Pack& pack) {
+  return type == EventPackageType::Banner ? _packs.ReadBanner(pack) : _packs.ReadResources(pack);
+}
+
+void CrocoQuestEvent::ReportInvalid(const MasterConfigEventPackage& package, std::string_view message) const {
+  const std::string type = base::ToLower(base::NameOf(package.PackageType));
+  events::analytics::ValidationError(Meta(), base::Format("package_{0}_{1}", type, package.PackageId),
+                                     message);
+}
+
+// --- the balance
+
+std::uint8_t CrocoQuestEvent::SelectSegment() {
+  if (HasFlag(events::EventFlags::SegmentSelected)) return QuestData().Segment;
+  QuestData().Segment =
+      static_cast<std::uint8_t>(Framework().Game().AdapterLevels.GetSegmentationParameter(EventType()));
+  SetFlag(events::EventFlags::SegmentSelected);
+  return QuestData().Segment;
+}
+
+template <class Record>
+bool CrocoQuestEvent::ReadChecked(const MasterConfigEventPackage& package, std::string_view kind,
+                                  std::uint8_t segment, Record& record) const {
+  const std::string path =
+      base::Format(segment == DefaultSegment ? "crocoquest_{0}" : "crocoquest_{0}_{1}", kind, int{segment});
+  const auto bytes = GetBytesFromLevelPack(path);
+  if (!bytes) {
+    ReportInvalid(package, base::Format("{0} bytes are null. path: {1}", kind, path));
+    return false;
+  }
+  auto read = serialization::TryDeserialize<Record>(*bytes);
+  if (!read) {
+    ReportPackageException(package, events::ExceptionReason::parse_error, "cant deserialize. path: " + path);
+    return false;
+  }
+  record = *std::move(read);
+  const std::string faults = FaultsOf(record);
+  if (!faults.empty()) ReportInvalid(package, base::Format("path: {0}. error: {1}", path, faults));
+  return faults.empty();
+}
+
+auto CrocoQuestEvent::ReadLevels(const MasterConfigEventPackage& package, std::uint8_t segment) const
+    -> std::optional<Levels> {
+  Levels levels;
+  if (!ReadChecked(package, "balance", segment, levels.Balance)) return std::nullopt;
+  if (levels.Balance.Meta->UseSequence && !ReadChecked(package, "sequence", segment, levels.Sequence))
+    return std::nullopt;
+  return levels;
+}
+
+bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
+  std::uint8_t segment = SelectSegment();
+  auto levels = ReadLevels(package, segment);
+  if (!levels && segment != DefaultSegment) levels = ReadLevels(package, segment = DefaultSegment);
+  if (!levels) return false;
+  // It is stored together with the flag.
+  if (!HasFlag(events::EventFlags::BalanceApplied)) QuestData().Segment = segment;
+  _progress.ApplyBalances(levels->Balance, levels->Sequence);
+  InvokeLevelsValidated();
+  return true;
+}
+
+// --- colours for the game's windows
+
+std::optional<events::EventWinScreenData> CrocoQuestEvent::GetWinScreenData() {
+  if (IsRetired() || !IsCanShowFullUi() || !_progress.UseSequence()) return std::nullopt;
+  const auto colours = events::ReadWinScreenData(Assets(), "um_ev_croco_winscreen_");
+  return ReportMissingColours("win screen", colours.Missing) ? std::nullopt : std::optional(colours.Found);
+}
+
+std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
+  if (IsRetired() || !IsCanShowFullUi() || !_packs.UseCustomActionSheet) return std::nullopt;
+  const auto colours = events::ReadActionSheetData(
+      Assets(), "um_ev_croco_action_sheet_", {"text", "text_disabled", "background", "pressed", "separator"});
+  return ReportMissingColours("action sheet", colours.Missing) ? std::nullopt : std::optional(colours.Found);
+}
+
+bool CrocoQuestEvent::ReportMissingColours(std::string_view window, std::string_view missingKeys) const {
+  if (missingKeys.empty()) return false;
+  std::string names;
+  for (const auto& [end, name] : ReportedColours)
+    if (missingKeys.find(base::Format("_{0},", end)) != std::string_view::npos)
+      names.append(names.empty() ? "" : ",").append(name);
+  if (const auto* resources = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))
+    ReportPackageException(*resources, events::ExceptionReason::no_data,
+                           base::Format("{0}. has no values for: {1}", window, names));
+  return true;
+}
+
+}  // namespace croco

@@ -1,0 +1,118 @@
+#include "features/croco/quest_progress.h"
+
+#include "base/runtime.h"
+#include "features/croco/rules/crossing.h"
+#include "features/events/contests/contest_event.h"
+
+namespace croco {
+
+using events::EventFlags;
+
+CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::ContestEvent& event)
+    : _event(event), _file(events::ProgressFile(event.Module(), event.EventId())) {}
+
+// A record without levels is one whose file was lost.
+void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
+                                                      const CrocoQuestEventSequenceData& sequence) {
+  if (!_event.HasFlag(EventFlags::BalanceApplied) || EventData().GameplayData.LevelsTotal == 0) {
+    FillInitialProgress(EventData(), balance, sequence, base::Runtime::Current().random);
+    Save();
+    _event.SetFlag(EventFlags::BalanceApplied);
+  }
+  ApplyStep();
+}
+
+// --- levels
+
+void CrocoQuestEventProgressController::FinishLevel() {
+  if (EventData().ProgressDiff.IsLockedForUpdate) return;
+  croco::FinishLevel(EventData(), base::Runtime::Current().random);
+  ApplyStep();
+}
+
+// The loss and its wait are one write, or a kill between them would lock the quest for good.
+void CrocoQuestEventProgressController::LoseLevel() {
+  if (EventData().ProgressDiff.IsLockedForUpdate) return;
+  croco::LoseLevel(EventData(), base::Runtime::Current().random);
+  CrocoQuestEventGameplayData& gameplay = EventData().GameplayData;
+  gameplay.IsInNextTryTimeout = true;
+  gameplay.NextTryTimeoutFinishDate = events::LocalSeconds() + gameplay.NextTryDelay;
+  ApplyStep();
+  NextTryTimerStarted.Invoke();
+  Initialize();
+}
+
+// The last step is stored after its award, so that no kill leaves a complete quest without one.
+void CrocoQuestEventProgressController::ApplyStep() {
+  CrocoQuestEventData& data = EventData();
+  if (!data.ProgressDiff.HasProgressToApply) return;
+  ApplyCurrentProgress(data);
+  events::analytics::ProgressChanged(_event.Meta(),
+                                     {{"users", std::int64_t{GetEnemiesAliveCount(data)}},
+                                      {"state", data.ProgressDiff.IsPlayerFailed ? "lose" : "win"}});
+  if (IsComplete()) GiveRewards();
+  Save();
+  if (IsComplete()) Complete.Invoke();
+}
+
+bool CrocoQuestEventProgressController::IsComplete() const {
+  return croco::IsComplete(EventData());
+}
+
+Rewards CrocoQuestEventProgressController::GetRewards() const {
+  const events::IEventsAdapterRewards& game = _event.Framework().Game().AdapterRewards;
+  return CalculateRewardsForPlayer([&game](auto type) { return game.CanShowReward(type); },
+                                   EventData().Rewards, EventData().ProgressActual.PlayersAliveCount);
+}
+
+void CrocoQuestEventProgressController::GiveRewards() {
+  const std::uint32_t award = _event.FirstAwardId();
+  if (award != 0) _event.ClaimAward(award);
+  std::vector<events::EventsReward> shares;
+  for (const auto& [type, amount] : GetRewards()) shares.push_back({type, amount});
+  if (!shares.empty() && !_event.HasFlag(EventFlags::RewardsApplied)) {
+    _event.Framework().Game().AdapterRewards.ClaimRewards(shares);
+    _event.SetFlag(EventFlags::RewardsApplied);
+  }
+  const std::uint32_t seconds = std::max(events::LocalSeconds(), _event.StartDate()) - _event.StartDate();
+  events::analytics::RewardClaim(_event.Meta(), seconds, award, shares);
+}
+
+// --- the wait
+
+void CrocoQuestEventProgressController::Initialize() {
+  if (!IsInNextTryTimeout() || _event.IsRetired()) return;
+  if (events::LocalSeconds() >= NextTryDate()) return BeginNextTry();
+  _nextTry = _event.Framework().Timers().SetupTimer(core::LocalTime::FromUnix(NextTryDate()),
+                                                    [this] { BeginNextTry(); });
+}
+
+void CrocoQuestEventProgressController::BeginNextTry() {
+  CrocoQuestEventGameplayData& gameplay = EventData().GameplayData;
+  gameplay.IsInNextTryTimeout = false;
+  gameplay.NextTryTimeoutFinishDate = 0;
+  ResetProgress(EventData(), base::Runtime::Current().random);
+  Save();
+  events::analytics::EventRestart(_event.Meta(), gameplay.AttemptNumber);
+  NextTryTimerFinished.Invoke();
+}
+
+// --- what has been shown
+
+CrocoQuestWinScreenWidgetState CrocoQuestEventProgressController::GetWidgetState() const {
+  using enum CrocoQuestWinScreenWidgetState;
+  if (IsComplete() && !EventData().ProgressDiff.HasProgressToShowOnWidget) return Completed;
+  return IsInNextTryTimeout() ? Pause : Active;
+}
+
+void CrocoQuestEventProgressController::SetProgressShownOnScreen() {
+  EventData().ProgressDiff.HasProgressToShowOnScreen = false;
+  SetProgressShownOnWidget();
+}
+
+void CrocoQuestEventProgressController::SetProgressShownOnWidget() {
+  EventData().ProgressDiff.HasProgressToShowOnWidget = false;
+  Save();
+}
+
+}  // namespace croco

@@ -1,0 +1,90 @@
+#include "features/croco/screens/introduction.h"
+
+#include "base/terms/window_ids.h"
+#include "core/scene/frames.h"
+#include "features/events/event_instance.h"
+#include "features/events/host/croco_quest_cache.h"
+#include "features/events/public_api.h"
+#include "platform/analytics/screens_analytics.h"
+#include "ui/controls/vard_button.h"
+#include "ui/texts/countdown_text.h"
+#include "ui/windows/windows_manager.h"
+
+namespace croco {
+
+using base::WindowsId;
+using events::EventCoreType;
+using platform::ScreensAnalytics;
+
+namespace {
+std::shared_ptr<events::EventInstance> FindQuest(std::uint32_t eventId) {
+  const auto* framework = events::EventsController::Instance();
+  return framework ? framework->PublicApi().Find(EventCoreType::CrocoQuest, eventId) : nullptr;
+}
+}  // namespace
+
+void CrocoQuestPopupController::Describe(engine::Fields& fields) {
+  CardPopup::Describe(fields);
+  fields("close", _closeButton);
+  fields("timer", _timer);
+}
+
+// The quest's screen waits until the popup has gone, for that would give the menu below its input back.
+void CrocoQuestPopupController::Open(CrocoQuestPopupConfig config) {
+  const auto onClosed = [wantsToPlay = _wantsToPlay, id = config.EventId] {
+    if (const auto quest = *wantsToPlay ? FindQuest(id) : nullptr)
+      quest->OpenEventScreen(std::string(WindowsId::MainMenuWindow));
+  };
+  OpenCard({.ScreenId = std::string(WindowsId::CrocoQuestPopup), .OnClosed = onClosed});
+  if (const auto quest = FindQuest(config.EventId))
+    _timer->SetUnits("liveops_active_timer_", quest->Assets().TextsType());
+  _timer->Start([end = core::LocalTime::FromUnix(config.TimeLimit)] { return end - core::LocalNow(); },
+                [this] {
+                  if (IsSubscribed()) Leave("times_up");
+                });
+}
+
+void CrocoQuestPopupController::OnSubscribe() {
+  CardPopup::OnSubscribe();
+  _clicks.Add(_closeButton, [this] { Leave("close"); });
+  ScreensAnalytics::SendScreen(WindowsId::CrocoQuestPopup, WindowsId::MainMenuWindow);
+  if (!_timer->IsRunning()) After(0, [this] { Leave("times_up"); });
+}
+
+void CrocoQuestPopupController::OnButton() {
+  RequestButtonSound();
+  *_wantsToPlay = true;
+  Leave("start");
+}
+
+void CrocoQuestPopupController::Leave(std::string_view action) {
+  _timer->Stop();
+  ClosePopUp();
+  ScreensAnalytics::SendScreenAction(WindowsId::CrocoQuestPopup, action);
+}
+
+// --- its turn on the menu
+
+CrocoQuestMainScreenPopup::CrocoQuestMainScreenPopup(ui::WindowsManager& windows,
+                                                     events::EventsPublicApi& api,
+                                                     events::CrocoQuestCacheController& cache)
+    : _windows(windows), _api(api), _cache(cache) {
+  AddPopupCloseListener<CrocoQuestPopupController>(windows);
+  _scope.Listen(api.EventLaunched, [this](std::uint32_t type, std::uint32_t, std::uint32_t) {
+    if (type == EventCoreType::CrocoQuest && !_request.IsRunning())
+      _request = core::DelayFrames([this] { ShowPopupRequest.Invoke(); }, 1);
+  });
+}
+
+bool CrocoQuestMainScreenPopup::TryShow() {
+  if (!_cache.NeedToShowOnBoardingPopup()) return false;
+  const std::vector<events::EventPlayInfo> running = _api.GetAvailableLevelsCount();
+  const auto quest =
+      std::ranges::find(running, EventCoreType::CrocoQuest, &events::EventPlayInfo::EventTypeId);
+  if (quest == running.end()) return false;
+  _cache.OnBoardingPopupShowed();
+  return _windows.Open<CrocoQuestPopupController>(
+      CrocoQuestPopupConfig{quest->FinishDateUnixSec, quest->EventId}, true);
+}
+
+}  // namespace croco

@@ -1,0 +1,54 @@
+// The popup that introduces the quest on the menu, once in a player's life.
+#pragma once
+
+#include "menu/popups/main_screen_popups.h"
+#include "ui/popups/card_popup.h"
+
+namespace events {
+class CrocoQuestCacheController;
+class EventsPublicApi;
+}  // namespace events
+namespace ui {
+class Countdown;
+}
+
+namespace croco {
+
+struct CrocoQuestPopupConfig {
+  std::uint32_t TimeLimit = 0;  // the quest's finish
+  std::uint32_t EventId = 0;
+};
+
+class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<CrocoQuestPopupConfig> {
+ public:
+  void Describe(engine::Fields& fields) override;  // and: close, timer
+  void Open(CrocoQuestPopupConfig config) override;
+
+ private:
+  void OnSubscribe() override;
+  void OnButton() override;
+  void OnEscape() override { Leave("close"); }
+  void Leave(std::string_view action);
+
+  base::Ref<ui::VardButton> _closeButton;
+  base::Ref<ui::Countdown> _timer;
+  std::shared_ptr<bool> _wantsToPlay = std::make_shared<bool>();  // read when the window has gone
+};
+
+class CrocoQuestMainScreenPopup final : public menu::BaseMainScreenPopup {
+ public:
+  CrocoQuestMainScreenPopup(ui::WindowsManager& windows, events::EventsPublicApi& api,
+                            events::CrocoQuestCacheController& cache);
+  ~CrocoQuestMainScreenPopup() override { _request.Stop(); }
+  menu::PopupPriority Priority() const override { return menu::PopupPriority::CrocoQuest; }
+  bool TryShow() override;
+
+ private:
+  ui::WindowsManager& _windows;
+  events::EventsPublicApi& _api;
+  events::CrocoQuestCacheController& _cache;
+  engine::RoutineHandle _request;
+  base::Scope _scope;
+};
+
+}  // namespace croco

@@ -1,0 +1,79 @@
+#include "features/croco/screens/quest_banner.h"
+
+#include "features/events/screens/event_widgets.h"
+#include "ui/controls/vard_button.h"
+#include "ui/windows/window.h"
+
+namespace croco {
+
+void CrocoQuestEventBannerState::Describe(engine::Fields& fields) {
+  fields("button", Button);
+  fields("timer", Timer);
+}
+
+void CrocoQuestEventBanner::Describe(engine::Fields& fields) {
+  fields("activeTile", _statePrefabActive);
+  fields("pauseTile", _statePrefabPause);
+  fields("bannerType", _bannerType);
+}
+
+void CrocoQuestEventBanner::Show(Action onDone) {
+  CrocoQuestEvent& event = Event();
+  const auto follow = [this] {
+    if (SetState() && node().IsActive()) ReportShown();
+  };
+  _shown.Clear();
+  _shown.Listen(event.EventStateChanged, follow);
+  _shown.Listen(event.Progress().NextTryTimerStarted, follow);
+  _shown.Listen(event.Progress().NextTryTimerFinished, follow);
+  SetState();
+  Holder()->DoAnimationShow(!event.HasFlag(events::EventFlags::BannerShown), std::move(onDone));
+  ReportShown();
+}
+
+void CrocoQuestEventBanner::Hide(Action onDone) {
+  _shown.Clear();
+  if (Event().IsTerminated()) return ui::Run(onDone);
+  EventBanner::Hide([event = Event().Shared<CrocoQuestEvent>(), onDone = std::move(onDone)] {
+    event->OnBannerHide();
+    ui::Run(onDone);
+  });
+}
+
+void CrocoQuestEventBanner::OnSubscribe() {
+  _clicks.Clear();
+  _clicks.Add(_currentState->Button, [this] { OnClick(); });
+}
+
+bool CrocoQuestEventBanner::SetState() {
+  CrocoQuestEvent& event = Event();
+  if (_currentState && event.IsTerminated()) return false;
+  const bool isPaused = event.IsActive() && event.Progress().IsInNextTryTimeout();
+  const bool isAnother = std::exchange(_isPaused, isPaused) != isPaused || !_currentState;
+  if (isAnother) {
+    node().DestroyChildren();
+    _currentState =
+        (isPaused ? _statePrefabPause : _statePrefabActive).Make<CrocoQuestEventBannerState>(node());
+    events::BindToEvent(node(), event);
+    _currentState->Timer->OnShow(event);
+    if (IsSubscribed()) OnSubscribe();
+  }
+  _currentState->Button->SetInteractable(event.IsActive());
+  return isAnother;
+}
+
+void CrocoQuestEventBanner::ReportShown() {
+  Event().OnBannerShown(_bannerType, {{"mode", _isPaused ? "pause" : "active"}});
+}
+
+void CrocoQuestEventBanner::OnClick() {
+  CrocoQuestEvent& event = Event();
+  if (!event.IsActive()) return;
+  event.Onboarding().BannerClick();
+  if (event.Progress().IsInNextTryTimeout())
+    event.Ui().OpenPausePopup(events::OpenPlacement::g_event_banner_active);
+  else
+    event.OpenEventScreen(events::OpenPlacement::g_event_banner_active);
+}
+
+}  // namespace croco

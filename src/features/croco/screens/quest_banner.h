@@ -1,0 +1,44 @@
+// The quest on the menu's strip: one tile while it can be played, another during the wait for the next try.
+#pragma once
+
+#include "features/croco/quest_event.h"
+#include "features/croco/screens/quest_timer.h"
+#include "features/events/screens/event_banner.h"
+#include "ui/controls/clicks.h"
+
+namespace croco {
+
+// One of the two tiles.
+class CrocoQuestEventBannerState final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // button, timer
+
+  base::Ref<ui::VardButton> Button;
+  base::Ref<CrocoQuestTimer> Timer;
+};
+
+class CrocoQuestEventBanner final : public events::EventBanner<CrocoQuestEvent> {
+ public:
+  void Describe(engine::Fields& fields) override;  // activeTile, pauseTile, bannerType
+  void Show(Action onDone) override;
+  void Hide(Action onDone) override;
+  void OnDestroy() override { _shown.Clear(); }
+
+ private:
+  void OnConfigure() override { SetState(); }
+  void OnSubscribe() override;
+  void OnUnsubscribe() override { _clicks.Clear(); }
+  bool SetState();  // whether the tile is another now
+  void ReportShown();
+  void OnClick();
+
+  engine::Template _statePrefabActive;
+  engine::Template _statePrefabPause;
+  std::string _bannerType;
+  base::Ref<CrocoQuestEventBannerState> _currentState;
+  bool _isPaused = false;
+  ui::Clicks _clicks;
+  base::Scope _shown;
+};
+
+}  // namespace croco

@@ -1,0 +1,218 @@
+#include "features/croco/screens/quest_screen.h"
+
+#include "core/scene/frames.h"
+#include "engine/canvas/layout_system.h"
+#include "features/croco/quest_event.h"
+#include "features/croco/rules/crossing.h"
+#include "features/events/screens/event_widgets.h"
+#include "ui/packs/unused_pictures.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/windows/windows_manager.h"
+
+namespace croco {
+
+using events::CommonFlags;
+using events::ScreenActionType;
+
+namespace {
+constexpr float AutoTutorialDelay = 0.5f;
+constexpr float AutoProgressDelay = 0.7f;
+constexpr float AnimationDoneDelay = 0.8f;
+constexpr int FramesAfterRotation = 3;
+
+void ReportAction(const CrocoQuestEvent& event, const char* action) {
+  events::analytics::ScreenAction(event.Meta(), events::EventScreenType::ge_screen, action);
+}
+}  // namespace
+
+void CrocoQuestEventScreenVc::Describe(engine::Fields& fields) {
+  AbstractWindowViewController::Describe(fields);
+  fields("back", _backButton);
+  fields("info", _infoButton);
+  fields("play", _playButton);
+  fields("notBeforeWin", _disabledForPreWinScreen);
+  fields("panel", _progressPanel);
+  fields("scene", _scrollContent);
+  fields("fader", _fader);
+  fields("opening", _openAnimator);
+  fields("debugPlace", _placeForDebug);
+}
+
+// --- coming and going
+
+void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
+  _settings = std::move(settings);
+  _settings.Ev->SetOpenState(true);
+  events::BindToEvent(node(), *_settings.Ev);
+  for (const auto& part : _disabledForPreWinScreen) part->SetActive(!_settings.IsPreWinScreen);
+  if (_settings.HasDebugPanel)
+    _debug = engine::Template("layouts/croco/debug").Make<CrocoQuestEventScreenDebug>(*_placeForDebug);
+}
+
+void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
+  // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.
+  if (!_settings.Ev) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
+  CrocoQuestEvent& event = *_settings.Ev;
+  _fader->PrepareToHide(_settings.WithFade);
+  event.Onboarding().OpenEventScreen();
+  events::analytics::Screen(event.Meta(), events::EventScreenType::ge_screen, _settings.Placement);
+  AbstractWindowViewController::ShowLogic({});
+  engine::LayoutNow(node());
+  _progressPanel->Show(event);
+  _isWaitTutorial = !_settings.IsPreWinScreen && !event.CommonData().HasFlag(CommonFlags::TutorialShown);
+  ShowProgress();
+  event.SetFlag(events::EventFlags::ScreenShown);
+  if (_settings.WithFade) _fader->LaunchHide();
+  _openAnimator->ShowOpen(event.Packs().Screen.Scroll.Open);
+  ui::Run(onComplete);
+}
+
+// A quest that is retired opens the menu in the same moment, which can't wait for the fade.
+void CrocoQuestEventScreenVc::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
+  if (!beforePopup && (!playAnimation || !_settings.Ev || _settings.Ev->IsRetired()))
+    _settings.WithFade = false;
+  AbstractWindowViewController::Hide(beforePopup, playAnimation, std::move(onComplete));
+}
+
+void CrocoQuestEventScreenVc::HideLogic(Action onComplete) {
+  Leave();
+  if (!_settings.WithFade) return AbstractWindowViewController::HideLogic(std::move(onComplete));
+  _fader->LaunchShow(
+      [this, onComplete = std::move(onComplete)] { AbstractWindowViewController::HideLogic(onComplete); });
+}
+
+void CrocoQuestEventScreenVc::OnUnload() {
+  Leave();
+  ui::GivePicturesBack(engine());
+  if (_isPreWinScreenWait && _settings.PreWinScreenCallback)
+    core::RunNextFrame(_settings.PreWinScreenCallback);
+}
+
+void CrocoQuestEventScreenVc::Leave() {
+  StopRoutines();
+  _progressPanel->Hide();
+  if (_settings.Ev) _settings.Ev->SetOpenState(false);
+}
+
+void CrocoQuestEventScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  AbstractWindowViewController::OnOrientationChanged(orientation);
+  if (!_settings.Ev) return;
+  _rotation.Stop();
+  _rotation =
+      core::DelayFrames([this] { _scrollContent->OnOrientationChanged(); }, FramesAfterRotation, this);
+}
+
+// --- the result
+
+void CrocoQuestEventScreenVc::ShowProgress() {
+  CrocoQuestEvent& event = *_settings.Ev;
+  const CrocoQuestEventData& data = event.Progress().EventData();
+  const bool hasResult = data.ProgressDiff.HasProgressToShowOnScreen;
+  const CrocoQuestEventTotalProgressData& drawn = hasResult ? data.ProgressPrevious : data.ProgressActual;
+  _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), data.GameplayData.LevelsTotal, drawn);
+  _progressPanel->SetData(event, drawn);
+  _playButton->SetInteractable(!hasResult);
+  _infoButton->SetInteractable(!hasResult);
+  _performance.Stop();
+  _performance = Start(Perform(data));
+}
+
+// With a copy of the record, for the next try may begin meanwhile.
+engine::Routine CrocoQuestEventScreenVc::Perform(CrocoQuestEventData shown) {
+  if (_isWaitTutorial)
+    co_await ShowFirstTutorial();
+  else
+    co_await engine::Seconds(AutoProgressDelay);
+  if (!shown.ProgressDiff.HasProgressToShowOnScreen) co_return;
+  co_await Replay(shown);
+  co_await engine::Seconds(AnimationDoneDelay);
+  OnAnimationsDone(shown.ProgressDiff.IsPlayerFailed);
+}
+
+engine::Routine CrocoQuestEventScreenVc::ShowFirstTutorial() {
+  co_await engine::Seconds(AutoTutorialDelay);
+  _isWaitTutorial = false;
+  _settings.Ev->CommonData().SetFlag(CommonFlags::TutorialShown);
+  if (_settings.Ev->Ui().OpenTutorial(0, MarkDone()))
+    co_await Done();
+  else
+    OnSubscribe();
+}
+
+engine::Routine CrocoQuestEventScreenVc::Replay(CrocoQuestEventData shown) {
+  CrocoQuestEvent& event = *_settings.Ev;
+  const CrocoQuestEventCurrentProgressData& step = shown.ProgressDiff;
+  _scrollContent->MoveToNextPoint({step.IsPlayerFailed, step.EnemiesFailed, GetRealFailedEnemiesCount(shown)},
+                                  MarkDone());
+  event.Progress().SetProgressShownOnScreen();
+  co_await Done();
+
+  _progressPanel->SetData(event, shown.ProgressActual);
+  if (step.IsPlayerFailed) event.Assets().PlaySound(Sounds::UserFail);
+  if (!IsComplete(shown)) co_return;
+  event.Assets().PlaySound(Sounds::Finish);
+  _scrollContent->ShowChestAnimation(MarkDone());
+  co_await Done();
+  if (event.ShowFinishPopup(events::FinishPopupPlace::EventScreen, MarkDone())) co_await Done();
+}
+
+void CrocoQuestEventScreenVc::OnAnimationsDone(bool hasPlayerFailed) {
+  _playButton->SetInteractable(true);
+  _infoButton->SetInteractable(true);
+  _isPreWinScreenWait = _settings.IsPreWinScreen;
+  if (_isPreWinScreenWait)
+    Manager().Close<CrocoQuestEventScreenVc>();
+  else if (hasPlayerFailed)
+    _settings.Ev->Framework().Ui().OpenStartScreen();
+}
+
+Action CrocoQuestEventScreenVc::MarkDone() {
+  _isDone = false;
+  return WhileAlive([this] { _isDone = true; });
+}
+
+engine::Wait CrocoQuestEventScreenVc::Done() {
+  return engine::Until([this] { return _isDone; });
+}
+
+// --- its buttons
+
+void CrocoQuestEventScreenVc::OnSubscribe() {
+  if (!_settings.Ev) After(0, [this] { Manager().Back(); });
+  if (!_settings.Ev || _isWaitTutorial) return;
+  CrocoQuestEvent& event = *_settings.Ev;
+  _clicks.Add(_backButton, [this] { OnBack(); });
+  _clicks.Add(_infoButton, [&event] {
+    ReportAction(event, ScreenActionType::tutorial);
+    event.Ui().OpenTutorial();
+  });
+  _clicks.Add(_playButton, [this, &event] {
+    ReportAction(event, ScreenActionType::play);
+    event.Onboarding().ClickPlay();
+    event.RequestStartLevel(_playButton->node());
+  });
+  if (_debug) _debug->Subscribe(event, [this] { ShowProgress(); });
+}
+
+void CrocoQuestEventScreenVc::OnUnsubscribe() {
+  _clicks.Clear();
+  if (_debug) _debug->Unsubscribe();
+}
+
+// Before a win screen there is no way back: the game waits for the callback.
+void CrocoQuestEventScreenVc::OnBackKey() {
+  if (!IsSubscribed() || !_settings.Ev || _isWaitTutorial || _settings.IsPreWinScreen) return;
+  ui::PlaySound(base::SoundType::Button);
+  OnBack();
+}
+
+void CrocoQuestEventScreenVc::OnBack() {
+  ReportAction(*_settings.Ev, ScreenActionType::back);
+  const events::EventsUi& windows = _settings.Ev->Framework().Ui();
+  if (_settings.IsFromWinScreen)
+    windows.ReturnToWinScreen();
+  else
+    windows.OpenStartScreen();
+}
+
+}  // namespace croco

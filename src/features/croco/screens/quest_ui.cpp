@@ -1,0 +1,128 @@
+#include "features/croco/screens/quest_ui.h"
+
+#include "features/croco/quest_event.h"
+#include "features/croco/screens/pause_popup.h"
+#include "features/croco/screens/quest_screen.h"
+#include "ui/windows/windows_manager.h"
+
+namespace croco {
+
+using events::EventFlags;
+using events::OpenPlacement;
+
+// --- its screen
+
+std::string_view CrocoQuestUi::DeclineReason() const {
+  if (_event.IsTerminated()) return "After event was terminated";
+  if (!_event.HasFlag(EventFlags::ConditionsPassed)) return "Before start conditions passed";
+  if (_event.HasFlag(EventFlags::FinishPopupShown)) return "After finish popup shown";
+  if (_event.HasFlag(EventFlags::BannerShownAfterFinish)) return "After visit main screen on finish event";
+  return {};
+}
+
+bool CrocoQuestUi::TryOpenEventScreen(const std::string& placement, bool isFromWinScreen) {
+  if (!DeclineReason().empty() || (_event.IsFinished() && !_event.IsWon())) return false;
+  return _event.TryOpen(placement, [this, placement, isFromWinScreen] {
+    return OpenScreen({.Placement = placement, .IsFromWinScreen = isFromWinScreen});
+  });
+}
+
+bool CrocoQuestUi::TryOpenEventScreenFromPreWin(Action onDone) {
+  return OpenScreen({.Placement = OpenPlacement::ge_screen,
+                     .IsPreWinScreen = true,
+                     .PreWinScreenCallback = std::move(onDone)});
+}
+
+bool CrocoQuestUi::OpenEventScreenForDebug() {
+  return _event.IsActive() && OpenScreen({.HasDebugPanel = true});
+}
+
+bool CrocoQuestUi::OpenScreen(CrocoQuestEventScreenSettings settings) {
+  ui::WindowsManager* windows = _event.IsCanShowFullUi() ? _event.Windows() : nullptr;
+  settings.Ev = _event.Shared<CrocoQuestEvent>();
+  settings.WithFade = _withFade;
+  return windows && windows->Open<CrocoQuestEventScreenVc>(std::move(settings));
+}
+
+void CrocoQuestUi::CloseEventScreen() {
+  if (ui::WindowsManager* windows = _event.Framework().Ui().GetWindowsManager())
+    windows->Close<CrocoQuestEventScreenVc>();
+}
+
+// --- its popups
+
+bool CrocoQuestUi::OpenPausePopup(const std::string& placement, Action onOpen, Action onClosed,
+                                  bool isAnimated) {
+  ui::WindowsManager* windows = _event.IsCanShowFullUi() ? _event.Windows() : nullptr;
+  if (!windows) return false;
+  _pausePopup = windows->Open<CrocoQuestPausePopupVc>(
+      CrocoQuestPausePopupSettings{_event.Shared<CrocoQuestEvent>(),
+                                   placement,
+                                   {.OnOpen = std::move(onOpen),
+                                    .OnClosed = std::move(onClosed),
+                                    .SortingOrder = _event.Framework().Settings().SortingOrder,
+                                    .IsAnimated = isAnimated}},
+      true);
+  return _pausePopup != nullptr;
+}
+
+void CrocoQuestUi::ClosePausePopup() {
+  if (ui::WindowsManager* windows = _event.Framework().Ui().GetWindowsManager(); windows && _pausePopup)
+    windows->Close<CrocoQuestPausePopupVc>();
+}
+
+bool CrocoQuestUi::OpenTutorial(int index, Action onClosed, bool isAnimated) {
+  const auto event = _event.Shared<CrocoQuestEvent>();
+  return _event.Framework().Ui().OpenCommonTutorial(
+      _event, {.Popup = {.ScreenId = ScreenIds::Tutorial,
+                         .Title = TextOf("um_croco_tutorial_title"),
+                         .OnOpen = [event] { event->Onboarding().OpenTutorial(); },
+                         .OnClosed = std::move(onClosed),
+                         .IsAnimated = isAnimated},
+               .Pages = _event.Packs().Tutorials.ToPages(),
+               .ButtonNext = TextOf("um_croco_continue"),
+               .ButtonDone = TextOf("um_croco_ok"),
+               .StartIndex = index,
+               .OnPageChanged = [event](int page) { event->Onboarding().ChangeTutorialSlide(page); }});
+}
+
+bool CrocoQuestUi::OpenFinishPopupLose(events::CommonPopupSettings popup) {
+  if (!_event.IsCanShowFullUi()) return false;
+  popup.ScreenId = ScreenIds::FinishLose;
+  popup.Title = TextOf("um_croco_title");
+  return _event.Framework().Ui().OpenCommonFinish(_event, {.Popup = std::move(popup),
+                                                           .Text = TextOf("um_croco_finish_lose_text"),
+                                                           .Button = TextOf("um_croco_ok"),
+                                                           .Timer = TextOf("um_croco_finish_lose_timer"),
+                                                           .Content = _event.Packs().FinishContentLose});
+}
+
+bool CrocoQuestUi::OpenRewardPopup(events::CommonPopupSettings popup, const Rewards& rewards,
+                                   int startIndex) {
+  if (!_event.IsCanShowFullUi()) return false;
+  popup.ScreenId = ScreenIds::FinishWin;
+  popup.Title = TextOf("um_croco_finish_win_title");
+  return _event.Framework().Ui().OpenCommonReward(_event, {.Popup = std::move(popup),
+                                                           .Pages = PagesFor(rewards),
+                                                           .ButtonNext = TextOf("um_croco_continue"),
+                                                           .ButtonDone = TextOf("um_croco_ok"),
+                                                           .StartIndex = startIndex});
+}
+
+std::vector<events::CommonPage> CrocoQuestUi::PagesFor(const Rewards& rewards) const {
+  const auto& layouts = _event.Packs().Rewards;
+  std::vector<events::CommonPage> pages;
+  for (const auto& [type, amount] : rewards)
+    if (const engine::Template layout = layouts.GetRewardPage(type); layout.IsSet())
+      pages.push_back(
+          {.Layout = layout, .Counter = _event.Assets().Counter(amount, "um_croco_counter_", true)});
+  const engine::Template& award = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;
+  if (award.IsSet()) pages.insert(pages.begin(), {.Layout = award, .AwardId = _event.FirstAwardId()});
+  return pages;
+}
+
+std::string CrocoQuestUi::TextOf(std::string_view key) const {
+  return _event.Assets().Text(key, false);
+}
+
+}  // namespace croco

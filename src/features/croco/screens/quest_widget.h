@@ -1,0 +1,54 @@
+// The quest on the win screen: a bar that grows by the level just won, the wait, or the word that it is done.
+#pragma once
+
+#include "features/croco/quest_progress.h"
+#include "features/croco/screens/quest_timer.h"
+#include "features/events/screens/win_screen_widget.h"
+#include "ui/controls/clicks.h"
+
+namespace engine {
+class Text;
+}
+
+namespace croco {
+
+class CrocoQuestWinScreenWidget final : public events::EventWinScreenWidgetBase {
+ public:
+  // group, card, button, title, timer, active, pause, completed, fill (spans its parent), count
+  void Describe(engine::Fields& fields) override;
+  engine::OpacityGroup& Group() const override { return *_group; }
+  engine::Node& ContentParent() const override { return *_card; }
+
+  void Initialize(const std::any& data) override;
+  void Subscribe() override;
+  void Unsubscribe() override { _clicks.Clear(); }
+  void Show() override;
+  void Hide() override;
+  void OnDestroy() override { _shown.Clear(); }
+  void LaunchAnimation(ui::Action onComplete) override;
+
+ private:
+  CrocoQuestEvent& Quest() const;
+  void UpdateState();
+  void ShowBar(float levels);
+  void ShowCount(std::uint32_t levels);
+  void AppendCompletion();
+  void OnEventTerminated();
+  void OnButtonClickOpen();
+
+  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::Node> _card;
+  base::Ref<ui::VardButton> _button;
+  base::Ref<engine::Text> _title;
+  base::Ref<CrocoQuestTimer> _timer;
+  base::Ref<engine::OpacityGroup> _activeState;
+  base::Ref<engine::Node> _pauseState;
+  base::Ref<engine::OpacityGroup> _completedState;
+  base::Ref<engine::Node> _fill;
+  base::Ref<engine::Text> _count;
+  engine::Sequence _sequence;
+  ui::Clicks _clicks;
+  base::Scope _shown;
+};
+
+}  // namespace croco

@@ -1,0 +1,17 @@
+// The offer of a second chance in a level of the quest; see layouts/croco/second_chance.
+#pragma once
+
+#include "core/settings/gameplay_rules.h"
+#include "ui/views/rewarded/rewarded_content.h"
+
+namespace croco {
+
+class CrocoQuestRewardedPopupContent final : public ui::RewardedPopupContentText {
+ protected:
+  void ConfigureUi(const platform::RewardedItem&) override {
+    _text->SetKey("first_try_challenge_game_over_popup_body_plural",
+                  core::MechanicsHelper::GetMaxMistakesCount(base::GameMode::Classic));
+  }
+};
+
+}  // namespace croco

@@ -1,0 +1,193 @@
+#include "features/croco/screens/scene/players.h"
+
+#include "base/runtime.h"
+#include "engine/motion/animate.h"
+#include "engine/text/text.h"
+#include "features/croco/rules/crossing.h"
+#include "features/events/content/event_assets.h"
+
+namespace croco {
+
+namespace {
+constexpr std::uint32_t UserFigure = 0;
+
+// How far from the flock's place a chick comes down that misses the first crocodile.
+constexpr int MissSideways = 20;
+constexpr int MissShort = 50;
+constexpr int MissShortSpread = 20;
+
+engine::Tween SquashTo(engine::Node& node, const JumpSettings::Squash& squash, const JumpSettings& jump) {
+  return engine::ScaleTo(node, squash.Scale, squash.Duration).SetEase(jump.JumpEase);
+}
+
+// The squat and the flight, of the flock and of a single chick alike.
+void AppendLeap(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
+                engine::Tween flight, Action onTakeOff) {
+  sequence.Append(SquashTo(node, jump.SquattingBeforeJump, jump))
+      .AppendCallback(std::move(onTakeOff))
+      .Append(flight.SetEase(jump.JumpEase));
+  for (const JumpSettings::Squash& squash : {jump.JumpScale1, jump.JumpScale2, jump.JumpScale3})
+    sequence.Insert(jump.SquattingBeforeJump.Duration + squash.Delay, SquashTo(node, squash, jump));
+}
+}  // namespace
+
+// --- a chick
+
+void CrocoQuestEventScreenPlayer::Describe(engine::Fields& fields) {
+  fields("label", _label);
+  fields("background", _background);
+}
+
+void CrocoQuestEventScreenPlayer::Configure(const std::string& name, base::Colour colour, base::Vec2 size) {
+  node().SetSize(size);
+  _label->SetText(name);
+  _background->SetColour(colour);
+}
+
+void CrocoQuestEventScreenPlayer::ShowName(bool isShown) {
+  _label->node().SetActive(isShown);
+}
+
+void CrocoQuestEventScreenPlayer::RunFailAnimationOnStartPoint(base::Vec2 destination,
+                                                               const JumpSettings& jump) {
+  base::Random& random = base::Runtime::Current().random;
+  destination.x += random.Range(-float{MissSideways}, float{MissSideways});
+  destination.y -= static_cast<float>(MissShort + random.Range(0, MissShortSpread));
+  Raise("startPointFailStart");
+  engine::Sequence fall = engine::MakeSequence(*this);
+  AppendLeap(fall, node(), jump,
+             engine::JumpTo(node(), destination, jump.JumpFailValue, jump.JumpFailDuration),
+             [this] { PlaySoundId(Sounds::JumpPlayers); });
+  fall.AppendCallback([this] {
+    node().SetScale(1);
+    Raise("startPointFailTouch");
+  });
+}
+
+bool CrocoQuestEventScreenPlayer::OnCue(std::string_view key) {
+  if (key != "completed") return false;
+  node().Destroy();
+  return true;
+}
+
+// --- the flock
+
+void CrocoQuestEventScreenPlayers::Describe(engine::Fields& fields) {
+  fields("start", _startPoint);
+  fields("finish", _finishPoint);
+  fields("crocodiles", _crocodiles);
+}
+
+void CrocoQuestEventScreenPlayers::Show(const PlayersSettings& settings, const events::EventAssets& assets,
+                                        const Enemies& enemies, int levelsWon) {
+  _settings = &settings;
+  _assets = &assets;
+  _currentPosition = levelsWon;
+  _jump.Kill();
+  _players.clear();
+  node().DestroyChildren();
+  _flock = node().AddChild("flock");
+  _flock->SetPosition(PlaceOfFlock());
+
+  const std::size_t amount = enemies.size() + 1;
+  const auto& palette = settings.BackgroundsPalette;
+  _players[UserFigure] =
+      MakeFigure(assets.Text("um_croco_me", false), settings.UserColor, settings.UserSize, SlotOf(0, amount));
+  _players[UserFigure]->node().SetName("me");
+  for (std::size_t index = 1; const auto& [figure, name] : enemies)
+    _players.emplace(figure, MakeFigure(name, palette[(figure - 1) % palette.size()], settings.EnemySize,
+                                        SlotOf(index++, amount)));
+}
+
+auto CrocoQuestEventScreenPlayers::MakeFigure(const std::string& name, const std::string& colour,
+                                              base::Vec2 size, Slot slot) -> Figure {
+  auto& figure = _settings->PlayerPrefab.Make<CrocoQuestEventScreenPlayer>(*_flock);
+  figure.node().SetAsFirstSibling();  // behind all before it
+  figure.node().SetPosition(slot.Position);
+  figure.Configure(name, _assets->Colour(colour), size);
+  figure.ShowName(slot.IsInFront);
+  figure.SetSounds([assets = _assets](std::string_view id) { assets->PlaySound(id); });
+  return figure;
+}
+
+Slot CrocoQuestEventScreenPlayers::SlotOf(std::size_t index, std::size_t amount) const {
+  return GetFinalPlayerPosition(_settings->LinesPatterns, _settings->ExtraOffsetY, static_cast<int>(index),
+                                static_cast<int>(amount));
+}
+
+base::Vec2 CrocoQuestEventScreenPlayers::PlaceOfFlock() const {
+  if (const auto* crocodile = _crocodiles->GetCrocodile(_currentPosition - 1))
+    return crocodile->PlayersPosition();
+  const base::Rect point = (_currentPosition == 0 ? _startPoint : _finishPoint)->BoundsIn(node());
+  return {point.x, point.y};
+}
+
+// Where few figures stand for many bots, some more appear behind the flock only to fall.
+auto CrocoQuestEventScreenPlayers::TakeFailedPlayers(const Move& move) -> std::vector<Figure> {
+  std::vector<Figure> falling;
+  const auto take = [&](std::uint32_t figure) {
+    if (auto entry = _players.extract(figure)) falling.push_back(entry.mapped());
+  };
+  if (move.IsUserFail) take(UserFigure);
+  for (const std::uint32_t figure : move.FailedEnemies) take(figure);
+
+  const int least = static_cast<int>(
+      std::min<std::int64_t>(move.RealFailedEnemiesCount, _settings->MinimalFailedCountPerMove));
+  const auto extra =
+      static_cast<std::uint32_t>(std::max(0, least - static_cast<int>(move.FailedEnemies.size())));
+  base::Random& random = base::Runtime::Current().random;
+  for (const std::string& name : GenerateNames(extra, random)) {
+    const std::size_t before = _players.size() + falling.size();
+    falling.push_back(MakeFigure(name, random.Choose(_settings->BackgroundsPalette), _settings->EnemySize,
+                                 SlotOf(before, before + extra)));
+  }
+  return falling;
+}
+
+void CrocoQuestEventScreenPlayers::MoveToNextPoint(const Move& move, Action onMoveDone) {
+  _jump.Kill();
+  _flock->SetScale(1);
+  const CrocoQuestEventScreenCrocodile* left = _crocodiles->GetCrocodile(_currentPosition - 1);
+  ++_currentPosition;
+  Manner manner;
+  for (const Figure& figure : TakeFailedPlayers(move)) {
+    figure->node().SetParent(left ? &left->LosePlayersHolder() : &node(), engine::KeepPlace::World);
+    figure->node().SetAsFirstSibling();
+    figure->ShowName(true);
+    if (left)
+      figure->RunFailAnimationOnCroco(manner);
+    else
+      figure->RunFailAnimationOnStartPoint(PlaceOfFlock(), _settings->JumpSettings);
+    manner = {manner.Delay + _settings->FallInterval, !manner.IsMirrored};
+  }
+  Jump(std::move(onMoveDone));
+}
+
+void CrocoQuestEventScreenPlayers::Jump(Action onMoveDone) {
+  const JumpSettings& jump = _settings->JumpSettings;
+  _jump = engine::MakeSequence(*this);
+  AppendLeap(_jump, *_flock, jump, engine::JumpTo(*_flock, PlaceOfFlock(), jump.JumpValue, jump.JumpDuration),
+             [this] {
+               _assets->PlaySound(Sounds::JumpPlayers);
+               Regroup();
+             });
+  _jump
+      .AppendCallback([this, onMoveDone = std::move(onMoveDone)] {
+        if (auto* reached = _crocodiles->GetCrocodile(_currentPosition - 1)) reached->OnPlayersDown();
+        onMoveDone();
+      })
+      .Append(SquashTo(*_flock, jump.BounceScale1, jump))
+      .Append(SquashTo(*_flock, jump.BounceScale2, jump))
+      .Append(engine::ScaleTo(*_flock, 1, jump.BounceScaleReleaseDuration).SetEase(jump.JumpEase));
+}
+
+void CrocoQuestEventScreenPlayers::Regroup() {
+  for (std::size_t index = 0; const auto& [id, figure] : _players) {
+    const Slot slot = SlotOf(index++, _players.size());
+    engine::MoveTo(figure->node(), slot.Position, _settings->JumpSettings.JumpDuration)
+        .SetEase(engine::Ease::Linear);
+    figure->ShowName(slot.IsInFront);
+  }
+}
+
+}  // namespace croco

@@ -1,0 +1,123 @@
+#include "features/croco/screens/scene/scene_settings.h"
+
+#include <algorithm>
+
+namespace croco {
+
+namespace {
+struct WrittenVariant {
+  std::vector<base::Vec2> positions;
+  void Describe(engine::Fields& fields) { fields("Position", positions); }
+};
+
+struct WrittenLine {
+  std::vector<WrittenVariant> variants;
+  void Describe(engine::Fields& fields) { fields("Variant", variants); }
+};
+
+bool HasPlacesForAll(const LinePattern& line) {
+  std::size_t figures = 0;
+  return !line.Variants.empty() &&
+         std::ranges::all_of(line.Variants, [&](const auto& places) { return places.size() >= ++figures; });
+}
+}  // namespace
+
+void OpenSettings::Describe(engine::Fields& fields) {
+  fields("HeaderShowDuration", HeaderShowDuration);
+  fields("ButtonShowDuration", ButtonShowDuration);
+  fields("ButtonShowDelay", ButtonShowDelay);
+  fields("ButtonShowOffset", ButtonShowOffset);
+  fields("ScrollShowDuration", ScrollShowDuration);
+  fields("ScrollShowFromPos", ScrollShowFromPos);
+  fields("ScrollShowEase", ScrollShowEase);
+  fields("ButtonHeaderShowEase", ButtonHeaderShowEase);
+}
+
+void DecorationsSettings::Island::Describe(engine::Fields& fields) {
+  fields("DecorationTypeId", DecorationTypeId);
+  fields("Sprite", Sprite);
+}
+
+void DecorationsSettings::Describe(engine::Fields& fields) {
+  fields("DynamicIslandPrefab", DynamicIslandPrefab);
+  fields("DynamicIslandOffset", DynamicIslandOffset);
+  fields("DynamicIslandPrefabTablet", DynamicIslandPrefabTablet);
+  fields("DynamicIslandsTabletShowQueue", DynamicIslandsTabletShowQueue);
+  fields("DynamicIslandsTabletHideQueue", DynamicIslandsTabletHideQueue);
+  fields("IslandsVariants", IslandsVariants);
+}
+
+void CrocodilesSettings::Describe(engine::Fields& fields) {
+  fields("Prefab", Prefab);
+  fields("DirectionPattern", DirectionPattern);
+  fields("XPositions", XPositions);
+  fields("DynamicIslandsLimiter", DynamicIslandsLimiter);
+  fields("SpaceYItems", SpaceYItems);
+  fields("PreferredAreaWidth", PreferredAreaWidth);
+  fields("MinXOffsets", MinXOffsets);
+  fields("BottomOffset", BottomOffset);
+  fields("PlayersOffset", PlayersOffset);
+}
+
+void JumpSettings::Squash::Describe(engine::Fields& fields) {
+  fields("Scale", Scale);
+  fields("Duration", Duration);
+  fields("Delay", Delay);
+}
+
+void JumpSettings::Describe(engine::Fields& fields) {
+  fields("JumpEase", JumpEase);
+  fields("JumpValue", JumpValue);
+  fields("JumpDuration", JumpDuration);
+  fields("JumpFailValue", JumpFailValue);
+  fields("JumpFailDuration", JumpFailDuration);
+  fields("SquattingBeforeJump", SquattingBeforeJump);
+  fields("JumpScale1", JumpScale1);
+  fields("JumpScale2", JumpScale2);
+  fields("JumpScale3", JumpScale3);
+  fields("BounceScale1", BounceScale1);
+  fields("BounceScale2", BounceScale2);
+  fields("BounceScaleReleaseDuration", BounceScaleReleaseDuration);
+}
+
+float JumpSettings::FullDuration() const {
+  return SquattingBeforeJump.Duration + JumpDuration + BounceScale1.Duration + BounceScale2.Duration +
+         BounceScaleReleaseDuration;
+}
+
+void PlayersSettings::Describe(engine::Fields& fields) {
+  fields("PlayerPrefab", PlayerPrefab);
+  fields("ExtraOffsetY", ExtraOffsetY);
+  fields("MinimalFailedCountPerMove", MinimalFailedCountPerMove);
+  fields("FallInterval", FallInterval);
+  fields("UserSize", UserSize);
+  fields("EnemySize", EnemySize);
+  fields("UserColor", UserColor);
+  fields("BackgroundsPalette", BackgroundsPalette);
+  fields("JumpSettings", JumpSettings);
+  std::vector<WrittenLine> lines;
+  fields("Line", lines);
+  for (const WrittenLine& line : lines) {
+    LinePattern& pattern = LinesPatterns.emplace_back();
+    for (const WrittenVariant& variant : line.variants) pattern.Variants.push_back(variant.positions);
+  }
+}
+
+void ScrollSettings::Describe(engine::Fields& fields) {
+  fields("TopOffset", TopOffset);
+  fields("MaxSkySize", MaxSkySize);
+  fields("Open", Open);
+  fields("ChestPrefab", ChestPrefab);
+  fields("Decorations", Decorations);
+  fields("Crocodiles", Crocodiles);
+  fields("Players", Players);
+}
+
+bool ScrollSettings::IsSound() const {
+  return ChestPrefab.IsSet() && Crocodiles.Prefab.IsSet() && Crocodiles.XPositions >= 2 &&
+         Crocodiles.PreferredAreaWidth > 0 && Players.PlayerPrefab.IsSet() &&
+         !Players.BackgroundsPalette.empty() && !Players.LinesPatterns.empty() &&
+         std::ranges::all_of(Players.LinesPatterns, HasPlacesForAll);
+}
+
+}  // namespace croco

@@ -1,0 +1,97 @@
+#include "features/croco/screens/scene/scenery.h"
+
+#include <algorithm>
+
+#include "core/device/screen_utils.h"
+#include "engine/draw/image.h"
+
+namespace croco {
+
+using core::ScreenUtils;
+
+void CrocoQuestEventScreenFinishChest::ShowChestAnimation(Action onDone) {
+  _onDone = std::move(onDone);
+  if (!Raise("open")) OnCue("done");
+}
+
+bool CrocoQuestEventScreenFinishChest::OnCue(std::string_view key) {
+  if (key != "done") return false;
+  if (const Action onDone = std::exchange(_onDone, nullptr)) onDone();
+  return true;
+}
+
+// --- sky, shore and water
+
+void CrocoQuestEventScreenBackground::Describe(engine::Fields& fields) {
+  fields("sky", _sky);
+  fields("shore", _finishSection);
+  fields("water", _tiledWater);
+  fields("chestHolder", _chestHolder);
+  fields("tabletCloud", _tabletClouds);
+}
+
+void CrocoQuestEventScreenBackground::Configure(const engine::Template& chest,
+                                                const AnimatedPiece::Sound& sounds) {
+  _chestHolder->DestroyChildren();
+  _chest = chest.Make<CrocoQuestEventScreenFinishChest>(*_chestHolder);
+  _chest->SetSounds(sounds);
+  for (const auto& cloud : _tabletClouds) cloud->SetActive(ScreenUtils::IsTablet());
+}
+
+void CrocoQuestEventScreenBackground::SetSkyHeight(float height) {
+  _sky->SetActive(height > 0);
+  _sky->SetSize(engine::Axis::Vertical, height);
+  _finishSection->SetY(-height);
+  _tiledWater->SetUpperRightOffset({_tiledWater->UpperRightOffset().x, -height - _finishSection->Size().y});
+}
+
+// --- islands
+
+void CrocoQuestEventScreenDecorations::Decoration::Describe(engine::Fields& fields) {
+  fields("type", TypeId);
+  fields("image", Image);
+}
+
+void CrocoQuestEventScreenDecorations::Describe(engine::Fields& fields) {
+  fields("islands", _dynamicIslandsParent);
+  fields("decoration", _decorations);
+}
+
+void CrocoQuestEventScreenDecorations::Show(const DecorationsSettings& settings,
+                                            std::span<const base::Vec2> islandSpots) {
+  for (const Decoration& decoration : _decorations) {
+    const auto variant = std::ranges::find(settings.IslandsVariants, decoration.TypeId,
+                                           &DecorationsSettings::Island::DecorationTypeId);
+    const bool hasPicture = variant != settings.IslandsVariants.end() && !variant->Sprite.empty();
+    decoration.Image->node().SetActive(hasPicture);
+    if (hasPicture) decoration.Image->SetPicture(variant->Sprite);
+  }
+  PlaceIslands(settings, islandSpots);
+  UpdateDynamicTabletIslands();
+}
+
+void CrocoQuestEventScreenDecorations::PlaceIslands(const DecorationsSettings& settings,
+                                                    std::span<const base::Vec2> spots) {
+  _dynamicIslandsParent->DestroyChildren();
+  _tabletIslands.clear();
+  const int cycle =
+      std::max(1, settings.DynamicIslandsTabletShowQueue + settings.DynamicIslandsTabletHideQueue);
+  for (int index = 0; const base::Vec2 spot : spots) {
+    const base::Vec2 side{spot.x > 0 ? 1.f : -1.f, 1};
+    if (settings.DynamicIslandPrefab.IsSet())
+      settings.DynamicIslandPrefab.Make(*_dynamicIslandsParent)
+          .SetPosition(spot + settings.DynamicIslandOffset * side);
+    const bool isItsTurn = index++ % cycle < settings.DynamicIslandsTabletShowQueue;
+    if (!isItsTurn || !ScreenUtils::IsTablet() || !settings.DynamicIslandPrefabTablet.IsSet()) continue;
+    engine::Node& wide = settings.DynamicIslandPrefabTablet.Make(*_dynamicIslandsParent);
+    wide.SetPosition({0, spot.y});
+    wide.SetScale(side);
+    _tabletIslands.emplace_back(wide);
+  }
+}
+
+void CrocoQuestEventScreenDecorations::UpdateDynamicTabletIslands() {
+  for (const auto& island : _tabletIslands) island->SetActive(ScreenUtils::IsLandscape());
+}
+
+}  // namespace croco

@@ -1,0 +1,59 @@
+// What stands around the path: sky, far shore, chest, water and islands.
+#pragma once
+
+#include "features/croco/screens/scene/animation.h"
+#include "features/croco/screens/scene/scene_settings.h"
+#include "features/croco/terms.h"
+
+namespace engine {
+class Image;
+}
+
+namespace croco {
+
+// Its event is "open", whose clip must end with the cue "done".
+class CrocoQuestEventScreenFinishChest final : public AnimatedPiece {
+ public:
+  void ShowChestAnimation(Action onDone);
+
+ private:
+  bool OnCue(std::string_view key) override;
+  Action _onDone;
+};
+
+class CrocoQuestEventScreenBackground final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // sky, shore, water, chestHolder, tabletCloud (list)
+  void Configure(const engine::Template& chest, const AnimatedPiece::Sound& sounds);
+  void SetSkyHeight(float height);  // the shore hangs below the sky, the water below the shore
+  CrocoQuestEventScreenFinishChest& Chest() const { return *_chest; }
+
+ private:
+  base::Ref<engine::Node> _sky;
+  base::Ref<engine::Node> _finishSection;
+  base::Ref<engine::Node> _tiledWater;
+  base::Ref<engine::Node> _chestHolder;
+  std::vector<base::Ref<engine::Node>> _tabletClouds;
+  base::Ref<CrocoQuestEventScreenFinishChest> _chest;
+};
+
+class CrocoQuestEventScreenDecorations final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // islands (their parent), decoration (list: type, image)
+  void Show(const DecorationsSettings& settings, std::span<const base::Vec2> islandSpots);
+  void UpdateDynamicTabletIslands();  // they show only on a tablet's side
+
+ private:
+  struct Decoration {
+    int TypeId = 0;
+    base::Ref<engine::Image> Image;
+    void Describe(engine::Fields& fields);
+  };
+  void PlaceIslands(const DecorationsSettings& settings, std::span<const base::Vec2> spots);
+
+  base::Ref<engine::Node> _dynamicIslandsParent;
+  std::vector<Decoration> _decorations;
+  std::vector<base::Ref<engine::Node>> _tabletIslands;
+};
+
+}  // namespace croco

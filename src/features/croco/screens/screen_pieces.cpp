@@ -1,0 +1,117 @@
+#include "features/croco/screens/screen_pieces.h"
+
+#include "core/device/screen_utils.h"
+#include "engine/motion/animate.h"
+#include "engine/text/text.h"
+#include "features/croco/quest_event.h"
+#include "ui/controls/vard_button.h"
+#include "ui/windows/window.h"
+
+namespace croco {
+
+// --- coming and going
+
+void CrocoQuestEventScreenFader::Describe(engine::Fields& fields) {
+  fields("cover", _cover);
+  fields("hideTime", _hideFadeDuration);
+  fields("hideEase", _hideFadeEase);
+  fields("showTime", _showFadeDuration);
+  fields("showEase", _showFadeEase);
+}
+
+void CrocoQuestEventScreenFader::PrepareToHide(bool useFader) {
+  _tween.Kill();
+  _cover->SetAlpha(1);
+  _cover->node().SetActive(useFader);
+}
+
+void CrocoQuestEventScreenFader::LaunchHide(Action onComplete) {
+  PrepareToHide(true);
+  _tween = engine::FadeTo(*_cover, 0, _hideFadeDuration).SetEase(CreateCurve(_hideFadeEase));
+  _tween.OnComplete([this, onComplete = std::move(onComplete)] {
+    _cover->node().SetActive(false);
+    ui::Run(onComplete);
+  });
+}
+
+void CrocoQuestEventScreenFader::LaunchShow(Action onComplete) {
+  PrepareToHide(true);
+  _tween = engine::FadeTo(*_cover, 1, _showFadeDuration).From(0).SetEase(CreateCurve(_showFadeEase));
+  _tween.OnComplete(std::move(onComplete));
+}
+
+void CrocoQuestEventScreenOpenAnimator::Describe(engine::Fields& fields) {
+  fields("header", _header);
+  fields("button", _button);
+  fields("buttonYPhone", _finalButtonPositionYPhone);
+  fields("buttonYTablet", _finalButtonPositionYTablet);
+}
+
+void CrocoQuestEventScreenOpenAnimator::ShowOpen(const OpenSettings& settings) {
+  const float height =
+      core::ScreenUtils::IsTablet() ? _finalButtonPositionYTablet : _finalButtonPositionYPhone;
+  const base::Curve ease = CreateCurve(settings.ButtonHeaderShowEase);
+  _button->node().SetY(height - settings.ButtonShowOffset);
+  engine::MakeSequence(*this)
+      .Append(engine::FadeTo(*_header, 1, settings.HeaderShowDuration).From(0).SetEase(ease))
+      .Insert(settings.ButtonShowDelay,
+              engine::FadeTo(*_button, 1, settings.ButtonShowDuration).From(0).SetEase(ease))
+      .Insert(settings.ButtonShowDelay,
+              engine::MoveYTo(_button->node(), height, settings.ButtonShowDuration).SetEase(ease));
+}
+
+// --- the panel
+
+void CrocoQuestEventScreenProgressPanel::Describe(engine::Fields& fields) {
+  fields("levels", _levelText);
+  fields("players", _playersText);
+  fields("timer", _timer);
+  fields("events", _events);
+}
+
+void CrocoQuestEventScreenProgressPanel::Show(CrocoQuestEvent& event) {
+  Listen(_timer->Hidden, [this] { _events->InvokeEventByKey("untimed"); });
+  _timer->OnShow(event);
+}
+
+void CrocoQuestEventScreenProgressPanel::SetData(CrocoQuestEvent& event,
+                                                 const CrocoQuestEventTotalProgressData& progress) {
+  constexpr std::string_view Mask = "um_croco_progress_mask";
+  const CrocoQuestEventGameplayData& totals = event.Progress().EventData().GameplayData;
+  _levelText->SetText(event.GetProgressText(Mask, progress.LevelsFinished, totals.LevelsTotal));
+  _playersText->SetText(event.GetProgressText(Mask, progress.PlayersAliveCount, totals.PlayersTotal));
+}
+
+// --- for developers
+
+void CrocoQuestEventScreenDebug::Describe(engine::Fields& fields) {
+  fields("group", _group);
+  fields("id", _id);
+  fields("next", _moveNextButton);
+  fields("all", _moveAllLevelsButton);
+  fields("allButOne", _moveAllLevelsMinusOneButton);
+  fields("lose", _moveLoseButton);
+  fields("dim", _buttonAlpha);
+}
+
+void CrocoQuestEventScreenDebug::Subscribe(CrocoQuestEvent& event, const Action& onMoved) {
+  constexpr float Dimmed = 0.3f;
+  CrocoQuestEventProgressController& progress = event.Progress();
+  const CrocoQuestEventData& data = progress.EventData();
+  const auto winUpTo = [&progress, &data, onMoved](std::uint32_t level) {
+    for (std::uint32_t won = data.ProgressActual.LevelsFinished; won < level; ++won) progress.FinishLevel();
+    onMoved();
+  };
+  _id->SetText(std::to_string(event.EventId()));
+  _clicks.Add(_moveNextButton, [winUpTo, &data] { winUpTo(data.ProgressActual.LevelsFinished + 1); });
+  _clicks.Add(_moveAllLevelsButton, [winUpTo, &data] { winUpTo(data.GameplayData.LevelsTotal); });
+  _clicks.Add(_moveAllLevelsMinusOneButton, [winUpTo, &data] { winUpTo(data.GameplayData.LevelsTotal - 1); });
+  _clicks.Add(_moveLoseButton, [&progress, onMoved] {
+    if (progress.IsComplete()) return;
+    progress.LoseLevel();
+    onMoved();
+  });
+  _clicks.Add(_buttonAlpha, [this] { _group->SetAlpha(_group->Alpha() < 1 ? 1 : Dimmed); });
+}
+
+}  // namespace croco

@@ -1,0 +1,96 @@
+#include "tests/features/croco/quest_story.h"
+
+#include "base/text.h"
+#include "features/awards/awards_manager.h"
+#include "features/events/public_api.h"
+#include "game/core/level/level_config.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "servers/awards/award_ids.h"
+#include "servers/events/event_kinds.h"
+
+namespace croco {
+
+using core::ProjectContext;
+
+QuestStory::QuestStory() {
+  setup.features = {{"me", "awards", "events", "croco"}};
+  Offer(R"("levels": "own")");
+}
+
+void QuestStory::Offer(const std::string& listed) {
+  setup.overlay =
+      R"({"server": {"events": {"race": null, "book": null, "croco": {"wins": 0, )" + listed + "}}}}";
+}
+
+void QuestStory::StartToBanner() {
+  Start();
+  Wait(2);
+  ToMenu();
+  WaitFor("banner_croco");
+}
+
+void QuestStory::OpenFirstTime() {
+  Tap("banner_croco");
+  WaitForScreen(ScreenIds::Tutorial);
+  GetTo(ScreenIds::Event);
+}
+
+void QuestStory::StartToScreen() {
+  StartToBanner();
+  OpenFirstTime();
+}
+
+void QuestStory::StartInTheLastMinutes() {
+  SetNow(base::DateTime(2026, 3, 16).AddSeconds(4 * test::Hour - 5 * test::Minute));
+  StartToScreen();
+}
+
+void QuestStory::PlayLevel() {
+  Wait(1);  // it rests after a jump
+  Tap("play");
+  GetTo("st_game");
+}
+
+void QuestStory::MakeThreeMistakes() {
+  Wait(3);
+  const game::LevelConfig level = ProjectContext::Get<game::CrossSceneData>().Config;
+  for (int cell = 0, mistakes = 0; mistakes < 3; ++cell) {
+    if (level.CellsVisibilityData.at(static_cast<std::size_t>(cell))) continue;
+    Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0.1);
+    Tap(base::Format("digit_{0}", level.CellsData.at(static_cast<std::size_t>(cell)) % 9 + 1), 0.3);
+    ++mistakes;
+  }
+  Wait(1.5);
+}
+
+void QuestStory::Skip(int levels) {
+  while (levels-- > 0) Quest()->Progress().FinishLevel();
+}
+
+void QuestStory::WaitForJump() {
+  WaitForScreen(ScreenIds::Event);
+  WaitUntil("the jump", [] { return !Data().ProgressDiff.HasProgressToShowOnScreen; });
+  Wait(0.6);
+}
+
+std::shared_ptr<CrocoQuestEvent> QuestStory::Quest(int round) {
+  constexpr auto Type = events::EventCoreType::CrocoQuest;
+  return std::static_pointer_cast<CrocoQuestEvent>(
+      ProjectContext::Get<events::EventsController>().PublicApi().Find(Type,
+                                                                       servers::EventIdOf(Type, round)));
+}
+
+bool QuestStory::HasAward() {
+  return std::ranges::any_of(
+      ProjectContext::Get<awards::AwardsManager>().GetEventsAwards(), [](const auto& award) {
+        return award.AwardId == servers::MedalId(servers::MedalKind::Croco, FirstQuest);
+      });
+}
+
+std::vector<std::string> QuestStory::Reported(const std::string& event, const std::string& parameter) {
+  std::vector<std::string> values;
+  for (const auto& each : TakeEvents(event)) values.push_back(each.Get(parameter).AsText().value_or(""));
+  return values;
+}
+
+}  // namespace croco

@@ -1,0 +1,396 @@
+#include "tests/features/croco/quest_story.h"
+
+#include "engine/engine.h"
+#include "features/awards/awards_manager.h"
+#include "features/events/public_api.h"
+#include "servers/awards/award_ids.h"
+
+namespace croco {
+namespace {
+
+using core::ProjectContext;
+using test::Day;
+using test::Minute;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// --- with levels of its own
+
+TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
+  Start(test::StorySetup{});
+  ToMenu();
+  EXPECT_FALSE(Sees("banner_croco"));
+  PlayAndWin();
+  EXPECT_FALSE(Sees("croco_open"));
+  Tap("buttons/main");
+  GetTo(Introduction);
+  Tap("play");
+  WaitForScreen(ScreenIds::Tutorial);
+  GetTo(ScreenIds::Event);
+  for (int level = 1; level <= 7; ++level) {
+    PlayLevel();
+    Win();
+    GetTo("st_win");
+    Tap("buttons/new_game", 0);
+    WaitForScreen(ScreenIds::Event);
+    EXPECT_EQ(Levels(), std::to_string(level - 1) + "/7");
+    WaitForJump();
+    EXPECT_EQ(Levels(), std::to_string(level) + "/7");
+  }
+  WaitForScreen(ScreenIds::FinishWin);
+  EXPECT_TRUE(HasAward());
+  ToMenu();
+  WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
+  Tap("tab_me");
+  Tap("me_awards");
+  Tap("awards_tab_events");
+  WaitFor("award_" + std::to_string(servers::MedalId(servers::MedalKind::Croco, FirstQuest)));
+
+  KillAndStart(7 * Day);
+  ToMenu();
+  Tap("banner_croco", 2);
+  EXPECT_EQ(Screen(), ScreenIds::Event) << "introduction and tutorial are shown once";
+  EXPECT_EQ(Levels(), "0/7");
+  EXPECT_TRUE(Quest(FirstQuest + 1)->IsActive());
+}
+
+TEST_F(QuestStory, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
+  StartToScreen();
+  Skip(6);
+  PlayLevel();
+  Win();
+  WaitFor("6/7");
+  WaitFor("7/7");
+  WaitFor("You made it across!");
+  EXPECT_EQ(Screen(), "st_win") << "the chest comes before the popup";
+  Tap("croco_open");
+  WaitForScreen(ScreenIds::FinishWin);
+  GetTo(ScreenIds::Event);
+  Back(1);
+  EXPECT_EQ(Screen(), "st_win");
+  EXPECT_TRUE(Sees("You made it across!"));
+  EXPECT_THAT(Reported("lo_widget", "type"), ElementsAre("active", "completed"));
+  Tap("croco_open");
+  WaitForScreen("start");
+  WaitUntil("the quest is retired", [] { return !Quest(); });
+}
+
+TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
+  StartToScreen();
+  Skip(1);
+  PlayLevel();
+  MakeThreeMistakes();
+  EXPECT_TRUE(Sees("You have made 3 mistakes. Take a second chance to stay in the quest."));
+  EXPECT_FALSE(Data().ProgressDiff.IsPlayerFailed);
+  Tap("New game", 0);
+  WaitForJump();
+  EXPECT_EQ(Levels(), "1/7");
+  WaitForScreen("start");
+  Tap("banner_croco", 1);
+  EXPECT_EQ(Screen(), ScreenIds::Pause);
+  EXPECT_FALSE(ProjectContext::Get<events::EventsController>().PublicApi().TryOpenByDeeplink(
+      "vardimontsudoku://croco"));
+  std::vector<std::string> reminders;
+  for (const auto& each : Quest()->Module().GetNotifications()) reminders.push_back(each.Title);
+  EXPECT_THAT(reminders, testing::UnorderedElementsAre("Last day on the lagoon", "Feathers dry"));
+
+  KillAndStart(5 * Minute);
+  ToMenu();
+  EXPECT_EQ(Read("banner_croco/top/title"), "Drying off");
+  Tap("banner_croco", 1);
+  TakeEvents();
+  Do("clock 600");
+  Wait(0.2);
+  EXPECT_EQ(Screen(), ScreenIds::Pause);
+  EXPECT_FALSE(Sees("art/timer"));
+  EXPECT_EQ(TakeEvents("lo_restart").at(0).Get("attempt_num").AsInteger(), 2);
+  Tap("ok");
+  Tap("banner_croco", 1);
+  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({"0/7", "100/100"}));
+  Skip(1);
+  PlayLevel();
+  EXPECT_TRUE(Sees("0/3")) << "the lost level begins anew";
+}
+
+TEST_F(QuestStory, ASecondChanceKeepsThePlayerIn) {
+  StartToScreen();
+  PlayLevel();
+  MakeThreeMistakes();
+  Tap("Second chance", 5);
+  Win();
+  GetTo("st_win");
+  Tap("buttons/new_game", 0);
+  WaitForJump();
+  EXPECT_EQ(Levels(), "1/7");
+  EXPECT_FALSE(Quest()->Progress().IsInNextTryTimeout());
+}
+
+TEST_F(QuestStory, AKillAtTheOfferIsALossAndTheWaitEndsWhileTheGameIsClosed) {
+  StartToScreen();
+  PlayLevel();
+  MakeThreeMistakes();
+  KillAndStart();
+  ToMenu();
+  EXPECT_EQ(Read("banner_croco/top/title"), "Drying off");
+  KillAndStart(NextTryDelay);
+  ToMenu();
+  EXPECT_EQ(Read("banner_croco/top/title"), "Croco Quest");
+  EXPECT_EQ(Data().GameplayData.AttemptNumber, 2u);
+}
+
+TEST_F(QuestStory, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
+  StartToScreen();
+  PlayLevel();
+  Win();
+  Offer(R"("version": 2, "levels": "any")");
+  for (const char* shownFirst : {"0/7", "1/7"}) {
+    KillAndStart();
+    ToMenu();
+    Tap("banner_croco", 0);
+    WaitForScreen(ScreenIds::Event);
+    Wait(0.3);
+    EXPECT_EQ(Levels(), shownFirst);
+    WaitForJump();
+    EXPECT_EQ(Levels(), "1/7");
+    setup.options = "--offline";
+  }
+  EXPECT_TRUE(Quest()->Progress().UseSequence());
+}
+
+TEST_F(QuestStory, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
+  StartToScreen();
+  Do("fail all 500");
+  Skip(7);
+  KillAndStart();
+  GetTo(ScreenIds::FinishWin);
+  EXPECT_TRUE(HasAward());
+  KillAndStart();
+  Wait(3);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Quest());
+  EXPECT_TRUE(HasAward());
+}
+
+TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
+  StartToBanner();
+  Skip(2);
+  const base::Path file = Quest()->Module().SaveFolder() / "progresses" / std::to_string(Quest()->EventId());
+  Kill();
+  ASSERT_TRUE(std::filesystem::remove(file));
+  StartToScreen();
+  EXPECT_EQ(Levels(), "0/7");
+}
+
+// --- its end
+
+TEST_F(QuestStory, RunsOutOnItsScreen) {
+  StartInTheLastMinutes();
+  const float before = PlaceOf("levels").x;
+  Do("clock 300");
+  Wait(0.2);
+  EXPECT_FALSE(Sees("panel/timer"));
+  EXPECT_GT(PlaceOf("levels").x, before);
+  Tap("play");
+  WaitForScreen(ScreenIds::FinishLose);
+  ToMenu();
+  WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
+  EXPECT_FALSE(HasAward());
+  EXPECT_EQ(ProjectContext::Get<events::EventsController>().PublicApi().GetAvailableLevelsCount().size(), 0u);
+}
+
+TEST_F(QuestStory, ClosesItsWindowsWhenItIsTwoDaysOver) {
+  for (const bool isWaiting : {false, true}) {
+    isWaiting ? StartToBanner() : StartToScreen();
+    const int round = isWaiting ? FirstQuest + 2 : FirstQuest;
+    if (isWaiting) {
+      Quest(round)->Progress().LoseLevel();
+      Tap("banner_croco", 1);
+      ASSERT_EQ(Screen(), ScreenIds::Pause);
+    }
+    Do("clock 800000");
+    Wait(2);
+    EXPECT_FALSE(Quest(round));
+    EXPECT_EQ(Screen(), "start");
+    EXPECT_TRUE(CanTap("start"));
+    Do("clock -800000");
+    Kill();
+    Later(14 * Day);
+  }
+}
+
+TEST_F(QuestStory, TheIntroductionClosesWhenTheTimeIsUp) {
+  SetNow(base::DateTime(2026, 3, 16).AddSeconds(4 * test::Hour - 20));
+  Start();
+  WaitForScreen(Introduction);
+  Wait(1);
+  EXPECT_THAT(Read("timerRow"), testing::MatchesRegex("0m 1.s"));
+  WaitForScreen(ScreenIds::FinishLose, 30);
+  EXPECT_THAT(Reported("g_screen_action", "action"), ElementsAre("times_up"));
+}
+
+// --- with any level
+
+TEST_F(QuestStory, InTheHolidayConfigurationEveryLevelCounts) {
+  Start({.config = "holiday"});
+  PlayAndWin();
+  ToMenu();
+  OpenFirstTime();
+  const std::uint32_t before = Data().ProgressActual.LevelsFinished;
+  PlayLevel();
+  Win();
+  GetTo("st_win");
+  EXPECT_FALSE(Sees("croco_open"));
+  EXPECT_EQ(Data().ProgressActual.LevelsFinished, before + 1);
+
+  NewGame();
+  MakeThreeMistakes();
+  EXPECT_TRUE(Quest()->Progress().IsInNextTryTimeout()) << "before the second chance";
+  Tap("Second chance", 5);
+  Win();
+  EXPECT_EQ(Data().ProgressActual.LevelsFinished, before + 1);
+
+  KillAndStart(NextTryDelay);
+  ToMenu();
+  Skip(6);
+  NewGame();
+  Win();
+  GetTo(ScreenIds::FinishWin);
+  EXPECT_THAT(Stack(), Contains("st_win"));
+  EXPECT_TRUE(HasAward());
+  ToMenu();
+  WaitUntil("the quest is retired", [] { return !Quest(); });
+}
+
+TEST_F(QuestStory, OneLevelCountsAfterTheTimeEvenAfterARestart) {
+  Offer(R"("levels": "any")");
+  StartInTheLastMinutes();
+  Skip(6);
+  PlayLevel();
+  Kill();
+  Later(10 * Minute);
+  Launch();
+  // Before the menu, whose popup would end it.
+  for (int frames = 0; frames < 600 && !(events::EventsController::Instance() && Quest()); ++frames)
+    Engine().Frame();
+  ASSERT_TRUE(Quest()->IsFinished());
+  Quest()->AnyLevelLose();
+  TakeEvents();
+  Quest()->AnyLevelCompleted();
+  EXPECT_THAT(Reported("lo_finish", "reason"), ElementsAre("win"));
+  GetTo(ScreenIds::FinishWin);
+  EXPECT_TRUE(HasAward());
+}
+
+TEST_F(QuestStory, OnlyOneLevelCountsAfterTheTime) {
+  Offer(R"("levels": "any")");
+  StartInTheLastMinutes();
+  Do("clock 300");
+  Wait(0.2);
+  for (int level = 0; level < 2; ++level) Quest()->AnyLevelCompleted();
+  EXPECT_EQ(Data().ProgressActual.LevelsFinished, 1u);
+}
+
+// --- what the shipped game doesn't ask for
+
+TEST_F(QuestStory, ShowsItsJumpBeforeAWinScreenAndCountsOnlyItsModes) {
+  Offer(R"("levels": "any")");
+  setup.features = {{"awards", "events"}};
+  StartWith<events::EventsController>([](auto& framework) {
+    framework.Add(std::make_unique<CrocoQuestController>(
+        framework,
+        CrocoQuestSettings{.ShowPreWinAnimation = true, .CountedGameModes = {base::GameType::Default}}));
+  });
+  const events::EventsPublicApi& api = events::EventsController::Instance()->PublicApi();
+  int calls = 0;
+  api.AnyLevelCompleted({.GameType = base::GameType::DailyChallenge});
+  EXPECT_FALSE(api.TryShowPreWinScreenAnimation([&] { ++calls; }));
+  api.AnyLevelCompleted({.GameType = base::GameType::Default});
+  ASSERT_TRUE(api.TryShowPreWinScreenAnimation([&] { ++calls; }));
+  WaitForJump();
+  EXPECT_FALSE(Sees("play") || Sees("back"));
+  Back(2);
+  EXPECT_EQ(calls, 1);
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+}
+
+TEST_F(QuestStory, SharesItsRewardsWhereTheGameHasAny) {
+  struct Purse final : events::IEventsAdapterRewards {
+    bool CanShowReward(events::EventsRewardType) const override { return true; }
+    void ClaimRewards(std::span<const events::EventsReward> rewards) override {
+      for (const auto& each : rewards) claimed.push_back(each.Amount);
+    }
+    std::vector<std::uint32_t> claimed;
+  } purse;
+  StartWith<awards::AwardsManager>([&](auto&) {
+    ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(purse);
+  });
+  Skip(8);
+  const auto share =
+      static_cast<std::uint32_t>(std::lround(10000.0 / Data().ProgressActual.PlayersAliveCount));
+  EXPECT_THAT(purse.claimed, ElementsAre(share));
+  EXPECT_THAT(Reported("lo_reward_claim", "message"),
+              ElementsAre(testing::EndsWith(",Coins:" + std::to_string(share))));
+  WaitFor("This award is yours, and there is more in the chest.");
+  Wait(1);
+  Tap("page_next");
+  EXPECT_TRUE(Sees("+" + std::to_string(share)));
+  Kill();
+}
+
+TEST_F(QuestStory, TheDevelopersPanelPlaysToTheEnd) {
+  StartToScreen();
+  Tap("back");
+  Do("open croco_debug");
+  Tap("go_all_but_one", 2);
+  EXPECT_EQ(Levels(), "6/7");
+  Tap("go_next");
+  WaitForScreen(ScreenIds::FinishWin);
+}
+
+// --- what it reports
+
+TEST_F(QuestStory, ReportsTheFirstStepsOnce) {
+  StartToScreen();
+  Tap("info", 1);
+  GetTo(ScreenIds::Event);
+  PlayLevel();
+  EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
+}
+
+TEST_F(QuestStory, FallsBackToTheDefaultBalanceOnce) {
+  StartToBanner();
+  EXPECT_THAT(Reported("lo_validation_error", "message"),
+              ElementsAre(testing::StartsWith("balance bytes are null. path: crocoquest_balance_")));
+  EXPECT_EQ(Quest()->Segment(), 0u);
+  KillAndStart();
+  WaitFor("banner_croco");
+  EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
+}
+
+TEST_F(QuestStory, PacksOfAnotherKindAreRefused) {
+  Offer(R"("packs": {"resources": "events/race/resources.pack", "levels": "events/race/levels.pack"})");
+  Start();
+  Wait(3);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Sees("banner_croco"));
+  EXPECT_THAT(
+      Reported("lo_validation_error", "message"),
+      testing::IsSupersetOf({"Has no BundleData", "balance bytes are null. path: crocoquest_balance"}));
+}
+
+TEST_F(QuestStory, ComesWhenTheServersDo) {
+  Launch();
+  Do("fail cdn hang");
+  ToMenu();
+  Wait(3);
+  EXPECT_FALSE(Sees("banner_croco"));
+  KillAndStart();
+  WaitForScreen(Introduction);
+  ToMenu();
+  Do("link vardimontsudoku://croco");
+  WaitForScreen(ScreenIds::Tutorial);
+}
+
+}  // namespace
+}  // namespace croco
