@@ -31,6 +31,7 @@ TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   for (int level = 1; level <= 7; ++level) {
     PlayLevel();
     Win();
+    Wait(8);  // other features may have something to celebrate
     GetTo("st_win");
     Tap("buttons/new_game", 0);
     WaitForScreen(ScreenIds::Event);

@@ -142,6 +142,7 @@ TEST_F(StatisticsStory, OpensFromAWinOnItsPageAndResetsOnlyThat) {
   Start();
   PlayAndWin("easy");
   PlayAndWin("hard");
+  Wait(5);  // the screen scrolls by itself to the cards that move
   Tap("all_statistics");
   EXPECT_EQ(Screen(), "statistics");
   Shoot("statistics_window");
