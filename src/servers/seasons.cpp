@@ -1,11 +1,12 @@
 // Seasonal events. Every six weeks a round of three comes up, and a player takes them one after another, each
-// for two weeks from when they get to it. So no event has a date, and all stay listed from the round in which
-// this service was first asked.
+// for two weeks from when they get to it. So no event has a date. The last four rounds are listed, none from
+// before this service was first asked, and the round of the event that the client says it plays.
 //
 //   "seasons": {"order": ["killer_map", "postcard", "map"], "previews": false, "startEvent": "map"}
 #include <algorithm>
 #include <chrono>
 
+#include "base/number_text.h"
 #include "base/text.h"
 #include "base/vdr/hash_value.h"
 #include "features/seasons/wire/json_forms.h"
@@ -19,6 +20,7 @@ using seasons::LiveOpsEventConfig;
 using seasons::LiveOpsEventType;
 
 constexpr Rounds SeasonRounds{.every = 42 * Day};
+constexpr int ListedSeasonRounds = 4;
 constexpr int SeasonDuration = 14 * Day;
 constexpr int LeastSeasonDuration = 3 * Day;
 constexpr int FirstSeasonId = 6'000'000;  // clear of the live events, whose saved games lie in the same table
@@ -102,6 +104,11 @@ int FirstSeasonRound(const Call& call) {
   return std::min(stored.value_or(present), present);
 }
 
+std::optional<int> PlayedSeasonRound(const Call& call) {
+  const auto id = call.query.contains("cached") ? base::ParseExactNumber<int>(call.query.at("cached")) : 0;
+  return id >= FirstSeasonId ? std::optional((*id - FirstSeasonId) / 10) : std::nullopt;
+}
+
 Answer ListSeasons(const Call& call) {
   call.NeedNumber("x-vard-eaid");
   call.NeedHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
@@ -111,9 +118,12 @@ Answer ListSeasons(const Call& call) {
   seasons::LiveOpsConfig config;
   if (const core::Json& start = offer.Get("startEvent"); !start.IsNull())
     config.content.push_back(SeasonEvent(call, SeasonKindNamed(start), first, /*isStartEvent*/ true));
-  for (int round = first; round <= SeasonRounds.At(call.Seconds()).number; ++round)
+  const int present = SeasonRounds.At(call.Seconds()).number;
+  for (int round = first; round <= present; ++round) {
+    if (round <= present - ListedSeasonRounds && round != PlayedSeasonRound(call)) continue;
     for (const core::Json& name : offer.Get("order").Items())
       config.content.push_back(SeasonEvent(call, SeasonKindNamed(name), round, /*isStartEvent*/ false));
+  }
   std::ranges::reverse(config.content);  // of equals a client takes the last
   return call.Tagged(JsonAnswer(config));
 }

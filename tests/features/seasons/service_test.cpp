@@ -18,7 +18,7 @@ using testing::ElementsAre;
 struct SeasonsService : testing::Test {
   servers::Answer Ask(base::DateTime now) const {
     return servers::Servers({"http://root", folder.path, served, offer})
-        .Serve({engine::Method::Get, "/seasons/api/v1/event?banner_type=standard", headers}, now);
+        .Serve({engine::Method::Get, "/seasons/api/v1/event?banner_type=standard" + query, headers}, now);
   }
   // In the order in which a player gets them.
   std::vector<LiveOpsEventConfig> Events(base::DateTime now) const {
@@ -33,6 +33,7 @@ struct SeasonsService : testing::Test {
                           {"x-vard-version", "6"},
                           {"x-vard-module-version", "3"},
                           {"x-vard-screen-resolution", "1x2"}};
+  std::string query;
   const base::DateTime today{2031, 7, 1, 0, 0, 0, base::DateKind::Utc};
 };
 
@@ -56,6 +57,13 @@ TEST_F(SeasonsService, EveryRoundHasNewIdsAndMedalsThatTheCatalogueLists) {
 
   headers.erase("x-vard-module-version");
   EXPECT_EQ(Ask(today).status, 400);
+}
+
+TEST_F(SeasonsService, DropsOldRoundsButNotTheOneThatIsPlayed) {
+  const int first = Events(today).front().id;
+  EXPECT_EQ(Events(today.AddDays(1000)).size(), 12U);
+  query = "&cached=" + std::to_string(first);
+  EXPECT_EQ(Events(today.AddDays(1000)).front().id, first);
 }
 
 TEST_F(SeasonsService, LevelsRiseThroughTheStagesThatTheArtIsDrawnFor) {
