@@ -1,5 +1,7 @@
 #include "engine/engine.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <deque>
 #include <mutex>
@@ -202,10 +204,12 @@ void Engine::SetPaused(bool isPaused) {
   if (std::exchange(_parts->isPaused, isPaused) == isPaused) return;
   _parts->scenes->Tell("OnPause", [&](Component& component) { component.OnPause(isPaused); });
   Guard("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
-  if (isPaused)
-    _parts->preferences.Flush();
-  else
-    _parts->lastFrame = -1;  // the time away is no frame
+  _parts->lastFrame = -1;  // the time away is no frame
+  if (!isPaused) return;
+  _parts->preferences.Flush();
+  // Freed pictures and screen buffers leave holes that the allocator neither fills nor gives back by itself:
+  // on a tablet that is turned often, some megabytes a day.
+  malloc_trim(0);
 }
 
 void Engine::Quit() {
