@@ -86,7 +86,7 @@ void LiveOpsController::Parts::ListenToGame() {
   _scope.Listen(game.AppStateSender.SessionChanged, [this] {
     if (isComplete) config.OnSessionChanged();
   });
-  _scope.Listen(game.UiAdapter.HideLiveOpsUi, [this] { game.WindowsManager.CloseTopmost(false); });
+  _scope.Listen(game.UiAdapter.HideLiveOpsUi, [this] { controller.HideAllLiveOpsUi(); });
 }
 
 void LiveOpsController::Parts::ListenToEvents() {

@@ -181,6 +181,19 @@ TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
   EXPECT_TRUE(Sees("0/3"));
 }
 
+TEST_F(SeasonsStory, TheWarningOfAnAdvertisementCoversTheMap) {
+  setup.overlay = R"({"ads": {"interstitial": true}})";
+  Start();
+  NewGame();  // no warning comes before the rules were seen
+  ToMenu();
+  OpenEvent();
+  Tap("level_1", 0.3);
+  EXPECT_THAT(Stack(), testing::Contains("ad_warning_screen"));
+  EXPECT_THAT(Refusal("tap info"), testing::HasSubstr("'info'"));
+  WaitUntil("the level", [this] { return Stack().front() == "st_game" || (Refusal("tap close"), false); });
+  EXPECT_THAT(Stack(), testing::Not(testing::Contains("event_screen")));
+}
+
 TEST_F(SeasonsStory, PostcardsAreUncoveredToTheLastCard) {
   setup.config = "holiday";
   Start();
