@@ -114,9 +114,9 @@ bool Screen::IsSeen(const Drawn& drawn, const std::vector<Cover>& covers) const 
   if (!drawn.graphic->DrawsSomething() && !isTouched) return false;
   const Vec2 middle = MiddleOf(drawn.graphic->node());
   if (!IsOnScreen(middle) || !_order.IsVisibleAt(drawn, middle)) return false;
-  return std::ranges::none_of(covers, [&](const Cover& cover) {
-    return cover.drawn > &drawn && cover.rect.Contains(cover.toLocal.Apply(middle)) &&
-           _order.IsVisibleAt(*cover.drawn, middle);
+  const auto above = std::ranges::upper_bound(covers, &drawn, {}, &Cover::drawn);
+  return std::none_of(above, covers.end(), [&](const Cover& cover) {
+    return cover.rect.Contains(cover.toLocal.Apply(middle)) && _order.IsVisibleAt(*cover.drawn, middle);
   });
 }
 

@@ -54,7 +54,8 @@ std::string TapTowards(engine::Engine& engine, const game::IBoardModel& board, i
 
   // First, for with notes on a magnified cell may cover its neighbours.
   if (key.IsEditsMode && key.IsInteractable) return TapOn(engine, "tools/notes");
-  if (std::string refusal = Screen(engine).AimAt(name).refusal; !refusal.empty()) return refusal;
+  const Aim aim = Screen(engine).AimAt(name);
+  if (!aim.refusal.empty()) return aim.refusal;
   if (!key.IsInteractable) return "the number pad rests";
   if (key.IsFastMode) {
     const std::string refusal = key.IsChosen ? "" : TapKey(engine, digit);
@@ -63,8 +64,8 @@ std::string TapTowards(engine::Engine& engine, const game::IBoardModel& board, i
   // A digit that was chosen by holding it would go into the cell; a tap on any key lets it go.
   for (const auto& other : pad->NumberButtons())
     if (other->GetState().IsChosen) return TapKey(engine, other->Number());
-  const std::string refusal = TapOn(engine, name);
-  return refusal.empty() ? TapKey(engine, digit) : refusal;
+  Play(engine, {aim.pixels});
+  return TapKey(engine, digit);
 }
 
 // One that the board still lacks, so that its key is there; 0 when there is none.
