@@ -8,10 +8,12 @@
 #include "features/avatars/rules/avatars_data_controller.h"
 #include "features/awards/awards_manager.h"
 #include "features/awards/rules/awards_data_manager.h"
+#include "features/book/book_event.h"
+#include "features/croco/quest_event.h"
 #include "features/daily/daily_challenge_context.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/events/chains/chain_event.h"
 #include "features/events/events_processor.h"
+#include "features/holiday/preparation_event.h"
 #include "features/math/rules/math_progress.h"
 #include "features/puzzle_of_the_day/rules/serialization_controller.h"
 #include "features/ranks/rules/user_progress_manager.h"
@@ -120,14 +122,28 @@ void ReadTournament(Earnings& all) {
   all.push_back(score);
 }
 
-void ReadEvent(const events::EventInstance& event, Earnings& all) {
+template <class Chain>
+void ReadChain(const events::EventInstance& event, const std::string& name, Earnings& all) {
+  if (const auto* chain = dynamic_cast<const Chain*>(&event); chain && chain->HasBalance())
+    all.push_back({name, chain->CurrentLevelIndex(), OfEvent});
+}
+
+void ReadEvent(events::EventInstance& event, Earnings& all) {
   const std::string name = Format("{0} {1}", event.Module().Info().EventTypeName, event.EventId());
-  if (const auto* chain = dynamic_cast<const events::ChainEvent*>(&event))
-    all.push_back({name, chain->Stage(), OfEvent});
-  if (const auto* race = dynamic_cast<const team_race::TeamRaceEvent*>(&event)) {
+  ReadChain<holiday::PreparationEvent>(event, name, all);
+  ReadChain<book::BookStoryEvent>(event, name, all);
+  if (auto* quest = dynamic_cast<croco::CrocoQuestEvent*>(&event)) {
+    // Each try begins at the shore.
+    const croco::CrocoQuestEventData& data = quest->Progress().EventData();
+    all.push_back({Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
+                   data.ProgressActual.LevelsFinished, OfEvent});
+  }
+  if (auto* race = dynamic_cast<team_race::TeamRaceEvent*>(&event)) {
     const auto& team = race->Response().Users;
     const auto player = std::ranges::find(team, true, &team_race::TeamRaceResponseUserDataModel::Me);
-    all.push_back({name, player == team.end() ? 0 : player->Score, OfServer, 1, &Deeds::points});
+    Earning score{name, player == team.end() ? 0 : player->Score, OfServer, 1, &Deeds::points};
+    for (const auto& [number, level] : race->Progress().CompletedLevels) score.unsent += level.Score;
+    all.push_back(score);
   }
 }
 

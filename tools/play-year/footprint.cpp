@@ -20,14 +20,18 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 struct Gauge {
   const char* name;
   std::int64_t Footprint::*size;
+  double rank;             // of the day that stands for a quarter, by size
   std::int64_t mayGrowBy;  // from the second quarter to the last; 0: it is only reported
 };
+// Memory depends on the screens that were seen since the start, so its least value counts. On the disk events
+// come and go, so there it is the median.
+constexpr double Least = 0, Median = 0.5;
 // One leaked picture a week, or one forgotten pack a month, is beyond these.
-constexpr Gauge Gauges[]{{"heap", &Footprint::heap, 6 * Megabyte},
-                         {"resident", &Footprint::resident, 0},
-                         {"downloads", &Footprint::downloads, 4 * Megabyte},
-                         {"preferences", &Footprint::preferences, 40 * Kilobyte},
-                         {"saves", &Footprint::saves, 0}};
+constexpr Gauge Gauges[]{{"heap", &Footprint::heap, Least, 6 * Megabyte},
+                         {"resident", &Footprint::resident, Least, 64 * Megabyte},
+                         {"downloads", &Footprint::downloads, Median, 4 * Megabyte},
+                         {"preferences", &Footprint::preferences, Median, 40 * Kilobyte},
+                         {"saves", &Footprint::saves, Median, 0}};
 
 std::int64_t HeapSize() {
 #ifdef __SANITIZE_ADDRESS__
@@ -53,6 +57,14 @@ std::int64_t SizeOnDisk(const base::Path& path) {
   for (const auto& entry : std::filesystem::directory_iterator(path, fault)) sum += SizeOnDisk(entry.path());
   return sum;
 }
+
+std::int64_t SizeInQuarter(std::span<const Footprint> days, const Gauge& gauge, std::size_t quarter) {
+  std::vector<std::int64_t> sizes;
+  for (std::size_t day = days.size() * quarter / 4; day < days.size() * (quarter + 1) / 4; ++day)
+    sizes.push_back(days[day].*gauge.size);
+  std::ranges::sort(sizes);
+  return sizes.empty() ? 0 : sizes[static_cast<std::size_t>(gauge.rank * static_cast<double>(sizes.size()))];
+}
 }  // namespace
 
 Footprint Footprint::Measure(const base::Path& playersFolder) {
@@ -64,18 +76,10 @@ Footprint Footprint::Measure(const base::Path& playersFolder) {
           .saves = SizeOnDisk(files / "save")};
 }
 
-std::int64_t UsualSize(std::span<const Footprint> days, std::int64_t Footprint::*size, int quarter) {
-  std::vector<std::int64_t> sizes;
-  for (std::size_t day = days.size() * quarter / 4; day < days.size() * (quarter + 1) / 4; ++day)
-    sizes.push_back(days[day].*size);
-  std::ranges::sort(sizes);
-  return sizes.empty() ? 0 : sizes[sizes.size() / 2];
-}
-
 std::string FindGrowth(std::span<const Footprint> days) {
   if (days.size() < DaysToLevelOff) return {};
   for (const Gauge& gauge : Gauges) {
-    const std::int64_t growth = UsualSize(days, gauge.size, 3) - UsualSize(days, gauge.size, 1);
+    const std::int64_t growth = SizeInQuarter(days, gauge, 3) - SizeInQuarter(days, gauge, 1);
     if (gauge.mayGrowBy > 0 && growth > gauge.mayGrowBy)
       return base::Format("does not level off: {0}, {1} KB more than in the second quarter", gauge.name,
                           growth / Kilobyte);
@@ -86,9 +90,10 @@ std::string FindGrowth(std::span<const Footprint> days) {
 std::string DescribeQuarters(std::span<const Footprint> days) {
   std::string lines;
   for (const Gauge& gauge : Gauges) {
-    lines += base::Format("{0}, KB by quarters:", gauge.name);
-    for (int quarter = 0; quarter < 4; ++quarter)
-      lines += base::Format(" {0}", UsualSize(days, gauge.size, quarter) / Kilobyte);
+    lines +=
+        base::Format("{0}, {1} KB of each quarter:", gauge.name, gauge.rank == Least ? "least" : "median");
+    for (std::size_t quarter = 0; quarter < 4; ++quarter)
+      lines += base::Format(" {0}", SizeInQuarter(days, gauge, quarter) / Kilobyte);
     std::int64_t most = 0;
     for (const Footprint& day : days) most = std::max(most, day.*gauge.size);
     lines += base::Format(", at most {0}\n", most / Kilobyte);

@@ -20,9 +20,6 @@ struct Footprint {
   static Footprint Measure(const base::Path& playersFolder);
 };
 
-// Of days in a row; the median, for events come and go. `quarter` is 0 to 3.
-std::int64_t UsualSize(std::span<const Footprint> days, std::int64_t Footprint::*size, int quarter);
-
 // What is still growing, or nothing. The first quarter is left to the caches, and fewer days than this say
 // nothing: it takes two months to see every kind of event.
 constexpr std::size_t DaysToLevelOff = 120;

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "base/number_text.h"
 #include "base/terms/global_signals.h"
 #include "base/text.h"
+#include "core/json/json_value.h"
 #include "core/services/project_context.h"
 #include "tools/drive/log_rules.h"
 #include "tools/play-year/earnings.h"
@@ -11,9 +13,11 @@
 namespace year {
 
 namespace {
-constexpr std::size_t CommandsKept = 60;
+constexpr std::size_t CommandsKept = 80;
 // What the readers say of an answer that is garbage.
 constexpr std::string_view ComplaintsOfGarbage[]{"VardSerializer", "no package, or a damaged one"};
+// Book and holiday say so when they begin before their banner has arrived.
+constexpr std::string_view BannerIsOnItsWay = "package is null";
 }  // namespace
 
 Handset::Handset(const app::StartOptions& options)
@@ -48,6 +52,7 @@ void Handset::CountWins() {
 
 // What the game had when it ended is what the next start must find.
 void Handset::Kill() {
+  ReadReports();
   Check();
   Note("die");
   ++met["starts and ends"]["kill"];
@@ -55,6 +60,7 @@ void Handset::Kill() {
 }
 
 void Handset::Quit() {
+  ReadReports();
   Check();
   Note("quit");
   ++met["starts and ends"]["quit"];
@@ -70,6 +76,7 @@ void Handset::Later(double seconds) {
 
 void Handset::SetWeather(Weather weather) {
   const Weather before = std::exchange(_weather, std::move(weather));
+  _hadTrouble |= !_weather.IsFine();
   _hadGarbage |= _weather.fault == "garbage";
   if (!_process.IsRunning()) return;
   if (before.fault != "none") Do("fail all none");
@@ -89,6 +96,15 @@ bool Handset::Do(const std::string& command) {
 }
 
 void Handset::Note(std::string line) {
+  // Waits in a row are one.
+  const auto secondsOf = [](std::string_view command) {
+    return command.starts_with("wait ") ? base::ParseNumber<double>(command.substr(5)) : std::nullopt;
+  };
+  if (const auto more = secondsOf(line); more && !_lastCommands.empty())
+    if (const auto before = secondsOf(_lastCommands.back())) {
+      _lastCommands.back() = base::Format("wait {0:0.##}", *before + *more);
+      return;
+    }
   if (_lastCommands.size() == CommandsKept) _lastCommands.pop_front();
   _lastCommands.push_back(std::move(line));
 }
@@ -106,6 +122,21 @@ void Handset::Hear(const base::LogEntry& entry) {
     _unexplained = whole;
 }
 
+// Failures that a feature has dealt with are told to analytics, and not logged.
+void Handset::ReadReports() {
+  const core::Json answer = core::Json::Parse(_process.Run("events")).value();
+  for (const core::Json& event : answer.Get("events").Items()) {
+    if (event.Get("name").AsText() != "game_handled_exception") continue;
+    const core::Json& report = event.Get("parameters");
+    const bool isEarly = report.Get("source").AsText() == "package_Banner" &&
+                         report.Get("message").AsText().value_or("").ends_with(BannerIsOnItsWay);
+    if (_hadTrouble || isEarly)
+      ++met["reports that the network caused"][report.Get("module").AsText().value_or("")];
+    else if (_unexplained.empty())
+      _unexplained = report.ToText();
+  }
+}
+
 void Handset::Check() {
   if (!_unexplained.empty()) throw Failure("logged: " + _unexplained);
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
@@ -114,6 +145,9 @@ void Handset::Check() {
 }
 
 void Handset::EndDay() {
+  ReadReports();
+  Check();
+  _hadTrouble = !_weather.IsFine();
   _hadGarbage = _weather.fault == "garbage";
 }
 

@@ -23,6 +23,8 @@ struct Weather {
   bool isOffline = false;
   std::string service = "all";
   std::string fault = "none";  // as the driver's `fail` has them
+
+  bool IsFine() const { return !isOffline && fault == "none"; }
 };
 
 class Handset {
@@ -53,11 +55,12 @@ class Handset {
  private:
   void Note(std::string line);
   void CountWins();
+  void ReadReports();
   void Hear(const base::LogEntry& entry);
 
   app::StartOptions _options;
   Weather _weather;
-  bool _hadGarbage = false;  // today
+  bool _hadTrouble = false, _hadGarbage = false;  // today
   Ledger _ledger;
   std::deque<std::string> _lastCommands;
   std::string _unexplained;  // the first such entry of the log

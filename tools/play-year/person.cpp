@@ -19,8 +19,8 @@ constexpr int StepsToMenu = 500;    // four minutes: longer than any request may
 constexpr int StepsOfPatience = 5;  // before they try something else on the same screen
 constexpr int CalmSteps = 3;        // popups come with a delay
 
-const Glance::Names WaysOutOfPopup{"close", "skip", "ok", "page_next", "resume"};
-const Glance::Names WaysToMenu{"buttons/main", "tab_main", "back", "cancelSlot/button"};
+const Glance::Names WaysOutOfPopup{"close", "skip", "ok", "page_next", "resume", "done", "next"};
+const Glance::Names WaysToMenu{"main", "tab_main", "back", "cancelSlot/button", "buttons/new_game"};
 const Glance::Names WaysToGame{"preview_play", "play", "difficulty_*", "buttons/new_game", "level_*"};
 
 // The next tile that is not where the solution has it, as a command; empty when all are.
@@ -99,7 +99,8 @@ std::vector<std::string> Person::Entrances() {
 bool Person::StepToGame(const Glance& glance) {
   // Half of the time, where a game that was begun is offered.
   if (_random.Value() < 0.5 && Tap(glance.Find({"choices/continue"}))) return true;
-  return Tap(glance.Find(WaysToGame)) || Tap(glance.Find({"new_game"})) || Tap(glance.Find(WaysOutOfPopup));
+  return Tap(glance.Find(WaysToGame)) || Tap(glance.Find({"new_game", "next_page"})) ||
+         Tap(glance.Find(WaysOutOfPopup));
 }
 
 void Person::Visit(const std::string& entrance, int taps, int games) {

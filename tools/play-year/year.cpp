@@ -62,15 +62,19 @@ void Year::ChooseWeather() {
 void Year::PlayEvening() {
   ++_handset.met["days"]["played"];
   // The calendar goes on to the days that were missed, and so a month is completed now and then.
-  VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", Chance(0.5) ? 1 : 2);
-  if (Chance(0.6)) VisitOne("start", 1);
+  VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", Chance(0.6) ? 1 : 2);
+  if (Chance(0.4)) VisitOne("start", 1);
   if (Day() % 7 == 1 || _favourite.empty()) {
     std::vector<std::string> banners = _person.Entrances();
-    std::erase_if(banners, [](const std::string& name) { return !name.starts_with("banner_"); });
+    std::erase_if(banners, [](const std::string& name) {
+      return !name.starts_with("banner_") || name == "banner_daily";
+    });
     _favourite = _random.Choose(banners);
   }
-  if (Chance(0.5)) VisitOne(_favourite, _random.Range(1, 6));
-  for (int others = 2; others > 0; --others) VisitOne({}, Chance(0.5));
+  // After the first weeks now and then for hours, or no event would ever be won.
+  for (int visits = Day() > 14 && Chance(0.02) ? 25 : Chance(0.4); visits > 0; --visits)
+    VisitOne(_favourite, _random.Range(1, 4));
+  for (int others = 2; others > 0; --others) VisitOne({}, Chance(0.3));
 }
 
 // Without a name, by the entrance that was used least.
@@ -117,7 +121,6 @@ void Year::CheckEvening() {
   _isChecking = true;
   _person.ToMenu();
   _isChecking = false;
-  _handset.Check();
   _handset.EndDay();
 }
 

@@ -4,6 +4,7 @@
 #include "core/services/project_context.h"
 #include "core/settings/profiles.h"
 #include "engine/input/input.h"
+#include "platform/analytics/vardimont_analytics.h"
 #include "tests/support/folders.h"
 #include "tests/support/game_test.h"
 #include "tools/play-year/year.h"
@@ -112,6 +113,12 @@ TEST_F(Sabotage, OnlyGarbageExcusesAnErrorAndOnlyOnItsDay) {
   _handset.EndDay();
   base::LogError("VardSerializer", "unreadable");
   EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
+}
+
+TEST_F(Sabotage, AFailureThatIsOnlyReportedIsSeen) {
+  Start();
+  platform::VardimontAnalytics::SendEvent("game_handled_exception", {{"reason", "no_file"}});
+  EXPECT_THAT([&] { _handset.EndDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
 }
 
 TEST_F(Sabotage, AGameThatTakesNoInputIsSeen) {
