@@ -140,6 +140,35 @@ TEST_F(QuestStory, AKillAtTheOfferIsALossAndTheWaitEndsWhileTheGameIsClosed) {
   EXPECT_EQ(Data().GameplayData.AttemptNumber, 2u);
 }
 
+TEST_F(QuestStory, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
+  Start();
+  WaitForScreen(Introduction);
+  KillAndStart();
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
+  Tap("banner_croco");
+  WaitForScreen(ScreenIds::Tutorial);
+  KillAndStart();
+  Tap("banner_croco", 2);
+  EXPECT_EQ(Screen(), ScreenIds::Event);
+  PlayLevel();
+  Wait(3);
+  Later(1);  // saves the level
+  KillAndStart();
+  ToMenu();
+  Tap("banner_croco", 1);
+  Tap("play");
+  Tap("choices/continue");
+  Win();
+  GetTo("st_win");
+  Tap("buttons/new_game", 0);
+  WaitUntil("the jump", [] { return !Data().ProgressDiff.HasProgressToShowOnScreen; });
+  KillAndStart();
+  ToMenu();
+  Tap("banner_croco");
+  EXPECT_EQ(Levels(), "1/7");
+}
+
 TEST_F(QuestStory, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
   StartToScreen();
   PlayLevel();
@@ -367,6 +396,19 @@ TEST_F(QuestStory, FallsBackToTheDefaultBalanceOnce) {
   KillAndStart();
   WaitFor("banner_croco");
   EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
+}
+
+TEST_F(QuestStory, LendsItsColoursOnlyWhenItHasThemAll) {
+  StartToBanner();
+  EXPECT_TRUE(Quest()->GetWinScreenData() && Quest()->GetActionSheetData());
+  Quest()->Assets().Unmount(events::EventPackageType::Resources);
+  TakeEvents();
+  EXPECT_FALSE(Quest()->GetWinScreenData() || Quest()->GetActionSheetData());
+  EXPECT_THAT(Reported("game_handled_exception", "message"),
+              ElementsAre("win screen. has no values for: gradient_top,gradient_center,gradient_bottom,"
+                          "overlay_top,overlay_bottom,shadow,button_fill",
+                          "action sheet. has no values for: text_default,text_disabled,sheet_bg,bg_pressed,"
+                          "separator"));
 }
 
 TEST_F(QuestStory, PacksOfAnotherKindAreRefused) {
