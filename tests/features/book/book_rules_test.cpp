@@ -2,6 +2,7 @@
 
 #include "features/book/rules/balance.h"
 #include "features/book/rules/book_places.h"
+#include "features/book/rules/glyph_utils.h"
 #include "features/book/rules/page_curl.h"
 #include "features/book/rules/pages.h"
 #include "features/book/wire/book_saves.h"
@@ -137,6 +138,11 @@ TEST(BookPages, TheChainShowsBlocksOfLevelsAndThenTheLastOnes) {
               std::tuple(first, before, after))
         << level << " of " << count;
   }
+}
+
+TEST(BookTexts, ParagraphsAreReversedButNotTheirLines) {
+  EXPECT_EQ(InverseTextByParagraphs("a\nb\n\nc\n\nd"), "d\n\nc\n\na\nb");
+  EXPECT_EQ(InverseTextByParagraphs("a"), "a\n");
 }
 
 TEST(BookCurl, CarriesTheCornerOverTheSpineAndFoldsHalfWay) {

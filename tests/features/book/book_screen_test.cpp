@@ -103,6 +103,41 @@ TEST_F(OpenedBook, AfterAChapterLeadsOnlyForward) {
   EXPECT_TRUE(Sees("previous_page"));
 }
 
+TEST_F(OpenedBook, MayHaveNoSwipesAndAnotherClick) {
+  setup.overlay = R"({"features": {"BookStory": false}, "server": {"events": {"book": {"wins": 0}}}})";
+  Launch();
+  const base::Subscription adding =
+      core::ProjectContext::AddCallback([](events::EventsController& framework) {
+        framework.Add(std::make_unique<EventsBookStoryController>(
+            framework, core::ProjectContext::Get<ui::PlaybackController>(),
+            EventsBookStorySettings{.IsPageFlipBySwipeEnabled = false, .OverrideClickSoundId = "Win"}));
+      });
+  ToMenu();
+  OpenBook(1);
+  Swipe("page", {-60, 0});
+  EXPECT_EQ(Page(), "1/5");
+  const auto& sounds = core::ProjectContext::Get<ui::PlaybackController>();
+  Tap("next_page", 0.1);
+  EXPECT_GT(sounds.GetPlayingSounds("Win"), 0);
+  EXPECT_EQ(sounds.GetPlayingSounds("EventsBookStoryFlipAnimation"), 1);
+  Back(0.05);
+  EXPECT_EQ(sounds.GetPlayingSounds("EventsBookStoryFlipAnimation"), 0);
+}
+
+TEST_F(OpenedBook, APackMayBringAnotherMainButton) {
+  OpenAt(0);
+  const ui::Pack& pack = *Book()->Assets().Find(events::EventPackageType::Resources);
+  const std::string layout = base::Format(
+      R"(<use layout="{0}"> <node of="#play" active="false"/>
+           <EventsBookStoryScreenButtons of="#stage" themedMain="{1}"/> </use>)",
+      pack.NameOf("layouts/screen"), pack.NameOf("layouts/main_button"));
+  engine::Node& screen = engine::CreateLayoutFromText(Engine(), layout, "themed", &ScreenNode());
+  screen.GetInChildren<EventsBookStoryScreenButtons>()->Initialize();
+  const auto buttons = screen.GetAllInChildren<EventsBookStoryScreenMainButton>();
+  ASSERT_EQ(buttons.size(), 1u);
+  EXPECT_TRUE(buttons[0]->node().IsSelfActive());
+}
+
 TEST_F(OpenedBook, ACornerThatIsLetGoFallsToTheNearerSide) {
   OpenAt(0);
   auto& curl = *ScreenNode().GetInChildren<EventsBookStoryBookAnimation>();

@@ -211,12 +211,68 @@ TEST_F(BookLife, IsTakenAwayTwoDaysAfterItsEndWhateverIsOpen) {
   WaitForScreen("events_tutorial_common");
   Wait(1);
   TakeEvents();
-  Do("clock " + std::to_string(10 * Day));
+  Do("clock " + std::to_string(8 * Day));
+  Wait(1);
+  EXPECT_EQ(Screen(), "events_tutorial_common");
+  Do("clock " + std::to_string(2 * Day));
   Wait(2);
   EXPECT_EQ(Screen(), "start");
   EXPECT_FALSE(Book());
-  EXPECT_THAT(Reported("lo_state", "state"), ElementsAre("time_out"));
+  EXPECT_THAT(Reported("lo_state", "state"), ElementsAre("time_out", "time_out"));
   NewGame();
+}
+
+TEST_F(BookLife, ALastLevelThatIsWonTooLateStillGivesTheMedal) {
+  StartToBanner();
+  SkipTo(39);
+  OpenBook(1);
+  Tap(MainButton);
+  GetTo("st_game");
+  Do("clock " + std::to_string(8 * Day));
+  Win();
+  GetTo("st_win");
+  EXPECT_TRUE(HasMedal());
+  BackToTheBook();
+  WaitForScreen("events_reward_common");
+  GetTo(BookScreen);
+  Tap("back");
+  CloseTheEnd("very last page");
+  EXPECT_THAT(Reported("lo_finish", "reason"), ElementsAre("win"));
+}
+
+TEST_F(BookLife, IsPlayedOnWhateverItsServersDo) {
+  StartToBanner();
+  SkipTo(35);
+  Book()->Controller().CommonData().Version = "1.0.0";  // whose packs will do as well
+  Book()->Controller().SaveCommon();
+  ExpectError("VardSerializer");
+  for (const char* trouble : {"events 500", "events hang", "events cut", "events garbage", "all 503"}) {
+    Kill();
+    Launch();
+    Do(std::string("fail ") + trouble);
+    ToMenu();
+    const int level = Book()->CurrentLevelIndex();
+    OpenBook(3.5);
+    EXPECT_EQ(Read("page/open/picture/bar/won"), std::to_string(level - 30) + "/10") << trouble;
+    CountAWin();
+  }
+  Kill();
+  Start();
+  WaitForScreen("events_reward_common");
+  EXPECT_TRUE(HasMedal());
+}
+
+TEST_F(BookLife, FollowsOnlyANewerDuration) {
+  StartToBanner();
+  const std::uint32_t finish = Book()->FinishDate();
+  events::MasterConfigEvent config = Book()->Config();
+  config.Meta->DurationSec -= 60;
+  Book()->MergeFromEvent(config);
+  EXPECT_EQ(Book()->FinishDate(), finish);
+  config.Meta->DurationSec -= 100;
+  ++config.Meta->UpdatedAtUnix;
+  Book()->MergeFromEvent(config);
+  EXPECT_EQ(Book()->FinishDate(), finish - 100);
 }
 
 TEST_F(BookLife, AnUpdateKeepsTheProgress) {

@@ -74,9 +74,9 @@ engine::Template EventsBookStoryRewardsSliderPages::GetRewardPage(events::Events
   return found == CommonRewardPages.end() ? engine::Template() : found->RewardPage;
 }
 
-std::string EventsBookStoryRewardsSliderPages::Errors() const {
-  if (!AwardPageSolo.IsSet()) return "award_page_solo_null";
-  return AwardPageAdditional.IsSet() ? "" : "award_page_additional_null";
+std::string EventsBookStoryRewardsSliderPages::Errors(const ui::Pack& pack) const {
+  if (!HasLayout(pack, AwardPageSolo)) return "award_page_solo_null";
+  return HasLayout(pack, AwardPageAdditional) ? "" : "award_page_additional_null";
 }
 
 void EventsBookStoryData::Describe(engine::Fields& fields) {
@@ -94,7 +94,7 @@ std::string EventsBookStoryData::Errors(ui::Pack& pack, engine::Engine& engine) 
   errors.AddIf(TutorialPages.Pages.empty(), "tutorial_pages_null");
   for (int index = 0; const engine::Template& page : TutorialPages.Pages)
     errors.AddIf(!HasLayout(pack, page), base::Format("tutorial_page_{0}_null", index++));
-  errors.AddOfPart("rewards_pages_", RewardsPages ? RewardsPages->Errors() : "null");
+  errors.AddOfPart("rewards_pages_", RewardsPages ? RewardsPages->Errors(pack) : "null");
   errors.AddIf(!HasLayout(pack, FinishLoseContent), "finish_lose_null");
   errors.AddIf(!pack.Texts(), "localization_null");
   errors.AddIf(!pack.Colours(), "themes_null");

@@ -36,7 +36,7 @@ struct EventsBookStoryRewardsSliderPages {
 
   void Describe(engine::Fields& fields);  // awardSolo, awardAdditional, the list reward
   engine::Template GetRewardPage(events::EventsRewardType type) const;  // unset when there is none
-  std::string Errors() const;
+  std::string Errors(const ui::Pack& pack) const;
 };
 
 struct EventsBookStoryData {
