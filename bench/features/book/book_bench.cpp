@@ -3,24 +3,24 @@
 
 #include "engine/engine.h"
 #include "tests/features/book/book_story.h"
+#include "tests/support/slowest_frame.h"
 
 namespace book {
 namespace {
 
-void StartABook(BookStory& story, int levelIndex) {
-  story.StartToBanner();
-  story.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
-  story.SkipTo(levelIndex);
-}
-
+// Until its first frame, which comes when the menu has gone.
 void OpenTheBook(BookStory& story) {
+  story.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   story.Book()->OpenEventScreen("bench");
-  story.Engine().Frame();
+  do story.Engine().Frame();
+  while (!story.Book()->Windows()->GetTop()->IsShown());
 }
 
+// The first time in a run its pack is mounted and checked, too.
 void OpensTheBook(benchmark::State& state) {
   BookStory story;
-  StartABook(story, 8);
+  story.StartToBanner();
+  story.SkipTo(8);
   for (auto _ : state) {
     OpenTheBook(story);
     state.PauseTiming();
@@ -29,42 +29,34 @@ void OpensTheBook(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
+BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// The slowest frame of a turn: a new picture and a chapter's text come with it.
-void BeginsToTurnAPage(benchmark::State& state) {
+// A new picture and a chapter's text come with each.
+void SlowestFrameOfTurningABookPage(benchmark::State& state) {
   BookStory story;
-  StartABook(story, 39);
-  OpenTheBook(story);
-  auto& view = *story.ScreenNode().GetInChildren<EventsBookStoryScreenView>();
+  story.StartToBanner();
+  story.SkipTo(39);
+  story.OpenBook(1);
+  auto& button = *story.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
   for (auto _ : state) {
-    view.FlipToLeft(false);
-    story.Engine().Frame();
-    state.PauseTiming();
-    story.Wait(1.5);
-    state.ResumeTiming();
+    button.After(0, [&button] { button.Click(); });  // within a frame that is measured
+    state.SetIterationTime(test::SlowestFrame(story.Engine(), 80));
   }
+  if (story.Read("page/pageNumber") != "1/5") state.SkipWithError("the pages have not turned");
 }
-BENCHMARK(BeginsToTurnAPage)->Unit(benchmark::kMillisecond)->Iterations(4);
+BENCHMARK(SlowestFrameOfTurningABookPage)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(4);
 
-void AFrameOfATurningPage(benchmark::State& state) {
+void SlowestFrameOfAChapterThatOpens(benchmark::State& state) {
   BookStory story;
-  StartABook(story, 8);
-  OpenTheBook(story);
-  story.ScreenNode().GetInChildren<EventsBookStoryScreenView>()->FlipToLeft(false);
-  story.Engine().Frame();
-  for (auto _ : state) story.Engine().Frame();
-}
-BENCHMARK(AFrameOfATurningPage)->Unit(benchmark::kMillisecond)->Iterations(52);
-
-void AFrameOfAChapterThatOpens(benchmark::State& state) {
-  BookStory story;
-  StartABook(story, 5);
+  story.StartToBanner();
+  story.SkipTo(5);
   story.CountAWin();
   OpenTheBook(story);
-  for (auto _ : state) story.Engine().Frame();
+  for (auto _ : state) state.SetIterationTime(test::SlowestFrame(story.Engine(), 4 * 60));
+  if (!story.Sees("page/open/story/window/lines/heading")) state.SkipWithError("the chapter has not opened");
 }
-BENCHMARK(AFrameOfAChapterThatOpens)->Unit(benchmark::kMillisecond)->Iterations(190);
+BENCHMARK(SlowestFrameOfAChapterThatOpens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 }  // namespace
 }  // namespace book

@@ -245,6 +245,7 @@ TEST_F(BookLife, IsPlayedOnWhateverItsServersDo) {
   SkipTo(35);
   Book()->Controller().CommonData().Version = "1.0.0";  // whose packs will do as well
   Book()->Controller().SaveCommon();
+  ExpectError("VardSerializer");  // the configuration and the list of CDNs
   ExpectError("VardSerializer");
   for (const char* trouble : {"events 500", "events hang", "events cut", "events garbage", "all 503"}) {
     Kill();
