@@ -219,6 +219,11 @@ TEST_P(BookLooks, HaveRoomForAllTheirTexts) {
 }
 INSTANTIATE_TEST_SUITE_P(Players, BookLooks, testing::ValuesIn(test::Players),
                          testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(
+    OtherLanguages, BookLooks,
+    testing::Values(test::Player{.name = "es", .screen = test::ShortPhone, .language = "es"},
+                    test::Player{.name = "fr", .screen = test::ShortPhone, .language = "fr"}),
+    testing::PrintToStringParamName());
 
 }  // namespace
 }  // namespace book

@@ -34,6 +34,7 @@ class BookLife : public testing::Test, public BookStory {
     GetTo("events_finish_common");
     Wait(0.5);
     EXPECT_THAT(Texts(), Contains(HasSubstr(words)));
+    Shoot("the-end");
     Tap("ok", 1.5);
   }
   // What a CDN has sent in the place of the levels.
