@@ -143,6 +143,15 @@ TEST_P(EveryScreenHintTest, FramesAndMarksLieOnTheirCells) {
   ASSERT_EQ(marks.size(), 4u);
   EXPECT_LT((marks[0].Center() - cell(1, 2).Center() - base::Vec2{raster, -raster}).Length(), 1);
   EXPECT_LT((marks[3].Center() - cell(7, 6).Center() - base::Vec2{raster, -raster}).Length(), 1);
+
+  // The next step joins the notes crosswise.
+  Tap("next");
+  Wait(1);
+  Shoot("x_wing_lines");
+  const std::vector<base::Rect> lines = PlacesOf("field/line");
+  ASSERT_EQ(lines.size(), 2u);
+  for (const base::Rect& line : lines)
+    EXPECT_LT((line.Center() - (marks[0].Center() + marks[3].Center()) / 2).Length(), 1);
 }
 
 // One explanation of each technique, for each kind of zone that it can find something in.
