@@ -148,10 +148,14 @@ TEST_P(EveryScreenHintTest, FramesAndMarksLieOnTheirCells) {
   Tap("next");
   Wait(1);
   Shoot("x_wing_lines");
-  const std::vector<base::Rect> lines = PlacesOf("field/line");
-  ASSERT_EQ(lines.size(), 2u);
-  for (const base::Rect& line : lines)
-    EXPECT_LT((line.Center() - (marks[0].Center() + marks[3].Center()) / 2).Length(), 1);
+  std::vector<float> slopes;
+  for (const engine::Node* line : drive::Screen(_engine).Find("field/line")->Parent()->Children())
+    if (line->Name() == "line" && line->IsActive()) slopes.push_back(std::tan(line->Rotation() / 57.29578f));
+  ASSERT_EQ(slopes.size(), 2u);
+  EXPECT_NEAR(slopes[0], 6 / 4.0f, 0.01f);  // columns over rows
+  EXPECT_NEAR(slopes[1], -6 / 4.0f, 0.01f);
+  EXPECT_LT((PlacesOf("field/line").at(0).Center() - (marks[0].Center() + marks[3].Center()) / 2).Length(),
+            1);
 }
 
 // One explanation of each technique, for each kind of zone that it can find something in.

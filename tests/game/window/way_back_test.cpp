@@ -124,18 +124,18 @@ TEST_F(WayBackTest, PassesTheWinScreenWhereFeaturesCountAndOneMaySpeak) {
   Bind<ICrossPromoController>(features);
   Bind<ISudokuAvatarsController>(features);
   const auto winKiller = [&](GameType type, std::optional<int> popup) {
-    base::Signal<> shown;
+    base::GlobalSignals signals;
     GameEndController end(
         {{Get<ui::WindowsManager>(), Get<platform::AdModuleScreenProvider>(),
           Get<platform::RewardedManager>(), Get<StartLevelController>(), Get<AreYouSureController>()},
          _engine.GetInput(),
          Get<core::GameProfileManager>(),
-         shown},
+         signals},
         std::make_unique<WinPopups>(features.log, popup));
     const auto settings = std::make_shared<WinScreenSettings>();
     settings->GameMode = GameMode::Killer;
     end.Win(type, settings, {}, {});
-    shown.Invoke();
+    signals.GameViewShown.Invoke();
     return std::exchange(features.log, {});
   };
   EXPECT_THAT(winKiller(GameType::Default, {}),
