@@ -38,7 +38,6 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   // --- the level is won
   void CaptureWinSnapshot(game::IBoardView& board) override;
   void ClearResultTexture();
-  const std::shared_ptr<engine::Picture>& WinResult() const { return _winResult; }
   void OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) override;
   void SetWinGameField();
 

@@ -20,7 +20,6 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
 
   void Setup(char16_t character, Look look);
   void SetLook(Look look);
-  Look GetLook() const { return _look; }
   void ShowCorrect(game::Correctness correct, bool animate);
   engine::Node& Label() const { return _text->node(); }
 
