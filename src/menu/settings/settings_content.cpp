@@ -1,5 +1,6 @@
 #include "menu/settings/settings_content.h"
 
+#include "base/terms/global_signals.h"
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/controls/scroll_view.h"
@@ -121,6 +122,8 @@ void SettingsContent::SwitchTo(Item type, bool value) {
 
 void SettingsContent::ApplySettings(Item type, bool value) const {
   core::ProjectContext::Get<base::ISettings>().SetValue(type, value);
+  if (type == Item::Vibration)
+    core::ProjectContext::Get<base::GlobalSignals>().VibrationChanged.Invoke(value);
   // Analytics has no names for these two.
   if (type == Item::CellZoom || type == Item::KakuroCombinations) return;
   using platform::SettingsAnalytics;
