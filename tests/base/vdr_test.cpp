@@ -2,6 +2,7 @@
 
 #include "base/vdr/data_utils.h"
 #include "base/vdr/single_resource_vdr_package_parser.h"
+#include "base/vdr/vdr_mapping.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "base/vdr/vdr_packer.h"
 #include "tests/support/folders.h"
@@ -30,6 +31,20 @@ std::map<std::string, std::string> FilesBelow(const Path& folder) {
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
     if (entry.is_regular_file()) files[entry.path().lexically_relative(folder)] = *ReadText(entry.path());
   return files;
+}
+
+TEST_F(VdrTest, MapsOnlyWhatIsWholeInAPlainPackage) {
+  const std::map<std::string, Bytes> resources{{"a", Bytes(5000, 1)}, {"b", {2, 3, 4}}};
+  const Path plain = _folder / "plain.vdr", packed = _folder / "packed.vdr";
+  std::string message;
+  ASSERT_TRUE(PackResources(resources, plain, false, message) &&
+              PackResources(resources, packed, true, message));
+  for (const auto& [name, bytes] : resources)
+    EXPECT_TRUE(std::ranges::equal(MapVdrResource(plain, name).value().bytes, bytes)) << name;
+  EXPECT_FALSE(MapVdrResource(plain, "c"));
+  EXPECT_FALSE(MapVdrResource(packed, "b"));
+  std::filesystem::resize_file(plain, std::filesystem::file_size(plain) - 1);
+  EXPECT_FALSE(MapVdrResource(plain, "b"));
 }
 
 TEST_F(VdrTest, GivesBackThePackedFolder) {

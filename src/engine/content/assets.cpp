@@ -1,5 +1,7 @@
 #include "engine/content/assets.h"
 
+#include <malloc.h>
+
 #include <map>
 #include <set>
 
@@ -10,7 +12,7 @@
 #include "engine/content/package_file.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
-#include "engine/text/font.h"
+#include "engine/text/fonts.h"
 
 namespace engine {
 
@@ -58,7 +60,7 @@ struct Assets::Impl {
     to = package.MakePicture(name);
   }
   void Load(std::unique_ptr<Font>& to, const PackageFile& package, std::string_view name) const {
-    if (auto bytes = package.Read(name)) to = LoadFont(engine, name, *std::move(bytes));
+    if (auto bytes = package.Hold(name)) to = LoadFont(engine, name, *std::move(bytes));
   }
   void Load(std::unique_ptr<Sound>& to, const PackageFile& package, std::string_view name) const {
     if (const auto bytes = package.Read(name)) to = Sound::FromWav(*bytes, name);
@@ -199,6 +201,7 @@ void Assets::UnloadUnused() {
   const auto isUnused = [](const auto& thing) { return thing.second && IsUnused(*thing.second); };
   std::erase_if(std::get<Shelf<Picture>>(_impl->loaded), isUnused);
   std::erase_if(std::get<Shelf<Sound>>(_impl->loaded), isUnused);
+  malloc_trim(0);  // else the holes that megabytes of pixels leave in the heap stay the process's
 }
 
 // --- files

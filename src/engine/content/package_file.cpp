@@ -83,6 +83,12 @@ std::optional<base::Bytes> PackageFile::Read(std::string_view name) const {
   return bytes;
 }
 
+std::optional<base::HeldBytes> PackageFile::Hold(std::string_view name) const {
+  if (auto mapped = _number == 0 ? base::MapVdrResource(_name, Find(name)) : std::nullopt) return mapped;
+  std::optional<base::Bytes> bytes = Read(name);
+  return bytes ? std::optional(base::HeldBytes::Of(*std::move(bytes))) : std::nullopt;
+}
+
 const std::vector<base::VdrContentResource>& PackageFile::Resources() const {
   if (!_resources) {
     std::optional<base::VdrContentData> content = _parser.FindContent();

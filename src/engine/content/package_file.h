@@ -6,6 +6,7 @@
 #pragma once
 
 #include "base/vdr/vdr_content.h"
+#include "base/vdr/vdr_mapping.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "engine/content/assets.h"
 
@@ -39,6 +40,9 @@ class PackageFile final : public ContentPackage {
   bool Has(std::string_view name) const override { return !Find(name).empty(); }
   std::string FirstOf(std::string_view type) const override;
   std::unique_ptr<Picture> MakePicture(std::string_view name) const override;
+
+  // As Read, but what was shipped stays in its file.
+  std::optional<base::HeldBytes> Hold(std::string_view name) const;
 
   // The name that it has here: as it was asked for, or without its extension. Empty when there is none.
   std::string_view Find(std::string_view name) const;

@@ -29,10 +29,10 @@ using Held = std::unique_ptr<T, Closer>;
 
 class FontFile final : public Font {
  public:
-  FontFile(Engine& engine, std::vector<std::uint8_t> file)
+  FontFile(Engine& engine, base::HeldBytes file)
       : _engine(engine),
         _file(std::move(file)),
-        _baked(ReadBakedFont(_file)),
+        _baked(ReadBakedFont(_file.bytes)),
         _changes(engine.GetRenderer().GetFonts().changes) {
     const auto data = reinterpret_cast<const char*>(_baked.font.data());
     const Held<hb_blob_t> blob(hb_blob_create(data, static_cast<unsigned>(_baked.font.size()),
@@ -68,7 +68,7 @@ class FontFile final : public Font {
                  ShapeOptions options, std::vector<ShapedGlyph>& out) const;
 
   Engine& _engine;
-  std::vector<std::uint8_t> _file;
+  base::HeldBytes _file;
   BakedFont _baked;  // parts of the file
   std::shared_ptr<std::uint32_t> _changes;
   Held<hb_face_t> _face;
@@ -183,6 +183,10 @@ const Glyph& FontFile::GetGlyph(std::uint32_t glyph) const {
 }  // namespace
 
 std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vector<std::uint8_t> file) {
+  return LoadFont(engine, name, base::HeldBytes::Of(std::move(file)));
+}
+
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::HeldBytes file) {
   auto font = std::make_unique<FontFile>(engine, std::move(file));
   if (font->IsGood()) return font;
   base::LogError("LoadFont", "damaged font: " + std::string(name));

@@ -8,6 +8,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "base/vdr/vdr_mapping.h"
 #include "engine/scene/fields.h"
 #include "engine/text/font.h"
 #include "engine/text/glyph_pages.h"
@@ -36,5 +37,8 @@ class Fonts {
   std::unique_ptr<Breaks> _breaks;  // made when a text first needs to wrap
   std::unordered_set<char32_t> _missing;
 };
+
+// As that of font.h, from bytes that need not be in memory.
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::HeldBytes file);
 
 }  // namespace engine

@@ -1,0 +1,52 @@
+#include "base/vdr/vdr_mapping.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include "base/vdr/hash_value.h"
+#include "base/vdr/vdr_format.h"
+
+namespace base {
+
+namespace {
+// No more than is wanted, for the system brings in megabytes around a page that is touched.
+std::optional<HeldBytes> MapPart(const Path& path, std::uint64_t position, std::size_t length) {
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (file < 0) return std::nullopt;
+  const std::size_t before = position % static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
+  const std::size_t size = before + length;
+  void* const start =
+      mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, static_cast<off_t>(position - before));
+  close(file);
+  if (start == MAP_FAILED) return std::nullopt;
+  return HeldBytes{{static_cast<const std::uint8_t*>(start) + before, length},
+                   std::shared_ptr<void>(start, [size](void* mapped) { munmap(mapped, size); })};
+}
+}  // namespace
+
+HeldBytes HeldBytes::Of(Bytes bytes) {
+  const auto held = std::make_shared<const Bytes>(std::move(bytes));
+  return {*held, held};
+}
+
+std::optional<HeldBytes> MapVdrResource(const Path& package, std::string_view name) {
+  const std::optional<VdrSource> source = OpenVdrFile(package);
+  const std::optional<VDRFileHeader> header = source ? ReadVdrFileHeader(*source) : std::nullopt;
+  if (!header || header->data_type == VDRDataType::TYPE_COMPRESSED) return std::nullopt;
+  const std::uint64_t table =
+      VDRFileHeader::Size + std::uint64_t{header->categories_count} * VDRCategoryHeader::Size;
+  const std::uint64_t data = table + std::uint64_t{header->resources_count} * VDRResourceHeader::Size;
+
+  std::optional<HeldBytes> found;
+  const auto look = [&, wanted = HashValue(name)](const VDRResourceHeader& resource) {
+    if (resource.hash_name != wanted) return true;
+    if (const std::uint64_t position = data + resource.offset; position + resource.length <= source->size)
+      found = MapPart(package, position, resource.length);
+    return false;
+  };
+  ReadVdrHeaders(*source, table, header->resources_count, look);
+  return found;
+}
+
+}  // namespace base
