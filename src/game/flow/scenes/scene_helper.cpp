@@ -16,8 +16,13 @@ SceneHelper::SceneHelper(engine::Engine& engine)
           engine.GetScenes().Loaded.Subscribe(base::Guarded([this](const std::string&) { OnLoaded(); }))) {}
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
-  CurrentScene = scene;
-  _completed = std::move(completed);
+  const bool isSameScene = std::exchange(CurrentScene, scene) == scene;
+  // Only then has the old scene let go of its pictures. A level that follows a level needs them again.
+  _completed = [this, needsThem = isSameScene && scene == ProjectScenes::Game,
+                completed = std::move(completed)] {
+    if (!needsThem) _engine.GetAssets().UnloadUnused();
+    if (completed) completed();
+  };
   BeforeSceneUnloaded.Invoke();
   _engine.GetAssets().UnloadUnused();
   _engine.GetScenes().Load(std::string(base::NameOf(scene)));
@@ -33,9 +38,6 @@ void SceneHelper::LoadGameScene(const CrossSceneData& level) {
 }
 
 void SceneHelper::OnLoaded() {
-  // Only now has a level let go of its pictures and those of its result. The next level would need them
-  // again.
-  if (CurrentScene == ProjectScenes::Menu) _engine.GetAssets().UnloadUnused();
   // Taken out first, for it may ask for the next scene.
   if (const auto completed = std::exchange(_completed, nullptr)) completed();
 }
