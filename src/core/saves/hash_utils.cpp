@@ -1,27 +1,29 @@
 #include "core/saves/hash_utils.h"
 
-#include <openssl/evp.h>
+#include <openssl/md5.h>
+#include <openssl/sha.h>
 
 #include <array>
 
 #include "base/text.h"
 
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"
+
 namespace core {
 
 namespace {
-const EVP_MD* DigestOf(HashAlgorithmType type) {
-  switch (type) {
-    case HashAlgorithmType::SHA1:
-      return EVP_sha1();
-    case HashAlgorithmType::SHA256:
-      return EVP_sha256();
-    case HashAlgorithmType::SHA384:
-      return EVP_sha384();
-    case HashAlgorithmType::SHA512:
-      return EVP_sha512();
-    default:
-      return EVP_md5();
-  }
+// Not through the newer interface, which sets up all its algorithms for the first digest: 2 ms and 2 MB of
+// every start.
+template <class State>
+base::Bytes Digest(std::span<const std::uint8_t> bytes, std::size_t size, int (*begin)(State*),
+                   int (*add)(State*, const void*, std::size_t), int (*end)(unsigned char*, State*)) {
+  State state;
+  base::Bytes digest(size);
+  begin(&state);
+  add(&state, bytes.data(), bytes.size());
+  end(digest.data(), &state);
+  return digest;
 }
 
 std::optional<base::Bytes> GetHashOfFile(const base::Path& path, HashAlgorithmType type) {
@@ -31,12 +33,18 @@ std::optional<base::Bytes> GetHashOfFile(const base::Path& path, HashAlgorithmTy
 }  // namespace
 
 base::Bytes GetHash(std::span<const std::uint8_t> bytes, HashAlgorithmType type) {
-  base::Bytes digest(EVP_MAX_MD_SIZE);
-  unsigned size = 0;
-  if (EVP_Digest(bytes.data(), bytes.size(), digest.data(), &size, DigestOf(type), nullptr) != 1)
-    throw std::runtime_error("digest is not available");
-  digest.resize(size);
-  return digest;
+  switch (type) {
+    case HashAlgorithmType::SHA1:
+      return Digest(bytes, SHA_DIGEST_LENGTH, SHA1_Init, SHA1_Update, SHA1_Final);
+    case HashAlgorithmType::SHA256:
+      return Digest(bytes, SHA256_DIGEST_LENGTH, SHA256_Init, SHA256_Update, SHA256_Final);
+    case HashAlgorithmType::SHA384:
+      return Digest(bytes, SHA384_DIGEST_LENGTH, SHA384_Init, SHA384_Update, SHA384_Final);
+    case HashAlgorithmType::SHA512:
+      return Digest(bytes, SHA512_DIGEST_LENGTH, SHA512_Init, SHA512_Update, SHA512_Final);
+    default:
+      return Digest(bytes, MD5_DIGEST_LENGTH, MD5_Init, MD5_Update, MD5_Final);
+  }
 }
 
 std::string GetHashDefaultEncoding(std::string_view text, HashAlgorithmType type) {
@@ -80,3 +88,5 @@ std::string HashToString(std::span<const std::uint8_t> bytes, bool isLowerCase, 
 }
 
 }  // namespace core
+
+#pragma GCC diagnostic pop
