@@ -1,9 +1,10 @@
 // The target: from the start of the process to its first picture in under 150 ms, off-screen with software
 // OpenGL. Measured from outside, so it holds everything, the writing of the picture and the end as well.
 #include <benchmark/benchmark.h>
-#include <sys/resource.h>
 
 #include "base/programs.h"
+#include "bench/app/timed_start.h"
+#include "tools/drive/game_process.h"
 
 namespace {
 
@@ -18,26 +19,13 @@ void StartToFirstPicture(benchmark::State& state) {
 }
 BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-double ProcessorSecondsOfPrograms() {
-  rusage used{};
-  getrusage(RUSAGE_CHILDREN, &used);
-  const auto seconds = [](timeval time) {
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) / 1e6;
-  };
-  return seconds(used.ru_utime) + seconds(used.ru_stime);
-}
-
-// The target: under 100 ms of processor time for a first start up to the menu. Nothing is drawn, so that the
-// drivers' time does not count.
+// The very first start, which also makes the player's files and downloads 9 MB. The target: under 120 ms.
 void StartToMenu(benchmark::State& state) {
-  const std::string play =
-      "printf 'wait 1\\ndie\\n' | '" + (base::ProgramFolder() / "sudoku-drive").string() + "'";
   for (auto _ : state) {
-    const double before = ProcessorSecondsOfPrograms();
-    if (!base::RunProgram("/bin/sh", {"-c", play})) state.SkipWithError("sudoku-drive failed");
-    state.SetIterationTime(ProcessorSecondsOfPrograms() - before);
+    const drive::PassingFolder folder("first-start");
+    app::TimeStartToMenu(state, "--data " + folder.Path().string());
   }
 }
-BENCHMARK(StartToMenu)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(StartToMenu)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
 
 }  // namespace

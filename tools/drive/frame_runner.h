@@ -1,4 +1,5 @@
-// Bound in the project's container by whoever wants a hand in the frames that commands let pass, to time them.
+// Bound in the project's container by whoever wants a hand in the frames that commands let pass, to time
+// them.
 #pragma once
 
 namespace engine {

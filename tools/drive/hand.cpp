@@ -2,15 +2,19 @@
 
 #include <cmath>
 
+#include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
+#include "tools/drive/frame_runner.h"
 #include "tools/drive/screen.h"
 
 namespace drive {
 
 void PassTime(engine::Engine& engine, double seconds) {
-  for (auto frames = std::llround(seconds / FrameSeconds); frames > 0 && !engine.IsQuitting(); --frames)
-    engine.Frame();
+  for (auto frames = std::llround(seconds / FrameSeconds); frames > 0 && !engine.IsQuitting(); --frames) {
+    auto* runner = core::ProjectContext::GetInstance<IFrameRunner>();
+    runner ? runner->RunFrame(engine) : engine.Frame();
+  }
 }
 
 void GoAway(engine::Engine& engine, double seconds) {

@@ -69,7 +69,8 @@ void WorstFrameOfTheClimbingRow(benchmark::State& state) {
     const std::string before = story.Read("race_row_me");
     double worst = 0;
     for (int frame = 0; frame < 240; ++frame) worst = std::max(worst, timer.Frame(story.Engine()));
-    if (before == "1" || story.Read("race_row_me") != "1") return state.SkipWithError("the row has not climbed");
+    if (before == "1" || story.Read("race_row_me") != "1")
+      return state.SkipWithError("the row has not climbed");
     state.SetIterationTime(worst);
     story.Back();
   }

@@ -1,0 +1,34 @@
+// One start of the whole program, timed from outside.
+#pragma once
+
+#include <benchmark/benchmark.h>
+#include <sys/resource.h>
+
+#include "base/programs.h"
+#include "base/terms/window_ids.h"
+#include "base/text.h"
+
+namespace app {
+
+inline double ProcessorSecondsOfPrograms() {
+  rusage used{};
+  getrusage(RUSAGE_CHILDREN, &used);
+  const auto seconds = [](timeval time) {
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_usec) / 1e6;
+  };
+  return seconds(used.ru_utime) + seconds(used.ru_stime);
+}
+
+// The processor time of all threads in the game's first second, in which the menu comes and the built-in
+// servers answer. Nothing is drawn, so that the drivers' time does not count.
+inline void TimeStartToMenu(benchmark::State& state, const std::string& options) {
+  const std::string play = base::Format("printf 'wait 1\\nscreen\\ndie\\n' | '{0}' {1}",
+                                        (base::ProgramFolder() / "sudoku-drive").string(), options);
+  const double before = ProcessorSecondsOfPrograms();
+  const auto result = base::RunProgram("/bin/sh", {"-c", play});
+  state.SetIterationTime(ProcessorSecondsOfPrograms() - before);
+  const std::string menu = base::Format("\"{0}\"", base::WindowsId::MainMenuWindow);
+  if (!result || result->output.find(menu) == std::string::npos) state.SkipWithError("the menu has not come");
+}
+
+}  // namespace app

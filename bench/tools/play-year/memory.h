@@ -1,0 +1,25 @@
+// The targets for memory are those of a real window, with software OpenGL: `xvfb-run -s '-screen 0
+// 1920x1080x24'` gives one. Off-screen the picture is larger, and so is the figure.
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <string>
+
+namespace year {
+
+inline bool HasDisplay() {
+  return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+}
+
+// From the text of /proc/PID/status.
+inline void ReportPeakMemory(benchmark::State& state, const std::string& status) {
+  constexpr std::string_view Peak = "VmHWM:";
+  const std::size_t at = status.find(Peak);
+  if (at == std::string::npos) return state.SkipWithError("the game has ended");
+  state.counters["MB"] = std::stod(status.substr(at + Peak.size())) / 1000;
+  state.SetLabel(HasDisplay() ? "in a window" : "off-screen");
+}
+
+}  // namespace year

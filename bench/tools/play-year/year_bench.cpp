@@ -1,0 +1,102 @@
+// The whole game on the day after a year of history: its start, its still menu, a level.
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+#include <thread>
+
+#include "base/programs.h"
+#include "base/text.h"
+#include "bench/app/timed_start.h"
+#include "bench/engine/frame_timer.h"
+#include "bench/tools/play-year/history.h"
+#include "bench/tools/play-year/memory.h"
+#include "engine/draw/renderer.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/scenes/board_scene.h"
+#include "tools/drive/hand.h"
+#include "tools/drive/screen.h"
+#include "tools/play-year/person.h"
+
+namespace year {
+namespace {
+
+// The target: under 120 ms.
+void StartToMenuAfterAYear(benchmark::State& state) {
+  for (auto _ : state) app::TimeStartToMenu(state, History().Words());
+}
+BENCHMARK(StartToMenuAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
+
+struct InTheMenu {
+  InTheMenu() {
+    handset.Start();
+    person.ToMenu();
+    handset.Do("wait 10");  // for the day's downloads, and the popups that they bring
+    person.ToMenu();
+  }
+
+  History history;
+  Handset handset{history.Options()};
+  base::Random random{1};
+  Person person{handset, random, [] {}};
+};
+
+// At the pace of the real game, and drawn: all threads count, also those of the driver. The target: under 1
+// %.
+void AStillMenuAfterAYear(benchmark::State& state) {
+  constexpr int Seconds = 60;  // so every countdown has ticked
+  InTheMenu game;
+  engine::Engine& engine = game.handset.Process().Engine();
+  engine.GetRenderer().DrawOnlyWhenRead(false);
+  drive::PassTime(engine, 1);
+  const std::uint64_t drawn = engine.GetRenderer().CountDrawn();
+  const std::clock_t start = std::clock();
+  for (auto _ : state) {
+    engine.Frame();
+    std::this_thread::sleep_for(std::chrono::duration<double>(drive::FrameSeconds));
+  }
+  state.counters["percent"] = 100.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / Seconds;
+  state.counters["pictures"] = static_cast<double>(engine.GetRenderer().CountDrawn() - drawn);
+}
+BENCHMARK(AStillMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);
+
+// The frame in which the finger leaves a right digit, saving included; a move each second. The target: under
+// 1 ms.
+void AMoveAfterAYear(benchmark::State& state) {
+  InTheMenu game;
+  game.handset.Do("start classic hard");
+  game.handset.Do("wait 3");
+  game.handset.Do("key escape");  // the level's goals
+  game.handset.Do("wait 3");
+  engine::Engine& engine = game.handset.Process().Engine();
+  const auto board = engine.GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
+  test::FrameTimer timer;
+  int cell = 0;
+  for (auto _ : state) {
+    while (board->Cells().GetCell(cell) != 0) ++cell;
+    const int digit = board->Cells().GetCellAnswer(cell);
+    game.handset.Do(base::Format("tap cell_{0}_{1}", cell % 9, cell / 9));
+    engine.GetInput().Press(drive::Finger,
+                            drive::Screen(engine).AimAt("digit_" + std::to_string(digit)).pixels);
+    for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
+    engine.GetInput().Release(drive::Finger);
+    state.SetIterationTime(timer.Frame(engine));
+    if (board->Cells().GetCell(cell) != digit) return state.SkipWithError("the digit was not entered");
+  }
+}
+BENCHMARK(AMoveAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(25);
+
+// The real program, which shows the menu and then opens a level. The target: at most 148 MB.
+void PeakMemoryInALevelAfterAYear(benchmark::State& state) {
+  for (auto _ : state) {
+    const History history;
+    const std::string play = base::Format(
+        "'{0}' {1} --start classic hard {2} >&2 & sleep 10; cat /proc/$!/status; kill -9 $!",
+        (base::ProgramFolder() / "sudoku").string(), history.Words(), HasDisplay() ? "" : "--offscreen");
+    ReportPeakMemory(state, base::RunProgram("/bin/sh", {"-c", play}).value().output);
+  }
+}
+BENCHMARK(PeakMemoryInALevelAfterAYear)->Unit(benchmark::kSecond)->Iterations(1);
+
+}  // namespace
+}  // namespace year
