@@ -28,6 +28,10 @@ double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
     if (!core::ProjectContext::GetInstance<drive::IFrameRunner>()) {
       core::ProjectContext::Current()->Services().BindExisting(runner);
       handset.Do("wait 2");
+      handset.Process()
+          .Engine()
+          .GetRenderer()
+          .ReadScreen();  // the driver has long been at work when a game is won
     }
     year.PlayDay();
   }

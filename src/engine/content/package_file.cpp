@@ -5,7 +5,9 @@
 
 #include "base/png_scale.h"
 #include "base/runtime.h"
+#include "engine/draw/gpu.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/plain_png.h"
 #include "engine/draw/renderer.h"
 #include "engine/scene/layout_file.h"
 #include "engine/scene/types.h"
@@ -20,6 +22,20 @@ constexpr float UsualPixelsPerUnit = 4;
 constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
                                       std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
                                       std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
+
+// A smaller one takes little more than starting a thread does.
+constexpr int LeastPixelsForAThread = 160 * 160;
+
+std::shared_ptr<Texture> DecodeTexture(Renderer& renderer, std::span<const std::uint8_t> file,
+                                       std::string_view name) {
+  if (const auto size = MeasurePlainPng(file); size && size->width * size->height >= LeastPixelsForAThread) {
+    const auto texture = std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(size->width, size->height));
+    texture->DecodeAside({file.begin(), file.end()}, std::string(name));
+    return texture;
+  }
+  std::optional<Bitmap> bitmap = DecodeBitmap(file);
+  return bitmap ? renderer.MakeTexture(std::move(*bitmap)) : nullptr;
+}
 }  // namespace
 
 std::string_view WithoutExtension(std::string_view name) {
@@ -35,13 +51,13 @@ std::string_view PackPrefixOf(std::string_view name) {
 
 std::unique_ptr<Picture> DecodePicture(Engine& engine, std::span<const std::uint8_t> file,
                                        std::string_view name, const PictureSettings& settings) {
-  std::optional<Bitmap> bitmap = DecodeBitmap(file);
-  if (!bitmap) {
+  const std::shared_ptr<Texture> texture = DecodeTexture(engine.GetRenderer(), file, name);
+  if (!texture) {
     base::LogError("Assets.Find", "damaged picture: " + std::string(name));
     return nullptr;
   }
-  const base::Rect all{0, 0, static_cast<float>(bitmap->width), static_cast<float>(bitmap->height)};
-  auto picture = std::make_unique<Picture>(engine.GetRenderer().MakeTexture(std::move(*bitmap)), all);
+  const base::Rect all{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+  auto picture = std::make_unique<Picture>(texture, all);
   const float scale =
       settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(UsualPixelsPerUnit);
   const auto& [left, right, top, bottom] = settings.border;

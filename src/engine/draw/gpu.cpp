@@ -238,13 +238,19 @@ void Gpu::SetColours(const Program& program, const Material& material) {
   set("colour2", material.GetColour("_Color2", Colour::Clear()));
 }
 
-void Gpu::Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs) {
+bool Gpu::Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs,
+               bool isInAHurry) {
   Bind(target, background);
   if (glyphs.Count() > 0) UploadGlyphs(glyphs);
   Upload(batches);
   // A texture's first row is the top of its picture, the window's first row is its bottom.
   const base::Vec2 scale{2 / target.area.width, (target.texture ? -2 : 2) / target.area.height};
+  bool isWhole = true;
   for (const Batch& batch : batches.All()) {
+    if (isInAHurry && batch.texture && !static_cast<GpuTexture&>(*batch.texture).IsReadyInTime()) {
+      isWhole = false;
+      continue;
+    }
     const ClipArea& area = batches.GetClipping()[batch.area];
     const Program& program = FindProgram(batch, area);
     glUseProgram(program.number);
@@ -260,6 +266,7 @@ void Gpu::Draw(const Batches& batches, const Target& target, Colour background, 
     glDrawElements(GL_TRIANGLES, static_cast<int>(batch.indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(static_cast<std::uintptr_t>(batch.firstIndex) * 4));
   }
+  return isWhole;
 }
 
 Bitmap Gpu::Read(const Target& target) const {

@@ -2,7 +2,9 @@
 // driver's own types out.
 #pragma once
 
+#include <chrono>
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <optional>
 #include <span>
@@ -36,6 +38,11 @@ class GpuTexture final : public Texture {
                                           Filter filter);
   ~GpuTexture() override;
 
+  // Gets its pixels from a plain PNG file of its size, decoded on another thread. Whatever needs them waits.
+  void DecodeAside(base::Bytes file, std::string name);
+  // Waits for that decoding no longer than a frame can afford; true when it has ended.
+  bool IsReadyInTime() const;
+
   int Width() const override { return _width; }
   int Height() const override { return _height; }
   float AlphaAt(int x, int y) const override;
@@ -47,6 +54,12 @@ class GpuTexture final : public Texture {
   void MakeSmaller();  // the smaller copies that are shown when it is shown small
 
  private:
+  struct Pixels {
+    std::vector<std::uint8_t> rgba;   // multiplied by their opacity; until the driver has them
+    std::vector<std::uint8_t> alpha;  // for masks; none when all is opaque
+  };
+  static Pixels Multiply(std::vector<std::uint8_t> rgba);
+  Pixels& GetPixels() const;
   void Begin();  // gets its number and is bound, still without pixels
 
   std::weak_ptr<TextureWaste> _waste;
@@ -54,8 +67,10 @@ class GpuTexture final : public Texture {
   int _height;
   Filter _filter = Filter::Smooth;
   bool _isMultiplied = true;
-  std::vector<std::uint8_t> _rgba;   // multiplied by their opacity; until the driver has them
-  std::vector<std::uint8_t> _alpha;  // for masks; none when all is opaque
+  mutable Pixels _pixels;
+  mutable std::future<Pixels> _decoded;  // none of them when the file was damaged
+  std::chrono::steady_clock::time_point _awaitedUntil;
+  std::string _name;
   unsigned _number = 0;
   unsigned _frame = 0;
 };
@@ -71,7 +86,9 @@ class Gpu {
     base::Rect area;
     base::Vec2 whole;
   };
-  void Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs);
+  // In a hurry it leaves out the pictures that are still being decoded, and then answers false.
+  bool Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs,
+            bool isInAHurry = false);
   Bitmap Read(const Target& target) const;  // top row first
   // Fills the texture with the pixels of the target from `low` on, counted from its lower left corner.
   void Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const;

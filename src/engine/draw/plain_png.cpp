@@ -99,29 +99,48 @@ bool UnfilterRow(const std::uint8_t* stored, std::size_t step, const std::uint8_
       return false;
   }
 }
-}  // namespace
 
-std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
+struct PngForm {
+  std::size_t width, height;
+  std::size_t step;  // bytes of a stored pixel
+};
+
+std::optional<PngForm> ReadForm(const std::optional<PngChunks>& chunks) {
   using namespace std::string_view_literals;
-  const auto chunks = ReadChunks(file);
   if (!chunks || chunks->header.size() != 13) return std::nullopt;
   const std::size_t width = BigEndian(&chunks->header[0]), height = BigEndian(&chunks->header[4]);
   const std::string_view form = base::AsText(chunks->header.subspan(8));
   const std::size_t step = form == "\x08\x06\0\0\0"sv ? 4 : form == "\x08\x02\0\0\0"sv ? 3 : 0;
   if (step == 0 || std::min(width, height) == 0 || std::max(width, height) > Bitmap::LongestSide)
     return std::nullopt;
+  return PngForm{width, height, step};
+}
+}  // namespace
 
+std::optional<Bitmap> MeasurePlainPng(std::span<const std::uint8_t> file) {
+  const auto form = ReadForm(ReadChunks(file));
+  if (!form) return std::nullopt;
+  return Bitmap{static_cast<int>(form->width), static_cast<int>(form->height), {}};
+}
+
+std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
+  const auto chunks = ReadChunks(file);
+  const auto form = ReadForm(chunks);
+  if (!form) return std::nullopt;
+  const auto [width, height, step] = *form;
+
+  // The stored rows are unpacked into the end of the bitmap's own memory, from where the pixels never catch
+  // up with them.
   const std::size_t pitch = 1 + width * step;
-  const auto stored = std::make_unique_for_overwrite<std::uint8_t[]>(pitch * height + 1);
-  stored[pitch * height] = 0;
+  Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), base::Bytes((1 + width * 4) * height + 5)};
+  std::uint8_t* const stored = &bitmap.rgba.back() - pitch * height;
   const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
   if (!unpacker ||
-      libdeflate_zlib_decompress(unpacker.get(), chunks->compressed.data(), chunks->compressed.size(),
-                                 stored.get(), pitch * height, nullptr) != LIBDEFLATE_SUCCESS)
+      libdeflate_zlib_decompress(unpacker.get(), chunks->compressed.data(), chunks->compressed.size(), stored,
+                                 pitch * height, nullptr) != LIBDEFLATE_SUCCESS)
     return std::nullopt;
 
-  Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), base::Bytes(width * height * 4)};
   const base::Bytes nothing(width * 4);
   const std::uint8_t* above = nothing.data();
   for (std::size_t y = 0; y < height; ++y) {
@@ -129,6 +148,7 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
     if (!UnfilterRow(&stored[y * pitch], step, above, row)) return std::nullopt;
     above = row.data();
   }
+  bitmap.rgba.resize(width * height * 4);
   return bitmap;
 }
 

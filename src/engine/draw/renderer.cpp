@@ -124,7 +124,9 @@ bool Renderer::DrawNow() {
   const auto main =
       std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
   const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();
-  r.gpu->Draw(r.batches, target, background, r.fonts.pages);
+  // Under the stepped clock nobody is waiting, and every picture is the same each time.
+  if (!r.gpu->Draw(r.batches, target, background, r.fonts.pages, !r.engine.Settings().isStepped))
+    r.hasChanged = true;
   ++r.count;
   return true;
 }

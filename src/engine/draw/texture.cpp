@@ -3,24 +3,27 @@
 #include <algorithm>
 #include <cstring>
 
+#include "base/runtime.h"
 #include "engine/draw/gpu.h"
+#include "engine/draw/plain_png.h"
 
 namespace engine {
 
-GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter)
-    : _waste(std::move(waste)),
-      _width(bitmap.width),
-      _height(bitmap.height),
-      _filter(filter),
-      _rgba(std::move(bitmap.rgba)) {
-  const std::span<std::uint8_t> rgba(_rgba);
+namespace {
+// From the beginning of a decoding. Most end within it, and are seen in the frame that asked for them.
+constexpr std::chrono::milliseconds LongestWait{8};
+}  // namespace
+
+GpuTexture::Pixels GpuTexture::Multiply(std::vector<std::uint8_t> colours) {
+  Pixels pixels{.rgba = std::move(colours)};
+  const std::span<std::uint8_t> rgba(pixels.rgba);
   std::size_t pixel = 0;
   const std::size_t count = rgba.size() / 4;
   while (pixel < count && rgba[pixel * 4 + 3] == 255) ++pixel;
-  if (pixel == count) return;
-  _alpha.assign(count, 255);
+  if (pixel == count) return pixels;
+  pixels.alpha.assign(count, 255);
   // Nearly all pixels are clear or opaque, and need no arithmetic.
-  for (const std::span<std::uint8_t> alphas(_alpha); pixel < count; ++pixel) {
+  for (const std::span<std::uint8_t> alphas(pixels.alpha); pixel < count; ++pixel) {
     std::uint8_t* const colour = &rgba[pixel * 4];
     const unsigned alpha = alphas[pixel] = colour[3];
     if (alpha == 0)
@@ -29,7 +32,15 @@ GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter 
       for (int channel = 0; channel < 3; ++channel)
         colour[channel] = static_cast<std::uint8_t>((colour[channel] * alpha + 127) / 255);
   }
+  return pixels;
 }
+
+GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter)
+    : _waste(std::move(waste)),
+      _width(bitmap.width),
+      _height(bitmap.height),
+      _filter(filter),
+      _pixels(Multiply(std::move(bitmap.rgba))) {}
 
 GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter)
     : _waste(std::move(waste)), _width(width), _height(height), _filter(filter) {}
@@ -41,11 +52,33 @@ GpuTexture::~GpuTexture() {
   if (_frame) waste->frames.push_back(_frame);
 }
 
+void GpuTexture::DecodeAside(base::Bytes file, std::string name) {
+  _name = std::move(name);
+  _awaitedUntil = std::chrono::steady_clock::now() + LongestWait;
+  _decoded = std::async([file = std::move(file)] {
+    std::optional<Bitmap> bitmap = DecodePlainPng(file);
+    return bitmap ? Multiply(std::move(bitmap->rgba)) : Pixels();
+  });
+}
+
+bool GpuTexture::IsReadyInTime() const {
+  return !_decoded.valid() || _decoded.wait_until(_awaitedUntil) != std::future_status::timeout;
+}
+
+GpuTexture::Pixels& GpuTexture::GetPixels() const {
+  if (!_decoded.valid()) return _pixels;
+  _pixels = _decoded.get();
+  if (!_pixels.rgba.empty()) return _pixels;
+  base::LogError("Assets.Find", "damaged picture: " + _name);
+  return _pixels = Multiply(base::Bytes(std::size_t{4} * _width * _height));
+}
+
 float GpuTexture::AlphaAt(int x, int y) const {
   if (x < 0 || y < 0 || x >= _width || y >= _height) return 0;
-  if (_alpha.empty()) return 1;
-  return static_cast<float>(_alpha[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) +
-                                   static_cast<std::size_t>(x)]) /
+  const std::vector<std::uint8_t>& alpha = GetPixels().alpha;
+  if (alpha.empty()) return 1;
+  return static_cast<float>(alpha[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) +
+                                  static_cast<std::size_t>(x)]) /
          255;
 }
 
@@ -66,11 +99,10 @@ unsigned GpuTexture::Number() {
   while (isSmooth && std::max(_width, _height) >> levels > 0) ++levels;
   Begin();
   glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, _width, _height);
-  if (!_rgba.empty()) {
+  if (const std::vector<std::uint8_t> rgba = std::move(GetPixels().rgba); !rgba.empty()) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _rgba.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
     if (isSmooth) glGenerateMipmap(GL_TEXTURE_2D);
-    _rgba = std::vector<std::uint8_t>();  // `= {}` would keep the memory
   }
   return _number;
 }

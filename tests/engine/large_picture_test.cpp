@@ -1,0 +1,72 @@
+// Large pictures are decoded on other threads.
+#include <gtest/gtest.h>
+
+#include "base/gzip.h"
+#include "engine/content/assets.h"
+#include "tests/engine/screen.h"
+#include "tests/support/log_watch.h"
+
+namespace engine {
+namespace {
+
+// Red, but for its first pixel, which is clear.
+base::Bytes LargeRedPng(int side) {
+  Bitmap bitmap{side, side, base::Bytes(4)};
+  for (int pixel = 1; pixel < side * side; ++pixel) bitmap.rgba.insert(bitmap.rgba.end(), {255, 0, 0, 255});
+  base::Bytes png = EncodePng(bitmap);
+  // Without its sRGB chunk it is a plain one.
+  const auto chunk = png.begin() + static_cast<std::ptrdiff_t>(base::AsText(png).find("sRGB")) - 4;
+  png.erase(chunk, chunk + 13);
+  return png;
+}
+
+Picture& ShowLargePicture(Engine& engine, const base::Bytes& png) {
+  Node& root = engine.GetScenes().PersistentRoot();
+  root.Add<Camera>();
+  Node& canvas = root.AddChild("canvas");
+  canvas.Add<Canvas>();
+  Node& node = canvas.AddChild("picture");
+  node.SetSizeDelta({100, 100});
+  Picture* picture = engine.GetAssets().AddPicture("large", png);
+  node.Add<Image>().SetPicture(picture);
+  return *picture;
+}
+
+bool IsRedInTheMiddle(Engine& engine) {
+  const Bitmap screen = engine.GetRenderer().ReadScreen().value();
+  const std::uint8_t* pixel = &screen.rgba[(screen.height / 2 * screen.width + screen.width / 2) * 4];
+  return pixel[0] == 255 && pixel[1] == 0;
+}
+
+TEST(LargePicture, IsOnTheScreenWhenTheDrawingHasComeToRest) {
+  const base::Bytes png = LargeRedPng(2000);
+  for (const bool isStepped : {true, false}) {
+    Engine engine({.dataFolder = test::ProgramsFolder(), .isStepped = isStepped});
+    engine.Frame();  // the driver's start would give the other thread all the time it needs
+    Picture& picture = ShowLargePicture(engine, png);
+    engine.Frame();
+    while (engine.GetRenderer().Draw()) EXPECT_FALSE(isStepped);
+    EXPECT_TRUE(IsRedInTheMiddle(engine)) << isStepped;
+    EXPECT_EQ(picture.GetTexture().AlphaAt(0, 0), 0);
+    EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1);
+  }
+}
+
+TEST(LargePicture, ThatClaimsMoreRowsThanItHasStaysClear) {
+  base::Bytes png = LargeRedPng(200);
+  constexpr std::size_t Header = 12, HeaderSize = 17, LowByteOfHeight = 23;
+  png[LowByteOfHeight] = 201;
+  const std::uint32_t crc = base::Crc32(std::span(png).subspan(Header, HeaderSize));
+  for (int i = 0; i < 4; ++i) png[Header + HeaderSize + i] = static_cast<std::uint8_t>(crc >> (24 - 8 * i));
+
+  Engine engine({.dataFolder = test::ProgramsFolder()});
+  test::LogWatch log;
+  log.Attach(engine.GetRuntime());
+  log.Expect("damaged picture: large");
+  EXPECT_EQ(ShowLargePicture(engine, png).GetTexture().AlphaAt(5, 5), 0);
+  engine.Frame();
+  EXPECT_FALSE(IsRedInTheMiddle(engine));
+}
+
+}  // namespace
+}  // namespace engine
