@@ -11,6 +11,7 @@
 #include "engine/input/input.h"
 #include "platform/native/native_stand_in.h"
 #include "servers/frame/built_in_servers.h"
+#include "tools/drive/cut_texts.h"
 #include "tools/drive/hand.h"
 #include "tools/drive/migrate.h"
 #include "tools/drive/reveal.h"
@@ -146,6 +147,11 @@ std::string PressKey(Game& game, const Words& words, json&) {
 
 std::string Texts(Game& game, const Words&, json& answer) {
   answer["texts"] = Screen(game.engine).Texts();
+  return {};
+}
+
+std::string Cuts(Game& game, const Words&, json& answer) {
+  answer["cuts"] = FindCutTexts(Screen(game.engine));
   return {};
 }
 
@@ -335,6 +341,7 @@ constexpr Command Commands[]{
     {"release", None, 0, "", Release},
     {"key", Needed, 0, "escape", PressKey},
     {"texts", None, 0, "", Texts},
+    {"cuts", None, 0, "", Cuts},
     {"screen", None, 0, "", TopScreen},
     {"tree", Optional, 0, "[NAME]", Tree},
     {"shot", Needed, 0, "FILE.png", Shot},
