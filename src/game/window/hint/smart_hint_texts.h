@@ -9,7 +9,12 @@
 
 namespace game {
 
+struct HintWordColours {
+  base::Colour place;
+  base::Colour decisive;
+};
+
 std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text,
-                       base::Colour place);
+                       const HintWordColours& colours);
 
 }  // namespace game
