@@ -32,6 +32,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("bestScore", _bestScoreBlock);
   fields("bestScoreRoom", _bestScoreRoom);
   fields("scroll", _scrollView);
+  fields("moreBelow", _moreBelow);
   fields("rays", _rays);
   fields("confetti", _confetti);
   fields("wideConfetti", _wideConfetti);
@@ -138,6 +139,7 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
 
 void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action onDone) {
   _isAnimationComplete = false;
+  _moreBelow->Offer(false);
   _isPreviewScaleLocked = true;
   SetDynamicScreenElements();
   _animationResolver.PrepareWinScreen(*this, *_animationData, root, std::move(onDone));
@@ -235,6 +237,7 @@ void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {
 
 void WinScreenView::FinishOpening() {
   _isAnimationComplete = true;
+  _moreBelow->Offer(true);
   RaycastsEnable(true);
   ui::Run(std::exchange(_onShowComplete, nullptr));
   core::ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "game/flow/hooks/win_widgets.h"
+#include "menu/win/more_below_button.h"
 #include "menu/win/particles_confetti_view.h"
 #include "menu/win/win_screen_animation.h"
 #include "menu/win/win_screen_buttons_controller.h"
@@ -80,6 +81,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Node> _bestScoreBlock;
   base::Ref<engine::Node> _bestScoreRoom;
   base::Ref<WinScreenScrollView> _scrollView;
+  base::Ref<MoreBelowButton> _moreBelow;
   base::Ref<WinScreenRaysView> _rays;
   base::Ref<ParticlesConfettiView> _confetti;
   base::Ref<ParticlesConfettiView> _wideConfetti;  // for tablets on their side
