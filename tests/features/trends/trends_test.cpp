@@ -117,14 +117,14 @@ TEST_F(TrendsTest, StreaksEndWithALossOrAMistake) {
   EXPECT_EQ(Line(WinStreak), "[2] wins in a row!");
   EXPECT_EQ(Line(WinStreakWithoutMistakes), "[2] games in a row without a mistake!");
   Win();
-  EXPECT_EQ(Line(WinStreakRecord), "Your longest winning streak so far: [3]");
+  EXPECT_EQ(Line(WinStreakRecord), "Your longest winning streak so far:\u00A0[3]");
   EXPECT_EQ(Line(WinStreakWithoutMistakes) + Line(MistakelessGames), "");
   Win(Hard, {.mistakes = 0});
   Lose();
   Win({GameType::LiveOps}, {.mistakes = 0});
   Win(Hard, {.mistakes = 0});
   EXPECT_EQ(Line(WinStreak) + Line(WinStreakRecord) + Line(WinStreakWithoutMistakes), "");
-  EXPECT_EQ(Line(MistakelessGames), "Games won without a mistake: [4]");
+  EXPECT_EQ(Line(MistakelessGames), "Games won without a mistake:\u00A0[4]");
 }
 
 TEST_F(TrendsTest, WinsOfTodayAreHeldAgainstYesterdayOnly) {
