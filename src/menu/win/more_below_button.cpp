@@ -1,8 +1,9 @@
 #include "menu/win/more_below_button.h"
 
 #include <algorithm>
+#include <utility>
 
-#include "engine/canvas/canvas.h"
+#include "engine/canvas/groups.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 
@@ -17,13 +18,14 @@ constexpr float ArrowScrollDuration = 0.4f;
 
 void MoreBelowButton::Describe(engine::Fields& fields) {
   fields("button", _button);
-  fields("scroll", _scroll);
+  fields("group", _group);
+  fields.Optional("scroll", _scroll);
+  fields("offered", _isOffered);
 }
 
 void MoreBelowButton::OnCreate() {
-  Listen(_scroll->Moved, [this](base::Vec2) { Refresh(); });
+  if (_scroll) Listen(_scroll->Moved, [this](base::Vec2) { Refresh(); });
   Listen(_button->Clicked, [this] { ScrollOn(); });
-  node().Get<engine::OpacityGroup>()->SetAlpha(0);
 }
 
 void MoreBelowButton::Offer(bool isOffered) {
@@ -32,8 +34,10 @@ void MoreBelowButton::Offer(bool isOffered) {
 }
 
 float MoreBelowButton::LengthBelow() const {
-  const float room = _scroll->Content().Size().y - _scroll->Viewport().Size().y;
-  return std::max(room, 0.0f) * _scroll->NormalisedPosition().y;
+  const engine::Node& list = _scroll->Content();
+  if (list.Size().y <= _scroll->Viewport().Size().y) return 0;
+  const float end = list.LocalRect().y + list.Get<engine::Column>()->padding.bottom;
+  return node().BoundsIn(list).Center().y - end;
 }
 
 void MoreBelowButton::Refresh() {
@@ -41,18 +45,19 @@ void MoreBelowButton::Refresh() {
   if (std::exchange(_isShown, isShown) == isShown) return;
   _button->node().SetActive(true);
   _fade.Kill();
-  _fade = engine::FadeTo(*node().Get<engine::OpacityGroup>(), isShown ? 1.0f : 0.0f, ArrowFadeDuration);
+  _fade = engine::FadeTo(*_group, isShown ? 1.0f : 0.0f, ArrowFadeDuration);
   _fade.OnComplete([this] { _button->node().SetActive(_isShown); });
 }
 
 void MoreBelowButton::ScrollOn() {
-  const float below = LengthBelow();
-  if (below <= 0) return;
-  const float left = below - _scroll->Viewport().Size().y * ShareOfViewScrolled;
-  const base::Vec2 position = _scroll->NormalisedPosition();
+  if (!_isShown) return;
+  const float view = _scroll->Viewport().Size().y;
+  const float step = view * ShareOfViewScrolled;
+  const bool isLastStep = LengthBelow() - step <= LeastWorthAnArrow;
+  base::Vec2 position = _scroll->NormalisedPosition();
+  position.y = isLastStep ? 0 : std::max(position.y - step / (_scroll->Content().Size().y - view), 0.0f);
   _scroll->Stop();
-  engine::ScrollTo(*_scroll, {position.x, left > LeastWorthAnArrow ? position.y * left / below : 0},
-                   ArrowScrollDuration);
+  engine::ScrollTo(*_scroll, position, ArrowScrollDuration);
 }
 
 }  // namespace menu

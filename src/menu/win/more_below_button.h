@@ -1,6 +1,7 @@
 // The arrow at the lower edge of a list: it says that there is more, and a tap brings that into view.
 #pragma once
 
+#include "engine/canvas/canvas.h"
 #include "engine/controls/scroll_view.h"
 #include "engine/motion/tween.h"
 #include "ui/controls/vard_button.h"
@@ -12,7 +13,7 @@ class MoreBelowButton final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // While it is offered, it is seen whenever the list is not at its end.
+  // While it is offered, it is seen whenever something of the list lies below it.
   void Offer(bool isOffered);
 
  private:
@@ -21,6 +22,7 @@ class MoreBelowButton final : public engine::Component {
   void ScrollOn();
 
   base::Ref<ui::VardButton> _button;
+  base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::ScrollView> _scroll;
   bool _isOffered = false;
   bool _isShown = false;

@@ -18,7 +18,13 @@ namespace {
 constexpr std::size_t LevelPreviewParentChildsCount = 1;  // the board's shadow, which stays
 constexpr float NoContentRaysOffset = 40;
 constexpr float SmallestPreview = 0.65f;
-constexpr int BoardBelowGradient = 2;  // in the order of drawing
+constexpr int BoardBelowGradient = 2;   // in the order of drawing
+constexpr float RoomOfMainButton = 52;  // where there is none, the list reaches so much further down
+
+// There the two buttons stand side by side.
+bool IsWide() {
+  return core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
+}
 }  // namespace
 
 void WinScreenView::Describe(engine::Fields& fields) {
@@ -171,6 +177,8 @@ void WinScreenView::SetDynamicScreenElements() {
 }
 
 void WinScreenView::PlaceGround() {
+  const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !IsWide();
+  _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -RoomOfMainButton : 0});
   const engine::Node& ground = *_upperGround->Parent();
   const float middle = _rays->Place().BoundsIn(ground).Center().y;
   const float above = std::max(0.0f, ground.LocalRect().Max().y - middle);
@@ -218,8 +226,7 @@ void WinScreenView::ClearPreviewData() {
 }
 
 ParticlesConfettiView& WinScreenView::Particles() const {
-  const bool isWide = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
-  return isWide ? *_wideConfetti : *_confetti;
+  return IsWide() ? *_wideConfetti : *_confetti;
 }
 
 // --- the opening
