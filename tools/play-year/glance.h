@@ -5,6 +5,7 @@
 #include <initializer_list>
 
 #include "base/random.h"
+#include "tools/drive/cut_texts.h"
 #include "tools/drive/screen.h"
 
 namespace year {
@@ -17,6 +18,7 @@ class Glance {
   // The id of the topmost window, or "native_sheet" under an advertisement or a page to read.
   const std::string& Top() const { return _top; }
   int CountWindows() const { return _windows; }  // also those that are covered
+  std::vector<std::string> CutTexts() const { return drive::FindCutTexts(_screen); }
 
   // Of the first name that can be tapped, any of its nodes; empty when there is none.
   std::string Find(Names names) const;

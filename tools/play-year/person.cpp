@@ -41,6 +41,7 @@ Glance Person::Look() {
   Glance glance(_handset.Process().Engine(), _random);
   if (std::exchange(_lastScreen, glance.Top()) != glance.Top() && !glance.Top().empty())
     ++_handset.met["screens"][glance.Top()];
+  if (const auto cuts = glance.CutTexts(); !cuts.empty()) throw Failure(cuts.front());
   NoteRecord("windows in the stack", glance.CountWindows());
   return glance;
 }
