@@ -1,8 +1,8 @@
 // The win screen with what features bring to it.
 #include "game/flow/kinds/level_meta_infos.h"
 #include "menu/popups/screen_popups_resolver.h"
-#include "tests/support/menu_game.h"
 #include "tests/menu/win_game.h"
+#include "tests/support/menu_game.h"
 #include "tests/support/players.h"
 #include "tests/support/record_window.h"
 #include "ui/themes/game_theme_manager.h"
@@ -190,6 +190,27 @@ TEST_F(WinFeaturesTest, LongListScrollsToWhatAnimatesAndDoesSoAgainAfterStatisti
   Do("key escape");
   Wait(1);
   EXPECT_TRUE(Screen()) << "windows still open and close";
+}
+
+TEST_F(WinFeaturesTest, NothingAnimatesBehindTheButtonsAndAnArrowLeadsToTheRest) {
+  auto result = Result();
+  for (const char* name : {"H", "G", "F", "E", "D", "C", "B", "A"})
+    result.WidgetWrappers.insert(result.WidgetWrappers.begin(),
+                                 Widget(name, *name == 'D' ? Animation::Own : Animation::None));
+  Celebrate(result);
+  WaitForOpening();
+  EXPECT_THAT(Diary::Take(), ElementsAre("D animated"));
+  EXPECT_TRUE(IsInView("D"));
+  Wait(0.5);
+  Do("drag more 0 600 0.3");
+  Wait(2);
+  EXPECT_TRUE(IsInView("A")) << "a swipe may begin on the arrow";
+  for (int taps = 0; taps < 5 && Sees("more"); ++taps) {
+    Tap("more");
+    Wait(1);
+  }
+  EXPECT_TRUE(IsInView("statistics"));
+  EXPECT_FALSE(Sees("more"));
 }
 
 TEST_F(WinFeaturesTest, WithBestScoresTheListTurnsToItsSecondWidget) {

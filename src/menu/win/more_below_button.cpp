@@ -33,6 +33,10 @@ void MoreBelowButton::Offer(bool isOffered) {
   Refresh();
 }
 
+bool MoreBelowButton::IsAbove(const engine::Node& item) const {
+  return item.BoundsIn(node()).Center().y < 0;
+}
+
 float MoreBelowButton::LengthBelow() const {
   const engine::Node& list = _scroll->Content();
   if (list.Size().y <= _scroll->Viewport().Size().y) return 0;

@@ -1,4 +1,5 @@
-// The arrow at the lower edge of a list: it says that there is more, and a tap brings that into view.
+// The arrow at the lower edge of a list: it says that there is more, and a tap brings that into view. A swipe
+// that begins on it moves the list.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -8,13 +9,22 @@
 
 namespace menu {
 
-class MoreBelowButton final : public engine::Component {
+class MoreBelowButton final : public engine::Component,
+                              public engine::IDragPossible,
+                              public engine::IDragBegin,
+                              public engine::IDrag,
+                              public engine::IDragEnd {
  public:
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
+  void OnDragPossible(engine::Pointer& pointer) override { _scroll->OnDragPossible(pointer); }
+  void OnDragBegin(engine::Pointer& pointer) override { _scroll->OnDragBegin(pointer); }
+  void OnDrag(engine::Pointer& pointer) override { _scroll->OnDrag(pointer); }
+  void OnDragEnd(engine::Pointer& pointer) override { _scroll->OnDragEnd(pointer); }
 
   // While it is offered, it is seen whenever something of the list lies below it.
   void Offer(bool isOffered);
+  bool IsAbove(const engine::Node& item) const;  // its middle
 
  private:
   float LengthBelow() const;

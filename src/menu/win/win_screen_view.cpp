@@ -63,7 +63,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
 }
 
 void WinScreenView::Init() {
-  _widgetsView.emplace(*_scrollView);
+  _widgetsView.emplace(*_scrollView, _moreBelow.Get());
   _buttons.emplace(*_nextButton, *_mainButton);
   BaseWindowView::Init();
   Listen(_scrollView->Scroll().Moved, [this](base::Vec2) { OnScrolled(); });

@@ -5,6 +5,7 @@
 #include <deque>
 
 #include "game/flow/hooks/win_widgets.h"
+#include "menu/win/more_below_button.h"
 #include "menu/win/win_screen_scroll_view.h"
 
 namespace menu {
@@ -13,8 +14,9 @@ class WinScreenWidgetsView {
  public:
   static constexpr float WidgetAnimationDuration = 0.3f;
 
-  // `scroll` outlives it.
-  explicit WinScreenWidgetsView(WinScreenScrollView& scroll) : _scroll(scroll) {}
+  // Both outlive it.
+  explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* lowerEdge = nullptr)
+      : _scroll(scroll), _lowerEdge(lowerEdge) {}
 
   // Run by the screen, which outlives this and ends the routine with itself.
   engine::Routine ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers, ui::Action onComplete,
@@ -29,6 +31,7 @@ class WinScreenWidgetsView {
   void ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper);
 
   WinScreenScrollView& _scroll;
+  const MoreBelowButton* _lowerEdge;
   std::deque<std::shared_ptr<game::WinScreenWidgetWrapper>> _animated;
 };
 
