@@ -54,6 +54,7 @@ TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
     std::shared_ptr<ILevelMetaInfo> info = {};
     LevelDifficulty difficulty = LevelDifficulty::Easy;
     bool isWanted = true;
+    std::string text = Message;
   };
   const auto day = std::make_shared<DcLevelInfo>(base::DateTime(2026, 1, 31));
   for (const Case& opening : {Case{"ordinary", true},
@@ -63,14 +64,15 @@ TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
                               {"fast day", false, day, LevelDifficulty::Fast},
                               {"puzzle of the day", false, std::make_shared<SudokuOfTheDayLevelInfo>()},
                               {"race", true, MakeEvent(EventsLevelInfo::TeamRace)},
-                              {"croco", false, MakeEvent(EventsLevelInfo::CrocoQuest)}}) {
+                              {"croco", true, MakeEvent(EventsLevelInfo::CrocoQuest), LevelDifficulty::Easy,
+                               false, "Win this level at the first try to hop on!"}}) {
     SCOPED_TRACE(opening.name);
     Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, opening.isWanted);
     LevelConfig level = NearlySolved(9);
     level.Difficulty = opening.difficulty;
     test::TakeEvents();
     Open(level, opening.info);
-    EXPECT_EQ(Sees(Message), opening.hasMessage);
+    EXPECT_EQ(Sees(opening.text), opening.hasMessage);
     EXPECT_EQ(IsTimerRunning(), !opening.hasMessage);
     Wait(1.5);
     EXPECT_TRUE(IsTimerRunning());
