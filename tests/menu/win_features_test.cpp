@@ -5,6 +5,7 @@
 #include "tests/support/menu_game.h"
 #include "tests/support/players.h"
 #include "tests/support/record_window.h"
+#include "tools/drive/screen.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/views/vard_popup.h"
 
@@ -205,12 +206,13 @@ TEST_F(WinFeaturesTest, NothingAnimatesBehindTheButtonsAndAnArrowLeadsToTheRest)
   Do("drag more 0 600 0.3");
   Wait(2);
   EXPECT_TRUE(IsInView("A")) << "a swipe may begin on the arrow";
-  for (int taps = 0; taps < 5 && Sees("more"); ++taps) {
+  const auto hasArrow = [&] { return drive::Screen(_engine).Find("more") != nullptr; };
+  for (int taps = 0; taps < 5 && hasArrow(); ++taps) {
     Tap("more");
     Wait(1);
   }
   EXPECT_TRUE(IsInView("statistics"));
-  EXPECT_FALSE(Sees("more"));
+  EXPECT_FALSE(hasArrow());
 }
 
 TEST_F(WinFeaturesTest, WithBestScoresTheListTurnsToItsSecondWidget) {
