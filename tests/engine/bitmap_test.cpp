@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "base/base64.h"
+#include "base/programs.h"
+#include "tests/core/temporary_folder.h"
 
 namespace engine {
 namespace {
@@ -28,6 +30,19 @@ TEST(Jpeg, IsRefusedWhenCutAnywhere) {
   const base::Bytes file = base::FromBase64(TwoSquares).value();
   for (std::size_t size = 1; size < file.size(); ++size)
     EXPECT_FALSE(DecodeBitmap(std::span(file).first(size))) << size;
+}
+
+TEST(DrawnPicture, FillsItsLastRowAndColumnAtAnyScale) {
+  const core::TemporaryFolder folder;
+  const base::Path svg = folder.path / "ground.svg", png = folder.path / "ground.png";
+  base::WriteFileSafely(
+      svg,
+      base::AsBytes(R"(<svg xmlns="http://www.w3.org/2000/svg" width="70" height="33" viewBox="0 0 70 33">
+      <rect width="70" height="33"/> </svg>)"));
+  base::RunProgram(base::ProgramFolder() / "draw-picture", {RSVG_CONVERT, svg, png, "10.1"});
+  const Bitmap drawn = DecodeBitmap(base::ReadFile(png).value()).value();
+  EXPECT_EQ(std::pair(drawn.width, drawn.height), std::pair(31, 15));  // for 30.3 by 14.3
+  EXPECT_EQ(drawn.rgba.back(), 255);
 }
 
 }  // namespace

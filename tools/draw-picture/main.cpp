@@ -43,6 +43,12 @@ double PixelsPerUnit(double width, double height, double shownWidth) {
                   std::sqrt(PixelsOfLargestScreen / (width * height)));
 }
 
+// The picture is stretched to whole pixels: a last row or column that it covered in part would be half clear.
+std::string WholePixels(double pixels) {
+  constexpr double RoundingError = 1e-6;
+  return std::to_string(static_cast<int>(std::ceil(pixels - RoundingError)));
+}
+
 int Draw(const Path& converter, const Path& source, const Path& output, double shownWidth) {
   const auto svg = ReadText(source);
   if (!svg) return Fail("cannot read " + source.string());
@@ -51,7 +57,8 @@ int Draw(const Path& converter, const Path& source, const Path& output, double s
   if (width <= 0 || height <= 0) return Fail(source.string() + ": <svg> needs a width and a height");
   const double scale =
       PixelsPerUnit(width, height, shownWidth > 0 ? shownWidth : Attribute(*svg, "data-shown-width"));
-  const auto drawn = RunProgram(converter, {"--zoom", ToText(scale), source.string()});
+  const auto drawn = RunProgram(converter, {"--width", WholePixels(width * scale), "--height",
+                                            WholePixels(height * scale), source.string()});
   const auto png = drawn && drawn->exitCode == 0
                        ? WithPngScale(AsBytes(drawn->output), static_cast<float>(scale))
                        : std::nullopt;
