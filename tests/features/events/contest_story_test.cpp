@@ -7,6 +7,7 @@
 #include "features/events/screens/events_ui.h"
 #include "game/flow/hooks/feature_games.h"
 #include "tests/features/events/sample_events.h"
+#include "tests/support/made_pack.h"
 #include "tests/support/players.h"
 
 namespace events::sample {
@@ -262,12 +263,13 @@ TEST_F(Contest, AsksItsCrossValidatorsOnceAllTheirPackagesAreValid) {
 
 TEST_F(Contest, FetchesABrokenPackageAgainInTheNextSession) {
   editReply = [](const std::string& address, engine::Reply& reply) {
-    if (address.ends_with("resources.pack")) std::ranges::fill(reply.body, 7);
+    if (!address.ends_with("resources.pack")) return;
+    const base::Bytes pack = test::PackOf({{"note.txt", "a sound pack without what is needed"}});
+    std::ranges::fill(std::ranges::copy(pack, reply.body.begin()).out, reply.body.end(), 0);
   };
-  ExpectError("no package, or a damaged one");
   Begin();
   EXPECT_FALSE(Sees("banner_duel"));
-  EXPECT_EQ(TakeEvents("lo_validation_error").at(0).Get("message"), core::Json("Has no BundleData"));
+  EXPECT_EQ(TakeEvents("lo_validation_error").at(0).Get("message"), core::Json("Has no SceneSettings"));
   EXPECT_EQ(CountRequests("resources.pack"), 1);
   Duel()->OpenEventScreen("banner");
   WaitForScreen("smth_wrong_popup");

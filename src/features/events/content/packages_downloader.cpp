@@ -143,7 +143,7 @@ bool PackagesDownloader::HasRoomFor(const Request& request) const {
 }
 
 // A pack that is garbled behind its headers would mount, and never be fetched again. What is no pack at all
-// is refused by its event, but as an update it would by then have taken the place of one that works.
+// would wait in the cache to fail at the player's tap, or take the place of one that works.
 void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Done& done) {
   const base::Path path = _cache.FileFor(request.package);
   const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;
@@ -154,16 +154,14 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Do
                                    file->size, request.package.SizeBytes),
                       done);
   request.isBeingChecked = true;
-  _tasks.InBackground(
-      [file = *file, isUpdate = request.useColdUpdate] {
-        return base::IsDamagedVdr(file) || (isUpdate && !base::ReadVdrFileHeader(file));
-      },
-      [this, weak = request.weak_from_this(), done](bool isDamaged) {
-        const RequestPointer checked = weak.lock();
-        if (!checked || checked->isAborted) return;
-        checked->isBeingChecked = false;
-        isDamaged ? RefuseFile(*checked, "File is damaged after download. remove", done) : done(true);
-      });
+  _tasks.InBackground([file = *file] { return base::IsDamagedVdr(file) || !base::ReadVdrFileHeader(file); },
+                      [this, weak = request.weak_from_this(), done](bool isDamaged) {
+                        const RequestPointer checked = weak.lock();
+                        if (!checked || checked->isAborted) return;
+                        checked->isBeingChecked = false;
+                        isDamaged ? RefuseFile(*checked, "File is damaged after download. remove", done)
+                                  : done(true);
+                      });
 }
 
 void PackagesDownloader::RefuseFile(Request& request, std::string_view error,
