@@ -17,6 +17,8 @@ void RegisterTypes(engine::Types& types) {
   types.Add<EventPreparationField>("EventPreparationField");
   types.Add<EventPreparationItem>("EventPreparationItem");
   types.Add<EventPreparationItemsContainer>("EventPreparationItemsContainer");
+  types.Add<EventPreparationComplexParticleSystem, ui::ParticleEffect>(
+      "EventPreparationComplexParticleSystem");
   types.Add<EventPreparationParticleSystemsContainer>("EventPreparationParticleSystemsContainer");
   types.Add<EventPreparationLevelsPanel>("EventPreparationLevelsPanel");
   types.Add<EventPreparationLevelItem>("EventPreparationLevelItem");

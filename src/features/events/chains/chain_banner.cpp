@@ -3,6 +3,7 @@
 #include "engine/scene/node.h"
 #include "features/events/screens/event_widgets.h"
 #include "ui/texts/countdown_text.h"
+#include "ui/windows/window.h"
 
 namespace events {
 
@@ -11,6 +12,7 @@ void ChainBanner::Describe(engine::Fields& fields) {
   fields("timer", _timer);
   fields("units", _units);
   fields("bannerType", _bannerType);
+  fields("fadesWhenLate", _fadesWhenLate);
 }
 
 void ChainBanner::OnConfigure() {
@@ -33,6 +35,7 @@ void ChainBanner::Show(Action onDone) {
 
 void ChainBanner::Hide(Action onDone) {
   _timer->Stop();
+  if (!_fadesWhenLate && Event().IsAutoFinishedByTime()) return ui::Run(onDone);
   EventBanner::Hide(std::move(onDone));
 }
 

@@ -17,7 +17,8 @@ namespace events {
 
 class ChainBanner final : public EventBanner<ChainEvent> {
  public:
-  // button (none: that on its node), timer, units (the prefix of their keys), bannerType (for analytics)
+  // button (none: that on its node), timer, units (the prefix of their keys), bannerType (for analytics),
+  // fadesWhenLate (false: it goes at once when its event has been over for two days)
   void Describe(engine::Fields& fields) override;
   void Show(Action onDone) override;
   void Hide(Action onDone) override;
@@ -31,6 +32,7 @@ class ChainBanner final : public EventBanner<ChainEvent> {
   base::Ref<ui::Countdown> _timer;
   std::string _units = "common_timer_";
   std::string _bannerType;
+  bool _fadesWhenLate = true;
   base::Scope _tap;
 };
 

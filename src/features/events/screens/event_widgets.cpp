@@ -74,6 +74,7 @@ void CommonEventsThemedStatesButton::Describe(engine::Fields& fields) {
   fields("animated", _isAnimated);
   fields("duration", _animationDuration);
   fields("look", _looks);
+  fields("stopsAtGap", _stopsAtGap);
 }
 
 void CommonEventsThemedStatesButton::Initialize(EventInstance& event) {
@@ -102,7 +103,9 @@ void CommonEventsThemedStatesButton::Paint(bool atOnce) {
   if (!atOnce) _transition = engine::MakeSequence(*this);
   for (const Element& element : look->elements) {
     auto colour = event->Assets().GetColor(element.key);
-    if (!colour || !element.graphic) continue;
+    const bool isGap = !colour || !element.graphic;
+    if (isGap && _stopsAtGap) return;
+    if (isGap) continue;
     if (!element.useAlpha) colour->a = look->alpha;
     if (atOnce)
       element.graphic->SetColour(*colour);

@@ -56,7 +56,8 @@ class CommonEventsLocalizedText final : public engine::Component, public IEventB
 //   </CommonEventsThemedStatesButton>
 class CommonEventsThemedStatesButton final : public ui::VardButton, public IEventBound {
  public:
-  void Describe(engine::Fields& fields) override;  // and: animated, duration, look
+  // and: animated, duration, look, stopsAtGap (an element without graphic or colour ends its look)
+  void Describe(engine::Fields& fields) override;
   void Initialize(EventInstance& event) override;
   void OnDisable() override;
   void SetAnimated(bool isAnimated) { _isAnimated = isAnimated; }  // whether its colours fade
@@ -80,6 +81,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
   void Paint(bool atOnce);
 
   bool _isAnimated = false;
+  bool _stopsAtGap = false;
   float _animationDuration = 0.3f;
   std::vector<Look> _looks;
   engine::ControlState _shownState = engine::ControlState::Normal;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/canvas/canvas.h"
 #include "features/events/screens/events_ui.h"
 #include "features/holiday/preparation_controller.h"
 #include "ui/packs/unused_pictures.h"
@@ -69,6 +70,7 @@ void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
 void EventPreparationScreenController::Configure() {
   PreparationEvent& event = Event();
   if (const auto order = event.Framework().Settings().SortingOrder; order >= 0) node().SetOrder(*order);
+  _stage.Particles->Init(engine::ViewHeight / 2);
   _title->SetActive(!_isCompletedState);
   _titleCompleted->SetActive(_isCompletedState);
   _actionText->SetNewKey(_isCompletedState ? "um_holiday_main" : "um_holiday_play");

@@ -52,6 +52,10 @@ EventPreparationLevelItem* EventPreparationLevelsPanel::GetItem(int index) const
   return row ? row->Get<EventPreparationLevelItem>() : nullptr;
 }
 
+int EventPreparationLevelsPanel::GetItemsShiftToCenter() const {
+  return _stages.empty() ? 0 : static_cast<int>(_list->ViewLength() / _list->LengthOf(0) / 2);
+}
+
 void EventPreparationLevelsPanel::RunScrollToAnimation(int index, float duration) {
   StopAnimations();
   if (GetItem(index) && CanAnimateScrollToIndex(index))

@@ -17,6 +17,7 @@ class EventPreparationLevelsPanel final : public engine::Component {
   void Configure(Stages stages, bool showsProgress);
   void UpdateLevelsData(Stages stages, float duration);
   EventPreparationLevelItem* GetItem(int index) const;  // while it is in view
+  int GetItemsShiftToCenter() const;  // half of the entries that fit into its view, rounded down
   void SetScrollable(bool isScrollable) { _list->Scroll().SetEnabled(isScrollable); }
 
   void ForceScrollToIndex(int index) { _list->JumpTo(index, ui::RowPlace::Middle); }

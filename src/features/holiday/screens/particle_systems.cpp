@@ -1,9 +1,21 @@
 #include "features/holiday/screens/particle_systems.h"
 
+#include "engine/draw/particles.h"
+
 namespace holiday {
 
 namespace {
 constexpr float SparksForEachSquareUnit = 0.0005f;  // a second
+}
+
+void EventPreparationComplexParticleSystem::Describe(engine::Fields& fields) {
+  ParticleEffect::Describe(fields);
+  fields("originalCameraSize", _originalCameraSize);
+}
+
+void EventPreparationComplexParticleSystem::SetRate(float cameraSize) {
+  for (auto* system : node().GetAllInChildren<engine::Particles>())
+    system->settings.perDistance /= cameraSize / _originalCameraSize;
 }
 
 void EventPreparationParticleSystemsContainer::Describe(engine::Fields& fields) {
@@ -13,17 +25,25 @@ void EventPreparationParticleSystemsContainer::Describe(engine::Fields& fields) 
   fields("sparkle", _sparkle);
 }
 
-ui::ParticleEffect& EventPreparationParticleSystemsContainer::Pooled(Effects& pool,
-                                                                     const engine::Template& original,
-                                                                     std::size_t index) {
-  while (pool.size() <= index) pool.push_back(&original.Make<ui::ParticleEffect>(node()));
-  return *pool[index];
+EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::Scaled(
+    Effect& effect) const {
+  effect.SetScale(_cameraSize);
+  return effect;
+}
+
+// Those after the first start from its rate, so theirs is divided twice.
+EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::MakeTrail() {
+  Effect& trail = _trail.Make<Effect>(node());
+  trail.SetRate(_cameraSize);
+  if (!_trails.empty()) trail.SetRate(_cameraSize);
+  return trail;
 }
 
 EventPreparationParticleSystemsContainer::Effects
 EventPreparationParticleSystemsContainer::GetTrailsParticleSystems(std::size_t count) {
+  while (_trails.size() < count) _trails.push_back(&MakeTrail());
   Effects trails;
-  while (trails.size() < count) trails.push_back(&Pooled(_trails, _trail, trails.size()));
+  while (trails.size() < count) trails.push_back(&Scaled(*_trails[trails.size()]));
   return trails;
 }
 
@@ -33,8 +53,11 @@ EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
   Effects sparkles;
   for (const EventPreparationItem* item : items) {
     if (item->IsLight()) continue;
-    ui::ParticleEffect& sparkle = Pooled(_sparkles, _sparkle, sparkles.size());
+    if (_sparkles.size() == sparkles.size()) _sparkles.push_back(&_sparkle.Make<Effect>(node()));
+    Effect& sparkle = Scaled(*_sparkles[sparkles.size()]);
     sparkle.SetShape(item->Image());
+    sparkle.node().SetSize(sparkle.node().Size() /
+                           sparkle.node().Scale().x);  // the sparks grow, not their area
     sparkle.SetEmission(item->PictureSize().x * item->PictureSize().y * SparksForEachSquareUnit);
     sparkles.push_back(&sparkle);
   }

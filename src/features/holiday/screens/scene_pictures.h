@@ -1,5 +1,6 @@
 // The scene's pictures are some ten million pixels, too many to decode in one frame. These are decoded side
-// by side on other threads, and go with their owner.
+// by side on other threads, and go with their owner. A thread sees only its own copy of a file, so the pack
+// may go meanwhile; the destructor waits for those that still run.
 #pragma once
 
 #include <map>
