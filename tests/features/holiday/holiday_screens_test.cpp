@@ -1,8 +1,12 @@
 // How the reveal, the panel and the widget move.
 
 #include "core/services/project_context.h"
+#include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
-#include "features/holiday/screens/items_container.h"
+#include "engine/engine.h"
+#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/events_ui.h"
+#include "features/holiday/screens/reveal.h"
 #include "features/holiday/screens/win_widget.h"
 #include "tests/features/holiday/holiday_story.h"
 #include "tests/support/players.h"
@@ -119,6 +123,7 @@ TEST_F(HolidayScreen, KeepsTheRingOfAStageThatIsScrolledAwayAndBack) {
   EXPECT_EQ(Read("stage_3"), "1/2");
   EXPECT_FLOAT_EQ(NodeOf("stage_3").FindDeep("bar")->Get<engine::Image>()->FillAmount(), 0.5f);
   EXPECT_TRUE(Sees("stage_3/gift"));
+  EXPECT_EQ(NodeOf("safe/panel").Get<EventPreparationLevelsPanel>()->GetItemsShiftToCenter(), 2);
 }
 
 TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
@@ -165,6 +170,53 @@ TEST_F(HolidayScreen, GoesOnWithoutATutorialAndWithoutAGift) {
   EXPECT_EQ(Holiday()->Controller().OpenedEventId(), Holiday()->EventId());
   Tap("back");
   EXPECT_FALSE(Holiday()->Controller().OpenedEventId());
+}
+
+TEST_F(HolidayScreen, FitsItsTrailsToTheCameraAndTheLaterOnesTwice) {
+  StartToBanner();
+  OpenScreen();
+  auto& particles = *NodeOf("particles").Get<EventPreparationParticleSystemsContainer>();
+  particles.Init(10);
+  particles.GetTrailsParticleSystems(2);
+  std::vector<float> rates;
+  for (const auto* trail : particles.GetTrailsParticleSystems(3)) {
+    EXPECT_EQ(trail->node().Scale().x, 2);
+    rates.push_back(trail->node().Find("tail")->Get<engine::Particles>()->settings.perDistance);
+  }
+  EXPECT_THAT(rates, ElementsAre(0.14f / 2, 0.14f / 4, 0.14f / 4));
+}
+
+TEST_F(HolidayScreen, MayBeLeftOrRetiredWhileItsPicturesAreDecoded) {
+  StartToBanner();
+  CountWins(2);
+  for (const bool retires : {false, true}) {
+    Holiday()->OpenEventScreen("banner");
+    for (int frame = 0; !Holiday()->Ui().IsScreenShowing && frame < 60; ++frame) Engine().Frame();
+    ASSERT_FALSE(NodeOf("field/centre").Get<engine::Image>()->GetPicture());
+    retires ? Holiday()->FinishEvent() : Holiday()->Framework().Ui().OpenStartScreen();
+    Wait(2);
+    EXPECT_EQ(Screen(), "start") << retires;
+    EXPECT_TRUE(CanTap("start")) << retires;
+    if (!retires) {
+      EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), -1);
+    }
+  }
+}
+
+TEST_F(HolidayScreen, ColoursAButtonUpToTheFirstKeyThatHasNoColour) {
+  StartToBanner();
+  engine::Node& button = engine::CreateLayoutFromText(Engine(), R"(
+      <node name="button">
+        <CommonEventsThemedStatesButton stopsAtGap="true"> <look state="normal">
+          <element graphic="#before" key="BannerTop"/> <element graphic="#before" key="Unknown"/>
+          <element graphic="#after" key="BannerTop"/>
+        </look> </CommonEventsThemedStatesButton>
+        <node name="before"> <Image/> </node> <node name="after"> <Image/> </node>
+      </node>)",
+                                                      "button", &NodeOf("start"));
+  events::BindToEvent(button, *Holiday());
+  EXPECT_NE(button.Find("before")->Get<engine::Image>()->GetColour(), base::Colour::White());
+  EXPECT_EQ(button.Find("after")->Get<engine::Image>()->GetColour(), base::Colour::White());
 }
 
 TEST_F(HolidayScreen, GivesItsPicturesBack) {

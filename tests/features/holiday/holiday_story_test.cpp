@@ -1,6 +1,9 @@
 // A holiday from its banner to its end, and what may come between.
 #include "tests/features/holiday/holiday_story.h"
 
+#include "engine/draw/image.h"
+#include "features/awards/awards_manager.h"
+#include "features/events/content/package_store.h"
 #include "features/events/screens/events_ui.h"
 
 namespace holiday {
@@ -273,16 +276,72 @@ TEST_F(HolidayStory, LendsNoColoursWhenOneIsMissing) {
               ElementsAre(EndsWith(". error: um_event_preparation_win_screen_button,")));
 }
 
-TEST_F(HolidayStory, IsWonWhileThePictureOfItsAwardCannotBeHad) {
-  Launch();
-  Do("fail awards 500");
-  WaitFor("banner_holiday");
-  WaitUntil("its balance", [] { return Holiday()->HasBalance(); });
-  CountWins(ShippedLevels);
-  Holiday()->Framework().Ui().RequestShowPopup();
-  WaitFor("picture/no_wifi");
+class HolidayWithoutItsPicture : public HolidayStory {
+ protected:
+  void SetUp() override {
+    Launch();
+    Do("fail awards 404");  // after a 500 the service is not asked again in this run
+    WaitFor("banner_holiday");
+    WaitUntil("its balance", [] { return Holiday()->HasBalance(); });
+    CountWins(ShippedLevels);
+    Holiday()->Framework().Ui().RequestShowPopup();
+    WaitFor("picture/no_wifi");
+  }
+};
+
+TEST_F(HolidayWithoutItsPicture, IsWonAllTheSame) {
   KillAndStart();
   WaitUntil("the medal", [] { return MedalsCount() == 1; });
+}
+
+TEST_F(HolidayWithoutItsPicture, ShowsItOnceItComesThoughItsBlockWasOffMeanwhile) {
+  Do("fail awards none");
+  WaitUntil("the catalogue", [&awards = Holiday()->Framework().Game().Awards] {
+    awards.UpdateAwardsCatalog();
+    return awards.IsCatalogDownloaded();
+  });
+  engine::Node& block = *NodeOf("picture/no_wifi").Parent()->Parent();
+  for (const bool isOn : {false, true, false, true}) block.SetActive(isOn);
+  EXPECT_TRUE(Sees("picture/spinner") || Sees("picture/award"));
+  WaitUntil("the picture", [&] { return block.FindDeep("award")->Get<engine::Image>()->GetPicture(); });
+  EXPECT_FALSE(Sees("picture/spinner"));
+  EXPECT_FALSE(Sees("picture/no_wifi"));
+}
+
+TEST_F(HolidayStory, IsWonWithoutAPictureWhereItListsNoAward) {
+  StartToBanner();
+  events::MasterConfigEvent config = Holiday()->Config();
+  config.Awards.clear();
+  Holiday()->MergeFromEvent(config);
+  CountWins(ShippedLevels);
+  Holiday()->Framework().Ui().RequestShowPopup();
+  WaitForScreen(FinishPopup);
+  Wait(1);
+  for (const char* part : {"picture/award", "picture/spinner", "picture/no_wifi"})
+    EXPECT_FALSE(Sees(part)) << part;
+  Tap("ok");
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_EQ(MedalsCount(), 0u);
+}
+
+TEST_F(HolidayStory, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
+  StartToBanner();
+  Holiday()->Framework().Packages().RemovePackage(
+      *GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources));
+  Do("fail cdn garbage");
+  Tap("banner_holiday");
+  WaitForScreen("start");
+  EXPECT_FALSE(Holiday()->IsPackageDownloaded(EventPackageType::Resources));
+  Do("fail cdn none");
+  Tap("banner_holiday");
+  WaitForScreen("events_tutorial_common");
+}
+
+TEST_F(HolidayStory, DropsItsBannerWithoutAFadeWhenItIsLongOver) {
+  StartToBanner();
+  Do("clock " + std::to_string(15 * 86400));
+  WaitUntil("its end", [] { return !Holiday(); });
+  EXPECT_FALSE(Sees("banner_holiday"));
 }
 
 TEST_F(HolidayStory, ComesOnceItsServersAnswer) {

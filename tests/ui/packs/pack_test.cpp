@@ -124,6 +124,7 @@ TEST_F(PackTest, ItsSoundsPlayUnderMarkedIdsAndSilenceNoneOfTheGame) {
                       "</SoundEngineSettings>"},
                      {"sounds/jump.wav", *_engine.GetAssets().ReadText("sounds/Win")}});
   ASSERT_TRUE(pack->BringSounds("n"));
+  ASSERT_TRUE(pack->BringSounds("n"));  // which marks nothing twice
   for (const char* id : {"Win", "jumpn"}) {
     playback.PlaySound(id);
     EXPECT_EQ(playback.GetPlayingSounds(id), 1) << id;
