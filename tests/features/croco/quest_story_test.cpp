@@ -2,8 +2,10 @@
 
 #include "engine/engine.h"
 #include "features/awards/awards_manager.h"
+#include "features/events/content/package_store.h"
 #include "features/events/public_api.h"
 #include "servers/awards/award_ids.h"
+#include "tests/support/made_pack.h"
 
 namespace croco {
 namespace {
@@ -75,6 +77,19 @@ TEST_F(QuestStory, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
   Tap("croco_open");
   WaitForScreen("start");
   WaitUntil("the quest is retired", [] { return !Quest(); });
+}
+
+TEST_F(QuestStory, ItsScreenGoesOnWhenTheRewardHasNoPage) {
+  StartToScreen();
+  Tap("back");
+  const_cast<PackContents&>(Quest()->Packs()).Rewards = {};
+  Skip(7);
+  ASSERT_TRUE(Quest()->OpenEventScreen("test"));
+  WaitForJump();
+  Wait(5);
+  EXPECT_EQ(Screen(), ScreenIds::Event);
+  Tap("info");
+  WaitForScreen(ScreenIds::Tutorial);
 }
 
 TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
@@ -227,6 +242,25 @@ TEST_F(QuestStory, RunsOutOnItsScreen) {
   WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
   EXPECT_FALSE(HasAward());
   EXPECT_EQ(ProjectContext::Get<events::EventsController>().PublicApi().GetAvailableLevelsCount().size(), 0u);
+}
+
+TEST_F(QuestStory, IsRetiredOnceAndItsWaitWithIt) {
+  StartInTheLastMinutes();
+  Tap("back");
+  const auto quest = Quest();
+  int finishes = 0;
+  const base::Subscription counting =
+      events::EventsController::Instance()->PublicApi().EventFinished.Subscribe([&](auto...) { ++finishes; });
+  quest->Progress().LoseLevel();
+  Do("clock 300");
+  WaitForScreen(ScreenIds::FinishLose);
+  ToMenu();
+  Wait(2);
+  EXPECT_TRUE(quest->IsRetired());
+  EXPECT_EQ(finishes, 1);
+  Do("clock 900");
+  Wait(1);
+  EXPECT_THAT(TakeEvents("lo_restart"), IsEmpty());
 }
 
 TEST_F(QuestStory, ClosesItsWindowsWhenItIsTwoDaysOver) {
@@ -388,8 +422,37 @@ TEST_F(QuestStory, ReportsTheFirstStepsOnce) {
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
+TEST_F(QuestStory, HasABalanceForEverySegment) {
+  for (const auto& [levels, round] : {std::pair("own", FirstQuest), {"any", FirstQuest + 2}}) {
+    Offer(base::Format(R"("levels": "{0}")", levels));
+    StartToBanner();
+    EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
+    auto quest = Quest(round);
+    EXPECT_NE(quest->Segment(), 0u);
+    for (const int startEvent : {0, 10, 20})
+      for (int skill = 1; skill <= 7; ++skill) {
+        const auto has = [&](const char* kind) {
+          return quest->GetBytesFromLevelPack(base::Format("crocoquest_{0}_{1}", kind, startEvent + skill));
+        };
+        EXPECT_TRUE(has("balance") && (!quest->Progress().UseSequence() || has("sequence")));
+      }
+    quest.reset();
+    Kill();
+    Later(14 * Day);
+  }
+}
+
 TEST_F(QuestStory, FallsBackToTheDefaultBalanceOnce) {
-  StartToBanner();
+  setup.overlay = R"({"server": {"events": {"race": null, "book": null, "croco": {"levels": "any"}}}})";
+  Start();
+  ToMenu();
+  Wait(2);
+  const auto* levels = GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels);
+  const std::string balance(base::AsText(Quest()->GetBytesFromLevelPack("crocoquest_balance").value()));
+  base::WriteFileSafely(Quest()->Framework().Packages().PathOf(*levels),
+                        test::PackOf({{"crocoquest_balance.bytes", balance}}));
+  PlayAndWin();
+  ToMenu();
   EXPECT_THAT(Reported("lo_validation_error", "message"),
               ElementsAre(testing::StartsWith("balance bytes are null. path: crocoquest_balance_")));
   EXPECT_EQ(Quest()->Segment(), 0u);
