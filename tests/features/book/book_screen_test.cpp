@@ -161,6 +161,9 @@ TEST_F(OpenedBook, ShowsBothPagesOnlyOnATabletOnItsSide) {
   setup.options = "--device tablet";
   OpenAt(6);
   EXPECT_LT(PlaceOf("book/left").x, 0);
+  const base::Rect picture = PlaceOf("left/frontispiece"), title = PlaceOf("left/words/bookTitle");
+  EXPECT_GT(std::min(picture.x, title.x), 0) << "what is on the cut page is whole";
+  EXPECT_LT(picture.Max().y, PlaceOf("previous_page").y);
   Do("rotate");
   Wait(0.5);
   const base::Rect left = PlaceOf("book/left"), right = PlaceOf("book/page");
