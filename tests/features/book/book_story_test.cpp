@@ -1,8 +1,10 @@
 // A book from its banner to its end, and all that may come between.
 #include "tests/features/book/book_story.h"
 
+#include "engine/content/assets.h"
 #include "features/events/content/package_store.h"
 #include "servers/frame/built_in_servers.h"
+#include "tests/features/events/full_disk.h"
 #include "tests/features/statistics/played_games.h"
 #include "tests/support/made_pack.h"
 
@@ -159,6 +161,42 @@ TEST_F(BookLife, GivesItsHintsWhereTheGameShowsThem) {
   EXPECT_THAT(Texts(), Contains("+3"));
   Shoot("hints");
   Kill();
+}
+
+TEST_F(BookLife, WithoutAnAwardShowsOnlyItsOtherRewards) {
+  GenerousRewards rewards;
+  Launch();
+  core::ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(rewards);
+  ToMenu();
+  WaitFor("banner_book");
+  Wait(1);
+  events::MasterConfigEvent config = Book()->Config();
+  config.Awards.clear();
+  Book()->MergeFromEvent(config);
+  SkipTo(39);
+  CountAWin();
+  OpenBook();
+  WaitForScreen("events_reward_common");
+  Wait(1);
+  EXPECT_THAT(Texts(), Contains("+3"));
+  EXPECT_FALSE(Sees("medal/award") || HasMedal());
+  Kill();
+}
+
+TEST_F(BookLife, OnAFullDiskItGoesOnAndSavesWhenThereIsRoom) {
+  StartToBanner();
+  SkipTo(2);
+  TakeEvents();
+  {
+    const test::FullDisk full;
+    CountAWin();
+  }
+  EXPECT_THAT(Reported("game_handled_exception", "message"),
+              Contains(EndsWith(", available: 0. Skip writing")));
+  CountAWin();
+  Kill();
+  StartToBanner();
+  EXPECT_EQ(Book()->CurrentLevelIndex(), 4);
 }
 
 TEST_F(BookLife, ALevelThatIsLeftOrLostStaysTheCurrentOne) {
@@ -320,6 +358,21 @@ TEST_F(BookLife, DoesNotOpenWithOtherChaptersThanPictures) {
   EXPECT_EQ(Screen(), "smth_wrong_popup");
   EXPECT_THAT(Reported("game_handled_exception", "message"),
               ElementsAre(EndsWith(" error:wrong_chapters_number")));
+}
+
+TEST_F(BookLife, DoesNotOpenWithoutAllItsChaptersTexts) {
+  StartToBanner();
+  const auto* resources = GetPackage(Book()->StoredPackages().Current, EventPackageType::Resources);
+  Engine().GetAssets().AddText(Book()->Assets().Mount(*resources)->NameOf("texts/en"),
+                               R"({"LocalizationList": [{"Key": "um_book_story_text_1", "Value": "A"},
+          {"Key": "um_book_story_text_2", "Value": "B"}, {"Key": "um_book_story_text_4", "Value": "D"}]})");
+  Book()->Assets().BringTexts(EventPackageType::Resources);
+  TakeEvents();
+  Tap("banner_book");
+  EXPECT_EQ(Screen(), "smth_wrong_popup");
+  EXPECT_THAT(Reported("game_handled_exception", "message"),
+              ElementsAre(EndsWith(" no_localization_key um_book_story_text_3"),
+                          EndsWith(" no_localization_key um_book_story_text_5")));
 }
 
 TEST_F(BookLife, NamesAllThatItsPacksLack) {

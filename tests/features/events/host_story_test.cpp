@@ -1,32 +1,13 @@
 // The frame between the device, the seasonal events and the built-in servers.
 #include "core/services/project_context.h"
 #include "platform/native/native_stand_in.h"
+#include "tests/features/events/full_disk.h"
 #include "tests/features/events/sample_events.h"
 
 namespace events::sample {
 namespace {
 
-// For as long as it lives, the device has no room.
-class FullDisk final : public platform::INativeLayer {
- public:
-  FullDisk() { Answer(*this); }
-  ~FullDisk() override { Answer(_real); }
-
- private:
-  static void Answer(INativeLayer& layer) {
-    core::ContextBase& services = core::ProjectContext::Current()->Services();
-    services.Unbind(core::TypeKey::Of<INativeLayer>());
-    services.BindExisting<INativeLayer>(layer);
-  }
-  platform::NativeValue Call(std::string_view module, std::string_view method,
-                             std::span<const platform::NativeValue> arguments) override {
-    if (method == "GetAvailableDiskMemoryBytes") return std::int64_t{0};
-    return _real.Call(module, method, arguments);
-  }
-
-  INativeLayer& _real = core::ProjectContext::Get<INativeLayer>();
-};
-
+using test::FullDisk;
 using EventsOnAFullDisk = EventsStory;
 
 TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {

@@ -1,0 +1,29 @@
+// A device that says it has no room left, for as long as this lives.
+#pragma once
+
+#include "core/services/project_context.h"
+#include "platform/native/native_stand_in.h"
+
+namespace test {
+
+class FullDisk final : public platform::INativeLayer {
+ public:
+  FullDisk() { Answer(*this); }
+  ~FullDisk() override { Answer(_real); }
+
+ private:
+  static void Answer(INativeLayer& layer) {
+    core::ContextBase& services = core::ProjectContext::Current()->Services();
+    services.Unbind(core::TypeKey::Of<INativeLayer>());
+    services.BindExisting<INativeLayer>(layer);
+  }
+  platform::NativeValue Call(std::string_view module, std::string_view method,
+                             std::span<const platform::NativeValue> arguments) override {
+    if (method == "GetAvailableDiskMemoryBytes") return std::int64_t{0};
+    return _real.Call(module, method, arguments);
+  }
+
+  INativeLayer& _real = core::ProjectContext::Get<INativeLayer>();
+};
+
+}  // namespace test
