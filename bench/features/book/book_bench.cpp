@@ -1,35 +1,25 @@
 // The screen of a book whose packs are there: all that a frame costs before the graphics driver has it.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
-#include "engine/engine.h"
+#include "bench/engine/frame_timer.h"
 #include "tests/features/book/book_story.h"
 
 namespace book {
 namespace {
 
-// A story draws nothing, so the meshes are asked for here; that also decodes their pictures.
-void FrameWithMeshes(BookStory& story) {
-  story.Engine().Frame();
-  for (engine::Graphic* each : story.ScreenNode().GetAllInChildren<engine::Graphic>(false)) each->GetMesh();
-}
-
-double SlowestFrameWithMeshes(BookStory& story, int frames) {
-  std::chrono::duration<double> slowest{};
-  for (int frame = 0; frame < frames; ++frame) {
-    const auto start = std::chrono::steady_clock::now();
-    FrameWithMeshes(story);
-    slowest = std::max<decltype(slowest)>(slowest, std::chrono::steady_clock::now() - start);
-  }
-  return slowest.count();
+double SlowestOfTheNextFrames(BookStory& story, int frames) {
+  test::FrameTimer timer;
+  double slowest = 0;
+  while (frames-- > 0) slowest = std::max(slowest, timer.Frame(story.Engine()));
+  return slowest;
 }
 
 // Until its first frame, which comes when the menu has gone.
 void OpenTheBook(BookStory& story) {
   story.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   story.Book()->OpenEventScreen("bench");
-  do FrameWithMeshes(story);
+  test::FrameTimer timer;
+  do timer.Frame(story.Engine());
   while (!story.Book()->Windows()->GetTop()->IsShown());
 }
 
@@ -59,7 +49,7 @@ void SlowestFrameOfTurningABookPage(benchmark::State& state) {
   auto& button = *story.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
   for (auto _ : state) {
     button.After(0, [&button] { button.Click(); });  // within a frame that is measured
-    state.SetIterationTime(SlowestFrameWithMeshes(story, 80));
+    state.SetIterationTime(SlowestOfTheNextFrames(story, 80));
   }
   if (story.Read("page/pageNumber") != "1/5") state.SkipWithError("the pages have not turned");
 }
@@ -71,7 +61,7 @@ void SlowestFrameOfAChapterThatOpens(benchmark::State& state) {
   story.SkipTo(5);
   story.CountAWin();
   OpenTheBook(story);
-  for (auto _ : state) state.SetIterationTime(SlowestFrameWithMeshes(story, 4 * 60));
+  for (auto _ : state) state.SetIterationTime(SlowestOfTheNextFrames(story, 4 * 60));
   if (!story.Sees("page/open/story/window/lines/heading")) state.SkipWithError("the chapter has not opened");
 }
 BENCHMARK(SlowestFrameOfAChapterThatOpens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

@@ -1,8 +1,8 @@
 // The screen of a quest whose packs are there.
 #include <benchmark/benchmark.h>
 
+#include "bench/engine/frame_timer.h"
 #include "core/services/project_context.h"
-#include "engine/engine.h"
 #include "features/croco/quest_event.h"
 #include "features/events/public_api.h"
 #include "tests/support/story.h"
@@ -26,10 +26,11 @@ std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Story& story) {
 void OpensTheQuest(benchmark::State& state) {
   test::Story story;
   const auto quest = StartAQuest(story);
+  test::FrameTimer timer;
   for (auto _ : state) {
     quest->MetaData().Flags &= ~events::EventFlags::ScreenShown;
     quest->OpenEventScreen({});
-    do story.Engine().Frame();
+    do timer.Frame(story.Engine());
     while (!quest->HasFlag(events::EventFlags::ScreenShown));
     state.PauseTiming();
     story.Wait(0.5);
@@ -37,18 +38,25 @@ void OpensTheQuest(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
+BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-void AFrameOfTheJumpAndFall(benchmark::State& state) {
+// From the opening on: the last jump, the fall, the chest and the award's popup.
+void SlowestFrameOfTheLastJump(benchmark::State& state) {
   test::Story story;
   const auto quest = StartAQuest(story);
-  quest->Progress().FinishLevel();
-  quest->Progress().FinishLevel();
-  quest->OpenEventScreen({});
-  story.Wait(0.6);
-  for (auto _ : state) story.Engine().Frame();
+  quest->OpenEventScreen({});  // first, or the menu would show the award
+  while (!quest->IsWon()) quest->Progress().FinishLevel();
+  test::FrameTimer timer;
+  for (auto _ : state) {
+    double slowest = 0;
+    for (int frame = 0; frame < 6 * 60; ++frame) slowest = std::max(slowest, timer.Frame(story.Engine()));
+    state.SetIterationTime(slowest);
+  }
+  if (!quest->HasFlag(events::EventFlags::ScreenShown) || story.Screen() != ScreenIds::FinishWin)
+    state.SkipWithError("the chest has not opened");
 }
-BENCHMARK(AFrameOfTheJumpAndFall)->Unit(benchmark::kMillisecond)->Iterations(90);
+BENCHMARK(SlowestFrameOfTheLastJump)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 }  // namespace
 }  // namespace croco
