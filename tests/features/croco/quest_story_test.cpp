@@ -79,6 +79,21 @@ TEST_F(QuestStory, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
 
+TEST_F(QuestStory, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
+  StartToScreen();
+  PlayLevel();
+  Quest()->Progress().LoseLevel();
+  Win();
+  GetTo("st_win");
+  Wait(2);
+  Shoot("widget-waits");
+  EXPECT_THAT(Texts("croco_open"), Contains(testing::StartsWith("14m")));
+  EXPECT_FALSE(Sees("0/7"));
+  Do("clock 900");
+  Wait(1);
+  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({"Croco Quest", "0/7"}));
+}
+
 TEST_F(QuestStory, ItsScreenGoesOnWhenTheRewardHasNoPage) {
   StartToScreen();
   Tap("back");
