@@ -21,6 +21,13 @@ using testing::HasSubstr;
 
 class BookLife : public testing::Test, public BookStory {
  protected:
+  void StartWith(events::IEventsAdapterRewards& rewards) {
+    Launch();
+    core::ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(rewards);
+    ToMenu();
+    WaitFor("banner_book");
+    Wait(1);
+  }
   void WinALevel() {
     Tap(MainButton);
     GetTo("st_game");
@@ -147,11 +154,7 @@ class GenerousRewards final : public events::IEventsAdapterRewards {
 
 TEST_F(BookLife, GivesItsHintsWhereTheGameShowsThem) {
   GenerousRewards rewards;
-  Launch();
-  core::ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(rewards);
-  ToMenu();
-  WaitFor("banner_book");
-  Wait(1);
+  StartWith(rewards);
   SkipTo(39);
   CountAWin();
   EXPECT_THAT(rewards.claimed, ElementsAre(3));
@@ -165,11 +168,7 @@ TEST_F(BookLife, GivesItsHintsWhereTheGameShowsThem) {
 
 TEST_F(BookLife, WithoutAnAwardShowsOnlyItsOtherRewards) {
   GenerousRewards rewards;
-  Launch();
-  core::ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(rewards);
-  ToMenu();
-  WaitFor("banner_book");
-  Wait(1);
+  StartWith(rewards);
   events::MasterConfigEvent config = Book()->Config();
   config.Awards.clear();
   Book()->MergeFromEvent(config);
@@ -281,12 +280,13 @@ TEST_F(BookLife, ALastLevelThatIsWonTooLateStillGivesTheMedal) {
 
 TEST_F(BookLife, IsPlayedOnWhateverItsServersDo) {
   StartToBanner();
-  SkipTo(35);
+  SkipTo(34);
   Book()->Controller().CommonData().Version = "1.0.0";  // whose packs will do as well
   Book()->Controller().SaveCommon();
   ExpectError("VardSerializer");  // the configuration and the list of CDNs
   ExpectError("VardSerializer");
-  for (const char* trouble : {"events 500", "events hang", "events cut", "events garbage", "all 503"}) {
+  for (const char* trouble :
+       {"events 500", "events hang", "events cut", "events garbage", "events slow", "all 503"}) {
     Kill();
     Launch();
     Do(std::string("fail ") + trouble);
