@@ -1,4 +1,4 @@
-// The lantern holiday: thirteen days of every fortnight, and one medal for each round.
+// The lantern holiday: one fortnight after another, and one medal for each.
 //
 //   "holiday": {"levels": "own"}      or "any": every level of the game counts
 #include "servers/awards/award_ids.h"
@@ -7,7 +7,7 @@
 namespace servers {
 
 namespace {
-constexpr Rounds Holidays{.every = 14 * Day, .lasts = 13 * Day, .first = 11 * Day};  // from a Monday on
+constexpr Rounds Holidays{.every = 14 * Day, .first = 11 * Day};  // from a Monday on
 
 EventContent DescribeHoliday(const core::Json& offer, const Round& round) {
   using enum events::EventPackageType;

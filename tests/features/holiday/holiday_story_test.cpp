@@ -141,7 +141,7 @@ TEST_F(HolidayStory, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
 TEST_F(HolidayStory, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
   StartToBanner();
   OpenScreen();
-  Do("clock " + std::to_string(12 * 86400));
+  Do("clock " + std::to_string(13 * 86400));
   Wait(1);
   EXPECT_EQ(Screen(), EventScreen);
   EXPECT_FALSE(Sees("safe/timer"));
@@ -162,7 +162,7 @@ TEST_F(HolidayStory, LeavesItsScreenAndPopupWhenItIsGone) {
   StartToBanner();
   OpenScreen();
   Tap("help");
-  Do("clock " + std::to_string(15 * 86400));
+  Do("clock " + std::to_string(16 * 86400));
   Wait(2);
   EXPECT_EQ(Screen(), "start");
   EXPECT_TRUE(CanTap("start"));
@@ -339,7 +339,7 @@ TEST_F(HolidayStory, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
 
 TEST_F(HolidayStory, DropsItsBannerWithoutAFadeWhenItIsLongOver) {
   StartToBanner();
-  Do("clock " + std::to_string(15 * 86400));
+  Do("clock " + std::to_string(16 * 86400));
   WaitUntil("its end", [] { return !Holiday(); });
   EXPECT_FALSE(Sees("banner_holiday"));
 }
