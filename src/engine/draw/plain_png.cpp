@@ -61,7 +61,7 @@ Channels Paeth(Channels left, Channels above, Channels corner) {
   const auto size = [](Channels value) { return value < 0 ? -value : value; };
   const Channels toLeft = size(above - corner), toAbove = size(left - corner);
   const Channels toCorner = size(left + above - corner - corner);
-  return (toLeft <= toAbove) & (toLeft <= toCorner) ? left : toAbove <= toCorner ? above : corner;
+  return ((toLeft <= toAbove) & (toLeft <= toCorner)) ? left : toAbove <= toCorner ? above : corner;
 }
 
 // Each stored pixel is its difference from what `predict` makes of its neighbours. Of a pixel without opacity

@@ -46,6 +46,7 @@ class VardPopupView final : public AbstractWindowView {
  public:
   // title, text, button1, button1Text, button2, button2Text, card (with a LayoutElement and a SizeFitter)
   void Describe(engine::Fields& fields) override;
+  using AbstractWindowView::Show;
   void Show(const VardPopupData& data, bool playAnimation, Action onComplete);
   void OnSubscribe(const VardPopupData& data);
 

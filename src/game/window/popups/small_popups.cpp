@@ -75,7 +75,7 @@ void OpenUserProgressPopup(ui::WindowsManager& windows) {
 }
 
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings) {
-  constexpr std::string_view Id = WindowsId::FastGiantDeletePopup;
+  static constexpr std::string_view Id = WindowsId::FastGiantDeletePopup;
   const LevelDifficulty offered = settings.Difficulty;
   const bool isOffered = offered != LevelDifficulty::Undefined;
   const auto answer = [onClick = std::move(settings.OnClick), offered](std::string_view action) {
