@@ -213,6 +213,13 @@ TEST(VdrReaders, RefuseWhatIsNoPackage) {
   EXPECT_FALSE(VDRPackageParser().Initialize(Path("/no/such/file")));
 }
 
+TEST(VdrContent, KeepsTheCountOfAFolderWithinAnInt) {
+  const auto content = VdrContentData::FromJson(R"({"categories": [{"count": 3}, {"count": 1e30}]})");
+  ASSERT_TRUE(content);
+  EXPECT_EQ(content->categories.at(0).count, 3);
+  EXPECT_EQ(content->categories.at(1).count, std::numeric_limits<int>::max());
+}
+
 TEST_F(VdrTest, UnpacksOnlyIntoItsFolder) {
   const VdrContentData content{.compress = false,
                                .resources = {{"vdr_content", "/list.json"}, {"a", "/../a.txt"}}};

@@ -1,12 +1,23 @@
 #include "base/vdr/vdr_content.h"
 
+#include <algorithm>
+#include <climits>
 #include <nlohmann/json.hpp>
 
 namespace base {
 
 using Json = nlohmann::json;
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(VdrContentCategory, category, count)
+void to_json(Json& json, const VdrContentCategory& folder) {
+  json = {{"category", folder.category}, {"count", folder.count}};
+}
+
+// The library would cast any number to an int.
+void from_json(const Json& json, VdrContentCategory& folder) {
+  folder.category = json.value("category", "");
+  folder.count = static_cast<int>(std::clamp<double>(json.value("count", 0.0), 0, INT_MAX));
+}
+
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(VdrContentResource, name, path)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(VdrContentData, package_name, compress, categories, resources)
 
