@@ -9,6 +9,7 @@ namespace croco {
 using Action = std::function<void()>;
 
 inline constexpr std::uint32_t LevelsCountMin = 3;
+inline constexpr std::uint32_t LevelsCountMax = 1000;     // each is a crocodile on the screen
 inline constexpr std::uint32_t EnemiesVisualsCount = 10;  // figures that stand for all the bots
 
 struct ScreenIds {

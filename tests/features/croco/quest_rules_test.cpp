@@ -67,13 +67,16 @@ TEST(QuestBalance, NamesAllThatIsWrongWithIt) {
       {{{{0, 0}}, {{Coins, 0}}},
        "meta-levels-count-is-zero-not-sequence,meta-levels-count-is-less-than-min-not-sequence,"
        "meta-bots-count-is-zero"},
+      {{{{4'000'000'000, 1}}, {}}, "meta-levels-count-is-more-than-max-not-sequence"},
       {{{{3, 1, 120, 110}}, {}},
        "meta-bots-elimination-from-more-than-to,meta-bots-elimination-is-more-than-100"},
       {{sound, {{Coins, 0}, {Hints, 0}, {Coins, 1}}},
        "reward-0-amount-is-zero,reward-1-amount-is-zero,rewards-have-duplicate-type"}};
   for (const auto& [balance, faults] : cases) EXPECT_EQ(FaultsOf(balance), faults);
-  for (const auto& [levels, faults] :
-       {std::pair{0u, "sequence-levels-are-null"}, {2u, "sequence-length-is-less-than-min"}, {3u, ""}})
+  for (const auto& [levels, faults] : {std::pair{0u, "sequence-levels-are-null"},
+                                       {2u, "sequence-length-is-less-than-min"},
+                                       {3u, ""},
+                                       {1001u, "sequence-length-is-more-than-max"}})
     EXPECT_EQ(FaultsOf(CrocoQuestEventSequenceData{std::vector<CrocoQuestEventSequenceLevel>(levels)}),
               faults);
 }

@@ -19,6 +19,8 @@ std::string FaultsOfMeta(const CrocoQuestEventBalanceMeta& meta) {
   AddFault(faults, !meta.UseSequence && meta.LevelsCount == 0, "meta-levels-count-is-zero-not-sequence");
   AddFault(faults, !meta.UseSequence && meta.LevelsCount < LevelsCountMin,
            "meta-levels-count-is-less-than-min-not-sequence");
+  AddFault(faults, !meta.UseSequence && meta.LevelsCount > LevelsCountMax,
+           "meta-levels-count-is-more-than-max-not-sequence");
   AddFault(faults, meta.BotsCount == 0, "meta-bots-count-is-zero");
   AddFault(faults, from > to, "meta-bots-elimination-from-more-than-to");
   AddFault(faults, std::max(from, to) > 100, "meta-bots-elimination-is-more-than-100");
@@ -46,6 +48,7 @@ std::string FaultsOf(const CrocoQuestEventBalanceData& balance) {
 // An empty array is stored as none.
 std::string FaultsOf(const CrocoQuestEventSequenceData& sequence) {
   if (sequence.Levels.empty()) return "sequence-levels-are-null";
+  if (sequence.Levels.size() > LevelsCountMax) return "sequence-length-is-more-than-max";
   return sequence.Levels.size() < LevelsCountMin ? "sequence-length-is-less-than-min" : "";
 }
 

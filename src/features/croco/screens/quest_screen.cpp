@@ -109,7 +109,8 @@ void CrocoQuestEventScreenVc::ShowProgress() {
   const CrocoQuestEventData& data = event.Progress().EventData();
   const bool hasResult = data.ProgressDiff.HasProgressToShowOnScreen;
   const CrocoQuestEventTotalProgressData& drawn = hasResult ? data.ProgressPrevious : data.ProgressActual;
-  _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), data.GameplayData.LevelsTotal, drawn);
+  const std::uint32_t levels = std::min(data.GameplayData.LevelsTotal, LevelsCountMax);  // whatever is stored
+  _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levels, drawn);
   _progressPanel->SetData(event, drawn);
   _playButton->SetInteractable(!hasResult);
   _infoButton->SetInteractable(!hasResult);
