@@ -1,108 +1,132 @@
 // Kills the game again and again, at any moment of its start and of its play, and sees that the next start
-// works and finds everything that was saved before.
+// works and that nothing earned is lost.
 //
-//   kill-game 300       "300 games killed, 121 of them while they started; 5210 rounds saved, none lost"
+//   kill-game 300       prints what was earned, and "300 games killed, 81 of them while they started; nothing
+//   lost"
 //
-// Each life of the game saves round after round in every kind of store and tells a round's number when it is
-// done.
+// Each life of the game plays by taps, half an hour after the last, with all features on. What it has earned
+// it tells one frame later, when the player has seen it; no figure may ever be lower than before.
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
-#include <random>
 #include <thread>
 
-#include "app/start_game.h"
-#include "app/sudoku_project_context.h"
-#include "base/programs.h"
-#include "core/saves/db_provider.h"
-#include "core/settings/profiles.h"
-#include "engine/draw/renderer.h"
-#include "game/flow/absence/game_quit_data.h"
+#include "base/number_text.h"
+#include "base/terms/window_ids.h"
+#include "base/text.h"
+#include "engine/engine.h"
+#include "tests/support/story.h"
+#include "tools/drive/log_rules.h"
+#include "tools/kill-game/figures.h"
 
 namespace {
-using core::ProjectContext;
+// A life is measured in frames, so that a busy machine plays as much as a quiet one. It then goes on for some
+// microseconds, so that the kill comes in the middle of whatever it does.
+constexpr int FramesOfAStart = 30, FramesOfALife = 2400, LongestRest = 20'000;
+constexpr unsigned LongestLife = 120;  // seconds; a game that hangs ends with that, and has failed
+// Told beside the figures.
+constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";
 
-constexpr int Failed = -1;        // told instead of a round
-constexpr int LongestLife = 250;  // milliseconds
+// The group of the math puzzle would keep the holiday away.
+constexpr const char* AllEvents =
+    R"({"groups": {"ab_math_new": null}, "server": {"events": {"holiday": {"levels": "own"}}}})";
+constexpr const char* WaysToALevel[]{"continue",     "continue",    "tab_daily",     "banner_season",
+                                     "banner_croco", "banner_book", "banner_holiday"};
 
-// The last round that every store knows; Failed when they disagree by more than the round that was cut off.
-int FindRound() {
-  const int profile = ProjectContext::GetInstance<core::UserProfileManager>()->LevelAttempt();
-  const auto date =
-      ProjectContext::GetInstance<game::GameQuitDataSerializationController>()->EnterInBackground();
-  const int left = date ? static_cast<int>(date->Ticks()) : 0;
-  const int database = ProjectContext::GetInstance<core::DbProvider>()->DoTransactionCommand(
-      [](core::DbCommand& command) {
-        return static_cast<int>(command.Select("SELECT COUNT(*) AS count FROM cups")[0].Integer("count"));
-      },
-      "kill-game");
-  // They are saved in this order.
-  const bool isWhole = profile >= left && left >= database && profile <= database + 1;
-  return isWhole ? database : Failed;
+// --- a life
+
+void Tell(int pipe, std::string_view lines) {
+  if (write(pipe, lines.data(), lines.size()) != std::ssize(lines)) std::_Exit(1);
 }
 
-void Save(int round) {
-  ProjectContext::GetInstance<core::UserProfileManager>()->SetLevelAttempt(round);
-  ProjectContext::GetInstance<game::GameQuitDataSerializationController>()->SetEnterInBackground(
-      base::DateTime(round));
-  ProjectContext::GetInstance<core::DbProvider>()->DoTransactionCommand(
-      [&](core::DbCommand& command) {
-        command.Execute("INSERT INTO cups VALUES (@round)", {{"@round", round}});
-      },
-      "kill-game");
-}
-
-void Live(const base::Path& folder, int pipe) {
-  const auto tell = [pipe](int round) {
-    if (write(pipe, &round, sizeof round) != sizeof round) std::_Exit(1);
-  };
-  app::StartOptions options;
-  options.engine.dataFolder = folder;
-  options.engine.assetsFolder = base::ProgramFolder() / "assets";
-  engine::Engine engine(options.engine);
-  engine.GetRenderer().DrawOnlyWhenRead(true);
-  const auto failures = engine.GetRuntime().logged.Subscribe([&](const base::LogEntry& entry) {
-    if (entry.kind == base::LogKind::Error || entry.kind == base::LogKind::Exception) tell(Failed);
+void KeepTelling(engine::Engine& engine, int pipe, base::Scope& scope) {
+  scope.Listen(engine.GetRuntime().logged, [pipe](const base::LogEntry& entry) {
+    if (drive::IsFailure(entry)) Tell(pipe, Failure);
   });
-  app::StartGame(engine, options);
-  const app::SudokuProjectContext* project = nullptr;
-  while (!project || !project->IsInit()) {
-    engine.Frame();
-    project = ProjectContext::GetInstance<app::SudokuProjectContext>();
-  }
-  for (int round = FindRound();; Save(++round)) tell(round);
+  scope.Listen(engine.FrameEnding, [&engine, pipe, told = Figures(), news = std::string()]() mutable {
+    Tell(pipe, std::exchange(news, {}));
+    if (engine.FrameNumber() % 4 != 0) return;
+    for (const auto& [name, figure] : ReadFigures(engine))
+      if (const auto [known, isNew] = told.try_emplace(name, figure);
+          isNew || std::exchange(known->second, figure) != figure)
+        news += base::Format("{0}\t{1}\n", name, figure);
+  });
 }
 
-struct Life {
-  int first = 0;  // round that it found; 0 also when it was killed before
-  int last = 0;
-  bool hasStarted = false;
-  bool hasFailed = false;
-};
+// Never begins anew what can be continued.
+void WinALevel(test::Story& game, const std::string& way) {
+  game.ToMenu();
+  if (way == "continue" && !game.Sees(way)) return game.PlayAndWin();
+  if (!game.CanTap(way)) game.Refusal("reveal " + way);
+  if (!game.CanTap(way)) return;
+  game.Tap(way, 1);
+  for (int taps = 0; taps < 10 && game.Screen() != base::WindowsId::GameWindow; ++taps, game.Wait(1))
+    for (const char* name : {"skip", "page_next", "ok", "choices/continue", "play", "level_1"})
+      if (game.Refusal(std::string("tap ") + name).empty()) break;
+  if (game.Screen() == base::WindowsId::GameWindow) game.Win();
+}
 
-Life KillAfter(int milliseconds, const base::Path& folder) {
+[[noreturn]] void Live(int number, const base::Path& folder, int pipe) {
+  alarm(LongestLife);
+  setenv("TMPDIR", folder.c_str(), 1);
+  test::Story game;
+  game.setup = {.overlay = AllEvents, .options = "--data " + (folder / "player").string()};
+  game.Later(number * 30 * test::Minute);
+  game.Launch();
+  base::Scope telling;
+  KeepTelling(game.Engine(), pipe, telling);
+  base::Random random(static_cast<std::uint64_t>(number));
+  const int frames = random.Range(0, number % 4 == 0 ? FramesOfAStart : FramesOfALife);
+  telling.Listen(game.Engine().FrameEnding, [pipe, left = frames]() mutable {
+    if (left-- == 0) Tell(pipe, TimeIsUp);
+  });
+  while (engine::Guard("kill-game",
+                       [&] { WinALevel(game, WaysToALevel[random.Next() % std::size(WaysToALevel)]); })) {
+  }
+  std::_Exit(1);
+}
+
+// --- its end
+
+// False at the end.
+bool ReadMore(int pipe, std::string& told) {
+  char piece[4096];
+  const ssize_t size = read(pipe, piece, sizeof piece);
+  if (size > 0) told.append(piece, static_cast<std::size_t>(size));
+  return size > 0;
+}
+
+// Answers what it has told.
+std::string LiveAndBeKilled(int number, const base::Path& folder, base::Random& random) {
   int pipes[2];
   if (pipe(pipes) != 0) std::abort();
   const pid_t game = fork();
-  if (game == 0) {
-    close(pipes[0]);
-    Live(folder, pipes[1]);
-  }
+  if (game == 0) Live(number, folder, pipes[1]);
   close(pipes[1]);
-  std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+  std::string told;
+  while (told.find(TimeIsUp) == told.npos && ReadMore(pipes[0], told)) continue;
+  std::this_thread::sleep_for(std::chrono::microseconds(random.Range(0, LongestRest)));
   kill(game, SIGKILL);
-  waitpid(game, nullptr, 0);
-  Life life;
-  for (int round; read(pipes[0], &round, sizeof round) == sizeof round;) {
-    if (!std::exchange(life.hasStarted, true)) life.first = round;
-    life.last = round;
-    life.hasFailed |= round == Failed;
-  }
+  int status = 0;
+  waitpid(game, &status, 0);
+  while (ReadMore(pipes[0], told)) continue;
   close(pipes[0]);
-  return life;
+  return WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL ? told : std::string(Failure);
+}
+
+// Why what a life has told can't follow what was earned before; empty when it can.
+std::string Compare(const std::string& told, Figures& earned) {
+  if (told.find(Failure) != told.npos) return "has failed";
+  for (const std::string& line : base::Split(told, '\n')) {
+    const std::vector<std::string> words = base::Split(line, '\t');
+    if (words.size() != 2) continue;
+    const std::int64_t figure = base::ParseNumber<std::int64_t>(words[1]).value();
+    const std::int64_t before = std::exchange(earned.try_emplace(words[0], figure).first->second, figure);
+    if (figure < before) return base::Format("found {0} as {1}, and not {2}", words[0], figure, before);
+  }
+  return {};
 }
 }  // namespace
 
@@ -110,19 +134,20 @@ int main(int count, char** words) {
   const int games = count > 1 ? std::atoi(words[1]) : 300;
   const base::Path folder =
       std::filesystem::temp_directory_path() / ("kill-game." + std::to_string(getpid()));
-  std::mt19937 random(1);
-  int saved = 0, startsCut = 0;
-  for (int i = 0; i < games; ++i) {
-    const Life life = KillAfter(static_cast<int>(random() % LongestLife), folder);
-    if (life.hasFailed || (life.hasStarted && life.first < saved)) {
-      std::printf("Game %d found round %d where %d was saved. Its files: %s\n", i + 1, life.first, saved,
-                  folder.c_str());
+  base::MakeFolder(folder);
+  base::Random random(1);
+  Figures earned;
+  int startsCut = 0;
+  for (int number = 1; number <= games; ++number) {
+    const std::string told = LiveAndBeKilled(number, folder, random);
+    startsCut += told == TimeIsUp;
+    if (const std::string loss = Compare(told, earned); !loss.empty()) {
+      std::printf("Game %d %s. Its files: %s\n", number, loss.c_str(), folder.c_str());
       return 1;
     }
-    if (life.hasStarted) saved = life.last;
-    startsCut += !life.hasStarted;
   }
-  std::printf("%d games killed, %d of them while they started; %d rounds saved, none lost\n", games,
-              startsCut, saved);
+  for (const auto& [name, figure] : earned)
+    if (!name.starts_with("moves")) std::printf("%10ld %s\n", figure, name.c_str());
+  std::printf("%d games killed, %d of them while they started; nothing lost\n", games, startsCut);
   std::filesystem::remove_all(folder);
 }

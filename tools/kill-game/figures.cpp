@@ -1,0 +1,55 @@
+#include "tools/kill-game/figures.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "core/saves/db_provider.h"
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+#include "game/flow/scenes/board_scene.h"
+#include "game/levels/save_managers.h"
+#include "tools/play-year/earnings.h"
+
+namespace {
+using core::ProjectContext;
+
+std::int64_t CountMoves(const game::LevelConfig& level, const game::LevelData& data) {
+  return std::ranges::count(level.CellsVisibilityData, 0) - std::ranges::count(data.Cells, 0);
+}
+
+// A game goes by the wins before it, for puzzles come again. The ordinary one counts also when it has
+// vanished.
+void ReadMoves(engine::Engine& engine, Figures& figures) {
+  const std::int64_t ordinaryWins = ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand&
+                                                                                             command) {
+    constexpr std::string_view Wins =
+        "SELECT COUNT(*) AS wins FROM completed_levels JOIN started_levels USING (id) WHERE game_type = 0";
+    return command.Select(Wins).at(0).Integer("wins");
+  });
+  std::int64_t& ordinary = figures[base::Format("moves of ordinary game {0}", ordinaryWins + 1)];
+  if (const auto saved =
+          ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic))
+    ordinary = CountMoves(*saved->Level, *saved->Data);
+
+  auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
+  const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
+  if (!board || board->IsResolved()) return;
+  const game::LevelConfig& level = board->Config();
+  const base::GameType type = game::GameTypeOf(scene->Level()->LevelMetaInfo().get());
+  const std::string name = base::Format("moves of {0} {1} {2} after {3} wins", base::NameOf(type),
+                                        base::NameOf(level.Difficulty), level.LevelId, figures.at("wins"));
+  (type == base::GameType::Default ? ordinary : figures[name]) = CountMoves(level, board->Data());
+}
+}  // namespace
+
+Figures ReadFigures(engine::Engine& engine) {
+  const auto earnings = year::ReadEarnings();
+  if (!earnings) return {};
+  const std::string prizes = "cups, medals and avatars";
+  Figures figures{{prizes, 0}};
+  for (const year::Earning& each : *earnings)
+    figures[each.kind == year::Earning::Kind::Prize ? prizes : each.name] += each.amount + each.unsent;
+  ReadMoves(engine, figures);
+  return figures;
+}
