@@ -17,7 +17,7 @@ function(module name)
   string(REPLACE "/" "_" target ${name})
 
   add_library(${target})
-  if(ARG_OPTIMISED)
+  if(ARG_OPTIMISED OR (SUDOKU_FUZZ AND name STREQUAL core))  # fuzz programs spend their time in its JSON
     compile(${target} optimised ${sources})
   else()
     compile(${target} plain ${sources})

@@ -10,6 +10,8 @@
 #include "tests/support/texts.h"
 #include "ui/themes/game_theme_manager.h"
 
+namespace fuzz {
+
 class FuzzedScreen {
  public:
   static FuzzedScreen& Get() {
@@ -44,3 +46,5 @@ class FuzzedScreen {
   ui::ThemeManager _modules{_store, ui::ThemesCatalog::Load(engine, _palettes)};
   ui::GameThemeManager _themes{engine, _settings, _modules, _palettes};
 };
+
+}  // namespace fuzz

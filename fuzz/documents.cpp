@@ -1,0 +1,93 @@
+// What servers, packs and the preferences hold as JSON, with the rules that judge and merge it.
+#include "features/awards/wire/legacy_awards.h"
+#include "features/daily/wire/content_data.h"
+#include "features/daily/wire/progress_data.h"
+#include "features/seasons/wire/json_forms.h"
+#include "features/tournaments/wire/reply_rules.h"
+#include "features/tournaments/wire/stored.h"
+#include "fuzz/frame/readers.h"
+#include "fuzz/frame/sample.h"
+#include "platform/native/native_script.h"
+
+namespace fuzz {
+
+namespace {
+template <class T>
+Reader JsonOf(std::string name, void (*use)(T&) = nullptr) {
+  const auto read = [use](Input input) {
+    std::optional<T> value = core::FromJson<T>(base::AsText(input));
+    if (value && use) use(*value);
+    if (value) core::ToJson(*value);
+    return value.has_value();
+  };
+  return {std::move(name), read, {core::ToJson(Sample<T>())}};
+}
+
+bool ReadFirstTournamentReply(Input input) {
+  return tournaments::BuildResponseData(base::AsText(input), {}).has_value();
+}
+
+bool ReadLaterTournamentReply(Input input) {
+  static const auto stored = tournaments::BuildResponseData(SeedFile("fuzz/seeds/tournament_first.json"), {});
+  const auto reply = tournaments::BuildResponseData(base::AsText(input), stored);
+  return reply && tournaments::MergeResponse(stored, *reply);
+}
+
+bool ReadSeasonalEvents(Input input) {
+  auto config = core::FromJson<seasons::LiveOpsConfig>(base::AsText(input));
+  if (!config) return false;
+  std::erase_if(config->content, [](const auto& event) { return !event.IsValid(); });
+  for (seasons::LiveOpsEventConfig& event : config->content) {
+    event.GetConditions();
+    event.GetStartDate();
+    event.Update(config->content.back());
+  }
+  return !config->content.empty() && seasons::LiveOpsConfig::Equals(*config, *config);
+}
+
+void UseStages(seasons::MapProgress& progress) {
+  progress.GetIncompleteCount(progress.GetStagesCount() / 2);
+  progress.GetLevelsWithAward();
+  progress.Merge(Sample<seasons::MapProgress>());
+  progress.UnlockFirstIncompleteLevel();
+}
+
+void UseCalendar(daily::DailyChallengeCommonData& calendar) {
+  for (daily::DailyChallengeMonthData& month : calendar.Months) {
+    month.Set(31, 1);
+    month.CompletedDays();
+    month.GetDateAsArray();
+  }
+}
+
+bool ReadScript(Input input) {
+  return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
+}
+}  // namespace
+
+std::vector<Reader> Readers() {
+  const std::string firstReply = SeedFile("fuzz/seeds/tournament_first.json");
+  return {
+      {"tournaments: first reply", ReadFirstTournamentReply, {firstReply}},
+      {"tournaments: later reply",
+       ReadLaterTournamentReply,
+       {firstReply, SeedFile("fuzz/seeds/tournament_result.json")}},
+      JsonOf<tournaments::TournamentsEventProgress>("tournaments: progress"),
+      JsonOf<std::vector<tournaments::TournamentsSavedGameResult>>("tournaments: unsent games"),
+      {"seasons: events", ReadSeasonalEvents, {SeedFile("fuzz/seeds/seasons.json")}},
+      JsonOf<seasons::CdnResponse>("seasons: CDNs"),
+      JsonOf<seasons::LiveOpsSequence>("seasons: sequence"),
+      JsonOf<seasons::LiveOpsCommonProgress>("seasons: common progress"),
+      JsonOf<seasons::LiveOpsEventProgress>("seasons: progress of an event"),
+      JsonOf<seasons::MapProgress>("seasons: levels of an event", UseStages),
+      JsonOf<std::vector<daily::DailyChallengeContent>>("daily: months"),
+      JsonOf<daily::ServerTime>("daily: date"),
+      JsonOf<daily::CdnResponse>("daily: CDNs"),
+      JsonOf<daily::CacheManagerData>("daily: cache"),
+      JsonOf<daily::DailyChallengeCommonData>("daily: calendar", UseCalendar),
+      JsonOf<awards::AwardsManagerData>("awards of earlier versions"),
+      {"configuration", ReadScript, {R"({"values": {"lives": 5}, "features": {"Me": false}, "ads": {}})"}},
+  };
+}
+
+}  // namespace fuzz

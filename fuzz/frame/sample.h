@@ -1,0 +1,40 @@
+// A seed for any record, made from the table of its fields: every number set, every list with two items.
+#pragma once
+
+#include "core/json/json.h"
+#include "serialization/record_codec.h"
+
+namespace fuzz {
+
+template <class T>
+void FillSample(T& value) {
+  const auto fillFields = [&value](const auto&... field) { (FillSample(value.*field.member), ...); };
+  if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+    value = static_cast<T>(1);
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    value = "3_2026";
+  } else if constexpr (serialization::IsRecord<T>) {
+    std::apply(fillFields, serialization::Record<T>::Fields);
+  } else if constexpr (requires { core::JsonRecord<T>::Fields; }) {
+    std::apply(fillFields, core::JsonRecord<T>::Fields);
+  } else if constexpr (serialization::IsOptional<T>) {
+    FillSample(value.emplace());
+  } else if constexpr (serialization::IsDictionary<T>) {
+    typename T::key_type key{};
+    FillSample(key);
+    FillSample(value[key]);
+  } else if constexpr (requires { typename T::value_type; }) {
+    typename T::value_type item{};
+    FillSample(item);
+    value.assign(2, item);
+  }
+}
+
+template <class T>
+T Sample() {
+  T value{};
+  FillSample(value);
+  return value;
+}
+
+}  // namespace fuzz

@@ -1,0 +1,9 @@
+// UBSAN_OPTIONS=halt_on_error=0 lists all undefined behaviour of a run instead.
+extern "C" const char* __ubsan_default_options() {
+  return "halt_on_error=1:print_stacktrace=1";
+}
+
+// A failed assertion of the standard library tells where it was; the rest is for speed.
+extern "C" const char* __asan_default_options() {
+  return "handle_abort=1:detect_stack_use_after_return=0:quarantine_size_mb=64:malloc_context_size=8";
+}

@@ -1,0 +1,15 @@
+// Without libFuzzer: fails when a reader refuses one of its seeds, for inputs made of that would get nowhere.
+#include <cstdio>
+
+#include "fuzz/frame/readers.h"
+
+int main() {
+  int refused = 0;
+  for (const fuzz::Reader& reader : fuzz::Readers())
+    for (std::size_t i = 0; i < reader.seeds.size(); ++i) {
+      if (reader.read(base::AsBytes(reader.seeds[i]))) continue;
+      std::printf("%s refuses its seed %zu\n", reader.name.c_str(), i + 1);
+      ++refused;
+    }
+  return refused > 0;
+}

@@ -1,0 +1,65 @@
+#include "fuzz/game/lying_servers.h"
+
+#include <algorithm>
+
+#include "content/network/server_addresses.h"
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "fuzz/frame/damage.h"
+#include "platform/native/native_stand_in.h"
+#include "tests/support/folders.h"
+
+namespace fuzz {
+
+LyingServers::LyingServers(base::Random& random, Tally& tally) : _random(random), _tally(tally) {
+  std::filesystem::copy(base::ProgramFolder() / "served", _served.path,
+                        std::filesystem::copy_options::recursive);
+}
+
+void LyingServers::Serve(engine::Engine& engine) {
+  _servers.emplace(
+      servers::Servers::Settings{content::BuiltInRoot, engine.Settings().dataFolder / "servers", _served.path,
+                                 core::ProjectContext::Get<platform::NativeStandIn>().Script().Server});
+  engine.GetWeb().SetTransport(
+      std::make_unique<engine::InProcessTransport>(engine, [this, &engine](engine::SentRequest request) {
+        return Respond(std::move(request), engine.GetRuntime().clock->UtcNow());
+      }));
+}
+
+void LyingServers::DamageFiles(std::string_view folder) {
+  const std::vector<std::string> paths = servers::ServedFiles(_served.path).Below(folder);
+  if (paths.empty()) throw std::logic_error("nothing is served in " + std::string(folder));
+  const std::string& surely = AnyOf(paths, _random);
+  for (const std::string& path : paths) {
+    // Lists in JSON are the services' own.
+    if (path.ends_with(".json") || (path != surely && !OneIn(3, _random))) continue;
+    std::string content = base::ReadText(_served.path / path).value();
+    for (int times = _random.Range(1, 4); times > 0; --times) content = Damage(content, _random);
+    base::WriteFileSafely(_served.path / path, content);
+    ++_tally["served files of " + std::string(folder)];
+  }
+}
+
+engine::Reply LyingServers::Respond(engine::SentRequest request, base::DateTime now) {
+  if (!request.address.starts_with(content::BuiltInRoot)) return {.end = engine::Reply::End::Refused};
+  request.address.erase(0, std::string_view(content::BuiltInRoot).size());
+  const std::string service(servers::Servers::ServiceOf(request.address));
+  servers::Answer answer = _servers->Serve(std::move(request), now);
+  if (!lying.empty() && OneIn(std::ranges::count(lying, service) > 0 ? 2 : 10, _random)) {
+    ++_tally["answers of " + service];
+    if (!answer.headers.empty() && OneIn(5, _random)) {
+      std::string& value =
+          std::next(answer.headers.begin(), _random.Range(0, static_cast<int>(answer.headers.size())))
+              ->second;
+      value = Damage(value, _random);
+    } else {
+      std::string body = answer.file.empty() ? std::string(base::AsText(answer.body))
+                                             : base::ReadText(std::exchange(answer.file, {})).value();
+      for (int times = _random.Range(1, 3); times > 0; --times) body = Damage(body, _random);
+      answer.body.assign(body.begin(), body.end());
+    }
+  }
+  return {answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};
+}
+
+}  // namespace fuzz

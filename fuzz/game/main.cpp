@@ -1,0 +1,197 @@
+// The whole game with one kind of bad input in each round, so that wrong values get to where they are used.
+// Whatever becomes of a feature, nothing may crash or hang, and the next start must reach the menu.
+//
+//   fuzz_game 1 200     these rounds; the number decides all that happens in one
+//   fuzz_game           damages nothing, and sees that every place is reached and both imports succeed
+#include <unistd.h>
+
+#include <cstdio>
+
+#include "base/terms/window_ids.h"
+#include "fuzz/frame/damage.h"
+#include "fuzz/frame/readers.h"
+#include "fuzz/game/folders.h"
+#include "fuzz/game/places.h"
+#include "tests/support/script.h"
+
+namespace fuzz {
+
+namespace {
+constexpr unsigned LongestRound = 240;  // seconds, under the sanitizers on a busy machine
+
+class Round {
+ public:
+  Round(int number, const Place& place, Tally& tally) : _random(number), _place(place), _tally(tally) {
+    // The group of the math puzzle would keep the holiday away.
+    _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + place.offer + "}";
+    if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
+  }
+
+  void WithAnswers() {
+    _servers.lying = _place.services;
+    PlayTwice();
+  }
+
+  void WithPacks() {
+    _servers.DamageFiles(_place.served);
+    PlayTwice();
+  }
+
+  void WithPlayersFiles() {
+    PlayTwice([this] { DamageFolder(_game.Folder(), 6, _random, _tally); });
+  }
+
+  void WithConfiguration() {
+    core::Json values = test::ParseScript(SeedFile("fuzz/seeds/remote_configuration.json"));
+    core::Json::Object members = values.Members();
+    for (auto& [key, value] : members)
+      if (OneIn(4, _random)) value = DamageValue(value, _random), ++_tally["values of the configuration"];
+    _game.setup.overlay =
+        test::LayOver(test::ParseScript(_game.setup.overlay), core::Json::Object{{"values", members}})
+            .ToText();
+    PlayTwice();
+  }
+
+  void WithLinks() {
+    constexpr const char* Targets[]{"universal", "liveops",   "tournaments", "croco",
+                                    "teamrace",  "storybook", "preparation", "dump"};
+    Start();
+    for (const std::string target : Targets) {
+      Try([&] { _game.ToMenu(); });
+      _game.Refusal("link vardimontsudoku://" + target + "?" +
+                    Damage("eventtype=themed&eventid=15", _random));
+      _game.Wait(1);
+      ++_tally["links"];
+    }
+  }
+
+  void WithOldFiles() {
+    const std::string application = OneIn(2, _random) ? "android" : "ios";
+    const core::TemporaryFolder old;
+    WriteOldFiles(application, old.path);
+    DamageFolder(old.path, 2, _random, _tally);
+    Launch();
+    _game.Refusal("migrate " + application + " " + old.path.string());
+    ++_tally["imports of " + application];
+    Try([&] { GoTo({.way = {"continue"}}, _game); });
+    Try([&] { GoTo({.way = {"tab_me", "me_statistics"}}, _game); });
+    Visit();
+  }
+
+  // Throws when the menu is not reached.
+  void End() {
+    _game.Kill();
+    _servers.lying.clear();
+    Start();
+    _game.ToMenu();
+  }
+
+  // Throws when the place is not reached.
+  void Honestly() {
+    Start();
+    GoTo(_place, _game);
+  }
+
+ private:
+  void Launch() {
+    _game.Launch();
+    _servers.Serve(_game.Engine());
+  }
+
+  void Start() {
+    Launch();
+    _game.WaitUntil(
+        "a window", [this] { return !_game.Screen().empty() && _game.Screen() != Splash; }, 60);
+    _game.Wait(2);
+  }
+
+  // What is damaged may well be missing.
+  bool Try(const std::function<void()>& steps) {
+    try {
+      steps();
+      return true;
+    } catch (const std::runtime_error& failure) {
+      base::LogWarning("Fuzz", failure.what());
+      return false;
+    }
+  }
+
+  void Visit() {
+    if (!Try([&] { GoTo(_place, _game); })) return;
+    ++_tally["visits to " + _place.name];
+    Try([&] { LookAround(_game, _random); });
+  }
+
+  // The second time during the event, or after its end.
+  void PlayTwice(const std::function<void()>& between = [] {}) {
+    constexpr double Absences[]{test::Hour, test::Hour, 2 * test::Day, 6 * test::Day, 14 * test::Day};
+    Start();
+    Visit();
+    Try([this] {
+      _game.PlayAndWin();
+      _game.NewGame();
+      _game.Do("enter right");
+    });
+    _game.Kill();
+    between();
+    _game.Later(AnyOf(Absences, _random));
+    Start();
+    Visit();
+    Try([this] { GoTo({.way = {"continue"}}, _game); });
+  }
+
+  static constexpr std::string_view Splash = base::WindowsId::SplashWindow;
+  base::Random _random;
+  const Place& _place;
+  Tally& _tally;
+  LyingServers _servers{_random, _tally};
+  test::Story _game;
+};
+
+constexpr std::pair<const char*, void (Round::*)()> Kinds[]{
+    {"answers", &Round::WithAnswers},    {"packs", &Round::WithPacks},
+    {"files", &Round::WithPlayersFiles}, {"configuration", &Round::WithConfiguration},
+    {"answers", &Round::WithAnswers},    {"packs", &Round::WithPacks},
+    {"old files", &Round::WithOldFiles}, {"answers", &Round::WithAnswers},
+    {"packs", &Round::WithPacks},        {"files", &Round::WithPlayersFiles},
+    {"old files", &Round::WithOldFiles}, {"answers", &Round::WithAnswers},
+    {"links", &Round::WithLinks}};
+
+void PlayRounds(int first, int last) {
+  Tally tally;
+  for (int number = first; number <= last; ++number) {
+    const auto& [kind, play] = Kinds[number % std::ssize(Kinds)];
+    const Place& place = Places()[static_cast<std::size_t>(number) % Places().size()];
+    std::fprintf(stderr, "Round %d: %s, %s\n", number, kind, place.name.c_str());
+    alarm(LongestRound);
+    Round round(number, place, tally);
+    (round.*play)();
+    round.End();
+  }
+  for (const auto& [what, count] : tally) std::printf("%10d %s\n", count, what.c_str());
+  std::printf("%10d rounds\n", last - first + 1);
+}
+
+void CheckSeeds() {
+  Tally none;
+  for (const Place& place : Places()) Round(0, place, none).Honestly();
+  for (const std::string application : {"android", "ios"}) {
+    const core::TemporaryFolder old;
+    WriteOldFiles(application, old.path);
+    test::Story game;
+    game.Launch();
+    game.Do("migrate " + application + " " + old.path.string());
+    GoTo({.way = {"continue"}}, game);
+  }
+}
+}  // namespace
+
+}  // namespace fuzz
+
+int main(int count, char** words) {
+  // A story takes every logged error for a failure of its test; here they are what is expected.
+  testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
+  delete listeners.Release(listeners.default_result_printer());
+  if (count == 1) return fuzz::CheckSeeds(), testing::UnitTest::GetInstance()->Failed();
+  fuzz::PlayRounds(std::atoi(words[1]), std::atoi(words[count - 1]));
+}

@@ -1,0 +1,89 @@
+// Short texts that come from outside: links, dates, versions, names of files, patterns and tags in texts.
+#include "base/base64.h"
+#include "base/colour.h"
+#include "base/file_time.h"
+#include "base/text.h"
+#include "base/time_utils.h"
+#include "core/device/deep_link.h"
+#include "engine/scene/field_values.h"
+#include "engine/text/text_tags.h"
+#include "features/daily/wire/month_key.h"
+#include "features/migration/saves/calendar.h"
+#include "features/seasons/rules/live_ops_deeplink.h"
+#include "features/seasons/rules/live_ops_time.h"
+#include "fuzz/frame/readers.h"
+#include "game/flow/absence/game_quit_data.h"
+
+namespace fuzz {
+
+namespace {
+using Text = std::string_view;
+
+// `read` answers whatever tells as a bool that the text was taken.
+Reader Word(std::string name, auto read, std::vector<std::string> seeds) {
+  return {std::move(name), [read](Input input) { return static_cast<bool>(read(base::AsText(input))); },
+          std::move(seeds)};
+}
+
+bool UseDate(std::optional<base::DateTime> date) {
+  if (!date) return false;
+  base::ToIsoText(*date);
+  base::ToUnixTimestamp(*date);
+  base::FromPackedDate(base::ToPackedDate(date->ToLocalTime()));
+  return true;
+}
+
+bool ReadLink(Text text) {
+  const auto link = core::DeepLink::Parse(text);
+  return link && link->Number<int>("eventid") != 0 && !link->ToString().empty();
+}
+
+bool ReadStamp(Text text) {
+  const auto number = base::ParseNumber<std::int64_t>(text);
+  if (number) seasons::LiveOpsTimeManager::TryFromLiveopsLong(*number);
+  return number && UseDate(base::FromPackedDate(*number)) && UseDate(base::FromSecondsPrecision(*number)) &&
+         UseDate(base::TimestampToDateTime(*number, false));
+}
+
+bool ReadFileName(Text text) {
+  const auto file = base::InsideFolder("/player", text);
+  if (file && !file->lexically_normal().string().starts_with("/player")) std::abort();
+  return file.has_value();
+}
+
+bool ReadTags(Text text) {
+  engine::TaggedText tagged;
+  tagged.Read(text);
+  return true;
+}
+}  // namespace
+
+std::vector<Reader> Readers() {
+  return {
+      Word("link", ReadLink, {"vardimontsudoku://teamrace?eventid=15&from=mail&new"}),
+      Word("link to a season", seasons::LiveOpsDeeplink::Parse,
+           {"vardimontsudoku://liveops?eventtype=themed", "vardimontsudoku://universal?eventid=15"}),
+      Word("date", [](Text text) { return UseDate(base::ParseIsoDate(text)); },
+           {"2026-01-31T10:05:00.25Z", "2026-01-31T10:05:00+05:30"}),
+      Word("date as a number", ReadStamp, {"1773136800", "20260310100000", "-8584284700848275834"}),
+      Word("date as ticks", [](Text text) { return UseDate(game::ParseTicks(text, base::DateKind::Utc)); },
+           {"639087336000000000"}),
+      Word("date as a file time", [](Text text) { return UseDate(base::FromFileTimeString(text)); },
+           {"134176104000000000"}),
+      Word("date of an import", [](Text text) { return UseDate(migration::ParseOldDate(text, '-')); },
+           {"03-03-2026"}),
+      Word("month", [](Text text) { return UseDate(daily::FromDateStringBackend(text)); }, {"12_2025"}),
+      Word("version of a pack", seasons::ParseVersion, {"2026-02-16T00:48:19Z"}),
+      Word("version", [](Text text) { return base::CompareVersions("6.0.0", text) > 0; }, {"6.0.12"}),
+      Word("name of a file", ReadFileName, {"awards/cups/03/thumbnail"}),
+      Word("Base64", base::FromBase64, {"B83lMQUIAwkD"}),
+      Word("colour", base::Colour::Parse, {"#7550A6", "#7550A680"}),
+      Word("anchors", engine::ParseAnchors, {"top fill", "0 0.5 1 0.5"}),
+      Word("curve", engine::ParseCurve, {"0.25 0.1 0.25 1"}),
+      Word("pattern", [](Text text) { return base::Format(text, 1234567, -0.5, "Ada") != text; },
+           {"{0:#,0} {0:D2} {0:X2} {0:N0} {1:0.##} {1:00} {{{2}}}"}),
+      Word("tags", ReadTags, {"<b>Win</b> <#FF0000><size=12>3</size></color> <alpha=#80><mspace=8>games"}),
+  };
+}
+
+}  // namespace fuzz
