@@ -64,17 +64,31 @@ void Year::PlayEvening() {
   // The calendar goes on to the days that were missed, and so a month is completed now and then.
   VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", Chance(0.6) ? 1 : 2);
   if (Chance(0.4)) VisitOne("start", 1);
-  if (Day() % 7 == 1 || _favourite.empty()) {
-    std::vector<std::string> banners = _person.Entrances();
-    std::erase_if(banners, [](const std::string& name) {
-      return !name.starts_with("banner_") || name == "banner_daily";
-    });
-    _favourite = _random.Choose(banners);
-  }
-  // After the first weeks now and then for hours, or no event would ever be won.
-  for (int visits = Day() > 14 && Chance(0.02) ? 25 : Chance(0.4); visits > 0; --visits)
-    VisitOne(_favourite, _random.Range(1, 4));
+  if (Day() % 7 == 1 || _favourite.empty()) _favourite = _random.Choose(Banners());
+  if (Chance(0.4)) VisitOne(_favourite, _random.Range(1, 4));
+  if (Day() > 14 && Chance(0.025)) PlayForHours();
   for (int others = 2; others > 0; --others) VisitOne({}, Chance(0.3));
+}
+
+std::vector<std::string> Year::Banners() {
+  _person.ToMenu();
+  std::vector<std::string> banners = _person.Entrances();
+  std::erase_if(banners, [](const std::string& name) { return !name.starts_with("banner_"); });
+  std::erase(banners, "banner_daily");
+  _random.Shuffle(banners);
+  return banners;
+}
+
+// Each banner in turn, and long enough to win its event.
+void Year::PlayForHours() {
+  constexpr int Visits = 14, Games = 4;
+  const std::vector<std::string> banners = Banners();
+  if (banners.empty()) return;
+  std::map<std::string, int>& counts = _handset.met["long evenings"];
+  const std::string banner =
+      std::ranges::min(banners, {}, [&](const std::string& name) { return counts[name]; });
+  ++counts[banner];
+  for (int visit = 0; visit < Visits; ++visit) VisitOne(banner, Games);
 }
 
 // Without a name, by the entrance that was used least.

@@ -26,6 +26,8 @@ class Year {
  private:
   void ChooseWeather();
   void PlayEvening();
+  std::vector<std::string> Banners();  // of events, in any order
+  void PlayForHours();
   void VisitOne(std::string entrance, int games);
   std::string LeastVisited();
   void Interrupt();
