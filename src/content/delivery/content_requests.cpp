@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/text_list.h"
 #include "base/vdr/vdr_check.h"
 #include "content/network/network.h"
 #include "content/reports.h"
@@ -30,12 +31,6 @@ enum ProgressMark { Started = 1, CdnsKnown = 3, Answered = 6, Done = 100 };
 
 void Raise(const ContentRequests::Request& request, int progress) {
   if (request.handle) engine::Guard("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
-}
-
-std::string JoinIds(const ResourceIds& ids, std::string_view separator) {
-  std::string text;
-  for (const std::string& id : ids) text.append(&id == ids.data() ? "" : separator).append(id);
-  return text;
 }
 
 // The server has given its answer, and is not asked again.
@@ -140,7 +135,7 @@ void ContentRequests::OnAnswer(const Shared& request, const WebRequestResponse& 
   std::string error;
   const auto entries = response.Success ? Entry::ReadAll(response.GetText(), error) : std::nullopt;
   if (!entries) {
-    if (!error.empty()) Vgas.Report(FailureReason::parse_error, JoinIds(request->ids, ", "), error);
+    if (!error.empty()) Vgas.Report(FailureReason::parse_error, base::Join(request->ids, ", "), error);
     End(request, mayPass ? request->ids : ResourceIds());
     return ReleaseSlot();
   }
@@ -283,11 +278,11 @@ void ContentRequests::StartRetries(const Request& failed, const ResourceIds& ids
                 [&](const std::string& id) { return std::ranges::count(ids, id) == 0; });
   StopRetries(ids);
   std::erase_if(_retries, [](const auto& retry) { return !retry.second.IsRunning(); });
-  _retries[JoinIds(ids, "_")] = _tasks.Start(Retry(std::move(pattern)));
+  _retries[base::Join(ids, "_")] = _tasks.Start(Retry(std::move(pattern)));
 }
 
 void ContentRequests::StopRetries(const ResourceIds& ids) {
-  if (const auto retry = _retries.extract(JoinIds(ids, "_"))) retry.mapped().Stop();
+  if (const auto retry = _retries.extract(base::Join(ids, "_"))) retry.mapped().Stop();
 }
 
 engine::Routine ContentRequests::Retry(Request pattern) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "base/text_list.h"
 #include "platform/analytics/vardimont_analytics.h"
 
 namespace events {
@@ -56,9 +57,9 @@ void Send(Text name, Additions fixed, const Additions& more) {
 }
 
 std::string FormatToString(const Boosters& entries) {
-  std::string text;
-  for (const auto& [key, value] : entries) text += (text.empty() ? "" : ",") + key + ":" + value;
-  return text;
+  base::TextList list;
+  for (const auto& [key, value] : entries) list.Add("{0}:{1}", key, value);
+  return list.Text();
 }
 
 // --- failures

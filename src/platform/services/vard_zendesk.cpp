@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/text_list.h"
 #include "core/services/project_context.h"
 #include "platform/analytics/vardimont_analytics.h"
 #include "platform/native/android_invoker.h"
@@ -38,9 +39,7 @@ void VardZendesk::CheckInitialized() const {
 }
 
 void VardZendesk::SetAbGroups(const std::vector<std::string>& groups) {
-  std::string names;
-  for (const std::string& group : groups) names += (names.empty() ? "" : ",") + group;
-  SetCustomParameter(std::to_string(_abGroupsField), std::move(names));
+  SetCustomParameter(std::to_string(_abGroupsField), base::Join(groups, ","));
 }
 
 void VardZendesk::SetCustomParameter(std::string key, std::string value) {

@@ -1,5 +1,6 @@
 #include "features/avatars/sync/avatars_backend_controller.h"
 
+#include "base/text_list.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 #include "features/avatars/wire/catalogues.h"
 #include "features/avatars/wire/profile_messages.h"
@@ -29,11 +30,8 @@ content::GatedService::Request AvatarsBackendController::CatalogRequest(AvatarTy
                   {"x-vard-version", _services.application.Version()},
                   {"accept-language", _services.localization.GetActualFileCode()}}};
   if (type == AvatarType::Basic) {
-    std::string groups;
-    for (const std::string& group : _services.groups.ActualGroups())
-      groups += (groups.empty() ? "" : ",") + group;
     request.Url += "/basic";
-    request.Headers.emplace("x-vard-ab", std::move(groups));
+    request.Headers.emplace("x-vard-ab", base::Join(_services.groups.ActualGroups(), ","));
     return request;
   }
   if (type == AvatarType::Special) request.Url += "/special";

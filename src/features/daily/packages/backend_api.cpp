@@ -2,6 +2,7 @@
 
 #include "base/number_text.h"
 #include "base/text.h"
+#include "base/text_list.h"
 #include "content/packages/fail_over.h"
 #include "engine/device/device.h"
 #include "engine/engine.h"
@@ -24,13 +25,6 @@ std::string KeepAlive(int timeOut) {
 engine::Headers WithKnownHash(engine::Headers headers, const std::string& hash) {
   if (!hash.empty()) headers["If-None-Match"] = hash;
   return headers;
-}
-
-std::string JoinTexts(const std::vector<std::string>& texts, std::string_view between) {
-  std::string joined;
-  for (const std::string& text : texts)
-    if (!text.empty()) joined.append(joined.empty() ? "" : between).append(text);
-  return joined;
 }
 
 void ReportContent(ErrorCode code, std::string_view context) {
@@ -117,7 +111,7 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
     if (answer->content.cdn) return onComplete(answer->content.cdn, HeaderOf(response.headers, TagHeader));
 
     ReportContent(ErrorCode::EmptyCdnList, base::AsText(response.body));
-    const std::string message = answer->errors.empty() ? "result is null" : JoinTexts(answer->errors, "\n");
+    const std::string message = answer->errors.empty() ? "result is null" : base::Join(answer->errors, "\n");
     onError(FailureOf({}, {.status = WrongResponseData, .error = message},
                       DailyChallengeTimeManager::GetTime1s(sent)));
   };
@@ -139,7 +133,7 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from
       {"x-vard-module-version", std::string(PackageVersion)},
       {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
   try {
-    headers.emplace("x-vard-ab", JoinTexts(_services.Groups.ActualGroups(), ","));
+    headers.emplace("x-vard-ab", base::Join(_services.Groups.ActualGroups(), ","));
   } catch (const std::exception&) {
     // The groups have not come yet; the months don't wait for them.
   }

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "base/text.h"
+#include "base/text_list.h"
 #include "features/daily/rules/settings.h"
 #include "features/daily/rules/time_manager.h"
 #include "features/daily/wire/month_key.h"
@@ -59,10 +60,8 @@ const char* KindOfResult(const std::vector<std::string>& widgets) {
 }
 
 void SendResult(std::string_view event, const ShownResult& result, std::optional<int> percent) {
-  std::string widgets;
-  for (const std::string& name : result.Widgets) widgets += (widgets.empty() ? "" : "/") + name;
   core::Json::Object parameters{
-      {"type", KindOfResult(result.Widgets)}, {"widgets", widgets},
+      {"type", KindOfResult(result.Widgets)}, {"widgets", base::Join(result.Widgets, "/")},
       {"level_id", result.LevelId},           {"month", FirstDayOf(result.Date).ToString("yyyy-MM-dd")},
       {"day", CurrentOrPast(result.Date)},    {"day_diff", DaysFromToday(result.Date)}};
   if (percent) parameters.emplace(parameters.begin() + 1, "issue", *percent);

@@ -1,8 +1,8 @@
 // A chain's states. Its packages and its balance are in chain_event_packages.cpp.
 #include "features/events/chains/chain_event.h"
 
+#include "base/text_list.h"
 #include "features/events/content/package_selection.h"
-#include "features/events/content/server_failures.h"
 #include "features/events/rules/start_conditions.h"
 #include "features/events/screens/events_ui.h"
 
@@ -220,7 +220,7 @@ void ChainEvent::ReportState(bool isEndedByTime) const {
   if (state == ChainState::Wait || (state == ChainState::Active && !_isSkipped)) {
     std::vector<std::string> awaited = MissingDownloads();
     if (state == ChainState::Wait) awaited.emplace(awaited.begin(), "wait_condition");
-    report(awaited.empty() ? EventState::active : EventState::wait, Joined(awaited, ","));
+    report(awaited.empty() ? EventState::active : EventState::wait, base::Join(awaited, ","));
   }
 }
 

@@ -1,6 +1,7 @@
 #include "features/events/content/master_config_source.h"
 
 #include "base/text.h"
+#include "base/text_list.h"
 #include "content/application.h"
 #include "content/network/server_addresses.h"
 #include "features/events/content/package_store.h"
@@ -52,9 +53,9 @@ engine::Headers MasterConfigSource::RequestHeaders() const {
                           {"X-Vard-EAID", game.Application.Eaid()},
                           {"X-Vard-Version", game.Application.Version()},
                           {"X-Vard-Module-Version", FrameworkMeta().ModuleVersion},
-                          {"X-Vard-AB", Joined(game.Ab.ActualGroups(), ",")},
-                          {"X-Vard-Submodule-Version", Joined(modules, ";")}};
-  if (!cachedIds.empty()) headers["X-Vard-Cached"] = Joined(cachedIds, ",");
+                          {"X-Vard-AB", base::Join(game.Ab.ActualGroups(), ",")},
+                          {"X-Vard-Submodule-Version", base::Join(modules, ";")}};
+  if (!cachedIds.empty()) headers["X-Vard-Cached"] = base::Join(cachedIds, ",");
   if (std::string type = game.AdapterBanner.GetBannerType(); !type.empty())
     headers["X-Vard-Banner-Type"] = std::move(type);
   return headers;

@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "base/text_list.h"
+
 namespace events {
 
 void ReportFailedRequest(const AnalyticsEventMeta& meta, std::string_view subject,
@@ -14,13 +16,7 @@ void ReportFailedRequest(const AnalyticsEventMeta& meta, std::string_view subjec
 
 void ReportRefusal(std::string_view subject, std::span<const std::string> errors, std::string_view url) {
   analytics::DownloadError(FrameworkMeta(), subject, "Backend",
-                           errors.empty() ? "unknown server errors (empty)" : Joined(errors, ", "), url);
-}
-
-std::string Joined(std::span<const std::string> texts, std::string_view between) {
-  std::string all;
-  for (const std::string& text : texts) all.append(&text == texts.data() ? "" : between).append(text);
-  return all;
+                           errors.empty() ? "unknown server errors (empty)" : base::Join(errors, ", "), url);
 }
 
 }  // namespace events

@@ -13,6 +13,4 @@ void ReportFailedRequest(const AnalyticsEventMeta& meta, std::string_view subjec
 // The server has answered, and said no.
 void ReportRefusal(std::string_view subject, std::span<const std::string> errors, std::string_view url);
 
-std::string Joined(std::span<const std::string> texts, std::string_view between);
-
 }  // namespace events

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "base/text_list.h"
 #include "features/events/content/package_selection.h"
-#include "features/events/content/server_failures.h"
 #include "features/events/contests/contest_event.h"
 
 namespace events {
@@ -77,7 +77,7 @@ void ContestEvent::ReportWait() const {
   if (HasFlag(EventFlags::ConditionsPassed)) ready.emplace_back("conditions_passed");
   add(_packages.IsAllDownloaded(), &CommonEventPackagesController::IsDownloaded, "_downloaded");
   add(_packages.IsAllValid(), &CommonEventPackagesController::IsValid, "_valid");
-  ReportState(EventState::wait, Joined(ready, ","));
+  ReportState(EventState::wait, base::Join(ready, ","));
 }
 
 }  // namespace events

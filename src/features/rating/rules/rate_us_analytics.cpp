@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/text_list.h"
 #include "platform/analytics/vardimont_analytics.h"
 
 namespace rating {
@@ -38,11 +39,10 @@ void RateUsAnalytics::SendDisplay(int wins, Type type, Placement placement, Reas
 void RateUsAnalytics::SendFailed(int wins, std::vector<RateFailedReason> reasons, Type type,
                                  Placement placement) {
   std::ranges::sort(reasons);
-  std::string list;
-  for (const RateFailedReason reason : reasons)
-    list.append(list.empty() ? "" : ",").append(Pick(FailureNames, reason));
+  base::TextList list;
+  for (const RateFailedReason reason : reasons) list.Add(Pick(FailureNames, reason));
   AfterWins("rate_us_failed", wins)
-      .AddParam("reason", "[" + list + "]")
+      .AddParam("reason", "[" + list.Text() + "]")
       .AddParam("type", Pick(TypeNames, type))
       .AddParam("placement", Pick(PlacementNames, placement))
       .AddParam("module_ver", ModuleVersion)

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/text.h"
+#include "base/text_list.h"
 
 namespace seasons {
 
@@ -46,11 +47,10 @@ void OnLevelFinish(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalyt
     event.SetLevelProgress(report.LevelId, report.Progress);
   else
     event.SetLevelComplete(report.LevelId);
-  std::string boosters;
-  for (const auto& [name, uses] : report.UsedBoosters)
-    boosters += (boosters.empty() ? "" : ",") + name + ":" + uses;
+  base::TextList boosters;
+  for (const auto& [name, uses] : report.UsedBoosters) boosters.Add("{0}:{1}", name, uses);
   LiveOpsAnalytics::LiveOpsLevelFinish(event.Tag(), EndedLevel(event, report, analytics), report.Time1s,
-                                       boosters);
+                                       boosters.Text());
 }
 
 void OnLevelFailed(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalytics& analytics) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "base/text_list.h"
 #include "core/saves/data_provider.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "platform/analytics/vardimont_analytics.h"
@@ -178,13 +179,13 @@ void LiveOpsAnalytics::LiveOpsStageFinish(const EventTag& event, int stageIndex)
 }
 
 void LiveOpsAnalytics::LiveOpsGetReward(const EventTag& event, const RewardItems& rewards) {
-  std::string message;
+  base::TextList message;
   for (const LiveOpsRewardItem_v3& reward : rewards) {
     const std::int64_t value =
         reward.Type == LiveOpsRewardType::Medal ? std::int64_t{reward.Id} : reward.Data;
-    message += base::Format("{0}{1}:{2}", message.empty() ? "" : ",", base::NameOf(reward.Type), value);
+    message.Add("{0}:{1}", base::NameOf(reward.Type), value);
   }
-  About("liveops_get_reward", event).AddParam("message", message).Send();
+  About("liveops_get_reward", event).AddParam("message", message.Text()).Send();
 }
 
 // --- packs

@@ -1,6 +1,7 @@
 #include "features/tournaments/wire/requests.h"
 
 #include "base/number_text.h"
+#include "base/text_list.h"
 #include "features/tournaments/wire/constants.h"
 
 namespace tournaments {
@@ -11,14 +12,11 @@ engine::Headers BuildHeaders(const HeadersInfo& info, const Sender& sender,
   const auto add = [&](const char* name, std::string_view value) {
     if (!value.empty()) headers.emplace(name, value);
   };
-  std::string groups;
-  for (const std::string& group : sender.ActualGroups) groups += (groups.empty() ? "" : ",") + group;
-
   add("X-Vard-Euid", info.authToken);
   add("X-Vard-Eaid", sender.AppId);
   add("X-Vard-Version", sender.AppVersion);
   add("user-agent", sender.AppId + "/" + sender.AppVersion);
-  add("X-Vard-Ab", groups);
+  add("X-Vard-Ab", base::Join(sender.ActualGroups, ","));
   add(Constants::StateHeader, info.lastState);
   if (info.reason != RequestReason::empty) add("X-Vard-Action", base::NameOf(info.reason));
   add("X-Vard-Tournament", info.tournamentId);

@@ -1,0 +1,43 @@
+// Several texts as one, with a separator between them: the form of headers, parameters and reported faults.
+//
+//   TextList faults;
+//   faults.AddIf(level.Id.empty(), "level_{0}_id_null", index);
+//   return faults.Text();   // "level_2_id_null,themes_null"; empty when nothing was added
+#pragma once
+
+#include "base/text.h"
+
+namespace base {
+
+inline std::string Join(std::span<const std::string> texts, std::string_view between) {
+  std::string joined;
+  for (const std::string& text : texts) joined.append(&text == texts.data() ? "" : between).append(text);
+  return joined;
+}
+
+class TextList {
+ public:
+  explicit TextList(char separator = ',') : _separator(separator) {}
+
+  // Patterns are those of `Format`.
+  template <class... Values>
+  void Add(std::string_view pattern, const Values&... values) {
+    if (!_text.empty()) _text += _separator;
+    _text += Format(pattern, values...);
+  }
+  template <class... Values>
+  void AddIf(bool isSo, std::string_view pattern, const Values&... values) {
+    if (isSo) Add(pattern, values...);
+  }
+  // The list of a part behind a prefix such as "segment_0_", unless it is empty.
+  void AddOfPart(std::string_view prefix, std::string_view list) {
+    AddIf(!list.empty(), "{0}{1}", prefix, list);
+  }
+  const std::string& Text() const { return _text; }
+
+ private:
+  char _separator;
+  std::string _text;
+};
+
+}  // namespace base
