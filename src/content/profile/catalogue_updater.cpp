@@ -1,5 +1,7 @@
 #include "content/profile/catalogue_updater.h"
 
+#include "content/network/http_status.h"
+
 namespace content {
 
 void CatalogueUpdater::Update() {

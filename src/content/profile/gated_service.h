@@ -44,8 +44,6 @@ class GatedService {
   base::Scope _scope;
 };
 
-inline constexpr int NotModifiedStatus = 304;
-
 // For an answer that arrived and is of no use.
 ENetworkRequestFailedResult UndefinedFailure();
 

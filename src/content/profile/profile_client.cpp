@@ -1,5 +1,7 @@
 #include "content/profile/profile_client.h"
 
+#include "content/network/http_status.h"
+
 namespace content {
 
 void ProfileClient::FetchAnswer(std::int64_t since,

@@ -3,6 +3,7 @@
 #include "base/number_text.h"
 #include "base/random.h"
 #include "content/application.h"
+#include "content/network/http_status.h"
 #include "content/network/server_addresses.h"
 #include "engine/engine.h"
 #include "features/team_race/race_event.h"
@@ -13,7 +14,6 @@ namespace team_race {
 using events::ExceptionReason;
 
 namespace {
-constexpr int NotModifiedCode = 304;
 
 std::uint32_t SecondsIn(const content::ENetworkRequestSucceedResult& answer, std::string_view header) {
   return base::ParseNumber<std::uint32_t>(answer.Header(header)).value_or(0);
@@ -76,7 +76,7 @@ void TeamRaceEventBackend::RequestData(float timeOutSeconds) {
 // All is stored before anybody hears of it, for a listener may retire the event or ask again.
 void TeamRaceEventBackend::OnAnswer(const content::ENetworkRequestSucceedResult& answer) {
   std::optional<TeamRaceResponseDataModel> response;
-  if (answer.ResponseCode != NotModifiedCode) {
+  if (answer.ResponseCode != content::NotModifiedStatus) {
     response = serialization::TryDeserialize<TeamRaceResponseDataModel>(answer.Body());
     if (!response) return OnFailed(ExceptionReason::parse_error, 0);
   }

@@ -3,7 +3,9 @@
 #include "base/number_text.h"
 #include "base/text.h"
 #include "base/text_list.h"
+#include "content/network/http_status.h"
 #include "content/packages/fail_over.h"
+#include "content/packages/package_service.h"
 #include "engine/device/device.h"
 #include "engine/engine.h"
 #include "features/daily/rules/time_manager.h"
@@ -13,14 +15,8 @@ namespace daily {
 
 namespace {
 
-constexpr int NotModifiedStatus = 304;
-constexpr int WrongResponseData = 1001;
 constexpr const char* TagHeader = "x-vard-etag";
 constexpr const char* ParseErrorName = "JsonException";
-
-std::string KeepAlive(int timeOut) {
-  return base::Format("timeout={0}, max=1000", timeOut);
-}
 
 engine::Headers WithKnownHash(engine::Headers headers, const std::string& hash) {
   if (!hash.empty()) headers["If-None-Match"] = hash;
@@ -64,12 +60,8 @@ std::string ErrorTextOf(const engine::WebResponse& response) {
 }
 
 Failure FailureOf(const std::string& url, const engine::WebResponse& response, int seconds) {
-  auto failure = std::make_shared<core::ServerFallbackData>();
-  failure->Url = url;
-  failure->ServerCode = response.status;
-  failure->Message = response.error;
-  failure->Time1s = seconds;
-  return failure;
+  return std::make_shared<core::ServerFallbackData>(
+      content::ServerFailure(url, response.status, response.error, seconds));
 }
 
 std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::string& url,
@@ -104,18 +96,18 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
   const int timeOut = _services.Settings.RequestTimeoutConfigs;
   const auto onAnswer = [=, sent = DailyChallengeTimeManager::Now()](const engine::WebResponse& response,
                                                                      Failure failure) {
-    if (response.status == NotModifiedStatus) return onComplete({}, hash);
+    if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
     const auto answer = ParseAnswer<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
     if (!answer) return;
     if (answer->content.cdn) return onComplete(answer->content.cdn, HeaderOf(response.headers, TagHeader));
 
     ReportContent(ErrorCode::EmptyCdnList, base::AsText(response.body));
-    const std::string message = answer->errors.empty() ? "result is null" : base::Join(answer->errors, "\n");
-    onError(FailureOf({}, {.status = WrongResponseData, .error = message},
-                      DailyChallengeTimeManager::GetTime1s(sent)));
+    onError(std::make_shared<core::ServerFallbackData>(
+        content::MissingCdnList(answer->errors, DailyChallengeTimeManager::GetTime1s(sent))));
   };
-  Send("api/v1/coord", WithKnownHash({{"keep-alive", KeepAlive(timeOut)}}, hash), timeOut, onAnswer);
+  Send("api/v1/coord", WithKnownHash({{"keep-alive", content::KeepAliveFor(timeOut)}}, hash), timeOut,
+       onAnswer);
 }
 
 engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from,
@@ -145,7 +137,7 @@ void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std
                                               OnList<DailyChallengeContent> onComplete) {
   const auto onAnswer = [=, this](const engine::WebResponse& response, Failure failure) {
     DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(from, to, ErrorTextOf(response));
-    if (response.status == NotModifiedStatus) return onComplete({}, hash);
+    if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
     const auto all = ParseAnswer<std::vector<std::optional<DailyChallengeContent>>>(
         response, ErrorCode::CantParseContent, onError);
@@ -187,7 +179,7 @@ void DailyChallengeBackendApi::RequestServerTime(std::function<void(std::optiona
 
 std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::RequestResource(const std::string& url) const {
   const int timeOut = _services.Settings.RequestTimeoutContent;
-  auto request = Make(url, {{"keep-alive", KeepAlive(timeOut)}}, timeOut);
+  auto request = Make(url, {{"keep-alive", content::KeepAliveFor(timeOut)}}, timeOut);
   request->Start();
   return request;
 }

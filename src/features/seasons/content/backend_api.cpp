@@ -1,7 +1,9 @@
 #include "features/seasons/content/backend_api.h"
 
 #include "base/text.h"
+#include "content/network/http_status.h"
 #include "content/packages/fail_over.h"
+#include "content/packages/package_service.h"
 #include "engine/device/device.h"
 #include "engine/engine.h"
 #include "features/seasons/rules/live_ops_time.h"
@@ -13,16 +15,13 @@ using content::WebRequestResponse;
 using BackendApi = LiveOpsSubControllerBackendApi;
 
 namespace {
-constexpr int NotModified = 304;
-constexpr int WrongResponseData = 1001;  // our own, for an answer without a list of CDNs
-
 // The server is never told which version is held, only that there is none.
 void AskForNew(engine::Headers& headers, const std::string& heldHash) {
   if (heldHash.empty()) headers.emplace("etag", "new");
 }
 
 engine::Headers KeepAlive(int seconds) {
-  return {{"keep-alive", base::Format("timeout={0}, max=1000", seconds)}};
+  return {{"keep-alive", content::KeepAliveFor(seconds)}};
 }
 
 // An empty body and "null" are no T. False, with `onError` called, for one that doesn't parse.
@@ -46,15 +45,6 @@ std::string WhatOf(const std::exception_ptr& exception) {
   }
 }
 
-core::ServerFallbackData MissingCdnList(const CdnResponse& answer, core::LocalTime sentAt) {
-  core::ServerFallbackData failure;
-  for (const std::string& error : answer.errors)
-    failure.Message += (&error == answer.errors.data() ? "" : "\n") + error;
-  if (answer.errors.empty()) failure.Message = "result is null";
-  failure.ServerCode = WrongResponseData;
-  failure.Time1s = LiveOpsTimeManager::GetTime1s(sentAt);
-  return failure;
-}
 }  // namespace
 
 // --- failures
@@ -66,12 +56,8 @@ std::string PackageFallbackData::ToString() const {
 
 core::ServerFallbackData ServerFailure(std::string url, const WebRequestResponse& response,
                                        core::LocalTime sentAt) {
-  core::ServerFallbackData failure;
-  failure.Url = std::move(url);
-  failure.ServerCode = static_cast<int>(response.Code);
-  failure.Message = response.Error;
-  failure.Time1s = LiveOpsTimeManager::GetTime1s(sentAt);
-  return failure;
+  return content::ServerFailure(std::move(url), static_cast<int>(response.Code), response.Error,
+                                LiveOpsTimeManager::GetTime1s(sentAt));
 }
 
 bool ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
@@ -139,7 +125,7 @@ void BackendApi::RequestConfig(const std::string& url, const std::string& heldHa
   AskForNew(headers, heldHash);
   Send(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
        [=, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-         if (response.Code == NotModified) return onComplete(std::nullopt, heldHash);
+         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, heldHash);
          if (!response.Success) return onError(ServerFailure(url, response, sentAt));
          std::optional<LiveOpsConfig> config;
          if (ReadBody(response, config, onError)) onComplete(std::move(config), response.GetHeader("etag"));
@@ -152,13 +138,14 @@ void BackendApi::RequestCdn(const std::string& heldHash, OnError onError,
   AskForNew(headers, heldHash);
   Send(_settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
        [=, url = _settings.CdnUrl, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-         if (response.Code == NotModified) return onComplete(std::nullopt, heldHash);
+         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, heldHash);
          if (!response.Success) return onError(ServerFailure(url, response, sentAt));
          std::optional<CdnResponse> answer;
          if (!ReadBody(response, answer, onError)) return;
          if (answer && answer->content && answer->content->api)
            return onComplete(answer->content->api, response.GetHeader("etag"));
-         onError(MissingCdnList(answer.value_or(CdnResponse{}), sentAt));
+         onError(content::MissingCdnList(answer.value_or(CdnResponse{}).errors,
+                                         LiveOpsTimeManager::GetTime1s(sentAt)));
        });
 }
 
