@@ -1,6 +1,7 @@
 #include "features/avatars/avatars_analytics.h"
 
 #include "base/text.h"
+#include "platform/analytics/module_exception.h"
 #include "platform/analytics/vardimont_analytics.h"
 
 namespace avatars {
@@ -43,14 +44,8 @@ void AvatarsAnalytics::AvatarChange(AvatarId id, AvatarId previousId, AvatarType
 void AvatarsAnalytics::SendGameHandledException(std::string_view source, std::string_view reason,
                                                 const std::optional<std::string>& object,
                                                 const std::optional<std::string>& message) {
-  VardimontAnalytics::Create("game_handled_exception")
-      .AddParam("module", AvatarsConstants::PackageShortName)
-      .AddParam("version", AvatarsConstants::Version)
-      .AddParam("source", source)
-      .AddParam("reason", reason)
-      .AddParamIfNotNull("object", object)
-      .AddParamIfNotNull("message", message)
-      .Send();
+  platform::ModuleExceptions{AvatarsConstants::PackageShortName, AvatarsConstants::Version}.Send(
+      source, reason, object, message);
 }
 
 }  // namespace avatars

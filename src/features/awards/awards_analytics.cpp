@@ -1,6 +1,7 @@
 #include "features/awards/awards_analytics.h"
 
 #include "features/awards/rules/award_terms.h"
+#include "platform/analytics/module_exception.h"
 #include "platform/analytics/vardimont_analytics.h"
 
 namespace awards {
@@ -55,14 +56,8 @@ void Analytics::ToastShow(ToastType type) {
 void Analytics::SendGameHandledException(std::string_view source, GameHandledException reason,
                                          const std::optional<std::string>& object,
                                          const std::optional<std::string>& message) {
-  VardimontAnalytics::Create("game_handled_exception")
-      .AddParam("module", "awards")
-      .AddParam("version", ModuleVersion)
-      .AddParam("source", source)
-      .AddParam("reason", NameIn(ExceptionNames, reason))
-      .AddParamIfNotNull("object", object)
-      .AddParamIfNotNull("message", message)
-      .Send();
+  platform::ModuleExceptions{"awards", ModuleVersion}.Send(source, NameIn(ExceptionNames, reason), object,
+                                                           message);
 }
 
 }  // namespace awards

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text_list.h"
+#include "platform/analytics/module_exception.h"
 #include "platform/analytics/vardimont_analytics.h"
 
 namespace rating {
@@ -60,14 +61,9 @@ void RateUsAnalytics::SendAction(int wins, PopupAction action, Placement placeme
 
 void RateUsAnalytics::SendLocalizationFailed(std::string_view source, LocalizationFailedReason reason,
                                              std::string_view message) {
-  VardimontAnalytics::Create("game_handled_exception")
-      .AddParam("module", ModuleId)
-      .AddParam("version", ModuleVersion)
-      .AddParam("source", source)
-      .AddParam("reason",
-                reason == LocalizationFailedReason::read_exception ? "read_exception" : "download_error")
-      .AddParam("message", message)
-      .Send();
+  platform::ModuleExceptions{ModuleId, ModuleVersion}.Send(
+      source, reason == LocalizationFailedReason::read_exception ? "read_exception" : "download_error",
+      std::nullopt, message);
 }
 
 }  // namespace rating

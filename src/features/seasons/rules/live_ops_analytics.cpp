@@ -6,6 +6,7 @@
 #include "base/text_list.h"
 #include "core/saves/data_provider.h"
 #include "features/seasons/rules/live_ops_time.h"
+#include "platform/analytics/module_exception.h"
 #include "platform/analytics/vardimont_analytics.h"
 
 template <>
@@ -134,14 +135,7 @@ void LiveOpsAnalytics::LiveOpsDeeplink(std::string_view url, bool result) {
 
 void LiveOpsAnalytics::HandledException(std::string_view source, std::string_view reason,
                                         std::string_view object, std::string_view message) {
-  VardimontAnalytics::Create("game_handled_exception")
-      .AddParam("module", "liveops")
-      .AddParam("version", ModuleVersion)
-      .AddParam("source", source)
-      .AddParam("reason", reason)
-      .AddParam("object", object)
-      .AddParam("message", message)
-      .Send();
+  platform::ModuleExceptions{"liveops", ModuleVersion}.Send(source, reason, object, message);
 }
 
 // --- levels
