@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/terms/keys.h"
-#include "core/reports/error_handler.h"
+#include "core/reports/config_errors.h"
 #include "core/saves/data_provider.h"
 #include "core/services/project_context.h"
 #include "core/settings/config_controller.h"
@@ -51,9 +51,7 @@ int MechanicsHelper::GetMaxMistakesCount(base::GameMode) {
 
 int ConfigHelper::GetIntLikeBool(std::string_view key, int byDefault) const {
   const int value = _config.GetConfigValue(key, byDefault);
-  if (value != 0 && value != 1)
-    ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
-                        HandleError::ReasonType::invalid_value, std::string(key)});
+  if (value != 0 && value != 1) ReportConfigError(key);
   return value;
 }
 

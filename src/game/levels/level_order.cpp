@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/reports/error_handler.h"
+#include "core/reports/config_errors.h"
 #include "core/settings/config_controller.h"
 #include "game/levels/level_data_utils.h"
 
@@ -11,27 +11,22 @@ namespace game {
 using base::GameMode;
 using base::GameType;
 using base::LevelDifficulty;
-using core::HandleError;
 
 namespace {
 constexpr std::string_view ConfigKey = "level_order";
 
-void Report(HandleError::ReasonType reason, std::string_view what) {
-  core::ErrorHandler::Send(
-      {HandleError::ModuleType::game, HandleError::SourceType::config, reason, std::string(what)});
-}
 }  // namespace
 
 LevelOrderController::LevelOrderController(const core::IConfigController& config, bool isAlwaysDisabled,
                                            LevelDataUtils& difficulties) {
   if (isAlwaysDisabled) return;
   if (difficulties.GetLevelsPack() != LevelsPack::DefaultExtreme) {
-    Report(HandleError::ReasonType::logic_error,
-           "DB did not contain extreme difficulty. level_order parameter cannot be applied");
+    core::ReportConfigError("DB did not contain extreme difficulty. level_order parameter cannot be applied",
+                            core::HandleError::ReasonType::logic_error);
     return;
   }
   const int order = config.TryGetValue<int>(ConfigKey).value_or(0);
-  if (order < 0) Report(HandleError::ReasonType::invalid_value, ConfigKey);
+  if (order < 0) core::ReportConfigError(ConfigKey);
   if (order == 1 || order == 2) _order = static_cast<game::LevelOrder>(order);
 }
 

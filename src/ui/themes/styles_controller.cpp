@@ -1,14 +1,14 @@
 #include "ui/themes/styles_controller.h"
 
+#include "core/reports/config_errors.h"
+
 namespace ui {
 
 namespace {
 bool IsSwitchedOn(const core::IConfigController& config) {
   constexpr std::string_view ConfigKey = "font_settings_enabled";
   const int value = config.GetConfigValue(ConfigKey, 0);
-  if (value < 0)
-    core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::config,
-                              core::HandleError::ReasonType::invalid_value, std::string(ConfigKey)});
+  if (value < 0) core::ReportConfigError(ConfigKey);
   return value == 1;
 }
 }  // namespace

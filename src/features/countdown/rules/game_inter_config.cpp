@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/reports/error_handler.h"
+#include "core/reports/config_errors.h"
 
 template <>
 struct core::JsonRecord<countdown::GameInterConfig> {
@@ -83,13 +83,11 @@ GameInterConfigProvider::GameInterConfigProvider(core::IConfigController& remote
 }
 
 void GameInterConfigProvider::Read(const core::IConfigController& remote) {
-  using core::HandleError;
   constexpr const char* Key = "gameinter";
   _config = remote.GetConfigValue(Key, GameInterConfig());
   if (_config.IsConfigValid()) return;
   _config = {};
-  core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
-                            HandleError::ReasonType::invalid_value, Key});
+  core::ReportConfigError(Key);
 }
 
 const GameInterConfig* GameInterConfigProvider::GetConfig(GameInterTriggerType trigger) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/runtime.h"
+#include "core/reports/config_errors.h"
 #include "platform/analytics/cross_promo_analytics.h"
 
 namespace cross_promo {
@@ -50,14 +51,12 @@ CrossPromoController::CrossPromoController(core::IConfigController& config,
 }
 
 void CrossPromoController::ReadConfig(const core::IConfigController& config) {
-  using core::HandleError;
   const CrossPromoConfig defaults;
   _config = {config.GetConfigValue("cross_promo_bramble_enabled", defaults.Enabled),
              config.GetConfigValue("cross_promo_bramble_seconds", defaults.IntervalSeconds)};
   if (_config.IsConfigValid()) return;
   _config = defaults;
-  core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
-                            HandleError::ReasonType::invalid_value, "internal_promo"});
+  core::ReportConfigError("internal_promo");
 }
 
 void CrossPromoController::SaveLevelsWin(TriggerType trigger, int count) {

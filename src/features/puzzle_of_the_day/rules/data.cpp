@@ -1,7 +1,7 @@
 #include "features/puzzle_of_the_day/rules/data.h"
 
 #include "content/shipped/vdr_resource_manager.h"
-#include "core/reports/error_handler.h"
+#include "core/reports/config_errors.h"
 #include "engine/engine.h"
 
 namespace puzzle_of_the_day {
@@ -15,9 +15,7 @@ constexpr std::string_view SettingsFileName = "levels/puzzle_of_the_day.json";
 template <class T>
 T ParseOrReport(const std::string& json, std::string_view name) {
   if (auto value = core::FromJson<T>(json)) return *std::move(value);
-  using core::HandleError;
-  core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
-                            HandleError::ReasonType::parse_error, std::string(name)});
+  core::ReportConfigError(name, core::HandleError::ReasonType::parse_error);
   return {};
 }
 

@@ -1,6 +1,6 @@
 #include "features/score_animation/rules/score_animation_controller.h"
 
-#include "core/reports/error_handler.h"
+#include "core/reports/config_errors.h"
 #include "platform/services/app_specific_ab_test_controller.h"
 
 namespace score_animation {
@@ -13,9 +13,7 @@ ScoreAnimationController::ScoreAnimationController(const core::IConfigController
   if (isTablet) return;
   const int value = config.GetConfigValue(ConfigKey, 0);
   if (value < 0) {
-    using core::HandleError;
-    core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
-                              HandleError::ReasonType::invalid_value, std::string(ConfigKey)});
+    core::ReportConfigError(ConfigKey);
     return;
   }
   _isEnabled = value == 1 || platform::AppSpecificAbTestController::IsScoreAnimationEnabled;

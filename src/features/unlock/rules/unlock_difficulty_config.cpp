@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/terms/keys.h"
-#include "core/reports/error_handler.h"
+#include "core/reports/config_errors.h"
 
 template <>
 struct core::JsonRecord<unlock::UnlockDifficultyConfig> {
@@ -47,9 +47,7 @@ UnlockDifficultyConfig UnlockDifficultyConfig::Read(const core::IConfigControlle
   const auto json = remote.TryGetValue<core::Json>(Key);
   if (!json) return byDefault;
   if (UnlockDifficultyConfig told = byDefault; core::FromJsonValue(*json, told) && IsValid(told)) return told;
-  using core::HandleError;
-  core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
-                            HandleError::ReasonType::invalid_value, std::string(Key)});
+  core::ReportConfigError(Key);
   return byDefault;
 }
 

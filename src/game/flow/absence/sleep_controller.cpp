@@ -4,7 +4,7 @@
 #include "base/scope.h"
 #include "base/terms/global_signals.h"
 #include "base/terms/window_ids.h"
-#include "core/reports/error_handler.h"
+#include "core/reports/config_errors.h"
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "core/settings/config_controller.h"
@@ -72,8 +72,7 @@ SleepController::SleepController(Services services, ui::SplashWindowView& splash
 base::TimeSpan SleepController::Timeout() const {
   const float delay = _services.Config.GetConfigValue("app", ForceQuitConfig{}).ss_delay;
   if (delay >= 0) return base::TimeSpan::FromSeconds(delay);
-  core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::config,
-                            core::HandleError::ReasonType::invalid_value, "ss_delay"});
+  core::ReportConfigError("ss_delay");
   return {};
 }
 

@@ -1,6 +1,6 @@
 #include "game/flow/end/are_you_sure_controller.h"
 
-#include "core/reports/error_handler.h"
+#include "core/reports/config_errors.h"
 #include "core/settings/config_controller.h"
 #include "game/flow/kinds/level_meta_infos.h"
 
@@ -10,10 +10,7 @@ AreYouSureController::AreYouSureController(const core::IConfigController& config
   constexpr std::string_view Key = "enabled_areusure";
   const int value = config.TryGetValue<int>(Key).value_or(0);
   Enabled = value == 1;
-  using core::HandleError;
-  if (value < 0)
-    core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
-                              HandleError::ReasonType::invalid_value, std::string(Key)});
+  if (value < 0) core::ReportConfigError(Key);
 }
 
 bool AreYouSureController::IsSupported(const GameOverSettings& settings) {
