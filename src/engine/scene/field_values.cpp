@@ -3,19 +3,12 @@
 #include <array>
 
 #include "base/number_text.h"
+#include "base/words.h"
 
 namespace engine {
 
 namespace {
 // The first word of `text`, which moves behind it.
-std::string_view TakeWord(std::string_view& text) {
-  constexpr std::string_view Blanks = " \t\r\n";
-  text.remove_prefix(std::min(text.find_first_not_of(Blanks), text.size()));
-  const std::string_view word = text.substr(0, text.find_first_of(Blanks));
-  text.remove_prefix(word.size());
-  return word;
-}
-
 struct AnchorWord {
   std::string_view word;
   Axis axis;
@@ -46,7 +39,7 @@ std::optional<float> ParseFloat(std::string_view text) {
 
 std::optional<std::size_t> ParseFloats(std::string_view text, std::span<float> numbers) {
   std::size_t count = 0;
-  for (std::string_view word = TakeWord(text); !word.empty(); word = TakeWord(text)) {
+  for (std::string_view word = base::TakeWord(text); !word.empty(); word = base::TakeWord(text)) {
     const std::optional<float> number = ParseFloat(word);
     if (!number || count == numbers.size()) return std::nullopt;
     numbers[count++] = *number;
@@ -82,7 +75,7 @@ std::optional<Anchors> ParseAnchors(std::string_view text) {
   Anchors anchors;
   bool fills = false;
   std::array<bool, 2> isNamed{};
-  for (std::string_view word = TakeWord(text); !word.empty(); word = TakeWord(text)) {
+  for (std::string_view word = base::TakeWord(text); !word.empty(); word = base::TakeWord(text)) {
     if (word == "fill" && !std::exchange(fills, true)) continue;
     const auto found = std::find_if(AnchorWords.begin(), AnchorWords.end(),
                                     [&](const AnchorWord& each) { return each.word == word; });
