@@ -1,6 +1,5 @@
 #include "features/math/screens/math_puzzle_tutorial.h"
 
-#include "base/runtime.h"
 #include "core/device/screen_utils.h"
 #include "core/services/project_context.h"
 #include "engine/motion/animate.h"
@@ -23,14 +22,6 @@ using enum MathPuzzleTutorialStep::TargetType;
 constexpr std::array<MathPuzzleTutorialStep, 3> Steps{
     {{CellTap, 70, 70}, {ClueTap, 4, 4}, {ClueDrag, 7, 28}}};
 constexpr int StepCount = Steps.size();
-
-base::DateTime TutorialNow() {
-  return base::Runtime::Current().clock->UtcNow();
-}
-
-float SecondsSince(base::DateTime time) {
-  return static_cast<float>((TutorialNow() - time).TotalSeconds());
-}
 }  // namespace
 
 void MathPuzzleTutorial::Describe(engine::Fields& fields) {
@@ -52,7 +43,8 @@ void MathPuzzleTutorial::Show(GridMathPuzzle& grid, int pageIndex, platform::Tut
   _onFinish = std::move(onFinish);
   _source = source;
   _stepIndex = std::max(pageIndex, 0);
-  _openTime = _stepTime = TutorialNow();
+  _sinceOpen.Restart();
+  _sinceStep.Restart();
   node().SetActive(true);
   TutorialAnalytics::SendTutorialOpen(source, GameMode::MathPuzzle);
   PlayStep();
@@ -89,8 +81,8 @@ void MathPuzzleTutorial::PlayStep() {
   _parts.step->SetKey("math_puzzle_how_to_play_step", isArabic ? StepCount : number,
                       isArabic ? number : StepCount);
   _parts.text->SetKey("math_puzzle_tutorial_" + std::to_string(number));
-  TutorialAnalytics::SendTutorialStep(GameMode::MathPuzzle, SecondsSince(_stepTime), _source, number);
-  _stepTime = TutorialNow();
+  TutorialAnalytics::SendTutorialStep(GameMode::MathPuzzle, _sinceStep.Seconds(), _source, number);
+  _sinceStep.Restart();
 }
 
 void MathPuzzleTutorial::CompleteStep() {
@@ -151,14 +143,13 @@ void MathPuzzleTutorial::Skip() {
   Hide();
   _onFinish();
   if (_stepIndex < StepCount)
-    TutorialAnalytics::SendTutorialSkip(GameMode::MathPuzzle, SecondsSince(_stepTime), _source,
-                                        _stepIndex + 1);
+    TutorialAnalytics::SendTutorialSkip(GameMode::MathPuzzle, _sinceStep.Seconds(), _source, _stepIndex + 1);
   else
-    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, SecondsSince(_openTime), _source);
+    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, _sinceOpen.Seconds(), _source);
 }
 
 void MathPuzzleTutorial::SendCloseEvent() const {
-  TutorialAnalytics::SendTutorialBack(GameMode::MathPuzzle, SecondsSince(_stepTime), _source, _stepIndex + 1);
+  TutorialAnalytics::SendTutorialBack(GameMode::MathPuzzle, _sinceStep.Seconds(), _source, _stepIndex + 1);
 }
 
 }  // namespace math

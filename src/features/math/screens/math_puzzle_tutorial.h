@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/scope.h"
+#include "core/schedule/stopwatch.h"
 #include "features/math/screens/grid_math_puzzle.h"
 #include "platform/analytics/tutorial_analytics.h"
 #include "ui/controls/clicks.h"
@@ -40,8 +41,8 @@ class MathPuzzleTutorial final : public engine::Component {
   std::function<void()> _onFinish;
   platform::TutorialSource _source = platform::TutorialSource::Install;
   int _stepIndex = 0;
-  base::DateTime _openTime;
-  base::DateTime _stepTime;
+  core::Stopwatch _sinceOpen;
+  core::Stopwatch _sinceStep;
   engine::Sequence _sequence;
   ui::Clicks _clicks;
   base::Scope _untilStepEnds;

@@ -1,6 +1,5 @@
 #include "features/tutorial/pages/tutorial_window_content.h"
 
-#include "base/runtime.h"
 #include "core/services/project_context.h"
 #include "game/flow/hooks/feature_games.h"
 #include "ui/sound/playback_controller.h"
@@ -8,16 +7,6 @@
 namespace tutorial {
 
 using platform::TutorialAnalytics;
-
-namespace {
-base::DateTime UtcNow() {
-  return base::Runtime::Current().clock->UtcNow();
-}
-
-float SecondsSince(base::DateTime then) {
-  return static_cast<float>((UtcNow() - then).TotalSeconds());
-}
-}  // namespace
 
 void DefaultTutorialWindowContentNew::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
@@ -29,7 +18,10 @@ void DefaultTutorialWindowContentNew::Describe(engine::Fields& fields) {
 }
 
 void DefaultTutorialWindowContentNew::Open(platform::TutorialSource source, base::GameMode mode) {
-  _visit = {source, mode, UtcNow(), UtcNow()};
+  _visit.From = source;
+  _visit.Mode = mode;
+  _visit.SinceOpen.Restart();
+  _visit.SinceStep.Restart();
   _isPlaySounds = false;
   _currentPage = -1;
   OnPageChanged(0);
@@ -83,9 +75,9 @@ void DefaultTutorialWindowContentNew::OnPageChanged(int page) {
   if (page == _currentPage) return;
   if (_isPlaySounds) ui::PlaySound(base::SoundType::Button);
   _currentPage = page;
-  TutorialAnalytics::SendTutorialStep(_visit.Mode, SecondsSince(_visit.StepTime), _visit.From, page + 1);
+  TutorialAnalytics::SendTutorialStep(_visit.Mode, _visit.SinceStep.Seconds(), _visit.From, page + 1);
   SetButtonEnable(page);
-  _visit.StepTime = UtcNow();
+  _visit.SinceStep.Restart();
   Tell(page, &DefaultTutorialPageNew::ResetAnimation);
 }
 
@@ -116,12 +108,12 @@ void DefaultTutorialWindowContentNew::StopAllAnimation() {
 void DefaultTutorialWindowContentNew::OnClose(bool isBack) {
   if (auto* seasons = core::ProjectContext::GetInstance<game::ISudokuAppStateListener>())
     seasons->OnTutorialComplete();
-  const auto& [from, mode, openTime, stepTime] = _visit;
+  const auto& [from, mode, sinceOpen, sinceStep] = _visit;
   const int step = _scroll->CurrentPage() + 1;
-  if (isBack) return TutorialAnalytics::SendTutorialBack(mode, SecondsSince(stepTime), from, step);
+  if (isBack) return TutorialAnalytics::SendTutorialBack(mode, sinceStep.Seconds(), from, step);
   if (step < _scroll->PagesCount())
-    return TutorialAnalytics::SendTutorialSkip(mode, SecondsSince(openTime), from, step);
-  TutorialAnalytics::SendTutorialFinish(mode, SecondsSince(openTime), from);
+    return TutorialAnalytics::SendTutorialSkip(mode, sinceOpen.Seconds(), from, step);
+  TutorialAnalytics::SendTutorialFinish(mode, sinceOpen.Seconds(), from);
 }
 
 }  // namespace tutorial

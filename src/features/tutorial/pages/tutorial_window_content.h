@@ -2,7 +2,7 @@
 // when that has come to rest. Every page and every way out is told to analytics.
 #pragma once
 
-#include "base/date_time.h"
+#include "core/schedule/stopwatch.h"
 #include "features/tutorial/pages/pagination_controller.h"
 #include "features/tutorial/pages/tutorial_page.h"
 #include "platform/analytics/tutorial_analytics.h"
@@ -62,8 +62,8 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
   struct Visit {
     platform::TutorialSource From = platform::TutorialSource::Install;
     base::GameMode Mode = base::GameMode::Classic;
-    base::DateTime OpenTime;
-    base::DateTime StepTime;  // when the present page came
+    core::Stopwatch SinceOpen;
+    core::Stopwatch SinceStep;  // since the present page came
   };
   Visit _visit;
   int _currentPage = -1;
