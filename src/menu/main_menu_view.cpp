@@ -108,15 +108,11 @@ void MainMenuWindowView::PlayShow(ui::Action showLogic, ui::Action onComplete) {
 }
 
 void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
-  ui::SetStrength(*_fadeImage, 0);
-  _fadeImage->node().SetActive(true);
-  _hideTween = ui::FadeStrength(*_fadeImage, 1, ShowHideFadeDuration);
-  _hideTween.SetEase(engine::Ease::Linear)
-      .OnComplete([this, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
-        _fadeImage->node().SetActive(false);
-        ui::Run(hideLogic);
-        ui::Run(onComplete);
-      });
+  _hideTween = ui::FadeCover(*_fadeImage, 0, 1, ShowHideFadeDuration, engine::Ease::Linear,
+                             [hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
+                               ui::Run(hideLogic);
+                               ui::Run(onComplete);
+                             });
 }
 
 void MainMenuWindowView::ShowLogic(ui::Action onComplete) {

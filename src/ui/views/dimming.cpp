@@ -29,4 +29,16 @@ void PlayDimming(engine::Graphic& graphic, Dim dim, float seconds, const base::C
   });
 }
 
+engine::Tween FadeCover(engine::Graphic& cover, float from, float to, float seconds, engine::Ease ease,
+                        std::function<void()> onComplete) {
+  SetStrength(cover, from);
+  cover.node().SetActive(true);
+  return FadeStrength(cover, to, seconds)
+      .SetEase(ease)
+      .OnComplete([&cover, onComplete = std::move(onComplete)] {
+        cover.node().SetActive(false);
+        if (onComplete) onComplete();
+      });
+}
+
 }  // namespace ui

@@ -19,5 +19,9 @@ engine::Tween FadeStrength(engine::Graphic& graphic, float strength, float secon
 enum class Dim { In, Out };
 void PlayDimming(engine::Graphic& graphic, Dim dim, float seconds, const base::Curve& curve,
                  bool staysActive = false);
+// The same for a cover over a whole window, from one strength to another; `onComplete` comes when it is
+// inactive.
+engine::Tween FadeCover(engine::Graphic& cover, float from, float to, float seconds, engine::Ease ease,
+                        std::function<void()> onComplete);
 
 }  // namespace ui

@@ -151,14 +151,8 @@ void MeWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
 void MeWindowView::Fade(float from, float to, ui::Action onComplete) {
   const MeWindowLayoutSettings& layout = _settings.LayoutSettings;
   if (!layout.IsFadeAnimation) return ui::Run(onComplete);
-  ui::SetStrength(*_fadeImage, from);
-  _fadeImage->node().SetActive(true);
-  ui::FadeStrength(*_fadeImage, to, layout.FadeAnimationDuration)
-      .SetEase(layout.FadeAnimationEase)
-      .OnComplete([this, onComplete = std::move(onComplete)] {
-        _fadeImage->node().SetActive(false);
-        ui::Run(onComplete);
-      });
+  ui::FadeCover(*_fadeImage, from, to, layout.FadeAnimationDuration, layout.FadeAnimationEase,
+                std::move(onComplete));
 }
 
 void MeWindowView::HideLogic(ui::Action onComplete) {

@@ -68,14 +68,7 @@ void StatisticsWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete)
 
 void StatisticsWindowView::Fade(float from, float to, ui::Action onComplete) {
   constexpr float FadeDuration = 0.1f;
-  ui::SetStrength(*_fadeImage, from);
-  _fadeImage->node().SetActive(true);
-  ui::FadeStrength(*_fadeImage, to, FadeDuration)
-      .SetEase(engine::Ease::Linear)
-      .OnComplete([this, onComplete = std::move(onComplete)] {
-        _fadeImage->node().SetActive(false);
-        ui::Run(onComplete);
-      });
+  ui::FadeCover(*_fadeImage, from, to, FadeDuration, engine::Ease::Linear, std::move(onComplete));
 }
 
 // --- the controller
