@@ -1,5 +1,8 @@
 #include "ui/controls/turning.h"
 
+#include <cmath>
+
+#include "engine/engine.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/node.h"
 
@@ -9,6 +12,10 @@ void LoaderRotationAnimation::OnEnable() {
   node().SetRotation(0);
   _turning = engine::RotateTo(node(), -360, _cycleTime);
   _turning.SetEase(engine::Ease::Linear).SetLoops(-1).SetUnscaled();
+}
+
+void SteadyRotation::OnUpdate() {
+  node().SetRotation(std::fmod(node().Rotation() + _degreePerSecond * engine().DeltaTime(), 360.0f));
 }
 
 void DynamicTimer::Describe(engine::Fields& fields) {

@@ -20,6 +20,16 @@ class LoaderRotationAnimation final : public engine::Component {
 };
 using RotationObject = LoaderRotationAnimation;
 
+// Turns on from where it stands, anticlockwise, in the game's time.
+class SteadyRotation : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override { fields("degreePerSecond", _degreePerSecond); }
+  void OnUpdate() override;
+
+ private:
+  float _degreePerSecond = 0;
+};
+
 // The hand of a clock, which ticks a quarter turn at a time.
 class DynamicTimer final : public engine::Component {
  public:

@@ -11,10 +11,6 @@ void AvatarsProgressBar::SetProgress(float progress) {
   _progressLine->SetAnchors({{0, 0}, {_progress, 1}});
 }
 
-void AvatarsRotatingObject::OnUpdate() {
-  node().SetRotation(std::fmod(node().Rotation() + _degreePerSecond * engine().DeltaTime(), 360.0f));
-}
-
 void AvatarsThemedComponent::SetKey(std::string key) {
   _colour.Key = std::move(key);
   if (const auto* themes = ui::ThemeManager::Instance()) OnApply(*themes);

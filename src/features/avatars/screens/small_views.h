@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/scene/fields.h"
+#include "ui/controls/turning.h"
 #include "ui/themes/themed_components.h"
 
 namespace avatars {
@@ -18,14 +19,7 @@ class AvatarsProgressBar final : public engine::Component {
 };
 
 // Turns for as long as it is shown, and goes on where it stopped.
-class AvatarsRotatingObject final : public engine::Component {
- public:
-  void Describe(engine::Fields& fields) override { fields("degreePerSecond", _degreePerSecond); }
-  void OnUpdate() override;
-
- private:
-  float _degreePerSecond = 0;
-};
+class AvatarsRotatingObject final : public ui::SteadyRotation {};
 
 // A colour of the theme whose key code changes.
 class AvatarsThemedComponent final : public ui::ThemedComponent {

@@ -85,14 +85,6 @@ void DailyChallengeRectDuplication::OnRectChanged() {
   _target->SetSizeDelta(node().SizeDelta());
 }
 
-void DailyChallengeRotatingScript::Describe(engine::Fields& fields) {
-  fields("degreePerSecond", _degreePerSecond);
-}
-
-void DailyChallengeRotatingScript::OnUpdate() {
-  node().SetRotation(node().Rotation() + _degreePerSecond * engine().DeltaTime());
-}
-
 namespace {
 
 constexpr float PopupBackgroundOpacity = 0.6f;

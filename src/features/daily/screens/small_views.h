@@ -5,6 +5,7 @@
 #include "engine/draw/image.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/component.h"
+#include "ui/controls/turning.h"
 #include "ui/windows/window.h"
 
 namespace daily {
@@ -73,14 +74,7 @@ class DailyChallengeRectDuplication final : public engine::Component {
   base::Ref<engine::Node> _target;
 };
 
-class DailyChallengeRotatingScript final : public engine::Component {
- public:
-  void Describe(engine::Fields& fields) override;  // degreePerSecond
-  void OnUpdate() override;
-
- private:
-  float _degreePerSecond = 0;
-};
+class DailyChallengeRotatingScript final : public ui::SteadyRotation {};
 
 struct DailyChallengeScreencastSettings {
   static inline bool IsScreencast = false;  // popups come and go at once
