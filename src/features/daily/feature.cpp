@@ -121,7 +121,6 @@ void RegisterTypes(engine::Types& types) {
   types.Add<PopupDefaultAnimation>("PopupDefaultAnimation");
   types.Add<EveningSky>("EveningSky");
   types.Add<Flares>("Flares");
-  types.Add<ScaleToFit>("ScaleToFit");
 }
 
 void Bind(core::Binding& project) {

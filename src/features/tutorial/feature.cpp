@@ -26,7 +26,6 @@ void RegisterTypes(engine::Types& types) {
   types.Add<PaginationController>("PaginationController");
   types.Add<RectTransformListener>("RectTransformListener");
   types.Add<TutorialPageScrollEnabler>("TutorialPageScrollEnabler");
-  types.Add<TutorialStage>("TutorialStage");
   types.Add<TutorialGrid>("TutorialGrid");
   types.Add<TutorialDigits>("TutorialDigits");
   types.Add<TutorialCages>("TutorialCages");

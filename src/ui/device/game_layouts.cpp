@@ -83,6 +83,7 @@ AskedSize PercentOfParentLayoutElement::Ask(Axis axis) {
 void ScaleFitter::Describe(engine::Fields& fields) {
   fields("horizontal", _fitHorizontal);
   fields("vertical", _fitVertical);
+  fields("largest", _largest);
 }
 
 void ScaleFitter::OnCreate() {
@@ -105,8 +106,8 @@ void ScaleFitter::Fit(Axis axis) {
   const base::Vec2 size = node().Size();
   if (size.x <= 0 || size.y <= 0) return;
   const base::Vec2 scales = parent->Size() / size;
-  if (_fitHorizontal && _fitVertical) return node().SetScale(std::min(scales.x, scales.y));
-  node().SetScale(_fitHorizontal ? scales.x : scales.y);
+  node().SetScale(
+      std::min({_fitHorizontal ? scales.x : _largest, _fitVertical ? scales.y : _largest, _largest}));
 }
 
 // --- PixelPerfectParentFitter

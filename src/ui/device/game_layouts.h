@@ -1,6 +1,8 @@
 // Layouts that the game's screens need besides rows and columns.
 #pragma once
 
+#include <limits>
+
 #include "engine/canvas/groups.h"
 
 namespace ui {
@@ -49,7 +51,7 @@ class PercentOfParentLayoutElement final : public engine::Component, public engi
 // Scales its node so that it just fits its parent.
 class ScaleFitter final : public engine::Component, public engine::ILayoutFitter {
  public:
-  void Describe(engine::Fields& fields) override;  // horizontal, vertical
+  void Describe(engine::Fields& fields) override;  // horizontal, vertical, largest
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnCreate() override;
   void OnEnable() override { node().MarkLayout(); }
@@ -60,6 +62,7 @@ class ScaleFitter final : public engine::Component, public engine::ILayoutFitter
  private:
   bool _fitHorizontal = false;
   bool _fitVertical = false;
+  float _largest = std::numeric_limits<float>::max();
 };
 
 // Is as large as its parent, rounded up to whole device pixels, so that thin lines in it stay sharp.

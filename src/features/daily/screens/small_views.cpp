@@ -7,7 +7,6 @@
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "features/daily/screens/ui_utils.h"
-#include "ui/device/follow_size.h"
 
 namespace daily {
 
@@ -55,17 +54,6 @@ void Flares::Play() {
 
 void Flares::Stop() {
   for (engine::Tween& swelling : std::exchange(_swelling, {})) swelling.Kill();
-}
-
-void ScaleToFit::Describe(engine::Fields& fields) {
-  fields("largest", _largest);
-}
-
-void ScaleToFit::OnCreate() {
-  ui::FollowParentSize(*this, [this] {
-    const base::Vec2 room = node().Parent()->Size();
-    node().SetScale(std::clamp(std::min(room.x / node().Size().x, room.y / node().Size().y), 0.1f, _largest));
-  });
 }
 
 void DailyChallengeObjectStateController::OnCreate() {

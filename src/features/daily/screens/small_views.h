@@ -47,16 +47,6 @@ class Flares final : public engine::Component {
   std::vector<engine::Tween> _swelling;
 };
 
-// Scales its node, as it was designed, into its parent.
-class ScaleToFit final : public engine::Component {
- public:
-  void Describe(engine::Fields& fields) override;  // largest
-  void OnCreate() override;
-
- private:
-  float _largest = 1;
-};
-
 // For what only tablets and tall phones have room for.
 class DailyChallengeObjectStateController final : public engine::Component {
  public:

@@ -7,7 +7,6 @@
 #include "base/text.h"
 #include "engine/scene/node.h"
 #include "game/screen/board/variants/cage_line.h"
-#include "ui/device/follow_size.h"
 
 namespace tutorial {
 
@@ -17,13 +16,6 @@ constexpr float ThinLine = 0.012f;
 constexpr float BoldLine = 0.025f;
 constexpr float CageLineWidth = 0.02f;
 }  // namespace
-
-void TutorialStage::OnCreate() {
-  ui::FollowParentSize(*this, [this] {
-    const base::Vec2 room = node().Parent()->Size();
-    node().SetScale(std::max(0.0f, std::min(room.x / node().Size().x, room.y / node().Size().y)));
-  });
-}
 
 // --- lines
 

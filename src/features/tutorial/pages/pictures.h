@@ -12,12 +12,6 @@
 
 namespace tutorial {
 
-// Scales its node, whose size is that of the design, to fit its parent.
-class TutorialStage final : public engine::Component {
- public:
-  void OnCreate() override;
-};
-
 class TutorialGrid final : public engine::Graphic {
  public:
   void Describe(engine::Fields& fields) override;  // cells (across and down), box, boldColor
