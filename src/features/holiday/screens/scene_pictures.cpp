@@ -8,6 +8,7 @@
 #include "engine/draw/bitmap.h"
 #include "engine/draw/image.h"
 #include "engine/draw/renderer.h"
+#include "engine/draw/whole_picture.h"
 
 namespace holiday {
 
@@ -44,12 +45,9 @@ void ScenePictures::Show(const std::string& name, engine::Image& image) {
   const auto found = _entries.find(name);
   if (found == _entries.end() || !IsLoaded()) return image.SetPicture(name);
   Entry& entry = *found->second;
-  if (auto bitmap = std::exchange(entry.bitmap, std::nullopt)) {
-    const base::Rect all{0, 0, static_cast<float>(bitmap->width), static_cast<float>(bitmap->height)};
+  if (auto bitmap = std::exchange(entry.bitmap, std::nullopt))
     entry.picture =
-        std::make_unique<engine::Picture>(image.engine().GetRenderer().MakeTexture(*std::move(bitmap)), all);
-    entry.picture->pixelsPerUnit = 100 * entry.scale;
-  }
+        engine::WholePicture(image.engine().GetRenderer().MakeTexture(*std::move(bitmap)), 100 * entry.scale);
   entry.picture ? image.SetPicture(entry.picture.get()) : image.SetPicture(name);
 }
 

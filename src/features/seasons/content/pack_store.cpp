@@ -7,6 +7,7 @@
 #include "core/legacy/pvr_image.h"
 #include "core/saves/data_provider.h"
 #include "engine/content/package_file.h"
+#include "engine/draw/whole_picture.h"
 #include "engine/engine.h"
 #include "features/seasons/rules/live_ops_analytics.h"
 
@@ -72,10 +73,7 @@ engine::SharedPicture MakeSprite(engine::Engine& engine, const base::Bytes& file
   if (type == VdrTextureType::Standard) return engine::DecodePicture(engine, file, name, {});
   if (type != VdrTextureType::ETC)
     throw std::out_of_range("textureType: The type of texture obtained is unknown");
-  const auto texture = core::LoadPvrTexture(engine.GetRenderer(), file);
-  if (!texture) return nullptr;
-  return std::make_shared<engine::Picture>(
-      texture, base::Rect{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())});
+  return engine::WholePicture(core::LoadPvrTexture(engine.GetRenderer(), file));
 }
 }  // namespace
 
