@@ -4,6 +4,7 @@
 
 #include "base/runtime.h"
 #include "core/reports/config_errors.h"
+#include "game/flow/absence/game_quit_data.h"
 #include "platform/analytics/cross_promo_analytics.h"
 
 namespace cross_promo {
@@ -73,9 +74,8 @@ void CrossPromoController::OnShow() {
 }
 
 bool CrossPromoController::ConditionByTime() const {
-  const auto shown = base::ParseNumber<std::int64_t>(_data.Get().LastShow);
-  if (!shown || *shown < 0 || *shown > base::DateTime::MaxTicks) return true;
-  return (NowInTicks() - *shown) / base::TimeSpan::PerSecond >= _config.IntervalSeconds;
+  const auto shown = game::ParseTicks(_data.Get().LastShow, base::DateKind::Utc);
+  return !shown || (NowInTicks() - shown->Ticks()) / base::TimeSpan::PerSecond >= _config.IntervalSeconds;
 }
 
 bool CrossPromoController::NeedCrossPromoShowMain(std::string_view from) const {

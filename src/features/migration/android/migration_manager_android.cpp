@@ -1,6 +1,5 @@
 #include "features/migration/android/migration_manager_android.h"
 
-#include "base/number_text.h"
 #include "base/terms/constants.h"
 #include "base/terms/keys.h"
 #include "base/time_utils.h"
@@ -13,6 +12,7 @@
 #include "features/migration/android/follow_ups.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
+#include "game/flow/absence/game_quit_data.h"
 #include "game/levels/level_provider.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
@@ -43,9 +43,7 @@ void NoteAsUsed(LevelsUsed& used, const ExcludedLevelDTO& level) {
 }
 
 std::optional<base::DateTime> StoredTicks(const core::IDataProvider& store, std::string_view key) {
-  const auto ticks = base::ParseNumber<std::int64_t>(store.GetValue<std::string>(key));
-  if (!ticks || *ticks < 0 || *ticks > base::DateTime::MaxTicks) return std::nullopt;
-  return base::DateTime(*ticks);
+  return game::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
 }
 }  // namespace
 
