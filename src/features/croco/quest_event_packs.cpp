@@ -1,5 +1,6 @@
 // What a quest takes from its packs, and how it checks them.
 #include "base/text.h"
+#include "base/text_list.h"
 #include "features/croco/quest_event.h"
 #include "features/croco/rules/balance_checks.h"
 #include "features/events/content/event_colours.h"
@@ -108,13 +109,12 @@ std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
 
 bool CrocoQuestEvent::ReportMissingColours(std::string_view window, std::string_view missingKeys) const {
   if (missingKeys.empty()) return false;
-  std::string names;
+  base::TextList names;
   for (const auto& [end, name] : ReportedColours)
-    if (missingKeys.find(base::Format("_{0},", end)) != std::string_view::npos)
-      names.append(names.empty() ? "" : ",").append(name);
+    if (missingKeys.find(base::Format("_{0},", end)) != std::string_view::npos) names.Add(name);
   if (const auto* resources = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))
     ReportPackageException(*resources, events::ExceptionReason::no_data,
-                           base::Format("{0}. has no values for: {1}", window, names));
+                           base::Format("{0}. has no values for: {1}", window, names.Text()));
   return true;
 }
 

@@ -4,35 +4,34 @@
 #include <set>
 
 #include "base/text.h"
-#include "features/book/rules/error_list.h"
+#include "base/text_list.h"
 
 namespace book {
 
 namespace {
-void CheckRewards(const std::vector<EventBalanceReward>& rewards, ErrorList& errors) {
+void CheckRewards(const std::vector<EventBalanceReward>& rewards, base::TextList& errors) {
   std::set<events::EventsRewardType> types;
   for (int index = 0; const EventBalanceReward& reward : rewards) {
-    errors.AddIf(reward.Amount == 0, base::Format("reward_{0}_reward_amount_zero", index++));
+    errors.AddIf(reward.Amount == 0, "reward_{0}_reward_amount_zero", index++);
     types.insert(reward.RewardType);
   }
   errors.AddIf(types.size() < rewards.size(), "rewards_have_duplicate_type");
 }
 
 // Answers how many chapters they close.
-int CheckLevels(const std::vector<LevelBalance>& levels, ErrorList& errors) {
+int CheckLevels(const std::vector<LevelBalance>& levels, base::TextList& errors) {
   int chapters = 0, inChapter = 0, pieces = 0;
   for (int index = -1; const LevelBalance& level : levels) {
     ++index;
-    errors.AddIf(level.LevelId.empty(), base::Format("level_{0}_level_id_null", index));
+    errors.AddIf(level.LevelId.empty(), "level_{0}_level_id_null", index);
     if (level.LevelId.empty()) continue;
     ++inChapter;
     pieces += level.IsOpenPiece;
     if (!level.IsOpenChapter) continue;
     ++chapters;
-    errors.AddIf(!level.IsOpenPiece, base::Format("level_{0}_openPiece_false", index));
-    errors.AddIf(pieces != PicturePiecesCount, base::Format("wrong_pieces_number_in_chapter_{0}", chapters));
-    errors.AddIf(inChapter < MinLevelsInChapterCount,
-                 base::Format("wrong_levels_number_in_chapter_{0}", chapters));
+    errors.AddIf(!level.IsOpenPiece, "level_{0}_openPiece_false", index);
+    errors.AddIf(pieces != PicturePiecesCount, "wrong_pieces_number_in_chapter_{0}", chapters);
+    errors.AddIf(inChapter < MinLevelsInChapterCount, "wrong_levels_number_in_chapter_{0}", chapters);
     inChapter = pieces = 0;
   }
   return chapters;
@@ -57,7 +56,7 @@ void Prepare(SegmentBalance& segment) {
 }
 
 std::string ErrorsOf(const EventBalance& balance) {
-  ErrorList errors;
+  base::TextList errors;
   errors.AddIf(balance.Segments.empty(), "segments_null");
   for (int index = 0; const SegmentBalance& segment : balance.Segments)
     errors.AddOfPart(base::Format("segment_{0}_", index++), ErrorsOf(segment));
@@ -65,7 +64,7 @@ std::string ErrorsOf(const EventBalance& balance) {
 }
 
 std::string ErrorsOf(const SegmentBalance& segment, std::optional<int> chapters) {
-  ErrorList errors;
+  base::TextList errors;
   CheckRewards(segment.Rewards, errors);
   errors.AddIf(segment.Levels.empty(), "levels_null");
   if (segment.Levels.empty()) return errors.Text();

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "base/text_list.h"
 #include "core/device/screen_utils.h"
 #include "engine/scene/layout_file.h"
-#include "features/book/rules/error_list.h"
 #include "features/book/screens/book_screen.h"
 #include "features/events/chains/chain_event.h"
 #include "features/events/screens/event_banner.h"
@@ -50,7 +50,7 @@ const engine::Template& EventsBookStoryBannerData::GetBanner() const {
 }
 
 std::string EventsBookStoryBannerData::Errors(ui::Pack& pack) const {
-  ErrorList errors;
+  base::TextList errors;
   errors.AddIf(!BannerPhone.IsSet() || !pack.HasLayout<events::EventBannerBase>(GetBanner().Layout()),
                "banner_phone_null");
   errors.AddIf(!pack.Colours(), "themes_null");
@@ -88,12 +88,12 @@ void EventsBookStoryData::Describe(engine::Fields& fields) {
 }
 
 std::string EventsBookStoryData::Errors(ui::Pack& pack, engine::Engine& engine) const {
-  ErrorList errors;
+  base::TextList errors;
   errors.AddOfPart("", ErrorsOfScreen(pack, engine));
   errors.AddIf(StoryPictures.empty(), "no_story_pictures");
   errors.AddIf(TutorialPages.Pages.empty(), "tutorial_pages_null");
   for (int index = 0; const engine::Template& page : TutorialPages.Pages)
-    errors.AddIf(!HasLayout(pack, page), base::Format("tutorial_page_{0}_null", index++));
+    errors.AddIf(!HasLayout(pack, page), "tutorial_page_{0}_null", index++);
   errors.AddOfPart("rewards_pages_", RewardsPages ? RewardsPages->Errors(pack) : "null");
   errors.AddIf(!HasLayout(pack, FinishLoseContent), "finish_lose_null");
   errors.AddIf(!pack.Texts(), "localization_null");

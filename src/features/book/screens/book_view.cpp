@@ -1,7 +1,7 @@
 #include "features/book/screens/book_view.h"
 
+#include "base/text_list.h"
 #include "engine/motion/animate.h"
-#include "features/book/rules/error_list.h"
 
 namespace book {
 
@@ -19,7 +19,7 @@ void EventsBookStoryScreenView::Describe(engine::Fields& fields) {
 std::string EventsBookStoryScreenView::Errors() const {
   if (!_staticPageContent) return "static_page_content_null";
   if (!_animatedPageContent) return "animated_page_content_null";
-  ErrorList errors;
+  base::TextList errors;
   errors.AddOfPart("static_page_content_", _staticPageContent->Errors());
   errors.AddOfPart("animated_page_content_", _animatedPageContent->Errors());
   return errors.Text();

@@ -3,39 +3,35 @@
 #include <algorithm>
 #include <set>
 
-#include "base/text.h"
+#include "base/text_list.h"
 #include "features/croco/terms.h"
 
 namespace croco {
 
 namespace {
-void AddFault(std::string& faults, bool isFound, std::string_view token) {
-  if (isFound) faults.append(faults.empty() ? "" : ",").append(token);
-}
-
 std::string FaultsOfMeta(const CrocoQuestEventBalanceMeta& meta) {
   const std::uint32_t from = meta.BotsEliminationPercentFrom, to = meta.BotsEliminationPercentTo;
-  std::string faults;
-  AddFault(faults, !meta.UseSequence && meta.LevelsCount == 0, "meta-levels-count-is-zero-not-sequence");
-  AddFault(faults, !meta.UseSequence && meta.LevelsCount < LevelsCountMin,
-           "meta-levels-count-is-less-than-min-not-sequence");
-  AddFault(faults, !meta.UseSequence && meta.LevelsCount > LevelsCountMax,
-           "meta-levels-count-is-more-than-max-not-sequence");
-  AddFault(faults, meta.BotsCount == 0, "meta-bots-count-is-zero");
-  AddFault(faults, from > to, "meta-bots-elimination-from-more-than-to");
-  AddFault(faults, std::max(from, to) > 100, "meta-bots-elimination-is-more-than-100");
-  return faults;
+  base::TextList faults;
+  faults.AddIf(!meta.UseSequence && meta.LevelsCount == 0, "meta-levels-count-is-zero-not-sequence");
+  faults.AddIf(!meta.UseSequence && meta.LevelsCount < LevelsCountMin,
+               "meta-levels-count-is-less-than-min-not-sequence");
+  faults.AddIf(!meta.UseSequence && meta.LevelsCount > LevelsCountMax,
+               "meta-levels-count-is-more-than-max-not-sequence");
+  faults.AddIf(meta.BotsCount == 0, "meta-bots-count-is-zero");
+  faults.AddIf(from > to, "meta-bots-elimination-from-more-than-to");
+  faults.AddIf(std::max(from, to) > 100, "meta-bots-elimination-is-more-than-100");
+  return faults.Text();
 }
 
 std::string FaultsOfRewards(const Rewards& rewards) {
-  std::string faults;
+  base::TextList faults;
   std::set<events::EventsRewardType> types;
   for (int index = 0; const CrocoQuestEventBalanceReward& reward : rewards) {
-    AddFault(faults, reward.Amount == 0, base::Format("reward-{0}-amount-is-zero", index++));
+    faults.AddIf(reward.Amount == 0, "reward-{0}-amount-is-zero", index++);
     types.insert(reward.RewardType);
   }
-  AddFault(faults, types.size() < rewards.size(), "rewards-have-duplicate-type");
-  return faults;
+  faults.AddIf(types.size() < rewards.size(), "rewards-have-duplicate-type");
+  return faults.Text();
 }
 }  // namespace
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "features/holiday/rules/faults.h"
+#include "base/text_list.h"
 
 namespace holiday {
 
@@ -13,14 +13,15 @@ constexpr std::pair<std::string_view, ItemIds LevelBalance::*> ItemLists[]{
     {"final_hide", &LevelBalance::FinalHideItemIds}};
 
 template <class IsWrong>
-void CheckItemIds(Faults& faults, const LevelBalance& level, std::string_view fault, IsWrong isWrong) {
+void CheckItemIds(base::TextList& faults, const LevelBalance& level, std::string_view fault,
+                  IsWrong isWrong) {
   for (const auto& [name, list] : ItemLists)
     for (std::size_t i = 0; i < (level.*list).size(); ++i)
       faults.AddIf(isWrong((level.*list)[i]), "{0}_item_{1}_id_{2}", name, i, fault);
 }
 
 std::string FaultsOfLevel(const LevelBalance& level, bool needsId) {
-  Faults faults;
+  base::TextList faults;
   faults.AddIf(needsId && level.LevelId.empty(), "level_id_null");
   CheckItemIds(faults, level, "null", [](const std::string& id) { return id.empty(); });
   return faults.Text();
@@ -28,10 +29,10 @@ std::string FaultsOfLevel(const LevelBalance& level, bool needsId) {
 
 std::string FaultsOfSegment(const SegmentBalance& segment, bool needsIds) {
   const auto& levels = segment.Levels;
-  Faults faults;
+  base::TextList faults;
   faults.AddIf(levels.empty(), "balances_null");
   for (std::size_t i = 0; i < levels.size(); ++i) {
-    faults.AddOfPart("balance", i, FaultsOfLevel(levels[i], needsIds));
+    faults.AddOfPart(base::Format("balance_{0}_", i), FaultsOfLevel(levels[i], needsIds));
     for (std::size_t later = i + 1; needsIds && later < levels.size(); ++later)
       faults.AddIf(levels[later].LevelId == levels[i].LevelId, "balance_same_id_{0}_{1}", i, later);
   }
@@ -77,10 +78,10 @@ void EventBalance::Prepare() {
 }
 
 std::string FaultsOf(const EventBalance& balance) {
-  Faults faults;
+  base::TextList faults;
   faults.AddIf(balance.Segments.empty(), "segments_null");
   for (std::size_t i = 0; i < balance.Segments.size(); ++i)
-    faults.AddOfPart("segment", i,
+    faults.AddOfPart(base::Format("segment_{0}_", i),
                      FaultsOfSegment(balance.Segments[i], balance.Mode != LevelsMode::AnyLevel));
   return faults.Text();
 }
@@ -89,11 +90,11 @@ std::string FaultsOf(const SegmentBalance& segment, std::span<const std::string>
   const auto isUnknown = [&](const std::string& id) {
     return !id.empty() && std::ranges::count(sceneIds, id) == 0;
   };
-  Faults faults;
+  base::TextList faults;
   for (std::size_t i = 0; i < segment.Levels.size(); ++i) {
-    Faults ofLevel;
+    base::TextList ofLevel;
     CheckItemIds(ofLevel, segment.Levels[i], "invalid", isUnknown);
-    faults.AddOfPart("balance", i, ofLevel.Text());
+    faults.AddOfPart(base::Format("balance_{0}_", i), ofLevel.Text());
   }
   return faults.Text();
 }

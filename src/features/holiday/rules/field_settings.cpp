@@ -1,13 +1,13 @@
 #include "features/holiday/rules/field_settings.h"
 
+#include "base/text_list.h"
 #include "engine/scene/fields.h"
-#include "features/holiday/rules/faults.h"
 
 namespace holiday {
 
 namespace {
 std::string FaultsOfItem(const EventPreparationItemSettings& item, const HasPicture& hasPicture) {
-  Faults faults('_');
+  base::TextList faults('_');
   faults.AddIf(item.Id.empty(), "id");
   faults.AddIf(!hasPicture(item.Picture), "sprite");
   faults.AddIf(item.Position.x < 0, "pos_x");
@@ -17,8 +17,8 @@ std::string FaultsOfItem(const EventPreparationItemSettings& item, const HasPict
 
 // Items and lightings share their ids and their sorting indices.
 template <class One, class Other>
-void CheckTwins(Faults& faults, const std::string& prefix, const One& one, const std::vector<Other>& others,
-                std::size_t first) {
+void CheckTwins(base::TextList& faults, const std::string& prefix, const One& one,
+                const std::vector<Other>& others, std::size_t first) {
   for (std::size_t i = first; i < others.size(); ++i) {
     faults.AddIf(others[i].Id == one.Id, "{0}_{1}_id", prefix, i);
     faults.AddIf(others[i].SortingIndex == one.SortingIndex, "{0}_{1}_sort", prefix, i);
@@ -58,13 +58,13 @@ ItemIds EventPreparationFieldSettings::AllIds() const {
 }
 
 std::string EventPreparationFieldSettings::FaultsOf(const HasPicture& hasPicture) const {
-  Faults faults;
+  base::TextList faults;
   faults.AddIf(!hasPicture(Background), "sprite_center_null");
   faults.AddIf(Items.empty(), "items_empty");
   if (Items.empty()) return faults.Text();
   for (std::size_t i = 0; i < Items.size(); ++i) {
     const std::string own = FaultsOfItem(Items[i], hasPicture);
-    faults.AddOfPart("item", i, own);
+    faults.AddOfPart(base::Format("item_{0}_", i), own);
     if (!own.empty()) continue;
     CheckTwins(faults, base::Format("item_{0}_same", i), Items[i], Items, i + 1);
     CheckTwins(faults, base::Format("item_{0}_same_lighting", i), Items[i], Lighting, 0);
@@ -83,7 +83,7 @@ void EventPreparationFieldTabletSettings::Describe(engine::Fields& fields) {
 }
 
 std::string EventPreparationFieldTabletSettings::FaultsOf(const HasPicture& hasPicture) const {
-  Faults faults;
+  base::TextList faults;
   faults.AddIf(!hasPicture(LeftSide), "sprite_left_null");
   faults.AddIf(!hasPicture(RightSide), "sprite_right_null");
   return faults.Text();

@@ -1,10 +1,10 @@
 #include "features/holiday/screens/pack_data.h"
 
+#include "base/text_list.h"
 #include "core/device/screen_utils.h"
 #include "features/events/chains/chain_event.h"
 #include "features/events/screens/event_banner.h"
 #include "features/events/screens/popup_contents.h"
-#include "features/holiday/rules/faults.h"
 #include "features/holiday/screens/event_screen.h"
 #include "features/holiday/screens/win_widget.h"
 #include "ui/windows/ui_scene_settings.h"
@@ -31,7 +31,7 @@ HasPicture PicturesOf(const ui::Pack& pack) {
 }
 
 std::string FaultsOfBanner(const EventPreparationBannerData& data, ui::Pack& pack, bool hasSounds) {
-  Faults faults;
+  base::TextList faults;
   faults.AddIf(LacksLayout<events::EventBannerBase>(pack, data.BannerPhone), "banner_phone_null");
   faults.AddIf(!pack.Colours(), "themes_null");
   faults.AddIf(!pack.Texts(), "localization_null");
@@ -41,7 +41,7 @@ std::string FaultsOfBanner(const EventPreparationBannerData& data, ui::Pack& pac
 
 std::string FaultsOfResources(const EventPreparationData& data, const EventPreparationFieldSettings* field,
                               ui::Pack& pack, bool hasSounds) {
-  Faults faults;
+  base::TextList faults;
   const ui::UiSceneSettings* windows = pack.Windows();
   faults.AddIf(!windows, "scene_settings_null");
   faults.AddIf(windows && !windows->GetBlueprint(engine::TypeOf<EventPreparationScreenController>(), false,
