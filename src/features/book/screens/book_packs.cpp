@@ -58,22 +58,6 @@ std::string EventsBookStoryBannerData::Errors(ui::Pack& pack) const {
   return errors.Text();
 }
 
-void EventsBookStoryRewardsSliderPages::RewardItem::Describe(engine::Fields& fields) {
-  fields("type", RewardType);
-  fields("page", RewardPage);
-}
-
-void EventsBookStoryRewardsSliderPages::Describe(engine::Fields& fields) {
-  fields("awardSolo", AwardPageSolo);
-  fields("awardAdditional", AwardPageAdditional);
-  fields("reward", CommonRewardPages);
-}
-
-engine::Template EventsBookStoryRewardsSliderPages::GetRewardPage(events::EventsRewardType type) const {
-  const auto found = std::ranges::find(CommonRewardPages, type, &RewardItem::RewardType);
-  return found == CommonRewardPages.end() ? engine::Template() : found->RewardPage;
-}
-
 std::string EventsBookStoryRewardsSliderPages::Errors(const ui::Pack& pack) const {
   if (!HasLayout(pack, AwardPageSolo)) return "award_page_solo_null";
   return HasLayout(pack, AwardPageAdditional) ? "" : "award_page_additional_null";

@@ -23,19 +23,8 @@ struct EventsBookStoryBannerData {
   std::string Errors(ui::Pack& pack) const;
 };
 
-struct EventsBookStoryRewardsSliderPages {
+struct EventsBookStoryRewardsSliderPages : events::RewardPageLayouts {
   static constexpr std::string_view RecordName = "EventsBookStoryRewardsSliderPages";
-  struct RewardItem {
-    events::EventsRewardType RewardType{};
-    engine::Template RewardPage;
-    void Describe(engine::Fields& fields);  // type, page
-  };
-  engine::Template AwardPageSolo;
-  engine::Template AwardPageAdditional;  // when pages of rewards follow it
-  std::vector<RewardItem> CommonRewardPages;
-
-  void Describe(engine::Fields& fields);  // awardSolo, awardAdditional, the list reward
-  engine::Template GetRewardPage(events::EventsRewardType type) const;  // unset when there is none
   std::string Errors(const ui::Pack& pack) const;
 };
 

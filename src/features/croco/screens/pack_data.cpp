@@ -37,23 +37,6 @@ void CrocoQuestEventScreenSettingsScriptable::Describe(engine::Fields& fields) {
   fields("scroll", Scroll);
 }
 
-void CrocoQuestEventRewardsSliderPagesScriptable::Item::Describe(engine::Fields& fields) {
-  fields("type", RewardType);
-  fields("page", RewardPage);
-}
-
-void CrocoQuestEventRewardsSliderPagesScriptable::Describe(engine::Fields& fields) {
-  fields("solo", AwardPageSolo);
-  fields("additional", AwardPageAdditional);
-  fields("reward", CommonRewardPages);
-}
-
-engine::Template CrocoQuestEventRewardsSliderPagesScriptable::GetRewardPage(
-    events::EventsRewardType type) const {
-  const auto found = std::ranges::find(CommonRewardPages, type, &Item::RewardType);
-  return found == CommonRewardPages.end() ? engine::Template() : found->RewardPage;
-}
-
 std::string PackContents::ReadBanner(ui::Pack& pack) {
   CrocoQuestEventBannerData data;
   return std::string(events::TakeBanner<CrocoQuestEventBanner>(pack, data, Banner));

@@ -18,19 +18,8 @@ struct CrocoQuestEventScreenSettingsScriptable {
   void Describe(engine::Fields& fields);  // pausePicture, scroll
 };
 
-struct CrocoQuestEventRewardsSliderPagesScriptable {
+struct CrocoQuestEventRewardsSliderPagesScriptable : events::RewardPageLayouts {
   static constexpr std::string_view RecordName = "CrocoQuestRewardPages";
-  struct Item {
-    events::EventsRewardType RewardType{};
-    engine::Template RewardPage;
-    void Describe(engine::Fields& fields);  // type, page
-  };
-  engine::Template AwardPageSolo;
-  engine::Template AwardPageAdditional;  // before other rewards
-  std::vector<Item> CommonRewardPages;
-
-  void Describe(engine::Fields& fields);                                // solo, additional, reward (list)
-  engine::Template GetRewardPage(events::EventsRewardType type) const;  // unset when it has none
 };
 
 struct PackContents {

@@ -60,4 +60,20 @@ std::vector<CommonPage> EventPages::ToPages() const {
   return pages;
 }
 
+void RewardPageLayouts::Item::Describe(engine::Fields& fields) {
+  fields("type", RewardType);
+  fields("page", RewardPage);
+}
+
+void RewardPageLayouts::Describe(engine::Fields& fields) {
+  fields("solo", AwardPageSolo);
+  fields("additional", AwardPageAdditional);
+  fields("reward", CommonRewardPages);
+}
+
+engine::Template RewardPageLayouts::GetRewardPage(EventsRewardType type) const {
+  const auto found = std::ranges::find(CommonRewardPages, type, &Item::RewardType);
+  return found == CommonRewardPages.end() ? engine::Template() : found->RewardPage;
+}
+
 }  // namespace events

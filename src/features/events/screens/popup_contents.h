@@ -57,4 +57,19 @@ struct EventPages {
   std::vector<CommonPage> ToPages() const;
 };
 
+// The layouts of a reward popup, as a pack names them.
+struct RewardPageLayouts {
+  struct Item {
+    EventsRewardType RewardType{};
+    engine::Template RewardPage;
+    void Describe(engine::Fields& fields);  // type, page
+  };
+  engine::Template AwardPageSolo;
+  engine::Template AwardPageAdditional;  // when pages of rewards follow it
+  std::vector<Item> CommonRewardPages;
+
+  void Describe(engine::Fields& fields);                        // solo, additional, the list reward
+  engine::Template GetRewardPage(EventsRewardType type) const;  // unset when there is none
+};
+
 }  // namespace events
