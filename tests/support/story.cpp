@@ -193,6 +193,12 @@ std::vector<core::Json> Story::TakeEvents(const std::string& name) {
   return parameters;
 }
 
+std::vector<std::string> Story::Reported(const std::string& name, const std::string& parameter) {
+  std::vector<std::string> values;
+  for (const core::Json& each : TakeEvents(name)) values.push_back(each.Get(parameter).AsText().value_or(""));
+  return values;
+}
+
 void Story::Shoot(const std::string& name) {
   if (const char* folder = std::getenv("SUDOKU_PICTURES"))
     Do("shot " + (base::Path(folder) / (name + ".png")).string());

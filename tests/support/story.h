@@ -95,6 +95,8 @@ class Story {
   std::vector<Event> TakeEvents();  // what analytics were told since the last time
   std::vector<core::Json> TakeEvents(
       const std::string& name);  // the parameters of these; the rest is dropped
+  // Of these again, one parameter that is a text.
+  std::vector<std::string> Reported(const std::string& name, const std::string& parameter);
   // Into the folder that the variable SUDOKU_PICTURES names; without it nothing is drawn.
   void Shoot(const std::string& name);
 

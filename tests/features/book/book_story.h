@@ -8,6 +8,7 @@
 #include "features/events/public_api.h"
 #include "servers/awards/award_ids.h"
 #include "servers/events/event_kinds.h"
+#include "tests/support/live_events.h"
 #include "tests/support/story.h"
 #include "ui/windows/windows_manager.h"
 
@@ -41,9 +42,7 @@ class BookStory : public test::Story {
   }
 
   static std::shared_ptr<BookStoryEvent> Book(int round = FirstBook) {
-    constexpr auto Type = events::EventCoreType::StoryBook;
-    const auto& api = core::ProjectContext::Get<events::EventsController>().PublicApi();
-    return std::static_pointer_cast<BookStoryEvent>(api.Find(Type, servers::EventIdOf(Type, round)));
+    return test::EventOfRound<BookStoryEvent>(events::EventCoreType::StoryBook, round);
   }
   // In the place of levels that are played and seen on the book's screen.
   static void SkipTo(int levelIndex) {
@@ -51,19 +50,8 @@ class BookStory : public test::Story {
     Book()->SetCurrentLevel(levelIndex);
   }
   static void CountAWin() { Book()->EventLevelCompleted({}, 60, {}); }
-  static bool HasMedal() {
-    const auto medals = core::ProjectContext::Get<awards::AwardsManager>().GetEventsAwards();
-    return std::ranges::any_of(medals, [](const auto& medal) {
-      return medal.AwardId == servers::MedalId(servers::MedalKind::Book, FirstBook);
-    });
-  }
+  static bool HasMedal() { return test::HasMedalOfRound(servers::MedalKind::Book, FirstBook); }
   static engine::Node& ScreenNode() { return *Book()->Windows()->GetTop()->GetView(); }
-
-  std::vector<std::string> Reported(const std::string& event, const std::string& parameter) {
-    std::vector<std::string> values;
-    for (const auto& each : TakeEvents(event)) values.push_back(each.Get(parameter).AsText().value_or(""));
-    return values;
-  }
 };
 
 }  // namespace book

@@ -1,12 +1,10 @@
 #include "tests/features/croco/quest_story.h"
 
 #include "base/text.h"
-#include "features/awards/awards_manager.h"
-#include "features/events/public_api.h"
 #include "game/core/level/level_config.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "servers/awards/award_ids.h"
-#include "servers/events/event_kinds.h"
+#include "tests/support/live_events.h"
 
 namespace croco {
 
@@ -74,23 +72,11 @@ void QuestStory::WaitForJump() {
 }
 
 std::shared_ptr<CrocoQuestEvent> QuestStory::Quest(int round) {
-  constexpr auto Type = events::EventCoreType::CrocoQuest;
-  return std::static_pointer_cast<CrocoQuestEvent>(
-      ProjectContext::Get<events::EventsController>().PublicApi().Find(Type,
-                                                                       servers::EventIdOf(Type, round)));
+  return test::EventOfRound<CrocoQuestEvent>(events::EventCoreType::CrocoQuest, round);
 }
 
 bool QuestStory::HasAward() {
-  return std::ranges::any_of(
-      ProjectContext::Get<awards::AwardsManager>().GetEventsAwards(), [](const auto& award) {
-        return award.AwardId == servers::MedalId(servers::MedalKind::Croco, FirstQuest);
-      });
-}
-
-std::vector<std::string> QuestStory::Reported(const std::string& event, const std::string& parameter) {
-  std::vector<std::string> values;
-  for (const auto& each : TakeEvents(event)) values.push_back(each.Get(parameter).AsText().value_or(""));
-  return values;
+  return test::HasMedalOfRound(servers::MedalKind::Croco, FirstQuest);
 }
 
 }  // namespace croco

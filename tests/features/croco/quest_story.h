@@ -39,7 +39,6 @@ class QuestStory : public test::StoryTest {
   static const CrocoQuestEventData& Data() { return Quest()->Progress().EventData(); }
   static bool HasAward();
   std::string Levels() const { return Read("levels/value"); }
-  std::vector<std::string> Reported(const std::string& event, const std::string& parameter);
 };
 
 }  // namespace croco

@@ -4,8 +4,7 @@
 #include "engine/draw/image.h"
 #include "features/awards/awards_manager.h"
 #include "features/events/content/package_store.h"
-#include "features/events/public_api.h"
-#include "servers/events/event_kinds.h"
+#include "tests/support/live_events.h"
 #include "tests/support/made_pack.h"
 #include "tools/drive/screen.h"
 
@@ -78,10 +77,7 @@ void HolidayStory::ReplaceBalance(const EventBalance& balance) {
 }
 
 std::shared_ptr<PreparationEvent> HolidayStory::Holiday(int round) {
-  constexpr auto Type = events::EventCoreType::PreparationForHoliday;
-  return std::static_pointer_cast<PreparationEvent>(
-      core::ProjectContext::Get<events::EventsController>().PublicApi().Find(
-          Type, servers::EventIdOf(Type, round)));
+  return test::EventOfRound<PreparationEvent>(events::EventCoreType::PreparationForHoliday, round);
 }
 
 std::size_t HolidayStory::MedalsCount() {

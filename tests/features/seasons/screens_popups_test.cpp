@@ -14,12 +14,6 @@ namespace {
 
 class SeasonPopups : public testing::Test, public test::SeasonScreensStory {
  protected:
-  std::vector<std::string> Told(const std::string& event, const char* parameter) {
-    std::vector<std::string> values;
-    for (const core::Json& each : TakeEvents(event))
-      values.push_back(each.Get(parameter).AsText().value_or(""));
-    return values;
-  }
   static double SecondsLeft() {
     return (Controller().CurrentEvent()->FinishDate() - LiveOpsTimeManager::Now()).TotalSeconds();
   }
@@ -47,13 +41,14 @@ TEST_F(SeasonPopups, TheTutorialComesOnceAndReportsEachStepOnce) {
     Tap("page_next");
   }
   EXPECT_THAT(Stack(), testing::ElementsAre("event_screen"));
-  EXPECT_THAT(Told("liveops_onboarding", "step"), testing::ElementsAre("1", "2", "3", "3.1", "3.2", "3.3"));
+  EXPECT_THAT(Reported("liveops_onboarding", "step"),
+              testing::ElementsAre("1", "2", "3", "3.1", "3.2", "3.3"));
   Tap("back");
   Tap("banner_season");
   EXPECT_EQ(Screen(), "event_screen");
   Tap("info");
   Tap("page_next");
-  EXPECT_THAT(Told("liveops_onboarding", "step"), testing::IsEmpty());
+  EXPECT_THAT(Reported("liveops_onboarding", "step"), testing::IsEmpty());
 }
 
 TEST_F(SeasonPopups, EveryRewardGetsAPageAndTheLastOneClaims) {
@@ -82,7 +77,7 @@ TEST_F(SeasonPopups, EveryRewardGetsAPageAndTheLastOneClaims) {
     TakeEvents();
     Tap("page_next");
     EXPECT_EQ(claims, 1);
-    EXPECT_THAT(Told("liveops_popup_close", "action"), testing::ElementsAre("claim"));
+    EXPECT_THAT(Reported("liveops_popup_close", "action"), testing::ElementsAre("claim"));
     Quit();
   }
 }
@@ -105,7 +100,7 @@ TEST_F(SeasonPopups, TimersAndLocksAreWrittenWithTheEventsTexts) {
 TEST_F(SeasonPopups, TheCountdownOfTheBannerEndsTheEventAndThePopupFreesItsPlace) {
   StartMap();
   Wait(1);
-  EXPECT_THAT(Told("liveops_show_banner", "state"), testing::Contains("ready").Times(1));
+  EXPECT_THAT(Reported("liveops_show_banner", "state"), testing::Contains("ready").Times(1));
   const int first = Controller().CurrentEventId();
   Later(SecondsLeft() - 5);
   Wait(1);
@@ -133,7 +128,7 @@ TEST_F(SeasonPopups, AfterTheDeadlineTheScreenShowsTheLastMedalAndLeaves) {
   TakeEvents();
   Tap("page_next");
   WaitForScreen("partially_finished_event_popup");
-  EXPECT_THAT(Told("liveops_popup_close", "action"), testing::ElementsAre("claim", "time_end"));
+  EXPECT_THAT(Reported("liveops_popup_close", "action"), testing::ElementsAre("claim", "time_end"));
 }
 
 TEST_F(SeasonPopups, AScreenOpenedFromTheBannerOutstaysTheDeadline) {

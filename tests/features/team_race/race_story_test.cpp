@@ -11,6 +11,7 @@
 #include "servers/events/event_kinds.h"
 #include "servers/events/race.h"
 #include "servers/frame/built_in_servers.h"
+#include "tests/support/live_events.h"
 #include "tests/support/players.h"
 #include "tests/support/story.h"
 #include "ui/packs/pack.h"
@@ -48,10 +49,7 @@ class RaceStory : public test::StoryTest {
     GetTo(EventScreenId);
   }
   static std::shared_ptr<TeamRaceEvent> Race(int round = FirstRace) {
-    constexpr auto Type = events::EventCoreType::TeamRace;
-    return std::static_pointer_cast<TeamRaceEvent>(
-        ProjectContext::Get<events::EventsController>().PublicApi().Find(Type,
-                                                                         servers::EventIdOf(Type, round)));
+    return test::EventOfRound<TeamRaceEvent>(events::EventCoreType::TeamRace, round);
   }
   static std::uint32_t OwnScore() {
     const RankedPlayers players = RankPlayers(Race()->Response());
@@ -69,11 +67,6 @@ class RaceStory : public test::StoryTest {
         places.push_back(award.AwardId % 100);
     std::ranges::sort(places);
     return places;
-  }
-  std::vector<std::string> Reported(const std::string& event, const std::string& parameter) {
-    std::vector<std::string> values;
-    for (const auto& each : TakeEvents(event)) values.push_back(each.Get(parameter).AsText().value_or(""));
-    return values;
   }
 
   void StartInTheLastMinute() {
