@@ -23,9 +23,9 @@ class ComponentPool {
     TakeAsIs   // what is active there counts as handed out
   };
 
-  ComponentPool(engine::Template objectPrefab, engine::Node& parent, Existing existing = Existing::Ignore)
-      : _objectPrefab(std::move(objectPrefab)), _parent(parent) {
-    if (!_objectPrefab.IsSet()) throw std::invalid_argument("objectPrefab");
+  ComponentPool(engine::Template objectTemplate, engine::Node& parent, Existing existing = Existing::Ignore)
+      : _objectTemplate(std::move(objectTemplate)), _parent(parent) {
+    if (!_objectTemplate.IsSet()) throw std::invalid_argument("objectTemplate");
     if (existing == Existing::Ignore) return;
     for (T* item : parent.GetAllInChildren<T>()) {
       if (&item->node() == &parent) continue;
@@ -41,7 +41,7 @@ class ComponentPool {
   // The same below another node, and with a name unless that is empty.
   T& GetObject(engine::Node& parent, std::string name, bool isActive = true) {
     std::erase_if(_idle, [](const base::Ref<T>& item) { return !item; });
-    T& item = _idle.empty() ? _objectPrefab.Make<T>(parent) : *_idle.back();
+    T& item = _idle.empty() ? _objectTemplate.Make<T>(parent) : *_idle.back();
     if (!_idle.empty()) _idle.pop_back();
     _active.push_back(item);
     engine::Node& node = item.node();
@@ -73,7 +73,7 @@ class ComponentPool {
   }
 
  private:
-  engine::Template _objectPrefab;
+  engine::Template _objectTemplate;
   engine::Node& _parent;
   std::vector<base::Ref<T>> _idle;
   std::vector<base::Ref<T>> _active;

@@ -22,7 +22,7 @@ struct AvatarsControllerSetup {
   const core::IConfigController& config;
   AvatarsBackendController::Services backend;
   IAvatarsAdapter& AvatarsAdapter;
-  engine::Template TabBarControllerPrefab;
+  engine::Template TabBarControllerTemplate;
   AvatarsModes Modes;
   bool IsEnabledDefaultValue = false;  // where the remote configuration says nothing
 

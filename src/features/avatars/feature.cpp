@@ -79,7 +79,7 @@ void Bind(core::Binding& project) {
   if (!avatars.IsEnabledAndValid()) return;
 
   project.Get<me::MePanes>().Add(me::MeWindowElementType::Avatars,
-                                 {.ContentPrefab = engine::Template("layouts/avatars/pane")});
+                                 {.ContentTemplate = engine::Template("layouts/avatars/pane")});
   project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::Avatars, [&avatars] {
     return std::make_unique<AvatarsWinScreenWidgetProvider>(avatars);
   });

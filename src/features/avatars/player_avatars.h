@@ -1,8 +1,9 @@
 // Avatars for the rows of a leaderboard. The provider is in the container only while avatars are on.
 //
-//   auto& view = avatars.TournamentAvatarPrefab().Make<PlayerAvatarView>(row);      // once for a row's node
-//   view.Show(avatars.GetSprite(entry.Name, entry.IsPlayer, tournament.Id));       // whenever it is filled
-//   avatars.UnloadUnusedAvatars();                                                  // when the board closes
+//   auto& view = avatars.TournamentAvatarTemplate().Make<PlayerAvatarView>(row);      // once for a row's
+//   node view.Show(avatars.GetSprite(entry.Name, entry.IsPlayer, tournament.Id));       // whenever it is
+//   filled avatars.UnloadUnusedAvatars();                                                  // when the board
+//   closes
 #pragma once
 
 #include <cstdint>
@@ -25,7 +26,7 @@ class PlayerAvatarView : public engine::Component {
 class IAvatarsProvider {
  public:
   virtual ~IAvatarsProvider() = default;
-  virtual const engine::Template& TournamentAvatarPrefab() const = 0;
+  virtual const engine::Template& TournamentAvatarTemplate() const = 0;
   // The player's chosen avatar; for anybody else one that is the same throughout the tournament.
   virtual engine::PictureRequest GetSprite(std::string_view userName, bool isPlayer,
                                            std::int64_t tournamentId) = 0;

@@ -37,8 +37,8 @@ void BindGallery(core::Binding& project, AwardsManager& manager) {
   if (auto* panes = project.GetInstance<me::MePanes>())
     panes->Add(
         me::MeWindowElementType::Awards,
-        {.ContentPrefab = engine::Template("layouts/awards/me_pane"),
-         .ContentPrefabTablet = engine::Template("layouts/awards/me_pane_tablet"),
+        {.ContentTemplate = engine::Template("layouts/awards/me_pane"),
+         .ContentTemplateTablet = engine::Template("layouts/awards/me_pane_tablet"),
          .GetData = [](ui::ToastController* toast) -> std::any { return AwardsWindowContentData{toast}; }});
 }
 }  // namespace

@@ -57,7 +57,7 @@ std::vector<events::WinScreenWidgetPair> CrocoQuestController::GetWidgets(base::
   if (!events::HasMode(_settings.WinScreenWidgetModes, ofLevelWon)) return widgets;
   for (const auto& quest : Events())
     if (quest->IsCanShowFullUi() && (quest->IsActive() || quest->IsWon()))
-      widgets.push_back({.Event = quest, .WidgetPrefab = quest->Packs().Widget});
+      widgets.push_back({.Event = quest, .WidgetTemplate = quest->Packs().Widget});
   return widgets;
 }
 

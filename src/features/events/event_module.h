@@ -44,9 +44,9 @@ struct EventWinScreenData {
 // A widget that an event has for the win screen.
 struct WinScreenWidgetPair {
   std::shared_ptr<EventInstance> Event;
-  engine::Template WidgetPrefab;  // with an EventWinScreenWidgetBase
-  std::any Data;                  // for its Initialize
-  std::uint32_t EventTypeId = 0;  // filled in by the framework
+  engine::Template WidgetTemplate;  // with an EventWinScreenWidgetBase
+  std::any Data;                    // for its Initialize
+  std::uint32_t EventTypeId = 0;    // filled in by the framework
 };
 
 class EventModule {

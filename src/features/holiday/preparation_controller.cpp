@@ -78,7 +78,7 @@ std::vector<events::WinScreenWidgetPair> EventPreparationController::GetWidgets(
     if (modes == _settings.GameModesForWidget.end() || std::ranges::count(modes->second, ofLevelWon) == 0)
       continue;
     if (const engine::Template widget = event->Packs().GetWidget(); widget.IsSet())
-      widgets.push_back({.Event = event, .WidgetPrefab = widget});
+      widgets.push_back({.Event = event, .WidgetTemplate = widget});
   }
   return widgets;
 }

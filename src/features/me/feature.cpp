@@ -38,9 +38,9 @@ void RegisterTypes(engine::Types& types) {
 
 void BindPanes(core::Binding& project) {
   auto& panes = project.Bind<MePanes>();
-  panes.Add(MeWindowElementType::Settings, {.ContentPrefab = engine::Template("layouts/me/settings_pane"),
+  panes.Add(MeWindowElementType::Settings, {.ContentTemplate = engine::Template("layouts/me/settings_pane"),
                                             .GetData = PageInPane<menu::SettingsWindowModel>});
-  panes.Add(MeWindowElementType::AboutGame, {.ContentPrefab = engine::Template("layouts/me/about_pane"),
+  panes.Add(MeWindowElementType::AboutGame, {.ContentTemplate = engine::Template("layouts/me/about_pane"),
                                              .GetData = PageInPane<menu::AboutWindowModel>});
 }
 

@@ -2,7 +2,7 @@
 // pane; a feature says once what its row opens. A row that nobody has spoken for is switched off.
 //
 //   project.Get<me::MePanes>().Add(me::MeWindowElementType::Statistics,
-//                                  {.ContentPrefab = engine::Template("layouts/statistics/me_pane")});
+//                                  {.ContentTemplate = engine::Template("layouts/statistics/me_pane")});
 #pragma once
 
 #include <any>
@@ -19,12 +19,12 @@ class ToastController;
 namespace me {
 
 struct MePane {
-  engine::Template ContentPrefab;        // with a ui::AbstractWindowContent
-  engine::Template ContentPrefabTablet;  // in its place on tablets, when it is set
+  engine::Template ContentTemplate;        // with a ui::AbstractWindowContent
+  engine::Template ContentTemplateTablet;  // in its place on tablets, when it is set
   // What the pane's OnInit gets. The toast is the window's and ends with the menu's scene.
   std::function<std::any(ui::ToastController* toast)> GetData;
   std::function<bool()> IsAvailable;  // none: always
-  engine::Template ControlPrefab;     // a row of its own, when it is set
+  engine::Template ControlTemplate;   // a row of its own, when it is set
 };
 
 class MePanes {

@@ -19,8 +19,8 @@ void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& t
   if (_services.Desk.IsInitialized()) _services.Desk.RequestUnreadMessagesCount();
   core::ProjectContext::Get<ui::WindowsManager>().Open<MeWindowController>(
       MeWindowSettings{.AppStateSender = &_services.StateSender,
-                       .TabBarPrefab = _services.Settings.TabBarPrefab,
-                       .ToastPrefab = _services.Settings.ToastPrefab,
+                       .TabBarTemplate = _services.Settings.TabBarTemplate,
+                       .ToastTemplate = _services.Settings.ToastTemplate,
                        .TabBarButtons = tabs,
                        .ShouldReopenContent = true});
 }

@@ -29,7 +29,7 @@ void Bind(core::Binding& project) {
   project.Get<ui::WindowsByRecord>().Register<menu::StatisticsWindowSettings, StatisticsWindowController>();
   if (auto* panes = project.GetInstance<me::MePanes>())
     panes->Add(me::MeWindowElementType::Statistics,
-               {.ContentPrefab = engine::Template("layouts/statistics/me_pane")});
+               {.ContentTemplate = engine::Template("layouts/statistics/me_pane")});
 }
 
 }  // namespace statistics

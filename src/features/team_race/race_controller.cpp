@@ -45,7 +45,7 @@ std::vector<events::WinScreenWidgetPair> TeamRaceController::GetWidgets(base::Ga
   std::vector<events::WinScreenWidgetPair> widgets;
   if (!events::HasMode(_settings.WinScreenWidgetModes, ofLevelWon)) return widgets;
   for (const auto& race : Events())
-    if (race->IsCanShowWidget()) widgets.push_back({.Event = race, .WidgetPrefab = race->Packs().Widget});
+    if (race->IsCanShowWidget()) widgets.push_back({.Event = race, .WidgetTemplate = race->Packs().Widget});
   return widgets;
 }
 

@@ -65,7 +65,7 @@ class ITournamentsSoundsAdapter {
 class IPlayerAvatarController {
  public:
   virtual ~IPlayerAvatarController() = default;
-  virtual engine::Template AvatarViewPrefab() const = 0;  // with a PlayerAvatarView; not set: none
+  virtual engine::Template AvatarViewTemplate() const = 0;  // with a PlayerAvatarView; not set: none
   virtual engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) = 0;
   // For a game whose avatars show how far their players have come.
   virtual int GetUserStage(const std::string& userName, bool isPlayer) const = 0;

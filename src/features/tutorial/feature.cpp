@@ -57,7 +57,7 @@ void Bind(core::Binding& project) {
   windows.Register<menu::HowToPlayWindowModel, HowToPlayWindowController>();
   if (auto* panes = project.GetInstance<me::MePanes>())
     panes->Add(me::MeWindowElementType::HowToPlay,
-               {.ContentPrefab = engine::Template("layouts/tutorial/me_pane"),
+               {.ContentTemplate = engine::Template("layouts/tutorial/me_pane"),
                 .GetData = [](ui::ToastController*) -> std::any { return MakeMeHowToPlayModel(); }});
 }
 

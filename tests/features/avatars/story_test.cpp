@@ -236,7 +236,7 @@ TEST_F(AvatarStory, ALeaderboardRowShowsOnlyItsLastRequestAndLetsGoInTheEnd) {
   Earn(1);
   AvatarsController::Instance().SetUserAvatar(1, AvatarType::Basic);
   auto& provider = ProjectContext::Get<IAvatarsProvider>();
-  auto& view = provider.TournamentAvatarPrefab().Make<PlayerAvatarView>(
+  auto& view = provider.TournamentAvatarTemplate().Make<PlayerAvatarView>(
       *ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView());
   const auto& holder = *view.node().GetInChildren<AvatarsSpriteContainer>();
   std::weak_ptr<engine::Picture> own;

@@ -269,7 +269,7 @@ class HolidayWidget : public HolidayStory {
     CountWins(count);
     if (widget) widget->node().Destroy();
     const auto offered = Holiday()->Controller().GetWidgets(base::GameType::Default).at(0);
-    widget = offered.WidgetPrefab.Make<EventPreparationWidget>(
+    widget = offered.WidgetTemplate.Make<EventPreparationWidget>(
         NodeOf("start").GetInParents<engine::Canvas>()->node());
     widget->node().SetSize({343, 116});
     widget->SetEvent(offered.Event);

@@ -63,7 +63,7 @@ class MeStory : public test::StoryTest {
     Engine().GetTypes().Add<DiaryPane>("DiaryPane");
     Engine().GetAssets().AddText("layouts/diary",
                                  "<node name='diary'><DiaryPane/><Image/>" + inside + "</node>");
-    ProjectContext::Get<MePanes>().Add(type, {.ContentPrefab = engine::Template("layouts/diary"),
+    ProjectContext::Get<MePanes>().Add(type, {.ContentTemplate = engine::Template("layouts/diary"),
                                               .GetData = [this](auto*) { return &_diary; },
                                               .IsAvailable = [this] { return _isAvailable; }});
   }

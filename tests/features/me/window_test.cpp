@@ -29,7 +29,7 @@ class MeWindowTest : public test::StoryTest {
   MeWindowElementSettingsBase& AddRow(const std::string& name, const std::string& layout) {
     const auto row = std::make_shared<MeWindowElementSettingsBase>(
         MeWindowElementSettingsBase{.Name = name,
-                                    .ControlPrefab = engine::Template("layouts/me/" + layout),
+                                    .ControlTemplate = engine::Template("layouts/me/" + layout),
                                     .Height = 44,
                                     .GroupId = 1,
                                     .GroupOrder = static_cast<int>(_app.rows.ElementsList.size())});
@@ -63,7 +63,7 @@ TEST_F(MeWindowTest, ALineOfAGroupStandsOnlyBetweenTwoButtons) {
 }
 
 TEST_F(MeWindowTest, APaneIsNotReopenedUnlessAskedAndGoesWithItsRow) {
-  AddRow("first", "row").GetContentPrefabFunc = [](const auto&) {
+  AddRow("first", "row").GetContentTemplateFunc = [](const auto&) {
     return engine::Template("layouts/me/about_pane");
   };
   AddRow("second", "row");

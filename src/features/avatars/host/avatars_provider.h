@@ -16,7 +16,7 @@ class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
   // Other players get their avatars from the catalogue as it is now.
   AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType);
 
-  const engine::Template& TournamentAvatarPrefab() const override { return _prefab; }
+  const engine::Template& TournamentAvatarTemplate() const override { return _template; }
   engine::PictureRequest GetSprite(std::string_view userName, bool isPlayer,
                                    std::int64_t tournamentId) override;
   void UnloadUnusedAvatars() override { _usedSprites.clear(); }
@@ -24,7 +24,7 @@ class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
  private:
   AvatarsController& _avatars;
   AvatarWeights _weights;
-  engine::Template _prefab{"layouts/avatars/player_avatar"};
+  engine::Template _template{"layouts/avatars/player_avatar"};
   std::set<engine::SharedPicture> _usedSprites;
 };
 

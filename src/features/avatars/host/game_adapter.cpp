@@ -27,7 +27,7 @@ void AvatarToastController::TryCreate() {
   auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
   engine::Node* parent = windows ? FindToastContainer(*windows) : nullptr;
   if (!parent) return;
-  _toast = &_toastPrefab.Make<ui::ToastController>(*parent);
+  _toast = &_toastTemplate.Make<ui::ToastController>(*parent);
   _toastIsShowing = false;
   _scope.Clear();
   _scope.Listen(windows->OpenWindow, [this](ui::IWindowController&) { Hide(); });

@@ -16,7 +16,7 @@ namespace avatars {
 // none, and a text that comes while it shows is dropped. It ends with the screen that it stands on.
 class AvatarToastController {
  public:
-  explicit AvatarToastController(engine::Template toastPrefab) : _toastPrefab(std::move(toastPrefab)) {}
+  explicit AvatarToastController(engine::Template toastTemplate) : _toastTemplate(std::move(toastTemplate)) {}
   ~AvatarToastController() { _toastDelay.Kill(); }
   void ShowToast(std::string title, std::string description);
 
@@ -24,7 +24,7 @@ class AvatarToastController {
   void TryCreate();
   void Hide();
 
-  engine::Template _toastPrefab;
+  engine::Template _toastTemplate;
   base::Ref<ui::ToastController> _toast;
   bool _toastIsShowing = false;
   engine::Tween _toastDelay;
@@ -33,8 +33,8 @@ class AvatarToastController {
 
 class AvatarsAdapter final : public IAvatarsAdapter {
  public:
-  AvatarsAdapter(engine::Template toastPrefab, menu::ISudokuMeController& me)
-      : _toastController(std::move(toastPrefab)), _me(me) {}
+  AvatarsAdapter(engine::Template toastTemplate, menu::ISudokuMeController& me)
+      : _toastController(std::move(toastTemplate)), _me(me) {}
 
   void SoundRequest(AvatarsSoundPlacements placement) override;
   ui::WindowsManager* GetWindowsManager() override;

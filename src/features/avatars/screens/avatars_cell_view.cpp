@@ -139,15 +139,15 @@ void AvatarsCellView::Shake() {
 // --- the row
 
 void AvatarsRowView::Describe(engine::Fields& fields) {
-  fields("cell", _cellPrefab);
-  fields("smallCell", _cellPrefabSmall);
+  fields("cell", _cellTemplate);
+  fields("smallCell", _cellTemplateSmall);
   fields("cells", _parent);
 }
 
 void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars,
                              PictureQueue& pictures) {
   while (_cells.size() < row.size()) {
-    auto& cell = (needSmallAvatars ? _cellPrefabSmall : _cellPrefab).Make<AvatarsCellView>(*_parent);
+    auto& cell = (needSmallAvatars ? _cellTemplateSmall : _cellTemplate).Make<AvatarsCellView>(*_parent);
     Listen(cell.Clicked, [this, &cell] { CellClicked.Invoke(cell); });
     _cells.emplace_back(cell);
   }

@@ -70,8 +70,8 @@ class AvatarsRowView final : public engine::Component {
  private:
   void DeactivateFrom(std::size_t first);
 
-  engine::Template _cellPrefab;
-  engine::Template _cellPrefabSmall;
+  engine::Template _cellTemplate;
+  engine::Template _cellTemplateSmall;
   base::Ref<engine::Node> _parent;
   std::vector<base::Ref<AvatarsCellView>> _cells;
 };

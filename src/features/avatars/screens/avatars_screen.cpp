@@ -34,7 +34,7 @@ void AvatarsScreenVc::ShowTabBar() {
   const AvatarsControllerSetup& setup = AvatarsController::Instance().Setup();
   const auto buttons = setup.AvatarsAdapter.GetTabBarButtons();
   if (!_tabBarParent || buttons.empty()) return;
-  if (!_tabBar) _tabBar = &setup.TabBarControllerPrefab.Make<ui::TabBarController>(_tabBarParent->node());
+  if (!_tabBar) _tabBar = &setup.TabBarControllerTemplate.Make<ui::TabBarController>(_tabBarParent->node());
   _tabBar->SetButtons(buttons, base::TabBarButtonType::Me);
   _tabBar->Show();
   _avatarsContent->node().SetLowerLeftOffset(

@@ -32,7 +32,7 @@ std::string Lack(std::string_view what, const std::string& path) {
 }
 }  // namespace
 
-void CrocoQuestEventScreenSettingsScriptable::Describe(engine::Fields& fields) {
+void CrocoQuestEventScreenPackSettings::Describe(engine::Fields& fields) {
   fields("pausePicture", PausePopupContent);
   fields("scroll", Scroll);
 }

@@ -10,7 +10,7 @@ class Pack;
 
 namespace croco {
 
-struct CrocoQuestEventScreenSettingsScriptable {
+struct CrocoQuestEventScreenPackSettings {
   static constexpr std::string_view RecordName = "CrocoQuestEventScreenSettings";
   std::string PausePopupContent;  // a picture
   ScrollSettings Scroll;
@@ -18,7 +18,7 @@ struct CrocoQuestEventScreenSettingsScriptable {
   void Describe(engine::Fields& fields);  // pausePicture, scroll
 };
 
-struct CrocoQuestEventRewardsSliderPagesScriptable : events::RewardPageLayouts {
+struct CrocoQuestEventRewardsSliderPages : events::RewardPageLayouts {
   static constexpr std::string_view RecordName = "CrocoQuestRewardPages";
 };
 
@@ -27,8 +27,8 @@ struct PackContents {
   engine::Template Widget;
   engine::Template FinishContentLose;
   events::EventPages Tutorials;
-  CrocoQuestEventRewardsSliderPagesScriptable Rewards;
-  CrocoQuestEventScreenSettingsScriptable Screen;
+  CrocoQuestEventRewardsSliderPages Rewards;
+  CrocoQuestEventScreenPackSettings Screen;
   bool UseCustomActionSheet = false;
 
   // Each answers with the first thing that the pack lacks, or with nothing.

@@ -12,8 +12,8 @@ void CrocoQuestEventBannerState::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventBanner::Describe(engine::Fields& fields) {
-  fields("activeTile", _statePrefabActive);
-  fields("pauseTile", _statePrefabPause);
+  fields("activeTile", _stateTemplateActive);
+  fields("pauseTile", _stateTemplatePause);
   fields("bannerType", _bannerType);
 }
 
@@ -53,7 +53,7 @@ bool CrocoQuestEventBanner::SetState() {
   if (isAnother) {
     node().DestroyChildren();
     _currentState =
-        (isPaused ? _statePrefabPause : _statePrefabActive).Make<CrocoQuestEventBannerState>(node());
+        (isPaused ? _stateTemplatePause : _stateTemplateActive).Make<CrocoQuestEventBannerState>(node());
     events::BindToEvent(node(), event);
     _currentState->Timer->OnShow(event);
     if (IsSubscribed()) OnSubscribe();

@@ -32,8 +32,8 @@ class CrocoQuestEventBanner final : public events::EventBanner<CrocoQuestEvent> 
   void ReportShown();
   void OnClick();
 
-  engine::Template _statePrefabActive;
-  engine::Template _statePrefabPause;
+  engine::Template _stateTemplateActive;
+  engine::Template _stateTemplatePause;
   std::string _bannerType;
   base::Ref<CrocoQuestEventBannerState> _currentState;
   bool _isPaused = false;

@@ -13,7 +13,7 @@ class EventsCoreWinScreenWidgetWrapper final
     : public game::WinScreenWidgetWrapperOf<EventWinScreenWidgetBase> {
  public:
   explicit EventsCoreWinScreenWidgetWrapper(WinScreenWidgetPair pair)
-      : WinScreenWidgetWrapperOf(pair.WidgetPrefab), _pair(std::move(pair)) {}
+      : WinScreenWidgetWrapperOf(pair.WidgetTemplate), _pair(std::move(pair)) {}
 
   void Init() override {
     _instance->SetEvent(_pair.Event);

@@ -34,7 +34,7 @@ void AddPressActions(MeWindowElementSettings& row, const MeElement& element) {
 }
 }  // namespace
 
-void MeElementsPrefabs::Describe(engine::Fields& fields) {
+void MeElementsTemplates::Describe(engine::Fields& fields) {
   fields("button", Button);
   fields("bigButton", BigButton);
   fields("space", Space);
@@ -51,9 +51,9 @@ void MeTabResources::Describe(engine::Fields& fields) {
 }
 
 void MeSettings::Describe(engine::Fields& fields) {
-  fields("tabBar", TabBarPrefab);
-  fields("toast", ToastPrefab);
-  fields("rows", Prefabs);
+  fields("tabBar", TabBarTemplate);
+  fields("toast", ToastTemplate);
+  fields("rows", Templates);
   fields("entry", Resources);
 }
 
@@ -83,7 +83,7 @@ void MeElementsProvider::AddButton(MeElement element) {
   const std::size_t index = InsertSpace(GetInsertIndex(_rows, row->Type), *row, members == 1);
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), row);
   if (members > 1) InsertFiller(index, MeWindowElementType::Divider, DividerHeight, *row);
-  if (!_defaultElement && row->GetContentPrefabFunc) _defaultElement = row;
+  if (!_defaultElement && row->GetContentTemplateFunc) _defaultElement = row;
   _isPreviousBig = row->IsBig;
   _elements.push_back({std::move(element), row});
 }
@@ -94,7 +94,7 @@ MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element
   row->Type = element.Type;
   row->IsBig = element.IsBig;
   row->GroupId = element.GroupId;
-  row->ControlPrefab = ControlOf(element);
+  row->ControlTemplate = ControlOf(element);
   row->Height = element.IsBig ? BigButtonHeight : DefaultButtonHeight;
   row->LocalizationKeyTitle = element.LocalizationKeyTitle;
   row->ShowContentHeaderSeparator = element.NeedContentHeaderSeparator;
@@ -111,9 +111,9 @@ MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element
   }
   const MePane& pane = element.Pane;
   const auto& content =
-      _isTablet && pane.ContentPrefabTablet.IsSet() ? pane.ContentPrefabTablet : pane.ContentPrefab;
+      _isTablet && pane.ContentTemplateTablet.IsSet() ? pane.ContentTemplateTablet : pane.ContentTemplate;
   if (content.IsSet()) {
-    row->GetContentPrefabFunc = [content](const MeWindowElementModel&) { return content; };
+    row->GetContentTemplateFunc = [content](const MeWindowElementModel&) { return content; };
     row->LocalizationKeyContentTitle = element.LocalizationKeyTitle;
   }
   row->IsInteractable = content.IsSet() || element.OnDefaultAction;
@@ -121,17 +121,17 @@ MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element
 }
 
 const engine::Template& MeElementsProvider::ControlOf(const MeElement& element) const {
-  const MeElementsPrefabs& prefabs = _settings.Prefabs;
-  if (element.Pane.ControlPrefab.IsSet()) return element.Pane.ControlPrefab;
+  const MeElementsTemplates& templates = _settings.Templates;
+  if (element.Pane.ControlTemplate.IsSet()) return element.Pane.ControlTemplate;
   switch (element.Type) {
     case MeWindowElementType::NewMessages:
-      return prefabs.NewMessageButton;
+      return templates.NewMessageButton;
     case MeWindowElementType::PrivacyPreferences:
-      return prefabs.PrivacyPreferencesButton;
+      return templates.PrivacyPreferencesButton;
     case MeWindowElementType::Avatars:
-      return prefabs.AvatarsButton;
+      return templates.AvatarsButton;
     default:
-      return element.IsBig ? prefabs.BigButton : prefabs.Button;
+      return element.IsBig ? templates.BigButton : templates.Button;
   }
 }
 
@@ -165,8 +165,8 @@ void MeElementsProvider::InsertFiller(std::size_t index, MeWindowElementType typ
   auto row = std::make_shared<MeWindowElementSettings>();
   row->Type = type;
   row->Height = height;
-  row->ControlPrefab =
-      type == MeWindowElementType::Divider ? _settings.Prefabs.Divider : _settings.Prefabs.Space;
+  row->ControlTemplate =
+      type == MeWindowElementType::Divider ? _settings.Templates.Divider : _settings.Templates.Space;
   row->GetControlAvailabilityFunc = before.GetControlAvailabilityFunc;
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(row));
 }

@@ -11,7 +11,7 @@
 
 namespace me {
 
-struct MeElementsPrefabs {
+struct MeElementsTemplates {
   engine::Template Button, BigButton, Space, Divider, NewMessageButton, AvatarsButton,
       PrivacyPreferencesButton;
   void Describe(engine::Fields& fields);
@@ -27,9 +27,9 @@ struct MeTabResources {
 // What a designer sets: config/me.
 struct MeSettings {
   static constexpr std::string_view RecordName = "MeSettings";
-  engine::Template TabBarPrefab;
-  engine::Template ToastPrefab;
-  MeElementsPrefabs Prefabs;
+  engine::Template TabBarTemplate;
+  engine::Template ToastTemplate;
+  MeElementsTemplates Templates;
   std::vector<std::pair<MeWindowElementType, MeTabResources>> Resources;  // in the order of the list
   void Describe(engine::Fields& fields);                                  // tabBar, toast, rows, entry
 };

@@ -28,9 +28,9 @@ struct MeWindowElementContentPaddingSettings {
 struct MeWindowElementSettingsBase {
   using Action = std::function<void(MeWindowElementModel&)>;
 
-  std::string Name;                // of its node; empty: that of the template
-  engine::Template ControlPrefab;  // with a MeWindowControl
-  float Height = 0;                // buttons grow beyond it with their text
+  std::string Name;                  // of its node; empty: that of the template
+  engine::Template ControlTemplate;  // with a MeWindowControl
+  float Height = 0;                  // buttons grow beyond it with their text
   std::string Sprite;
   std::string SpriteColor;  // these two are keys of the theme; empty: as in the template
   std::string SpriteBackColor;
@@ -44,7 +44,7 @@ struct MeWindowElementSettingsBase {
   // None: the window never hides the row.
   std::function<bool(const MeWindowElementModel&)> GetControlAvailabilityFunc;
   // None, or a template that is not set: the row has no pane.
-  std::function<engine::Template(const MeWindowElementModel&)> GetContentPrefabFunc;
+  std::function<engine::Template(const MeWindowElementModel&)> GetContentTemplateFunc;
   std::string LocalizationKeyContentTitle;
   bool ShowContentHeaderSeparator = true;
   std::optional<MeWindowElementContentPaddingSettings> CustomContentPadding;

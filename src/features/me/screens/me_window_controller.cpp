@@ -168,7 +168,7 @@ void MeWindowController::TryShowContent(Model& model) {
 }
 
 void MeWindowController::ReplaceOnTablet(Model& model) {
-  if (!model.SpawnedContent && !model.Settings->GetContentPrefabFunc) return;
+  if (!model.SpawnedContent && !model.Settings->GetContentTemplateFunc) return;
   const base::Ref<ui::AbstractWindowContent> old = CurrentContent();
   if (!old) return OpenOnTablet(model);
   // Of the rows that are tapped while a pane is leaving, only the last is opened.

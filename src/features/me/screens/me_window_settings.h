@@ -39,8 +39,8 @@ struct MeWindowLayoutSettings {
 
 struct MeWindowSettings {
   IMeWindowAppStateSender* AppStateSender = nullptr;  // outlives the window
-  engine::Template TabBarPrefab;
-  engine::Template ToastPrefab;
+  engine::Template TabBarTemplate;
+  engine::Template ToastTemplate;
   std::vector<base::TabBarButtonType> TabBarButtons;
   bool ShouldReopenContent = false;  // the pane that was open when the window was hidden
   MeWindowLayoutSettings LayoutSettings;

@@ -34,13 +34,13 @@ void MeWindowView::Init() {
 void MeWindowView::Configure(const MeWindowSettings& settings) {
   _settings = settings;
   node().SetOrder(settings.LayoutSettings.OverrideSorting ? settings.LayoutSettings.SortingOrder : 0);
-  if (!_tabBar && settings.TabBarPrefab.IsSet())
-    _tabBar = settings.TabBarPrefab.Make<ui::TabBarController>(*_tabBarContainer);
+  if (!_tabBar && settings.TabBarTemplate.IsSet())
+    _tabBar = settings.TabBarTemplate.Make<ui::TabBarController>(*_tabBarContainer);
 }
 
 ui::ToastController* MeWindowView::ToastInstance() {
-  if (!_toast && _settings.ToastPrefab.IsSet()) {
-    _toast = _settings.ToastPrefab.Make<ui::ToastController>(*_toastParent);
+  if (!_toast && _settings.ToastTemplate.IsSet()) {
+    _toast = _settings.ToastTemplate.Make<ui::ToastController>(*_toastParent);
     _toast->PlayHide({}, false);
   }
   return _toast.Get();
@@ -65,18 +65,18 @@ void MeWindowView::UpdateControlsSizeAndPosition() {
 // --- rows and panes
 
 void MeWindowView::SpawnControl(MeWindowElementModel& model) {
-  model.SpawnedControl = model.Settings->ControlPrefab.Make<MeWindowControl>(_layout->ControlsParent());
+  model.SpawnedControl = model.Settings->ControlTemplate.Make<MeWindowControl>(_layout->ControlsParent());
   model.SpawnedControl->Initialize(model);
 }
 
 void MeWindowView::SpawnContent(MeWindowElementModel& model) {
-  const auto& getPrefab = model.Settings->GetContentPrefabFunc;
-  const engine::Template prefab = getPrefab ? getPrefab(model) : engine::Template();
-  if (!prefab.IsSet()) return;
+  const auto& getTemplate = model.Settings->GetContentTemplateFunc;
+  const engine::Template layout = getTemplate ? getTemplate(model) : engine::Template();
+  if (!layout.IsSet()) return;
   // A pane measures itself as it is initialised.
   if (!_layout->ContentArea().IsSelfActive()) _layout->ContentArea().SetX(node().Size().x);
   _layout->ContentArea().SetActive(true);
-  auto& content = prefab.Make<ui::AbstractWindowContent>(_layout->ContentParent());
+  auto& content = layout.Make<ui::AbstractWindowContent>(_layout->ContentParent());
   content.node().SetAnchors({{0, 0}, {1, 1}});
   content.node().SetSizeDelta({});
   content.OnInit(model.Settings->ContentSettings);

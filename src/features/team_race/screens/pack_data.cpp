@@ -12,11 +12,11 @@ using events::TakeRecord;
 namespace {
 struct TeamRaceEventBannerData : events::ContestBannerData {
   static constexpr std::string_view RecordName = "TeamRaceEventBannerData";
-  std::string BannerScriptablePath;
+  std::string BannerLooksPath;
 
   void Describe(engine::Fields& fields) {
     ContestBannerData::Describe(fields);
-    fields("looks", BannerScriptablePath);
+    fields("looks", BannerLooksPath);
   }
 };
 
@@ -52,7 +52,7 @@ std::string_view PackContents::ReadBanner(ui::Pack& pack) {
   TeamRaceEventBannerData data;
   if (const auto fault = events::TakeBanner<TeamRaceEventBanner>(pack, data, Banner); !fault.empty())
     return fault;
-  if (!TakeRecord(pack, data.BannerScriptablePath, BannerLooks)) return "Has no BannerScriptable";
+  if (!TakeRecord(pack, data.BannerLooksPath, BannerLooks)) return "Has no BannerScriptable";
   return {};
 }
 

@@ -16,7 +16,7 @@ namespace {
 bool IsWholeBundle(ui::Pack& pack, const TournamentsBundleData& data) {
   const auto& pages = data.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
-  return !pages.empty() && std::ranges::all_of(pages, hasPage) && pack.Has(data.AwardPagePrefab.Layout()) &&
+  return !pages.empty() && std::ranges::all_of(pages, hasPage) && pack.Has(data.AwardPageTemplate.Layout()) &&
          pack.Windows();
 }
 
@@ -24,7 +24,7 @@ bool IsWholeBundle(ui::Pack& pack, const TournamentsBundleData& data) {
 
 void TournamentsBundleData::Describe(engine::Fields& fields) {
   fields("tutorial", TutorialPages);
-  fields("awardPage", AwardPagePrefab);
+  fields("awardPage", AwardPageTemplate);
 }
 
 TournamentsResourceLoader::TournamentsResourceLoader(const TournamentsInitializationData& data,

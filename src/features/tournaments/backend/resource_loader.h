@@ -20,7 +20,7 @@ struct TournamentsBundleData {
   static constexpr std::string_view RecordName = "TournamentsBundleData";
 
   ui::SlidedPages TutorialPages;
-  engine::Template AwardPagePrefab;
+  engine::Template AwardPageTemplate;
 
   void Describe(engine::Fields& fields);  // tutorial, awardPage
 };

@@ -26,7 +26,7 @@ class TournamentsAvatarController final : public IPlayerAvatarController {
   TournamentsAvatarController(avatars::IAvatarsProvider& avatars, const TournamentsController& controller)
       : _avatars(avatars), _controller(controller) {}
 
-  engine::Template AvatarViewPrefab() const override { return _avatars.TournamentAvatarPrefab(); }
+  engine::Template AvatarViewTemplate() const override { return _avatars.TournamentAvatarTemplate(); }
   engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) override {
     const SharedTournament current = _controller.CurrentTournament();
     return _avatars.GetSprite(userName, isPlayer, current ? current->StartDate() : 0);

@@ -103,7 +103,7 @@ void TournamentsBanner::OnStateUpdated() {
 bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   if (_view && _view->EventId != tournament.Id) DestroyCurrentBannerView();
   if (_view) return true;
-  const engine::Template face = _controller->UiController().GetBannerPrefab();
+  const engine::Template face = _controller->UiController().GetBannerTemplate();
   if (!face.IsSet()) return false;
   _view = face.Make<TournamentsBannerView>(GetRoot());
   _bannerView = _view;

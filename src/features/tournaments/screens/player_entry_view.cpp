@@ -90,7 +90,7 @@ void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,
                                             const LeaderboardUserData& user) {
   if (!config.AvatarController) return;
   if (!_avatar) {
-    const engine::Template look = config.AvatarController->AvatarViewPrefab();
+    const engine::Template look = config.AvatarController->AvatarViewTemplate();
     if (!look.IsSet()) return;
     _avatar = look.Make<avatars::PlayerAvatarView>(node());
     engine::Node& place = _avatar->node();

@@ -68,7 +68,7 @@ bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& wind
 
   TournamentAwardsPopUpSettings paged{{settings, {}}, medals};
   const TournamentsBundleData* bundle = controller.EventController().ResourcesLoader.CurrentBundleData();
-  paged.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPagePrefab});
+  paged.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPageTemplate});
   return windows.Open<TournamentsFinishedWithAwards>(std::move(paged), true);
 }
 

@@ -47,7 +47,7 @@ ui::WindowsManager* TournamentsUiController::WindowsManager() const {
   return windows;
 }
 
-engine::Template TournamentsUiController::GetBannerPrefab() const {
+engine::Template TournamentsUiController::GetBannerTemplate() const {
   if (!CanShowUi()) return {};
   const engine::Template* found =
       _controller.EventController().ResourcesLoader.CurrentPack()->Windows()->GetBlueprint(

@@ -20,7 +20,7 @@ class TournamentsUiController {
 
   bool CanShowUi() const;                      // a tournament that isn't silent, with its bundle
   ui::WindowsManager* WindowsManager() const;  // with the bundle's windows
-  engine::Template GetBannerPrefab() const;    // not set unless CanShowUi
+  engine::Template GetBannerTemplate() const;  // not set unless CanShowUi
 
   // --- the ways in
   // The calibration, the boards, the result, or the wait for one of them. False when there is nothing to

@@ -15,7 +15,7 @@ constexpr int OnePage = 9;
 void PortraitInputView::Describe(engine::Fields& fields) {
   InputViewBase::Describe(fields);
   fields("column", _column);
-  fields("page", _chunkPrefab);
+  fields("page", _chunkTemplate);
   fields("pager", _pager);
   fields("dots", _pagination);
   fields("gradients", _gradients);
@@ -73,7 +73,7 @@ void PortraitInputView::ArrangeNumbers(int count) {
 
 void PortraitInputView::SetPagesCount(int count) {
   const auto pages = static_cast<std::size_t>((count + _numbersChunkSize - 1) / _numbersChunkSize);
-  while (_numberChunks.size() < pages) _numberChunks.emplace_back(_chunkPrefab.Make(_pager->Content()));
+  while (_numberChunks.size() < pages) _numberChunks.emplace_back(_chunkTemplate.Make(_pager->Content()));
   for (std::size_t i = 0; i < _numberChunks.size(); ++i) {
     _numberChunks[i]->SetActive(i < pages);
     if (auto* page = _numberChunks[i]->Get<ChuckView>()) page->Init(count, static_cast<int>(i));

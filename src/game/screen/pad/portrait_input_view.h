@@ -37,7 +37,7 @@ class PortraitInputView final : public InputViewBase {
   bool DragPages(engine::Pointer& pointer);
 
   base::Ref<PadColumn> _column;
-  engine::Template _chunkPrefab;
+  engine::Template _chunkTemplate;
   base::Ref<engine::SnapPager> _pager;
   base::Ref<ui::Pagination> _pagination;
   base::Ref<engine::Node> _gradients;

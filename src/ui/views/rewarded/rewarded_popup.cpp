@@ -14,15 +14,15 @@ void RewardedPopupVc::Describe(engine::Fields& fields) {
   fields("title", _title);
   fields("configurator", _uiConfigurator);
   fields("contentParent", _contentItemParent);
-  fields("noAdsContent", _contentPrefabNoAd);
-  fields("textContent", _contentPrefabText);
-  fields("spriteContent", _contentPrefabSprite);
-  fields("countedContent", _contentPrefabSpriteCounted);
+  fields("noAdsContent", _contentTemplateNoAd);
+  fields("textContent", _contentTemplateText);
+  fields("spriteContent", _contentTemplateSprite);
+  fields("countedContent", _contentTemplateSpriteCounted);
   fields("adSlot", _adButtonParent);
   fields("cancelSlot", _cancelButtonParent);
   fields("specialSlot", _specialButtonParent);
-  fields("adButton", _adButtonPrefab);
-  fields("cancelButton", _cancelButtonPrefab);
+  fields("adButton", _adButtonTemplate);
+  fields("cancelButton", _cancelButtonTemplate);
 }
 
 // --- opening
@@ -50,10 +50,10 @@ void RewardedPopupVc::ShowLogic(Action onComplete) {
 }
 
 const engine::Template& RewardedPopupVc::ContentOf(const RewardedItem& item) const {
-  if (_isNoAd) return _contentPrefabNoAd;
+  if (_isNoAd) return _contentTemplateNoAd;
   if (item.CustomContent.IsSet()) return item.CustomContent;
-  if (!item.IsGraphicPopup) return _contentPrefabText;
-  return item.WithCounter ? _contentPrefabSpriteCounted : _contentPrefabSprite;
+  if (!item.IsGraphicPopup) return _contentTemplateText;
+  return item.WithCounter ? _contentTemplateSpriteCounted : _contentTemplateSprite;
 }
 
 namespace {
@@ -75,10 +75,10 @@ void RewardedPopupVc::Build() {
   _contentItem = ContentOf(item).Make<RewardedPopupContentBase>(*_contentItemParent);
   _contentItem->Setup(item);
 
-  _adButton = MakeFilling<RewardedAdButtonBase>(item.CustomOkAdButton, _adButtonPrefab, *_adButtonParent);
+  _adButton = MakeFilling<RewardedAdButtonBase>(item.CustomOkAdButton, _adButtonTemplate, *_adButtonParent);
   _adButton->Show(_isNoAd, _forceAttempt, *_rewardedManager);
   _cancelButton =
-      MakeFilling<RewardedCancelButton>(item.CustomCancelButton, _cancelButtonPrefab, *_cancelButtonParent);
+      MakeFilling<RewardedCancelButton>(item.CustomCancelButton, _cancelButtonTemplate, *_cancelButtonParent);
   _cancelButton->Show(_isNoAd, *_rewardedManager);
   BuildSpecialButton();
 

@@ -48,15 +48,15 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   base::Ref<LocalizedText> _title;
   base::Ref<RewardedUiConfigurator> _uiConfigurator;
   base::Ref<engine::Node> _contentItemParent;
-  engine::Template _contentPrefabNoAd;
-  engine::Template _contentPrefabText;
-  engine::Template _contentPrefabSprite;
-  engine::Template _contentPrefabSpriteCounted;
+  engine::Template _contentTemplateNoAd;
+  engine::Template _contentTemplateText;
+  engine::Template _contentTemplateSprite;
+  engine::Template _contentTemplateSpriteCounted;
   base::Ref<engine::Node> _adButtonParent;
   base::Ref<engine::Node> _cancelButtonParent;
   base::Ref<engine::Node> _specialButtonParent;
-  engine::Template _adButtonPrefab;
-  engine::Template _cancelButtonPrefab;
+  engine::Template _adButtonTemplate;
+  engine::Template _cancelButtonTemplate;
 
   // Of the present opening.
   platform::RewardedPopupVcSettings _settings;

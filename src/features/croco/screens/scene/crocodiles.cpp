@@ -49,7 +49,7 @@ Path CrocoQuestEventScreenCrocodiles::Show(const CrocodilesSettings& settings, i
   node().DestroyChildren();
   _crocodiles.clear();
   for (int level = 1; level < totalLevels; ++level) {
-    auto& crocodile = settings.Prefab.Make<CrocoQuestEventScreenCrocodile>(node());
+    auto& crocodile = settings.Layout.Make<CrocoQuestEventScreenCrocodile>(node());
     crocodile.node().SetName("crocodile_" + std::to_string(level));
     crocodile.node().SetAsFirstSibling();  // the lower ones are nearer
     crocodile.SetSounds(sounds);

@@ -101,7 +101,7 @@ void CrocoQuestEventScreenPlayers::Show(const PlayersSettings& settings, const e
 
 auto CrocoQuestEventScreenPlayers::MakeFigure(const std::string& name, const std::string& colour,
                                               base::Vec2 size, Slot slot) -> Figure {
-  auto& figure = _settings->PlayerPrefab.Make<CrocoQuestEventScreenPlayer>(*_flock);
+  auto& figure = _settings->PlayerTemplate.Make<CrocoQuestEventScreenPlayer>(*_flock);
   figure.node().SetAsFirstSibling();  // behind all before it
   figure.node().SetPosition(slot.Position);
   figure.Configure(name, _assets->Colour(colour), size);

@@ -39,16 +39,16 @@ void DecorationsSettings::Island::Describe(engine::Fields& fields) {
 }
 
 void DecorationsSettings::Describe(engine::Fields& fields) {
-  fields("DynamicIslandPrefab", DynamicIslandPrefab);
+  fields("DynamicIslandTemplate", DynamicIslandTemplate);
   fields("DynamicIslandOffset", DynamicIslandOffset);
-  fields("DynamicIslandPrefabTablet", DynamicIslandPrefabTablet);
+  fields("DynamicIslandTemplateTablet", DynamicIslandTemplateTablet);
   fields("DynamicIslandsTabletShowQueue", DynamicIslandsTabletShowQueue);
   fields("DynamicIslandsTabletHideQueue", DynamicIslandsTabletHideQueue);
   fields("IslandsVariants", IslandsVariants);
 }
 
 void CrocodilesSettings::Describe(engine::Fields& fields) {
-  fields("Prefab", Prefab);
+  fields("Layout", Layout);
   fields("DirectionPattern", DirectionPattern);
   fields("XPositions", XPositions);
   fields("DynamicIslandsLimiter", DynamicIslandsLimiter);
@@ -86,7 +86,7 @@ float JumpSettings::FullDuration() const {
 }
 
 void PlayersSettings::Describe(engine::Fields& fields) {
-  fields("PlayerPrefab", PlayerPrefab);
+  fields("PlayerTemplate", PlayerTemplate);
   fields("ExtraOffsetY", ExtraOffsetY);
   fields("MinimalFailedCountPerMove", MinimalFailedCountPerMove);
   fields("FallInterval", FallInterval);
@@ -107,15 +107,15 @@ void ScrollSettings::Describe(engine::Fields& fields) {
   fields("TopOffset", TopOffset);
   fields("MaxSkySize", MaxSkySize);
   fields("Open", Open);
-  fields("ChestPrefab", ChestPrefab);
+  fields("ChestTemplate", ChestTemplate);
   fields("Decorations", Decorations);
   fields("Crocodiles", Crocodiles);
   fields("Players", Players);
 }
 
 bool ScrollSettings::IsSound() const {
-  return ChestPrefab.IsSet() && Crocodiles.Prefab.IsSet() && Crocodiles.XPositions >= 2 &&
-         Crocodiles.PreferredAreaWidth > 0 && Players.PlayerPrefab.IsSet() &&
+  return ChestTemplate.IsSet() && Crocodiles.Layout.IsSet() && Crocodiles.XPositions >= 2 &&
+         Crocodiles.PreferredAreaWidth > 0 && Players.PlayerTemplate.IsSet() &&
          !Players.BackgroundsPalette.empty() && !Players.LinesPatterns.empty() &&
          std::ranges::all_of(Players.LinesPatterns, HasPlacesForAll);
 }

@@ -28,9 +28,9 @@ struct DecorationsSettings {
     std::string Sprite;
     void Describe(engine::Fields& fields);
   };
-  engine::Template DynamicIslandPrefab;
+  engine::Template DynamicIslandTemplate;
   base::Vec2 DynamicIslandOffset;  // from its spot: outwards, and up
-  engine::Template DynamicIslandPrefabTablet;
+  engine::Template DynamicIslandTemplateTablet;
   int DynamicIslandsTabletShowQueue = 2;  // so many spots in a row get one,
   int DynamicIslandsTabletHideQueue = 2;  // then so many get none
   std::vector<Island> IslandsVariants;
@@ -39,7 +39,7 @@ struct DecorationsSettings {
 };
 
 struct CrocodilesSettings : PathRules {
-  engine::Template Prefab;
+  engine::Template Layout;
   base::Vec2 PlayersOffset{-2, 43};  // where the flock stands on one that faces right
 
   void Describe(engine::Fields& fields);
@@ -70,7 +70,7 @@ struct JumpSettings {
 };
 
 struct PlayersSettings {
-  engine::Template PlayerPrefab;
+  engine::Template PlayerTemplate;
   float ExtraOffsetY = 6;
   int MinimalFailedCountPerMove = 3;
   float FallInterval = 0.06f;  // between two who fall from a crocodile
@@ -88,7 +88,7 @@ struct ScrollSettings {
   float TopOffset = 340;  // above the last crocodile
   float MaxSkySize = 200;
   OpenSettings Open;
-  engine::Template ChestPrefab;
+  engine::Template ChestTemplate;
   DecorationsSettings Decorations;
   CrocodilesSettings Crocodiles;
   PlayersSettings Players;

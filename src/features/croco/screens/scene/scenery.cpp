@@ -78,12 +78,12 @@ void CrocoQuestEventScreenDecorations::PlaceIslands(const DecorationsSettings& s
       std::max(1, settings.DynamicIslandsTabletShowQueue + settings.DynamicIslandsTabletHideQueue);
   for (int index = 0; const base::Vec2 spot : spots) {
     const base::Vec2 side{spot.x > 0 ? 1.f : -1.f, 1};
-    if (settings.DynamicIslandPrefab.IsSet())
-      settings.DynamicIslandPrefab.Make(*_dynamicIslandsParent)
+    if (settings.DynamicIslandTemplate.IsSet())
+      settings.DynamicIslandTemplate.Make(*_dynamicIslandsParent)
           .SetPosition(spot + settings.DynamicIslandOffset * side);
     const bool isItsTurn = index++ % cycle < settings.DynamicIslandsTabletShowQueue;
-    if (!isItsTurn || !ScreenUtils::IsTablet() || !settings.DynamicIslandPrefabTablet.IsSet()) continue;
-    engine::Node& wide = settings.DynamicIslandPrefabTablet.Make(*_dynamicIslandsParent);
+    if (!isItsTurn || !ScreenUtils::IsTablet() || !settings.DynamicIslandTemplateTablet.IsSet()) continue;
+    engine::Node& wide = settings.DynamicIslandTemplateTablet.Make(*_dynamicIslandsParent);
     wide.SetPosition({0, spot.y});
     wide.SetScale(side);
     _tabletIslands.emplace_back(wide);

@@ -35,7 +35,7 @@ void CrocoQuestEventScreenScrollContent::Show(const ScrollSettings& settings,
   const int won = static_cast<int>(progress.LevelsFinished);
   const Path path = _crocodiles->Show(settings.Crocodiles, static_cast<int>(totalLevels), won, sounds);
   _pathHeight = path.TotalHeight;
-  _background->Configure(settings.ChestPrefab, sounds);
+  _background->Configure(settings.ChestTemplate, sounds);
   const SceneHeights heights = ConfigureHeight();
   _decorations->Show(settings.Decorations, path.IslandSpots);
   _players->Show(settings.Players, assets, progress.EnemiesAlive, won);

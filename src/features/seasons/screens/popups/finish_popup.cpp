@@ -29,7 +29,7 @@ constexpr std::array FinishWordsByStatus{
 
 void AddFinishPicture(ui::FinishPopupSettings& popup, const std::shared_ptr<LiveOpsEvent>& event,
                       const EventFinishedPopUpSettings& settings) {
-  const auto items = event->Assets().Load<LiveOpsFinishPopupItemsScriptable>();
+  const auto items = event->Assets().Load<LiveOpsFinishPopupItems>();
   if (!items) return;
   const auto& element = items->GetTemplateAndOffset(settings.FinishStatus, settings.EventType);
   popup.Content = element.Template;
@@ -42,18 +42,17 @@ void AddFinishPicture(ui::FinishPopupSettings& popup, const std::shared_ptr<Live
 
 // --- its pictures
 
-void LiveOpsFinishPopupItemsScriptable::ElementSetup::Describe(engine::Fields& fields) {
+void LiveOpsFinishPopupItems::ElementSetup::Describe(engine::Fields& fields) {
   fields("template", Template);
   fields("offsetBefore", OffsetBefore);
 }
 
-void LiveOpsFinishPopupItemsScriptable::Describe(engine::Fields& fields) {
+void LiveOpsFinishPopupItems::Describe(engine::Fields& fields) {
   fields("eventIcon", EventIcon);
   fields("medals", Medals);
 }
 
-auto LiveOpsFinishPopupItemsScriptable::GetTemplateAndOffset(EventFinishStatus status,
-                                                             LiveOpsEventType type) const
+auto LiveOpsFinishPopupItems::GetTemplateAndOffset(EventFinishStatus status, LiveOpsEventType type) const
     -> const ElementSetup& {
   return status == EventFinishStatus::All && type == LiveOpsEventType::postcard ? Medals : EventIcon;
 }

@@ -19,7 +19,7 @@ struct EventFinishedPopUpSettings {
 };
 
 // A record of the resource pack: <LiveOpsFinishPopupItems> <eventIcon template="./layouts/…"/> <medals …/>
-struct LiveOpsFinishPopupItemsScriptable {
+struct LiveOpsFinishPopupItems {
   static constexpr std::string_view RecordName = "LiveOpsFinishPopupItems";
   struct ElementSetup {
     engine::Template Template;

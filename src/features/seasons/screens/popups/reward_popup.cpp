@@ -6,12 +6,12 @@
 
 namespace seasons {
 
-void LiveOpsRewardPopupPagesScriptable::ItemSetup::Describe(engine::Fields& fields) {
+void LiveOpsRewardPopupPages::ItemSetup::Describe(engine::Fields& fields) {
   fields("type", RewardType);
   fields("template", Template);
 }
 
-engine::Template LiveOpsRewardPopupPagesScriptable::GetTemplate(LiveOpsRewardType type) const {
+engine::Template LiveOpsRewardPopupPages::GetTemplate(LiveOpsRewardType type) const {
   const auto found = std::ranges::find(Items, type, &ItemSetup::RewardType);
   return found != Items.end() ? found->Template : engine::Template("layouts/seasons/blank_page");
 }
@@ -28,9 +28,9 @@ void EventRewardPopUpVc::Open(EventRewardPopupSettings settings) {
     if (*isClaimed) ui::Run(callback);
   };
   const auto event = controller.CurrentEvent();
-  const auto pages = event ? event->Assets().Load<LiveOpsRewardPopupPagesScriptable>() : std::nullopt;
+  const auto pages = event ? event->Assets().Load<LiveOpsRewardPopupPages>() : std::nullopt;
   for (const LiveOpsRewardItem_v3& reward : settings.Rewards)
-    popup.Pages.push_back({pages.value_or(LiveOpsRewardPopupPagesScriptable{}).GetTemplate(reward.Type)});
+    popup.Pages.push_back({pages.value_or(LiveOpsRewardPopupPages{}).GetTemplate(reward.Type)});
   popup.FillPage = [rewards = std::move(settings.Rewards)](engine::Node& page, int index) {
     if (auto* view = page.Get<LiveOpsSliderPageRewardBase>())
       view->Show(rewards[static_cast<std::size_t>(index)]);

@@ -8,7 +8,7 @@
 namespace seasons {
 
 // A record of the resource pack: <LiveOpsRewardPopupPages> <item type="Medal" template="./layouts/…"/> …
-struct LiveOpsRewardPopupPagesScriptable {
+struct LiveOpsRewardPopupPages {
   static constexpr std::string_view RecordName = "LiveOpsRewardPopupPages";
   struct ItemSetup {
     LiveOpsRewardType RewardType = LiveOpsRewardType::Hint;
