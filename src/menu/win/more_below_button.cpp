@@ -33,8 +33,8 @@ void MoreBelowButton::Offer(bool isOffered) {
   Refresh();
 }
 
-bool MoreBelowButton::IsAbove(const engine::Node& item) const {
-  return item.BoundsIn(node()).Center().y < 0;
+bool MoreBelowButton::IsPartlyBelow(const engine::Node& item) const {
+  return item.BoundsIn(node()).y < 0;
 }
 
 float MoreBelowButton::LengthBelow() const {

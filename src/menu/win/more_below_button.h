@@ -24,7 +24,7 @@ class MoreBelowButton final : public engine::Component,
 
   // While it is offered, it is seen whenever something of the list lies below it.
   void Offer(bool isOffered);
-  bool IsAbove(const engine::Node& item) const;  // its middle
+  bool IsPartlyBelow(const engine::Node& item) const;
 
  private:
   float LengthBelow() const;

@@ -86,7 +86,7 @@ void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
     if (next->ShouldFocusForAnimation()) return ScrollToWidget(*next, animate);
     if (!widget->node().IsActive()) continue;
     // Behind the buttons nobody would see it.
-    if (_lowerEdge && _lowerEdge->IsAbove(widget->node())) return ScrollToWidget(*next, animate);
+    if (_lowerEdge && _lowerEdge->IsPartlyBelow(widget->node())) return ScrollToWidget(*next, animate);
     return animate();
   }
   ui::Run(onQueueEmpty);
