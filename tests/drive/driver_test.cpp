@@ -59,6 +59,25 @@ class DriverTest : public test::GameTest {
   base::Subscription _onClick;
 };
 
+TEST_F(DriverTest, NamesTheTextsThatCantBeReadWhole) {
+  engine::CreateLayoutFromText(_engine, R"(
+    <node name="page">
+      <Canvas/>
+      <node name="sound" size="140 24"><Text text="Enough room"/></node>
+      <node name="free" position="0 30" size="0 0"><Text text="No place" wrap="false"/></node>
+      <node name="wide" position="0 60" size="40 24"><Text text="Spielpause" wrap="false"/></node>
+      <node name="tall" position="0 90" size="60 24"><Text text="one two three"/></node>
+      <node name="dots" position="0 120" size="40 24"><Text text="Spielpause" wrap="false" overflow="ellipsis"/></node>
+      <node name="tiny" position="0 150" size="40 24"><Text text="Spielpause" wrap="false" autoSize="4 16"/></node>
+    </node>)",
+                               "page", &_root);
+  Run("wait 0.1");
+  EXPECT_EQ(Run("cuts")["cuts"], json({"persistent/page/wide 'Spielpause' is larger than its place",
+                                       "persistent/page/tall 'one two three' is larger than its place",
+                                       "persistent/page/dots 'Spielpause' is cut short",
+                                       "persistent/page/tiny 'Spielpause' is too small to read"}));
+}
+
 TEST_F(DriverTest, ReadsWhatAPlayerReads) {
   Run("wait 0.1");
   EXPECT_EQ(Run("texts")["texts"], json({"0", "13", "New game"}));
