@@ -2,6 +2,8 @@
 
 #include <malloc.h>
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <deque>
 #include <mutex>
@@ -34,6 +36,11 @@ constexpr double SteppedFrame = 1.0 / 60;
 Engine*& CurrentEngine() {
   static Engine* current = nullptr;
   return current;
+}
+
+// Left to itself the allocator learns to take even megabytes of pixels from its heap, and keeps the holes.
+void GiveLargeBlocksBackWhenFreed() {
+  mallopt(M_MMAP_THRESHOLD, 128 << 10);
 }
 
 std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
@@ -103,6 +110,7 @@ struct Engine::Parts {
 };
 
 Engine::Engine(EngineSettings settings) : _parts(std::make_unique<Parts>(std::move(settings))) {
+  GiveLargeBlocksBackWhenFreed();
   _parts->previous = std::exchange(CurrentEngine(), this);
   _parts->Begin(*this);
 }

@@ -16,8 +16,23 @@ namespace year {
 namespace {
 
 constexpr int DaysOfATour = 21;
-constexpr std::array Tours{"--seed 1", "--seed 2 --config holiday --device tablet --language de",
-                           "--seed 3 --config ads --device small-phone --language ja"};
+struct Tour {
+  const char* options;
+  const char* configuration;  // the shipped "holiday" has avatars for points, which this player can't have
+};
+constexpr Tour Tours[]{
+    {"--seed 1", "{}"},
+    {"--seed 2 --device tablet --language de",
+     R"({"groups": {"ab_math_new": null}, "server": {"events": {"holiday": {"levels": "own"}}}})"},
+    {"--seed 3 --device small-phone --language ja", "{}"}};
+
+app::StartOptions OptionsOfTour(const History& history, const benchmark::State& state) {
+  const Tour& tour = Tours[state.range(0)];
+  app::StartOptions options = history.Options(tour.options);
+  options.config = options.engine.dataFolder / "tour.json";
+  base::WriteFileSafely(options.config, tour.configuration);
+  return options;
+}
 
 // Answers how many screens were met.
 double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
@@ -63,7 +78,7 @@ void WorstFrameOfATour(benchmark::State& state) {
   for (auto _ : state) {
     const History history;
     WorstFrames frames;
-    state.counters["screens"] = PlayTour(history.Options(Tours.at(state.range(0))), frames);
+    state.counters["screens"] = PlayTour(OptionsOfTour(history, state), frames);
     state.counters["start_ms"] = frames.ofTheStart * 1000;
     std::vector<std::pair<double, std::string>> worst;
     for (const auto& [screen, seconds] : frames.byScreen) worst.emplace_back(seconds, screen);
@@ -93,7 +108,7 @@ class DrawnFrames final : public drive::IFrameRunner {
 void PeakMemoryOfATour(benchmark::State& state) {
   for (auto _ : state) {
     const History history;
-    app::StartOptions options = history.Options(Tours.at(state.range(0)));
+    app::StartOptions options = OptionsOfTour(history, state);
     options.engine.isOffscreen = !HasDisplay();
     DrawnFrames frames;
     state.counters["screens"] = PlayTour(options, frames);

@@ -66,7 +66,7 @@ void AMoveAfterAYear(benchmark::State& state) {
   InTheMenu game;
   game.handset.Do("start classic hard");
   game.handset.Do("wait 3");
-  game.handset.Do("key escape");  // the level's goals
+  game.handset.Do("tap ok");  // the level's goals
   game.handset.Do("wait 3");
   engine::Engine& engine = game.handset.Process().Engine();
   const auto board = engine.GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();

@@ -20,6 +20,7 @@ std::optional<HeldBytes> MapPart(const Path& path, std::uint64_t position, std::
       mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, static_cast<off_t>(position - before));
   close(file);
   if (start == MAP_FAILED) return std::nullopt;
+  madvise(start, size, MADV_NOHUGEPAGE);
   return HeldBytes{{static_cast<const std::uint8_t*>(start) + before, length},
                    std::shared_ptr<void>(start, [size](void* mapped) { munmap(mapped, size); })};
 }

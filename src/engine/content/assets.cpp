@@ -1,7 +1,5 @@
 #include "engine/content/assets.h"
 
-#include <malloc.h>
-
 #include <map>
 #include <set>
 
@@ -201,7 +199,6 @@ void Assets::UnloadUnused() {
   const auto isUnused = [](const auto& thing) { return thing.second && IsUnused(*thing.second); };
   std::erase_if(std::get<Shelf<Picture>>(_impl->loaded), isUnused);
   std::erase_if(std::get<Shelf<Sound>>(_impl->loaded), isUnused);
-  malloc_trim(0);  // else the holes that megabytes of pixels leave in the heap stay the process's
 }
 
 // --- files

@@ -108,16 +108,16 @@ void Batches::Add(const Drawn& drawn) {
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
   const bool isTinted = tint != Colour::White();
-  // Filled where they stand: a board full of notes has 15,000, and making each aside takes four times as
-  // long.
-  _corners.resize(_firstCorner + mesh.vertices.size(), {.half = {NoShape, NoShape}, .line = NoLine});
-  Corner* corner = _corners.data() + _firstCorner;
+  // Filled where they stand: a board full of notes has 15,000, and to copy one that was just made stalls the
+  // processor.
   for (const Vertex& vertex : mesh.vertices) {
-    corner->position = toPixels.Apply(vertex.position);
-    corner->texture = vertex.texture;
-    corner->colour = isTinted ? Tinted(vertex.colour, tint) : vertex.colour;
-    if (mesh.hasGlyphs) corner->edge = vertex.weight * TexelsPerEm;
-    ++corner;
+    Corner& corner = _corners.emplace_back();
+    corner.position = toPixels.Apply(vertex.position);
+    corner.texture = vertex.texture;
+    corner.colour = isTinted ? Tinted(vertex.colour, tint) : vertex.colour;
+    corner.half = {NoShape, NoShape};
+    corner.line = NoLine;
+    if (mesh.hasGlyphs) corner.edge = vertex.weight * TexelsPerEm;
   }
   _loose.resize(_firstLoose + mesh.triangles.size());
   std::ranges::transform(mesh.triangles, _loose.begin() + _firstLoose,

@@ -45,7 +45,7 @@ class GpuTexture final : public Texture {
 
   int Width() const override { return _width; }
   int Height() const override { return _height; }
-  float AlphaAt(int x, int y) const override;
+  float AlphaAt(int x, int y) const override;          // rounded to 0 or 1
   bool IsMultiplied() const { return _isMultiplied; }  // its colours by their opacity
 
   // With the context at hand:
@@ -55,8 +55,8 @@ class GpuTexture final : public Texture {
 
  private:
   struct Pixels {
-    std::vector<std::uint8_t> rgba;   // multiplied by their opacity; until the driver has them
-    std::vector<std::uint8_t> alpha;  // for masks; none when all is opaque
+    std::vector<std::uint8_t> rgba;  // multiplied by their opacity; until the driver has them
+    std::vector<bool> isSolid;  // at least half opaque, which is all that masks ask; none when all is opaque
   };
   static Pixels Multiply(std::vector<std::uint8_t> rgba);
   Pixels& GetPixels() const;

@@ -21,11 +21,12 @@ GpuTexture::Pixels GpuTexture::Multiply(std::vector<std::uint8_t> colours) {
   const std::size_t count = rgba.size() / 4;
   while (pixel < count && rgba[pixel * 4 + 3] == 255) ++pixel;
   if (pixel == count) return pixels;
-  pixels.alpha.assign(count, 255);
+  pixels.isSolid.assign(count, true);
   // Nearly all pixels are clear or opaque, and need no arithmetic.
-  for (const std::span<std::uint8_t> alphas(pixels.alpha); pixel < count; ++pixel) {
+  for (; pixel < count; ++pixel) {
     std::uint8_t* const colour = &rgba[pixel * 4];
-    const unsigned alpha = alphas[pixel] = colour[3];
+    const unsigned alpha = colour[3];
+    if (alpha < 128) pixels.isSolid[pixel] = false;
     if (alpha == 0)
       std::memset(colour, 0, 4);
     else if (alpha != 255)
@@ -75,11 +76,8 @@ GpuTexture::Pixels& GpuTexture::GetPixels() const {
 
 float GpuTexture::AlphaAt(int x, int y) const {
   if (x < 0 || y < 0 || x >= _width || y >= _height) return 0;
-  const std::vector<std::uint8_t>& alpha = GetPixels().alpha;
-  if (alpha.empty()) return 1;
-  return static_cast<float>(alpha[static_cast<std::size_t>(y) * static_cast<std::size_t>(_width) +
-                                  static_cast<std::size_t>(x)]) /
-         255;
+  const std::vector<bool>& isSolid = GetPixels().isSolid;
+  return isSolid.empty() || isSolid[static_cast<std::size_t>(y) * _width + x] ? 1 : 0;
 }
 
 void GpuTexture::Begin() {
