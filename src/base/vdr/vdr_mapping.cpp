@@ -20,15 +20,19 @@ std::optional<HeldBytes> MapPart(const Path& path, std::uint64_t position, std::
       mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, static_cast<off_t>(position - before));
   close(file);
   if (start == MAP_FAILED) return std::nullopt;
-  madvise(start, size, MADV_NOHUGEPAGE);
   return HeldBytes{{static_cast<const std::uint8_t*>(start) + before, length},
-                   std::shared_ptr<void>(start, [size](void* mapped) { munmap(mapped, size); })};
+                   std::shared_ptr<void>(start, [size](void* mapped) { munmap(mapped, size); }),
+                   {static_cast<std::uint8_t*>(start), size}};
 }
 }  // namespace
 
 HeldBytes HeldBytes::Of(Bytes bytes) {
   const auto held = std::make_shared<const Bytes>(std::move(bytes));
   return {*held, held};
+}
+
+void HeldBytes::GivePagesBack() const {
+  if (!mapping.empty()) madvise(mapping.data(), mapping.size(), MADV_DONTNEED);
 }
 
 std::optional<HeldBytes> MapVdrResource(const Path& package, std::string_view name) {

@@ -10,9 +10,12 @@ namespace base {
 
 struct HeldBytes {
   static HeldBytes Of(Bytes bytes);
+  // Of mapped ones: the pages take no memory until they are looked at again.
+  void GivePagesBack() const;
 
   std::span<const std::uint8_t> bytes;
   std::shared_ptr<const void> holder;  // they last as long as it does
+  std::span<std::uint8_t> mapping;     // whole pages; empty for bytes in memory
 };
 
 // None when the package is compressed, or hasn't all of it. The file may be replaced meanwhile, but not be

@@ -33,6 +33,7 @@ struct Assets::Impl {
   std::vector<std::unique_ptr<PackageFile>> packages;
   int opened = 0;  // since the start
   std::tuple<Shelf<Picture>, Shelf<Font>, Shelf<Sound>> loaded;
+  std::vector<base::HeldBytes> mappedFonts;
   std::set<std::string, std::less<>> missing;  // what has been reported
 
   struct Request {
@@ -57,8 +58,11 @@ struct Assets::Impl {
   void Load(std::unique_ptr<Picture>& to, const PackageFile& package, std::string_view name) const {
     to = package.MakePicture(name);
   }
-  void Load(std::unique_ptr<Font>& to, const PackageFile& package, std::string_view name) const {
-    if (auto bytes = package.Hold(name)) to = LoadFont(engine, name, *std::move(bytes));
+  void Load(std::unique_ptr<Font>& to, const PackageFile& package, std::string_view name) {
+    const std::optional<base::HeldBytes> file = package.Hold(name);
+    if (!file) return;
+    to = LoadFont(engine, name, *file);
+    if (!file->mapping.empty()) mappedFonts.push_back(*file);
   }
   void Load(std::unique_ptr<Sound>& to, const PackageFile& package, std::string_view name) const {
     if (const auto bytes = package.Read(name)) to = Sound::FromWav(*bytes, name);
@@ -199,6 +203,8 @@ void Assets::UnloadUnused() {
   const auto isUnused = [](const auto& thing) { return thing.second && IsUnused(*thing.second); };
   std::erase_if(std::get<Shelf<Picture>>(_impl->loaded), isUnused);
   std::erase_if(std::get<Shelf<Sound>>(_impl->loaded), isUnused);
+  // One board of players with names in all scripts looks at 14 MB of them.
+  for (const base::HeldBytes& font : _impl->mappedFonts) font.GivePagesBack();
 }
 
 // --- files
