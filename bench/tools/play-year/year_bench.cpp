@@ -44,7 +44,7 @@ struct InTheMenu {
 // At the pace of the real game, and drawn: all threads count, also those of the driver. The target: under 1
 // %.
 void AStillMenuAfterAYear(benchmark::State& state) {
-  constexpr int Seconds = 60;  // so every countdown has ticked
+  constexpr int Seconds = 60;
   InTheMenu game;
   engine::Engine& engine = game.handset.Process().Engine();
   engine.GetRenderer().DrawOnlyWhenRead(false);
@@ -69,18 +69,26 @@ void AMoveAfterAYear(benchmark::State& state) {
   game.handset.Do("tap ok");  // the level's goals
   game.handset.Do("wait 3");
   engine::Engine& engine = game.handset.Process().Engine();
-  const auto board = engine.GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
+  auto& controller = engine.GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController();
+  const auto board = controller.Model();
   test::FrameTimer timer;
   int cell = 0;
   for (auto _ : state) {
     while (board->Cells().GetCell(cell) != 0) ++cell;
     const int digit = board->Cells().GetCellAnswer(cell);
-    game.handset.Do(base::Format("tap cell_{0}_{1}", cell % 9, cell / 9));
-    engine.GetInput().Press(drive::Finger,
-                            drive::Screen(engine).AimAt("digit_" + std::to_string(digit)).pixels);
-    for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
-    engine.GetInput().Release(drive::Finger);
-    state.SetIterationTime(timer.Frame(engine));
+    double seconds = 0;
+    // A tap may only close a bubble.
+    for (int tries = 0; tries < 3 && board->Cells().GetCell(cell) == 0; ++tries) {
+      for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
+      controller.View().Cells().CellClick.Invoke(cell % 9, cell / 9);
+      timer.Frame(engine);
+      const drive::Aim key = drive::Screen(engine).AimAt("digit_" + std::to_string(digit));
+      engine.GetInput().Press(drive::Finger, key.pixels);
+      timer.Frame(engine);
+      engine.GetInput().Release(drive::Finger);
+      seconds = timer.Frame(engine);
+    }
+    state.SetIterationTime(seconds);
     if (board->Cells().GetCell(cell) != digit) return state.SkipWithError("the digit was not entered");
   }
 }
