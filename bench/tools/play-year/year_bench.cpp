@@ -77,7 +77,7 @@ void AMoveAfterAYear(benchmark::State& state) {
     while (board->Cells().GetCell(cell) != 0) ++cell;
     const int digit = board->Cells().GetCellAnswer(cell);
     double seconds = 0;
-    // A tap may only close a bubble.
+    // The pad rests while the autocomplete plays.
     for (int tries = 0; tries < 3 && board->Cells().GetCell(cell) == 0; ++tries) {
       for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
       controller.View().Cells().CellClick.Invoke(cell % 9, cell / 9);
