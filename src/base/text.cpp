@@ -154,7 +154,7 @@ std::optional<std::string> WriteValue(const FormatValue& value, std::string_view
   int digits = letter == 'N' ? 2 : 0;
   if (format.size() > 1) {
     digits = ParseExactNumber<int>(format.substr(1)).value_or(100);
-    if (digits > 99) return std::nullopt;
+    if (digits < 0 || digits > 99) return std::nullopt;
   }
   if (letter == 'N') return WriteNumber(AsNumber(value), {1, digits, digits, true});
   const auto* whole = std::get_if<std::int64_t>(&value);

@@ -57,6 +57,7 @@ TEST(Text, FillsPatterns) {
       {Format("{2}", 1), "{2}"},
       {Format("{0:0.##}", -0.001), "0"},
       {Format("{0", 1), "{0"},
+      {Format("{0:X-2000000000}", 1), "{0:X-2000000000}"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
