@@ -1,5 +1,7 @@
 #include "base/geometry.h"
 
+#include <cmath>
+#include <limits>
 #include <numbers>
 
 namespace base {
@@ -62,8 +64,20 @@ float Curve::At(float time) const {
   return Coordinate(y1, y2, t);
 }
 
-// The default rounding mode of the processor is to nearest, halves to even.
-int RoundToInt(double value) { return static_cast<int>(std::nearbyint(value)); }
-long long RoundToInt64(double value) { return static_cast<long long>(std::nearbyint(value)); }
+namespace {
+// The default rounding mode of the processor is to nearest, halves to even. A value may come from a file, so one
+// that doesn't fit becomes the nearest that does.
+template <class Whole>
+Whole RoundWithinLimits(double value) {
+  using Limits = std::numeric_limits<Whole>;
+  if (std::isnan(value)) return 0;
+  if (value >= static_cast<double>(Limits::max())) return Limits::max();
+  if (value <= static_cast<double>(Limits::min())) return Limits::min();
+  return static_cast<Whole>(std::nearbyint(value));
+}
+}  // namespace
+
+int RoundToInt(double value) { return RoundWithinLimits<int>(value); }
+long long RoundToInt64(double value) { return RoundWithinLimits<long long>(value); }
 
 }  // namespace base

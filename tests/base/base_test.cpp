@@ -78,6 +78,9 @@ TEST(Geometry, CurveAndRounding) {
   EXPECT_NEAR(ease.At(0.5f), 0.8024f, 0.001f);
   EXPECT_EQ(RoundToInt(2.5), 2);
   EXPECT_EQ(RoundToInt(3.5), 4);
+  EXPECT_EQ(RoundToInt(1e30), std::numeric_limits<int>::max());
+  EXPECT_EQ(RoundToInt64(-1e30), std::numeric_limits<long long>::min());
+  EXPECT_EQ(RoundToInt(std::nan("")), 0);
   const Affine place = Affine::Place({3, 4}, 30, {-2, 1});
   const Vec2 back = place.Inverse().Apply(place.Apply({5, 7}));
   EXPECT_NEAR(back.x, 5, 1e-4);
