@@ -32,6 +32,11 @@ struct SeasonsLevels : test::SeasonsModule {
   SudokuLiveOpsProgressCollection otherCollection{otherStore};
 };
 
+TEST(StoredStages, AreCountedWithinBounds) {
+  for (const auto& [stage, count] : {std::pair{2, 3}, {-5, 1}, {std::numeric_limits<int>::max(), 1000}})
+    EXPECT_EQ((seasons::LiveOpsStageBasedProgress{.Levels = {{.Stage = stage}}}).GetStagesCount(), count);
+}
+
 TEST_F(SeasonsLevels, AMapOpensLevelAfterLevelAndGrantsAtTheLastMove) {
   StartWith(LiveOpsEventType::map, Sequence({"12", "3"}, R"([{"type": "award", "level": 2, "value": 1},
       {"type": "hInt", "level": 2, "value": 2}, {"type": "award", "level": 3, "value": 9}, {"type": "cake", "level": 3}])"));

@@ -98,7 +98,9 @@ bool LiveOpsEventProgress::Merge(const LiveOpsEventProgress& synced) {
 // --- its levels
 
 int LiveOpsStageBasedProgress::GetStagesCount() const {
-  return Levels.empty() ? 1 : std::ranges::max(Levels, {}, &LiveOpsLevel::Stage).Stage + 1;
+  constexpr int MostStages = 1000;  // whatever is stored
+  const int last = Levels.empty() ? 0 : std::ranges::max(Levels, {}, &LiveOpsLevel::Stage).Stage;
+  return std::clamp(last, 0, MostStages - 1) + 1;
 }
 
 int LiveOpsStageBasedProgress::GetIncompleteCount() const {
