@@ -187,7 +187,7 @@ TEST_P(EveryScreenHintTest, EveryStepHasItsWordsAndRoomForThem) {
   engine::Node& panel = *drive::Screen(_engine).Find("panel")->FindDeep("caption")->Parent();
   ui::LocalizationController& texts = *ui::LocalizationController::Instance();
   const auto expectShown = [&](const char* name, const HintText& text) {
-    const std::string words = HintTextOf(texts, text, {});
+    const std::string words = HintTextOf(texts, text, base::Colour::White());
     EXPECT_FALSE(words.empty()) << text.Key;
     EXPECT_EQ(words.find_first_of("{}[]"), std::string::npos) << words;
     engine::Text& shown = *panel.FindDeep(name)->Get<engine::Text>();

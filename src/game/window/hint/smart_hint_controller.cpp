@@ -151,12 +151,10 @@ void SmartHintController::ShowStep(int index, int direction) {
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
   const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
-  const auto colourOf = [&](const char* key) {
-    return engine::FindThemeColour(engine(), engine::ParseThemeColour(key)).value();
-  };
-  const HintWordColours colours{colourOf("@SmartHints:place"), colourOf("@SmartHints:decisive")};
-  view.ConfigureStep(HintTextOf(texts, step.TextCaption, colours),
-                     HintTextOf(texts, step.TextMessage, colours), step.Highlights, direction);
+  const base::Colour place =
+      engine::FindThemeColour(engine(), engine::ParseThemeColour("@SmartHints:place")).value();
+  view.ConfigureStep(HintTextOf(texts, step.TextCaption, place), HintTextOf(texts, step.TextMessage, place),
+                     step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
 }
 

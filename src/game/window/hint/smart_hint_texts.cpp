@@ -9,9 +9,10 @@
 namespace game {
 
 namespace {
-// What the texts write: the place and what decides, which begin in colours of the theme; and a digit.
-constexpr std::array<std::pair<std::string_view, std::string_view>, 3> Markup{{
+// What the texts write: the place, which begins in a colour of the theme; what decides; and a digit.
+constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"[/c1]", "</b></color>"},
+    {"[c2]", "<#34C759><b>"},
     {"[/c2]", "</b></color>"},
     {"(N)", "{0}"},
 }};
@@ -29,11 +30,10 @@ std::string FillInTurn(std::string text, const std::vector<int>& digits) {
 }  // namespace
 
 std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text,
-                       const HintWordColours& colours) {
+                       base::Colour place) {
   std::string written = localization.GetValueByKey(text.Key + ZoneSuffix(text.Modifier));
   if (text.HasTags) {
-    for (const auto& [mark, colour] : {std::pair{"[c1]", colours.place}, {"[c2]", colours.decisive}})
-      written = base::Replace(std::move(written), mark, "<" + colour.ToHex().substr(0, 7) + "><b>");
+    written = base::Replace(std::move(written), "[c1]", "<" + place.ToHex().substr(0, 7) + "><b>");
     for (const auto& [mark, tag] : Markup) written = base::Replace(std::move(written), mark, tag);
   }
   if (text.FillsEachPlace) {

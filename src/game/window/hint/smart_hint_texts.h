@@ -9,12 +9,7 @@
 
 namespace game {
 
-struct HintWordColours {
-  base::Colour place;
-  base::Colour decisive;
-};
-
 std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text,
-                       const HintWordColours& colours);
+                       base::Colour place);
 
 }  // namespace game
