@@ -114,9 +114,8 @@ void MainMenuWindowController::InitAndShowPopups() {
 void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
   _awardsCount.Dispose();
   if (_popups) _popups->SetActive(false);
+  if (IMenuBanners* banners = View().Banners()) banners->HideAll();
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
-    // Not earlier: they fade with the rest of the menu.
-    if (IMenuBanners* banners = View().Banners(); banners && !IsShown()) banners->HideAll();
     ui::Run(onComplete);
     if (!std::exchange(_openCalendarRequested, false)) return;
     if (auto* days = ProjectContext::GetInstance<game::ISudokuDcController>())
