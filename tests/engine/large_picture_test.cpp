@@ -3,21 +3,27 @@
 
 #include "base/gzip.h"
 #include "engine/content/assets.h"
+#include "engine/content/package_file.h"
+#include "engine/draw/gpu.h"
 #include "tests/engine/screen.h"
 #include "tests/support/log_watch.h"
 
 namespace engine {
 namespace {
 
-// Red, but for its first pixel, which is clear.
-base::Bytes LargeRedPng(int side) {
-  Bitmap bitmap{side, side, base::Bytes(4)};
-  for (int pixel = 1; pixel < side * side; ++pixel) bitmap.rgba.insert(bitmap.rgba.end(), {255, 0, 0, 255});
+base::Bytes PlainPngOf(const Bitmap& bitmap) {
   base::Bytes png = EncodePng(bitmap);
   // Without its sRGB chunk it is a plain one.
   const auto chunk = png.begin() + static_cast<std::ptrdiff_t>(base::AsText(png).find("sRGB")) - 4;
   png.erase(chunk, chunk + 13);
   return png;
+}
+
+// Red, but for its first pixel, which is clear.
+base::Bytes LargeRedPng(int side) {
+  Bitmap bitmap{side, side, base::Bytes(4)};
+  for (int pixel = 1; pixel < side * side; ++pixel) bitmap.rgba.insert(bitmap.rgba.end(), {255, 0, 0, 255});
+  return PlainPngOf(bitmap);
 }
 
 Picture& ShowLargePicture(Engine& engine, const base::Bytes& png) {
@@ -49,6 +55,31 @@ TEST(LargePicture, IsOnTheScreenWhenTheDrawingHasComeToRest) {
     EXPECT_TRUE(IsRedInTheMiddle(engine)) << isStepped;
     EXPECT_EQ(picture.GetTexture().AlphaAt(0, 0), 0);
     EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1);
+  }
+}
+
+TEST(LargePicture, IsHalvedUntilItIsShownLargeAndLooksTheSameEitherWay) {
+  Bitmap pattern{401, 300, {}};
+  for (int y = 0; y < pattern.height; ++y)
+    for (int x = 0; x < pattern.width; ++x)
+      pattern.rgba.insert(pattern.rgba.end(), {static_cast<std::uint8_t>(x % 2 * 255),
+                                               static_cast<std::uint8_t>(y % 7 * 40), 0, 255});
+  Screen screen;
+  const auto fine = DecodePicture(screen.engine, PlainPngOf(pattern), "fine", {.scale = 3});
+  const auto whole = DecodePicture(screen.engine, PlainPngOf(pattern), "whole", {.scale = 1});
+  Image& image = screen.Box(screen.canvas, {}, {}, {1, 1, 1, 1});
+  const auto look = [&](Picture& picture) {
+    image.SetPicture(&picture);
+    screen.Look();
+    return screen.picture.rgba;
+  };
+  for (const auto& [width, isHalved] : {std::pair{130.0f, true}, {190.0f, false}, {130.0f, false}}) {
+    image.node().SetSizeDelta({width, width * 0.75f});
+    const base::Bytes seen = look(*fine), expected = look(*whole);
+    int worst = 0;
+    for (std::size_t i = 0; i < seen.size(); ++i) worst = std::max(worst, std::abs(seen[i] - expected[i]));
+    EXPECT_LE(worst, 4) << width;
+    EXPECT_EQ(static_cast<GpuTexture&>(fine->GetTexture()).IsHalved(), isHalved) << width;
   }
 }
 

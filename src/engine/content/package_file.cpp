@@ -5,7 +5,9 @@
 
 #include "base/png_scale.h"
 #include "base/runtime.h"
+#include "engine/device/window.h"
 #include "engine/draw/gpu.h"
+#include "engine/draw/halved.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/plain_png.h"
 #include "engine/draw/renderer.h"
@@ -26,11 +28,20 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
 // A smaller one takes little more than starting a thread does.
 constexpr int LeastPixelsForAThread = 160 * 160;
 
-std::shared_ptr<Texture> DecodeTexture(Renderer& renderer, std::span<const std::uint8_t> file,
-                                       std::string_view name) {
+// Only a guess: the renderer asks for every pixel when it finds the picture shown larger.
+bool SeemsTwiceTooFine(Engine& engine, float pixelsPerUnit) {
+  constexpr float UnitsOfAScreensHeight = 812;
+  return pixelsPerUnit * UnitsOfAScreensHeight >=
+         LeastTexelsForAPixel * engine.GetWindow().PictureArea().height;
+}
+
+std::shared_ptr<Texture> DecodeTexture(Engine& engine, std::span<const std::uint8_t> file,
+                                       std::string_view name, float pixelsPerUnit) {
+  Renderer& renderer = engine.GetRenderer();
   if (const auto size = MeasurePlainPng(file); size && size->width * size->height >= LeastPixelsForAThread) {
     const auto texture = std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(size->width, size->height));
-    texture->DecodeAside({file.begin(), file.end()}, std::string(name));
+    texture->DecodeAside({file.begin(), file.end()}, std::string(name),
+                         std::min(size->width, size->height) > 1 && SeemsTwiceTooFine(engine, pixelsPerUnit));
     return texture;
   }
   std::optional<Bitmap> bitmap = DecodeBitmap(file);
@@ -51,15 +62,15 @@ std::string_view PackPrefixOf(std::string_view name) {
 
 std::unique_ptr<Picture> DecodePicture(Engine& engine, std::span<const std::uint8_t> file,
                                        std::string_view name, const PictureSettings& settings) {
-  const std::shared_ptr<Texture> texture = DecodeTexture(engine.GetRenderer(), file, name);
+  const float scale =
+      settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(UsualPixelsPerUnit);
+  const std::shared_ptr<Texture> texture = DecodeTexture(engine, file, name, scale);
   if (!texture) {
     base::LogError("Assets.Find", "damaged picture: " + std::string(name));
     return nullptr;
   }
   const base::Rect all{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   auto picture = std::make_unique<Picture>(texture, all);
-  const float scale =
-      settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(UsualPixelsPerUnit);
   const auto& [left, right, top, bottom] = settings.border;
   picture->border = {left * scale, right * scale, top * scale, bottom * scale};
   picture->pivot = settings.pivot;

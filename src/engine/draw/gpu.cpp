@@ -9,6 +9,7 @@
 #include <string>
 
 #include "base/text.h"
+#include "engine/draw/halved.h"
 #include "engine/draw/shaders.h"
 #include "engine/text/glyph_pages.h"
 
@@ -43,6 +44,21 @@ unsigned Compile(GLenum kind, const std::string& text) {
   std::array<char, 1024> reason{};
   glGetShaderInfoLog(shader, reason.size(), nullptr, reason.data());
   throw std::logic_error(std::string("shader: ") + reason.data());
+}
+
+struct ChosenTexture {
+  unsigned number;  // 0: none yet
+  bool isFinal;
+};
+
+ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch, bool isInAHurry) {
+  auto& texture = static_cast<GpuTexture&>(*batch.texture);
+  const auto isLate = [&] { return isInAHurry && !texture.IsReadyInTime(); };
+  if (texture.IsHalved() && !isLate() && NeedsEveryPixel(batches, batch)) {
+    if (isInAHurry) texture.Number();  // the halved one stands in meanwhile
+    texture.AskForEveryPixel();
+  }
+  return isLate() ? ChosenTexture{texture.NumberSoFar(), false} : ChosenTexture{texture.Number(), true};
 }
 }  // namespace
 
@@ -207,7 +223,9 @@ void Gpu::SetClip(const Program& program, const ClipArea& area) {
       corners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
     } else if (parts.size() < Clipping::MostPictures) {
       glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
-      glBindTexture(GL_TEXTURE_2D, static_cast<GpuTexture&>(shape.picture->GetTexture()).Number());
+      auto& texture = static_cast<GpuTexture&>(shape.picture->GetTexture());
+      texture.AskForEveryPixel();
+      glBindTexture(GL_TEXTURE_2D, texture.Number());
       pictures.Add(shape);
       const base::Rect part = shape.picture->PartOfTexture();
       parts.push_back({part.x, part.y, part.width, part.height});
@@ -247,9 +265,12 @@ bool Gpu::Draw(const Batches& batches, const Target& target, Colour background, 
   const base::Vec2 scale{2 / target.area.width, (target.texture ? -2 : 2) / target.area.height};
   bool isWhole = true;
   for (const Batch& batch : batches.All()) {
-    if (isInAHurry && batch.texture && !static_cast<GpuTexture&>(*batch.texture).IsReadyInTime()) {
-      isWhole = false;
-      continue;
+    glActiveTexture(GL_TEXTURE0 + PictureUnit);
+    if (batch.texture) {
+      const auto [number, isFinal] = ChooseTexture(batches, batch, isInAHurry);
+      isWhole &= isFinal;
+      if (!number) continue;
+      glBindTexture(GL_TEXTURE_2D, number);
     }
     const ClipArea& area = batches.GetClipping()[batch.area];
     const Program& program = FindProgram(batch, area);
@@ -257,8 +278,6 @@ bool Gpu::Draw(const Batches& batches, const Target& target, Colour background, 
     glUniform4f(program.Find("toView"), scale.x, scale.y, -1, target.texture ? 1.0f : -1.0f);
     if (program.isClipped) SetClip(program, area);
     if (batch.material) SetColours(program, *batch.material);
-    glActiveTexture(GL_TEXTURE0 + PictureUnit);
-    if (batch.texture) glBindTexture(GL_TEXTURE_2D, static_cast<GpuTexture&>(*batch.texture).Number());
     const base::Vec2 size = area.high - area.low;
     const float bottom = target.texture ? target.area.height - area.high.y : area.low.y;
     glScissor(static_cast<int>(target.area.x + area.low.x), static_cast<int>(target.area.y + bottom),

@@ -1,17 +1,44 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <condition_variable>
 #include <cstring>
+#include <mutex>
 
 #include "base/runtime.h"
+#include "engine/draw/decoding.h"
 #include "engine/draw/gpu.h"
+#include "engine/draw/halved.h"
 #include "engine/draw/plain_png.h"
+#include "engine/engine.h"
 
 namespace engine {
 
 namespace {
 // From the beginning of a decoding. Most end within it, and are seen in the frame that asked for them.
 constexpr std::chrono::milliseconds LongestWait{8};
+
+// Waits until there is room for a picture's pixels beside those that other threads are decoding.
+class DecodingTurn {
+ public:
+  explicit DecodingTurn(int pixels) : _pixels(pixels) {
+    constexpr int MostPixelsAtOnce = 2'000'000;
+    std::unique_lock lock(_mutex);
+    _ended.wait(lock, [&] { return _ofAll == 0 || _ofAll + pixels <= MostPixelsAtOnce; });
+    _ofAll += pixels;
+  }
+  ~DecodingTurn() {
+    const std::lock_guard lock(_mutex);
+    _ofAll -= _pixels;
+    _ended.notify_all();
+  }
+
+ private:
+  static inline std::mutex _mutex;
+  static inline std::condition_variable _ended;
+  static inline int _ofAll = 0;
+  int _pixels;
+};
 }  // namespace
 
 GpuTexture::Pixels GpuTexture::Multiply(std::vector<std::uint8_t> colours) {
@@ -53,13 +80,39 @@ GpuTexture::~GpuTexture() {
   if (_frame) waste->frames.push_back(_frame);
 }
 
-void GpuTexture::DecodeAside(base::Bytes file, std::string name) {
-  _name = std::move(name);
+GpuTexture::Pixels GpuTexture::Decode(const base::Bytes& file, bool isHalved) {
+  std::optional<Bitmap> bitmap = DecodePlainPng(file);
+  if (!bitmap) return {};
+  Pixels pixels = Multiply(std::move(bitmap->rgba));
+  if (isHalved) pixels.rgba = Halved({bitmap->width, bitmap->height, std::move(pixels.rgba)}).rgba;
+  pixels.isHalved = isHalved;
+  return pixels;
+}
+
+void GpuTexture::BeginDecoding(base::Bytes file, bool isHalved) {
   _awaitedUntil = std::chrono::steady_clock::now() + LongestWait;
-  _decoded = std::async([file = std::move(file)] {
-    std::optional<Bitmap> bitmap = DecodePlainPng(file);
-    return bitmap ? Multiply(std::move(bitmap->rgba)) : Pixels();
+  _decoded = std::async([file = std::move(file), isHalved, count = _width * _height] {
+    const DecodingTurn turn(count);
+    return Decode(file, isHalved);
   });
+}
+
+void GpuTexture::DecodeAside(base::Bytes file, std::string name, bool isHalved) {
+  _name = std::move(name);
+  if (isHalved) _file = file;
+  BeginDecoding(std::move(file), isHalved);
+}
+
+void GpuTexture::AskForEveryPixel() {
+  if (IsHalved()) BeginDecoding(std::move(_file), false);
+}
+
+bool GpuTexture::IsDecoding() const {
+  return _decoded.valid() && _decoded.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+}
+
+bool IsReadyToShow(const Engine& engine, const Picture& picture) {
+  return engine.Settings().isStepped || !static_cast<const GpuTexture&>(picture.GetTexture()).IsDecoding();
 }
 
 bool GpuTexture::IsReadyInTime() const {
@@ -71,6 +124,7 @@ GpuTexture::Pixels& GpuTexture::GetPixels() const {
   _pixels = _decoded.get();
   if (!_pixels.rgba.empty()) return _pixels;
   base::LogError("Assets.Find", "damaged picture: " + _name);
+  _file.clear();
   return _pixels = Multiply(base::Bytes(std::size_t{4} * _width * _height));
 }
 
@@ -91,15 +145,19 @@ void GpuTexture::Begin() {
 }
 
 unsigned GpuTexture::Number() {
-  if (_number) return _number;
+  Pixels& pixels = GetPixels();
+  if (_number && pixels.rgba.empty()) return _number;
+  if (_number) glDeleteTextures(1, &_number);  // the halved one
   const bool isSmooth = _filter == Filter::Smooth;
+  const int width = pixels.isHalved ? _width / 2 : _width;
+  const int height = pixels.isHalved ? _height / 2 : _height;
   int levels = 1;
-  while (isSmooth && std::max(_width, _height) >> levels > 0) ++levels;
+  while (isSmooth && std::max(width, height) >> levels > 0) ++levels;
   Begin();
-  glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, _width, _height);
-  if (const std::vector<std::uint8_t> rgba = std::move(GetPixels().rgba); !rgba.empty()) {
+  glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, width, height);
+  if (const std::vector<std::uint8_t> rgba = std::move(pixels.rgba); !rgba.empty()) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
     if (isSmooth) glGenerateMipmap(GL_TEXTURE_2D);
   }
   return _number;
@@ -107,6 +165,7 @@ unsigned GpuTexture::Number() {
 
 unsigned GpuTexture::Frame() {
   if (_frame) return _frame;
+  AskForEveryPixel();
   const unsigned texture = Number();
   glGenFramebuffers(1, &_frame);
   glBindFramebuffer(GL_FRAMEBUFFER, _frame);

@@ -1,0 +1,76 @@
+#include "engine/draw/halved.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+#include "engine/draw/picture.h"
+
+namespace engine {
+
+namespace {
+// The middle of a pixel of the halved line lies between `first` and the next pixel of the whole one.
+struct Between {
+  std::size_t first;
+  std::uint32_t share;  // of the next, in 256ths
+};
+
+Between PlaceInWhole(int pixel, int wholeLength) {
+  const double middle = (pixel + 0.5) * wholeLength / (wholeLength / 2) - 0.5;
+  return {static_cast<std::size_t>(middle), static_cast<std::uint32_t>((middle - std::floor(middle)) * 256)};
+}
+
+// Two channels at a time.
+std::uint32_t MixPixels(std::uint32_t one, std::uint32_t other, std::uint32_t share) {
+  constexpr std::uint32_t Even = 0x00FF00FF, Half = 0x00800080;
+  if (one == other) return one;
+  const auto mix = [&](std::uint32_t a, std::uint32_t b) {
+    return ((a & Even) * (256 - share) + (b & Even) * share + Half) >> 8 & Even;
+  };
+  return mix(one, other) | mix(one >> 8, other >> 8) << 8;
+}
+
+std::uint32_t MixInRow(const std::uint8_t* row, Between place) {
+  std::uint32_t two[2];
+  std::memcpy(two, row + place.first * 4, sizeof two);
+  return MixPixels(two[0], two[1], place.share);
+}
+}  // namespace
+
+Bitmap Halved(const Bitmap& bitmap) {
+  const int width = bitmap.width / 2, height = bitmap.height / 2;
+  Bitmap half{width, height, std::vector<std::uint8_t>(std::size_t{4} * width * height)};
+  std::vector<Between> columns;
+  for (int x = 0; x < width; ++x) columns.push_back(PlaceInWhole(x, bitmap.width));
+  const std::size_t pitch = std::size_t{4} * bitmap.width;
+  std::uint8_t* to = half.rgba.data();
+  for (int y = 0; y < height; ++y) {
+    const Between line = PlaceInWhole(y, bitmap.height);
+    const std::uint8_t* const row = &bitmap.rgba[line.first * pitch];
+    for (const Between column : columns) {
+      const std::uint32_t pixel = MixPixels(MixInRow(row, column), MixInRow(row + pitch, column), line.share);
+      std::memcpy(to, &pixel, sizeof pixel);
+      to += sizeof pixel;
+    }
+  }
+  return half;
+}
+
+bool NeedsEveryPixel(const Batches& batches, const Batch& batch) {
+  const base::Vec2 size{static_cast<float>(batch.texture->Width()),
+                        static_cast<float>(batch.texture->Height())};
+  const auto indices = batches.Indices().subspan(batch.firstIndex, batch.indexCount);
+  for (std::size_t at = 0; at + 2 < indices.size(); at += 3) {
+    const auto corner = [&](int which) -> const Corner& { return batches.Corners()[indices[at + which]]; };
+    const base::Vec2 p = corner(1).position - corner(0).position, q = corner(2).position - corner(0).position;
+    const base::Vec2 s = corner(1).texture - corner(0).texture, t = corner(2).texture - corner(0).texture;
+    const float area = std::abs(p.x * q.y - p.y * q.x);
+    if (area < 1) continue;
+    // The driver chooses by the longer of the two steps that a pixel takes in the texture.
+    const auto texels = [&](base::Vec2 step) { return std::hypot(step.x * size.x, step.y * size.y) / area; };
+    if (std::max(texels(s * q.y - t * p.y), texels(t * p.x - s * q.x)) < LeastTexelsForAPixel) return true;
+  }
+  return false;
+}
+
+}  // namespace engine
