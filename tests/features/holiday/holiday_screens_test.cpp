@@ -223,7 +223,7 @@ TEST_F(HolidayScreen, GivesItsPicturesBack) {
   StartToBanner();
   for (const char* way : {"back", "safe/play"}) {
     OpenScreen();
-    const base::Ref ground(NodeOf("field/centre").Get<engine::Image>()->GetPicture());
+    const base::Ref ground(&NodeOf("field/centre").Get<engine::Image>()->GetPicture()->GetTexture());
     ASSERT_TRUE(ground);
     Tap(way, 2);
     EXPECT_FALSE(ground) << way;

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "engine/canvas/canvas.h"
+#include "engine/content/assets.h"
+#include "engine/draw/decoding.h"
+#include "engine/draw/picture.h"
 #include "features/events/screens/events_ui.h"
 #include "features/holiday/preparation_controller.h"
 #include "ui/packs/unused_pictures.h"
@@ -98,8 +101,12 @@ engine::Routine EventPreparationScreenController::ShowScene() {
     if (std::ranges::count(needed, item.Id) > 0) pictures.push_back(item.Picture);
 
   _appear->SetHeld(true);
-  _stage.Field->Pictures().Load(engine(), pictures);
-  while (!_stage.Field->Pictures().IsLoaded()) co_await engine::NextFrame();
+  std::vector<base::Ref<engine::Picture>> loading;
+  for (const std::string& name : pictures)
+    if (!name.empty()) loading.emplace_back(engine().GetAssets().Find<engine::Picture>(name));
+  const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
+  do co_await engine::NextFrame();
+  while (!std::ranges::all_of(loading, isReady));
   _stage.Field->Init(data.FieldSettings, data.FieldTabletSettings);
   co_await engine::NextFrame();
   _stage.Items->Configure(data.FieldSettings, opened);

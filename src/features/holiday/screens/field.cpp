@@ -28,9 +28,9 @@ void EventPreparationField::Describe(engine::Fields& fields) {
 void EventPreparationField::Init(const EventPreparationFieldSettings& settings,
                                  const EventPreparationFieldTabletSettings& sides) {
   _landscapeSize = settings.LandscapeSize;
-  _pictures.Show(settings.Background, *_centre);
-  _pictures.Show(sides.LeftSide, *_left);
-  _pictures.Show(sides.RightSide, *_right);
+  _centre->SetPicture(settings.Background);
+  _left->SetPicture(sides.LeftSide);
+  _right->SetPicture(sides.RightSide);
   // One side alone has no place.
   for (const auto& side : {_left, _right})
     side->node().SetActive(!sides.LeftSide.empty() && !sides.RightSide.empty());
@@ -57,10 +57,10 @@ void EventPreparationItem::Describe(engine::Fields& fields) {
   fields("image", _image);
 }
 
-void EventPreparationItem::Init(const EventPreparationItemSettings& settings, ScenePictures& pictures) {
+void EventPreparationItem::Init(const EventPreparationItemSettings& settings) {
   _settings = settings;
   node().SetName(settings.Id);
-  pictures.Show(settings.Picture, *_image);
+  _image->SetPicture(settings.Picture);
   ResetColor();
 }
 

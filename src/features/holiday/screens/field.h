@@ -3,7 +3,6 @@
 
 #include "engine/draw/image.h"
 #include "features/holiday/rules/field_settings.h"
-#include "features/holiday/screens/scene_pictures.h"
 
 namespace holiday {
 
@@ -13,7 +12,6 @@ class EventPreparationField final : public engine::Component {
       engine::Fields& fields) override;  // centre, left, right (with their pivots where they meet it)
   void OnRectChanged() override { ConfigureFieldLayout(); }
 
-  ScenePictures& Pictures() { return _pictures; }  // of the ground and of the items
   void Init(const EventPreparationFieldSettings& settings, const EventPreparationFieldTabletSettings& sides);
   void SetMaterial(const std::shared_ptr<engine::Material>& material);
   base::Signal<> LaidOut;
@@ -30,14 +28,13 @@ class EventPreparationField final : public engine::Component {
   base::Ref<engine::Image> _right;
   base::Vec2 _landscapeSize;
   float _scale = 1;
-  ScenePictures _pictures;
 };
 
 class EventPreparationItem final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // image
 
-  void Init(const EventPreparationItemSettings& settings, ScenePictures& pictures);
+  void Init(const EventPreparationItemSettings& settings);
   void CalculateSize(const EventPreparationField& field);
   void ResetColor() { _image->SetColour(_settings.Color); }
 

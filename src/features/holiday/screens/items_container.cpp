@@ -84,7 +84,7 @@ EventPreparationItem* EventPreparationItemsContainer::MakeItem(const std::string
   const auto settings = std::ranges::find(_settings.Items, id, &EventPreparationItemSettings::Id);
   if (settings == _settings.Items.end()) return nullptr;
   auto& item = _itemTemplate.Make<EventPreparationItem>(node());
-  item.Init(*settings, _field->Pictures());
+  item.Init(*settings);
   item.CalculateSize(*_field);
   if (IsLitBy(_shownLight, item)) item.Image().SetMaterial(_litMaterial);
   return _items.emplace_back(&item);
