@@ -71,8 +71,18 @@ void LeaderboardsScreen::ConfigurePages() {
   _pager->GoToPage(0, /*atOnce*/ true);
   engine::LayoutNow(node());  // rows are centred and names are cut by the room that they have
 
+  // The rows of all boards are too many for one frame, and at first only one is seen.
+  _filledPages = 0;
+  const auto fillTheRest = [this] {
+    if (_lastTab >= 0) FillPages(std::ssize(_pages));
+  };
+  core::DelayFrames(fillTheRest, 2, this);
+}
+
+void LeaderboardsScreen::FillPages(int count) {
   const TournamentsInitializationData& host = _controller->Data();
-  for (int board = 0; board < Tournament().BoardsCount(); ++board) {
+  while (_filledPages < std::min(count, Tournament().BoardsCount())) {
+    const int board = _filledPages++;
     const LeaderboardData& data = Tournament().Leaderboards()[board];
     _pages[board]->Init({Tournament().AvailableTrophies(data.type),
                          {},
@@ -111,7 +121,7 @@ void LeaderboardsScreen::OnOrientationChanged(ui::VardScreenOrientation orientat
 }
 
 void LeaderboardsScreen::OnThemeChanged() {
-  for (const auto& page : _pages) page->UpdateTheme();
+  for (int board = 0; board < _filledPages; ++board) _pages[board]->UpdateTheme();
 }
 
 // --- tabs
@@ -134,6 +144,7 @@ bool LeaderboardsScreen::TryOpenTab(int index, bool isAlreadyOpened) {
 }
 
 void LeaderboardsScreen::OpenTab(int index) {
+  FillPages(index + 1);
   _lastTab = index;
   const TournamentEvent& tournament = Tournament();
   _pages[index]->ShowLeaderboard(

@@ -43,6 +43,7 @@ class LeaderboardsScreen : public TournamentsScreen {
 
   void ConfigureTabs();
   void ConfigurePages();
+  void FillPages(int count);  // the first so many, as far as they are still empty
   void OnTabButton(int index);
   bool TryOpenTab(int index, bool isAlreadyOpened);
   void OpenTab(int index);
@@ -61,6 +62,7 @@ class LeaderboardsScreen : public TournamentsScreen {
   base::Ref<LeaderboardsLayoutConfigurator> _layout;
 
   std::vector<base::Ref<LeaderboardView>> _pages;
+  int _filledPages = 0;
   int _lastTab = -1;
   PopupType _analyticsScreen = PopupType::tr_screen;
   ActionAfterRequest _action = ActionAfterRequest::None;
