@@ -26,9 +26,14 @@ struct Gauge {
 // Memory depends on the screens that were seen since the start, so its least value counts. On the disk events
 // come and go, so there it is the median.
 constexpr double Least = 0, Median = 0.5;
+#ifdef __SANITIZE_ADDRESS__
+constexpr std::int64_t ResidentGrowth = 0;  // most of it is the sanitizer's own, which keeps every call stack
+#else
+constexpr std::int64_t ResidentGrowth = 64 * Megabyte;
+#endif
 // One leaked picture a week, or one forgotten pack a month, is beyond these.
 constexpr Gauge Gauges[]{{"heap", &Footprint::heap, Least, 6 * Megabyte},
-                         {"resident", &Footprint::resident, Least, 64 * Megabyte},
+                         {"resident", &Footprint::resident, Least, ResidentGrowth},
                          {"downloads", &Footprint::downloads, Median, 4 * Megabyte},
                          {"preferences", &Footprint::preferences, Median, 40 * Kilobyte},
                          {"saves", &Footprint::saves, Median, 0}};
