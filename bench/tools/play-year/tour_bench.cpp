@@ -2,7 +2,6 @@
 // kinds, the beginnings and ends of events, and whatever pops up. The argument chooses a line of `Tours`.
 #include <benchmark/benchmark.h>
 
-#include "base/terms/window_ids.h"
 #include "base/text.h"
 #include "bench/engine/frame_timer.h"
 #include "bench/tools/play-year/history.h"
@@ -63,10 +62,6 @@ class WorstFrames final : public drive::IFrameRunner {
     double& worst = _isStarting ? ofTheStart : byScreen[stack.empty() ? "between scenes" : stack.back()];
     worst = std::max(worst, seconds);
     _isStarting &= stack.empty();
-    // In a window a level's pictures are with the driver long before the won board is photographed.
-    const bool isInLevel = !stack.empty() && stack.back() == base::WindowsId::GameWindow;
-    _framesInLevel = isInLevel ? _framesInLevel + 1 : 0;
-    if (_framesInLevel == 30) engine.GetRenderer().ReadScreen();
   }
 
   double ofTheStart = 0;  // until the first window is made; the icon stands still meanwhile
@@ -75,7 +70,6 @@ class WorstFrames final : public drive::IFrameRunner {
  private:
   test::FrameTimer _timer;
   bool _isStarting = true;
-  int _framesInLevel = 0;
 };
 
 // The target: under 16 ms. The label names the worst screens.
