@@ -58,12 +58,12 @@ TEST(LargePicture, IsOnTheScreenWhenTheDrawingHasComeToRest) {
   }
 }
 
-TEST(LargePicture, IsHalvedUntilItIsShownLargeAndLooksTheSameEitherWay) {
+TEST(LargePicture, IsReducedNoMoreThanItsLargestShowingAllows) {
   Bitmap pattern{401, 300, {}};
   for (int y = 0; y < pattern.height; ++y)
     for (int x = 0; x < pattern.width; ++x)
-      pattern.rgba.insert(pattern.rgba.end(), {static_cast<std::uint8_t>(x % 2 * 255),
-                                               static_cast<std::uint8_t>(y % 7 * 40), 0, 255});
+      pattern.rgba.insert(pattern.rgba.end(),
+                          {static_cast<std::uint8_t>(x / 2), static_cast<std::uint8_t>(y / 2), 0, 255});
   Screen screen;
   const auto fine = DecodePicture(screen.engine, PlainPngOf(pattern), "fine", {.scale = 3});
   const auto whole = DecodePicture(screen.engine, PlainPngOf(pattern), "whole", {.scale = 1});
@@ -73,13 +73,14 @@ TEST(LargePicture, IsHalvedUntilItIsShownLargeAndLooksTheSameEitherWay) {
     screen.Look();
     return screen.picture.rgba;
   };
-  for (const auto& [width, isHalved] : {std::pair{130.0f, true}, {190.0f, false}, {130.0f, false}}) {
+  for (const auto& [width, reduction] :
+       {std::pair{130.0f, 2.0f}, {200.0f, 1.5f}, {130.0f, 1.5f}, {300.0f, 1.0f}}) {
     image.node().SetSizeDelta({width, width * 0.75f});
     const base::Bytes seen = look(*fine), expected = look(*whole);
     int worst = 0;
     for (std::size_t i = 0; i < seen.size(); ++i) worst = std::max(worst, std::abs(seen[i] - expected[i]));
-    EXPECT_LE(worst, 4) << width;
-    EXPECT_EQ(static_cast<GpuTexture&>(fine->GetTexture()).IsHalved(), isHalved) << width;
+    EXPECT_LE(worst, 2) << width;
+    EXPECT_EQ(static_cast<GpuTexture&>(fine->GetTexture()).Reduction(), reduction) << width;
   }
 }
 

@@ -7,9 +7,9 @@
 #include "base/runtime.h"
 #include "engine/device/window.h"
 #include "engine/draw/gpu.h"
-#include "engine/draw/halved.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/plain_png.h"
+#include "engine/draw/reduced.h"
 #include "engine/draw/renderer.h"
 #include "engine/scene/layout_file.h"
 #include "engine/scene/types.h"
@@ -28,11 +28,10 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
 // A smaller one takes little more than starting a thread does.
 constexpr int LeastPixelsForAThread = 160 * 160;
 
-// Only a guess: the renderer asks for every pixel when it finds the picture shown larger.
-bool SeemsTwiceTooFine(Engine& engine, float pixelsPerUnit) {
+// Only a guess: the renderer refines the texture when it finds the picture shown larger.
+float GuessReduction(Engine& engine, float pixelsPerUnit) {
   constexpr float UnitsOfAScreensHeight = 812;
-  return pixelsPerUnit * UnitsOfAScreensHeight >=
-         LeastTexelsForAPixel * engine.GetWindow().PictureArea().height;
+  return ReductionFor(pixelsPerUnit * UnitsOfAScreensHeight / engine.GetWindow().PictureArea().height);
 }
 
 std::shared_ptr<Texture> DecodeTexture(Engine& engine, std::span<const std::uint8_t> file,
@@ -41,7 +40,7 @@ std::shared_ptr<Texture> DecodeTexture(Engine& engine, std::span<const std::uint
   if (const auto size = MeasurePlainPng(file); size && size->width * size->height >= LeastPixelsForAThread) {
     const auto texture = std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(size->width, size->height));
     texture->DecodeAside({file.begin(), file.end()}, std::string(name),
-                         std::min(size->width, size->height) > 1 && SeemsTwiceTooFine(engine, pixelsPerUnit));
+                         GuessReduction(engine, pixelsPerUnit));
     return texture;
   }
   std::optional<Bitmap> bitmap = DecodeBitmap(file);

@@ -93,6 +93,7 @@ bool Window::Impl::Open() {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   if (isFirst) {
     // Once loaded, the driver stays: loading it takes longer than all the rest of a start, and each time it
     // goes it leaves memory behind.

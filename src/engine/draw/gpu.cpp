@@ -9,7 +9,7 @@
 #include <string>
 
 #include "base/text.h"
-#include "engine/draw/halved.h"
+#include "engine/draw/reduced.h"
 #include "engine/draw/shaders.h"
 #include "engine/text/glyph_pages.h"
 
@@ -54,9 +54,9 @@ struct ChosenTexture {
 ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch, bool isInAHurry) {
   auto& texture = static_cast<GpuTexture&>(*batch.texture);
   const auto isLate = [&] { return isInAHurry && !texture.IsReadyInTime(); };
-  if (texture.IsHalved() && !isLate() && NeedsEveryPixel(batches, batch)) {
-    if (isInAHurry) texture.Number();  // the halved one stands in meanwhile
-    texture.AskForEveryPixel();
+  if (texture.Reduction() > 1 && !isLate()) {
+    if (isInAHurry) texture.Number();  // stands in while a finer one is decoded
+    texture.Refine(ReductionFor(batches, batch));
   }
   return isLate() ? ChosenTexture{texture.NumberSoFar(), false} : ChosenTexture{texture.Number(), true};
 }
@@ -224,7 +224,7 @@ void Gpu::SetClip(const Program& program, const ClipArea& area) {
     } else if (parts.size() < Clipping::MostPictures) {
       glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
       auto& texture = static_cast<GpuTexture&>(shape.picture->GetTexture());
-      texture.AskForEveryPixel();
+      texture.Refine(1);
       glBindTexture(GL_TEXTURE_2D, texture.Number());
       pictures.Add(shape);
       const base::Rect part = shape.picture->PartOfTexture();

@@ -39,10 +39,10 @@ class GpuTexture final : public Texture {
   ~GpuTexture() override;
 
   // Gets its pixels from a plain PNG file of its size, decoded on another thread. Whatever needs them waits.
-  // A halved one (see halved.h) keeps the file, in case it is shown large after all.
-  void DecodeAside(base::Bytes file, std::string name, bool isHalved);
-  bool IsHalved() const { return !_file.empty(); }
-  void AskForEveryPixel();
+  // A reduced one (see reduced.h) keeps the file, in case it is shown larger after all.
+  void DecodeAside(base::Bytes file, std::string name, float reduction);
+  float Reduction() const { return _file.empty() ? 1 : _reduction; }
+  void Refine(float reduction);  // decodes it again, if it is reduced by more
   bool IsDecoding() const;
   // Waits for that decoding no longer than a frame can afford; true when it has ended.
   bool IsReadyInTime() const;
@@ -54,7 +54,7 @@ class GpuTexture final : public Texture {
 
   // With the context at hand:
   unsigned Number();                                // brings the pixels to the driver when first asked
-  unsigned NumberSoFar() const { return _number; }  // 0, or that of the halved one while the whole is decoded
+  unsigned NumberSoFar() const { return _number; }  // 0, or the coarser one while it is refined
   unsigned Frame();
   void MakeSmaller();  // the smaller copies that are shown when it is shown small
 
@@ -62,11 +62,11 @@ class GpuTexture final : public Texture {
   struct Pixels {
     std::vector<std::uint8_t> rgba;  // multiplied by their opacity; until the driver has them
     std::vector<bool> isSolid;  // at least half opaque, which is all that masks ask; none when all is opaque
-    bool isHalved = false;
+    float reduction = 1;
   };
   static Pixels Multiply(std::vector<std::uint8_t> rgba);
-  static Pixels Decode(const base::Bytes& file, bool isHalved);
-  void BeginDecoding(base::Bytes file, bool isHalved);
+  static Pixels Decode(const base::Bytes& file, float reduction);
+  void BeginDecoding(float reduction);
   Pixels& GetPixels() const;
   void Begin();  // gets its number and is bound, still without pixels
 
@@ -79,7 +79,8 @@ class GpuTexture final : public Texture {
   mutable std::future<Pixels> _decoded;  // none of them when the file was damaged
   std::chrono::steady_clock::time_point _awaitedUntil;
   std::string _name;
-  mutable base::Bytes _file;  // while it is halved
+  mutable base::Bytes _file;  // while it is reduced
+  float _reduction = 1;
   unsigned _number = 0;
   unsigned _frame = 0;
 };

@@ -4,12 +4,13 @@
 #include <condition_variable>
 #include <cstring>
 #include <mutex>
+#include <utility>
 
 #include "base/runtime.h"
 #include "engine/draw/decoding.h"
 #include "engine/draw/gpu.h"
-#include "engine/draw/halved.h"
 #include "engine/draw/plain_png.h"
+#include "engine/draw/reduced.h"
 #include "engine/engine.h"
 
 namespace engine {
@@ -80,31 +81,34 @@ GpuTexture::~GpuTexture() {
   if (_frame) waste->frames.push_back(_frame);
 }
 
-GpuTexture::Pixels GpuTexture::Decode(const base::Bytes& file, bool isHalved) {
+GpuTexture::Pixels GpuTexture::Decode(const base::Bytes& file, float reduction) {
   std::optional<Bitmap> bitmap = DecodePlainPng(file);
   if (!bitmap) return {};
   Pixels pixels = Multiply(std::move(bitmap->rgba));
-  if (isHalved) pixels.rgba = Halved({bitmap->width, bitmap->height, std::move(pixels.rgba)}).rgba;
-  pixels.isHalved = isHalved;
+  if (reduction > 1)
+    pixels.rgba = Reduced({bitmap->width, bitmap->height, std::move(pixels.rgba)}, reduction).rgba;
+  pixels.reduction = reduction;
   return pixels;
 }
 
-void GpuTexture::BeginDecoding(base::Bytes file, bool isHalved) {
+void GpuTexture::BeginDecoding(float reduction) {
+  _reduction = reduction;
   _awaitedUntil = std::chrono::steady_clock::now() + LongestWait;
-  _decoded = std::async([file = std::move(file), isHalved, count = _width * _height] {
+  base::Bytes file = reduction > 1 ? _file : std::exchange(_file, {});
+  _decoded = std::async([file = std::move(file), reduction, count = _width * _height] {
     const DecodingTurn turn(count);
-    return Decode(file, isHalved);
+    return Decode(file, reduction);
   });
 }
 
-void GpuTexture::DecodeAside(base::Bytes file, std::string name, bool isHalved) {
+void GpuTexture::DecodeAside(base::Bytes file, std::string name, float reduction) {
   _name = std::move(name);
-  if (isHalved) _file = file;
-  BeginDecoding(std::move(file), isHalved);
+  _file = std::move(file);
+  BeginDecoding(std::min(_width, _height) > 1 ? reduction : 1);
 }
 
-void GpuTexture::AskForEveryPixel() {
-  if (IsHalved()) BeginDecoding(std::move(_file), false);
+void GpuTexture::Refine(float reduction) {
+  if (reduction < Reduction()) BeginDecoding(reduction);
 }
 
 bool GpuTexture::IsDecoding() const {
@@ -147,10 +151,10 @@ void GpuTexture::Begin() {
 unsigned GpuTexture::Number() {
   Pixels& pixels = GetPixels();
   if (_number && pixels.rgba.empty()) return _number;
-  if (_number) glDeleteTextures(1, &_number);  // the halved one
+  if (_number) glDeleteTextures(1, &_number);  // the coarser one
   const bool isSmooth = _filter == Filter::Smooth;
-  const int width = pixels.isHalved ? _width / 2 : _width;
-  const int height = pixels.isHalved ? _height / 2 : _height;
+  const int width = ReducedSide(_width, pixels.reduction);
+  const int height = ReducedSide(_height, pixels.reduction);
   int levels = 1;
   while (isSmooth && std::max(width, height) >> levels > 0) ++levels;
   Begin();
@@ -165,7 +169,7 @@ unsigned GpuTexture::Number() {
 
 unsigned GpuTexture::Frame() {
   if (_frame) return _frame;
-  AskForEveryPixel();
+  Refine(1);
   const unsigned texture = Number();
   glGenFramebuffers(1, &_frame);
   glBindFramebuffer(GL_FRAMEBUFFER, _frame);

@@ -1,22 +1,23 @@
-#include "engine/draw/halved.h"
+#include "engine/draw/reduced.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <limits>
 
 #include "engine/draw/picture.h"
 
 namespace engine {
 
 namespace {
-// The middle of a pixel of the halved line lies between `first` and the next pixel of the whole one.
+// The middle of a pixel of the reduced line lies between `first` and the next pixel of the whole one.
 struct Between {
   std::size_t first;
   std::uint32_t share;  // of the next, in 256ths
 };
 
-Between PlaceInWhole(int pixel, int wholeLength) {
-  const double middle = (pixel + 0.5) * wholeLength / (wholeLength / 2) - 0.5;
+Between PlaceInWhole(int pixel, int length, int wholeLength) {
+  const double middle = (pixel + 0.5) * wholeLength / length - 0.5;
   return {static_cast<std::size_t>(middle), static_cast<std::uint32_t>((middle - std::floor(middle)) * 256)};
 }
 
@@ -37,15 +38,15 @@ std::uint32_t MixInRow(const std::uint8_t* row, Between place) {
 }
 }  // namespace
 
-Bitmap Halved(const Bitmap& bitmap) {
-  const int width = bitmap.width / 2, height = bitmap.height / 2;
-  Bitmap half{width, height, std::vector<std::uint8_t>(std::size_t{4} * width * height)};
+Bitmap Reduced(const Bitmap& bitmap, float reduction) {
+  const int width = ReducedSide(bitmap.width, reduction), height = ReducedSide(bitmap.height, reduction);
+  Bitmap reduced{width, height, std::vector<std::uint8_t>(std::size_t{4} * width * height)};
   std::vector<Between> columns;
-  for (int x = 0; x < width; ++x) columns.push_back(PlaceInWhole(x, bitmap.width));
+  for (int x = 0; x < width; ++x) columns.push_back(PlaceInWhole(x, width, bitmap.width));
   const std::size_t pitch = std::size_t{4} * bitmap.width;
-  std::uint8_t* to = half.rgba.data();
+  std::uint8_t* to = reduced.rgba.data();
   for (int y = 0; y < height; ++y) {
-    const Between line = PlaceInWhole(y, bitmap.height);
+    const Between line = PlaceInWhole(y, height, bitmap.height);
     const std::uint8_t* const row = &bitmap.rgba[line.first * pitch];
     for (const Between column : columns) {
       const std::uint32_t pixel = MixPixels(MixInRow(row, column), MixInRow(row + pitch, column), line.share);
@@ -53,10 +54,18 @@ Bitmap Halved(const Bitmap& bitmap) {
       to += sizeof pixel;
     }
   }
-  return half;
+  return reduced;
 }
 
-bool NeedsEveryPixel(const Batches& batches, const Batch& batch) {
+float ReductionFor(float texelsForAPixel) {
+  constexpr float LeastTexelsLeft = 1.1f;
+  for (const float reduction : {2.0f, 1.5f})
+    if (texelsForAPixel / reduction >= LeastTexelsLeft) return reduction;
+  return 1;
+}
+
+float ReductionFor(const Batches& batches, const Batch& batch) {
+  float fewest = std::numeric_limits<float>::max();
   const base::Vec2 size{static_cast<float>(batch.texture->Width()),
                         static_cast<float>(batch.texture->Height())};
   const auto indices = batches.Indices().subspan(batch.firstIndex, batch.indexCount);
@@ -68,9 +77,9 @@ bool NeedsEveryPixel(const Batches& batches, const Batch& batch) {
     if (area < 1) continue;
     // The driver chooses by the longer of the two steps that a pixel takes in the texture.
     const auto texels = [&](base::Vec2 step) { return std::hypot(step.x * size.x, step.y * size.y) / area; };
-    if (std::max(texels(s * q.y - t * p.y), texels(t * p.x - s * q.x)) < LeastTexelsForAPixel) return true;
+    fewest = std::min(fewest, std::max(texels(s * q.y - t * p.y), texels(t * p.x - s * q.x)));
   }
-  return false;
+  return ReductionFor(fewest);
 }
 
 }  // namespace engine
