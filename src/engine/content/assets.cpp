@@ -1,5 +1,7 @@
 #include "engine/content/assets.h"
 
+#include <malloc.h>
+
 #include <map>
 #include <set>
 
@@ -205,6 +207,7 @@ void Assets::UnloadUnused() {
   std::erase_if(std::get<Shelf<Sound>>(_impl->loaded), isUnused);
   // One board of players with names in all scripts looks at 14 MB of them.
   for (const base::HeldBytes& font : _impl->mappedFonts) font.GivePagesBack();
+  malloc_trim(0);  // what a screen leaves in the heap would lie beside the pictures of the next
 }
 
 // --- files

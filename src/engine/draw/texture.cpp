@@ -23,7 +23,7 @@ constexpr std::chrono::milliseconds LongestWait{8};
 class DecodingTurn {
  public:
   explicit DecodingTurn(int pixels) : _pixels(pixels) {
-    constexpr int MostPixelsAtOnce = 2'000'000;
+    constexpr int MostPixelsAtOnce = 1'000'000;
     std::unique_lock lock(_mutex);
     _ended.wait(lock, [&] { return _ofAll == 0 || _ofAll + pixels <= MostPixelsAtOnce; });
     _ofAll += pixels;
