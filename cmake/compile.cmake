@@ -16,8 +16,8 @@ set(OPTIONS_plain $<$<CONFIG:Debug>:-O0> $<$<CONFIG:Release>:-O1>)
 set(OPTIONS_test ${OPTIONS_plain})
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/standard.cpp CONTENT "")
 
-# Left to itself GCC spends a sixth of its time collecting garbage, to save some 100 MB.
-add_compile_options("$<$<AND:$<CONFIG:Release>,$<CXX_COMPILER_ID:GNU>>:--param=ggc-min-heapsize=524288>")
+# Left to itself GCC spends a sixth of its time collecting garbage, to save 100 to 300 MB.
+add_compile_options($<$<CXX_COMPILER_ID:GNU>:--param=ggc-min-heapsize=524288>)
 
 # precompile(MANNER HEADER …)
 function(precompile manner)
