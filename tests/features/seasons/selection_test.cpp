@@ -97,6 +97,8 @@ TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
 TEST_F(SeasonsSelection, TheStartEventGoesFirstButOnlyForNewPlayers) {
   EXPECT_EQ(Chosen({StartEntry(1), Entry(2)}), 1);
   EXPECT_EQ(Chosen({StartEntry(1, {{"levels_need", "1"}}), Entry(2)}), NoEvent) << "it blocks while it waits";
+  _player.installed = core::LocalNow().AddDays(-15);
+  EXPECT_EQ(Chosen({StartEntry(1), Entry(2)}), 2);
   _player.sessions = 4;
   _player.installed = core::LocalNow().AddDays(-3);
   for (const auto& [limit, chosen] : {std::pair{Conditions{{"max_sessions_after_install", "3"}}, 2},

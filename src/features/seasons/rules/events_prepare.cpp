@@ -175,7 +175,7 @@ bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& entry, Live
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != entry.id) return false;
   if (progress.IsCustomValue(LiveOpsEventProgress::StartEvent)) return true;
   const LiveOpsSubControllerCommonProgress& common = _data.CommonProgress;
-  if (common.HasNotMissedFinishedEvent() || common.IsOldUser()) {
+  if (common.HasNotMissedFinishedEvent() || IsOldUser()) {
     _data.Analytics.LiveOpsState({entry.analytics_id, entry.id, -1}, AnalyticsEventState::state_finished,
                                  "skipped");
     LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(entry.id);
