@@ -330,16 +330,12 @@ TEST_F(SeasonsStory, ComesOnceTheServersAnswer) {
       SCOPED_TRACE(std::string(service) + " " + how);
       test::Story story;
       story.setup = setup;
-      const bool isRefused = std::string_view(how) == "garbage" && std::string_view(service) == "cdn";
-      for (int packs = 0; isRefused && packs < 3; ++packs) story.ExpectError("no package, or a damaged one");
       story.Launch();
       story.Do(base::Format("fail {0} {1}", service, how));
       story.WaitForScreen("start");
       story.Wait(2);
       EXPECT_FALSE(story.CanTap("banner_season"));
       story.Do("fail all none");
-      // What has come and is refused waits for the next start.
-      if (isRefused) story.KillAndStart();
       story.WaitUntil("the event", IsReady, 45);
       story.WaitFor("Lantern Trail");
     }
