@@ -84,7 +84,7 @@ void Bind(Binding& project) {
   auto& collection = project.Bind<SudokuLiveOpsProgressCollection>(store);
   ui::WindowsManager& windows = MakeLiveOpsWindows(project);
   auto& controller = project.Bind<LiveOpsController>(SettingsOf(project));
-  ILiveOpsPresentation& presentation = BindPresentation(project, controller);
+  ILiveOpsPresentation& presentation = BindPresentation(project);
   auto& ui = project.Bind<SudokuLiveOpsUiAdapter>(SudokuLiveOpsUiAdapter::Services{
       controller, presentation, windows, *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
       project.Get<ui::GameThemeManager>(), device, project.Get<platform::VardZendesk>()});
@@ -106,7 +106,7 @@ void Bind(Binding& project) {
                          ui, presentation, medals, project.Get<ui::PlaybackController>(), windows},
                         platform::VardStaticUtils::GetDeeplink());
   JoinTheGame(project, controller, ui, sender);
-  AddToMenu(project, controller);
+  AddToMenu(project);
 }
 
 }  // namespace seasons

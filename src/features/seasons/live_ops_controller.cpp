@@ -47,7 +47,7 @@ void LiveOpsController::UpdateState(bool allowFinish) {
 
 void LiveOpsController::SetEventFinished(int eventId) {
   const auto event = CurrentEvent();
-  // Its windows call this as they hide, also when it is this very call that unloads them.
+  // The finish popup calls this when it has gone, also when this very call unloads it.
   if (!event || event->Id() != eventId || std::exchange(_parts->isFinishing, true)) return;
   _parts->analytics.LiveOpsState(
       event->Tag(), AnalyticsEventState::state_finished,

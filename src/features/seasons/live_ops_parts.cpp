@@ -136,7 +136,7 @@ void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> 
   controller._currentEvent = event;
   isFinishing = false;
   if (event) InitializeEvent(*event);
-  // One that was over may have made room for the next by now.
+  // An event whose time was over may have been closed inside, and the next one chosen.
   common.SetCurrentEventId(controller.CurrentEventId());
   controller.EventChanged.Invoke();
 }
@@ -190,7 +190,7 @@ void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsE
 }
 
 void LiveOpsController::Parts::FinishAt(core::LocalTime finish) {
-  // A time that has passed is called inside, and by then the timer may be that of the next event.
+  // For a time that has passed SetupTimer calls back at once, and there the next event may set the timer.
   if (core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(false); }))
     _finishTimer = std::move(timer);
 }

@@ -151,13 +151,13 @@ void RegisterScreens(engine::Types& types) {
   types.Add<LiveOpsDetectableComponent>("LiveOpsDetectableComponent");
 }
 
-ILiveOpsPresentation& BindPresentation(core::Binding& project, LiveOpsController&) {
+ILiveOpsPresentation& BindPresentation(core::Binding& project) {
   auto& presentation = project.Bind<LiveOpsPresentation>(project.Get<ui::ThemeManager>());
   project.services.BindExisting<game::ILiveOpsLocalization>(presentation);
   return presentation;
 }
 
-void AddToMenu(core::Binding& project, LiveOpsController&) {
+void AddToMenu(core::Binding& project) {
   menu::AddBanner(project.services, {"layouts/seasons/banner_place", menu::BannerPriority::LiveOps});
   project.Get<menu::MainScreenPopups>().Add([](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<LiveOpsMainScreenPopup>(menu.Banners);

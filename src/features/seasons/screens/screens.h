@@ -6,12 +6,10 @@
 
 namespace seasons {
 
-class LiveOpsController;
-
 void RegisterScreens(engine::Types& types);
 // Before the controller is initialised, which may show an event at once.
-ILiveOpsPresentation& BindPresentation(core::Binding& project, LiveOpsController& controller);
+ILiveOpsPresentation& BindPresentation(core::Binding& project);
 // After it: the banner and the popup of the menu.
-void AddToMenu(core::Binding& project, LiveOpsController& controller);
+void AddToMenu(core::Binding& project);
 
 }  // namespace seasons

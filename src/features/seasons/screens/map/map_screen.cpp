@@ -109,8 +109,8 @@ void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(true)) return;
   _isReward = false;
-  // What was shown as it was before goes back to the truth, also where that level is not the one before the
-  // next.
+  // FillProgress showed the level after the won one as locked. Where a new pack has inserted levels, that
+  // need not be the next one to play.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;
