@@ -47,4 +47,8 @@ bool IsDamagedVdr(const VdrSource& source) {
   return !ReadVdrHeaders(source, table, header->resources_count, check) || !isWhole;
 }
 
+bool IsWholeVdr(const VdrSource& source) {
+  return ReadVdrFileHeader(source) && !IsDamagedVdr(source);
+}
+
 }  // namespace base

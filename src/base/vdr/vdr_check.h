@@ -8,5 +8,7 @@ namespace base {
 // True for what begins as a package, but is cut or has a resource whose gzip checksum is wrong. It reads all
 // of it, so it belongs on a worker; it logs nothing.
 bool IsDamagedVdr(const VdrSource& source);
+// False also for what is no package at all.
+bool IsWholeVdr(const VdrSource& source);
 
 }  // namespace base

@@ -52,8 +52,7 @@ Failure MonthDownloader::Keep(const DailyChallengeContent& month, const std::str
   }
 
   // Once it is kept, its version is never fetched again.
-  const base::VdrSource package = base::OpenVdrBytes(response.body);
-  if (!base::ReadVdrFileHeader(package) || base::IsDamagedVdr(package)) {
+  if (!base::IsWholeVdr(base::OpenVdrBytes(response.body))) {
     failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package is damaged");
     return Report(month.date, "damaged", failure);
   }

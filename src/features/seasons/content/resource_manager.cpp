@@ -119,8 +119,7 @@ void LiveOpsResourceManager::OnPackAnswered(const std::string& url, content::Web
   const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
   _tasks.InBackground(
       [file = Packs().DownloadFile(pack.Id, pack.RequiredResource.updated_at), bytes] {
-        const base::VdrSource package = base::OpenVdrBytes(*bytes);
-        if (!base::ReadVdrFileHeader(package) || base::IsDamagedVdr(package)) return Result::Damaged;
+        if (!base::IsWholeVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
         return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
       },
       [this, url, response](Result result) {
