@@ -12,7 +12,7 @@
 namespace seasons {
 
 namespace {
-// The nodes of unloaded windows are there until the frame ends, and with them their pictures must be.
+// Unloaded windows keep their nodes until the frame ends, and those need the pictures of the packs.
 engine::Routine KeepForThisFrame([[maybe_unused]] EventAssets assets) {
   co_await engine::NextFrame();
 }

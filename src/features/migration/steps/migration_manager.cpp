@@ -77,7 +77,7 @@ void MigrationManager::AddFrameStepped(int stage, std::string name, MigrationQue
 void MigrationManager::AddHandOverSteps(int stage,
                                         std::function<void(daily::DailyChallengeController&)> handOver) {
   Add(stage, "HandOverCalendar", Thread::Main, [this, handOver = std::move(handOver)] {
-    _services.StartAwardsAndCalendar();  // a frame later the calendar would keep its first month
+    _services.StartAwardsAndCalendar();  // a frame later the calendar fixes its first month
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");
     handOver(*calendar);

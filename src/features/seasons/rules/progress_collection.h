@@ -66,7 +66,7 @@ class ILiveOpsProgressCollection {
   }
 };
 
-// All of it as one text of the key-value store, which every call takes as it is stored then.
+// Keeps all of it as one text in the key-value store, and sees at once when somebody else changes that.
 class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
  public:
   static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";

@@ -1,6 +1,6 @@
 // The colours, pictures and switches of the current event by their plain keys: those of its resources first,
-// then those of its banner. It is asked before the packs themselves, of which an earlier event's may still be
-// there.
+// then those of its banner. The theme manager asks it before the packs, because one of an earlier event may
+// still be mounted.
 #pragma once
 
 #include <memory>

@@ -10,7 +10,7 @@ namespace seasons {
 namespace {
 struct WaitingImage {
   base::Ref<engine::Image> image;
-  bool isTrimming;
+  bool isScenery;
 
   // Not above 0 within the view.
   float DistanceFrom(const engine::Node& view) const {
@@ -19,11 +19,11 @@ struct WaitingImage {
     return std::max({place.y - (seen.y + seen.height), seen.y - (place.y + place.height),
                      place.x - (seen.x + seen.width), seen.x - (place.x + place.width)});
   }
-  bool CanWait(const engine::Node& view) const { return isTrimming || DistanceFrom(view) > 0; }
+  bool CanWait(const engine::Node& view) const { return isScenery || DistanceFrom(view) > 0; }
   void Show() const {
     constexpr float FadeTime = 0.15f;
     image->SetEnabled(true);
-    if (!isTrimming) return;
+    if (!isScenery) return;
     image->SetAlpha(0);
     engine::FadeTo(*image, 1, FadeTime).SetUnscaled();
   }
@@ -31,12 +31,12 @@ struct WaitingImage {
 }  // namespace
 
 engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
-                                   std::vector<base::Ref<engine::Node>> trimmings) {
+                                   std::vector<base::Ref<engine::Node>> scenery) {
   std::vector<WaitingImage> waiting;
   for (engine::Image* image : view->GetAllInChildren<engine::Image>(false)) {
     const auto holdsIt = [image](const auto& node) { return image->node().IsInside(*node); };
     const WaitingImage each{
-        image, image->GetColour() == base::Colour::White() && std::ranges::any_of(trimmings, holdsIt)};
+        image, image->GetColour() == base::Colour::White() && std::ranges::any_of(scenery, holdsIt)};
     if (image->IsEnabled() && !image->PictureName().empty() && each.CanWait(*view)) waiting.push_back(each);
   }
   for (const WaitingImage& each : waiting) each.image->SetEnabled(false);

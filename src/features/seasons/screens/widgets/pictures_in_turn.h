@@ -10,9 +10,9 @@
 namespace seasons {
 
 // Switches the images below `view` off that lie outside it, and on again one picture a frame, the nearest
-// first. One that comes into view meanwhile doesn't wait. The untinted pictures below `trimmings` wait for
+// first. One that comes into view meanwhile doesn't wait. The untinted pictures below `scenery` wait for
 // their turn wherever they are, and fade in.
 engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
-                                   std::vector<base::Ref<engine::Node>> trimmings);
+                                   std::vector<base::Ref<engine::Node>> scenery);
 
 }  // namespace seasons
