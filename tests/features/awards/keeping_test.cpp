@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "features/awards/awards_analytics.h"
 #include "features/awards/old_data/awards_migrator.h"
+#include "features/awards/old_data/sudoku_fix_medals_controller.h"
 #include "features/awards/rules/awards_data_manager.h"
 #include "features/awards/screens/picture_decoding.h"
 #include "features/awards/sync/awards_backend_controller.h"
@@ -336,6 +337,9 @@ TEST_F(Keeping, OldSeasonMedalsBecomeAwardsOnce) {
     addMedal(40, "GOLD");
     addMedal(41, "RIO_GOLD");
     addMedal(42, "KILLER_BRONZE");
+    base::WriteFileSafely(FileOf("no folder"), "");
+    core::DbProvider unopened(FileOf("no folder") / "db.sqlite", "");
+    SudokuFixMedalsController({Store(), unopened, {}}).ReMigrationMedals(Awards());  // leaves them for later
   });
   setup.options = "--zone +02:00";
   Start();

@@ -31,27 +31,28 @@ std::vector<ClaimAwardModel> ClaimsFor(const std::vector<SeasonMedalNewDTO>& med
 void SudokuFixMedalsController::ReMigrationMedals(AwardsManager& awardsManager) {
   if (_services.store.GetValue(FixMedalsStateKey, 0) == 1) return;
   try {
-    if (!HasMedalTable() || ImportMedals(awardsManager)) _services.store.SetValue(FixMedalsStateKey, 1);
+    const std::optional<bool> hasMedals = HasMedalTable();
+    if (!hasMedals) return;
+    if (*hasMedals) ImportMedals(awardsManager);
+    _services.store.SetValue(FixMedalsStateKey, 1);
   } catch (const core::DbException& failure) {
     base::LogWarning(FixMedalsTag, failure.what());
   }
 }
 
-bool SudokuFixMedalsController::HasMedalTable() const {
-  const auto isThere = [](core::DbCommand& command) {
+std::optional<bool> SudokuFixMedalsController::HasMedalTable() const {
+  const auto isThere = [](core::DbCommand& command) -> std::optional<bool> {
     constexpr auto Query = "SELECT count(*) FROM sqlite_master WHERE type='table' AND name='season_medal'";
     return command.Select(Query).at(0).Integer("count(*)") == 1;
   };
   return _services.database.DoTransactionCommand(isThere, "SudokuFixMedalsController");
 }
 
-bool SudokuFixMedalsController::ImportMedals(AwardsManager& awardsManager) const {
-  if (!base::FileExists(_services.database.FilePath())) return false;
+void SudokuFixMedalsController::ImportMedals(AwardsManager& awardsManager) const {
   const std::vector<SeasonMedalNewDTO> medals = _services.database.DoCommand(&GetMedals);
-  if (medals.empty()) return true;
+  if (medals.empty()) return;
   const auto table = serialization::TryDeserialize<AwardsMigrationData>(_services.readMedalTable());
   awardsManager.ClaimAwards(ClaimsFor(medals, table.value_or(AwardsMigrationData{})), true);
-  return true;
 }
 
 }  // namespace awards

@@ -21,8 +21,8 @@ class SudokuFixMedalsController {
   void ReMigrationMedals(AwardsManager& awardsManager);
 
  private:
-  bool HasMedalTable() const;
-  bool ImportMedals(AwardsManager& awardsManager) const;
+  std::optional<bool> HasMedalTable() const;  // none: the database can't be opened
+  void ImportMedals(AwardsManager& awardsManager) const;
 
   Services _services;
 };
