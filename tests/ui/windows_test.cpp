@@ -1,3 +1,4 @@
+#include "engine/canvas/canvas.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "engine/scene/layout.h"
@@ -77,8 +78,9 @@ class WindowsTest : public test::GameTest {
     types.Add<OtherView, AbstractWindowView>("OtherView");
     types.Add<Popup, AbstractWindowViewController>("Popup");
     types.Add<WindowsManager>("WindowsManager");
+    types.Add<engine::Canvas>("Canvas");
     _manager = &_root.AddChild("windows").Add<WindowsManager>();
-    Add("ProbeView", "<node name='probe'><ProbeView/></node>");
+    Add("ProbeView", "<node name='probe'><Canvas/><ProbeView/></node>");
     Add("OtherView", "<node name='other'><OtherView oneOff='true'/></node>");
     Add("Popup", "<node name='popup'><Popup/></node>");
     _manager->Initialize({&_settings}, &_localization);
@@ -119,6 +121,17 @@ TEST_F(WindowsTest, APopupLeavesTheWindowBelowVisible) {
   _manager->BackClick();
   EXPECT_TRUE(window->IsSubscribed());
   EXPECT_EQ(_manager->GetTop(), window);
+}
+
+TEST_F(WindowsTest, APopupOverAWindowThatIsStillComingLetsNoTapThrough) {
+  class Coming final : public AbstractWindowController<ProbeView> {
+    std::string ScreenId() const override { return "coming"; }
+    void OnSubscribe() override {}
+    void OnShow(bool, Action) override {}  // its entrance never ends
+  };
+  const engine::Node& window = *_manager->Open<Coming>()->GetView();
+  _manager->Open<Popup>(1, true);
+  EXPECT_FALSE(window.Get<engine::Canvas>()->TakesInput());
 }
 
 TEST_F(WindowsTest, AOneOffWindowIsBuiltAgainOnTheWayBack) {

@@ -36,6 +36,7 @@ void AbstractWindowView::OnDestroy() {
 void AbstractWindowView::Init() {
   _group = node().Get<engine::OpacityGroup>();
   _input = node().Get<engine::Canvas>();
+  if (_input) _input->SetTakesInput(false);  // until it is subscribed: a popup may cover it before that
   ShowAnimation = node().Get<IShowAnimation>();
   HideAnimation = node().Get<IHideAnimation>();
 }

@@ -16,6 +16,7 @@ void AbstractWindowViewController::Init(WindowsManager& manager, AbstractWindowV
   _localization = localization;
   InitShowHideAnimations();
   _input = node().Get<engine::Canvas>();
+  if (_input) _input->SetTakesInput(false);  // until it is subscribed: a popup may cover it before that
   _orientation = manager.Orientation();
   OnInit();
 }
