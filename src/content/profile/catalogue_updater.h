@@ -1,8 +1,8 @@
 // Keeps a catalogue current that is downloaded whole, kept in a file, and asked for again with its ETag.
 //
 // The order is what matters: a catalogue is written only after it was accepted, and its ETag is stored only
-// after it was written. So the stored ETag never names anything but the file; and it is sent only when the
-// owner has loaded that file and said so with SetEtag.
+// after it was written. So the stored ETag never names a newer catalogue than the file holds; and it is sent
+// only when the owner has loaded that file and said so with SetEtag.
 #pragma once
 
 #include "base/signal.h"
