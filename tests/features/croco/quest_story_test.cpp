@@ -414,6 +414,7 @@ TEST_F(QuestStory, SharesItsRewardsWhereTheGameHasAny) {
   Wait(1);
   Tap("page_next");
   EXPECT_TRUE(Sees("+" + std::to_string(share)));
+  Shoot("coins");
   Kill();
 }
 
