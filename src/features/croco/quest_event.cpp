@@ -22,7 +22,7 @@ CrocoQuestEvent::CrocoQuestEvent(events::ContestModule& module, const events::Ma
       _ui(*this, useOpenFade) {}
 
 void CrocoQuestEvent::Initialize() {
-  _progress.Initialize();
+  _progress.UpdateTimerState();
   ContestEvent::Initialize();
 }
 

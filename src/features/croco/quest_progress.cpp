@@ -39,7 +39,7 @@ void CrocoQuestEventProgressController::LoseLevel() {
   gameplay.NextTryTimeoutFinishDate = events::LocalSeconds() + gameplay.NextTryDelay;
   ApplyStep();
   NextTryTimerStarted.Invoke();
-  Initialize();
+  UpdateTimerState();
 }
 
 // The last step is stored after its award, so that no kill leaves a complete quest without one.
@@ -80,7 +80,7 @@ void CrocoQuestEventProgressController::GiveRewards() {
 
 // --- the wait
 
-void CrocoQuestEventProgressController::Initialize() {
+void CrocoQuestEventProgressController::UpdateTimerState() {
   if (!IsInNextTryTimeout() || _event.IsRetired()) return;
   if (events::LocalSeconds() >= NextTryDate()) return BeginNextTry();
   _nextTry = _event.Framework().Timers().SetupTimer(core::LocalTime::FromUnix(NextTryDate()),

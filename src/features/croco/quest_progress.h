@@ -22,7 +22,7 @@ constexpr auto NamesOf(CrocoQuestWinScreenWidgetState) {
 class CrocoQuestEventProgressController {
  public:
   explicit CrocoQuestEventProgressController(events::ContestEvent& event);
-  void Initialize();  // goes on with a stored wait, or ends it
+  void UpdateTimerState();  // goes on with a stored wait, or ends it
   void StopWaiting() { _nextTry = {}; }
 
   CrocoQuestEventData& EventData() { return _file.Data(); }
