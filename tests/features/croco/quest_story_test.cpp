@@ -144,6 +144,15 @@ TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   EXPECT_TRUE(Sees("0/3")) << "the lost level begins anew";
 }
 
+TEST_F(QuestStory, ItsBannerFollowsTheWaitBehindAnotherScreen) {
+  StartToScreen();
+  Quest()->Progress().LoseLevel();
+  Do("clock 900");
+  Wait(1);
+  Tap("back", 1);
+  EXPECT_EQ(Read("banner_croco/top/title"), "Croco Quest");
+}
+
 TEST_F(QuestStory, ASecondChanceKeepsThePlayerIn) {
   StartToScreen();
   PlayLevel();

@@ -10,10 +10,13 @@ void CrocoQuestTimer::Describe(engine::Fields& fields) {
   fields("outlastsWin", _outlastsWin);
 }
 
+// One on a banner behind another screen may be replaced before it was ever seen. It gets no OnDestroy then,
+// so its listeners end with its life.
 void CrocoQuestTimer::OnShow(CrocoQuestEvent& event) {
+  const auto arm = WhileAlive([this, &event] { Arm(event); });
   _shown.Clear();
-  _shown.Listen(event.EventStateChanged, [this, &event] { Arm(event); });
-  _shown.Listen(event.Progress().NextTryTimerFinished, [this, &event] { Arm(event); });
+  _shown.Listen(event.EventStateChanged, arm);
+  _shown.Listen(event.Progress().NextTryTimerFinished, arm);
   Arm(event);
 }
 

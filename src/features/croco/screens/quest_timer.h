@@ -21,7 +21,6 @@ class CrocoQuestTimer final : public engine::Component {
   void OnShow(CrocoQuestEvent& event);             // which must outlive it
   void OnHide();                                   // the text stays
   void ManualHide();
-  void OnDestroy() override { _shown.Clear(); }
   base::Signal<> Hidden;
 
  private:
