@@ -225,10 +225,6 @@ std::string PreparationEvent::CheckUpdate(const EventBalance& fresh, const Segme
   return fresh.Mode == Balance()->Mode ? "" : "update_error:wrong_mode";
 }
 
-std::size_t PreparationEvent::MergedSegmentIndex() const {
-  return std::min<std::size_t>(Balance()->Segments.size() - 1, Segment());
-}
-
 void PreparationEvent::MoveToSegment(const SegmentRecord& fresh) {
   const int last = fresh.LevelsCount() - 1;
   const Standing before = GetStanding();

@@ -73,7 +73,6 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void Prepare(EventBalance& balance) const override { balance.Prepare(); }
   std::string CheckBalance(const EventBalance& balance) const override { return FaultsOf(balance); }
   std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const override;
-  std::size_t MergedSegmentIndex() const override;
   void MoveToSegment(const SegmentRecord& fresh) override;
   void OnBalanceStored(bool wasMerged) override;
 

@@ -217,6 +217,21 @@ TEST_F(HolidayStory, KeepsItsProgressThroughUpdates) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
+TEST_F(HolidayStory, FollowsTheUpdatesOfThePlanThatItPlays) {
+  const auto plansOf = [](const std::string& added) {
+    return EventBalance{{{{{"1"}, {"2"}, {"3", 0, {}, {added}}}}, {{{"1"}}}}};
+  };
+  StartToBanner();
+  ReplaceBalance(plansOf("boat"));
+  ASSERT_GE(Holiday()->Segment(), 2u) << "there is no plan for that, so the first is played";
+  OpenScreen();
+  CountWins(1);
+  ReplaceBalance(plansOf("table"));
+  EXPECT_THAT(Holiday()->SegmentBalance()->LevelAt(2)->ShowItemIds, ElementsAre("table"));
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
+  EXPECT_FALSE(Holiday()->IsWin());
+}
+
 TEST_F(HolidayStory, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
   StartToBanner();
   EventPersistantData& data = Holiday()->Data();

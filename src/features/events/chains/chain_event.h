@@ -162,7 +162,6 @@ class ChainEventOf : public ChainEvent {
 
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
-  virtual std::size_t MergedSegmentIndex() const { return SegmentIndex(); }
 
   virtual void Prepare(EventBalance&) const {}  // computes what isn't stored
   // What is wrong with it, or nothing.
@@ -193,7 +192,7 @@ class ChainEventOf : public ChainEvent {
 
   BalanceUse Merge(EventBalance& fresh) {
     Prepare(fresh);
-    const std::size_t index = MergedSegmentIndex();
+    const std::size_t index = SegmentIndex();
     const SegmentRecord* segment = index < fresh.Segments.size() ? &fresh.Segments[index] : nullptr;
     std::string error = CheckUpdate(fresh, segment);
     if (error.empty() && !segment) error = "update_error:wrong_segments_count";
