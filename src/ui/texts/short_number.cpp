@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "ui/texts/culture_info.h"
+#include "ui/texts/localization_controller.h"
 
 namespace ui {
 
@@ -20,6 +21,10 @@ std::string Write(const base::FormatValue& number, std::string_view pattern,
   return base::FormatList("{0:" + std::string(pattern) + "}", std::span(&number, 1));
 }
 }  // namespace
+
+std::string WithSeparators(std::int64_t number) {
+  return LocalizationController::Instance()->NumberFormatter().FormatNumber(number, "N0");
+}
 
 std::string StringFormatUtils::GetShort(std::int64_t value, int digitLimit,
                                         const CultureNumberFormatter* formatter) {

@@ -1,4 +1,4 @@
-// Large numbers for small places: 1234567 is "1.23M" where only six characters fit.
+// Whole numbers as the screens show them: "12,480", and "1.23M" where only six characters fit.
 #pragma once
 
 #include <cstdint>
@@ -7,6 +7,9 @@
 namespace ui {
 
 class CultureNumberFormatter;
+
+// With the separators of the player's language; not yet shaped.
+std::string WithSeparators(std::int64_t number);
 
 struct StringFormatUtils {
   static constexpr int MIN_CHAR_LIMIT = 3;  // a smaller limit never shortens

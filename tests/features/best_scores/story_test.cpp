@@ -5,9 +5,9 @@
 #include "engine/content/assets.h"
 #include "engine/scene/layout.h"
 #include "features/best_scores/rules/best_scores_controller.h"
-#include "features/best_scores/screens/best_scores_texts.h"
 #include "tests/features/statistics/played_games.h"
 #include "tests/support/players.h"
+#include "ui/texts/short_number.h"
 
 namespace best_scores {
 namespace {
@@ -44,7 +44,7 @@ TEST_F(BestScoresStory, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) {
   EXPECT_EQ(Read("score_title"), "0");
   EXPECT_FALSE(Sees("best_scores_fact") || Sees("score_fact"));
   const int score = WinAndCount();
-  const std::string text = ScoreText(score);
+  const std::string text = ui::WithSeparators(score);
   EXPECT_EQ(Read("record_title"), "Your best ever!");
   EXPECT_EQ(Read("week/figures/rise") + " " + Read("all_time/figures/best"), "+" + text + " " + text);
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("bs_total").AsInteger(), score);
@@ -56,8 +56,7 @@ TEST_F(BestScoresStory, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) {
   Tap("tab_me");
   Tap("me_statistics");
   Do("reveal best_score_all_time");
-  EXPECT_EQ(Read("best_score_day/figures") + " " + Read("best_score_week/figures"),
-            "0 " + std::to_string(score));
+  EXPECT_EQ(Read("best_score_day/figures") + " " + Read("best_score_week/figures"), "0 " + text);
   Shoot("best_statistics");
   Tap("reset");
   Tap("accept");
@@ -149,7 +148,7 @@ TEST_F(BestScoresStory, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
     GetTo("st_win");  // past the first avatar
     Tap("all_statistics");
     Do("reveal best_score_all_time");
-    EXPECT_GT(std::stoi(Read("best_score_all_time/figures")), 2000);
+    EXPECT_GT(std::stoi(base::Replace(Read("best_score_all_time/figures"), ",", "")), 2000);
     ToMenu();
     EXPECT_EQ(Sees("bestScores"), config == std::string("holiday"));
     Shoot(std::string("best_menu_") + config);

@@ -262,7 +262,7 @@ TEST_F(TournamentStory, ShowsAGameMadeOfflineAsWaitingAndContinuesASavedOne) {
   GetTo("st_win");
   WaitFor("tournament_widget");
   EXPECT_TRUE(Sees("first/offline"));
-  const int total = std::stoi(Read("second/value"));
+  const int total = std::stoi(base::Replace(Read("second/value"), ",", ""));
   EXPECT_GT(total, 1000);
 
   setup.options = "--offline";

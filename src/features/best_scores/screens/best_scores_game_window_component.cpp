@@ -64,7 +64,7 @@ std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
 void BestScoresGameWindowComponent::OnLevelStarted() {
   const auto lowest = _services.Scores.GetScoreTarget(ArgsOf(BestScoreType::AllTime), 0);
   View().ScoreView().CupImage->node().SetActive(lowest && lowest->Score < DisplayedScore());
-  View().ScoreView().Score->SetText(ScoreText(DisplayedScore()));
+  View().ScoreView().Score->SetText(ui::WithSeparators(DisplayedScore()));
   _target = FindTarget();
   UpdateBarScore();
 }
@@ -86,7 +86,7 @@ void BestScoresGameWindowComponent::OnBarViewChanged() {
 void BestScoresGameWindowComponent::OnScoreChanged(int score) {
   if (_isResolved || !Level() || !_services.Scores.Available()) return;
   if (_target && _target->Score < score) return Celebrate(score);
-  View().ScoreView().Score->SetText(ScoreText(score));
+  View().ScoreView().Score->SetText(ui::WithSeparators(score));
 }
 
 BestScoreType BestScoresGameWindowComponent::LongestPeriodBeaten(int score) const {
@@ -104,7 +104,7 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   LockGame(true);
   engine::Node& bar = Window().Bar.View()->node();
   _view->Play({.RecordKey = GameScreenAnimKey(record),
-               .Score = ScoreText(score),
+               .Score = ui::WithSeparators(score),
                .ScoreView = View().ScoreView(),
                .Bar = bar,
                .Target = *bar.FindDeep("best_scores_fact"),
@@ -114,7 +114,7 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
 
 void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   UpdateBarScore();
-  if (_isResolved) View().ScoreView().Score->SetText(ScoreText(Board().Data().Statistics.Score));
+  if (_isResolved) View().ScoreView().Score->SetText(ui::WithSeparators(Board().Data().Statistics.Score));
   OnScoreChanged(DisplayedScore());
   if (_view->IsPlaying()) return;  // the score has passed the next target meanwhile
   // Below a popup that came meanwhile the game must not go on.

@@ -4,9 +4,9 @@
 
 #include "core/services/project_context.h"
 #include "features/best_scores/rules/best_scores_controller.h"
-#include "features/best_scores/screens/best_scores_texts.h"
 #include "menu/main_menu_slots.h"
 #include "ui/texts/localized_text.h"
+#include "ui/texts/short_number.h"
 
 namespace best_scores {
 
@@ -19,7 +19,7 @@ class BestScoresMainScreenWidget final : public engine::Component, public menu::
     auto& scores = core::ProjectContext::Get<BestScoresController>();
     if (!scores.Available() || scores.SeparateByDifficulty()) return false;
     const int best = scores.GetScoreToday(base::LevelDifficulty::Easy, BestScoreType::AllTime);
-    _score->SetText(ScoreText(best));
+    _score->SetText(ui::WithSeparators(best));
     return best > 0 || scores.FirstGamePlayed();
   }
 

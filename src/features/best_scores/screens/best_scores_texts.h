@@ -1,10 +1,9 @@
-// What the screens call a period, and how they write a score.
+// What the screens call a period.
 #pragma once
 
 #include <string>
 
 #include "features/best_scores/rules/best_scores_serialization_controller.h"
-#include "ui/texts/localization_controller.h"
 
 namespace best_scores {
 
@@ -20,10 +19,6 @@ inline std::string GameScreenKey(BestScoreType type) {  // "This week"
 }
 inline std::string GameScreenAnimKey(BestScoreType type) {  // "Best score this week!"
   return PeriodKey("game_screen_animation_best_score_", type);
-}
-
-inline std::string ScoreText(int score) {  // "4,820"
-  return ui::LocalizationController::Instance()->NumberFormatter().FormatNumber(std::int64_t{score}, "N0");
 }
 
 }  // namespace best_scores

@@ -2,6 +2,7 @@
 
 #include "core/services/project_context.h"
 #include "features/best_scores/screens/best_scores_texts.h"
+#include "ui/texts/short_number.h"
 
 namespace best_scores {
 
@@ -15,7 +16,7 @@ void BestScoresWinScreenView::Describe(engine::Fields& fields) {
 
 void BestScoresWinScreenView::Show(int score, std::optional<BestScoreType> record) {
   _title->SetKey(record ? WinScreenKey(*record) : "win_screen_title_game_completed");
-  _score->SetText(ScoreText(score));
+  _score->SetText(ui::WithSeparators(score));
   _cup->SetActive(record.has_value());
 }
 
@@ -37,9 +38,9 @@ void BestScoresWinScreenWidgetRow::Describe(engine::Fields& fields) {
 
 void BestScoresWinScreenWidgetRow::Show(BestScoreType type, int before, int now) {
   _title->SetKey(GameScreenKey(type));
-  _value->SetText(ScoreText(now));
+  _value->SetText(ui::WithSeparators(now));
   _rise->node().SetActive(before < now);
-  _rise->SetText("+" + ScoreText(now - before));
+  _rise->SetText("+" + ui::WithSeparators(now - before));
 }
 
 void BestScoresWinScreenWidget::Describe(engine::Fields& fields) {

@@ -2,8 +2,8 @@
 
 #include "core/scene/frames.h"
 #include "features/tournaments/event_controller.h"
-#include "features/tournaments/screens/texts.h"
 #include "features/tournaments/screens/ui_controller.h"
+#include "ui/texts/short_number.h"
 
 namespace tournaments {
 
@@ -24,7 +24,7 @@ void TournamentsBannerView::UpdateTexts(const TournamentEvent& tournament, const
   _badge->SetActive(tournament.NeedShowBannerBadge());
   const bool hasJoined = tournament.IsCalibrated() && tournament.Data.Progress().VisitedLeaderboards;
   _invitation->SetActive(!hasJoined);
-  _score->SetKey(hasJoined ? scoreKey : "", FormatScore(tournament.TotalScore()));
+  _score->SetKey(hasJoined ? scoreKey : "", ui::WithSeparators(tournament.TotalScore()));
   _points->SetActive(hasJoined && !scoreKey.empty());
 }
 

@@ -7,6 +7,7 @@
 #include "features/tournaments/screens/theme_keys.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/texts/plain_text.h"
+#include "ui/texts/short_number.h"
 
 namespace tournaments {
 
@@ -68,7 +69,7 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
                                             : ui::ProjectFontStyle::BodyDefault);
     text->SetColour(TextColourOf(shown));
   }
-  _score->SetText(ui::ForDisplay(FormatScore(shown.Score.value_or(user.Score))));
+  _score->SetText(ui::ForDisplay(ui::WithSeparators(shown.Score.value_or(user.Score))));
   _name = user.IsPlayer && !config.PlayerHasName
               ? ui::LocalizationController::Instance()->GetValueByKey("tournaments_leaderboards_you_pointer")
               : user.Name;

@@ -34,10 +34,6 @@ bool BelongsToLetterBefore(char32_t c) {
 
 }  // namespace
 
-std::string FormatScore(int score) {
-  return ui::LocalizationController::Instance()->NumberFormatter().FormatNumber(std::int64_t{score}, "N0");
-}
-
 std::string HighlightGamesLeft(std::string pattern, int count, base::Colour highlight, float alpha,
                                bool isArabic) {
   const auto level = [](float share) { return static_cast<int>(share * 255); };

@@ -9,9 +9,6 @@
 
 namespace tournaments {
 
-// With the group separators of the player's language; not yet shaped.
-std::string FormatScore(int score);
-
 // The games that are left, between <c_desc_h> marks in the pattern; not yet shaped. Arabic has them on a
 // line of their own, and nothing after them.
 std::string HighlightGamesLeft(std::string pattern, int count, base::Colour highlight, float alpha,

@@ -6,6 +6,7 @@
 #include "features/tournaments/screens/ui_controller.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/texts/plain_text.h"
+#include "ui/texts/short_number.h"
 
 namespace tournaments {
 
@@ -23,7 +24,7 @@ void WidgetPositionRow::Show(const char* nameKey, int value, int delta, bool isW
   _label->SetKey(nameKey);
   _offline->SetActive(isWaiting);
   _value->node().SetActive(!isWaiting);
-  _value->SetText(ui::ForDisplay(std::to_string(value)));
+  _value->SetText(ui::ForDisplay(ui::WithSeparators(value)));
   if (isWaiting) delta = 0;
   _up->SetActive(delta > 0);
   _down->SetActive(delta < 0);
