@@ -275,6 +275,18 @@ TEST_F(TournamentStory, ShowsAGameMadeOfflineAsWaitingAndContinuesASavedOne) {
   EXPECT_EQ(CurrentTournament().LocalTotalScore(), total);
 }
 
+TEST_F(TournamentStory, OpensAgainWhenTheBackKeyCameRightAfterPlay) {
+  Begin();
+  Tap("banner_tournament");
+  test::ReadTournamentTutorial(*this);
+  Tap("play", 0.02);
+  Back();
+  GetTo("st_game");
+  ToMenu();
+  Tap("banner_tournament");
+  EXPECT_EQ(Screen(), "tournaments_calibration");
+}
+
 TEST_F(TournamentStory, OpensByALinkUnlessItIsSwitchedOff) {
   Begin();
   Do("link VardimontSudoku://Tournaments");

@@ -108,10 +108,8 @@ void LeaderboardsScreen::HideLogic(ui::Action onComplete) {
   _action = ActionAfterRequest::None;
   _isFinishing = false;
   _lastTab = -1;
-  if (_controller) {
-    _controller->UiController().EnableAutorotation(true);
-    if (auto* avatars = _controller->Data().AvatarController) avatars->UnloadUnusedAvatars();
-  }
+  if (_controller && _controller->Data().AvatarController)
+    _controller->Data().AvatarController->UnloadUnusedAvatars();
   TournamentsScreen::HideLogic(std::move(onComplete));
 }
 

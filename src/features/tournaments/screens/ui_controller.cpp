@@ -138,6 +138,11 @@ void TournamentsUiController::OpenScreen(const TournamentUISettings& settings,
   _isOnTournamentsScreen = windows->IsOpened<Screen>();
 }
 
+void TournamentsUiController::CloseTournamentsScreen() {
+  _isOnTournamentsScreen = false;
+  EnableAutorotation(true);
+}
+
 bool TournamentsUiController::IsLeaderboardsScreenOpened() const {
   const ui::WindowsManager* windows = _controller.Data().UiAdapter.GetWindowsManager();
   return windows && windows->IsOpened(LeaderboardsScreen::Id);

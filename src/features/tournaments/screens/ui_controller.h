@@ -31,7 +31,7 @@ class TournamentsUiController {
   void OnWidgetClicked();
   void OpenLeaderboardWithClientTransition(ui::WindowTransition transition);
   bool IsLeaderboardsScreenOpened() const;
-  void CloseTournamentsScreen() { _isOnTournamentsScreen = false; }
+  void CloseTournamentsScreen();  // by the screen itself
 
   // --- popups
   void RequestShowPopUp(PopUpType type);  // in the place of one that waits
