@@ -86,6 +86,17 @@ TEST_F(TournamentBackend, CountsEveryGameOnceHoweverTheServerFails) {
   }
 }
 
+TEST_F(TournamentBackend, CountsAGameWonOfflineAtTheFirstLookAfterIt) {
+  test::StartWithTournament(*this);
+  setup.options = "--offline";
+  KillAndStart();
+  WaitFor("banner_tournament");
+  Score(100);
+  Do("network on");
+  Ask();
+  EXPECT_EQ(CurrentTournament().TotalScore(), 100);
+}
+
 TEST_F(TournamentBackend, GivesGamesTheTrueTimeOnADeviceThatIsHoursAhead) {
   test::StartWithTournament(*this);
   Do("clock 18000");
@@ -99,7 +110,6 @@ TEST_F(TournamentBackend, GivesGamesTheTrueTimeOnADeviceThatIsHoursAhead) {
   Later(600);
   Do("network on");
   TakePosts();
-  Ask();
   Ask();
   const auto posts = TakePosts();
   ASSERT_FALSE(posts.empty());

@@ -19,7 +19,11 @@ TournamentsBackendController::TournamentsBackendController(const TournamentsInit
     _games.SavePassedLevel(score, _data.UserToken());
     SendRequestToServer(RequestReason::game);
   });
-  _scope.Listen(clock.OnTimestamp, [this] { _games.TryApplyServerTimestamp(); });
+  // A reply that brings the time hasn't counted the games that waited for it. Its request ends in this frame.
+  _scope.Listen(clock.OnTimestamp, [this] {
+    if (_games.TryApplyServerTimestamp())
+      core::DelayFrames(_scope.Guard([this] { SendRequestToServer(RequestReason::game); }), 1);
+  });
 }
 
 void TournamentsBackendController::Initialize() {

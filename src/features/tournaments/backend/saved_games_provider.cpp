@@ -33,8 +33,8 @@ void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
   _store.ForceSave();  // it is the only trace of that game
 }
 
-void SavedGamesProvider::TryApplyServerTimestamp() {
-  if (!_clock.HasServerTimeStamp) return;
+bool SavedGamesProvider::TryApplyServerTimestamp() {
+  if (!_clock.HasServerTimeStamp) return false;
   bool isChanged = false;
   for (TournamentsSavedGameResult& each : _results) {
     if (std::exchange(each.Result.hasServerTimeStamp, true)) continue;
@@ -44,6 +44,7 @@ void SavedGamesProvider::TryApplyServerTimestamp() {
     isChanged = true;
   }
   if (isChanged) Save();
+  return isChanged;
 }
 
 void SavedGamesProvider::OverrideEmptyTokensForSavedGameResults(const std::string& token) {

@@ -18,7 +18,7 @@ class SavedGamesProvider {
                      TournamentsApiMigration& migration);
 
   void SavePassedLevel(int score, const std::string& token);
-  void TryApplyServerTimestamp();
+  bool TryApplyServerTimestamp();  // whether any had waited for it
   void OverrideEmptyTokensForSavedGameResults(const std::string& token);
 
   // By token, in the order of their first results.
