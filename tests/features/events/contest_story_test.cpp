@@ -9,6 +9,7 @@
 #include "tests/features/events/sample_events.h"
 #include "tests/support/made_pack.h"
 #include "tests/support/players.h"
+#include "ui/windows/windows_manager.h"
 
 namespace events::sample {
 namespace {
@@ -289,6 +290,7 @@ TEST_F(Contest, AskedForEarlyWaitsOnTheLoadingScreen) {
     if (address.ends_with(slow)) reply.delay = 8;
   };
   Begin();
+  core::ProjectContext::Get<ui::WindowsManager>().CloseAll();  // as after a level
   EXPECT_TRUE(EventsController::Instance()->PublicApi().TryOpenByDeeplink("sudoku://Duel?EventId=" +
                                                                           std::to_string(DuelId)));
   WaitForScreen("loading_screen");

@@ -181,8 +181,15 @@ bool EventsUi::CloseCommonFinish(bool withOpenPrevious) const {
 
 // --- alerts and waiting
 
+// A player who leaves an event's level has no window yet, and going back from these would leave them without.
+ui::WindowsManager* EventsUi::WindowsOverMenu() const {
+  ui::WindowsManager* windows = GetWindowsManager();
+  if (windows && !windows->GetTop()) OpenStartScreen();
+  return windows;
+}
+
 bool EventsUi::ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSettings& settings) const {
-  const base::Ref windows(GetWindowsManager());
+  const base::Ref windows(WindowsOverMenu());
   const auto index = static_cast<std::size_t>(settings.Type);
   if (!windows || index >= AlertLooks.size()) return false;
   const AlertLook& look = AlertLooks[index];
@@ -210,7 +217,7 @@ bool EventsUi::ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSetting
 }
 
 bool EventsUi::ShowLoadingScreen(Action onClosed, const AnalyticsEventMeta& meta) const {
-  ui::WindowsManager* windows = GetWindowsManager();
+  ui::WindowsManager* windows = WindowsOverMenu();
   if (!windows || !windows->Open<ui::LoadingScreen>(std::move(onClosed))) return false;
   analytics::ShowLoading(meta);
   return true;

@@ -98,6 +98,8 @@ class EventsUi {
   void LeaveLoadingScreen() const;  // for the menu
 
  private:
+  ui::WindowsManager* WindowsOverMenu() const;
+
   EventsController& _framework;
   std::map<std::uint32_t, base::Ref<ui::UiSceneSettings>> _currentWindows;  // by event type
 };
