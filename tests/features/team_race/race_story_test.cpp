@@ -175,6 +175,28 @@ TEST_F(RaceStory, OpensOfflineWithWhatItKnowsButNotWhenItsServerHangs) {
   EXPECT_EQ(Screen(), EventScreenId);
 }
 
+TEST_F(RaceStory, ThePlayerGetsFromItsLevelToTheMenuWhateverItsServerDoes) {
+  StartToBanner();
+  OpenFirstTime();
+  const auto playAndLeave = [this] {
+    Tap("play");
+    GetTo("st_game");
+    Tap("back", 3);
+  };
+  playAndLeave();
+  ASSERT_EQ(Screen(), EventScreenId);
+  Back();
+  EXPECT_EQ(Screen(), "start");
+
+  Tap("banner_team_race");
+  WaitForScreen(EventScreenId);
+  Do("fail race hang");
+  playAndLeave();
+  Wait(4);
+  Tap("OK");
+  EXPECT_EQ(Screen(), "start");
+}
+
 TEST_F(RaceStory, ReportsTheFirstStepsOnce) {
   StartToBanner();
   OpenFirstTime();

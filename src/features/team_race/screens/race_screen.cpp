@@ -92,10 +92,7 @@ void TeamRaceEventScreenController::OnSubscribe() {
   if (!_data.Event) return;
   TeamRaceEvent& event = *_data.Event;
   _tabs->Subscribe();
-  _clicks.Add(_back, [this, &event] {
-    analytics::OnScreenAction(event, GetScreenType(), ScreenAction::back);
-    ReturnToPreviousScreen();
-  });
+  _clicks.Add(_back, [this] { OnBack(); });
   _clicks.Add(_info, [this, &event] {
     event.Ui().OpenTutorial();
     analytics::OnScreenAction(event, GetScreenType(), ScreenAction::info);
@@ -126,8 +123,14 @@ engine::Routine TeamRaceEventScreenController::CheckAfterSubscribe() {
 }
 
 void TeamRaceEventScreenController::OnBackKey() {
+  if (!IsSubscribed() || !_data.Event) return;
   ui::PlaySound(base::SoundType::Button);
-  Manager().Back();
+  OnBack();
+}
+
+void TeamRaceEventScreenController::OnBack() {
+  analytics::OnScreenAction(*_data.Event, GetScreenType(), ScreenAction::back);
+  ReturnToPreviousScreen();
 }
 
 void TeamRaceEventScreenController::OnTabClick(int index) {

@@ -46,6 +46,7 @@ class TeamRaceEventScreenController final : public ui::AbstractWindowViewControl
   void Leave();
   engine::Routine ShowFirstTutorial();
   engine::Routine CheckAfterSubscribe();
+  void OnBack();
   void OnTabClick(int index);
   void ShowTab(int index);
   void ReturnToPreviousScreen() const;
