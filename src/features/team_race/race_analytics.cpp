@@ -53,13 +53,6 @@ void analytics::OnEventFinished(const TeamRaceEvent& event) {
                                  FinishSummary(event.Response()));
 }
 
-void analytics::ShowLoading(const events::AnalyticsEventMeta& meta) {
-  events::analytics::Send("lo_show_loading", {{"id", meta.AnalyticsId},
-                                              {"uid", std::int64_t{meta.EventId}},
-                                              {"lo_type", meta.EventTypeName},
-                                              {"module_ver", meta.ModuleVersion}});
-}
-
 TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEvent& event)
     : ContestOnboarding(event, OnboardingTotalSteps, event.EventData().Onboarding,
                         [&event] { event.SaveProgress(); }),

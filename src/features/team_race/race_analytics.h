@@ -33,7 +33,6 @@ void OnCalibrationFinished(const TeamRaceEvent& event);
 void OnScreenShow(const TeamRaceEvent& event, std::string_view screen, std::string_view placement);
 void OnScreenAction(const TeamRaceEvent& event, std::string_view screen, std::string_view action);
 void OnEventFinished(const TeamRaceEvent& event);
-void ShowLoading(const events::AnalyticsEventMeta& meta);
 
 }  // namespace analytics
 

@@ -14,7 +14,6 @@ namespace team_race {
 using events::ExceptionReason;
 
 namespace {
-
 std::uint32_t SecondsIn(const content::ENetworkRequestSucceedResult& answer, std::string_view header) {
   return base::ParseNumber<std::uint32_t>(answer.Header(header)).value_or(0);
 }

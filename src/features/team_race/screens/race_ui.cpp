@@ -63,7 +63,7 @@ void TeamRaceUi::WaitForServer(const Wait& wait) {
   };
   _loadingScreen = windows->Open<ui::VardLoadingScreenController>(
       ui::VardLoadingScreenData{.OnBackButtonClick = wait.OnBack, .OnClose = _alive.Guard(onClose)});
-  if (_loadingScreen) analytics::ShowLoading(_event.Meta());
+  if (_loadingScreen) events::analytics::ShowLoading(_event.Meta());
 
   _waiting.Listen(_event.Backend().DataReceived, [this, onData = wait.OnData] { EndWait(onData, {}); });
   _waiting.Listen(_event.Backend().DataReceiveFailed, [this, wait](events::ExceptionReason) {
