@@ -90,8 +90,7 @@ void TeamRaceWinScreenWidget::OnClick() {
   auto& event = EventAs<TeamRaceEvent>();
   if (event.IsFinished() || event.IsRetired()) return;
   event.Onboarding().WidgetClick();
-  if (!event.OpenEventScreen(events::OpenPlacement::g_event_winscreen))
-    event.Framework().Ui().ReturnToWinScreen();
+  event.OpenEventScreen(events::OpenPlacement::g_event_winscreen);
   analytics::OnScreenAction(event, ScreenType::tr_widget, ScreenAction::winscreen);
 }
 
