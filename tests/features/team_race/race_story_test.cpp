@@ -468,6 +468,17 @@ TEST_F(RaceStory, APackOfAnotherKindIsRefused) {
   EXPECT_THAT(Reported("game_handled_exception", "message"), Contains("Has no BundleData"));
 }
 
+TEST_F(RaceStory, ItsLinkWaitsForAllItsPacks) {
+  Offer(R"({"wins": 0, "packs": {"banner": "events/race/levels.pack"}})");
+  Start();
+  ToMenu();
+  Wait(2);
+  Do("network off");
+  Do("link vardimontsudoku://teamrace");
+  Wait(1);
+  EXPECT_EQ(Screen(), "start");
+}
+
 class RaceLooks : public RaceStory, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(RaceLooks, HasAllItsPicturesAndTexts) {

@@ -33,11 +33,8 @@ std::string_view TeamRaceUi::DeclineReason() const {
 }
 
 bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
-  if (_event.IsRetired() || !DeclineReason().empty()) return false;
-  if (IsOffline()) {
-    OpenScreen(placement, true);
-    return true;
-  }
+  if (_event.IsRetired() || !_event.IsCanShowFullUi() || !DeclineReason().empty()) return false;
+  if (IsOffline()) return OpenScreen(placement, true);
   const auto onBack = [this, placement] {
     if (placement != events::OpenPlacement::g_event_winscreen) _event.Framework().Ui().OpenStartScreen();
   };
@@ -88,12 +85,11 @@ void TeamRaceUi::OnRetiring() {
   if (_loadingScreen) EndWait({}, {});
 }
 
-void TeamRaceUi::OpenScreen(const std::string& placement, bool showNoInternetAlert) {
-  if (!_event.Packages().IsValid(events::EventPackageType::Resources) || !FaultOf(_event.Response()).empty())
-    return;
-  if (ui::WindowsManager* windows = _event.Windows())
-    windows->Open<TeamRaceEventScreenController>(
-        TeamRaceScreenData{_event.Shared<TeamRaceEvent>(), placement, showNoInternetAlert});
+bool TeamRaceUi::OpenScreen(const std::string& placement, bool showNoInternetAlert) {
+  if (!FaultOf(_event.Response()).empty()) return false;
+  ui::WindowsManager* windows = _event.Windows();
+  TeamRaceScreenData data{_event.Shared<TeamRaceEvent>(), placement, showNoInternetAlert};
+  return windows && windows->Open<TeamRaceEventScreenController>(std::move(data));
 }
 
 void TeamRaceUi::CloseEventScreen() {

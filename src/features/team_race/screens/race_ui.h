@@ -43,7 +43,7 @@ class TeamRaceUi {
   };
   void WaitForServer(const Wait& wait);
   void EndWait(const events::Action& beforeClosing, const events::Action& afterClosing);
-  void OpenScreen(const std::string& placement, bool showNoInternetAlert);
+  bool OpenScreen(const std::string& placement, bool showNoInternetAlert);
   bool IsOffline() const;
   std::string TextOf(std::string_view key) const;
 
