@@ -5,7 +5,6 @@
 #include "menu/play_time_text.h"
 #include "menu/win/win_features.h"
 #include "ui/texts/localization_extension.h"
-#include "ui/texts/short_number.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace menu {
@@ -48,7 +47,7 @@ bool StatisticsWidget::Configure(const game::WinScreenSettings& info, ui::Action
   ShowTrend(info);
 
   ShowRow(_scoreText, info.Score >= 0 && !AreBestScoresAvailable());
-  if (_scoreText && info.Score >= 0) _scoreText->SetText(ui::WithSeparators(info.Score));
+  if (_scoreText && info.Score >= 0) _scoreText->SetText(std::to_string(info.Score));
   ShowRow(_timeText, info.Time >= 0);
   if (_timeText && info.Time >= 0) _timeText->SetText(PlayTimeText(info.Time));
   ShowRow(_difficultyText, info.Difficulty != base::LevelDifficulty::Undefined);

@@ -56,7 +56,8 @@ TEST_F(BestScoresStory, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) {
   Tap("tab_me");
   Tap("me_statistics");
   Do("reveal best_score_all_time");
-  EXPECT_EQ(Read("best_score_day/figures") + " " + Read("best_score_week/figures"), "0 " + text);
+  EXPECT_EQ(Read("best_score_day/figures") + " " + Read("best_score_week/figures"),
+            "0 " + std::to_string(score));
   Shoot("best_statistics");
   Tap("reset");
   Tap("accept");
@@ -148,7 +149,7 @@ TEST_F(BestScoresStory, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
     GetTo("st_win");  // past the first avatar
     Tap("all_statistics");
     Do("reveal best_score_all_time");
-    EXPECT_GT(std::stoi(base::Replace(Read("best_score_all_time/figures"), ",", "")), 2000);
+    EXPECT_GT(std::stoi(Read("best_score_all_time/figures")), 2000);
     ToMenu();
     EXPECT_EQ(Sees("bestScores"), config == std::string("holiday"));
     Shoot(std::string("best_menu_") + config);

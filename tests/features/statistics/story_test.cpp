@@ -9,7 +9,6 @@
 #include "tests/features/statistics/fakes.h"
 #include "tests/features/statistics/played_games.h"
 #include "tests/support/players.h"
-#include "ui/texts/short_number.h"
 
 namespace statistics {
 namespace {
@@ -72,7 +71,7 @@ class StatisticsStory : public test::StoryTest {
 
   void ExpectPage(const Tally& now, const Tally& before) {
     const auto whole = [](double value) { return static_cast<int>(std::nearbyint(value)); };
-    const auto count = [](int value) { return ui::WithSeparators(value); };
+    const auto count = [](int value) { return std::to_string(value); };
     const auto time = [](int value) {
       return base::Format("{0}{1:00}:{2:00}", value < 0 ? "-" : "", std::abs(value) / 60,
                           std::abs(value) % 60);

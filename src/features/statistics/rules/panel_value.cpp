@@ -4,7 +4,6 @@
 
 #include "base/time_utils.h"
 #include "menu/play_time_text.h"
-#include "ui/texts/short_number.h"
 
 namespace statistics {
 
@@ -55,8 +54,8 @@ constexpr std::pair<std::string_view, PanelValue (*)(const Period&, const Period
 PanelValue CountValue(std::optional<int> current, std::optional<int> previous) {
   if (!current) return {};
   const int change = *current - previous.value_or(*current);
-  if (change == 0) return {ui::WithSeparators(*current)};
-  return {ui::WithSeparators(*current), ui::WithSeparators(change), StateOf(change > 0)};
+  if (change == 0) return {std::to_string(*current)};
+  return {std::to_string(*current), std::to_string(change), StateOf(change > 0)};
 }
 
 PanelValue PercentValue(std::optional<float> current, std::optional<float> previous) {
