@@ -1,9 +1,8 @@
 // Avatars for the rows of a leaderboard. The provider is in the container only while avatars are on.
 //
-//   auto& view = avatars.TournamentAvatarTemplate().Make<PlayerAvatarView>(row);      // once for a row's
-//   node view.Show(avatars.GetSprite(entry.Name, entry.IsPlayer, tournament.Id));       // whenever it is
-//   filled avatars.UnloadUnusedAvatars();                                                  // when the board
-//   closes
+//   auto& view = avatars.TournamentAvatarTemplate().Make<PlayerAvatarView>(row);   // once for each row
+//   view.Show(avatars.GetSprite(entry.Name, entry.IsPlayer, tournament.Id));       // when it is filled
+//   avatars.UnloadUnusedAvatars();                                                 // when the board closes
 #pragma once
 
 #include <cstdint>
