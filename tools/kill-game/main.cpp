@@ -1,8 +1,9 @@
 // Kills the game again and again, at any moment of its start and of its play, and sees that the next start
 // works and that nothing earned is lost.
 //
-//   kill-game 300       prints what was earned, and "300 games killed, 81 of them while they started; nothing
-//   lost"
+//   kill-game 300
+//
+// It prints what was earned, and "300 games killed, 81 of them while they started; nothing lost".
 //
 // Each life of the game plays by taps, half an hour after the last, with all features on. What it has earned
 // it tells one frame later, when the player has seen it; no figure may ever be lower than before.

@@ -1,10 +1,12 @@
 // Bundles by their relative path: from the disk cache, or from the first of the caller's CDNs that has a
 // sound one. All who ask for a path at the same time share one download.
 //
-//   VDCSContentProvider pictures({engine, application, network, folders}, FileDataType::OpsContent,
-//   "awards"); pictures.RequestContent({.Path = entry.res + "/thumbnail", .Crc = entry.crc, .Cdns =
-//   catalogue.cdn,
-//                            .OnSuccess = [this](const Bundle& bundle) { … }, .OnFailed = [this] { … }});
+//   VDCSContentProvider pictures(services, FileDataType::OpsContent, "awards");
+//   pictures.RequestContent({.Path = entry.res + "/thumbnail",
+//                            .Crc = entry.crc,
+//                            .Cdns = catalogue.cdn,
+//                            .OnSuccess = [this](const Bundle& bundle) { … },
+//                            .OnFailed = [this] { … }});
 //
 // A request can't be cancelled. Its callbacks may come inside the call.
 #pragma once

@@ -1,8 +1,7 @@
 // Several CDNs have the same files. Either a download tries them one after another (FailOver), or all
 // downloads use one until it fails (CdnList).
 //
-//   _failOver.Start(cdns, [this](const std::string& cdn, FailOver::Done done) { return Download(cdn, done);
-//   },
+//   _failOver.Start(cdns, [this](const auto& cdn, auto done) { return Download(cdn, done); },
 //                   [this](bool isGood) { isGood ? Use() : RetryIn(RetryPause(_failures++)); });
 #pragma once
 

@@ -2,8 +2,8 @@
 // until the next start. Bodies are serialized records.
 //
 //   _service.Send({.Method = Method::Post, .Url = url, .Headers = headers, .Body = bytes,
-//                  .OnSuccess = [this](const auto& answer) { … }, .OnFailed = [this](const auto& failure) { …
-//                  }});
+//                  .OnSuccess = [this](const auto& answer) { … },
+//                  .OnFailed = [this](const auto& failure) { … }});
 //
 // Callbacks may be left out, may come inside the call, and never come after the service is gone.
 #pragma once

@@ -2,8 +2,8 @@
 // reported as they are earned, one post at a time.
 //
 //   _tasks.Start(WhenUserIsKnown(application, [this] {
-//     _profile.Fetch<Owned>(storedTimestamp, [this](const Owned& owned) { Merge(owned); }, onNotModified,
-//     onFailed);
+//     _profile.Fetch<Owned>(storedTimestamp, [this](const Owned& owned) { Merge(owned); },
+//                           onNotModified, onFailed);
 //   }));
 //   _profile.Post(Claims{…}, [this](const Claims& confirmed) { … });
 //

@@ -1,8 +1,7 @@
 // Fetches one address into memory, on behalf of a component. It may be that of a local file, so never one
 // that a server has named.
 //
-//   Download(*this, url, 30, {.OnComplete = [this](const engine::WebResponse& answer) { Show(answer.body);
-//   }});
+//   Download(*this, url, 30, {.OnComplete = [this](const auto& answer) { Show(answer.body); }});
 #pragma once
 
 #include <functional>

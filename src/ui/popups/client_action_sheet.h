@@ -1,9 +1,8 @@
 // Asks whether a level that was begun is continued or started anew: a sheet at the lower edge, or on tablets
 // a bubble at the button that was pressed.
 //
-//   windows.Open<ClientActionSheetController>(
-//       ClientActionSheetSettings{.NewGameAction = restart, .ContinueAction = resume, .TargetRect = play},
-//       true);
+//   ClientActionSheetSettings sheet{.NewGameAction = restart, .ContinueAction = resume, .TargetRect = play};
+//   windows.Open<ClientActionSheetController>(std::move(sheet), /*isPopup*/ true);
 #pragma once
 
 #include <optional>

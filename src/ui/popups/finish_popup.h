@@ -1,10 +1,10 @@
 // The end of an event: a title, a picture or whatever else the event brings, maybe a row with a clock, a text
 // and one button. The back key does what the button does.
 //
-//   class RaceFinishPopup final : public ui::FinishPopup {};    a type for each look, see
-//   layouts/popups/finish
-//
+//   class RaceFinishPopup final : public ui::FinishPopup {};
 //   windows.Open<RaceFinishPopup>(ui::FinishPopupSettings{.Card = {.Title = title}, .Content = block}, true);
+//
+// Each look is a type of its own, with a template that uses layouts/popups/finish.
 #pragma once
 
 #include <functional>

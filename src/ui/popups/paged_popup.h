@@ -1,10 +1,9 @@
 // A few pages with dots and one button, which reads "next" until the last page: tutorials and rewards.
 //
-//   class RewardPopup final : public ui::PagedPopup {};         a type for each look, see
-//   layouts/popups/paged
-//
+//   class RewardPopup final : public ui::PagedPopup {};
 //   windows.Open<RewardPopup>(ui::PagedPopupSettings{.Card = {.ScreenId = "reward"}, .Pages = pages}, true);
 //
+// Each look is a type of its own, with a template that uses layouts/popups/paged.
 // A page says how high it is by a Column or a LayoutElement; a pager with a LayoutElement gets the height of
 // the highest. The back key turns back.
 #pragma once

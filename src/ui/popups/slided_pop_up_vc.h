@@ -1,7 +1,7 @@
 // A paged popup that a feature opens with a record of its own, and whose steps it reports.
 //
-//   class TutorialPopup final : public ui::SlidedPopUpVc<TutorialSettings> {     // derives from
-//   PagesSettings
+//   struct TutorialSettings : ui::PagesSettings { … };
+//   class TutorialPopup final : public ui::SlidedPopUpVc<TutorialSettings> {
 //     std::string ScreenId() const override { return "tutorial"; }
 //     void SendOnBoardingStep(int stepNumber, int fromPage) override { … }
 //   };

@@ -1,8 +1,10 @@
 // Which sounds there are, by id, and which music. Modules bring sets of their own while they run.
 //
 //   <SoundEngineSettings priority="127">
-//     <sound id="Button" maxCountSameTime="2"><clip sound="sounds/Button" minPitch="0.9"
-//     maxPitch="1.1"/></sound> <playlist id="menu" shuffle="true"><clip sound="sounds/calm"/></playlist>
+//     <sound id="Button" maxCountSameTime="2">
+//       <clip sound="sounds/Button" minPitch="0.9" maxPitch="1.1"/>
+//     </sound>
+//     <playlist id="menu" shuffle="true"><clip sound="sounds/calm"/></playlist>
 //   </SoundEngineSettings>
 #pragma once
 

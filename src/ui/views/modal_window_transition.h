@@ -1,8 +1,9 @@
 // On tablets windows such as options are cards over a dimmed screen. A card rises from below; one that opens
 // over another makes that shrink back and darken; one that replaces another comes from the right.
 //
-//   manager.Open<OptionsController>(false, std::make_shared<ModalWindowTransition>(Forward,
-//   ModalOpenType::New)); manager.Back(std::make_shared<ModalWindowTransition>(Back, ModalOpenType::New));
+//   manager.Open<OptionsController>(/*isPopup*/ false,
+//                                   std::make_shared<ModalWindowTransition>(Forward, ModalOpenType::New));
+//   manager.Back(std::make_shared<ModalWindowTransition>(Back, ModalOpenType::New));
 #pragma once
 
 #include "ui/views/vard_transition.h"

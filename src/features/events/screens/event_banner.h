@@ -3,8 +3,10 @@
 //
 //   class RaceBanner final : public events::EventBanner<RaceEvent> {
 //     void Show(Action onDone) override { Event().OnBannerShown(); EventBanner::Show(std::move(onDone)); }
-//     void OnSubscribe() override { _tap = _button->Subscribe([this] { Event().OpenEventScreen("banner"); });
-//     } void OnUnsubscribe() override { _tap = {}; }
+//     void OnSubscribe() override {
+//       _tap = _button->Subscribe([this] { Event().OpenEventScreen("banner"); });
+//     }
+//     void OnUnsubscribe() override { _tap = {}; }
 //   };
 #pragma once
 

@@ -3,8 +3,9 @@
 // does.
 //
 //   <TutorialGrid cells="3 3" box="3" color="@Board_CellsColors_Lines"
-//   boldColor="@Board.CellsColors.Border"/> <TutorialDigits rows="7.1 9.4 86." size="44"/> <TutorialCages
-//   rows="AAB CCB" sums="9 12 8" cell="layouts/tutorial/cage_cell"/>
+//                 boldColor="@Board.CellsColors.Border"/>
+//   <TutorialDigits rows="7.1 9.4 86." size="44"/>
+//   <TutorialCages rows="AAB CCB" sums="9 12 8" cell="layouts/tutorial/cage_cell"/>
 #pragma once
 
 #include "engine/scene/layout.h"

@@ -17,8 +17,8 @@ namespace game {
 // when it is bound; they come after the window's own. One that is an IGameWindowAnimationBlocker holds
 // advertisements back.
 //
-//   features.Components.push_back([](GameWindowModel& window) { return std::make_unique<BestScores>(window);
-//   });
+//   features.Components.push_back(
+//       [](GameWindowModel& window) { return std::make_unique<BestScores>(window); });
 struct GameWindowFeatures {
   std::vector<std::function<std::unique_ptr<GameWindowComponentBase>(GameWindowModel&)>> Components;
 };
