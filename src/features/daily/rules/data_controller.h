@@ -1,5 +1,5 @@
 // The month store: the progress of every day, which months are complete, and whose cups were handed out.
-// Each change is stored before anybody hears of it, and a solved day never loses its star.
+// A solved day never loses its star.
 #pragma once
 
 #include <map>
