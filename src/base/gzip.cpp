@@ -13,7 +13,8 @@ namespace base {
 
 namespace {
 constexpr int GzipWindow = 15 + 16;  // the largest window, with the header of gzip
-constexpr std::size_t FileBlock = 524288;
+// Small enough for the allocator to keep: a larger block would get new memory for each file.
+constexpr std::size_t FileBlock = 64 << 10;
 
 Bytes Deflate(std::span<const std::uint8_t> bytes, int level) {
   z_stream stream{};
