@@ -1,6 +1,7 @@
 #include "engine/web/in_process_transport.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/engine.h"
 
@@ -67,17 +68,30 @@ void InProcessTransport::Download(Exchange& exchange, double now) {
   }
   const std::uint64_t last = reply.end == Whole ? size : size / 2;
   const double share = reply.duration > 0 ? std::min((now - exchange.replyTime) / reply.duration, 1.0) : 1;
-  const std::uint64_t from = transfer.ReceivedBytes();
   const auto due = static_cast<std::uint64_t>(std::ceil(share * static_cast<double>(last)));
-  base::Bytes piece(std::min(due - from, BytesInAFrame));
-  if (!exchange.file)
-    std::copy_n(reply.body.data() + from, piece.size(), piece.data());
-  else if (!piece.empty() && std::fread(piece.data(), piece.size(), 1, exchange.file.get()) != 1)
-    return transfer.Fail("Cannot read " + reply.file.filename().string());
-  if (!transfer.Receive(piece) || transfer.ReceivedBytes() < last || share < 1) return;
+  const std::uint64_t end = std::min(due, transfer.ReceivedBytes() + BytesInAFrame);
+  if (!Deliver(exchange, end) || end < last || share < 1) return;
 
   if (reply.end == Whole) transfer.Finish("HTTP/1.1 " + std::to_string(reply.status));
   if (reply.end == Cut) transfer.Fail("Transferred a partial file");
+}
+
+// What has not come yet, up to there. False when the transfer has failed by it.
+bool InProcessTransport::Deliver(Exchange& exchange, std::uint64_t end) {
+  Transfer& transfer = exchange.transfer;
+  const base::Bytes& body = exchange.reply->body;
+  const std::uint64_t from = transfer.ReceivedBytes();
+  if (!exchange.file) return transfer.Receive(std::span(body).subspan(from, end - from));
+  // Through a small block that stays in the processor's cache.
+  std::array<std::uint8_t, 64 << 10> block;
+  do {
+    const std::size_t size = std::min<std::uint64_t>(end - transfer.ReceivedBytes(), block.size());
+    if (size > 0 && std::fread(block.data(), size, 1, exchange.file.get()) != 1)
+      transfer.Fail("Cannot read " + exchange.reply->file.filename().string());
+    else
+      transfer.Receive(std::span(block).first(size));
+  } while (transfer.IsOnTheWire() && transfer.ReceivedBytes() < end);
+  return transfer.IsOnTheWire();
 }
 
 void InProcessTransport::ResetHanging(std::string_view addressStart) {

@@ -59,6 +59,7 @@ class InProcessTransport final : public Transport {
 
   void Upload(Exchange& exchange, double now);
   void Download(Exchange& exchange, double now);
+  bool Deliver(Exchange& exchange, std::uint64_t end);
 
   const Engine& _engine;
   Responder _responder;
