@@ -59,8 +59,12 @@ std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtr
 }
 
 ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
-                            Colour background) {
-  return engine.GetRenderer().DrawScreenPart(subtrees, area, background);
+                            Colour background, std::shared_ptr<Texture> room) {
+  return engine.GetRenderer().DrawScreenPart(subtrees, area, background, std::move(room));
+}
+
+std::shared_ptr<Texture> MakeRoomForPhotograph(Engine& engine, const base::Rect& area) {
+  return engine.GetRenderer().MakeRoomForScreenPart(area);
 }
 
 }  // namespace engine

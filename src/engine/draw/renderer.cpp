@@ -42,6 +42,14 @@ struct Renderer::Impl {
 
   bool Prepare();
   Gpu::Target Screen();
+  struct Pixels {
+    base::Vec2 low;
+    base::Vec2 high;
+    base::Vec2 Size() const { return high - low; }
+    bool IsEmpty() const { return Size().x < 1 || Size().y < 1; }
+  };
+  Pixels PixelsOf(const base::Rect& area) const;  // all that it touches
+  std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
   void RememberLook();
   bool HasNewLook() const;
 };
@@ -63,6 +71,20 @@ Gpu::Target Renderer::Impl::Screen() {
   if (!screen || screen->Width() != width || screen->Height() != height)
     screen = std::make_unique<GpuTexture>(waste, width, height, Texture::Filter::Hard);
   return {screen.get(), area, whole};
+}
+
+Renderer::Impl::Pixels Renderer::Impl::PixelsOf(const base::Rect& area) const {
+  const base::Vec2 size = engine.GetWindow().PictureArea().Size();
+  const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, size);
+  const base::Vec2 from = toPixels.Apply(area.Min());
+  const base::Vec2 to = toPixels.Apply(area.Max());
+  return {{std::max(0.0f, std::floor(from.x)), std::max(0.0f, std::floor(from.y))},
+          {std::min(size.x, std::ceil(to.x)), std::min(size.y, std::ceil(to.y))}};
+}
+
+std::shared_ptr<GpuTexture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
+  return std::make_shared<GpuTexture>(waste, static_cast<int>(size.x), static_cast<int>(size.y),
+                                      Texture::Filter::Smooth);
 }
 
 void Renderer::Impl::RememberLook() {
@@ -189,22 +211,27 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
+std::shared_ptr<Texture> Renderer::MakeRoomForScreenPart(const base::Rect& area) {
+  const Impl::Pixels pixels = _impl->PixelsOf(area);
+  if (!_impl->gpu || pixels.IsEmpty() || !_impl->Prepare()) return nullptr;
+  const auto room = _impl->MakeTarget(pixels.Size());
+  room->Frame();
+  return room;
+}
+
 // In another target, or in another place of the same one, corners are rounded differently and the edges of
 // glyphs come out in other shades. So the screen's own target lends itself; it is drawn anew before it is
 // seen.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
-                                    Colour background) {
+                                    Colour background, std::shared_ptr<Texture> room) {
   Impl& r = *_impl;
   if (!r.Prepare()) return {};
   const Gpu::Target screen = r.Screen();
   const base::Vec2 size = screen.area.Size();
   const base::Affine toPixels = WorldToPixels({0, 0}, ViewHeight / 2, size);
-  const base::Vec2 from = toPixels.Apply(area.Min());
-  const base::Vec2 to = toPixels.Apply(area.Max());
-  const base::Vec2 low{std::max(0.0f, std::floor(from.x)), std::max(0.0f, std::floor(from.y))};
-  const base::Vec2 high{std::min(size.x, std::ceil(to.x)), std::min(size.y, std::ceil(to.y))};
-  const base::Vec2 pixels = high - low;
-  if (pixels.x < 1 || pixels.y < 1) return {};
+  const Impl::Pixels part = r.PixelsOf(area);
+  if (part.IsEmpty()) return {};
+  const base::Vec2 pixels = part.Size();
 
   DrawOrder order;
   order.Collect(subtrees);
@@ -212,13 +239,13 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   batches.Build(order, toPixels, size);
   r.gpu->Draw(batches, screen, background, r.fonts.pages);
   r.hasChanged = true;
-  const auto texture = std::make_shared<GpuTexture>(r.waste, static_cast<int>(pixels.x),
-                                                    static_cast<int>(pixels.y), Texture::Filter::Smooth);
-  r.gpu->Copy(screen, low, *texture);
+  const bool hasRoom = room && base::Vec2(room->Width(), room->Height()) == pixels;
+  const auto texture = hasRoom ? std::static_pointer_cast<GpuTexture>(std::move(room)) : r.MakeTarget(pixels);
+  r.gpu->Copy(screen, part.low, *texture);
   texture->MakeSmaller();
   const auto toWorld = [&](base::Vec2 pixel) { return (pixel - size / 2) / toPixels.a; };
   return {std::make_shared<Picture>(texture, base::Rect{0, 0, pixels.x, pixels.y}),
-          base::Rect::FromCorners(toWorld(low), toWorld(high))};
+          base::Rect::FromCorners(toWorld(part.low), toWorld(part.high))};
 }
 
 }  // namespace engine

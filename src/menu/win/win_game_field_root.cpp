@@ -75,22 +75,42 @@ void WinGameFieldRoot::Describe(engine::Fields& fields) {
   fields("gameRadius", _gameRadius);
 }
 
+// The game area, and a rim of one pixel, for lines may be rounded outwards. None without a game's window.
+std::optional<base::Rect> WinGameFieldRoot::AreaToCapture() const {
+  const auto* window = core::ProjectContext::GetInstance<game::IBoardWindow>();
+  if (!window) return std::nullopt;
+  const base::Rect area = WorldBounds(window->GameArea());
+  const float pixel = engine().GetRenderer().PixelSize();
+  return base::Rect::FromCorners(area.Min() - base::Vec2{pixel, pixel},
+                                 area.Max() + base::Vec2{pixel, pixel});
+}
+
+void WinGameFieldRoot::PrepareWinSnapshot() {
+  constexpr float OpeningTime = 1;  // seconds; then nothing else happens until the first move
+  _preparing.Kill();
+  _preparing = After(OpeningTime, [this] {
+    _room = nullptr;
+    if (const auto area = AreaToCapture()) _room = engine::MakeRoomForPhotograph(engine(), *area);
+  });
+}
+
+void WinGameFieldRoot::OnRectChanged() {
+  if (_room) PrepareWinSnapshot();
+}
+
 // The picture has the pixels that the board has on the screen, each in its place: so nobody sees when one
 // takes the place of the other, and it stays sharp when it shrinks.
 void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
-  constexpr float Rim = 1;  // pixels; lines may be rounded outwards
   ClearResultTexture();
-  const auto* window = core::ProjectContext::GetInstance<game::IBoardWindow>();
+  const auto wanted = AreaToCapture();
   auto* live = dynamic_cast<engine::Component*>(&board);
-  if (!window || !live) return;
-  const base::Rect area = WorldBounds(window->GameArea());
-  const base::Vec2 rim = base::Vec2{Rim, Rim} * engine().GetRenderer().PixelSize();
+  if (!wanted || !live) return;
   const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
   engine::Node* const subtree = &live->node();
   const auto [picture, seen] = engine::PhotographScreen(
-      engine(), {&subtree, 1}, base::Rect::FromCorners(area.Min() - rim, area.Max() + rim),
-      palette.Board.CellsColors.Default);
+      engine(), {&subtree, 1}, *wanted, palette.Board.CellsColors.Default, std::exchange(_room, nullptr));
   _winResult = picture;
+  const base::Rect area = WorldBounds(core::ProjectContext::Get<game::IBoardWindow>().GameArea());
   _rim = {area.x - seen.x, seen.Max().x - area.Max().x, seen.Max().y - area.Max().y, area.y - seen.y};
 }
 

@@ -8,6 +8,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/draw/image.h"
+#include "engine/motion/tween.h"
 #include "game/window/views/win_game_field_root.h"
 #include "menu/win/widgets_list_provider.h"
 #include "ui/device/device_specific.h"
@@ -35,6 +36,9 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   // frame (all that flies), paper, shadow, place, picture (template), gameRadius
   void Describe(engine::Fields& fields) override;
 
+  void PrepareWinSnapshot() override;
+  void OnRectChanged() override;  // the tablet was turned
+
   // --- the level is won
   void CaptureWinSnapshot(game::IBoardView& board) override;
   void ClearResultTexture();
@@ -57,6 +61,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Signal<> OnAnimationDone;  // heard once
 
  private:
+  std::optional<base::Rect> AreaToCapture() const;
   float GetFieldSize() const;
   void BecomeFrame(float way);
 
@@ -67,6 +72,8 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   engine::Template _winGameFieldTemplate;
   ui::DeviceSpecificFloat _gameRadius;  // of the sheet of paper in the game
 
+  engine::Tween _preparing;
+  std::shared_ptr<engine::Texture> _room;  // for the picture, until it is taken
   std::shared_ptr<engine::Picture> _winResult;
   base::Insets _rim;  // by how much the picture reaches over the game area, in the world
   base::Insets _paperInGame;

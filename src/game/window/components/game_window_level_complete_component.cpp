@@ -34,6 +34,7 @@ void GameWindowLevelCompleteComponent::OnInitialize() {
   Listen(Level()->Resolved, [this] { OnResolved(); });
   Listen(Level()->Failed, [this](FailReason reason) { OnFailed(reason); });
   Listen(Level()->WrongSolution, [this](const CellChangedMeta*) { WrongSolution.Invoke(); });
+  if (EndsWithPicture()) View().PrepareWinSnapshot();
 }
 
 void GameWindowLevelCompleteComponent::OnUnInitialize() {
@@ -59,7 +60,7 @@ void GameWindowLevelCompleteComponent::WaitForBoard() {
 }
 
 void GameWindowLevelCompleteComponent::CompleteLevel() {
-  if (GameType() != GameType::DailyChallenge) CaptureBoard();
+  if (EndsWithPicture()) CaptureBoard();
   TellRating(RateEventType::Success);
   const auto closeBoard = WhileAlive([this] {
     if (Level()) Win.Invoke();
@@ -67,6 +68,10 @@ void GameWindowLevelCompleteComponent::CompleteLevel() {
   const auto hideBanner = WhileAlive([this] { WinHideBanner.Invoke(); });
   Window().WonGame = true;
   Window().Settings.OnWin(WinScreenOf(GameType()), MakeWinScreenSettings(), closeBoard, hideBanner);
+}
+
+bool GameWindowLevelCompleteComponent::EndsWithPicture() const {
+  return GameType() != GameType::DailyChallenge;
 }
 
 void GameWindowLevelCompleteComponent::CaptureBoard() {

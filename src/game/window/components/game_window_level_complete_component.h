@@ -22,6 +22,7 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   void OnResolved();
   void WaitForBoard();
   void CompleteLevel();
+  bool EndsWithPicture() const;
   void CaptureBoard();
   void OnFailed(FailReason reason);
   void RewardedPopupClosed();

@@ -196,6 +196,10 @@ bool GameWindowView::CloseTopMessage() {
 
 // --- the end
 
+void GameWindowView::PrepareWinSnapshot() {
+  if (IWinGameFieldRoot* root = WinGameFieldRoot()) root->PrepareWinSnapshot();
+}
+
 void GameWindowView::CaptureWinSnapshot(IBoardView& board) {
   ResetZoom();
   if (ZoomablePan()->Content()) ZoomablePan()->SetZoom(1);
