@@ -22,8 +22,17 @@ void BoardCells::ForEachZone(int x, int y, EventType kinds, Visit visit) const {
 // --- in step with the model
 
 void BoardCells::OnCellChanged(CellChangedMeta& meta) {
-  Show(_model.Cells().IndexOf(meta.CellPosition), Has(meta.Type, EventType::Hint));
-  if (_view.IsInit()) UpdateSelection(meta);
+  const int index = _model.Cells().IndexOf(meta.CellPosition);
+  const bool keepsHighlights = KeepsHighlights(index, meta.Type);
+  Show(index, Has(meta.Type, EventType::Hint));
+  if (_view.IsInit() && !keepsHighlights) UpdateSelection(meta);
+}
+
+// A digit may strike its note out of thirty other cells, each of which is told of by itself.
+bool BoardCells::KeepsHighlights(int index, EventType type) const {
+  const bool hasDigit = (*this)[index].Number() != 0 || _model.Cells().GetCell(index) != 0;
+  const bool isOfNotes = !hasDigit && (type == EventType::None || type == EventType::Update);
+  return isOfNotes && _isCellSelected && index != _model.Cells().IndexOf(_model.Data().SelectedCellPosition);
 }
 
 void BoardCells::Show(int index, bool isByHint) {

@@ -63,6 +63,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
 
  private:
   void OnCellChanged(CellChangedMeta& meta);
+  bool KeepsHighlights(int index, EventType type) const;  // a change of that kind, which isn't shown yet
   void Show(int index, bool isByHint);
   void UpdateSelection(CellChangedMeta& meta);
   bool IsOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
