@@ -2,8 +2,6 @@
 
 #include <malloc.h>
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <deque>
 #include <mutex>
@@ -39,8 +37,10 @@ Engine*& CurrentEngine() {
 }
 
 // Left to itself the allocator learns to take even megabytes of pixels from its heap, and keeps the holes.
-void GiveLargeBlocksBackWhenFreed() {
+// The heap itself ends with a spare megabyte, or frames would give pages back and ask for them again.
+void SetUpAllocator() {
   mallopt(M_MMAP_THRESHOLD, 128 << 10);
+  mallopt(M_TOP_PAD, 1 << 20);
 }
 
 std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
@@ -110,7 +110,7 @@ struct Engine::Parts {
 };
 
 Engine::Engine(EngineSettings settings) : _parts(std::make_unique<Parts>(std::move(settings))) {
-  GiveLargeBlocksBackWhenFreed();
+  SetUpAllocator();
   _parts->previous = std::exchange(CurrentEngine(), this);
   _parts->Begin(*this);
 }
