@@ -20,14 +20,12 @@ constexpr std::string_view AnyEndedSql =
     "AS games";
 constexpr std::string_view InProgressSql =
     "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
-// CROSS: the tables are read in the order given. Of a period, the wins outside it then cost no look-up; of
-// all time, those of other difficulties.
-constexpr std::string_view WinsOfPeriod = "{1} AS won CROSS JOIN started_levels";
-constexpr std::string_view WinsOfAllTime = "started_levels CROSS JOIN {1} AS won";
+constexpr std::string_view Figures =
+    "COUNT(won.id) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
+    "AVG(score) AS average_score, MIN(time_played) AS best_time, AVG(time_played) AS average_time";
+// CROSS: the tables are read in the order given. The wins outside the period then cost no look-up.
 constexpr std::string_view WinsSql =
-    "SELECT COUNT(*) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
-    "AVG(score) AS average_score, MIN(time_played) AS best_time, AVG(time_played) AS average_time "
-    "FROM {games} USING (id) LEFT JOIN {2} USING (id) "
+    "SELECT {4} FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
     "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";
 // A letter for each game, the newest first: one text costs far less than a row for each. Games can end in
 // the same second, so the id decides after the time.
@@ -37,6 +35,13 @@ constexpr std::string_view OutcomesSql =
     "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) "
     "WHERE {0} AND game.time_unix >= @from AND game.time_unix < @to "
     "ORDER BY game.time_unix DESC, game.id DESC)";
+// Both at once, for of all time either goes through every game.
+constexpr std::string_view AllTimeSql =
+    "SELECT {4}, group_concat(iif(won.id IS NULL, 'l', 'w'), '') AS outcomes FROM ("
+    "SELECT won.id AS id, mistakes, score, time_played "
+    "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) LEFT JOIN {2} AS result ON result.id = "
+    "won.id "
+    "WHERE {0} ORDER BY game.time_unix DESC, game.id DESC) AS won";
 // Nothing cascades in the database, and the first two find their rows through the last.
 constexpr std::string_view ClearingSql[] = {
     "DELETE FROM {2} WHERE id IN (SELECT id FROM started_levels WHERE {0})",
@@ -71,7 +76,7 @@ std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Select(const std::st
 }
 
 bool DatabaseStatisticsProvider::Query::IsOfAllTime() const {
-  return _from == std::numeric_limits<std::int64_t>::min();
+  return _from == std::numeric_limits<std::int64_t>::min() && _to == std::numeric_limits<std::int64_t>::max();
 }
 
 int DatabaseStatisticsProvider::Query::Count(const std::string& sql) const {
@@ -79,16 +84,15 @@ int DatabaseStatisticsProvider::Query::Count(const std::string& sql) const {
 }
 
 std::string DatabaseStatisticsProvider::Sql(std::string_view pattern) const {
-  return base::Format(pattern, _tables.isOfKind, _tables.completed, _tables.results, _tables.inProgress);
+  return base::Format(pattern, _tables.isOfKind, _tables.completed, _tables.results, _tables.inProgress,
+                      Figures);
 }
 
 int DatabaseStatisticsProvider::CountInProgress(const Query& query) const {
   return query.Count(Sql(InProgressSql));
 }
 
-void DatabaseStatisticsProvider::AddWins(const Query& query, StatisticsData& data) const {
-  const std::string_view tables = query.IsOfAllTime() ? WinsOfAllTime : WinsOfPeriod;
-  const core::DbRow wins = query.Select(Sql(base::Replace(std::string(WinsSql), "{games}", tables))).at(0);
+void DatabaseStatisticsProvider::AddWins(const core::DbRow& wins, StatisticsData& data) {
   data.GamesWon = static_cast<int>(wins.Integer("games"));
   data.WinsWithNoMistakes = static_cast<int>(wins.Integer("flawless"));
   if (wins.IsNull("best_score")) return;
@@ -102,11 +106,13 @@ std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode,
                                                                   const DateRange& range) const {
   const auto read = [&](DbCommand& command) -> std::optional<StatisticsData> {
     const Query query(command, mode, difficulty, range);
-    const std::string outcomes = query.Select(Sql(OutcomesSql)).at(0).Text("outcomes");
+    const bool isOfAllTime = query.IsOfAllTime();
+    const core::DbRow games = query.Select(Sql(isOfAllTime ? AllTimeSql : OutcomesSql)).at(0);
+    const std::string outcomes = games.Text("outcomes");
     StatisticsData data{.LevelDifficulty = difficulty,
                         .GamesStarted = static_cast<int>(outcomes.size()) + CountInProgress(query)};
     if (data.GamesStarted == 0) return std::nullopt;
-    AddWins(query, data);
+    AddWins(isOfAllTime ? games : query.Select(Sql(WinsSql)).at(0), data);
     data.WinRate = static_cast<float>(static_cast<double>(data.GamesWon) / data.GamesStarted);
     AddStreaks(outcomes, data);
     AddOwnFigures(query, data);

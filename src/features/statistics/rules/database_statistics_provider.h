@@ -54,7 +54,7 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
   // With {0} to {3} filled by the pieces of Tables.
   std::string Sql(std::string_view pattern) const;
   int CountInProgress(const Query& query) const;
-  void AddWins(const Query& query, StatisticsData& data) const;
+  static void AddWins(const core::DbRow& wins, StatisticsData& data);
 
   core::DbProvider& _database;
   Tables _tables;
