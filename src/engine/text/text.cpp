@@ -254,8 +254,12 @@ bool Text::IsMeshOld() const {
   return _layout->fontChanges != *engine().GetRenderer().GetFonts().changes;
 }
 
+// By the type alone: to search with casts takes as long as to break the lines of a short text.
 float Text::Unit() const {
-  return node().GetInParents<Canvas>() ? 1 : WorldUnit;
+  const auto isCanvas = [](const auto& component) { return &component->Type() == &TypeOf<Canvas>(); };
+  for (const Node* above = &node(); above; above = above->Parent())
+    if (std::ranges::any_of(above->Components(), isCanvas)) return 1;
+  return WorldUnit;
 }
 
 Text::Layout& Text::Shaped() const {
