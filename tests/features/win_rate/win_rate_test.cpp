@@ -99,7 +99,7 @@ TEST_F(WinRateStory, ALevelOpensWithItsRateAlsoOffline) {
       base::FileExists(Folder() / "VardimontData/resources/game/Android/WinRate/Levels/killer_easy_v3.vdr"));
   Tap("start");
   Tap("difficulty_hard", 0);
-  const auto isMessage = testing::MatchesRegex("Only [0-9.]+% of players solve this level");
+  const auto isMessage = testing::MatchesRegex("[0-9.]+% of players solve this level");
   WaitUntil("the message", [&] { return testing::Value(Texts(), testing::Contains(isMessage)); });
   Wait(0.5);
   Shoot("win_rate");

@@ -16,7 +16,7 @@ using base::LevelDifficulty;
 using testing::Contains;
 using testing::HasSubstr;
 
-const std::string Message = "Only 62.5% of players solve this level";
+const std::string Message = "62.5% of players solve this level";
 
 class OpeningTest : public test::PlayedLevel, public IWinRateController {
  protected:
