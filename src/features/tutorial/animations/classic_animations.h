@@ -1,4 +1,4 @@
-// The films of the classic rules.
+// The animations of the classic rules.
 #pragma once
 
 #include "engine/draw/graphic.h"

@@ -1,4 +1,4 @@
-// The films of the killer rules.
+// The animations of the killer rules.
 #pragma once
 
 #include "features/tutorial/animations/page_animation.h"

@@ -70,10 +70,10 @@ void FingerObject::AddFadeAnimation(engine::Sequence& sequence, Span span, float
 }
 
 void FingerObject::AddMoveAnimation(engine::Sequence& sequence, Span span, const engine::Node& target) {
-  engine::Tween move = engine::Animate(*this, 0.0f, 1.0f, span.Length(), [this, &target](float way) {
-    node().SetLocalPosition(_leftPlace + (PlaceOf(target) - _leftPlace) * way);
+  engine::Tween move = engine::Animate(*this, 0.0f, 1.0f, span.Length(), [this, &target](float progress) {
+    node().SetLocalPosition(base::Lerp(_moveStart, PlaceOf(target), progress));
   });
-  sequence.Insert(span.From, move.OnStart([this] { _leftPlace = node().LocalPosition(); }));
+  sequence.Insert(span.From, move.OnStart([this] { _moveStart = node().LocalPosition(); }));
 }
 
 void FingerObject::AddScaleAnimation(engine::Sequence& sequence, Span span, bool isPressed) {

@@ -1,5 +1,5 @@
-// The short film on a page of the rules, and the things that move in it. A film is one sequence in which
-// every step has its time; it plays once.
+// The short animation on a page of the rules, and the things that move in it. It is one sequence in which
+// every step has its time, and plays once.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -23,7 +23,7 @@ class BaseTutorialPageAnimation : public engine::Component {
   engine::Sequence _sequence;
 };
 
-// Seconds from the beginning of the film.
+// Seconds from the start of the animation.
 struct Span {
   float From = 0;
   float To = 0;
@@ -76,7 +76,7 @@ class FingerObject final : public engine::Component {
   base::Ref<engine::Node> _startPosCursor;
   float _defaultScale = 1;
   float _pressedScale = 0.85f;
-  base::Vec2 _leftPlace;  // where the present move began
+  base::Vec2 _moveStart;
 };
 
 }  // namespace tutorial

@@ -1,6 +1,5 @@
-// What the pictures of the rules are put together from: a stage that fills the room there is, and the lines,
-// digits and cages of a small board, each of which fills its node. They follow the theme as the real one
-// does.
+// What the pictures of the rules are made of: the lines, digits and cages of a small board, each of which
+// fills its node.
 //
 //   <TutorialGrid cells="3 3" box="3" color="@Board_CellsColors_Lines"
 //                 boldColor="@Board.CellsColors.Border"/>

@@ -29,7 +29,7 @@ void TutorialScroll::Describe(engine::Fields& fields) {
 // --- fingers
 
 void TutorialScroll::OnDragBegin(engine::Pointer&) {
-  // The way that a running move has left would count as a drag backwards, and undo it.
+  // What is left of a running move would count as a drag backwards, and undo it.
   _tween.Complete();
   _toNext = _isBeginDragSent = false;
 }
@@ -48,10 +48,10 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
 }
 
 void TutorialScroll::OnDragEnd(engine::Pointer&) {
-  const float way = TargetX() - _x;
-  if (std::abs(way) <= _roundRatio) return MoveToSlideIndex();
+  const float distance = TargetX() - _x;
+  if (std::abs(distance) <= _roundRatio) return MoveToSlideIndex();
   _toNext = true;
-  MoveToDirection(way);
+  MoveToDirection(distance);
 }
 
 // --- moves
@@ -85,9 +85,9 @@ void TutorialScroll::MoveToSlideIndex() {
 
 void TutorialScroll::CalculatePositions() {
   const float from = TargetX() + (!_toNext ? 0.0f : _x >= TargetX() ? 1.0f : -1.0f);
-  const float way = std::abs(from - _x);
+  const float distance = std::abs(from - _x);
   const auto offset = [&](float share) {
-    const float eased = _curve.At(std::min(way / share, 1.0f));
+    const float eased = _curve.At(std::min(distance / share, 1.0f));
     return _x >= from ? from + eased : from - eased;
   };
   for (float index = 0; const Page& page : _pages) {

@@ -51,7 +51,7 @@ class TutorialScroll final : public engine::Component,
   void Place(engine::OpacityGroup& part, float pagesAway) const;
 
   std::vector<Page> _pages;
-  float _imageDurationCoefficient = 0.75f;  // the picture has arrived after this share of the way
+  float _imageDurationCoefficient = 0.75f;  // the picture arrives after this share of the move
   float _duration = 0.4f;
   float _roundRatio = 0.01f;  // of a page
   base::Curve _curve = ui::DesignConstants::CurveFadeOut;

@@ -1,5 +1,5 @@
 // What the rules window shows: pages that are turned by swipes and buttons. The animation of a page plays
-// when that has come to rest. Every page and every way out is told to analytics.
+// when that has come to rest. Analytics hear of every page, and of how the rules were closed.
 #pragma once
 
 #include "core/schedule/stopwatch.h"
