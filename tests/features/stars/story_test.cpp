@@ -97,9 +97,9 @@ TEST_F(StarsStory, TheSecondPopupNamesTheLimitThatCostsAStar) {
   ToGoal();
   Shoot("stars_goal_v2");
   const std::string sentence = Read("body/text");
-  ASSERT_THAT(sentence, MatchesRegex("Finish within [0-9]+ min to get three stars"));
+  ASSERT_THAT(sentence, MatchesRegex("For three stars you have [0-9]+ min"));
   Tap("ok");
-  Wait(std::stoi(sentence.substr(14)) * test::Minute);
+  Wait(std::stoi(sentence.substr(sentence.find_first_of("0123456789"))) * test::Minute);
   EXPECT_EQ(WinAndCountStars(), 2);
 }
 
