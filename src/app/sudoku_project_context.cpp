@@ -42,9 +42,22 @@ bool SudokuProjectContext::HaltBefore(std::string_view feature, Halt halt) {
 }
 
 void SudokuProjectContext::RunWaveThree() {
+  if (!_halt) {
+    Start(RunWaveThreeInParts());
+    return;
+  }
   RunWaveThreeUntil(_haltsBefore);
   core::Binding project{engine(), _project->Services(), _lasting};
-  if (_halt) _halt(project, [this](std::string_view until) { RunWaveThreeUntil(until); });
+  _halt(project, [this](std::string_view until) { RunWaveThreeUntil(until); });
+}
+
+// Together with the second wave it would make the longest frame of the game. It rests where an import of
+// earlier files does, so nothing is missed in between.
+engine::Routine SudokuProjectContext::RunWaveThreeInParts() {
+  for (const std::string_view until : {"awards", ""}) {
+    co_await engine::NextFrame();
+    RunWaveThreeUntil(until);
+  }
 }
 
 void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
@@ -52,15 +65,11 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   const auto end = feature.empty() ? rest.end() : std::ranges::find(rest, feature, &StartStep::feature);
   _stepsOfWaveThree += static_cast<std::size_t>(end - rest.begin());
   Run(Chosen({rest.begin(), end}));
-  if (end != rest.end()) return;
-  if (_halt)
-    Start(EndHaltedStart());
-  else
-    _isInit = true;
+  if (end == rest.end()) Start(EndStart());
 }
 
-// A window may be moving meanwhile, so the menu is made in a frame of its own.
-engine::Routine SudokuProjectContext::EndHaltedStart() {
+// The menu is made in a frame of its own.
+engine::Routine SudokuProjectContext::EndStart() {
   co_await engine::NextFrame();
   _isInit = true;
 }

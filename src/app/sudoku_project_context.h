@@ -36,8 +36,9 @@ class SudokuProjectContext final : public engine::Component {
  private:
   std::vector<StartStep> Chosen(std::span<const StartStep> wave) const;  // by the options
   void RunWaveThree();
+  engine::Routine RunWaveThreeInParts();
   void RunWaveThreeUntil(std::string_view feature);
-  engine::Routine EndHaltedStart();
+  engine::Routine EndStart();
   void RunFeature(const StartStep& step);
 
   StartOptions _options;

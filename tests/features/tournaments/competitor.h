@@ -29,6 +29,7 @@ inline void StartWithTournament(Story& story, StorySetup setup = {}) {
   if (!setup.features) setup.features = TournamentsOnly;
   story.Start(std::move(setup));
   story.WaitFor("banner_tournament");
+  story.Wait(0.5);  // it takes no tap while it fades in
 }
 
 inline void ReadTournamentTutorial(Story& story) {
