@@ -3,6 +3,9 @@
 
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <csignal>
 
 #include "engine/canvas/canvas.h"
 #include "engine/draw/image.h"
@@ -111,6 +114,23 @@ TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
   EXPECT_TRUE(_engine->GetInput().Pointers()[0]->target == &corner);
   EXPECT_NEAR(_engine->GetInput().Pointers()[0]->position.x, 50 * 2.88f, 5);
   EXPECT_TRUE(_engine->GetInput().WentDown(Key::Back));
+}
+
+// In a process of its own, for the first window decides who hears the signals.
+TEST(OffscreenWindow, QuitsInOrderWhenTheProcessIsToEnd) {
+  constexpr unsigned LongestWait = 60;  // seconds
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  const auto runUntilAsked = [] {
+    alarm(LongestWait);
+    Engine engine({.dataFolder = test::ProgramsFolder(), .isStepped = false});
+    engine.GetWindow().MakeCurrent();
+    bool wasPaused = false;
+    const auto pause = engine.PauseChanged.Subscribe([&](bool isPaused) { wasPaused = isPaused; });
+    raise(SIGTERM);
+    engine.Run();
+    std::_Exit(wasPaused ? 0 : 1);
+  };
+  EXPECT_EXIT(runUntilAsked(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace

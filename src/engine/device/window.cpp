@@ -62,6 +62,7 @@ struct Window::Impl {
   bool Fail(const char* what);
   base::Vec2 FitToDesktop();
   base::Vec2 DeviceSize() const;
+  void QuitWhenAsked();
   void Handle(const SDL_Event& event);
   void HandleWindow(const SDL_WindowEvent& event);
   void HandleMouse(const SDL_Event& event);
@@ -85,6 +86,8 @@ bool Window::Impl::Open() {
   if (hasFailed) return false;
   if (IsOffscreen()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  // Whoever steps the game may do so only now and then, and must not outlive the signals that end a program.
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().isStepped ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
@@ -168,6 +171,13 @@ void Window::Impl::SetPaused(bool isIt) {
   if (isIt) SetFocus(false);
   isPaused = isIt;
   engine.SetPaused(isIt);
+}
+
+// Without a screen, the system only ever tells that the process is to end.
+void Window::Impl::QuitWhenAsked() {
+  if (!window || engine.Settings().isStepped) return;
+  SDL_PumpEvents();
+  if (SDL_HasEvent(SDL_QUIT)) engine.Quit();
 }
 
 // The window that an event belongs to; 0 for one that concerns all.
@@ -309,7 +319,8 @@ void Window::SetIcon(const Bitmap& icon) {
 
 void Window::Pump() {
   Impl& w = *_impl;
-  if (w.IsOffscreen() || !w.Open()) return;
+  if (w.IsOffscreen()) return w.QuitWhenAsked();
+  if (!w.Open()) return;
   if (w.shapedFor != w.DeviceSize()) {  // it was turned
     const base::Vec2 size = w.FitToDesktop();
     SDL_SetWindowSize(w.window, base::RoundToInt(size.x), base::RoundToInt(size.y));
