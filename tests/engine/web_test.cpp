@@ -172,6 +172,7 @@ TEST_F(WebTest, ReadsLocalFilesAndOutlivesItsCallers) {
 }
 
 TEST_F(WebTest, FollowsOnlyWebAddressesUnlessToldOtherwise) {
+  _engine.GetWeb().TakeSentRequests();
   base::WriteFileSafely(_folder / "secret", "secret");
   for (const std::string prefix : {"", "file://", "FILE://", "ftp://127.0.0.1"}) {
     const WebResponse response =

@@ -4,6 +4,7 @@
 
 #include "app/start_game.h"
 #include "engine/draw/renderer.h"
+#include "engine/web/web.h"
 #include "tools/drive/game_process.h"
 
 namespace {
@@ -11,6 +12,7 @@ namespace {
 bool Play(const app::StartOptions& options) {
   engine::Engine engine(options.engine);
   engine.GetRenderer().DrawOnlyWhenRead(true);
+  engine.GetWeb().TakeSentRequests();  // from here on they are kept
   if (!app::StartGame(engine, options)) return false;
   drive::Driver driver(engine);
   // A last line without its end was cut off with whoever wrote it.

@@ -84,6 +84,7 @@ struct Web::Impl {
   std::unique_ptr<Transport> transport = MakeCurlTransport(engine);
   InProcessTransport localFiles{engine, ReadLocalFile};
   std::vector<std::shared_ptr<Errand>> running;
+  bool keepsSent = false;  // from the first time that somebody asks: a thousand of them are some megabytes
   std::deque<std::shared_ptr<SentRequest>> sent;
 
   void Begin(Errand& errand);
@@ -158,6 +159,7 @@ Transport& Web::GetTransport() const {
 }
 
 std::vector<SentRequest> Web::TakeSentRequests() {
+  _impl->keepsSent = true;
   std::vector<SentRequest> requests;
   for (const auto& each : std::exchange(_impl->sent, {})) requests.push_back(*each);
   return requests;
@@ -172,7 +174,7 @@ void Web::Impl::Begin(Errand& errand) {
   if (!transfer.OpenBody()) return;
   errand.carrier = isLocal ? &localFiles : transport.get();
   errand.carrier->Begin(transfer);
-  if (isLocal) return;
+  if (isLocal || !keepsSent) return;
 
   errand.sent =
       std::make_shared<SentRequest>(SentRequest{transfer.method, transfer.address, transfer.headers});
