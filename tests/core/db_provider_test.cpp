@@ -4,6 +4,7 @@
 
 #include "core/reports/log.h"
 #include "tests/core/events.h"
+#include "tests/core/full_disk.h"
 #include "tests/core/temporary_folder.h"
 
 namespace core {
@@ -96,6 +97,18 @@ TEST_F(Database, OnlyAFullDiskIsCalledSo) {
   db.DoCommand([](DbCommand& command) { command.Execute("PRAGMA max_page_count = 1"); });
   EXPECT_TRUE(failureOf("CREATE TABLE large AS SELECT zeroblob(100000)")
                   .starts_with("Failed to execute db command: Disk is full; "));
+}
+
+TEST_F(Database, CanBeReadOnAFullDisk) {
+  DbProvider(file).DoTransactionCommand([](DbCommand& command) { AddLevel(command, 1); }, "test");
+  const FullDisk full;
+  DbProvider db(file);
+  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 1);
+  const auto addAnother = [&] {
+    db.DoTransactionCommand([](DbCommand& command) { AddLevel(command, 2); }, "test");
+  };
+  EXPECT_THROW(addAnother(), DbException);
+  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 1);
 }
 
 TEST_F(Database, IdsAreNeverGivenTwice) {

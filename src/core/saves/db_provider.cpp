@@ -42,13 +42,24 @@ DbValue Read(const SQLite::Column& column) {
   return base::Bytes(bytes, bytes + column.getBytes());
 }
 
+std::unique_ptr<SQLite::Database> Connect(const base::Path& file, int flags, const std::string& settings) {
+  auto database = std::make_unique<SQLite::Database>(file.string(), SQLite::OPEN_READWRITE | flags, 3000);
+  database->exec(settings);
+  sqlite3_db_config(database->getHandle(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+  return database;
+}
+
 // A command is written to the log beside the file, which a killed process cannot harm; the disk is waited for
 // only when the log goes into the file, at a flush or once it has grown.
 std::unique_ptr<SQLite::Database> Open(const base::Path& file, int flags = 0) {
-  auto database = std::make_unique<SQLite::Database>(file.string(), SQLite::OPEN_READWRITE | flags, 3000);
-  database->exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
-  sqlite3_db_config(database->getHandle(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-  return database;
+  const std::string settings = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
+  try {
+    return Connect(file, flags, settings);
+  } catch (const SQLite::Exception& failure) {
+    if (failure.getErrorCode() != SQLITE_IOERR) throw;
+    // A full disk has no room for the index of the log that connections share. Alone, one keeps it in memory.
+    return Connect(file, flags, "PRAGMA locking_mode = EXCLUSIVE; " + settings);
+  }
 }
 
 std::unique_ptr<SQLite::Database> SafeOpen(const base::Path& file, std::string_view sender) {

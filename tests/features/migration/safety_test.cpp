@@ -1,12 +1,9 @@
 // Imports that fail, are killed or find nothing, and what they report.
-#include <sys/resource.h>
-
-#include <csignal>
-
 #include "app/sudoku_project_context.h"
 #include "features/awards/awards_manager.h"
 #include "features/daily/daily_challenge_controller.h"
 #include "features/migration/feature.h"
+#include "tests/core/full_disk.h"
 #include "tests/features/migration/old_files.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/windows/window_history_manager.h"
@@ -15,26 +12,9 @@
 namespace test {
 namespace {
 
+using core::FullDisk;
 using migration::OldApplication;
 using testing::HasSubstr;
-
-// While it lives, no file can be written beyond this size.
-class FullDisk {
- public:
-  explicit FullDisk(rlim_t bytes) : _handler(std::signal(SIGXFSZ, SIG_IGN)) {
-    getrlimit(RLIMIT_FSIZE, &_before);
-    const rlimit limit{bytes, _before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &limit);
-  }
-  ~FullDisk() {
-    setrlimit(RLIMIT_FSIZE, &_before);
-    std::signal(SIGXFSZ, _handler);
-  }
-
- private:
-  void (*_handler)(int);
-  rlimit _before{};
-};
 
 class ImportSafety : public ImportStory {
  protected:

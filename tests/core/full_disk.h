@@ -1,0 +1,28 @@
+// While it lives, this program can write no file beyond a size: what the game meets when the disk is full.
+#pragma once
+
+#include <sys/resource.h>
+
+#include <csignal>
+
+namespace core {
+
+class FullDisk {
+ public:
+  explicit FullDisk(rlim_t bytes = 0) : _handler(std::signal(SIGXFSZ, SIG_IGN)) {
+    getrlimit(RLIMIT_FSIZE, &_before);
+    const rlimit limit{bytes, _before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &limit);
+  }
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &_before);
+    std::signal(SIGXFSZ, _handler);
+  }
+  FullDisk(const FullDisk&) = delete;
+
+ private:
+  void (*_handler)(int);
+  rlimit _before{};
+};
+
+}  // namespace core
