@@ -5,6 +5,7 @@
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/layout.h"
+#include "engine/scene/layout_file.h"
 #include "tests/support/game_test.h"
 
 namespace engine {
@@ -344,6 +345,15 @@ TEST_F(LayoutFileTest, LoadsRecords) {
   EXPECT_THROW(LoadRecord<Row>(_engine, "settings/other"), LayoutError);
   EXPECT_THROW(LoadRecord<Row>(_engine, "settings/themed"), LayoutError);
   EXPECT_THROW(LoadRecord<Row>(_engine, "settings/none"), LayoutError);
+}
+
+TEST_F(LayoutFileTest, IsReadOnceForAllWhoUseItAtTheSameTime) {
+  Write("layouts/day", "<node/>");
+  auto first = LayoutFile::Load(_engine, "layouts/day");
+  EXPECT_EQ(LayoutFile::Load(_engine, "layouts/day"), first);
+  Write("layouts/day", "<node name='new'/>");
+  first.reset();
+  EXPECT_EQ(LayoutFile::Load(_engine, "layouts/day")->Build(_engine)->Name(), "new");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/scene/field_values.h"
 #include "engine/scene/layout.h"
+#include "engine/scene/node_life.h"
 #include "engine/scene/xml_fields.h"
 
 namespace engine {
@@ -101,9 +102,15 @@ std::shared_ptr<const LayoutFile> LayoutFile::Parse(Engine& engine, std::string 
 }
 
 std::shared_ptr<const LayoutFile> LayoutFile::Load(Engine& engine, const std::string& name) {
+  auto& known = engine.GetLife().layouts;
+  if (const auto found = known.find(name); found != known.end())
+    if (auto file = found->second.lock()) return file;
   std::optional<std::string> text = engine.GetAssets().ReadText(name);
   if (!text) throw LayoutError(name + ".xml: no such file");
-  return Parse(engine, name, std::move(*text));
+  auto file = Parse(engine, name, std::move(*text));
+  std::erase_if(known, [](const auto& each) { return each.second.expired(); });
+  known.insert_or_assign(name, file);
+  return file;
 }
 
 // --- building

@@ -3,7 +3,9 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -11,9 +13,15 @@
 
 namespace engine {
 
+class LayoutFile;
+
 class NodeLife {
  public:
   explicit NodeLife(Engine& engine);
+
+  // The files that somebody still makes nodes of, by name: a month of the calendar has a hundred templates
+  // that are the same two.
+  std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
   // Brings the subtree's active flags in line with its own flag and its parent's, and calls the hooks: all
   // OnCreate, parents first, then all OnEnable; or all OnDisable.
