@@ -389,11 +389,12 @@ TEST_F(BookLife, NamesAllThatItsPacksLack) {
   EXPECT_EQ(errorsOf({{"data.xml", R"(<EventsBookStoryData finishLose="./page"> <picture value="./a"/>
                                         <tutorial value="./page"/> <tutorial value="./lost"/> </EventsBookStoryData>)"},
                       {"page.xml", "<node/>"},
+                      {"layouts/other.xml", "<node><Unheard/></node>"},
                       {"rewards.xml", "<EventsBookStoryRewardsSliderPages/>"},
                       {"config/windows.xml", "<UiSceneSettings/>"},
                       {"themes/colours.txt", "Page #FFFFFF\n"}}),
-            "event_screen_null,tutorial_page_1_null,rewards_pages_award_page_solo_null,localization_null "
-            "banner_phone_null,localization_null");
+            "event_screen_null,tutorial_page_1_null,rewards_pages_award_page_solo_null,localization_null,"
+            "layouts_damaged banner_phone_null,localization_null");
 }
 
 TEST_F(BookLife, SaysWhyItsResourcesDoNotComeAndOpensWhenTheyDo) {

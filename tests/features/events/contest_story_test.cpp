@@ -262,12 +262,23 @@ TEST_F(Contest, AsksItsCrossValidatorsOnceAllTheirPackagesAreValid) {
   EXPECT_FALSE(packages.IsAllValid());
 }
 
-TEST_F(Contest, FetchesABrokenPackageAgainInTheNextSession) {
-  editReply = [](const std::string& address, engine::Reply& reply) {
+auto ServeAsResources(const std::map<std::string, std::string>& files) {
+  return [pack = test::PackOf(files)](const std::string& address, engine::Reply& reply) {
     if (!address.ends_with("resources.pack")) return;
-    const base::Bytes pack = test::PackOf({{"note.txt", "a sound pack without what is needed"}});
     std::ranges::fill(std::ranges::copy(pack, reply.body.begin()).out, reply.body.end(), 0);
   };
+}
+
+TEST_F(Contest, RefusesAPackWithALayoutThatCannotBeMade) {
+  editReply = ServeAsResources(
+      {{"config/windows.xml", "<UiSceneSettings/>"}, {"layouts/popup.xml", "<node><Unheard/></node>"}});
+  Begin();
+  EXPECT_FALSE(Sees("banner_duel"));
+  EXPECT_EQ(TakeEvents("lo_validation_error").at(0).Get("message"), core::Json("Has a damaged layout"));
+}
+
+TEST_F(Contest, FetchesABrokenPackageAgainInTheNextSession) {
+  editReply = ServeAsResources({{"note.txt", "a sound pack without what is needed"}});
   Begin();
   EXPECT_FALSE(Sees("banner_duel"));
   EXPECT_EQ(TakeEvents("lo_validation_error").at(0).Get("message"), core::Json("Has no SceneSettings"));

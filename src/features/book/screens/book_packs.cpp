@@ -82,6 +82,7 @@ std::string EventsBookStoryData::Errors(ui::Pack& pack, engine::Engine& engine) 
   errors.AddIf(!HasLayout(pack, FinishLoseContent), "finish_lose_null");
   errors.AddIf(!pack.Texts(), "localization_null");
   errors.AddIf(!pack.Colours(), "themes_null");
+  errors.AddIf(!pack.AreLayoutsSound(), "layouts_damaged");
   return errors.Text();
 }
 

@@ -56,8 +56,9 @@ std::string ContestEvent::FindFault(const MasterConfigEventPackage& package) {
   if (words == std::end(ContestPackageWords)) return {};
   ui::Pack* pack = Assets().Mount(package);
   if (!pack) return words->whenNoPack;
-  if (type != EventPackageType::Localization) return CheckPack(type, *pack);
-  return Assets().BringTexts(type) ? "" : words->whenNoPack;
+  if (type == EventPackageType::Localization) return Assets().BringTexts(type) ? "" : words->whenNoPack;
+  const std::string fault = CheckPack(type, *pack);
+  return fault.empty() && !pack->AreLayoutsSound() ? "Has a damaged layout" : fault;
 }
 
 void ContestEvent::ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,

@@ -59,6 +59,7 @@ std::string FaultsOfResources(const EventPreparationData& data, const EventPrepa
   faults.AddIf(!pack.Texts(), "localization_null");
   faults.AddIf(!pack.Colours(), "themes_null");
   faults.AddIf(!hasSounds, "sounds_null");
+  faults.AddIf(!pack.AreLayoutsSound(), "layouts_damaged");
   return faults.Text();
 }
 

@@ -14,10 +14,11 @@ namespace tournaments {
 namespace {
 
 bool IsWholeBundle(ui::Pack& pack, const TournamentsBundleData& data) {
+  pack.BringColours();  // for its layouts; it may do with those of the game
   const auto& pages = data.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
   return !pages.empty() && std::ranges::all_of(pages, hasPage) && pack.Has(data.AwardPageTemplate.Layout()) &&
-         pack.Windows();
+         pack.Windows() && pack.AreLayoutsSound();
 }
 
 }  // namespace
@@ -93,7 +94,6 @@ bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName
     CleanUpAfterDownload();
     return false;
   }
-  pack->BringColours();  // it may do with those of the game
   _download.reset();
   _bundleData = *std::move(data);
   _pack = std::move(pack);
