@@ -84,11 +84,24 @@ void Handset::SetWeather(Weather weather) {
   if (before.isOffline != _weather.isOffline) Do(_weather.isOffline ? "network off" : "network on");
 }
 
+void Handset::MoveClock(double seconds) {
+  _clockIsAhead += seconds;
+  Do(base::Format("clock {0:0}", seconds));
+}
+
+void Handset::FillDisk(bool isFull) {
+  Note(isFull ? "# the disk is full" : "# the disk has room again");
+  _isDiskFull = isFull;
+  _hadFullDisk |= isFull;
+}
+
 // --- commands
 
 bool Handset::Do(const std::string& command) {
   CountWins();
   Note(command);  // first, for it may not come back
+  std::optional<core::FullDisk> disk;
+  if (_isDiskFull) disk.emplace();
   const std::string answer = _process.Run(command);
   if (answer.ends_with(R"("ok":true})")) return true;
   _lastCommands.back() += "   # " + answer;
@@ -118,6 +131,8 @@ void Handset::Hear(const base::LogEntry& entry) {
       ComplaintsOfGarbage, [&](std::string_view part) { return whole.find(part) != std::string::npos; });
   if (_hadGarbage && complaint != std::end(ComplaintsOfGarbage))
     ++met["failures that garbage caused"][std::string(*complaint)];
+  else if (_hadFullDisk)
+    ++met["failures that the full disk caused"][entry.place];
   else if (_unexplained.empty())
     _unexplained = whole;
 }
@@ -130,7 +145,7 @@ void Handset::ReadReports() {
     const core::Json& report = event.Get("parameters");
     const bool isEarly = report.Get("source").AsText() == "package_Banner" &&
                          report.Get("message").AsText().value_or("").ends_with(BannerIsOnItsWay);
-    if (_hadTrouble || isEarly)
+    if (_hadTrouble || _hadFullDisk || isEarly)
       ++met["reports that the network caused"][report.Get("module").AsText().value_or("")];
     else if (_unexplained.empty())
       _unexplained = report.ToText();
@@ -146,9 +161,11 @@ void Handset::Check() {
 
 void Handset::EndDay() {
   ReadReports();
+  _process.Run("requests");  // or the driver would keep them
   Check();
   _hadTrouble = !_weather.IsFine();
   _hadGarbage = _weather.fault == "garbage";
+  _hadFullDisk = _isDiskFull;
 }
 
 }  // namespace year

@@ -6,6 +6,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "tests/core/full_disk.h"
 #include "tools/drive/game_process.h"
 #include "tools/play-year/ledger.h"
 
@@ -36,6 +37,13 @@ class Handset {
   void Quit();
   void Later(double seconds);
   void SetWeather(Weather weather);  // also for later starts
+  // While the game runs. The servers keep the true time.
+  void MoveClock(double seconds);
+  double ClockIsAhead() const { return _clockIsAhead; }
+  base::DateTime TrueTime() const { return _process.Now().AddSeconds(-_clockIsAhead); }
+  // From now on no file can grow, and a kill would lose what is earned.
+  void FillDisk(bool isFull);
+  bool IsDiskFull() const { return _isDiskFull; }
 
   // A command of the driver; false when it was refused.
   bool Do(const std::string& command);
@@ -60,7 +68,9 @@ class Handset {
 
   app::StartOptions _options;
   Weather _weather;
-  bool _hadTrouble = false, _hadGarbage = false;  // today
+  bool _hadTrouble = false, _hadGarbage = false, _hadFullDisk = false;  // today
+  double _clockIsAhead = 0;                                             // seconds
+  bool _isDiskFull = false;
   Ledger _ledger;
   std::deque<std::string> _lastCommands;
   std::string _unexplained;  // the first such entry of the log

@@ -33,9 +33,15 @@ void Year::PlayDay() {
   }
   // At any hour, so that some evenings run over midnight and over the end of an event.
   const base::DateTime begin = _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
-  _handset.Later(std::max((begin - _handset.Process().Now()).TotalSeconds(), Minute));
+  _handset.Later(std::max((begin - _handset.TrueTime()).TotalSeconds(), Minute));
   ChooseWeather();
   _handset.Start();
+  SetClock();
+  // Off the network, for the disk is also that of the built-in servers.
+  if (_handset.GetWeather().isOffline && Chance(0.15)) {
+    ++_handset.met["days"]["with a full disk"];
+    _handset.FillDisk(true);
+  }
   PlayEvening();
   CheckEvening();
   const Footprint footprint = Footprint::Measure(_handset.Process().Folder());
@@ -55,6 +61,17 @@ void Year::ChooseWeather() {
   }
   ++_handset.met["weather"][weather.isOffline ? "offline" : weather.fault == "none" ? "fine" : weather.fault];
   _handset.SetWeather(std::move(weather));
+}
+
+// Wrong for some days, by hours as on a journey or by weeks to see what comes.
+void Year::SetClock() {
+  if (const double ahead = _handset.ClockIsAhead(); ahead != 0) {
+    if (Chance(0.5)) _handset.MoveClock(-ahead);
+  } else if (Chance(0.04)) {
+    ++_handset.met["days"]["with the clock set wrong"];
+    _handset.MoveClock(_random.Choose(
+        std::array{-40 * WholeDay, -WholeDay, -5 * Hour, 5 * Hour, WholeDay, 8 * WholeDay, 40 * WholeDay}));
+  }
 }
 
 // --- an evening
@@ -117,13 +134,13 @@ void Year::Interrupt() {
     _handset.Start();
   } else if (_isChecking) {
     return;
-  } else if (!_isOneProcess && Chance(hasJustWon ? 0.04 : 0.001)) {
+  } else if (!_isOneProcess && !_handset.IsDiskFull() && Chance(hasJustWon ? 0.04 : 0.001)) {
     _handset.Kill();
     _handset.Later(_random.Range(2, 600));
     _handset.Start();
   } else if (Chance(0.003)) {
     _handset.Later(_random.Choose(std::array{5.0, Minute, 20 * Minute, 3 * Hour}));
-  } else if (Chance(0.002)) {
+  } else if (!_handset.IsDiskFull() && Chance(0.002)) {
     ChooseWeather();
   } else if (engine.GetDevice().Profile().isTablet && Chance(0.02)) {
     ++_handset.met["turns"]["of the tablet"];
@@ -132,6 +149,10 @@ void Year::Interrupt() {
 }
 
 void Year::CheckEvening() {
+  if (_handset.IsDiskFull()) {
+    _handset.FillDisk(false);
+    _handset.Later(Minute);  // room is made outside the game
+  }
   _isChecking = true;
   _person.ToMenu();
   _isChecking = false;

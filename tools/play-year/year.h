@@ -25,6 +25,7 @@ class Year {
 
  private:
   void ChooseWeather();
+  void SetClock();
   void PlayEvening();
   std::vector<std::string> Banners();  // of events, in any order
   void PlayForHours();
