@@ -1,5 +1,6 @@
 #include "app/binders/binders.h"
 
+#include <algorithm>
 #include <numeric>
 
 #include "base/terms/constants.h"
@@ -299,7 +300,10 @@ void GiveBonusHints(Binding& project) {
     const auto gifts = config.GetConfigValue("bonus_hints", std::vector<int>());
     const int count = static_cast<int>(gifts.size());
     const int known = hints.LastHintsCompensationArraySize();
-    if (known < count) hints.AddCompensation(std::accumulate(gifts.begin() + known, gifts.end(), 0), count);
+    if (known >= count) return;
+    const auto sum = std::accumulate(gifts.begin() + known, gifts.end(), std::int64_t{0});
+    constexpr std::int64_t Most = game::HintsData::Most;
+    hints.AddCompensation(static_cast<int>(std::clamp(sum, -Most, Most)), count);
   };
   give();
   project.Listen(config.ConfigUpdated, give);

@@ -1,5 +1,7 @@
 #include "game/flow/absence/sleep_controller.h"
 
+#include <algorithm>
+
 #include "base/runtime.h"
 #include "base/scope.h"
 #include "base/terms/global_signals.h"
@@ -71,7 +73,8 @@ SleepController::SleepController(Services services, ui::SplashWindowView& splash
 
 base::TimeSpan SleepController::Timeout() const {
   const float delay = _services.Config.GetConfigValue("app", ForceQuitConfig{}).ss_delay;
-  if (delay >= 0) return base::TimeSpan::FromSeconds(delay);
+  constexpr float Longest = 366 * 86400;
+  if (delay >= 0) return base::TimeSpan::FromSeconds(std::min(delay, Longest));
   core::ReportConfigError("ss_delay");
   return {};
 }
