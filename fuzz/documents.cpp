@@ -1,13 +1,21 @@
 // What servers, packs and the preferences hold as JSON, with the rules that judge and merge it.
+#include "content/delivery/wire.h"
+#include "features/avatars/host/avatars_config_provider.h"
 #include "features/awards/wire/legacy_awards.h"
+#include "features/countdown/rules/game_inter_config.h"
 #include "features/daily/wire/content_data.h"
 #include "features/daily/wire/progress_data.h"
+#include "features/puzzle_of_the_day/wire/tables.h"
+#include "features/ranks/rules/user_progress_choice.h"
+#include "features/rating/rules/rate_us_config.h"
 #include "features/seasons/wire/json_forms.h"
 #include "features/tournaments/wire/reply_rules.h"
 #include "features/tournaments/wire/stored.h"
+#include "features/unlock/rules/unlock_difficulty_config.h"
 #include "fuzz/frame/readers.h"
 #include "fuzz/frame/sample.h"
 #include "platform/native/native_script.h"
+#include "tests/support/told_config.h"
 
 namespace fuzz {
 
@@ -63,6 +71,32 @@ void UseCalendar(daily::DailyChallengeCommonData& calendar) {
 bool ReadScript(Input input) {
   return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
 }
+
+// The records and lists among the remote keys. The plain numbers are read by the same few lines.
+bool ReadRemoteKeys(Input input) {
+  if (!core::Json::Parse(base::AsText(input))) return false;
+  test::ToldConfig config(base::AsText(input));
+  const countdown::GameInterConfigProvider breaks(config);
+  if (const auto* numbers = breaks.GetConfig(game::GameInterTriggerType::Numbers))
+    numbers->GetDelay(base::LevelDifficulty::Easy);
+  unlock::UnlockDifficultyConfig::Read(config, {}).GamesNeeded(base::LevelDifficulty::Hard);
+  ranks::UserProgressChoice::Make(0, 0, config);
+  const avatars::AvatarsConfigProvider avatars(config);
+  config.GetConfigValue("info", puzzle_of_the_day::InfoConfig());
+  config.GetConfigValue("bonus_hints", std::vector<int>());
+  return !rating::RateUsConfig().With(config).Impressions.empty();
+}
+
+// What content delivery asks for, and the date by which it forgets a file.
+bool ReadContentEntries(Input input) {
+  std::string error;
+  const auto entries = content::ContentEntry::ReadAll(std::string(base::AsText(input)), error);
+  return entries && !entries->empty();
+}
+
+void UseMeta(content::CachedResourceMeta& meta) {
+  meta.HasExpired(base::DateTime(2026, 3, 10));
+}
 }  // namespace
 
 std::vector<Reader> Readers() {
@@ -86,6 +120,12 @@ std::vector<Reader> Readers() {
       JsonOf<daily::CacheManagerData>("daily: cache"),
       JsonOf<daily::DailyChallengeCommonData>("daily: calendar", UseCalendar),
       JsonOf<awards::AwardsManagerData>("awards of earlier versions"),
+      {"delivery: resources",
+       ReadContentEntries,
+       {R"([{"resource_id": "a/b", "etag": "c", "url": "d/e.pack", "expiration_time": 60}])"}},
+      JsonOf<content::CoordResponseModel>("delivery: CDNs"),
+      JsonOf<content::CachedResourceMeta>("delivery: cached file", UseMeta),
+      {"remote keys", ReadRemoteKeys, {SeedFile("fuzz/seeds/remote_configuration.json")}},
       {"configuration", ReadScript, {R"({"values": {"lives": 5}, "features": {"Me": false}, "ads": {}})"}},
   };
 }

@@ -1,18 +1,7 @@
 #include "content/delivery/cache_controller.h"
 
-#include <cstdio>
-
 #include "content/reports.h"
-#include "core/json/json.h"
 #include "engine/engine.h"
-
-template <>
-struct core::JsonRecord<content::CachedResourceMeta> {
-  using Meta = content::CachedResourceMeta;
-  static constexpr std::tuple Fields{JsonField{"ETag", &Meta::ETag},
-                                     JsonField{"ExpirationSeconds", &Meta::ExpirationSeconds},
-                                     JsonField{"LastAccessTimeUtc", &Meta::LastAccessTimeUtc}};
-};
 
 namespace content {
 
@@ -56,19 +45,6 @@ void WriteMeta(const base::Path& file, const std::string& id, const CachedResour
     failures.push_back({FailureReason::write_exception, id, "cannot write the meta file"});
 }
 
-bool HasExpired(const CachedResourceMeta& meta, base::DateTime now) {
-  int month, day, year, hour, minute, second;
-  if (meta.ExpirationSeconds <= 0 || std::sscanf(meta.LastAccessTimeUtc.c_str(), "%2d/%2d/%4d %2d:%2d:%2d",
-                                                 &month, &day, &year, &hour, &minute, &second) != 6)
-    return false;
-  try {
-    return (now - base::DateTime(year, month, day, hour, minute, second)).TotalSeconds() >=
-           meta.ExpirationSeconds;
-  } catch (const std::out_of_range&) {
-    return false;  // no such day
-  }
-}
-
 // Not in subfolders.
 Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
   Failures failures;
@@ -79,7 +55,7 @@ Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
     const std::string id = file.filename().string();
     if (id.ends_with(CoordName) || id.ends_with(MetaExtension) || !base::FileExists(file)) continue;
     const auto meta = ReadMeta(file, id, failures);
-    if (meta && HasExpired(*meta, now) && !(base::DeleteFile(file) && base::DeleteFile(MetaPathOf(file))))
+    if (meta && meta->HasExpired(now) && !(base::DeleteFile(file) && base::DeleteFile(MetaPathOf(file))))
       failures.push_back({FailureReason::delete_exeption, file.string(), "cannot delete the file"});
   }
   return failures;

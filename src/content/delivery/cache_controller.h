@@ -8,15 +8,10 @@
 #include <set>
 
 #include "content/delivery/resource.h"
+#include "content/delivery/wire.h"
 #include "core/scene/tasks.h"
 
 namespace content {
-
-struct CachedResourceMeta {
-  std::optional<std::string> ETag;
-  int ExpirationSeconds = 0;      // after the last access; 0 or less: never
-  std::string LastAccessTimeUtc;  // "12/19/2026 09:03:44"
-};
 
 class CacheController {
  public:

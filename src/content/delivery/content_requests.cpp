@@ -7,19 +7,9 @@
 #include "content/network/network.h"
 #include "content/reports.h"
 #include "core/device/application_utils.h"
-#include "core/json/json.h"
 #include "engine/engine.h"
 
 namespace content {
-
-struct ContentRequests::Entry {
-  std::string resource_id;
-  std::string etag;
-  std::string url;  // below a CDN
-  int expiration_time = 0;
-
-  static std::optional<std::vector<Entry>> ReadAll(const std::string& text, std::string& error);
-};
 
 struct ContentRequests::Fetched {
   std::string url;
@@ -133,7 +123,7 @@ void ContentRequests::OnAnswer(const Shared& request, const WebRequestResponse& 
   const bool mayPass = !response.Success && !IsFinal(response);
   if (!response.Success && !mayPass) StopRetries(request->ids);
   std::string error;
-  const auto entries = response.Success ? Entry::ReadAll(response.GetText(), error) : std::nullopt;
+  const auto entries = response.Success ? ContentEntry::ReadAll(response.GetText(), error) : std::nullopt;
   if (!entries) {
     if (!error.empty()) Vgas.Report(FailureReason::parse_error, base::Join(request->ids, ", "), error);
     End(request, mayPass ? request->ids : ResourceIds());
@@ -144,7 +134,7 @@ void ContentRequests::OnAnswer(const Shared& request, const WebRequestResponse& 
   if (!isAllNew) {
     StopRetries(request->ids);
     for (const std::string& id : request->ids)
-      if (std::ranges::count(*entries, id, &Entry::resource_id) == 0)
+      if (std::ranges::count(*entries, id, &ContentEntry::resource_id) == 0)
         _services.cache.UpdateResourceExpirationSeconds(id, 0);
     Raise(*request, Done);
   }
@@ -152,29 +142,12 @@ void ContentRequests::OnAnswer(const Shared& request, const WebRequestResponse& 
   if (!isAllNew) ReleaseSlot();
 }
 
-// None for an empty text and for null, which are no errors.
-std::optional<std::vector<ContentRequests::Entry>> ContentRequests::Entry::ReadAll(const std::string& text,
-                                                                                   std::string& error) {
-  const auto json = text.empty() ? std::nullopt : core::Json::Parse(text, &error);
-  if (!json || json->IsNull()) return std::nullopt;
-  std::vector<Entry> entries;
-  const auto read = [&entries](const core::Json& item) {
-    Entry& entry = entries.emplace_back();
-    return item.IsObject() && FromJsonValue(item.Get("resource_id"), entry.resource_id) &&
-           FromJsonValue(item.Get("etag"), entry.etag) && FromJsonValue(item.Get("url"), entry.url) &&
-           FromJsonValue(item.Get("expiration_time"), entry.expiration_time);
-  };
-  if (json->IsList() && std::ranges::all_of(json->Items(), read)) return entries;
-  error = "the JSON does not have the expected form";
-  return std::nullopt;
-}
-
 // --- fetching
 
-engine::Routine ContentRequests::FetchAll(Shared request, std::vector<Entry> entries, bool ownsSlot) {
+engine::Routine ContentRequests::FetchAll(Shared request, std::vector<ContentEntry> entries, bool ownsSlot) {
   ResourceIds stored;
   ResourceIds toRetry;
-  for (const Entry& entry : entries) {
+  for (const ContentEntry& entry : entries) {
     Fetched fetched;
     co_await Fetch(request, entry.url, fetched);
     WebRequestResponse response = std::move(fetched.response).value_or(WebRequestResponse());
@@ -235,7 +208,7 @@ engine::Routine ContentRequests::Check(std::string id, SharedBytes download, boo
   isSound = !**isDamaged;
 }
 
-void ContentRequests::Store(Request& request, const Entry& entry, const SharedBytes& bytes) {
+void ContentRequests::Store(Request& request, const ContentEntry& entry, const SharedBytes& bytes) {
   _services.cache.CacheResource(entry.resource_id, bytes,
                                 {.ETag = entry.etag.empty() ? std::nullopt : std::optional(entry.etag),
                                  .ExpirationSeconds = std::max(entry.expiration_time, 0)});

@@ -36,7 +36,6 @@ class ContentRequests {
 
  private:
   using Shared = std::shared_ptr<Request>;
-  struct Entry;
   struct Fetched;
 
   bool HasFreeSlot() const { return _queueSize < 1 || _inProcess < _queueSize; }
@@ -46,10 +45,10 @@ class ContentRequests {
 
   void Send(const Shared& request);
   void OnAnswer(const Shared& request, const WebRequestResponse& response);
-  engine::Routine FetchAll(Shared request, std::vector<Entry> entries, bool ownsSlot);
+  engine::Routine FetchAll(Shared request, std::vector<ContentEntry> entries, bool ownsSlot);
   engine::Routine Fetch(Shared request, std::string path, Fetched& fetched);
   engine::Routine Check(std::string id, SharedBytes download, bool& isSound);
-  void Store(Request& request, const Entry& entry, const SharedBytes& bytes);
+  void Store(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
   void End(const Shared& request, const ResourceIds& toRetry = {});
 
   void StartRetries(const Request& failed, const ResourceIds& ids);

@@ -3,25 +3,6 @@
 #include "content/network/network.h"
 #include "content/reports.h"
 #include "core/device/application_utils.h"
-#include "core/json/json.h"
-
-namespace content {
-struct CoordContentResponseModel {
-  std::vector<std::string> cdn;
-};
-struct CoordResponseModel {
-  std::optional<CoordContentResponseModel> content;
-};
-}  // namespace content
-
-template <>
-struct core::JsonRecord<content::CoordContentResponseModel> {
-  static constexpr std::tuple Fields{JsonField{"cdn", &content::CoordContentResponseModel::cdn}};
-};
-template <>
-struct core::JsonRecord<content::CoordResponseModel> {
-  static constexpr std::tuple Fields{JsonField{"content", &content::CoordResponseModel::content}};
-};
 
 namespace content {
 

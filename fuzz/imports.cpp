@@ -1,0 +1,182 @@
+// What the earlier applications left behind, with the conversions that need no running game. A damaged byte
+// of a database would get no further than SQLite's own checks, so an input is its tables as JSON:
+//
+//   {"SeasonMedal": [{"date": "05.01.2021", "seasonId": 1000000, "medal": "GOLD"}]}
+#include <algorithm>
+
+#include "base/text.h"
+#include "base/text_list.h"
+#include "core/saves/preferences.h"
+#include "features/migration/android/cell_converters.h"
+#include "features/migration/android/follow_ups.h"
+#include "features/migration/ios/old_values.h"
+#include "features/migration/saves/calendar.h"
+#include "features/migration/steps/exceptions.h"
+#include "fuzz/frame/readers.h"
+#include "game/levels/level_provider.h"
+#include "tests/core/temporary_folder.h"
+
+namespace fuzz {
+
+namespace {
+using namespace migration;
+using core::Json;
+
+const base::DateTime InstallDate(2020, 1, 1);
+
+// The database of the earlier application, with its tables and no rows.
+class OldDatabase {
+ public:
+  explicit OldDatabase(const std::string& application) {
+    base::WriteFileSafely(File(), "");
+    _db.Open(File());
+    _db.ExecuteQuery("PRAGMA synchronous = OFF");
+    for (const std::string& statement : base::Split(SeedFile("fuzz/seeds/" + application + ".sql"), ';'))
+      if (!base::Trim(statement).empty()) _db.ExecuteQuery(statement);
+    for (const auto& table : _db.ExecuteSelectQuery("SELECT name FROM sqlite_master WHERE type = 'table'",
+                                                    [](const core::DbRow& row) { return row.Text("name"); }))
+      ReadTable(table);
+  }
+  base::Path File() const { return _folder.path / "sudoku.db"; }
+  std::string Rows() const { return Json(_seed).ToText(); }
+
+  // False when they are no tables. Rows that the table's own rules keep out are left out.
+  bool Fill(Input input) {
+    const auto tables = Json::Parse(base::AsText(input));
+    if (!tables || !tables->IsObject()) return false;
+    _db.ExecuteQuery("BEGIN");
+    for (const auto& [table, columns] : _columns) {
+      _db.ExecuteQuery("DELETE FROM " + table);
+      for (const Json& row : tables->Get(table).Items()) Insert(table, columns, row);
+    }
+    _db.ExecuteQuery("COMMIT");
+    return true;
+  }
+
+ private:
+  void ReadTable(const std::string& table) {
+    std::vector<std::string>& columns = _columns[table];
+    columns = _db.ExecuteSelectQuery("SELECT name FROM pragma_table_info('" + table + "')",
+                                     [](const core::DbRow& row) { return row.Text("name"); });
+    Json::List rows;
+    _db.ForEachRow("SELECT * FROM " + table, [&](const core::DbRow& row) {
+      Json::Object members;
+      for (const std::string& column : columns)
+        if (const std::string text = row.Text(column); !row.IsNull(column))
+          members.emplace_back(
+              column, text == std::to_string(row.Integer(column)) ? Json(row.Integer(column)) : Json(text));
+      rows.emplace_back(std::move(members));
+    });
+    _seed.emplace_back(table, std::move(rows));
+  }
+
+  void Insert(const std::string& table, const std::vector<std::string>& columns, const Json& row) {
+    std::vector<core::DbValue> values;
+    for (const std::string& column : columns) {
+      const Json& value = row.Get(column);
+      if (value.IsInteger())
+        values.emplace_back(*value.AsInteger());
+      else if (value.IsNumber())
+        values.emplace_back(*value.AsNumber());
+      else
+        values.push_back(value.IsText() ? core::DbValue(*value.AsText()) : core::DbValue());
+    }
+    std::string marks = "?";
+    for (std::size_t i = 1; i < columns.size(); ++i) marks += ", ?";
+    try {
+      // By their names, for the import of an iOS database adds columns.
+      _db.ExecuteQuery(
+          base::Format("INSERT INTO {0} ({1}) VALUES ({2})", table, base::Join(columns, ", "), marks),
+          values);
+    } catch (const MigrationDbException&) {
+    }
+  }
+
+  core::TemporaryFolder _folder;
+  DbConnection _db;
+  std::map<std::string, std::vector<std::string>> _columns;
+  Json::Object _seed;
+};
+
+class NoLevels final : public game::ILevelProvider {
+  using Level = std::optional<game::LevelConfig>;
+  std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode) override { return {}; }
+  Level TryGetLevelData(base::GameMode, const game::LevelProperties&) override { return {}; }
+  Level TryGetLevelData(base::GameMode, base::LevelDifficulty, game::IExcludedLevelSaveManager&,
+                        base::GameType) override {
+    return {};
+  }
+  Level TryGetLevelData(base::GameMode, base::LevelDifficulty, base::GameType) override { return {}; }
+  int GetFirstLevelId(base::GameMode, base::LevelDifficulty) override { return -1; }
+};
+
+int CountReadable(const DbDataProviderOldAndroid::Games& games) {
+  NoLevels days;
+  return static_cast<int>(std::ranges::count_if(games, [&days](const SudokuGameDTO* game) {
+    try {
+      ConvertSavedGame(*game, false, days);
+      return true;
+    } catch (const MigrationException&) {
+      return false;
+    }
+  }));
+}
+
+Reader AndroidDatabase() {
+  static auto* const database = new OldDatabase("android");
+  const auto read = [](Input input) {
+    if (!database->Fill(input)) return false;
+    DbDataProviderOldAndroid old;
+    old.Initialize(database->File());
+    for (const SudokuGameDTO* game : old.GetDCLevels()) ParseOldDate(*game->dcDate, '-');
+    for (const AchievementDTO& medal : old.GetAchievements()) ParseOldDate(medal.date, '.');
+    old.KillerTutorialShown();
+    return CountReadable(old.GetLevelsInProgress()) > 0;
+  };
+  return {"Android database", read, {database->Rows()}};
+}
+
+Reader IosDatabase() {
+  static auto* const database = new OldDatabase("ios");
+  const auto read = [](Input input) {
+    if (!database->Fill(input)) return false;
+    DbDataProviderOldIos old;
+    old.Initialize(database->File());
+    core::MemoryPreferences preferences;
+    core::KeyValueDataProvider store(preferences);
+    MigrateTrends(old.GetSettings(), store);
+    OldSeasons::Read(old.GetSeasonalSettings(), old.GetSeasonalAwards(), InstallDate).Store(store);
+    daily::DailyChallengeCommonData calendar;
+    for (const DcLevelDTO& level : old.GetDCLevels())
+      if (const auto day = TryMakeDate(level.year, level.month, level.day))
+        FillDcFromLevelProgress(calendar, *day, static_cast<float>(level.percentage) / 100);
+    old.GetDcMonths();
+    old.GetStreaks(false);
+    return !old.GetCompletedLevels().empty() && !old.GetStartedLevels().empty();
+  };
+  return {"iOS database", read, {database->Rows()}};
+}
+
+bool ReadAndroidPreferences(Input input) {
+  static auto* const folder = new core::TemporaryFolder;
+  const std::string name(PrefUtils::PreferencesFileName);
+  base::MakeFolder(folder->path / "shared_prefs");
+  base::WriteFileSafely(folder->path / "shared_prefs" / (name + ".xml"), input);
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store(preferences);
+  const SeasonMedalNewDTO medal{1600000000, 1000000, "GOLD"};
+  try {
+    return MigrateOldLiveOpsData(PrefUtils(folder->path, name), {&medal, 1}, InstallDate, store);
+  } catch (const std::runtime_error&) {
+    return false;  // costs the player only that event
+  }
+}
+}  // namespace
+
+std::vector<Reader> Readers() {
+  return {AndroidDatabase(),
+          IosDatabase(),
+          {"Android preferences", ReadAndroidPreferences, {SeedFile("fuzz/seeds/android.xml")}}};
+}
+
+}  // namespace fuzz

@@ -1,0 +1,99 @@
+// The records of the served packs. Each is read out of its own pack, so that what it names is there, and
+// judged as its feature does.
+#include "features/book/screens/book_packs.h"
+#include "features/croco/screens/pack_data.h"
+#include "features/holiday/screens/pack_data.h"
+#include "features/rating/texts/rate_us_localization_facade.h"
+#include "features/seasons/content/pack_records.h"
+#include "features/seasons/screens/popups/finish_popup.h"
+#include "features/seasons/screens/popups/reward_popup.h"
+#include "features/seasons/screens/popups/tutorial_popup.h"
+#include "features/seasons/screens/postcards/postcard_screen_configurator.h"
+#include "features/team_race/screens/pack_data.h"
+#include "features/tournaments/backend/resource_loader.h"
+#include "fuzz/frame/fuzzed_screen.h"
+#include "fuzz/frame/readers.h"
+#include "ui/packs/pack.h"
+#include "ui/sound/sound_engine_settings.h"
+#include "ui/texts/font_styles.h"
+
+namespace fuzz {
+
+namespace {
+// Served packs by their paths, open for good.
+ui::Pack& PackAt(const std::string& path) {
+  static auto* const packs = new std::map<std::string, std::unique_ptr<ui::Pack>>;
+  std::unique_ptr<ui::Pack>& pack = (*packs)[path];
+  if (!pack) pack = ui::Pack::Mount(FuzzedScreen::Get().engine, base::ProgramFolder() / "served" / path);
+  return *pack;
+}
+
+template <class T>
+Reader RecordOf(
+    const std::string& path, std::string name,
+    bool (*isSound)(T&, ui::Pack&) = [](T&, ui::Pack&) { return true; }) {
+  ui::Pack& pack = PackAt(path);
+  const auto read = [&pack, name, isSound](Input input) {
+    FuzzedScreen::Get().engine.GetAssets().AddText(pack.NameOf(name), SeedOf(input));
+    std::optional<T> record = pack.Record<T>(name);
+    return record && isSound(*record, pack);
+  };
+  return {path + ": " + name, read, {pack.ReadText(name).value()}};
+}
+
+bool IsSoundQuest(croco::CrocoQuestEventScreenPackSettings& settings, ui::Pack&) {
+  return settings.Scroll.IsSound();
+}
+
+bool IsSoundField(holiday::EventPreparationFieldSettings& field, ui::Pack& pack) {
+  field.AllIds();
+  return field.FaultsOf([&pack](const std::string& picture) { return pack.Has(picture); }).empty();
+}
+
+bool IsSoundTutorial(seasons::LiveOpsTutorialPages& tutorial, ui::Pack&) {
+  tutorial.SetVariant(3);
+  return tutorial.GetPagesCount() > 0;
+}
+
+bool HasPages(events::EventPages& tutorial, ui::Pack&) {
+  return !tutorial.ToPages().empty();
+}
+
+bool IsReadableInSomeLanguage(rating::RateUsLocalizationConfig& texts, ui::Pack&) {
+  return std::ranges::any_of(texts.FilesList, [](const auto& file) { return file.CreateData().has_value(); });
+}
+}  // namespace
+
+std::vector<Reader> Readers() {
+  const std::string map = "seasons/map/resources.pack", croco = "events/croco/resources.pack",
+                    race = "events/race/resources.pack", book = "events/book/resources.pack",
+                    holiday = "events/holiday/resources.pack";
+  return {
+      RecordOf<seasons::LiveOpsBannerData>("seasons/map/banner.pack", "config/banner"),
+      RecordOf<seasons::LiveOpsBundleData>("seasons/postcards/resources.pack", "config/bundle"),
+      RecordOf<seasons::LiveOpsFinishPopupItems>(map, "config/finish"),
+      RecordOf<seasons::LiveOpsRewardPopupPages>(map, "config/rewards"),
+      RecordOf<seasons::LiveOpsTutorialPages>(map, "config/tutorial", IsSoundTutorial),
+      RecordOf<tournaments::TournamentsBundleData>("tournaments/fete.pack", "TournamentsBundleData"),
+      RecordOf<croco::CrocoQuestEventScreenPackSettings>(croco, "screen_settings", IsSoundQuest),
+      RecordOf<croco::CrocoQuestEventRewardsSliderPages>(croco, "rewards"),
+      RecordOf<events::EventPages>(croco, "tutorials", HasPages),
+      RecordOf<ui::SoundEngineSettings>(croco, "config/sounds"),
+      RecordOf<team_race::TeamRaceLooks>(race, "looks"),
+      RecordOf<team_race::TeamRaceRewardPages>(race, "rewards"),
+      RecordOf<book::EventsBookStoryBannerData>("events/book/banner.pack", "EventsBookStoryBanner"),
+      RecordOf<book::EventsBookStoryData>(book, "EventsBookStoryData"),
+      RecordOf<book::EventsBookStoryRewardsSliderPages>(book, "rewards"),
+      RecordOf<holiday::EventPreparationBannerData>("events/holiday/banner.pack",
+                                                    "EventPreparationBannerData"),
+      RecordOf<holiday::EventPreparationData>(holiday, "EventPreparationData"),
+      RecordOf<holiday::EventPreparationFieldSettings>(holiday, "EventPreparationFieldSettings",
+                                                       IsSoundField),
+      RecordOf<holiday::EventPreparationFieldTabletSettings>(holiday, "EventPreparationFieldTabletSettings"),
+      RecordOf<rating::RateUsLocalizationConfig>("rate_us_loc.pack", "config/languages",
+                                                 IsReadableInSomeLanguage),
+      RecordOf<ui::FontFile>("rating/european.pack", "config/fonts"),
+  };
+}
+
+}  // namespace fuzz

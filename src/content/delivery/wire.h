@@ -1,0 +1,56 @@
+// The JSON of content delivery: what its server answers, and the meta file beside a cached one.
+#pragma once
+
+#include "core/json/json.h"
+
+namespace content {
+
+// A resource that differs from the cached one.
+struct ContentEntry {
+  std::string resource_id;
+  std::string etag;
+  std::string url;  // below a CDN
+  int expiration_time = 0;
+
+  // None for an empty text and for null, which are no errors.
+  static std::optional<std::vector<ContentEntry>> ReadAll(const std::string& text, std::string& error);
+};
+
+struct CoordContentResponseModel {
+  std::vector<std::string> cdn;
+};
+struct CoordResponseModel {
+  std::optional<CoordContentResponseModel> content;
+};
+
+struct CachedResourceMeta {
+  std::optional<std::string> ETag;
+  int ExpirationSeconds = 0;      // after the last access; 0 or less: never
+  std::string LastAccessTimeUtc;  // "12/19/2026 09:03:44"
+
+  bool HasExpired(base::DateTime now) const;
+};
+
+}  // namespace content
+
+namespace core {
+
+template <>
+struct JsonRecord<content::CoordContentResponseModel> {
+  static constexpr std::tuple Fields{JsonField{"cdn", &content::CoordContentResponseModel::cdn}};
+};
+
+template <>
+struct JsonRecord<content::CoordResponseModel> {
+  static constexpr std::tuple Fields{JsonField{"content", &content::CoordResponseModel::content}};
+};
+
+template <>
+struct JsonRecord<content::CachedResourceMeta> {
+  using Meta = content::CachedResourceMeta;
+  static constexpr std::tuple Fields{JsonField{"ETag", &Meta::ETag},
+                                     JsonField{"ExpirationSeconds", &Meta::ExpirationSeconds},
+                                     JsonField{"LastAccessTimeUtc", &Meta::LastAccessTimeUtc}};
+};
+
+}  // namespace core
