@@ -7,6 +7,7 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/board_scene.h"
 #include "game/levels/save_managers.h"
 #include "tools/play-year/earnings.h"
@@ -16,6 +17,13 @@ using core::ProjectContext;
 
 std::int64_t CountMoves(const game::LevelConfig& level, const game::LevelData& data) {
   return std::ranges::count(level.CellsVisibilityData, 0) - std::ranges::count(data.Cells, 0);
+}
+
+// Of events that run side by side, each may have a game of the same number.
+std::string EventOf(const game::ILevelMetaInfo* info) {
+  if (const auto* event = game::As<game::EventsLevelInfo>(info)) return std::to_string(event->EventId);
+  const auto* season = game::As<game::LiveOpsLevelInfo>(info);
+  return season ? std::to_string(season->EventId) : "";
 }
 
 // A game goes by the wins before it, for puzzles come again. The ordinary one counts also when it has
@@ -36,9 +44,11 @@ void ReadMoves(engine::Engine& engine, Figures& figures) {
   const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
   if (!board || board->IsResolved()) return;
   const game::LevelConfig& level = board->Config();
-  const base::GameType type = game::GameTypeOf(scene->Level()->LevelMetaInfo().get());
-  const std::string name = base::Format("moves of {0} {1} {2} after {3} wins", base::NameOf(type),
-                                        base::NameOf(level.Difficulty), level.LevelId, figures.at("wins"));
+  const auto info = scene->Level()->LevelMetaInfo();
+  const base::GameType type = game::GameTypeOf(info.get());
+  const std::string name =
+      base::Format("moves of {0}{1} {2} {3} after {4} wins", base::NameOf(type), EventOf(info.get()),
+                   base::NameOf(level.Difficulty), level.LevelId, figures.at("wins"));
   (type == base::GameType::Default ? ordinary : figures[name]) = CountMoves(level, board->Data());
 }
 }  // namespace
