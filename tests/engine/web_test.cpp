@@ -172,7 +172,7 @@ TEST_F(WebTest, ReadsLocalFilesAndOutlivesItsCallers) {
 }
 
 TEST_F(WebTest, FollowsOnlyWebAddressesUnlessToldOtherwise) {
-  _engine.GetWeb().TakeSentRequests();
+  _engine.GetWeb().KeepSentRequests();
   base::WriteFileSafely(_folder / "secret", "secret");
   for (const std::string prefix : {"", "file://", "FILE://", "ftp://127.0.0.1"}) {
     const WebResponse response =

@@ -30,7 +30,7 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
   if (!options.engine.now) options.engine.now = _now;
   _driver.emplace(_engine.emplace(options.engine));
   _engine->GetRenderer().DrawOnlyWhenRead(true);
-  _engine->GetWeb().TakeSentRequests();  // from here on they are kept
+  _engine->GetWeb().KeepSentRequests();
   prepare(*_engine, options);
   if (!app::StartGame(*_engine, options)) throw std::runtime_error("the game did not start");
   if (auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())

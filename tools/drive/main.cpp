@@ -12,7 +12,7 @@ namespace {
 bool Play(const app::StartOptions& options) {
   engine::Engine engine(options.engine);
   engine.GetRenderer().DrawOnlyWhenRead(true);
-  engine.GetWeb().TakeSentRequests();  // from here on they are kept
+  engine.GetWeb().KeepSentRequests();
   if (!app::StartGame(engine, options)) return false;
   drive::Driver driver(engine);
   // A last line without its end was cut off with whoever wrote it.

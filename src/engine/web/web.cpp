@@ -84,7 +84,7 @@ struct Web::Impl {
   std::unique_ptr<Transport> transport = MakeCurlTransport(engine);
   InProcessTransport localFiles{engine, ReadLocalFile};
   std::vector<std::shared_ptr<Errand>> running;
-  bool keepsSent = false;  // from the first time that somebody asks: a thousand of them are some megabytes
+  bool keepsSent = false;
   std::deque<std::shared_ptr<SentRequest>> sent;
 
   void Begin(Errand& errand);
@@ -158,8 +158,11 @@ Transport& Web::GetTransport() const {
   return *_impl->transport;
 }
 
-std::vector<SentRequest> Web::TakeSentRequests() {
+void Web::KeepSentRequests() {
   _impl->keepsSent = true;
+}
+
+std::vector<SentRequest> Web::TakeSentRequests() {
   std::vector<SentRequest> requests;
   for (const auto& each : std::exchange(_impl->sent, {})) requests.push_back(*each);
   return requests;

@@ -93,6 +93,8 @@ class Web {
   // What the old one was carrying fails.
   void SetTransport(std::unique_ptr<Transport> transport);
   Transport& GetTransport() const;
+  // From here on; a thousand of them are some megabytes.
+  void KeepSentRequests();
   // What went to servers since the last time, oldest first; not more than the last thousand.
   std::vector<SentRequest> TakeSentRequests();
 

@@ -80,7 +80,7 @@ TEST_F(WinRates, TheMoverReportsCompletionOnlyWhenEveryFileIsThere) {
 TEST_F(WinRates, ARequestNamesTheApplicationAndReportsAnErrorStatus) {
   _engine.GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
       _engine, [](const auto&) { return engine::Reply{.status = 404}; }));
-  _engine.GetWeb().TakeSentRequests();  // from here on
+  _engine.GetWeb().KeepSentRequests();
   content::AssetRequestProvider requests(_engine, "sudoku");
   bool hasFailed = false;
   requests.Download("https://example.test/a", {.OnError = [&](const std::string&) { hasFailed = true; }});
