@@ -1,12 +1,11 @@
-// What the scenes ask of features: to go on with the game that a killed process has left, and which of their
-// windows mean something to the status bar.
+// What the start asks of features, to go on with the game that a killed process has left.
 #pragma once
 
 #include <string>
 
 namespace game {
 
-// --- bound by their features; without them the start ends in the plain menu
+// Each is bound by its feature. Without them the start ends in the plain menu.
 
 class IMathPuzzleResume {
  public:
@@ -26,7 +25,5 @@ class ISudokuDcAppStateSender {
   virtual ~ISudokuDcAppStateSender() = default;
   virtual void SetLevelId(std::string gameId) = 0;
 };
-
-// --- bases of window controllers
 
 }  // namespace game
