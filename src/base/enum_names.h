@@ -2,8 +2,9 @@
 // the enumeration:
 //
 //   enum class Fruit { Apple, Pear };
-//   constexpr auto NamesOf(Fruit) { return EnumNames<Fruit>({{Fruit::Apple, "Apple"}, {Fruit::Pear,
-//   "Pear"}}); }
+//   constexpr auto NamesOf(Fruit) {
+//     return EnumNames<Fruit>({{Fruit::Apple, "Apple"}, {Fruit::Pear, "Pear"}});
+//   }
 //
 //   NameOf(Fruit::Pear)         "Pear"
 //   ParseEnum<Fruit>("Apple")   Fruit::Apple
