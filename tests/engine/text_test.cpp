@@ -49,6 +49,8 @@ TEST_F(TextTest, LinesAreTheWholeTextWithoutItsTags) {
   EXPECT_EQ(Add("stay\u00A0together here", {110, 50}).Lines().front().count, 14);
   EXPECT_GT(Add("unbreakable", {30, 200}).Lines().size(), 2u);  // a word longer than its line
   EXPECT_EQ(Add("世界世界", {33, 200}).Lines().size(), 2u);
+  const Text& japanese = Add("チームのロケット", {100, 200});
+  EXPECT_THAT(Pieces(japanese, japanese.GetText()), ElementsAre("チームの", "ロケット"));
   EXPECT_TRUE(Add("", {30, 200}).Lines().empty());
 }
 

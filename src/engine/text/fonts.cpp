@@ -3,6 +3,8 @@
 #include <unicode/ubrk.h>
 #include <unicode/uchar.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdio>
 
 #include "base/runtime.h"
@@ -12,12 +14,21 @@
 
 namespace engine {
 
+namespace {
+// Japanese has no blanks, and its plain rules part words anywhere: their phrases stay whole instead.
+constexpr std::array Rules{"", "ja@lw=phrase"};
+bool IsKana(char32_t c) {
+  return c >= 0x3040 && c <= 0x30FF;
+}
+}  // namespace
+
 struct Fonts::Breaks {
-  UBreakIterator* iterator = nullptr;
+  std::array<UBreakIterator*, Rules.size()> iterators{};
   std::u16string text;
   std::vector<std::uint32_t> codePoints;  // for each unit of the text, the index of its code point
   ~Breaks() {
-    if (iterator) ubrk_close(iterator);
+    for (UBreakIterator* iterator : iterators)
+      if (iterator) ubrk_close(iterator);
   }
 };
 
@@ -48,7 +59,9 @@ void Fonts::FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfte
   if (!_breaks) _breaks = std::make_unique<Breaks>();
   Breaks& b = *_breaks;
   UErrorCode status = U_ZERO_ERROR;
-  if (!b.iterator) b.iterator = ubrk_open(UBRK_LINE, "", nullptr, 0, &status);
+  const std::size_t rules = std::ranges::any_of(text, IsKana);
+  UBreakIterator*& iterator = b.iterators[rules];
+  if (!iterator) iterator = ubrk_open(UBRK_LINE, Rules[rules], nullptr, 0, &status);
   mayBreakAfter.assign(text.size(), false);
   b.text.clear();
   b.codePoints.clear();
@@ -61,9 +74,9 @@ void Fonts::FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfte
     b.text.push_back(static_cast<char16_t>(c > 0xFFFF ? 0xDC00 + (c & 0x3FF) : c));
     b.codePoints.push_back(static_cast<std::uint32_t>(i));
   }
-  ubrk_setText(b.iterator, b.text.data(), static_cast<int>(b.text.size()), &status);
+  ubrk_setText(iterator, b.text.data(), static_cast<int>(b.text.size()), &status);
   if (U_FAILURE(status)) return;
-  for (int end = ubrk_next(b.iterator); end != UBRK_DONE; end = ubrk_next(b.iterator))
+  for (int end = ubrk_next(iterator); end != UBRK_DONE; end = ubrk_next(iterator))
     mayBreakAfter[b.codePoints[static_cast<std::size_t>(end - 1)]] = true;
 }
 
