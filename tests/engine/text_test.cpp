@@ -54,6 +54,15 @@ TEST_F(TextTest, LinesAreTheWholeTextWithoutItsTags) {
   EXPECT_TRUE(Add("", {30, 200}).Lines().empty());
 }
 
+TEST_F(TextTest, LinesInTheMiddleAreEven) {
+  Text& text = Add("Take your time and think", {150, 200});
+  EXPECT_THAT(Pieces(text, text.GetText()), testing::ElementsAre("Take your time and ", "think"));
+  text.SetAlign(AlignX::Center, AlignY::Middle);
+  EXPECT_THAT(Pieces(text, text.GetText()), testing::ElementsAre("Take your ", "time and think"));
+  text.SetText("Take your\ntime");
+  EXPECT_THAT(Pieces(text, text.GetText()), testing::ElementsAre("Take your\n", "time"));
+}
+
 TEST_F(TextTest, SizesAreKnownAtOnce) {
   Text& text = Add("Difficulty", {300, 100});
   const float line = _font->LineHeight() * 16;

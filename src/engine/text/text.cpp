@@ -80,6 +80,7 @@ struct Text::Layout {
     return !breaksWords && needed.x <= space.x + 0.01f && needed.y - blank <= space.y + 0.01f;
   }
   float FindSize(const Text& owner);
+  void EvenOut(const Text& owner);
   void Cut(const Text& owner);
 };
 
@@ -94,6 +95,24 @@ float Text::Layout::FindSize(const Text& owner) {
     (Fits(owner, middle) ? low : high) = middle;
   }
   return low;
+}
+
+// Makes the lines as even as their number allows: in the middle of a screen a single word below full lines
+// looks like a mistake.
+void Text::Layout::EvenOut(const Text& owner) {
+  const auto written = std::ranges::count(text.Tagged().characters, U'\n');
+  if (std::ssize(lines) < written + 2) return;  // no line was broken here
+  const auto breaksWord = [](const LaidLine& line) { return line.isBrokenInWord; };
+  if (std::ranges::any_of(lines, breaksWord)) return;
+  float wide = TextLayout::WidthOf(lines);
+  float narrow = wide / 2;
+  while (wide - narrow > 1) {
+    const float middle = (narrow + wide) / 2;
+    text.BreakLines(Settings(owner, middle, size), tried);
+    const bool isAsGood = tried.size() == lines.size() && std::ranges::none_of(tried, breaksWord);
+    if (isAsGood) lines = tried;
+    (isAsGood ? wide : narrow) = middle;
+  }
 }
 
 // Drops the lines that stand below the space, and what is too wide where nothing wraps.
@@ -205,7 +224,7 @@ void Text::SetBold(bool isBold) {
 void Text::SetAlign(AlignX x, AlignY y) {
   _alignX = x;
   _alignY = y;
-  MarkMesh();
+  MarkText(false);
 }
 
 void Text::SetWrapping(bool wraps) {
@@ -291,6 +310,9 @@ Text::Layout& Text::GetLayout() const {
   if (!layout.font || layout.text.Tagged().characters.empty()) return layout;
   layout.size = layout.FindSize(*this);
   layout.text.BreakLines(layout.Settings(*this, space.x, layout.size), layout.lines);
+  const bool isInMiddle = _alignX == AlignX::Center || _alignX == AlignX::Geometry;
+  if (isInMiddle && (_overflow == Overflow::Show || TextLayout::HeightOf(layout.lines) <= space.y))
+    layout.EvenOut(*this);
   for (std::size_t i = 0; i < layout.lines.size(); ++i) {
     const LaidLine& line = layout.lines[i];
     const bool isLast = i + 1 == layout.lines.size();

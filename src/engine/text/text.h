@@ -2,6 +2,8 @@
 //
 //   <b> <#RRGGBB> <color=…> <alpha=#AA> <size=n> <mspace=n> <cspace=n> <voffset=n> <line-height=n> <space=n>
 //
+// Lines in the middle are made as even as their number allows; others are filled one after another.
+//
 // Code points are laid out from left to right as they stand: Arabic and Hebrew come shaped and in visual
 // order; their lines are filled from the end, where such a text begins. A text reads forward also where its
 // node is mirrored, and then begins at the other side. On a canvas one font unit is one canvas unit, outside
