@@ -190,6 +190,57 @@ TEST_F(WindowsTest, UnloadingAWindowThatIsOpeningLeavesTheWayBackOpen) {
   EXPECT_EQ(_manager->GetTop()->ScreenId(), "probe");
 }
 
+// Takes its time to go.
+class Slow final : public AbstractWindowViewController, public IHideAnimation {
+ public:
+  std::string ScreenId() const override { return "slow"; }
+  void PlayHide(Action hideLogic, Action onComplete) override {
+    end = [=] {
+      hideLogic();
+      onComplete();
+    };
+  }
+  Action end;
+
+ protected:
+  void OnSubscribe() override {}
+};
+
+class SlowWindowTest : public WindowsTest {
+ protected:
+  void SetUp() override {
+    WindowsTest::SetUp();
+    _engine.GetTypes().Add<Slow, AbstractWindowViewController>("Slow");
+    Add("Slow", "<node name='slow'><Slow/></node>");
+    _slow = _manager->Open<Slow>();
+    _manager->Open<Probe>();
+    Take();
+  }
+  const engine::Node& Highest() const { return *_manager->node().Children().back(); }
+
+  Slow* _slow = nullptr;
+};
+
+TEST_F(SlowWindowTest, ItsSuccessorComesBelowAPopupThatWasFaster) {
+  _manager->Open<Popup>(1, true);
+  _slow->end();
+  EXPECT_EQ(Highest().Name(), "popup");
+  _manager->Back();
+  EXPECT_TRUE(_manager->GetTop()->IsSubscribed());
+}
+
+TEST_F(SlowWindowTest, ItsSuccessorStaysAwayWhenItIsCoveredOrClosedByThen) {
+  _manager->Open<Other>();
+  _slow->end();
+  EXPECT_EQ(Highest().Name(), "other");
+  _manager->CloseAll();
+  _slow = _manager->Open<Slow>();
+  Probe* successor = _manager->Open<Probe>();
+  _manager->CloseAll();
+  _slow->end();
+  EXPECT_FALSE(successor->IsShown());
+}
+
 TEST_F(WindowsTest, OfSeveralSettingsTheFirstThatKnowsAWindowCounts) {
   const engine::TypeInfo& probe = *_engine.GetTypes().Find("ProbeView");
   UiSceneSettings empty(_engine.GetTypes()), later(_engine.GetTypes());

@@ -71,14 +71,21 @@ void NavigationStack::Closed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
+// While the old window still left, this one may have been closed again, or others opened over it.
 void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
+  const auto place = std::ranges::find(_list, entry);
+  if (place == _list.end()) return;
+  const std::vector<EntryPtr> above(place + 1, _list.end());
+  if (!std::ranges::all_of(above, &Entry::isPopup)) return;
   IWindowController* controller = CurrentOrNew(*entry);
   if (!controller) return;
-  controller->Show(playAnimation, [this, shown = base::Ref(controller)] {
+  controller->Show(playAnimation && above.empty(), [this, shown = base::Ref(controller)] {
     _isTransition = false;
     // One that was covered while it came in would take the back key from the window above it.
     if (shown && shown.Get() == GetTop()) shown->Subscribe();
   });
+  for (const EntryPtr& popup : above)
+    if (popup->controller && popup->controller->GetView()) popup->controller->GetView()->SetAsLastSibling();
 }
 
 void NavigationStack::HideThen(const EntryPtr& entry, Action onHidden) {
