@@ -204,6 +204,10 @@ class Slow final : public AbstractWindowViewController, public IHideAnimation {
 
  protected:
   void OnSubscribe() override {}
+  void HideLogic(Action onComplete) override {
+    Note("vanished");
+    AbstractWindowViewController::HideLogic(std::move(onComplete));
+  }
 };
 
 class SlowWindowTest : public WindowsTest {
@@ -220,6 +224,11 @@ class SlowWindowTest : public WindowsTest {
 
   Slow* _slow = nullptr;
 };
+
+TEST_F(SlowWindowTest, VanishesAlsoWhenItsSceneGoesFirst) {
+  _manager->Unload();
+  EXPECT_THAT(Take(), testing::HasSubstr("vanished"));
+}
 
 TEST_F(SlowWindowTest, ItsSuccessorComesBelowAPopupThatWasFaster) {
   _manager->Open<Popup>(1, true);

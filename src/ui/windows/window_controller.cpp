@@ -82,6 +82,7 @@ void WindowControllerBase::ApplyLocalization(const std::string& languageCode) {
 
 void WindowControllerBase::Unload() {
   if (std::exchange(_isUnloaded, true)) return;
+  if (_isShown) Hide(false, false, {});  // a change of scene has cut its transition off
   OnUnload();
   if (_view) _view->Unload();
 }

@@ -73,11 +73,15 @@ void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Ac
   if (beforePopup || !_isShown) return hidden();
   _isShown = false;
   _onLanguage.Dispose();
-  _onTurn.Dispose();
+  // It turns with the screen until it has left it.
+  const auto vanish = [this](Action then) {
+    _onTurn.Dispose();
+    HideLogic(std::move(then));
+  };
   if (playAnimation && HideAnimation)
-    HideAnimation->PlayHide([this] { HideLogic({}); }, std::move(hidden));
+    HideAnimation->PlayHide([vanish] { vanish({}); }, std::move(hidden));
   else
-    HideLogic(std::move(hidden));
+    vanish(std::move(hidden));
 }
 
 void AbstractWindowViewController::ApplyLocalization(const std::string&) {
@@ -102,6 +106,13 @@ void AbstractWindowViewController::HideLogic(Action onComplete) {
 
 void AbstractWindowViewController::Unload() {
   if (std::exchange(_isUnloaded, true)) return;
+  // Its scene may go while it leaves, and HideLogic gives back whatever it has locked or lent.
+  if (_onTurn) {
+    _onTurn.Dispose();
+    _isShown = false;
+    HideLogic({});
+    AfterHide();
+  }
   OnUnload();
   node().Destroy();
 }

@@ -40,24 +40,15 @@ void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
 }
 
 void EventsBookStoryScreenController::HideLogic(ui::Action onComplete) {
-  Leave();
-  AbstractWindowViewController::HideLogic(std::move(onComplete));
-}
-
-void EventsBookStoryScreenController::OnUnload() {
-  Leave();
-  ui::GivePicturesBack(engine());
-}
-
-void EventsBookStoryScreenController::OnDestroy() {
-  if (_settings.Event) Event().Ui().SetOpened(false);
-}
-
-void EventsBookStoryScreenController::Leave() {
   StopRoutines();
   _shown.Clear();
   _timer->Stop();
   if (_settings.Event) Event().Ui().SetOpened(false);
+  AbstractWindowViewController::HideLogic(std::move(onComplete));
+}
+
+void EventsBookStoryScreenController::OnUnload() {
+  ui::GivePicturesBack(engine());
 }
 
 void EventsBookStoryScreenController::ShowTimer() {

@@ -39,7 +39,6 @@ class EventsBookStoryScreenController final : public ui::AbstractWindowViewContr
   void OnSubscribe() override;
   void OnUnsubscribe() override { _view->Unsubscribe(); }
   void OnUnload() override;
-  void OnDestroy() override;
 
   BookStoryEvent& Event() const { return *_settings.Event; }
   EventsBookStoryPagesData PagesAt(int levelIndex) const;
@@ -48,7 +47,6 @@ class EventsBookStoryScreenController final : public ui::AbstractWindowViewContr
   void ShowActualData();
   void ShowTimer();
   engine::Routine OpenDuePopup();
-  void Leave();
 
   void OnAction(const char* action) const;
   ui::Action Flipping(const char* action, ui::Action flip) const;

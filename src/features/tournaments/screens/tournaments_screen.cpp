@@ -24,11 +24,6 @@ void TournamentsScreen::OnInit() {
   _controller = TournamentsController::Instance();
 }
 
-// A level that starts takes the whole scene, perhaps before this has hidden.
-void TournamentsScreen::OnDestroy() {
-  if (_controller) _controller->UiController().CloseTournamentsScreen();
-}
-
 void TournamentsScreen::ShowLogic(ui::Action onComplete) {
   node().SetOrder(std::max(_controller->Settings().ScreenSortingOrder, 0));
   AbstractWindowViewController::ShowLogic({});

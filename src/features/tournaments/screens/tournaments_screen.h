@@ -20,7 +20,6 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
 
  protected:
   void OnInit() override;
-  void OnDestroy() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override { _clicks.Clear(); }
   void ShowLogic(ui::Action onComplete) override;
