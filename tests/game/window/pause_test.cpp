@@ -96,6 +96,19 @@ TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
   EXPECT_TRUE(IsTimerRunning());
 }
 
+TEST_F(PauseTest, EndsAlsoWhenItsAdvertisementNeverComes) {
+  Open("classic easy");
+  auto& native = Get<platform::NativeStandIn>().Script();
+  native.Ads.Interstitial = true;
+  native.Delays["EAInterstitialStateChanged"] = -1;
+  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
+  Tap("pause");
+  Wait(0.5);
+  Tap("resume");
+  Wait(6);
+  EXPECT_EQ(Top(), "st_game");
+}
+
 // `GlobalFade` is covering the screen already.
 TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
   Open("classic easy");

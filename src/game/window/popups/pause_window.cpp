@@ -77,13 +77,19 @@ void PauseWindowController::Leave(const std::string& type) {
   if (std::exchange(_isLeaving, true)) return;
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   if (!ads.ShowInterstitial(platform::AdsPlacements::PauseLevel)) return Close(false, type);
-  _interstitial = ads.InterstitialStateChanged.Subscribe([this, type](AdState state) {
-    if (state == AdState::completed || state == AdState::closed || state == AdState::noads) Close(true, type);
+  _interstitial.Start(engine(), ads, [this, type] { Close(true, type); });
+  _completed = ads.InterstitialStateChanged.Subscribe([this, type](AdState state) {
+    if (state == AdState::completed) Close(true, type);
   });
 }
 
+void PauseWindowController::StopWaiting() {
+  _interstitial.Stop();
+  _completed.Dispose();
+}
+
 void PauseWindowController::Close(bool interstitialShown, const std::string& type) {
-  _interstitial.Dispose();
+  StopWaiting();
   _settings.OnWindowClosed(interstitialShown, type);
   Manager().Back();
 }

@@ -5,6 +5,7 @@
 #include "engine/draw/image.h"
 #include "game/screen/bar/sudoku_timer_view.h"
 #include "platform/ads/ads_sudoku_manager.h"
+#include "platform/ads/interstitial_wait.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
 #include "ui/views/base_window_view.h"
@@ -63,16 +64,18 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
  protected:
   void OnInit() override;
   void OnSubscribe() override;
-  void OnUnload() override { _interstitial.Dispose(); }
+  void OnUnload() override { StopWaiting(); }
 
  private:
   PauseWindowContentModel TakeTip();
   void Leave(const std::string& type);
+  void StopWaiting();
   void Close(bool interstitialShown, const std::string& type);
 
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
-  base::Subscription _interstitial;  // while one is on the screen
+  platform::InterstitialWait _interstitial;
+  base::Subscription _completed;  // it may tell so before it closes
   bool _isLeaving = false;
 };
 
