@@ -119,6 +119,16 @@ TEST_F(RewardedPopupTest, WaitsForTheConnection) {
   EXPECT_TRUE(button.IsInteractable());
 }
 
+TEST_F(RewardedPopupTest, CanBeLeftWhenTheVideoNeverComes) {
+  _native.Script().Delays["EARewardedStateChanged"] = -1;
+  Ask("rewarded_gameover");
+  Tap(ButtonOf("adSlot").node());
+  RunSeconds(5);
+  Tap(ButtonOf("cancelSlot").node());
+  RunSeconds(0.5f);
+  EXPECT_TRUE(_isOver);
+}
+
 TEST_F(RewardedPopupTest, CountsTheMissingVideoAsTheFirstTry) {
   UseOtherItems();
   _native.Script().Ads.Rewarded = false;

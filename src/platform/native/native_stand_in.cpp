@@ -184,14 +184,16 @@ void NativeStandIn::AddAds() {
                [this](const std::string&) { return _ads.IsReady(Kind::Interstitial); });
   _methods.Add("Ads", "IsRewardedCached",
                [this](const std::string&) { return _ads.IsReady(Kind::Rewarded); });
-  _methods.Add("Ads", "ShowInterstitial", [this](const std::string& placement) {
-    // One whose states never come is accepted, and that is the last that is heard of it.
-    const auto delay = _script.Delays.find("EAInterstitialStateChanged");
-    if (delay != _script.Delays.end() && delay->second < 0) return _ads.IsReady(Kind::Interstitial);
-    return _ads.Show(Kind::Interstitial, placement);
-  });
-  _methods.Add("Ads", "ShowRewarded",
-               [this](const std::string& placement) { return _ads.Show(Kind::Rewarded, placement); });
+  const auto show = [this](Kind kind, const char* states) {
+    return [=, this](const std::string& placement) {
+      // One whose states never come is accepted, and that is the last that is heard of it.
+      const auto delay = _script.Delays.find(states);
+      if (delay != _script.Delays.end() && delay->second < 0) return _ads.IsReady(kind);
+      return _ads.Show(kind, placement);
+    };
+  };
+  _methods.Add("Ads", "ShowInterstitial", show(Kind::Interstitial, "EAInterstitialStateChanged"));
+  _methods.Add("Ads", "ShowRewarded", show(Kind::Rewarded, "EARewardedStateChanged"));
   _methods.Add("Ads", "ShowBanner", [this](const std::string&, const std::string& position, int inset) {
     _ads.ShowBanner(position, inset);
   });

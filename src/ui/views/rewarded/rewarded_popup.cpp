@@ -1,5 +1,6 @@
 #include "ui/views/rewarded/rewarded_popup.h"
 
+#include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "ui/windows/windows_manager.h"
 
@@ -8,6 +9,10 @@ namespace ui {
 using platform::AdState;
 using platform::RewardedItem;
 using platform::RewardedManager;
+
+namespace {
+constexpr float LongestSilence = 4;  // seconds
+}
 
 void RewardedPopupVc::Describe(engine::Fields& fields) {
   AbstractWindowViewController::Describe(fields);
@@ -121,6 +126,7 @@ void RewardedPopupVc::OnUnsubscribe() {
 
 void RewardedPopupVc::HideLogic(Action onComplete) {
   AbstractWindowViewController::HideLogic(std::move(onComplete));
+  _silence.Stop();
   _onAborted.Dispose();
   _rewardedManager->InvokePopupClosed();
   _rewardedManager->InvokeFinallyDone();
@@ -145,12 +151,15 @@ void RewardedPopupVc::ClosePopup() {
 void RewardedPopupVc::OnAdClicked() {
   LockSpecial(true);
   _cancelButton->SetInteractable(false);
+  // The back key does nothing here. A video that comes later than this still counts.
+  _silence = core::InvokeAction([this] { Unlock(); }, LongestSilence, core::RealTime::Yes, this);
   _rewardedManager->ShowReward(true, [self = base::Ref(this)](AdState state) {
     if (self) self->OnAdCallback(state);
   });
 }
 
 void RewardedPopupVc::OnAdCallback(AdState state) {
+  _silence.Stop();
   if (_isAborted) return;
   switch (state) {
     case AdState::shown:

@@ -70,6 +70,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   bool _isCompleted = false;
   bool _isNoAd = false;
   bool _isAborted = false;
+  engine::RoutineHandle _silence;  // until a video that was asked for says anything
   base::Subscription _onAborted;
   base::Scope _special;
 };
