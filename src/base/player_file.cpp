@@ -19,6 +19,22 @@ void PlayerFile::SetAside(std::string_view reason) {
 }
 
 bool PlayerFile::Write(std::span<const std::uint8_t> content) {
+  Forget();
+  if (TryToWrite(content)) return true;
+  Unwritten.emplace(this, Bytes(content.begin(), content.end()));
+  return false;
+}
+
+bool PlayerFile::Delete() {
+  Forget();
+  return DeleteFile(_path);
+}
+
+void PlayerFile::WriteWhatFailed() {
+  std::erase_if(Unwritten, [](const auto& entry) { return entry.first->TryToWrite(entry.second); });
+}
+
+bool PlayerFile::TryToWrite(std::span<const std::uint8_t> content) {
   if (_state != State::Writable && !FileExists(_path)) _state = State::Writable;
   if (_state == State::Damaged) SetAside("found damaged earlier");
   return _state == State::Writable && WriteFileSafely(_path, content);

@@ -1,6 +1,9 @@
 // A file that belongs to the player. It is never written over while it may hold something that was not read:
 // not after a read error, which may pass, and not while a damaged one could not be kept under another name.
+// What can't be written, as on a full disk, is tried again when the game is put aside.
 #pragma once
+
+#include <map>
 
 #include "base/files.h"
 
@@ -9,6 +12,8 @@ namespace base {
 class PlayerFile {
  public:
   explicit PlayerFile(Path path) : _path(std::move(path)) {}
+  ~PlayerFile() { Forget(); }
+  PlayerFile(const PlayerFile&) = delete;
 
   const Path& GetPath() const { return _path; }
   // None when there is no file, or when it can't be read now, which is logged.
@@ -16,9 +21,16 @@ class PlayerFile {
   // What was read makes no sense: see KeepBrokenFile.
   void SetAside(std::string_view reason);
   bool Write(std::span<const std::uint8_t> content);
+  bool Delete();
+  static void WriteWhatFailed();  // of all files that are there
 
  private:
   enum class State { Writable, Unread, Damaged };
+
+  bool TryToWrite(std::span<const std::uint8_t> content);
+  void Forget() { Unwritten.erase(this); }
+
+  static inline std::map<PlayerFile*, Bytes> Unwritten;
 
   Path _path;
   State _state = State::Writable;

@@ -8,6 +8,7 @@
 #include <optional>
 #include <thread>
 
+#include "base/player_file.h"
 #include "engine/audio/audio.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/content/assets.h"
@@ -214,6 +215,7 @@ void Engine::SetPaused(bool isPaused) {
   Guard("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
   _parts->lastFrame = -1;  // the time away is no frame
   if (!isPaused) return;
+  base::PlayerFile::WriteWhatFailed();
   _parts->preferences.Flush();
   // Freed pictures and screen buffers leave holes that the allocator neither fills nor gives back by itself:
   // on a tablet that is turned often, some megabytes a day.

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/engine.h"
 #include "serialization/records/settings.h"
 #include "tests/core/events.h"
+#include "tests/core/full_disk.h"
 #include "tests/core/temporary_folder.h"
 
 namespace core {
@@ -40,6 +42,27 @@ TEST(SaveFile, ADamagedFileIsNotWrittenOverUntilItIsSetAside) {
   file.Save();
   EXPECT_EQ(base::ReadText(kept), "damaged");
   EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 7);
+}
+
+TEST(SaveFile, AChangeMadeOnAFullDiskIsWrittenWhenTheGameIsPutAside) {
+  const TestProject project;
+  const TemporaryFolder folder;
+  engine::Engine engine({.dataFolder = folder.path});
+  const base::Path path = folder.path / "record.dat", deleted = folder.path / "deleted.dat";
+  ProfileFile file(path);
+  base::PlayerFile other(deleted);
+  {
+    const FullDisk disk;
+    file.Change([](auto& record) { record.TotalFinishedLevels = 339; });
+    other.Write(base::AsBytes("old"));
+    engine.SetPaused(true);
+    engine.SetPaused(false);
+  }
+  other.Delete();
+  EXPECT_FALSE(base::FileExists(path));
+  engine.SetPaused(true);
+  EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 339);
+  EXPECT_FALSE(base::FileExists(deleted));
 }
 
 }  // namespace

@@ -28,11 +28,10 @@ class ThemesTest : public test::GameTest {
     _context.Services().BindExisting(_modules);
     _context.Services().BindExisting(_themes);
   }
-  static core::GlobalSettingsSerializationController WithTheme7(const base::Path& file,
-                                                                const core::IPreferences& preferences) {
-    core::GlobalSettingsSerializationController settings(file, preferences, false);
-    settings.SetTheme(7);
-    return settings;
+  base::Path FileWithTheme7() const {
+    base::Path file = _folder / "global_settings.dat";
+    core::GlobalSettingsSerializationController(file, _preferences, false).SetTheme(7);
+    return file;
   }
   engine::Node& Make(std::string_view layout) {
     return engine::CreateLayoutFromText(_engine, layout, "test", &_root);
@@ -40,8 +39,7 @@ class ThemesTest : public test::GameTest {
 
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
-  core::GlobalSettingsSerializationController _settings =
-      WithTheme7(_folder / "global_settings.dat", _preferences);
+  core::GlobalSettingsSerializationController _settings{FileWithTheme7(), _preferences, false};
   PaletteDictionary _palettes = PaletteDictionary::Load(_engine);
   ThemeManager _modules{_store, ThemesCatalog::Load(_engine, _palettes)};
   GameThemeManager _themes{_engine, _settings, _modules, _palettes};

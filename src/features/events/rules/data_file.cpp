@@ -38,8 +38,7 @@ void DataFileBytes::Write(const std::optional<base::Bytes>& content) {
 }
 
 void DataFileBytes::Delete() {
-  if (!base::DeleteFile(_file.GetPath()))
-    Report(ExceptionReason::write_exception, "the file cannot be deleted");
+  if (!_file.Delete()) Report(ExceptionReason::write_exception, "the file cannot be deleted");
 }
 
 void DataFileBytes::Report(ExceptionReason reason, std::string_view message) const {
