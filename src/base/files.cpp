@@ -8,7 +8,9 @@
 #include <cstdio>
 #include <cstring>
 
+#include "base/gzip.h"
 #include "base/runtime.h"
+#include "base/text.h"
 #include "base/time_utils.h"
 
 namespace base {
@@ -117,6 +119,17 @@ DateTime CreationDate(const Path& path) {
   const bool isKnown =
       statx(AT_FDCWD, path.c_str(), 0, STATX_BTIME, &info) == 0 && (info.stx_mask & STATX_BTIME) != 0;
   return isKnown ? TimestampToDateTime(info.stx_btime.tv_sec, false) : Runtime::Current().clock->Now();
+}
+
+std::string TagOf(const Path& file) {
+  std::error_code error;
+  const auto written = std::filesystem::last_write_time(file, error).time_since_epoch().count();
+  return std::to_string(std::filesystem::file_size(file, error)) + "-" +
+         std::to_string(static_cast<std::uint64_t>(written));
+}
+
+std::string TagOf(std::span<const std::uint8_t> content) {
+  return Format("{0}-{1:X8}", content.size(), Crc32(content));
 }
 
 std::optional<Path> InsideFolder(const Path& folder, std::string_view name) {

@@ -42,6 +42,10 @@ bool DeleteFile(const Path& path);  // true as well when there was none
 bool MakeFolder(const Path& path);
 DateTime CreationDate(const Path& path);  // local; now for a file system that doesn't know
 
+// Changes whenever the content does. That of a file costs nothing, however large it is.
+std::string TagOf(const Path& file);
+std::string TagOf(std::span<const std::uint8_t> content);
+
 // `folder / name` for a name that comes from outside; none when it is absolute or leaves the folder.
 std::optional<Path> InsideFolder(const Path& folder, std::string_view name);
 

@@ -21,9 +21,9 @@ Answer ListNewResources(const Call& call) {
     Need(tag.IsText(), "a tag must be a text");
     const std::string path = call.files.Find(id) ? id : id + ".pack";
     const auto file = call.files.Find(path);
-    if (!file || tag.AsText() == ServedFiles::TagOf(*file)) continue;
+    if (!file || tag.AsText() == base::TagOf(*file)) continue;
     entries.push_back(Json::Object{{"resource_id", id},
-                                   {"etag", ServedFiles::TagOf(*file)},
+                                   {"etag", base::TagOf(*file)},
                                    {"url", path},
                                    {"expiration_time", ResourceLifetime}});
   }

@@ -12,6 +12,7 @@
 #include "engine/content/package_file.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
+#include "engine/motion/routine.h"
 #include "engine/text/fonts.h"
 
 namespace engine {
@@ -186,7 +187,8 @@ Sound* Assets::Find<Sound>(std::string_view name) {
 }
 
 Picture* Assets::AddPicture(std::string name, std::span<const std::uint8_t> pngOrJpeg) {
-  std::unique_ptr<Picture> picture = DecodePicture(_impl->engine, pngOrJpeg, name, {.scale = 1});
+  std::unique_ptr<Picture> picture =
+      DecodePicture(_impl->engine, {pngOrJpeg.begin(), pngOrJpeg.end()}, name, {.scale = 1});
   if (!picture) return nullptr;
   auto& place = std::get<Shelf<Picture>>(_impl->loaded)[{nullptr, std::move(name)}];
   place = std::move(picture);
@@ -201,13 +203,22 @@ void Assets::Unload(std::string_view name) {
   });
 }
 
+namespace {
+// What a screen leaves in the heap would lie beside the pictures of the next. To give it back takes a third
+// of a frame, so that waits until the next one has opened.
+Routine GiveHeapBack() {
+  co_await Frames(10);
+  malloc_trim(0);
+}
+}  // namespace
+
 void Assets::UnloadUnused() {
   const auto isUnused = [](const auto& thing) { return thing.second && IsUnused(*thing.second); };
   std::erase_if(std::get<Shelf<Picture>>(_impl->loaded), isUnused);
   std::erase_if(std::get<Shelf<Sound>>(_impl->loaded), isUnused);
   // One board of players with names in all scripts looks at 14 MB of them.
   for (const base::HeldBytes& font : _impl->mappedFonts) font.GivePagesBack();
-  malloc_trim(0);  // what a screen leaves in the heap would lie beside the pictures of the next
+  _impl->engine.GetRoutines().Start(GiveHeapBack(), nullptr);
 }
 
 // --- files

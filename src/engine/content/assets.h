@@ -35,6 +35,7 @@ class ContentPackage : public base::Tracked {
   // Counts up from 1 with every one that is opened; 0 for the shipped ones.
   virtual int Number() const = 0;
   virtual const std::string& Prefix() const = 0;  // "packs/3/", never used again; empty for the shipped ones
+  virtual const std::string& Tag() const = 0;     // of its content, see base::TagOf
   virtual std::vector<std::string> Names() const = 0;
   virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
   virtual bool Has(std::string_view name) const = 0;

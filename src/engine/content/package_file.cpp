@@ -34,13 +34,12 @@ float GuessReduction(Engine& engine, float pixelsPerUnit) {
   return ReductionFor(pixelsPerUnit * UnitsOfAScreensHeight / engine.GetWindow().PictureArea().height);
 }
 
-std::shared_ptr<Texture> DecodeTexture(Engine& engine, std::span<const std::uint8_t> file,
-                                       std::string_view name, float pixelsPerUnit) {
+std::shared_ptr<Texture> DecodeTexture(Engine& engine, base::Bytes file, std::string_view name,
+                                       float pixelsPerUnit) {
   Renderer& renderer = engine.GetRenderer();
   if (const auto size = MeasurePlainPng(file); size && size->width * size->height >= LeastPixelsForAThread) {
     const auto texture = std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(size->width, size->height));
-    texture->DecodeAside({file.begin(), file.end()}, std::string(name),
-                         GuessReduction(engine, pixelsPerUnit));
+    texture->DecodeAside(std::move(file), std::string(name), GuessReduction(engine, pixelsPerUnit));
     return texture;
   }
   std::optional<Bitmap> bitmap = DecodeBitmap(file);
@@ -59,11 +58,11 @@ std::string_view PackPrefixOf(std::string_view name) {
   return name.substr(0, name.find('/', PacksFolder.size()) + 1);
 }
 
-std::unique_ptr<Picture> DecodePicture(Engine& engine, std::span<const std::uint8_t> file,
-                                       std::string_view name, const PictureSettings& settings) {
+std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
+                                       const PictureSettings& settings) {
   const float scale =
       settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(UsualPixelsPerUnit);
-  const std::shared_ptr<Texture> texture = DecodeTexture(engine, file, name, scale);
+  const std::shared_ptr<Texture> texture = DecodeTexture(engine, std::move(file), name, scale);
   if (!texture) {
     base::LogError("Assets.Find", "damaged picture: " + std::string(name));
     return nullptr;
@@ -157,8 +156,8 @@ bool PackageFile::IsOf(const base::VdrContentResource& resource, std::string_vie
 }
 
 std::unique_ptr<Picture> PackageFile::MakePicture(std::string_view name) const {
-  const std::optional<base::Bytes> file = Read(name);
-  return file ? DecodePicture(_engine, *file, name, SettingsOf(Find(name))) : nullptr;
+  std::optional<base::Bytes> file = Read(name);
+  return file ? DecodePicture(_engine, *std::move(file), name, SettingsOf(Find(name))) : nullptr;
 }
 
 const PictureSettings& PackageFile::SettingsOf(std::string_view picture) const {

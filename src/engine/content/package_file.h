@@ -21,8 +21,8 @@ struct PictureSettings {
 };
 
 // From a PNG or JPEG file; none when it is damaged, with a log line that names it.
-std::unique_ptr<Picture> DecodePicture(Engine& engine, std::span<const std::uint8_t> file,
-                                       std::string_view name, const PictureSettings& settings);
+std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
+                                       const PictureSettings& settings);
 
 class PackageFile final : public ContentPackage {
  public:
@@ -30,11 +30,13 @@ class PackageFile final : public ContentPackage {
   // False, with a log line, when this is no package.
   template <class Content>
   bool Open(Content&& content) {
+    _tag = base::TagOf(content);
     return _parser.Initialize(std::forward<Content>(content)) || Refuse();
   }
 
   int Number() const override { return _number; }
   const std::string& Prefix() const override { return _prefix; }
+  const std::string& Tag() const override { return _tag; }
   std::vector<std::string> Names() const override;
   std::optional<base::Bytes> Read(std::string_view name) const override;
   bool Has(std::string_view name) const override { return !Find(name).empty(); }
@@ -58,6 +60,7 @@ class PackageFile final : public ContentPackage {
   std::string _name;  // the file's
   int _number;
   std::string _prefix;
+  std::string _tag;
   base::VDRPackageParser _parser{base::VdrParserKind::Quick};
   // Read when first asked for.
   mutable std::optional<std::vector<base::VdrContentResource>> _resources;

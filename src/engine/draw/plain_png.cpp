@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 struct PngChunks {
   std::span<const std::uint8_t> header;
-  base::Bytes compressed;
+  std::vector<std::span<const std::uint8_t>> compressed;  // in pieces
 };
 
 std::uint32_t BigEndian(const std::uint8_t* bytes) {
@@ -37,7 +37,7 @@ std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
     if (type == "IHDR")
       chunks.header = data;
     else if (type == "IDAT")
-      chunks.compressed.insert(chunks.compressed.end(), data.begin(), data.end());
+      chunks.compressed.push_back(data);
     else if (type != "bKGD" && type != "tEXt")
       break;
     file = file.subspan(Frame + length);
@@ -100,6 +100,12 @@ bool UnfilterRow(const std::uint8_t* stored, std::size_t step, const std::uint8_
   }
 }
 
+base::Bytes Joined(std::span<const std::span<const std::uint8_t>> pieces) {
+  base::Bytes whole;
+  for (const auto& piece : pieces) whole.insert(whole.end(), piece.begin(), piece.end());
+  return whole;
+}
+
 struct PngForm {
   std::size_t width, height;
   std::size_t step;  // bytes of a stored pixel
@@ -134,11 +140,11 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   const std::size_t pitch = 1 + width * step;
   Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), base::Bytes((1 + width * 4) * height + 5)};
   std::uint8_t* const stored = &bitmap.rgba.back() - pitch * height;
+  const base::Bytes compressed = Joined(chunks->compressed);
   const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-  if (!unpacker ||
-      libdeflate_zlib_decompress(unpacker.get(), chunks->compressed.data(), chunks->compressed.size(), stored,
-                                 pitch * height, nullptr) != LIBDEFLATE_SUCCESS)
+  if (!unpacker || libdeflate_zlib_decompress(unpacker.get(), compressed.data(), compressed.size(), stored,
+                                              pitch * height, nullptr) != LIBDEFLATE_SUCCESS)
     return std::nullopt;
 
   const base::Bytes nothing(width * 4);

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <condition_variable>
 #include <cstring>
+#include <deque>
 #include <mutex>
+#include <thread>
 #include <utility>
 
 #include "base/runtime.h"
@@ -19,26 +21,64 @@ namespace {
 // From the beginning of a decoding. Most end within it, and are seen in the frame that asked for them.
 constexpr std::chrono::milliseconds LongestWait{8};
 
-// Waits until there is room for a picture's pixels beside those that other threads are decoding.
-class DecodingTurn {
+// Decodes on a few threads that stay: to start one for each picture would cost the frame more than reading
+// the file does. Only so many pictures have their pixels in memory at once.
+class DecodingQueue {
  public:
-  explicit DecodingTurn(int pixels) : _pixels(pixels) {
-    constexpr int MostPixelsAtOnce = 1'000'000;
-    std::unique_lock lock(_mutex);
-    _ended.wait(lock, [&] { return _ofAll == 0 || _ofAll + pixels <= MostPixelsAtOnce; });
-    _ofAll += pixels;
+  static DecodingQueue& Get() {
+    static DecodingQueue queue;
+    return queue;
   }
-  ~DecodingTurn() {
+
+  template <class Work>
+  auto Add(int pixels, Work work) {
+    std::packaged_task<std::invoke_result_t<Work>()> task(std::move(work));
+    auto result = task.get_future();
     const std::lock_guard lock(_mutex);
-    _ofAll -= _pixels;
-    _ended.notify_all();
+    _waiting.push_back({pixels, std::packaged_task<void()>(std::move(task))});
+    _changed.notify_one();
+    return result;
   }
 
  private:
-  static inline std::mutex _mutex;
-  static inline std::condition_variable _ended;
-  static inline int _ofAll = 0;
-  int _pixels;
+  struct Entry {
+    int pixels;
+    std::packaged_task<void()> work;
+  };
+
+  DecodingQueue() {
+    constexpr int Threads = 4;
+    while (std::ssize(_threads) < Threads)
+      _threads.emplace_back([this](const std::stop_token& isOver) { Run(isOver); });
+  }
+
+  void Run(const std::stop_token& isOver) {
+    std::unique_lock lock(_mutex);
+    while (_changed.wait(lock, isOver, [this] { return HasRoomForNext(); })) {
+      const int pixels = _waiting.front().pixels;
+      _pixelsNow += pixels;
+      {
+        std::packaged_task<void()> work = std::move(_waiting.front().work);
+        _waiting.pop_front();
+        lock.unlock();
+        work();
+      }  // its file goes with it
+      lock.lock();
+      _pixelsNow -= pixels;
+      _changed.notify_all();
+    }
+  }
+
+  bool HasRoomForNext() const {
+    constexpr int MostPixelsAtOnce = 1'000'000;
+    return !_waiting.empty() && (_pixelsNow == 0 || _pixelsNow + _waiting.front().pixels <= MostPixelsAtOnce);
+  }
+
+  std::mutex _mutex;
+  std::condition_variable_any _changed;
+  std::deque<Entry> _waiting;
+  int _pixelsNow = 0;
+  std::vector<std::jthread> _threads;  // last, for they use the others until they end
 };
 }  // namespace
 
@@ -95,10 +135,8 @@ void GpuTexture::BeginDecoding(float reduction) {
   _reduction = reduction;
   _awaitedUntil = std::chrono::steady_clock::now() + LongestWait;
   base::Bytes file = reduction > 1 ? _file : std::exchange(_file, {});
-  _decoded = std::async([file = std::move(file), reduction, count = _width * _height] {
-    const DecodingTurn turn(count);
-    return Decode(file, reduction);
-  });
+  _decoded = DecodingQueue::Get().Add(
+      _width * _height, [file = std::move(file), reduction] { return Decode(file, reduction); });
 }
 
 void GpuTexture::DecodeAside(base::Bytes file, std::string name, float reduction) {

@@ -48,10 +48,12 @@ Answer ListAwards(const Call& call) {
     meta = {award.id, award.set, award.weight, TypeOfAward(award.id), {{awards::TitleKey, titleOf(award)}}};
     return meta;
   };
-  for (const Medal& cup : AllCups(call))
+  const std::vector<Medal> cups = AllCups(call), medals = AllMedals(call);
+  catalogue.Content.reserve(cups.size() + medals.size());
+  for (const Medal& cup : cups)
     add(cup).UiParams = {{awards::DcMonth, std::to_string(cup.id % 100)},
                          {awards::DcYear, std::to_string(cup.id / 100)}};
-  for (const Medal& medal : AllMedals(call)) add(medal);
+  for (const Medal& medal : medals) add(medal);
   return call.Tagged(RecordAnswer(catalogue), "x-vard-etag");
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/gzip.h"
 #include "base/number_text.h"
 #include "base/text.h"
 
@@ -41,9 +40,7 @@ Answer NotModified() {
 
 // Without quotes around it: the web-request provider would refuse to send them back.
 Answer Call::Tagged(Answer answer, std::string header) const {
-  const std::string tag = answer.file.empty()
-                              ? base::Format("{0}-{1:X8}", answer.body.size(), base::Crc32(answer.body))
-                              : ServedFiles::TagOf(answer.file);
+  const std::string tag = answer.file.empty() ? base::TagOf(answer.body) : base::TagOf(answer.file);
   answer.headers.insert_or_assign(std::move(header), tag);
   if (Header("If-None-Match") != tag) return answer;
   return {.status = 304, .headers = std::move(answer.headers)};

@@ -37,15 +37,9 @@ std::int64_t ServedFiles::Size(std::string_view path) const {
 
 std::uint32_t ServedFiles::Crc(std::string_view path) const {
   const base::Path file = Get(path);
-  const std::string key = std::string(path) + " " + TagOf(file);
+  const std::string key = std::string(path) + " " + base::TagOf(file);
   if (!_crcs.contains(key)) _crcs.emplace(key, base::Crc32OfFile(file).value());
   return _crcs.at(key);
-}
-
-std::string ServedFiles::TagOf(const base::Path& file) {
-  const auto written = std::filesystem::last_write_time(file).time_since_epoch().count();
-  return std::to_string(std::filesystem::file_size(file)) + "-" +
-         std::to_string(static_cast<std::uint64_t>(written));
 }
 
 }  // namespace servers

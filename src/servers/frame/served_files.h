@@ -24,9 +24,6 @@ class ServedFiles {
   std::int64_t Size(std::string_view path) const;
   std::uint32_t Crc(std::string_view path) const;  // computed once
 
-  // Changes whenever the file does, and costs nothing however large that is.
-  static std::string TagOf(const base::Path& file);
-
  private:
   base::Path Get(std::string_view path) const;
 

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "base/text.h"
+#include "base/text_list.h"
 #include "core/services/project_context.h"
+#include "engine/device/preferences.h"
 #include "engine/scene/layout_file.h"
 #include "ui/packs/pack_colours.h"
 #include "ui/sound/playback_controller.h"
@@ -27,6 +30,30 @@ struct PackWindowList {
     fields("phone", phone);
     fields("tablet", tablet);
   }
+};
+
+// To make every layout of a pack takes milliseconds, and each start asks it of the packs of all events. So
+// the packs that have passed are known by their tags until the program changes.
+class PassedPacks {
+ public:
+  explicit PassedPacks(engine::Preferences& preferences) : _preferences(preferences) {
+    static const std::string Program = base::TagOf(base::Path("/proc/self/exe"));
+    _lines = base::Split(preferences.GetText(Key).value_or(""), '\n');
+    if (_lines.front() != Program) _lines = {Program};
+  }
+
+  bool Has(const std::string& tag) const { return std::ranges::find(_lines, tag) != _lines.end(); }
+  void Add(const std::string& tag) {
+    constexpr std::size_t MostPacks = 30;
+    if (_lines.size() > MostPacks) _lines.erase(_lines.begin() + 1);
+    _lines.push_back(tag);
+    _preferences.SetText(Key, base::Join(_lines, "\n"));
+  }
+
+ private:
+  static constexpr std::string_view Key = "packs_with_sound_layouts";
+  engine::Preferences& _preferences;
+  std::vector<std::string> _lines;  // the program's tag, then those of the packs
 };
 
 template <class Action>
@@ -118,8 +145,12 @@ std::unique_ptr<engine::Node> Pack::TryBuild(std::string_view name) const {
 }
 
 bool Pack::AreLayoutsSound() const {
-  return std::ranges::all_of(
+  PassedPacks passed(_engine.GetPreferences());
+  if (passed.Has(_package->Tag())) return true;
+  const bool areSound = std::ranges::all_of(
       Names(), [this](const std::string& name) { return !name.starts_with("layouts/") || TryBuild(name); });
+  if (areSound) passed.Add(_package->Tag());
+  return areSound;
 }
 
 // --- texts

@@ -68,9 +68,9 @@ CacheManagerData FromRegistry(const content::PackageRegistry& registry) {
   return data;
 }
 
-engine::SharedPicture MakeSprite(engine::Engine& engine, const base::Bytes& file, std::string_view name,
+engine::SharedPicture MakeSprite(engine::Engine& engine, base::Bytes file, std::string_view name,
                                  VdrTextureType type) {
-  if (type == VdrTextureType::Standard) return engine::DecodePicture(engine, file, name, {});
+  if (type == VdrTextureType::Standard) return engine::DecodePicture(engine, std::move(file), name, {});
   if (type != VdrTextureType::ETC)
     throw std::out_of_range("textureType: The type of texture obtained is unknown");
   return engine::WholePicture(core::LoadPvrTexture(engine.GetRenderer(), file));
@@ -202,8 +202,8 @@ engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, Pac
                                                       VdrTextureType type) {
   std::weak_ptr<engine::Picture>& cached = _sprites[pack.ToString() + "/" + std::string(name)];
   if (engine::SharedPicture held = cached.lock()) return held;
-  const auto file = LoadVdrBytes(name, pack);
-  const engine::SharedPicture sprite = file ? MakeSprite(_engine, *file, name, type) : nullptr;
+  auto file = LoadVdrBytes(name, pack);
+  const engine::SharedPicture sprite = file ? MakeSprite(_engine, *std::move(file), name, type) : nullptr;
   if (sprite) sprite->pixelsPerUnit = SpritePixelsPerUnit;
   cached = sprite;
   return sprite;
