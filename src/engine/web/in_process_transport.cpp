@@ -41,10 +41,12 @@ void InProcessTransport::Upload(Exchange& exchange, double now) {
   if (transfer.ReadBody(std::span(body).subspan(before)) != body.size() - before)
     return transfer.Fail("Cannot read what is to be sent");
   if (body.size() < transfer.BodySize()) return;
+  if (!exchange.uploadTime) exchange.uploadTime = now;
+  if (now - *exchange.uploadTime < _wayThere) return;
 
   const Reply& reply = exchange.reply.emplace(
       _responder({transfer.method, transfer.address, transfer.headers, std::move(body)}));
-  exchange.replyTime = now + reply.delay;
+  exchange.replyTime = *exchange.uploadTime + reply.delay;
   exchange.size = reply.body.size();
   if (reply.file.empty()) return;
   std::error_code error;

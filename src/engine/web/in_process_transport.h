@@ -35,8 +35,9 @@ struct Reply {
 class InProcessTransport final : public Transport {
  public:
   using Responder = std::function<Reply(SentRequest request)>;
-  InProcessTransport(const Engine& engine, Responder responder)
-      : _engine(engine), _responder(std::move(responder)) {}
+  // `wayThere`: seconds until it is asked, of its reply's delay.
+  InProcessTransport(const Engine& engine, Responder responder, double wayThere = 0)
+      : _engine(engine), _responder(std::move(responder)), _wayThere(wayThere) {}
 
   void Begin(Transfer& transfer) override;
   void Forget(Transfer& transfer) override;
@@ -51,7 +52,8 @@ class InProcessTransport final : public Transport {
     Transfer& transfer;
     double startTime;
     base::Bytes uploaded;
-    std::optional<Reply> reply;  // once all is uploaded
+    std::optional<double> uploadTime;  // of its end
+    std::optional<Reply> reply;        // once all is uploaded
     double replyTime = 0;
     OpenFile file = FileAt({}, "");
     std::uint64_t size = 0;
@@ -63,6 +65,7 @@ class InProcessTransport final : public Transport {
 
   const Engine& _engine;
   Responder _responder;
+  double _wayThere;
   std::list<Exchange> _exchanges;
 };
 

@@ -14,6 +14,8 @@ namespace {
 using engine::Reply;
 
 constexpr std::array FaultWords{"none", "hang", "cut", "garbage", "slow"};
+// Not in the frame of the request, which mostly opens a screen as well.
+constexpr double SecondsToServer = 0.025;
 // Until the first byte, and from there to the last: just within what the most impatient client waits.
 constexpr double SlowSeconds = 2;
 
@@ -36,7 +38,7 @@ void Garble(Reply& reply) {
 BuiltInServers::BuiltInServers(engine::Engine& engine, Servers::Settings settings)
     : _engine(engine), _root(settings.root), _servers(std::move(settings)) {
   auto transport = std::make_unique<engine::InProcessTransport>(
-      engine, [this](engine::SentRequest request) { return Respond(std::move(request)); });
+      engine, [this](engine::SentRequest request) { return Respond(std::move(request)); }, SecondsToServer);
   _transport = transport.get();
   engine.GetWeb().SetTransport(std::move(transport));
 }
