@@ -14,8 +14,10 @@ namespace year {
 
 namespace {
 constexpr std::size_t CommandsKept = 80;
-// What the readers say of an answer that is garbage.
-constexpr std::string_view ComplaintsOfGarbage[]{"VardSerializer", "no package, or a damaged one"};
+// What the readers say of garbage: of an answer at once, of a downloaded file when it is first opened, which
+// may be weeks later.
+constexpr std::string_view ComplaintOfAnswer = "VardSerializer",
+                           ComplaintOfFile = "no package, or a damaged one";
 // Book and holiday say so when they begin before their banner has arrived.
 constexpr std::string_view BannerIsOnItsWay = "package is null";
 }  // namespace
@@ -78,6 +80,7 @@ void Handset::SetWeather(Weather weather) {
   const Weather before = std::exchange(_weather, std::move(weather));
   _hadTrouble |= !_weather.IsFine();
   _hadGarbage |= _weather.fault == "garbage";
+  _keepsGarbage |= _hadGarbage;
   if (!_process.IsRunning()) return;
   if (before.fault != "none") Do("fail all none");
   if (_weather.fault != "none") Do("fail " + _weather.service + " " + _weather.fault);
@@ -127,10 +130,10 @@ void Handset::Note(std::string line) {
 void Handset::Hear(const base::LogEntry& entry) {
   if (!drive::IsFailure(entry)) return;
   const std::string whole = entry.place + ": " + entry.message;
-  const auto complaint = std::ranges::find_if(
-      ComplaintsOfGarbage, [&](std::string_view part) { return whole.find(part) != std::string::npos; });
-  if (_hadGarbage && complaint != std::end(ComplaintsOfGarbage))
-    ++met["failures that garbage caused"][std::string(*complaint)];
+  const bool isOfGarbage = (_hadGarbage && whole.find(ComplaintOfAnswer) != whole.npos) ||
+                           (_keepsGarbage && whole.find(ComplaintOfFile) != whole.npos);
+  if (isOfGarbage)
+    ++met["failures that garbage caused"][entry.place];
   else if (_hadFullDisk)
     ++met["failures that the full disk caused"][entry.place];
   else if (_unexplained.empty())

@@ -69,7 +69,8 @@ class Handset {
   app::StartOptions _options;
   Weather _weather;
   bool _hadTrouble = false, _hadGarbage = false, _hadFullDisk = false;  // today
-  double _clockIsAhead = 0;                                             // seconds
+  bool _keepsGarbage = false;  // perhaps, in a file that it hasn't opened yet
+  double _clockIsAhead = 0;    // seconds
   bool _isDiskFull = false;
   Ledger _ledger;
   std::deque<std::string> _lastCommands;

@@ -111,6 +111,8 @@ TEST_F(Sabotage, OnlyGarbageExcusesAnErrorAndOnlyOnItsDay) {
   base::LogError("VardSerializer", "unreadable");
   _handset.Check();
   _handset.EndDay();
+  base::LogError("Assets", "no package, or a damaged one: cached that day, opened now");
+  _handset.Check();
   base::LogError("VardSerializer", "unreadable");
   EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
 }
