@@ -38,6 +38,9 @@ app::StartOptions OptionsOfTour(const History& history, const benchmark::State& 
 double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
   Year year(options, true);
   Handset& handset = year.GetHandset();
+  handset.Start();  // the first start of a new program looks at all packs; later ones know them
+  handset.Do("wait 5");
+  handset.Quit();
   while (year.Day() <= DaysOfATour) {
     handset.Start();
     if (!core::ProjectContext::GetInstance<drive::IFrameRunner>()) {
@@ -59,9 +62,13 @@ class WorstFrames final : public drive::IFrameRunner {
     if (engine.FrameNumber() == 0) _isStarting = true;
     const double seconds = _timer.Frame(engine);
     const std::vector<std::string> stack = drive::WindowStack(engine);
-    double& worst = _isStarting ? ofTheStart : byScreen[stack.empty() ? "between scenes" : stack.back()];
+    const std::string screen = stack.empty() ? "between scenes" : stack.back();
+    double& worst = _isStarting ? ofTheStart : byScreen[screen];
     worst = std::max(worst, seconds);
     _isStarting &= stack.empty();
+    // A game that draws has long sent the driver its glyphs when it takes a photograph.
+    const std::string seen = base::Format("{0} {1}", screen, engine.GetDevice().Width());
+    if (std::exchange(_seen, seen) != seen) engine.GetRenderer().ReadScreen();
   }
 
   double ofTheStart = 0;  // until the first window is made; the icon stands still meanwhile
@@ -69,6 +76,7 @@ class WorstFrames final : public drive::IFrameRunner {
 
  private:
   test::FrameTimer _timer;
+  std::string _seen;
   bool _isStarting = true;
 };
 

@@ -23,7 +23,8 @@ namespace {
 
 // The target: under 120 ms.
 void StartToMenuAfterAYear(benchmark::State& state) {
-  for (auto _ : state) app::TimeStartToMenu(state, History().Words());
+  const History history;
+  for (auto _ : state) app::TimeStartToMenu(state, history.Words());
 }
 BENCHMARK(StartToMenuAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
 
