@@ -21,6 +21,7 @@
 #include "tests/support/texts.h"
 #include "ui/texts/arabic_fixer.h"
 #include "ui/texts/arabic_shaping.h"
+#include "ui/texts/day_text.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/texts/short_number.h"
 
@@ -150,6 +151,14 @@ TEST_F(TextsTest, FollowTheLanguage) {
   EXPECT_EQ(title.FontSize(), 19);
   title.SetKey("");
   EXPECT_EQ(read("title"), "");
+}
+
+TEST_F(TextsTest, WriteTheFirstOfAMonthAsTheirLanguageDoes) {
+  const base::DateTime first(2026, 8, 1), second(2026, 8, 2);
+  EXPECT_EQ(DayText(_texts.localization, first), "August 1");
+  _texts.localization.SetLanguage("fr");
+  EXPECT_EQ(DayText(_texts.localization, first), "1er\u00A0août");
+  EXPECT_EQ(DayText(_texts.localization, second), "2\u00A0août");
 }
 
 TEST_F(TextsTest, ShowAndReportAnUnknownKeyOnce) {

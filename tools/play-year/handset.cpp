@@ -15,9 +15,10 @@ namespace year {
 namespace {
 constexpr std::size_t CommandsKept = 80;
 // What the readers say of garbage: of an answer at once, of a downloaded file when it is first opened, which
-// may be weeks later.
-constexpr std::string_view ComplaintOfAnswer = "VardSerializer",
-                           ComplaintOfFile = "no package, or a damaged one";
+// may be weeks later. Then it is downloaded anew.
+constexpr std::string_view ComplaintOfAnswer = "VardSerializer";
+constexpr std::string_view ComplaintOfFile = "no package, or a damaged one";
+constexpr std::string_view ReportOfFile = "error on load asset bundle from file";
 // Book and holiday say so when they begin before their banner has arrived.
 constexpr std::string_view BannerIsOnItsWay = "package is null";
 }  // namespace
@@ -146,9 +147,10 @@ void Handset::ReadReports() {
   for (const core::Json& event : answer.Get("events").Items()) {
     if (event.Get("name").AsText() != "game_handled_exception") continue;
     const core::Json& report = event.Get("parameters");
-    const bool isEarly = report.Get("source").AsText() == "package_Banner" &&
-                         report.Get("message").AsText().value_or("").ends_with(BannerIsOnItsWay);
-    if (_hadTrouble || _hadFullDisk || isEarly)
+    const std::string message(report.Get("message").AsText().value_or(""));
+    const bool isEarly =
+        report.Get("source").AsText() == "package_Banner" && message.ends_with(BannerIsOnItsWay);
+    if (_hadTrouble || _hadFullDisk || isEarly || (_keepsGarbage && message == ReportOfFile))
       ++met["reports that the network caused"][report.Get("module").AsText().value_or("")];
     else if (_unexplained.empty())
       _unexplained = report.ToText();

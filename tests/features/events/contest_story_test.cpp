@@ -295,6 +295,17 @@ TEST_F(Contest, FetchesABrokenPackageAgainInTheNextSession) {
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
+TEST_F(Contest, FollowsANewDurationAlsoWithoutAllItsPackages) {
+  editReply = ServeAsResources({{"note.txt", "a sound pack without what is needed"}});
+  Begin();
+  editConfig = [](MasterConfig& config) { config.Content.at(0).Meta->DurationSec -= 2 * 86400; };
+  NewSession();
+  EXPECT_TRUE(Duel());
+  Later(test::Day);
+  Wait(1);
+  EXPECT_FALSE(Duel());
+}
+
 TEST_F(Contest, AskedForEarlyWaitsOnTheLoadingScreen) {
   std::string slow = "resources.pack";
   editReply = [&](const std::string& address, engine::Reply& reply) {

@@ -4,15 +4,16 @@
 
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
+#include "ui/texts/day_text.h"
 #include "ui/texts/localization_controller.h"
 
 namespace daily {
 
 namespace {
 
-std::string FillMonthPattern(std::string_view keyPattern, base::DateTime date, int number) {
-  const std::string key = base::Format(keyPattern, date.Month());
-  return base::Format(ui::LocalizationController::Instance()->GetValueByKey(key), number);
+std::string FillMonthPattern(std::string_view keyPattern, base::DateTime month) {
+  const std::string key = base::Format(keyPattern, month.Month());
+  return base::Format(ui::LocalizationController::Instance()->GetValueByKey(key), month.Year());
 }
 
 }  // namespace
@@ -38,15 +39,15 @@ DailyChallengeUiUtils::Place DailyChallengeUiUtils::SetRectByCorners(const Corne
 }
 
 std::string DayText(base::DateTime date) {
-  return FillMonthPattern("month_{0:00}_day", date, date.Day());
+  return ui::DayText(*ui::LocalizationController::Instance(), date);
 }
 
 std::string MonthText(base::DateTime date) {
-  return FillMonthPattern("month_{0:00}_year", date, date.Year());
+  return FillMonthPattern("month_{0:00}_year", date);
 }
 
 std::string MonthInSentenceText(base::DateTime date) {
-  return FillMonthPattern("month_{0:00}_year_in_sentence", date, date.Year());
+  return FillMonthPattern("month_{0:00}_year_in_sentence", date);
 }
 
 }  // namespace daily

@@ -38,7 +38,11 @@ void ContestEvent::Initialize() {
 void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   if (_isRetired || IsFinished() || IsEquals(config, Config())) return;
   SetConfig(config);
-  if (State() == GeneralState::Idle) FollowDuration();
+  if (State() == GeneralState::Idle) {
+    FollowDuration();
+    if (_timeout && WatchTermination()) WatchFinish();
+    if (_isRetired) return;
+  }
   CacheAwards();
   FollowUpdates();
   if (_conditions.IsStarted() && !HasFlag(EventFlags::ConditionsPassed)) WaitForConditions();
@@ -100,7 +104,7 @@ void ContestEvent::AfterConditionsReached(bool isOnInitialize) {
   if (!WatchTermination()) return;
   if (Now() < FinishDate()) {
     if (!isOnInitialize) ReportWait();
-    _timeout = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
+    WatchFinish();
   } else {
     _timeout = {};
     StoreFinish(FinishReason::Timeout);
@@ -171,6 +175,10 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   if (!wasSeen || !IsCanShowFullUi()) Retire();
   EventStateChanged.Invoke();
   if (!_isRetired) Framework().Ui().RequestShowPopup();
+}
+
+void ContestEvent::WatchFinish() {
+  _timeout = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
 }
 
 bool ContestEvent::WatchTermination() {

@@ -125,6 +125,7 @@ class ContestEvent : public EventInstance {
   void TryLaunch();
   std::string_view FinishedStateName() const;
   void StoreFinish(FinishReason reason);
+  void WatchFinish();
   bool WatchTermination();  // false: it was due
   void Terminate();
   void CloseWindows();

@@ -4,6 +4,7 @@
 #include "core/services/project_context.h"
 #include "features/puzzle_of_the_day/screens/texts.h"
 #include "ui/sound/playback_controller.h"
+#include "ui/texts/day_text.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/texts/plain_text.h"
 #include "ui/windows/windows_manager.h"
@@ -102,7 +103,8 @@ void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
   _hasInternet = hasInternet;
   View().Connection->ResetLoader();
   if (const auto now = model.TryGetUtcNow())
-    View().DateText->SetText(ui::ForDisplay(_services.Localization, DayText(_services.Localization, *now)));
+    View().DateText->SetText(
+        ui::ForDisplay(_services.Localization, ui::DayText(_services.Localization, *now)));
   const auto& board = View().Tabs->Selected() == WorldTab ? model.GlobalLeaderboard : model.LocalLeaderboard;
   View().ShowBoard(hasInternet && model.IsInternetAvailable() ? &board : nullptr);
 }

@@ -7,6 +7,7 @@
 #include "features/puzzle_of_the_day/rules/analytics.h"
 #include "features/puzzle_of_the_day/screens/texts.h"
 #include "ui/texts/counter_text.h"
+#include "ui/texts/day_text.h"
 #include "ui/texts/plain_text.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/themes/theme_manager.h"
@@ -31,7 +32,7 @@ std::string ResultSentence(const ui::LocalizationController& localization,
   const auto day = base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), /*utc*/ true);
   const auto& palette = ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
   return base::Format(localization.GetValueByKey("sd_challenge_completed_popup_body_stats"),
-                      DayText(localization, day), palette.Popups.HighlightColor.ToHex().substr(1),
+                      ui::DayText(localization, day), palette.Popups.HighlightColor.ToHex().substr(1),
                       localization.NumberFormatter().FormatNumber(config.Rating * 100.0, "0.##"));
 }
 

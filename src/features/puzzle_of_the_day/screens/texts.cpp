@@ -32,10 +32,6 @@ std::string SudokuOfTheDayLocalizationHelper::GetCountryName(const ui::Localizat
   return name.empty() ? localization.GetValueByKey(UnnamedCountryKey) : name;
 }
 
-std::string DayText(const ui::LocalizationController& localization, base::DateTime date) {
-  return base::Format(localization.GetValueByKey(base::Format("month_{0:00}_day", date.Month())), date.Day());
-}
-
 std::string PlaceText(const ui::LocalizationController& localization, int place) {
   if (place < 1) return "–";
   return ui::ForDisplay(localization, localization.NumberFormatter().FormatNumber(std::int64_t{place}, "N0"));

@@ -18,8 +18,6 @@ struct SudokuOfTheDayLocalizationHelper {
                                     std::string_view countryCode);
 };
 
-std::string DayText(const ui::LocalizationController& localization, base::DateTime date);  // "March 10"
-
 // Ready to be shown.
 std::string PlaceText(const ui::LocalizationController& localization, int place);  // a dash for none
 std::string TimeText(const ui::LocalizationController& localization, int milliseconds);
