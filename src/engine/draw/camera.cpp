@@ -59,12 +59,8 @@ std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtr
 }
 
 ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
-                            Colour background, std::shared_ptr<Texture> room) {
-  return engine.GetRenderer().DrawScreenPart(subtrees, area, background, std::move(room));
-}
-
-std::shared_ptr<Texture> MakeRoomForPhotograph(Engine& engine, const base::Rect& area) {
-  return engine.GetRenderer().MakeRoomForScreenPart(area);
+                            Colour background) {
+  return engine.GetRenderer().DrawScreenPart(subtrees, area, background);
 }
 
 }  // namespace engine

@@ -60,9 +60,6 @@ struct ScreenPart {
 // The same with the very pixels that the subtrees have on the screen, as many as `area` touches. Shown in its
 // own area the picture can't be told from them.
 ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
-                            Colour background, std::shared_ptr<Texture> room = nullptr);
-// Room for that picture, for a photograph that may not take long: to find the memory takes a driver most of
-// its time. None before anything was drawn; one that no longer fits is not used.
-std::shared_ptr<Texture> MakeRoomForPhotograph(Engine& engine, const base::Rect& area);
+                            Colour background);
 
 }  // namespace engine

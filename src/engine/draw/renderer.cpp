@@ -35,6 +35,9 @@ struct Renderer::Impl {
   std::unique_ptr<Gpu> gpu;
   std::shared_ptr<TextureWaste> waste = std::make_shared<TextureWaste>();
   std::unique_ptr<GpuTexture> screen;  // off-screen
+  // For photographs of the screen, one after another. To find the memory can take a driver longer than a
+  // frame, so that is done while the game starts.
+  std::shared_ptr<GpuTexture> album;
   // What was drawn last also looks different when one of these is: nobody has to report them.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
   float brightness = 1;
@@ -50,6 +53,8 @@ struct Renderer::Impl {
   };
   Pixels PixelsOf(const base::Rect& area) const;  // all that it touches
   std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
+  void MakeAlbum();
+  bool HasRoomInAlbum(base::Vec2 size) const;
   void RememberLook();
   bool HasNewLook() const;
 };
@@ -85,6 +90,21 @@ Renderer::Impl::Pixels Renderer::Impl::PixelsOf(const base::Rect& area) const {
 std::shared_ptr<GpuTexture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
   return std::make_shared<GpuTexture>(waste, static_cast<int>(size.x), static_cast<int>(size.y),
                                       Texture::Filter::Smooth);
+}
+
+// As large as the largest board, however the device is held.
+void Renderer::Impl::MakeAlbum() {
+  const base::Vec2 size = engine.GetWindow().PictureArea().Size();
+  const float side = std::min(size.x, size.y);
+  album = MakeTarget({side, side});
+  album->Frame();
+}
+
+bool Renderer::Impl::HasRoomInAlbum(base::Vec2 size) const {
+  if (!album || album.use_count() > 1) return false;
+  const auto side = static_cast<float>(album->Width());
+  const base::Vec2 screenSize = engine.GetWindow().PictureArea().Size();
+  return std::max(size.x, size.y) <= side && side <= std::min(screenSize.x, screenSize.y);
 }
 
 void Renderer::Impl::RememberLook() {
@@ -149,7 +169,8 @@ bool Renderer::DrawNow() {
   // Under the stepped clock nobody is waiting, and every picture is the same each time.
   if (!r.gpu->Draw(r.batches, target, background, r.fonts.pages, !r.engine.Settings().isStepped))
     r.hasChanged = true;
-  ++r.count;
+  constexpr std::uint64_t AfterTheFirstPicture = 2;
+  if (++r.count == AfterTheFirstPicture) r.MakeAlbum();
   return true;
 }
 
@@ -211,19 +232,11 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
-std::shared_ptr<Texture> Renderer::MakeRoomForScreenPart(const base::Rect& area) {
-  const Impl::Pixels pixels = _impl->PixelsOf(area);
-  if (!_impl->gpu || pixels.IsEmpty() || !_impl->Prepare()) return nullptr;
-  const auto room = _impl->MakeTarget(pixels.Size());
-  room->Frame();
-  return room;
-}
-
 // In another target, or in another place of the same one, corners are rounded differently and the edges of
 // glyphs come out in other shades. So the screen's own target lends itself; it is drawn anew before it is
 // seen.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
-                                    Colour background, std::shared_ptr<Texture> room) {
+                                    Colour background) {
   Impl& r = *_impl;
   if (!r.Prepare()) return {};
   const Gpu::Target screen = r.Screen();
@@ -239,12 +252,15 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   batches.Build(order, toPixels, size);
   r.gpu->Draw(batches, screen, background, r.fonts.pages);
   r.hasChanged = true;
-  const bool hasRoom = room && base::Vec2(room->Width(), room->Height()) == pixels;
-  const auto texture = hasRoom ? std::static_pointer_cast<GpuTexture>(std::move(room)) : r.MakeTarget(pixels);
-  r.gpu->Copy(screen, part.low, *texture);
+  const auto texture = r.HasRoomInAlbum(pixels) ? r.album : r.MakeTarget(pixels);
+  // The album also gets what is beside the part.
+  const base::Vec2 copied{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+  const base::Vec2 low{std::min(part.low.x, size.x - copied.x), std::min(part.low.y, size.y - copied.y)};
+  r.gpu->Copy(screen, low, *texture);
   texture->MakeSmaller();
   const auto toWorld = [&](base::Vec2 pixel) { return (pixel - size / 2) / toPixels.a; };
-  return {std::make_shared<Picture>(texture, base::Rect{0, 0, pixels.x, pixels.y}),
+  return {std::make_shared<Picture>(
+              texture, base::Rect{part.low.x - low.x, low.y + copied.y - part.high.y, pixels.x, pixels.y}),
           base::Rect::FromCorners(toWorld(part.low), toWorld(part.high))};
 }
 

@@ -53,9 +53,7 @@ class Renderer {
   // --- for cameras and masks
   std::shared_ptr<Texture> MakeTarget(int width, int height);  // a texture to draw into
   bool DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view);
-  std::shared_ptr<Texture> MakeRoomForScreenPart(const base::Rect& area);
-  ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background,
-                            std::shared_ptr<Texture> room);
+  ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   const std::vector<const Camera*>& Cameras() const { return _cameras; }
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }

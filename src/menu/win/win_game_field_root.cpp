@@ -85,19 +85,6 @@ std::optional<base::Rect> WinGameFieldRoot::AreaToCapture() const {
                                  area.Max() + base::Vec2{pixel, pixel});
 }
 
-void WinGameFieldRoot::PrepareWinSnapshot() {
-  constexpr float OpeningTime = 1;  // seconds; then nothing else happens until the first move
-  _preparing.Kill();
-  _preparing = After(OpeningTime, [this] {
-    _room = nullptr;
-    if (const auto area = AreaToCapture()) _room = engine::MakeRoomForPhotograph(engine(), *area);
-  });
-}
-
-void WinGameFieldRoot::OnRectChanged() {
-  if (_room) PrepareWinSnapshot();
-}
-
 // The picture has the pixels that the board has on the screen, each in its place: so nobody sees when one
 // takes the place of the other, and it stays sharp when it shrinks.
 void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
@@ -107,8 +94,8 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   if (!wanted || !live) return;
   const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
   engine::Node* const subtree = &live->node();
-  const auto [picture, seen] = engine::PhotographScreen(
-      engine(), {&subtree, 1}, *wanted, palette.Board.CellsColors.Default, std::exchange(_room, nullptr));
+  const auto [picture, seen] =
+      engine::PhotographScreen(engine(), {&subtree, 1}, *wanted, palette.Board.CellsColors.Default);
   _winResult = picture;
   const base::Rect area = WorldBounds(core::ProjectContext::Get<game::IBoardWindow>().GameArea());
   _rim = {area.x - seen.x, seen.Max().x - area.Max().x, seen.Max().y - area.Max().y, area.y - seen.y};

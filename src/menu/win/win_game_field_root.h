@@ -36,9 +36,6 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   // frame (all that flies), paper, shadow, place, picture (template), gameRadius
   void Describe(engine::Fields& fields) override;
 
-  void PrepareWinSnapshot() override;
-  void OnRectChanged() override;  // the tablet was turned
-
   // --- the level is won
   void CaptureWinSnapshot(game::IBoardView& board) override;
   void ClearResultTexture();
@@ -72,8 +69,6 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   engine::Template _winGameFieldTemplate;
   ui::DeviceSpecificFloat _gameRadius;  // of the sheet of paper in the game
 
-  engine::Tween _preparing;
-  std::shared_ptr<engine::Texture> _room;  // for the picture, until it is taken
   std::shared_ptr<engine::Picture> _winResult;
   base::Insets _rim;  // by how much the picture reaches over the game area, in the world
   base::Insets _paperInGame;

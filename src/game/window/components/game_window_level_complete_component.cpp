@@ -34,7 +34,6 @@ void GameWindowLevelCompleteComponent::OnInitialize() {
   Listen(Level()->Resolved, [this] { OnResolved(); });
   Listen(Level()->Failed, [this](FailReason reason) { OnFailed(reason); });
   Listen(Level()->WrongSolution, [this](const CellChangedMeta*) { WrongSolution.Invoke(); });
-  if (EndsWithPicture()) View().PrepareWinSnapshot();
 }
 
 void GameWindowLevelCompleteComponent::OnUnInitialize() {

@@ -196,10 +196,6 @@ bool GameWindowView::CloseTopMessage() {
 
 // --- the end
 
-void GameWindowView::PrepareWinSnapshot() {
-  if (IWinGameFieldRoot* root = WinGameFieldRoot()) root->PrepareWinSnapshot();
-}
-
 void GameWindowView::CaptureWinSnapshot(IBoardView& board) {
   ResetZoom();
   if (ZoomablePan()->Content()) ZoomablePan()->SetZoom(1);

@@ -71,7 +71,6 @@ class GameWindowView final : public ui::BaseWindowView {
 
   // --- the end
   IWinGameFieldRoot* WinGameFieldRoot() const { return _winGameFieldRoot.Get(); }
-  void PrepareWinSnapshot();
   void CaptureWinSnapshot(IBoardView& board);  // of all of it, also when it was magnified
   void OnShowWinAnimation(const ui::Action& onDone);
 

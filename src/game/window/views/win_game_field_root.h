@@ -17,8 +17,6 @@ class WinScreenWidgetWrapper;
 class IWinGameFieldRoot {
  public:
   virtual ~IWinGameFieldRoot() = default;
-  // When a level begins that ends with the picture, so that the frame of the win is not late.
-  virtual void PrepareWinSnapshot() = 0;
   // While the board still stands there, without a selection.
   virtual void CaptureWinSnapshot(IBoardView& board) = 0;
   // The board is replaced by its picture, from the place of the game area on.
