@@ -2,9 +2,26 @@
 
 #include "features/cross_promo/screens/cross_promo_popups.h"
 #include "features/cross_promo/screens/cross_promo_window.h"
+#include "game/core/play/level_events_provider.h"
 #include "platform/services/feature_config.h"
 
 namespace cross_promo {
+
+namespace {
+void CountWins(core::Binding& project, CrossPromoController& promo) {
+  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished,
+                 [&promo](bool isWin, const game::ILevelMetaInfo* info, const game::LevelConfig& level,
+                          const game::LevelStatistics&) {
+                   using enum CrossPromoController::TriggerType;
+                   if (!isWin) return;
+                   promo.SaveLevelsWin(LevelsWin, 1);
+                   const base::GameType type = game::GameTypeOf(info);
+                   const bool isOfEvent =
+                       type == base::GameType::LiveOps || type == base::GameType::EventsLimited;
+                   if (isOfEvent && level.Mode == base::GameMode::Killer) promo.SaveLevelsWin(BrambleWin, 1);
+                 });
+}
+}  // namespace
 
 void RegisterTypes(engine::Types& types) {
   types.Add<CrossPromoPopupView, ui::BaseWindowView>("CrossPromoPopupView");
@@ -16,6 +33,7 @@ void Bind(core::Binding& project) {
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::CrossPromo)) return;
   auto& promo = project.services.BindWithImplementation<game::ICrossPromoController>(
       std::make_unique<CrossPromoController>(project.Get<core::IConfigController>(), data));
+  CountWins(project, promo);
   project.Get<menu::MainScreenPopups>().Add([&promo](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<CrossPromoMainScreenPopup>(promo, menu);
   });

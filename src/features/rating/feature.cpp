@@ -1,6 +1,7 @@
 #include "features/rating/feature.h"
 
 #include "features/rating/rate_us_controller.h"
+#include "game/core/play/level_events_provider.h"
 #include "platform/services/vard_utils.h"
 
 namespace rating {
@@ -17,6 +18,10 @@ void Bind(core::Binding& project) {
   auto& logic =
       project.Bind<RateUsLogicController>(RateUsLogicController::Services{store, remote, native},
                                           LoadRecord<RateUsConfig>(project.engine, "config/rating/prompt"));
+  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished,
+                 [&logic](bool isWin, const auto&...) {
+                   logic.RegisterEvent(isWin ? RateEventType::Success : RateEventType::Failure);
+                 });
   auto& texts = project.Bind<RateUsLocalizationFacade>(
       RateUsLocalizationFacade::Services{
           project.engine, store, remote, project.Get<content::ResourcesProvider>(),
@@ -26,7 +31,6 @@ void Bind(core::Binding& project) {
       LoadRecord<ui::CultureInfoConfig>(project.engine, "config/separators"));
   auto& rating = project.Bind<RateUsController>(
       RateUsController::Services{logic, native, texts, project.Bind<RateUsUiAdapter>()});
-  project.services.BindExisting<game::IRateUsController>(rating);
   project.services.BindExisting<menu::IRatingPrompt>(rating);
   project.Get<menu::WinScreenPopups>().Add(
       [&rating] { return std::make_unique<RateUsWinScreenPopup>(rating); });

@@ -10,11 +10,6 @@ Analytics::Type TypeOf(const RateUsConfig& config) {
 }
 }  // namespace
 
-void RateUsController::OnEvent(game::RateEventType event) {
-  _services.Logic.RegisterEvent(event == game::RateEventType::Success ? RateEventType::Success
-                                                                      : RateEventType::Failure);
-}
-
 bool RateUsController::ShowRateDialog(Placement placement) {
   RateUsLogicController& logic = _services.Logic;
   const auto [config, isDue] = logic.NeedShowRateUs();

@@ -1,16 +1,14 @@
-// Asks for a rating when it is due, with our own window or the system's dialog, and acts on the answer. The
-// level tells it of wins and failures.
+// Asks for a rating when it is due, with our own window or the system's dialog, and acts on the answer.
 #pragma once
 
 #include "features/rating/rules/rate_us_logic_controller.h"
 #include "features/rating/screens/rate_us_window.h"
-#include "game/window/window_features.h"
 #include "menu/popups/win_screen_popups.h"
 #include "menu/win/win_features.h"
 
 namespace rating {
 
-class RateUsController final : public game::IRateUsController, public menu::IRatingPrompt {
+class RateUsController final : public menu::IRatingPrompt {
  public:
   using Placement = RateUsAnalytics::Placement;
   struct Services {
@@ -27,7 +25,6 @@ class RateUsController final : public game::IRateUsController, public menu::IRat
   bool ShowRateDialogForced(Placement placement);
   void MigrateFromCustomRate(const RateUsMigrationData& data) { _services.Logic.MigrateFromCustomRate(data); }
 
-  void OnEvent(game::RateEventType event) override;
   bool IsDue() override { return _services.Logic.NeedShowRateUs().Result; }
 
  private:

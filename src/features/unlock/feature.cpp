@@ -1,6 +1,7 @@
 #include "features/unlock/feature.h"
 
 #include "features/unlock/screens/unlock_difficulty_win_screen_popup.h"
+#include "game/core/play/level_events_provider.h"
 #include "game/levels/level_data_utils.h"
 #include "platform/services/feature_config.h"
 
@@ -15,6 +16,12 @@ void Bind(core::Binding& project) {
                                            project.Get<core::IDataProvider>(), levels.UnlockDifficultyData,
                                            levels.SupportedDifficulties},
       project.SaveFile("unlock_diff.dat"));
+  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished,
+                 [&locks](bool isWin, const game::ILevelMetaInfo* info, const game::LevelConfig& level,
+                          const game::LevelStatistics&) {
+                   if (isWin && game::GameTypeOf(info) == base::GameType::Default)
+                     locks.SaveSolvedCount(level.Difficulty, 1);
+                 });
   project.services.BindExisting<game::IUnlockDifficultyController>(locks);
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UnlockDifficulty)) return;
   project.Get<menu::WinScreenPopups>().Add(

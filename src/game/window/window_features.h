@@ -130,14 +130,4 @@ class ISmartHintPanel {
   base::Signal<> OnPromoBubbleShow;
 };
 
-// --- afterwards
-
-enum class RateEventType { Success, Failure };
-// Asks for a rating when the player is in the mood for it.
-class IRateUsController {
- public:
-  virtual ~IRateUsController() = default;
-  virtual void OnEvent(RateEventType event) = 0;
-};
-
 }  // namespace game

@@ -6,7 +6,6 @@
 #include "game/flow/end/are_you_sure_controller.h"
 #include "game/flow/end/game_end_controller.h"
 #include "game/flow/kinds/game_type_controller.h"
-#include "game/levels/unlock_difficulty.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "tests/game/flow/features.h"
 #include "tests/support/played_level.h"
@@ -93,15 +92,7 @@ TEST_F(WayBackTest, MakesALostCrocoQuestCountOnce) {
   EXPECT_EQ(ComeBack(games, croco, "st_game"), "event st_game");
 }
 
-struct WinFeatures final : IUnlockDifficultyController, ICrossPromoController, ISudokuAvatarsController {
-  bool Enabled() const override { return false; }
-  bool IsDifficultyUnlocked(LevelDifficulty) const override { return true; }
-  int LevelsToUnlockedDifficulty(LevelDifficulty) const override { return 0; }
-  void SaveUnlockPopupShown(LevelDifficulty) override {}
-  void SaveSolvedCount(LevelDifficulty, int) override { log.emplace_back("solved"); }
-  void SaveLevelsWin(TriggerType trigger, int) override {
-    log.emplace_back(trigger == TriggerType::LevelsWin ? "win" : "killer win");
-  }
+struct Avatars final : ISudokuAvatarsController {
   void ResetRewardPopups() override { log.emplace_back("no avatars"); }
   Log log;
 };
@@ -118,12 +109,10 @@ struct WinPopups final : IWinScreenPopupResolver {
   std::optional<int> due;
 };
 
-TEST_F(WayBackTest, PassesTheWinScreenWhereFeaturesCountAndOneMaySpeak) {
-  WinFeatures features;
-  Bind<IUnlockDifficultyController>(features);
-  Bind<ICrossPromoController>(features);
-  Bind<ISudokuAvatarsController>(features);
-  const auto winKiller = [&](GameType type, std::optional<int> popup) {
+TEST_F(WayBackTest, PassesTheWinScreenWhereOneFeatureMaySpeak) {
+  Avatars avatars;
+  Bind<ISudokuAvatarsController>(avatars);
+  const auto win = [&](GameType type, std::optional<int> popup) {
     base::GlobalSignals signals;
     GameEndController end(
         {{Get<ui::WindowsManager>(), Get<platform::AdModuleScreenProvider>(),
@@ -131,17 +120,14 @@ TEST_F(WayBackTest, PassesTheWinScreenWhereFeaturesCountAndOneMaySpeak) {
          _engine.GetInput(),
          Get<core::GameProfileManager>(),
          signals},
-        std::make_unique<WinPopups>(features.log, popup));
-    const auto settings = std::make_shared<WinScreenSettings>();
-    settings->GameMode = GameMode::Killer;
-    end.Win(type, settings, {}, {});
+        std::make_unique<WinPopups>(avatars.log, popup));
+    end.Win(type, std::make_shared<WinScreenSettings>(), {}, {});
     signals.GameViewShown.Invoke();
-    return std::exchange(features.log, {});
+    return std::exchange(avatars.log, {});
   };
-  EXPECT_THAT(winKiller(GameType::Default, {}),
-              ElementsAre("Default", "solved", "win", "popup", "no avatars", "update"));
-  EXPECT_THAT(winKiller(GameType::LiveOps, IWinScreenPopupResolver::AvatarsPriority),
-              ElementsAre("LiveOps", "win", "killer win", "popup", "update"));
+  EXPECT_THAT(win(GameType::Default, {}), ElementsAre("Default", "popup", "no avatars", "update"));
+  EXPECT_THAT(win(GameType::LiveOps, IWinScreenPopupResolver::AvatarsPriority),
+              ElementsAre("LiveOps", "popup", "update"));
 }
 
 }  // namespace

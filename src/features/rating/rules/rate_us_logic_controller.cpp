@@ -122,7 +122,8 @@ void RateUsLogicController::RegisterEvent(RateEventType eventType) {
       SetSuccessCounter(SuccessCounter() + 1);
       failures.pop_back();
       failures.insert(failures.begin(), 0);
-      return _services.Store.SetValue(FailuresKey, *_failed);
+      _services.Store.SetValue(FailuresKey, *_failed);
+      return _services.Store.ForceSave();  // the won game itself is gone by now
     case RateEventType::Failure:
       ++failures.front();
       return _services.Store.SetValue(FailuresKey, *_failed);

@@ -6,7 +6,6 @@
 #include "engine/input/input.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/scenes/scene_helper.h"
-#include "game/levels/unlock_difficulty.h"
 #include "platform/analytics/sudoku_analytics.h"
 #include "ui/views/global_fade.h"
 #include "ui/views/vard_transition.h"
@@ -46,21 +45,10 @@ GameEndController::GameEndController(const Services& services,
 void GameEndController::Win(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
                             Action closeBoard, Action hideBanner) {
   if (_popups) _popups->SetGameType(gameType);
-  engine::Guard("GameEndController.SaveLevels", [&] { SaveLevels(gameType, *settings); });
   _services.Input.SetOn(false);
   ui::Run(hideBanner);
   _sequence.Stop();
   _sequence = core::CoroutineManager::StartCor(ShowWin(gameType, std::move(settings), std::move(closeBoard)));
-}
-
-void GameEndController::SaveLevels(GameType gameType, const IWinScreenSettings& settings) const {
-  auto* unlock = ProjectContext::GetInstance<IUnlockDifficultyController>();
-  if (unlock && gameType == GameType::Default) unlock->SaveSolvedCount(settings.Difficulty, 1);
-  auto* promo = ProjectContext::GetInstance<ICrossPromoController>();
-  if (!promo) return;
-  promo->SaveLevelsWin(ICrossPromoController::TriggerType::LevelsWin, 1);
-  if (gameType == GameType::LiveOps && settings.GameMode == base::GameMode::Killer)
-    promo->SaveLevelsWin(ICrossPromoController::TriggerType::BrambleWin, 1);
 }
 
 engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,

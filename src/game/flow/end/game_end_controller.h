@@ -57,7 +57,6 @@ class GameEndController final : public base::DisposableObject {
   void OnLoadMenu();
 
  private:
-  void SaveLevels(base::GameType gameType, const IWinScreenSettings& settings) const;
   engine::Routine ShowWin(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
                           Action closeBoard);
   void OpenWinScreen(base::GameType gameType, const std::shared_ptr<IWinScreenSettings>& settings) const;

@@ -19,11 +19,6 @@ const std::string SleepRequest(base::WindowsId::GameWindow);
 // The player who comes back hears of the loss before the menu opens.
 constexpr float SleepDelay = 0.02f;
 
-void TellRating(RateEventType event) {
-  if (auto* rating = ProjectContext::GetInstance<IRateUsController>())
-    engine::Guard("IRateUsController.OnEvent", [&] { rating->OnEvent(event); });
-}
-
 // Levels of events and of seasonal events have the same win screen.
 GameType WinScreenOf(GameType type) {
   return type == GameType::EventsLimited ? GameType::LiveOps : type;
@@ -60,7 +55,6 @@ void GameWindowLevelCompleteComponent::WaitForBoard() {
 
 void GameWindowLevelCompleteComponent::CompleteLevel() {
   if (EndsWithPicture()) CaptureBoard();
-  TellRating(RateEventType::Success);
   const auto closeBoard = WhileAlive([this] {
     if (Level()) Win.Invoke();
   });
@@ -133,7 +127,6 @@ void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   View().Tooltips().CloseActiveTooltip();
   if (ISmartHintPanel* hints = View().SmartHintPanel()) hints->HideBubble();
   if (std::exchange(Window().LostGame, true)) return;
-  TellRating(RateEventType::Failure);
   SudokuAnalytics::SendLoseGame(Board(), GameType(), reason);
   ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequest, SleepDelay);
 

@@ -1,0 +1,78 @@
+// What features count of a win, in the moment of its last digit.
+#include "core/services/project_context.h"
+#include "features/cross_promo/rules/cross_promo_controller.h"
+#include "features/rating/rules/rate_us_logic_controller.h"
+#include "features/unlock/rules/unlock_difficulty_controller.h"
+#include "game/core/play/level_events_provider.h"
+#include "tests/support/story.h"
+
+namespace app {
+namespace {
+
+using base::GameMode;
+using base::GameType;
+using base::LevelDifficulty;
+using core::ProjectContext;
+
+class WinMomentTest : public test::StoryTest {
+ protected:
+  WinMomentTest() {
+    setup.config = "holiday";
+    setup.features = {{"unlock", "cross_promo", "rating"}};
+    setup.overlay = R"({"values": {"cross_promo_bramble_enabled": 1}})";
+  }
+  static const cross_promo::CrossPromoData& Promotion() {
+    return ProjectContext::Get<cross_promo::CrossPromoDataSerializationController>().Get();
+  }
+  static int WinsForRating() { return ProjectContext::Get<rating::RateUsLogicController>().SuccessCounter(); }
+  static int MissingForExpert() {
+    return ProjectContext::Get<unlock::UnlockDifficultyController>().LevelsToUnlockedDifficulty(
+        LevelDifficulty::Expert);
+  }
+};
+
+TEST_F(WinMomentTest, AKillWhileTheLastCellsFillThemselvesLosesNothing) {
+  Start();
+  NewGame("hard");
+  ASSERT_EQ(MissingForExpert(), 1);
+  WaitUntil(
+      "the last digit", [&] { return Refusal("enter right") == "no board is running"; }, 60);
+  KillAndStart();
+  EXPECT_EQ(MissingForExpert(), 0);
+  EXPECT_EQ(Promotion().LevelsWin, 1);
+  EXPECT_EQ(WinsForRating(), 1);
+}
+
+struct LevelOf final : game::ILevelMetaInfo {
+  explicit LevelOf(base::GameType kind) : type(kind) {}
+  base::GameType GameType() const override { return type; }
+  base::GameType type;
+};
+
+TEST_F(WinMomentTest, EachCountsItsKindsOfGames) {
+  Start();
+  struct Row {
+    bool isWin;
+    GameType type;
+    GameMode mode;
+    int missingForExpert, wins, killerWinsOfEvents;
+  };
+  for (const Row& row : {Row{false, GameType::Default, GameMode::Classic, 1, 0, 0},
+                         {true, GameType::DailyChallenge, GameMode::Killer, 1, 1, 0},
+                         {true, GameType::LiveOps, GameMode::Killer, 1, 2, 1},
+                         {true, GameType::EventsLimited, GameMode::Classic, 1, 3, 1},
+                         {true, GameType::EventsLimited, GameMode::Killer, 1, 4, 2},
+                         {true, GameType::Default, GameMode::Killer, 0, 5, 2}}) {
+    SCOPED_TRACE(row.wins);
+    const LevelOf info(row.type);
+    ProjectContext::Get<game::LevelEventsProvider>().LevelFinished.Invoke(
+        row.isWin, &info, {.Mode = row.mode, .Difficulty = LevelDifficulty::Hard}, {});
+    EXPECT_EQ(MissingForExpert(), row.missingForExpert);
+    EXPECT_EQ(Promotion().LevelsWin, row.wins);
+    EXPECT_EQ(Promotion().BrambleWin, row.killerWinsOfEvents);
+    EXPECT_EQ(WinsForRating(), row.wins);
+  }
+}
+
+}  // namespace
+}  // namespace app
