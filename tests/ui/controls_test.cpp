@@ -8,7 +8,7 @@
 #include "ui/controls/progress_bar_animation.h"
 #include "ui/controls/segmented_controls.h"
 #include "ui/controls/tab_bar_controller.h"
-#include "ui/controls/toast_controller.h"
+#include "ui/controls/timed_toast.h"
 #include "ui/controls/turning.h"
 #include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/controls/vard_toggle.h"
@@ -367,6 +367,30 @@ TEST_F(ControlsTest, AToastThatIsSetUpForEachMessageRestsInTheSamePlace) {
   toast.PlayHide([&] { toast.PlayShow(); });
   RunSeconds(1);
   EXPECT_TRUE(node.IsSelfActive()) << "the next message was shown when the last had gone";
+}
+
+TEST_F(ControlsTest, ATimedToastGoesByItselfOrByItsCrossAndDropsWhatComesMeanwhile) {
+  engine::Node& node = Use("toast");
+  auto& toast = *node.Get<ToastController>();
+  const auto title = [&] { return node.FindDeep("title")->Get<engine::Text>()->GetText(); };
+  int clicks = 0;
+  TimedToast timed;
+  timed.Show(toast, {.TitleText = "First", .OnClickEvent = [&] { ++clicks; }});
+  RunSeconds(4.5f);
+  timed.Show(toast, {.TitleText = "Second"});
+  EXPECT_EQ(title(), "First");
+  RunSeconds(1);
+  EXPECT_FALSE(node.IsSelfActive()) << "the second doesn't keep it";
+
+  timed.Show(toast, {.TitleText = "Third", .OnClickEvent = [&] { ++clicks; }});
+  RunSeconds(0.4f);
+  EXPECT_EQ(title(), "Third");
+  Tap(*node.FindDeep("close"));
+  Tap(*node.FindDeep("close"));
+  EXPECT_EQ(clicks, 1);
+  EXPECT_FALSE(timed.IsShown());
+  RunSeconds(0.4f);
+  EXPECT_FALSE(node.IsSelfActive());
 }
 
 TEST_F(ControlsTest, SegmentsShareTheRoomOfAHiddenOneAndCount) {

@@ -148,6 +148,16 @@ TEST_F(DailyStory, OfflineTheCupWaitsWithOneToastAndComesWithTheNetwork) {
       "the placeholder gone", [&] { return !Sees("cup/placeholder"); }, 70);
 }
 
+TEST_F(DailyStory, ACupThatDoesNotArriveIsToldOnce) {
+  Launch();
+  Do("fail cdn hang");
+  WaitForScreen("start");
+  OpenCalendar();
+  WaitFor("toast");
+  Wait(2);
+  EXPECT_EQ(Reported("dc_toast_show", "type"), std::vector<std::string>{"error"});
+}
+
 TEST_F(DailyStory, ManyOfflineRunsLeaveOneQuestionForTheServersDate) {
   setup.options = "--offline";
   Begin();

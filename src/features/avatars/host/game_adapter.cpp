@@ -10,8 +10,6 @@
 namespace avatars {
 
 namespace {
-constexpr float ToastDelay = 5;  // seconds
-
 // Every kind of win screen has a node of this name.
 engine::Node* FindToastContainer(const ui::WindowsManager& windows) {
   using base::WindowsId;
@@ -28,31 +26,16 @@ void AvatarToastController::TryCreate() {
   engine::Node* parent = windows ? FindToastContainer(*windows) : nullptr;
   if (!parent) return;
   _toast = &_toastTemplate.Make<ui::ToastController>(*parent);
-  _toastIsShowing = false;
   _scope.Clear();
-  _scope.Listen(windows->OpenWindow, [this](ui::IWindowController&) { Hide(); });
+  _scope.Listen(windows->OpenWindow, [this](ui::IWindowController&) { _message.Hide(); });
 }
 
 void AvatarToastController::ShowToast(std::string title, std::string description) {
   if (!_toast) TryCreate();
-  if (!_toast || std::exchange(_toastIsShowing, true)) return;
-  const auto close = [this] {
-    ui::PlaySound(base::SoundType::Button);
-    Hide();
-  };
-  _toast->OnInit(
-      {std::move(title), std::move(description), close, ui::ToastControllerSettings::Colors::FromTheme()});
-  _toast->OnSubscribe();
-  _toast->PlayShow();
-  _toastDelay = _toast->After(
-      ToastDelay, [this] { Hide(); }, true);
-}
-
-void AvatarToastController::Hide() {
-  if (!std::exchange(_toastIsShowing, false) || !_toast) return;
-  _toastDelay.Kill();
-  _toast->OnUnsubscribe();
-  _toast->PlayHide();
+  if (!_toast) return;
+  _message.Show(*_toast,
+                {std::move(title), std::move(description), [] { ui::PlaySound(base::SoundType::Button); },
+                 ui::ToastControllerSettings::Colors::FromTheme()});
 }
 
 void AvatarsAdapter::SoundRequest(AvatarsSoundPlacements placement) {

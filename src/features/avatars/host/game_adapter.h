@@ -4,7 +4,7 @@
 #include "base/scope.h"
 #include "engine/scene/layout.h"
 #include "features/avatars/avatars_adapter.h"
-#include "ui/controls/toast_controller.h"
+#include "ui/controls/timed_toast.h"
 
 namespace menu {
 class ISudokuMeController;
@@ -12,22 +12,19 @@ class ISudokuMeController;
 
 namespace avatars {
 
-// One toast on a win screen, for five seconds or until it is closed or a window opens. Elsewhere there is
-// none, and a text that comes while it shows is dropped. It ends with the screen that it stands on.
+// One toast on a win screen, until a window opens. Elsewhere there is none. It ends with the screen that it
+// stands on.
 class AvatarToastController {
  public:
   explicit AvatarToastController(engine::Template toastTemplate) : _toastTemplate(std::move(toastTemplate)) {}
-  ~AvatarToastController() { _toastDelay.Kill(); }
   void ShowToast(std::string title, std::string description);
 
  private:
   void TryCreate();
-  void Hide();
 
   engine::Template _toastTemplate;
   base::Ref<ui::ToastController> _toast;
-  bool _toastIsShowing = false;
-  engine::Tween _toastDelay;
+  ui::TimedToast _message;
   base::Scope _scope;
 };
 

@@ -6,8 +6,6 @@
 namespace awards {
 
 namespace {
-constexpr float ToastSeconds = 5;
-
 ui::ToastControllerSettings::Colors ToastColours() {
   const auto of = [](const char* part) {
     return ui::ThemeManager::GetColorStatic(std::string("awards_toast_") + part).value_or(base::Colour{});
@@ -19,7 +17,7 @@ ui::ToastControllerSettings::Colors ToastColours() {
 void AwardsToastController::OnShowScreen() {
   _awardTypes.clear();
   _isSubscribed = _isRequested = false;
-  _hiding.Kill();
+  _message.Hide(false);
   if (!_toast) return;
   _failures =
       _gallery.Manager().AwardLoadFail.Subscribe([this](AwardType type, auto) { OnAwardLoadFail(type); });
@@ -46,21 +44,10 @@ void AwardsToastController::OnAwardLoadFail(AwardType type) {
 
 void AwardsToastController::ShowToast() {
   const bool isOffline = _gallery.IsOffline();
-  const auto close = [this] {
-    _gallery.PlayClick();
-    OnHideScreen(true);
-  };
-  _toast->OnInit({_gallery.GetLocalizedRetryTitle(isOffline),
-                  _gallery.GetLocalizedRetryDescription(isOffline), close, ToastColours()});
   Analytics::ToastShow(isOffline ? ToastType::offline : ToastType::error);
-  _toast->PlayShow();
-  _hiding = _toast->After(
-      ToastSeconds, [this] { OnHideScreen(true); }, true);
-}
-
-void AwardsToastController::OnHideScreen(bool animated) {
-  _hiding.Kill();
-  if (_toast && _toast->node().IsSelfActive()) _toast->PlayHide({}, animated);
+  _message.Show(*_toast,
+                {_gallery.GetLocalizedRetryTitle(isOffline), _gallery.GetLocalizedRetryDescription(isOffline),
+                 [this] { _gallery.PlayClick(); }, ToastColours()});
 }
 
 void AwardsToastController::OnUnloadScreen() {

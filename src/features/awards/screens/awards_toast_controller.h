@@ -4,7 +4,7 @@
 #include <set>
 
 #include "features/awards/screens/awards_gallery.h"
-#include "ui/controls/toast_controller.h"
+#include "ui/controls/timed_toast.h"
 
 namespace awards {
 
@@ -12,7 +12,6 @@ class AwardsToastController {
  public:
   AwardsToastController(const AwardsGallery& gallery, base::Ref<ui::ToastController> toast)
       : _gallery(gallery), _toast(std::move(toast)) {}
-  ~AwardsToastController() { _hiding.Kill(); }
 
   // The kinds of awards that are in view.
   void SetAwardType(AwardType type) { _awardTypes = {type}; }
@@ -22,7 +21,7 @@ class AwardsToastController {
   void OnShowScreen();
   void Subscribe();  // a failure before this is shown now
   void Unsubscribe();
-  void OnHideScreen(bool animated);
+  void OnHideScreen(bool animated) { _message.Hide(animated); }
   void OnUnloadScreen();
   void OnOrientationChanged();
 
@@ -35,7 +34,7 @@ class AwardsToastController {
   std::set<AwardType> _awardTypes;
   bool _isSubscribed = false;
   bool _isRequested = false;
-  engine::Tween _hiding;
+  ui::TimedToast _message;
   base::Subscription _failures;
 };
 

@@ -33,8 +33,7 @@ void CupToast::OnWindowSubscribed(int framesToWait) {
 void CupToast::OnWindowHidden() {
   Forbid();
   _isWanted = false;
-  _closing.Kill();
-  if (_toast) _toast->PlayHide({}, /*needAnimation*/ false);
+  _message.Hide(/*needAnimation*/ false);
 }
 
 void CupToast::OnOrientationChanged() {
@@ -48,9 +47,10 @@ void CupToast::OnLanguageChanged() {
 }
 
 void CupToast::Request(DailyChallengeToastType type) {
-  constexpr float ToastShowingDuration = 5, ToastTopOffset = -10;
+  constexpr float ToastTopOffset = -10;
   bool& isAvailable = _isAvailable.at(static_cast<std::size_t>(type));
-  if (!isAvailable) return;
+  // A picture that doesn't come in time asks twice: as an error, and as it takes its offline look.
+  if (!isAvailable || IsShown()) return;
   _isWanted = !_window->IsSubscribed();
   if (_isWanted) return;
 
@@ -58,15 +58,11 @@ void CupToast::Request(DailyChallengeToastType type) {
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
   if (!_toast) _toast = _template.Make<ui::ToastController>(node());
   _toast->node().SetPosition({0, ToastTopOffset});
-  _toast->OnInit(GetToastSettings());
-  _toast->PlayShow([this] { _toast->OnSubscribe(); });
-  _closing.Kill();
-  _closing = After(
-      ToastShowingDuration, [this] { CloseToast(); }, /*isUnscaled*/ true);
+  _message.Show(*_toast, GetToastSettings());
 }
 
 // Its words follow the network, not the cause.
-ui::ToastControllerSettings CupToast::GetToastSettings() {
+ui::ToastControllerSettings CupToast::GetToastSettings() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   const bool isOnline = core::ApplicationUtils::IsInternetConnection();
   auto colours = ui::ToastControllerSettings::Colors::FromTheme();
@@ -77,18 +73,8 @@ ui::ToastControllerSettings CupToast::GetToastSettings() {
       .TitleText = ui::GetLocalization(context.Game.Localization,
                                        isOnline ? "dc_toast_title" : "dc_toast_offline_title"),
       .DescriptionText = ui::GetLocalization(context.Game.Localization, isOnline ? _errorKey : _offlineKey),
-      .OnClickEvent =
-          [this, &context] {
-            context.Sounds.Click();
-            CloseToast();
-          },
+      .OnClickEvent = [&context] { context.Sounds.Click(); },
       .OverrideColors = colours};
-}
-
-void CupToast::CloseToast() {
-  _closing.Kill();
-  _toast->OnUnsubscribe();
-  _toast->PlayHide();
 }
 
 }  // namespace daily

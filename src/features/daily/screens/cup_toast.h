@@ -2,10 +2,9 @@
 // while that takes input.
 #pragma once
 
-#include "engine/motion/tween.h"
 #include "engine/scene/component.h"
 #include "features/daily/rules/analytics.h"
-#include "ui/controls/toast_controller.h"
+#include "ui/controls/timed_toast.h"
 #include "ui/windows/window.h"
 
 namespace daily {
@@ -22,12 +21,11 @@ class CupToast final : public engine::Component {
   void OnLanguageChanged();
 
   void Request(DailyChallengeToastType type);
-  bool IsShown() const { return _closing.IsActive(); }
+  bool IsShown() const { return _message.IsShown(); }
   void Forbid() { _isAvailable = {}; }  // until the window is shown again
 
  private:
-  ui::ToastControllerSettings GetToastSettings();
-  void CloseToast();
+  ui::ToastControllerSettings GetToastSettings() const;
 
   engine::Template _template;
   std::string _errorKey;
@@ -38,7 +36,7 @@ class CupToast final : public engine::Component {
   std::array<bool, 2> _isAvailable{};  // by type
   bool _isWanted = false;
   base::Ref<ui::ToastController> _toast;
-  engine::Tween _closing;
+  ui::TimedToast _message;
 };
 
 }  // namespace daily

@@ -1,0 +1,29 @@
+#include "ui/controls/timed_toast.h"
+
+namespace ui {
+
+namespace {
+constexpr float ToastSeconds = 5;
+}
+
+void TimedToast::Show(ToastController& toast, ToastControllerSettings message) {
+  if (IsShown()) return;
+  message.OnClickEvent = _lifetime.Guard([this, onClick = std::move(message.OnClickEvent)] {
+    if (onClick) onClick();
+    Hide();
+  });
+  _toast = toast;
+  toast.OnInit(std::move(message));
+  toast.OnSubscribe();
+  toast.PlayShow();
+  _closing = toast.After(ToastSeconds, _lifetime.Guard([this] { Hide(); }), /*isUnscaled*/ true);
+}
+
+void TimedToast::Hide(bool needAnimation) {
+  _closing.Kill();
+  if (!_toast || !_toast->node().IsSelfActive()) return;
+  _toast->OnUnsubscribe();
+  _toast->PlayHide({}, needAnimation);
+}
+
+}  // namespace ui
