@@ -11,7 +11,7 @@
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/texts/localization_controller.h"
-#include "ui/views/vard_popup.h"
+#include "ui/views/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
 namespace menu {
@@ -48,15 +48,8 @@ void OptionsButtonActions::DelayedCall(Action action) {
 }
 
 void OptionsButtonActions::OpenNoInternetPopup() {
-  auto* windows = ProjectContext::GetInstance<ui::WindowsManager>();
-  if (!windows) return;
-  windows->Open<ui::VardPopupController>(
-      ui::VardPopupData{.TitleKey = std::string(LocalizationConstants::AlertNoInternetPlayableTitleKey),
-                        .TextKey = std::string(LocalizationConstants::AlertNoInternetKey),
-                        .ScreenId = "no_internet_popup",
-                        .Button1Data = {std::string(LocalizationConstants::AlertButtonKey),
-                                        [windows] { windows->Back(); }}},
-      true);
+  if (auto* windows = ProjectContext::GetInstance<ui::WindowsManager>())
+    ui::PopupUtils::OpenNoInternetPopup(*windows);
 }
 
 void OptionsButtonActions::Help() {

@@ -9,7 +9,7 @@
 #include "features/events/screens/popup_contents.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/views/loading_screens.h"
-#include "ui/views/vard_popup.h"
+#include "ui/views/popup_utils.h"
 #include "ui/windows/ui_scene_settings.h"
 #include "ui/windows/windows_manager.h"
 
@@ -17,13 +17,14 @@ namespace events {
 
 namespace {
 struct AlertLook {
-  std::string_view name;  // its screen id, and part of its text keys
+  ui::ServiceAlert alert;
   const char* inAnalytics;
 };
+// By EventsAlertPopupType.
 constexpr std::array<AlertLook, 3> AlertLooks{
-    {{"smth_wrong_popup", EventScreenType::g_event_smth_wrong},
-     {"no_internet_popup", EventScreenType::g_event_no_connection},
-     {"storage_full_popup", EventScreenType::g_event_full_storage}}};
+    {{ui::ServiceAlert::SomethingWrong, EventScreenType::g_event_smth_wrong},
+     {ui::ServiceAlert::NoInternet, EventScreenType::g_event_no_connection},
+     {ui::ServiceAlert::NoDiskSpace, EventScreenType::g_event_full_storage}}};
 
 std::string Or(const std::string& text, std::string_view otherwise) {
   return text.empty() ? std::string(otherwise) : text;
@@ -200,17 +201,14 @@ bool EventsUi::ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSetting
       if (useBack && windows) windows->Back();
     };
   };
-  ui::VardPopupData alert{.TitleKey = base::Format("um_{0}_title", look.name),
-                          .TextKey = base::Format("um_{0}_text", look.name),
-                          .ScreenId = std::string(look.name),
-                          .Button1Data = {"common_ok", button(ScreenActionType::ok, settings.OnClickButton1)},
-                          .SortingOrder = SortingOrderOf(_framework, settings.SortingOffset)};
   const auto contactSupport = [own = settings.OnClickButton2, &support = _framework.Game().Zendesk] {
     ui::Run(own);
     support.ShowUserTickets();
   };
-  if (settings.Type == EventsAlertPopupType::SomethingWrong)
-    alert.Button2Data = {"um_smth_wrong_popup_button", button(ScreenActionType::contact_us, contactSupport)};
+  ui::VardPopupData alert =
+      ui::PopupUtils::GetServiceAlert(look.alert, button(ScreenActionType::ok, settings.OnClickButton1),
+                                      button(ScreenActionType::contact_us, contactSupport));
+  alert.SortingOrder = SortingOrderOf(_framework, settings.SortingOffset);
   if (!windows->Open<ui::VardPopupController>(std::move(alert), true)) return false;
   analytics::Screen(meta, look.inAnalytics, settings.Placement, settings.Additions);
   return true;

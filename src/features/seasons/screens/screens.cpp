@@ -19,21 +19,14 @@
 #include "game/window/window_features.h"
 #include "menu/banners/menu_banners.h"
 #include "platform/services/vard_zendesk.h"
-#include "ui/views/vard_popup.h"
+#include "ui/views/popup_utils.h"
 
 namespace seasons {
 
 namespace {
-struct AlertTexts {
-  const char* title;
-  const char* text;
-  const char* screenId;
-};
 // By LiveOpsAlertPopupType.
-constexpr std::array AlertsOfEvents{
-    AlertTexts{"um_no_internet_popup_title", "um_no_internet_popup_text", "no_internet_popup"},
-    AlertTexts{"um_storage_full_popup_title", "um_storage_full_popup_text", "storage_full_popup"},
-    AlertTexts{"um_smth_wrong_popup_title", "um_smth_wrong_popup_text", "smth_wrong_popup"}};
+constexpr std::array AlertsOfEvents{ui::ServiceAlert::NoInternet, ui::ServiceAlert::NoDiskSpace,
+                                    ui::ServiceAlert::SomethingWrong};
 
 class LiveOpsPresentation final : public ILiveOpsPresentation, public game::ILiveOpsLocalization {
  public:
@@ -80,19 +73,12 @@ ui::VardPopupData LiveOpsPresentation::GetAlertPopupData(LiveOpsAlertPopupType t
                                                          ui::WindowsManager& windows) {
   const auto index = static_cast<std::size_t>(type);
   if (index >= AlertsOfEvents.size()) throw std::out_of_range("alertPopupType");
-  const AlertTexts& texts = AlertsOfEvents[index];
   const auto back = [&windows] { windows.Back(); };
-  ui::VardPopupData data{.TitleKey = texts.title,
-                         .TextKey = texts.text,
-                         .ScreenId = texts.screenId,
-                         .Button1Data = {"common_ok", back}};
-  if (type == LiveOpsAlertPopupType::SomethingWrong)
-    data.Button2Data = {"um_smth_wrong_popup_button", [back] {
-                          if (auto* support = core::ProjectContext::GetInstance<platform::VardZendesk>())
-                            support->ShowUserTickets();
-                          back();
-                        }};
-  return data;
+  return ui::PopupUtils::GetServiceAlert(AlertsOfEvents[index], back, [back] {
+    if (auto* support = core::ProjectContext::GetInstance<platform::VardZendesk>())
+      support->ShowUserTickets();
+    back();
+  });
 }
 
 void RegisterMapTypes(engine::Types& types) {
