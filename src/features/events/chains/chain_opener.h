@@ -2,8 +2,8 @@
 // fetched first, or says why it can't.
 #pragma once
 
-#include "base/scope.h"
 #include "features/events/terms.h"
+#include "ui/views/loading_wait.h"
 
 namespace events {
 
@@ -19,17 +19,14 @@ class ChainOpener {
 
  private:
   void Wait();
-  void EndWait();
-  void Conclude(PackageCallbackReason reason);
+  void SayWhy(PackageCallbackReason reason) const;  // that it doesn't open
   void ShowAlert(EventsAlertPopupType type) const;
   bool IsOffline() const;
 
   ChainEvent& _event;
   std::string _placement;
   std::function<bool()> _openScreen;
-  bool _isWaiting = false;
-  base::Subscription _download;
-  base::Scope _waiting;
+  ui::LoadingWait _loading;
 };
 
 }  // namespace events

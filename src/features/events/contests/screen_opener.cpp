@@ -3,13 +3,13 @@
 #include "content/network/network.h"
 #include "features/events/contests/contest_event.h"
 #include "features/events/screens/events_ui.h"
-#include "features/events/screens/loading_time.h"
 
 namespace events {
 
 bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::function<bool()> openScreen) {
   using enum EventsAlertPopupType;
   if (_event.IsCanShowFullUi()) return openScreen();
+  if (_loading.IsShown()) return true;
   _placement = placement;
   _openScreen = std::move(openScreen);
   const auto& errors = _event.Packages().GetErrors();
@@ -26,40 +26,20 @@ bool CommonEventScreenOpener::Alert(EventsAlertPopupType alert) const {
 }
 
 bool CommonEventScreenOpener::Wait(bool restartsDownloads) {
-  EndWait();
-  EventsUi& ui = _event.Framework().Ui();
-  if (!ui.ShowLoadingScreen(_waiting.Guard([this] { EndWait(); }), _event.Meta())) return false;
-  _isWaiting = true;
+  if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return false;
   CommonEventPackagesController& packages = _event.Packages();
-  const auto fail = [this, start = core::UtcNow()](EventsAlertPopupType alert) {
-    AfterLeastLoadingTime(start, _waiting.Guard([this, alert] { FailWait(alert); }));
+  const auto fail = [this](EventsAlertPopupType alert) {
+    _loading.Fail([this, alert] { Alert(alert); }, LeastLoadingSeconds);
   };
-  _waiting.Listen(packages.DownloadFailReceived, [fail](PackageCallbackReason why) { fail(AlertFor(why)); });
-  _waiting.Listen(packages.ValidationFailReceived, [fail] { fail(EventsAlertPopupType::SomethingWrong); });
-  _waiting.Listen(_event.CanShowFullUi, [this, &ui] {
-    EndWait();
-    _openScreen();
-    ui.CloseLoadingScreen();  // or it would be what the player comes back to
-  });
+  _loading.Listen(_event.CanShowFullUi, [this] { _loading.Succeed(_openScreen); });
+  _loading.Listen(packages.DownloadFailReceived, [fail](PackageCallbackReason why) { fail(AlertFor(why)); });
+  _loading.Listen(packages.ValidationFailReceived, [fail] { fail(EventsAlertPopupType::SomethingWrong); });
   if (restartsDownloads) packages.RestartDownload();
   return true;
 }
 
-void CommonEventScreenOpener::EndWait() {
-  _isWaiting = false;
-  _waiting.Clear();
-}
-
-void CommonEventScreenOpener::FailWait(EventsAlertPopupType alert) {
-  EndWait();
-  _event.Framework().Ui().LeaveLoadingScreen();
-  Alert(alert);
-}
-
 void CommonEventScreenOpener::OnTerminated() {
-  if (!_isWaiting) return;
-  EndWait();
-  _event.Framework().Ui().LeaveLoadingScreen();
+  _loading.Close([&ui = _event.Framework().Ui()] { ui.OpenStartScreen(); });
 }
 
 }  // namespace events

@@ -2,8 +2,8 @@
 // at all, with an alert that says why.
 #pragma once
 
-#include "base/scope.h"
 #include "features/events/terms.h"
+#include "ui/views/loading_wait.h"
 
 namespace events {
 
@@ -19,15 +19,12 @@ class CommonEventScreenOpener {
 
  private:
   bool Wait(bool restartsDownloads);
-  void EndWait();
-  void FailWait(EventsAlertPopupType alert);
   bool Alert(EventsAlertPopupType alert) const;
 
   ContestEvent& _event;
   std::string _placement;
   std::function<bool()> _openScreen;
-  bool _isWaiting = false;
-  base::Scope _waiting;
+  ui::LoadingWait _loading;
 };
 
 }  // namespace events

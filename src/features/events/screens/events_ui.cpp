@@ -8,7 +8,7 @@
 #include "features/events/screens/event_widgets.h"
 #include "features/events/screens/popup_contents.h"
 #include "platform/services/vard_zendesk.h"
-#include "ui/views/loading_screens.h"
+#include "ui/views/loading_wait.h"
 #include "ui/views/popup_utils.h"
 #include "ui/windows/ui_scene_settings.h"
 #include "ui/windows/windows_manager.h"
@@ -214,20 +214,11 @@ bool EventsUi::ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSetting
   return true;
 }
 
-bool EventsUi::ShowLoadingScreen(Action onClosed, const AnalyticsEventMeta& meta) const {
+bool EventsUi::ShowLoadingScreen(ui::LoadingWait& loading, const AnalyticsEventMeta& meta) const {
   ui::WindowsManager* windows = WindowsOverMenu();
-  if (!windows || !windows->Open<ui::LoadingScreen>(std::move(onClosed))) return false;
+  if (!windows || !loading.Show(*windows)) return false;
   analytics::ShowLoading(meta);
   return true;
-}
-
-bool EventsUi::CloseLoadingScreen() const {
-  return CloseIn<ui::LoadingScreen>(GetWindowsManager(), true);
-}
-
-void EventsUi::LeaveLoadingScreen() const {
-  CloseLoadingScreen();
-  OpenStartScreen();
 }
 
 }  // namespace events

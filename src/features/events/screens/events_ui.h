@@ -14,6 +14,7 @@
 #include "features/events/analytics.h"
 
 namespace ui {
+class LoadingWait;
 class UiSceneSettings;
 class WindowsManager;
 }  // namespace ui
@@ -64,6 +65,8 @@ struct CommonFinishPopupSettings {
   Action OnButtonPressed;
 };
 
+inline constexpr float LeastLoadingSeconds = 1;  // see ui::LoadingWait::Succeed
+
 struct AlertSettings {
   EventsAlertPopupType Type = EventsAlertPopupType::SomethingWrong;
   std::string Placement;
@@ -93,9 +96,7 @@ class EventsUi {
   bool CloseCommonFinish(bool withOpenPrevious = true) const;
 
   bool ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSettings& settings) const;
-  bool ShowLoadingScreen(Action onClosed, const AnalyticsEventMeta& meta) const;
-  bool CloseLoadingScreen() const;
-  void LeaveLoadingScreen() const;  // for the menu
+  bool ShowLoadingScreen(ui::LoadingWait& loading, const AnalyticsEventMeta& meta) const;
 
  private:
   ui::WindowsManager* WindowsOverMenu() const;

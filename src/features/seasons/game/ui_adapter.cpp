@@ -7,7 +7,6 @@
 #include "platform/services/vard_utils.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/views/loading_screens.h"
 #include "ui/views/vard_popup.h"
 #include "ui/windows/windows_manager.h"
 
@@ -63,15 +62,16 @@ void SudokuLiveOpsUiAdapter::CloseStartScreen() {
 // --- while the event isn't ready
 
 void SudokuLiveOpsUiAdapter::OpenLoadingScreen() {
-  _isLoadingScreenOpened = true;
-  _services.MainWindows.Open<ui::LoadingScreen, ui::Action>(
-      _scope.Guard([this] { _isLoadingScreenOpened = false; }));
+  _loading.Show(_services.MainWindows);
 }
 
 void SudokuLiveOpsUiAdapter::ReadyToShowEvent() {
-  if (!_isLoadingScreenOpened) return;
-  _services.MainWindows.CloseAll();
-  if (_services.Controller.OpenLiveOpsFromBanner()) CloseStartScreen();
+  _loading.Succeed([this] {
+    _services.MainWindows.CloseAll();
+    if (!_services.Controller.OpenLiveOpsFromBanner()) return false;
+    CloseStartScreen();
+    return true;
+  });
 }
 
 void SudokuLiveOpsUiAdapter::OpenAlertPopup(LiveOpsAlertPopupType type) {

@@ -6,6 +6,7 @@
 #include "features/seasons/live_ops_controller.h"
 #include "game/flow/start/event_level_start_resolvers.h"
 #include "menu/features.h"
+#include "ui/views/loading_wait.h"
 
 namespace platform {
 class VardUtils;
@@ -42,7 +43,7 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
   void OpenLoadingScreen() override;
   void ReadyToShowEvent() override;
   void OpenAlertPopup(LiveOpsAlertPopupType type) override;
-  bool IsLoadingScreenOpened() const override { return _isLoadingScreenOpened; }
+  bool IsLoadingScreenOpened() const override { return _loading.IsShown(); }
 
   bool IsUniversalEvent() const override { return _services.Controller.IsUniversalEvent(); }
   bool IsPostcardEvent() const override;
@@ -53,7 +54,7 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
  private:
   Services _services;
   base::Ref<ui::WindowsManager> _startScreenWindows;
-  bool _isLoadingScreenOpened = false;
+  ui::LoadingWait _loading;
   core::Tasks _tasks;
   base::Scope _scope;
 };

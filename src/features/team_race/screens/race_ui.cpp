@@ -1,28 +1,12 @@
 #include "features/team_race/screens/race_ui.h"
 
-#include "engine/engine.h"
 #include "features/team_race/race_event.h"
 #include "features/team_race/screens/race_screen.h"
-#include "ui/views/loading_screens.h"
 #include "ui/windows/windows_manager.h"
 
 namespace team_race {
 
 using events::EventsAlertPopupType;
-
-namespace {
-// A quick answer comes while the window below is still going; closed then, the screen would appear
-// afterwards.
-engine::Routine CloseOnceShown(base::Ref<ui::VardLoadingScreenController> screen,
-                               base::Ref<ui::WindowsManager> windows, events::Action before,
-                               events::Action after) {
-  while (screen && !screen->IsSubscribed()) co_await engine::NextFrame();
-  if (!windows) co_return;
-  before();
-  windows->Close<ui::VardLoadingScreenController>();
-  after();
-}
-}  // namespace
 
 std::string_view TeamRaceUi::DeclineReason() const {
   if (!_event.HasFlag(events::EventFlags::ConditionsPassed)) return "Before start conditions passed";
@@ -35,54 +19,41 @@ std::string_view TeamRaceUi::DeclineReason() const {
 bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
   if (_event.IsRetired() || !_event.IsCanShowFullUi() || !DeclineReason().empty()) return false;
   if (IsOffline()) return OpenScreen(placement, true);
-  const auto onBack = [this, placement] {
+  // After a level there is no window to go back to.
+  const auto leave = [this, placement] {
     if (placement != events::OpenPlacement::g_event_winscreen) _event.Framework().Ui().OpenStartScreen();
   };
-  WaitForServer({TimeOutForOpenScreenSeconds, placement, EventsAlertPopupType::NoInternet,
-                 [this, placement] { OpenScreen(placement, false); }, _alive.Guard(onBack)});
+  WaitForServer({.TimeOut = TimeOutForOpenScreenSeconds,
+                 .Placement = placement,
+                 .Open = [this, placement] { return OpenScreen(placement, false); },
+                 .Alert = EventsAlertPopupType::NoInternet,
+                 .Leave = _alive.Guard(leave)});
   return true;
 }
 
 void TeamRaceUi::AskForResult() {
-  if (IsOffline()) {
+  if (IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet, BannerPlacement);
-    return;
-  }
-  WaitForServer({TimeOutSeconds, BannerPlacement, EventsAlertPopupType::SomethingWrong, {}, {}});
+  else
+    WaitForServer({.TimeOut = TimeOutSeconds,
+                   .Placement = BannerPlacement,
+                   .Alert = EventsAlertPopupType::SomethingWrong});
 }
 
 void TeamRaceUi::WaitForServer(const Wait& wait) {
   ui::WindowsManager* windows = _event.Framework().Ui().GetWindowsManager();
-  if (!windows || _loadingScreen) return;
-  const auto onClose = [this] {
-    _loadingScreen = nullptr;
-    _waiting.Clear();
-  };
-  _loadingScreen = windows->Open<ui::VardLoadingScreenController>(
-      ui::VardLoadingScreenData{.OnBackButtonClick = wait.OnBack, .OnClose = _alive.Guard(onClose)});
-  if (_loadingScreen) events::analytics::ShowLoading(_event.Meta());
-
-  _waiting.Listen(_event.Backend().DataReceived, [this, onData = wait.OnData] { EndWait(onData, {}); });
-  _waiting.Listen(_event.Backend().DataReceiveFailed, [this, wait](events::ExceptionReason) {
-    EndWait({}, [this, wait] { ShowAlert(wait.Alert, wait.Placement); });
+  if (!windows || !_loading.Show(*windows, ui::VardLoadingScreenData{.OnBackButtonClick = wait.Leave}))
+    return;
+  events::analytics::ShowLoading(_event.Meta());
+  _loading.Listen(_event.Backend().DataReceived, [this, wait] { _loading.Succeed(wait.Open, wait.Leave); });
+  _loading.Listen(_event.Backend().DataReceiveFailed, [this, wait](events::ExceptionReason) {
+    _loading.Fail([this, wait] { ShowAlert(wait.Alert, wait.Placement); });
   });
   _event.Backend().RequestData(wait.TimeOut);
 }
 
-void TeamRaceUi::EndWait(const events::Action& beforeClosing, const events::Action& afterClosing) {
-  const auto ifStillThere = [this](const events::Action& action) {
-    return _alive.Guard([this, action] {
-      if (!_event.IsRetired()) ui::Run(action);
-    });
-  };
-  engine::Routine closing = CloseOnceShown(_loadingScreen, _event.Framework().Ui().GetWindowsManager(),
-                                           ifStillThere(beforeClosing), ifStillThere(afterClosing));
-  _waiting.Clear();
-  _event.Framework().Game().Engine.GetRoutines().Start(std::move(closing), nullptr);
-}
-
 void TeamRaceUi::OnRetiring() {
-  if (_loadingScreen) EndWait({}, {});
+  _loading.Close([&ui = _event.Framework().Ui()] { ui.OpenStartScreen(); });
 }
 
 bool TeamRaceUi::OpenScreen(const std::string& placement, bool showNoInternetAlert) {

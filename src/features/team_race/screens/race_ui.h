@@ -6,10 +6,7 @@
 #include "base/scope.h"
 #include "features/events/screens/events_ui.h"
 #include "features/team_race/wire/race_messages.h"
-
-namespace ui {
-class VardLoadingScreenController;
-}
+#include "ui/views/loading_wait.h"
 
 namespace team_race {
 
@@ -37,19 +34,17 @@ class TeamRaceUi {
   struct Wait {
     float TimeOut = 0;
     std::string Placement;
-    events::EventsAlertPopupType Alert{};  // when no answer comes
-    events::Action OnData;
-    events::Action OnBack;
+    std::function<bool()> Open;            // with the answer
+    events::EventsAlertPopupType Alert{};  // when none comes
+    events::Action Leave;                  // for a player who goes back, or finds nothing to open
   };
   void WaitForServer(const Wait& wait);
-  void EndWait(const events::Action& beforeClosing, const events::Action& afterClosing);
   bool OpenScreen(const std::string& placement, bool showNoInternetAlert);
   bool IsOffline() const;
   std::string TextOf(std::string_view key) const;
 
   TeamRaceEvent& _event;
-  base::Ref<ui::VardLoadingScreenController> _loadingScreen;
-  base::Scope _waiting;
+  ui::LoadingWait _loading;
   base::Scope _alive;
 };
 

@@ -13,7 +13,6 @@
 #include "features/tournaments/tournaments_controller.h"
 #include "features/tournaments/wire/constants.h"
 #include "ui/device/device_orientations_manager.h"
-#include "ui/views/loading_screens.h"
 #include "ui/views/page_transitions.h"
 #include "ui/windows/windows_manager.h"
 
@@ -152,42 +151,32 @@ bool TournamentsUiController::IsLeaderboardsScreenOpened() const {
 
 void TournamentsUiController::OpenLoadingScreen(const std::string& from) {
   ui::WindowsManager* windows = WindowsManager();
-  if (!windows || _whileLoading.HasSubscriptions()) return;
-  const ui::Action onClosed = _scope.Guard([this] {
-    if (_isLoadingClosedByPlayer) _controller.RequestClickSound();
-    _whileLoading.Clear();
-    _controller.EventController().SubscribeBackend(true);
-  });
-  _isLoadingClosedByPlayer = true;
-  if (!windows->Open<ui::LoadingScreen>(onClosed, /*isPopup*/ true)) return;
+  const auto onLeft = [this] { _controller.RequestClickSound(); };
+  if (!windows || !_loading.Show(*windows, onLeft, /*isPopup*/ true)) return;
 
   TournamentsBackendController& backend = _controller.BackendController();
-  _whileLoading.Listen(backend.OnTournamentSingleUpdatedFailed, [this] {
-    CloseLoadingScreen();
-    ShowPopUp(PopUpType::SmthWrong);
-  });
-  _whileLoading.Listen(backend.OnResponseUpdated, [this, from](const BackendSingleResponse& reply) {
+  const auto say = [this] { ShowPopUp(PopUpType::SmthWrong); };
+  _loading.Listen(backend.OnTournamentSingleUpdatedFailed, [this, say] { _loading.Fail(say); });
+  _loading.Listen(backend.OnResponseUpdated, [this, from, say](const BackendSingleResponse& reply) {
     // A new session replays the stored reply, which is not the one that is waited for.
-    if (reply.IsUpdatedFromServer) OnLoadingReply(reply, from);
+    if (!reply.IsUpdatedFromServer) return;
+    _loading.Succeed([this, reply, from] { return OpenWithReply(reply, from); }, say);
   });
   _controller.EventController().SubscribeBackend(false);
+  _loading.Own(
+      base::Subscription(_scope.Guard([this] { _controller.EventController().SubscribeBackend(true); })));
   backend.SendRequestToServer(RequestReason::click);
 }
 
-void TournamentsUiController::CloseLoadingScreen() {
-  _isLoadingClosedByPlayer = false;
-  if (ui::WindowsManager* windows = WindowsManager()) windows->Close<ui::LoadingScreen>();
-}
-
-void TournamentsUiController::OnLoadingReply(const BackendSingleResponse& reply, const std::string& from) {
-  CloseLoadingScreen();
+bool TournamentsUiController::OpenWithReply(const BackendSingleResponse& reply, const std::string& from) {
   const SharedTournament asked = _controller.CurrentTournament();
   if (asked && reply.tournament_result) asked->ForceShowFinishPopUp = true;
   _controller.EventController().OnResponseUpdated(reply);
-  if (!asked || asked != _controller.CurrentTournament()) return;
+  if (!asked || asked != _controller.CurrentTournament()) return true;
   // Opening it anew would be the loading screen again, without end.
-  if (LacksReply(*asked)) return ShowPopUp(PopUpType::SmthWrong);
+  if (LacksReply(*asked)) return false;
   if (!reply.tournament_result) OpenCurrentTournamentInfoScreen({}, from, /*sendRequest*/ false);
+  return true;
 }
 
 // --- popups

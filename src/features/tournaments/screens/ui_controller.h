@@ -8,7 +8,7 @@
 #include "base/scope.h"
 #include "features/tournaments/screens/popup_handlers.h"
 #include "features/tournaments/screens/ui_settings.h"
-#include "ui/windows/window.h"
+#include "ui/views/loading_wait.h"
 
 namespace tournaments {
 
@@ -59,14 +59,13 @@ class TournamentsUiController {
   void OpenScreen(const TournamentUISettings& settings, ui::WindowTransition transition,
                   bool isPopup = false);
   void OpenLoadingScreen(const std::string& from);
-  void CloseLoadingScreen();
-  void OnLoadingReply(const BackendSingleResponse& reply, const std::string& from);
+  // False when even the reply has nothing to show.
+  bool OpenWithReply(const BackendSingleResponse& reply, const std::string& from);
 
   TournamentsController& _controller;
   bool _isOnTournamentsScreen = false;  // from before it opens, which is what stops a double tap
-  bool _isLoadingClosedByPlayer = false;
   std::optional<PopUpType> _requestedPopUp;
-  base::Scope _whileLoading;
+  ui::LoadingWait _loading;
   base::Scope _scope;
 };
 
