@@ -122,9 +122,9 @@ void GameOverController::OpenSelector(const LossPtr& loss) {
 
 void GameOverController::RestartCurrentGame() {
   _services.StartLevel.RestartLevelWithAds(AdsPlacements::GameRestartInterstitial, [] {
-    auto& data = core::ProjectContext::Get<CrossSceneData>();
-    data.Data = nullptr;
-    data.From = RestartId;
+    CrossSceneData next = core::ProjectContext::Get<CrossSceneData>().Restarted();
+    next.From = RestartId;
+    return next;
   });
 }
 
