@@ -82,12 +82,10 @@ std::string OpenLevel(base::GameMode mode, base::LevelDifficulty difficulty, std
   if (!HasStarted()) return "the game is still starting";
   auto level = FindLevel(mode, difficulty, id);
   if (!level) return "there is no such level";
-  auto& next = ProjectContext::Get<game::CrossSceneData>();
-  next.Config = *std::move(level);
-  next.Data = nullptr;
-  next.LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>();
+  const game::CrossSceneData next{.Config = *std::move(level),
+                                  .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
-      platform::AdsPlacements::GameStartInterstitial);
+      platform::AdsPlacements::GameStartInterstitial, [next] { return next; });
   return {};
 }
 

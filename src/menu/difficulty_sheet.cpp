@@ -4,6 +4,7 @@
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "game/flow/hooks/feature_games.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_order.h"
 #include "game/levels/unlock_difficulty.h"
@@ -24,7 +25,8 @@ namespace {
 constexpr std::string_view SheetId = WindowsId::SelectDifficultyWindow;
 constexpr float MathPuzzleAfter = 0.5f;  // real seconds, in which the sheet goes
 
-game::CrossSceneData& NextGame() {
+// The saved game, or the one that was just won or lost.
+const game::CrossSceneData& LastGame() {
   return ProjectContext::Get<game::CrossSceneData>();
 }
 }  // namespace
@@ -80,40 +82,35 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
     unlocker->SaveUnlockPopupShown(difficulty);
   if (_settings.OnNewGame) _settings.OnNewGame(difficulty);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
-  StartLevel([this, difficulty] { PrepareLevel(difficulty); });
+  StartLevel([mode = _settings.GameMode, difficulty, isAfterWin = IsAfterWin()] {
+    auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
+    game::CrossSceneData next{.Config = levels.GetLevelData(mode, difficulty, base::GameType::Default),
+                              .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
+    platform::ScreensAnalytics::SendScreenAction(SheetId, platform::GetDifficultyName(difficulty));
+    if (isAfterWin) platform::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
+    return next;
+  });
 }
 
-// An advertisement may come first, and meanwhile the scene may go.
-void SelectDifficultyWindowController::StartLevel(ui::Action beforeOpen) {
+// An advertisement may come first, and meanwhile the scene may go: the level is made without the sheet.
+void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> choose) {
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
       _settings.AdsInterstitialPlacement,
-      [self = base::Ref<WindowControllerBase>(*this), beforeOpen = std::move(beforeOpen)] {
-        if (self) beforeOpen();
+      [choose = std::move(choose), from = GetFrom(), startedFrom = _settings.StartedFrom] {
+        game::CrossSceneData next = choose();
+        next.From = from;
+        next.StartingGameWindowId = startedFrom;
+        return next;
       });
   Unsubscribe();
 }
 
-void SelectDifficultyWindowController::PrepareLevel(LevelDifficulty difficulty) const {
-  game::CrossSceneData& next = NextGame();
-  next.Data = nullptr;
-  auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
-  if (auto level = levels.TryGetLevelData(_settings.GameMode, difficulty, base::GameType::Default))
-    next.Config = *std::move(level);
-  next.From = GetFrom();
-  platform::ScreensAnalytics::SendScreenAction(SheetId, platform::GetDifficultyName(difficulty));
-  if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
-}
-
-// The same level again: the saved one, or the one that was just won or lost.
 void SelectDifficultyWindowController::OnRestart() {
   platform::ScreensAnalytics::SendScreenAction(SheetId, "restart");
   if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectRestart();
   ui::Run(_settings.OnRestart);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
-  StartLevel([this] {
-    NextGame().Data = nullptr;
-    NextGame().From = GetFrom();
-  });
+  StartLevel([] { return LastGame().Restarted(); });
 }
 
 void SelectDifficultyWindowController::OnCancel() {
@@ -129,7 +126,7 @@ void SelectDifficultyWindowController::OnOpenMathPuzzle() {
   core::InvokeAction(
       [] {
         auto& puzzle = ProjectContext::Get<IMathPuzzleController>();
-        NextGame().From = SheetId;
+        ProjectContext::Get<game::CrossSceneData>().From = SheetId;
         puzzle.OpenWindow(puzzle.GetLevel().HasChanges
                               ? platform::AdsPlacements::MathPuzzleGameContinueInterstitial
                               : platform::AdsPlacements::MathPuzzleGameStartInterstitial,
@@ -141,7 +138,7 @@ void SelectDifficultyWindowController::OnOpenMathPuzzle() {
 // --- what others learn of it
 
 void SelectDifficultyWindowController::SetLoseLastUncompletedGame() const {
-  const game::CrossSceneData& saved = NextGame();
+  const game::CrossSceneData& saved = LastGame();
   if (saved.Config.CellsData.empty()) return;
   ProjectContext::Get<game::ILastGameResultStore>().Store(game::LastGameResult{
       saved.FirstLevelType(), saved.Config.Mode, saved.Config.Difficulty, /*IsWin*/ false});

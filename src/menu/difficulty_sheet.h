@@ -26,10 +26,9 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   void OnCancel();
   void OnOpenMathPuzzle();
 
-  void StartLevel(ui::Action beforeOpen);
+  void StartLevel(std::function<game::CrossSceneData()> choose);
   // The game that was saved counts as lost.
   void SetLoseLastUncompletedGame() const;
-  void PrepareLevel(base::LevelDifficulty difficulty) const;
   std::string GetFrom() const;
   bool IsAfterWin() const;
 

@@ -122,7 +122,10 @@ TEST_F(Failures, AThrowWhileALevelLoadsLeadsBackToTheMenu) {
     EXPECT_EQ(Screen(), "start");
   }
   ExpectError("out of order");
-  ProjectContext::Get<game::StartLevelController>().StartLevelWithAds("test", Explode, {});
+  ProjectContext::Get<game::StartLevelController>().StartLevelWithAds("test", [] {
+    Explode();
+    return game::CrossSceneData();
+  });
   ExpectTheMenuToWork();
 }
 

@@ -77,8 +77,11 @@ TEST_F(LevelRoadTest, WaitsForTheAdvertisementAndGoesNowhereWhenTheMenuIsForced)
   const int attempts = Get<core::UserProfileManager>().LevelAttempt();
   std::string steps;
   const auto begin = [&] {
-    start.StartLevelWithAds(
-        "start_level", [&] { steps += "prepare "; }, [&] { steps += "load "; });
+    const auto prepare = [&] {
+      steps += "prepare ";
+      return game::CrossSceneData();
+    };
+    start.StartLevelWithAds("start_level", prepare, [&] { steps += "load "; });
     RunSeconds(0.4);
   };
   begin();
@@ -166,6 +169,8 @@ TEST_P(LossTest, LeadsOnWhenTheSecondChanceIsTurnedDown) {
   data.Config = Deal();
   data.Config.SetTimeLimit(660, 600);
   data.Data = std::make_shared<game::LevelData>(GameMode::Classic);
+  data.IsPause = data.GameStartedFromCalendar = true;
+  data.From = "dc_calendar";
   game::GameEndController end(EndServices());
   int left = 0;
   const auto leaving = Get<game::SceneHelper>().BeforeSceneUnloaded.Subscribe([&] { ++left; });
@@ -186,9 +191,12 @@ TEST_P(LossTest, LeadsOnWhenTheSecondChanceIsTurnedDown) {
     EXPECT_FALSE(data.Data);
     EXPECT_EQ(data.Config.TimeLimit, 600);
     EXPECT_EQ(data.From, "game_over_restart");
+    EXPECT_FALSE(data.IsPause);
+    EXPECT_TRUE(data.GameStartedFromCalendar) << "the player comes back to it";
   } else if (next == "menu") {
     EXPECT_EQ(left, 1);
     EXPECT_FALSE(TakeGameScene());
+    EXPECT_EQ(data.From, "dc_calendar");
   } else {
     EXPECT_EQ(left, 0);
     EXPECT_EQ(Top(), next);
@@ -274,11 +282,11 @@ TEST_F(LevelRoadTest, CanBeEnteredByDevelopersInEveryVariant) {
                               GameMode::MoreLess, GameMode::EvenOdd})
     for (const std::optional<int> id : {std::optional<int>(), std::optional(7)}) {
       EXPECT_EQ(OpenLevel(mode, LevelDifficulty::Hard, id), "") << base::NameOf(mode);
+      RunSeconds(0.3);
       const game::LevelConfig& level = Get<game::CrossSceneData>().Config;
       EXPECT_EQ(level.Mode, mode);
       EXPECT_EQ(level.Difficulty, LevelDifficulty::Hard);
       EXPECT_EQ(level.LevelId, id.value_or(level.LevelId));
-      RunSeconds(0.3);
       EXPECT_TRUE(TakeGameScene());
     }
   EXPECT_NE(OpenLevel(GameMode::Jigsaw, LevelDifficulty::Hard, 31), "");

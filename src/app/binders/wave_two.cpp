@@ -91,33 +91,6 @@ void BindDatabase(Binding& project) {
   });
 }
 
-namespace {
-// The levels of ordinary games, for those who are made before them: they come with the third wave.
-class LaterLevels final : public game::ILevelProvider {
- public:
-  using Level = std::optional<game::LevelConfig>;
-  std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) override {
-    return Levels().GetAvailableDifficulties(mode);
-  }
-  Level TryGetLevelData(base::GameMode mode, const game::LevelProperties& properties) override {
-    return Levels().TryGetLevelData(mode, properties);
-  }
-  Level TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
-                        game::IExcludedLevelSaveManager& excluded, base::GameType type) override {
-    return Levels().TryGetLevelData(mode, difficulty, excluded, type);
-  }
-  Level TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty, base::GameType type) override {
-    return Levels().TryGetLevelData(mode, difficulty, type);
-  }
-  int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) override {
-    return Levels().GetFirstLevelId(mode, difficulty);
-  }
-
- private:
-  static ILevelProvider& Levels() { return core::ProjectContext::Get<game::LevelProviders>().Default; }
-};
-}  // namespace
-
 void BindSaveManagers(Binding& project) {
   using Resaved = game::MigrationProgressSerializationController;
   auto& database = project.Get<core::DbProvider>();
@@ -126,8 +99,11 @@ void BindSaveManagers(Binding& project) {
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
   project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
+  // The levels of ordinary games come with the third wave.
+  auto& levels = project.Bind<game::ForwardingLevelProvider>(
+      []() -> game::ILevelProvider& { return core::ProjectContext::Get<game::LevelProviders>().Default; });
   project.services.Bind<game::IProgressSaveManager>(
-      std::make_unique<game::ProgressSaveManager>(database, &project.Bind<LaterLevels>()));
+      std::make_unique<game::ProgressSaveManager>(database, &levels));
   project.services.BindWithImplementation<game::ICommonSaveManager>(
       std::make_unique<game::CommonSaveManager>(database));
 }

@@ -36,7 +36,6 @@ SudokuDcAppStateSender& BindAppStateSender(core::Binding& project) {
       .Saves = project.Get<game::IDcSaveManager>(),
       .LastResult = project.Get<game::ILastGameResultStore>(),
       .Start = project.Get<game::StartLevelController>(),
-      .CrossSceneData = project.Get<game::CrossSceneData>(),
       .Store = project.Get<core::IDataProvider>(),
       .Settings = project.Get<core::GlobalSettings>(),
       .App = project.Get<platform::VardAppController>(),

@@ -45,9 +45,8 @@ void BindRules(core::Binding& project) {
   auto& generator = project.Bind<SudokuOfTheDayLeaderboardGenerator>(data, model, serialization);
   auto& analytics = project.Bind<SudokuOfTheDayAnalytics>(generator, model, serialization);
   auto& starter = project.Bind<SudokuOfTheDayLevelStarter>(SudokuOfTheDayLevelStarter::Services{
-      data, model, saves, levels, project.Get<game::CrossSceneData>(),
-      project.Get<game::StartLevelController>(), project.Get<game::UserLevelServices>(),
-      project.Get<core::IDataProvider>()});
+      data, model, saves, levels, project.Get<game::StartLevelController>(),
+      project.Get<game::UserLevelServices>(), project.Get<core::IDataProvider>()});
   project.Bind<SudokuOfTheDayController>(SudokuOfTheDayController::Services{
       model, data, serialization, generator, starter, analytics, project.Get<base::GlobalSignals>(),
       core::ProjectContext::Get<ui::WindowsManager>});

@@ -5,6 +5,7 @@
 // None when there is no such level.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <set>
@@ -90,33 +91,36 @@ struct LevelProviders {
 // Hands everything on to another provider, but for what a derived one changes.
 class ForwardingLevelProvider : public ILevelProvider {
  public:
-  explicit ForwardingLevelProvider(ILevelProvider& levels) : _levels(levels) {}
+  explicit ForwardingLevelProvider(ILevelProvider& levels)
+      : _levels([&levels]() -> ILevelProvider& { return levels; }) {}
+  // To one that is made later: it is asked for with each call.
+  explicit ForwardingLevelProvider(std::function<ILevelProvider&()> levels) : _levels(std::move(levels)) {}
 
   std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) override {
-    return _levels.GetAvailableDifficulties(mode);
+    return Levels().GetAvailableDifficulties(mode);
   }
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode,
                                              const LevelProperties& properties) override {
-    return _levels.TryGetLevelData(mode, properties);
+    return Levels().TryGetLevelData(mode, properties);
   }
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              IExcludedLevelSaveManager& excluded,
                                              base::GameType gameType) override {
-    return _levels.TryGetLevelData(mode, difficulty, excluded, gameType);
+    return Levels().TryGetLevelData(mode, difficulty, excluded, gameType);
   }
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override {
-    return _levels.TryGetLevelData(mode, difficulty, gameType);
+    return Levels().TryGetLevelData(mode, difficulty, gameType);
   }
   int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) override {
-    return _levels.GetFirstLevelId(mode, difficulty);
+    return Levels().GetFirstLevelId(mode, difficulty);
   }
 
  protected:
-  ILevelProvider& Levels() const { return _levels; }
+  ILevelProvider& Levels() const { return _levels(); }
 
  private:
-  ILevelProvider& _levels;
+  std::function<ILevelProvider&()> _levels;
 };
 
 }  // namespace game

@@ -13,7 +13,6 @@
 #include "platform/analytics/screens_analytics.h"
 #include "platform/analytics/statistic_analytics.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/global_fade.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace menu {
@@ -201,10 +200,7 @@ void WinScreenController::OpenNextMathPuzzle() {
 void WinScreenController::OnClickMain() {
   ui::PlaySound(base::SoundType::Button);
   SendScreenAction(Main, GetScreenId());
-  ui::GlobalFade::Instance()->Show([services = _services, from = GetScreenId()] {
-    services.Level.From = from;
-    services.Scenes.LoadScene(game::ProjectScenes::Menu);
-  });
+  _services.Scenes.ReturnToMenu(GetScreenId());
 }
 
 void WinScreenController::OpenStatistics() {

@@ -84,7 +84,7 @@ TEST_F(DayStory, FromTheFirstSightToTheResultOnTheNextDay) {
   GetTo("st_game");
   EXPECT_FALSE(Sees("score_title"));  // of best scores
   EXPECT_THAT(Told(), testing::IsSupersetOf({"sd_show_banner", "g_screen_action start play",
-                                             "g_tutorial_display sudoku_day st_game",
+                                             "g_start_anyGame start", "g_tutorial_display sudoku_day st_game",
                                              "g_tutorial_finish sudoku_day"}));
   Wait(140);
   Win();

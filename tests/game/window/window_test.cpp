@@ -213,6 +213,7 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
     locked += node.name == "locked";
   }
   EXPECT_EQ((std::array{unlocked, isNew, locked}), (std::array{4, 1, 2}));
+  Get<CrossSceneData>().StartingGameWindowId = "events_core_screen";  // of the game that unlocked it
   test::TakeEvents();
   Tap("Try it");
   Do("key escape");  // too late
@@ -220,6 +221,7 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
             std::vector<std::string>{R"(g_unlock_action {"difficulty":"evil","action":"try"})"});
   Wait(2);
   EXPECT_EQ(Get<CrossSceneData>().From, "st_win_unlock_difficulty_popup");
+  EXPECT_EQ(Get<CrossSceneData>().StartingGameWindowId, "st_win");
   EXPECT_EQ(Read("difficulty"), "Evil");
 }
 
@@ -241,6 +243,7 @@ TEST_F(GameWindowTest, TellsOfDifficultiesThatHaveLeft) {
   Do("key escape");  // too late
   Wait(2);
   EXPECT_EQ(Get<CrossSceneData>().From, "start_new_levels");
+  EXPECT_EQ(Get<CrossSceneData>().StartingGameWindowId, "start");
   EXPECT_EQ(Read("difficulty"), "Extreme");
   EXPECT_EQ(answers, 2);
 }

@@ -6,7 +6,6 @@
 #include "features/daily/rules/logs.h"
 #include "features/daily/rules/time_manager.h"
 #include "game/analytics/sudoku_analytics.h"
-#include "game/flow/scenes/cross_scene_data.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/analytics/screens_analytics.h"
 #include "platform/services/vard_static_utils.h"
@@ -91,11 +90,17 @@ void SudokuDcAppStateSender::StartGame(const game::LevelProgress& game, const ga
   _levelId = game::SudokuAnalytics::GetGameId(*game.Level, GameType::DailyChallenge);
   if (day.Source == PlayClickSource::banner)
     ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, game.Data ? "continue" : "play");
-  _services.Start.PrepareCrossSceneData(game, std::make_shared<game::DcLevelInfo>(day),
-                                        std::string(startScreen), std::string(ScreenIds::Calendar));
-  _services.CrossSceneData.GameStartedFromCalendar = day.Source == PlayClickSource::calendar;
-  _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
-                                    _scope.Guard([this] { CloseDailyUI.Invoke(); }));
+  const game::CrossSceneData next{.Config = *game.Level,
+                                  .Data = game.Data,
+                                  .LevelMetaInfo = std::make_shared<game::DcLevelInfo>(day),
+                                  .From = std::string(ScreenIds::Calendar),
+                                  .StartingGameWindowId = std::string(startScreen),
+                                  .GameStartedFromCalendar = day.Source == PlayClickSource::calendar};
+  const auto closeUi = _scope.Guard([this] { CloseDailyUI.Invoke(); });
+  _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, [closeUi, next] {
+    closeUi();
+    return next;
+  });
 }
 
 void SudokuDcAppStateSender::RequestLevelStartDebug(int id, base::LevelDifficulty difficulty) {

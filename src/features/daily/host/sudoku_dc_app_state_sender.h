@@ -27,7 +27,6 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
     game::IDcSaveManager& Saves;
     game::ILastGameResultStore& LastResult;
     game::StartLevelController& Start;
-    game::CrossSceneData& CrossSceneData;
     core::IDataProvider& Store;
     const core::GlobalSettings& Settings;
     platform::VardAppController& App;

@@ -13,7 +13,6 @@
 #include "platform/analytics/screens_analytics.h"
 #include "ui/controls/vard_button.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/global_fade.h"
 #include "ui/views/vard_transition.h"
 #include "ui/windows/windows_manager.h"
 
@@ -180,10 +179,7 @@ void MathPuzzleWindowViewController::Leave() {
   _isOver = true;
   Unsubscribe();
   _controller->ResetGameData();
-  ui::GlobalFade::Instance()->Show([from = ScreenId()] {
-    ProjectContext::Get<game::CrossSceneData>().From = from;
-    ProjectContext::Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
-  });
+  ProjectContext::Get<game::SceneHelper>().ReturnToMenu(ScreenId());
 }
 
 void MathPuzzleWindowViewController::OnLevelFinished() {

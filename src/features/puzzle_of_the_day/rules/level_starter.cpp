@@ -30,14 +30,14 @@ SudokuOfTheDayLevelStarter::SudokuOfTheDayLevelStarter(const Services& services)
 
 void SudokuOfTheDayLevelStarter::StartLevel() {
   _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
-                                    [this] { PrepareCrossSceneData(); });
+                                    [this] { return PrepareCrossSceneData(); });
 }
 
-void SudokuOfTheDayLevelStarter::PrepareCrossSceneData() {
-  game::CrossSceneData& next = _services.CrossSceneData;
-  next.Data = nullptr;
-  next.LevelMetaInfo = std::make_shared<game::SudokuOfTheDayLevelInfo>();
-  next.From = base::WindowsId::MainMenuWindow;
+game::CrossSceneData SudokuOfTheDayLevelStarter::PrepareCrossSceneData() {
+  const std::string menu(base::WindowsId::MainMenuWindow);
+  game::CrossSceneData next{.LevelMetaInfo = std::make_shared<game::SudokuOfTheDayLevelInfo>(),
+                            .From = menu,
+                            .StartingGameWindowId = menu};
   if (const auto progress = _services.Saves.LoadLevelProgress()) {
     next.Data = progress->Data;
     next.Config = *progress->Level;
@@ -47,6 +47,7 @@ void SudokuOfTheDayLevelStarter::PrepareCrossSceneData() {
     next.Config = GetLevelConfig(_difficultyResolver.GetNextDifficulty());
     _levelLocker.LockLevel(next.Config);
   }
+  return next;
 }
 
 game::LevelConfig SudokuOfTheDayLevelStarter::GetLevelConfig(base::LevelDifficulty difficulty) {

@@ -21,7 +21,6 @@ class SudokuOfTheDayLevelStarter {
     const SudokuOfTheDayModel& Model;
     game::ISudokuOfTheDaySaveManager& Saves;
     game::ILevelProvider& Levels;
-    game::CrossSceneData& CrossSceneData;
     game::StartLevelController& Start;
     const game::UserLevelServices& UserLevel;
     core::IDataProvider& Store;
@@ -30,7 +29,7 @@ class SudokuOfTheDayLevelStarter {
 
   void StartLevel();
   // These throw when there is no level to play, and the start then ends in the menu.
-  void PrepareCrossSceneData();
+  game::CrossSceneData PrepareCrossSceneData();
   game::LevelConfig GetLevelConfig(base::LevelDifficulty difficulty);
 
  private:

@@ -34,11 +34,17 @@ void TournamentsAppStateSender::PlayLevelRequested(engine::Node&) {
   game::StartLevelController& start = _services.LevelController;
   if (start.TryContinueLevel(from, closeWindows)) return;
 
-  const game::LevelConfig level = _services.Levels.GetLevelData(
-      base::GameModeHelper::CurrentGameMode, game::UnlockedAtMost(_difficulties.GetNextDifficulty()),
-      base::GameType::Default);
-  start.PrepareCrossSceneData({.Level = level}, std::make_shared<game::DefaultLevelMetaInfo>(), from, from);
-  start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, closeWindows);
+  const game::CrossSceneData next{
+      .Config = _services.Levels.GetLevelData(base::GameModeHelper::CurrentGameMode,
+                                              game::UnlockedAtMost(_difficulties.GetNextDifficulty()),
+                                              base::GameType::Default),
+      .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>(),
+      .From = from,
+      .StartingGameWindowId = from};
+  start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, [closeWindows, next] {
+    closeWindows();
+    return next;
+  });
 }
 
 }  // namespace tournaments

@@ -7,7 +7,6 @@
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "platform/analytics/sudoku_analytics.h"
-#include "ui/views/global_fade.h"
 #include "ui/views/vard_transition.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -31,7 +30,7 @@ void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSet
   });
   if (isOpen) return;
   // There is nothing to see here any more.
-  ui::GlobalFade::Instance()->Show([] { ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu); });
+  ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 }  // namespace
 

@@ -11,7 +11,6 @@
 #include "platform/ads/ad_module_screen_provider.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/popups/simple_popup.h"
-#include "ui/views/global_fade.h"
 
 namespace game {
 
@@ -85,9 +84,7 @@ void GameOverController::OnFinallyDone(const LossPtr& loss) {
   const ILevelMetaInfo* info = loss->Settings.LevelMetaInfo.get();
   if (_services.AreYouSure.Enabled && AreYouSureController::IsSupported(loss->Settings))
     return OpenAreYouSurePopup(loss);
-  if (IsCrocoQuest(info))
-    return ui::GlobalFade::Instance()->Show(
-        [] { core::ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu); });
+  if (IsCrocoQuest(info)) return core::ProjectContext::Get<SceneHelper>().ReturnToMenu();
   if (GameTypeOf(info) == GameType::Default) return OpenSelector(loss);
   RestartCurrentGame();
 }
@@ -125,9 +122,9 @@ void GameOverController::OpenSelector(const LossPtr& loss) {
 
 void GameOverController::RestartCurrentGame() {
   _services.StartLevel.RestartLevelWithAds(AdsPlacements::GameRestartInterstitial, [] {
-    auto& data = core::ProjectContext::Get<CrossSceneData>();
-    data.Data = nullptr;
-    data.From = RestartId;
+    CrossSceneData next = core::ProjectContext::Get<CrossSceneData>().Restarted();
+    next.From = RestartId;
+    return next;
   });
 }
 

@@ -34,13 +34,14 @@ struct MainMenuWindowSettings {
   std::string From;  // the screen that the player comes from
 };
 
-// The sheet on which the player chooses a difficulty. It deals the level itself, writes it into
-// CrossSceneData and starts it through StartLevelController.
+// The sheet on which the player chooses a difficulty. It deals the level itself and starts it through
+// StartLevelController.
 struct SelectDifficultyWindowSettings {
   base::GameMode GameMode = base::GameMode::Classic;
   bool IsProgressExist = false;  // a game would be lost by starting another one
   bool RestartEnabled = false;
   std::string AdsInterstitialPlacement;
+  std::string StartedFrom;  // the screen that the chosen level counts as started from
   std::function<void(base::LevelDifficulty)> OnNewGame;  // these three may be empty
   std::function<void()> OnRestart;
   std::function<void()> OnCancel;

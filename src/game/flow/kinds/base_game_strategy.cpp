@@ -3,11 +3,9 @@
 #include "base/terms/window_ids.h"
 #include "core/settings/profiles.h"
 #include "game/flow/hooks/feature_games.h"
-#include "game/flow/scenes/cross_scene_data.h"
 #include "game/levels/save_managers.h"
 #include "platform/services/vard_utils.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/views/global_fade.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace game {
@@ -43,13 +41,6 @@ void BaseGameStrategy::SetStatusBarForTheme(bool alwaysLight) {
   const auto* theme = Find<ui::GameThemeManager>();
   if (!device || !theme) return;
   device->SetStatusBar(alwaysLight ? platform::StatusBarStyle::Light : theme->StatusBar());
-}
-
-void BaseGameStrategy::LoadMainScene(const std::string& openFromWindowId) {
-  ui::GlobalFade::Instance()->Show([openFromWindowId] {
-    core::ProjectContext::Get<CrossSceneData>().From = openFromWindowId;
-    core::ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
-  });
 }
 
 void BaseGameStrategy::SetupInGameBar(InGameBarModel& bar, const ILevelMetaInfo* /*info*/) {

@@ -17,8 +17,12 @@ class BaseGameStrategy : public IGameStrategy {
   void OnUnloadMainScreen() override { TellStartScreen(nullptr); }
   void SetStatusBar() override;
   void ForceQuitStart(ProjectScenes scene) override { _forceQuitScene = scene; }
-  void WinScreenNextLevel(const WinScreenData& data) override { LoadMainScene(data.OpenFromWindowId); }
-  void OnBackButtonClick(const std::string& openFromWindowId) override { LoadMainScene(openFromWindowId); }
+  void WinScreenNextLevel(const WinScreenData& data) override {
+    core::ProjectContext::Get<SceneHelper>().ReturnToMenu(data.OpenFromWindowId);
+  }
+  void OnBackButtonClick(const std::string& openFromWindowId) override {
+    core::ProjectContext::Get<SceneHelper>().ReturnToMenu(openFromWindowId);
+  }
 
   void SetupInGameBar(InGameBarModel& bar, const ILevelMetaInfo* info) override;
   void OnLevelStarted(const LevelConfig&, const ILevelMetaInfo*) override {}
@@ -44,8 +48,6 @@ class BaseGameStrategy : public IGameStrategy {
   static T* Find() {
     return core::ProjectContext::GetInstance<T>();
   }
-  // Back to the menu's scene, which asks where from.
-  static void LoadMainScene(const std::string& openFromWindowId);
   static void SetStatusBarForTheme(bool alwaysLight = false);
   // The level that another one takes the place of counts as begun and not won.
   static void AddAbandonedLevel(const LevelProgress& progress, base::GameType type);

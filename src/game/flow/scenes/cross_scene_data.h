@@ -1,5 +1,7 @@
-// What one scene tells the next: the level to play, and where the player comes from. One for a running game;
-// whoever starts a level or goes back to the menu writes its own fields; nobody clears the rest.
+// What one scene tells the next: the level to play, and where the player comes from. One for a running game.
+// StartLevelController writes the whole of it for each level. Until the next one it stays, for a restart, the
+// win screen and the menu read it; only `From` follows the player from screen to screen, and `IsPause` the
+// level. While the difficulty sheet is open, the saved game stands here.
 #pragma once
 
 #include <memory>
@@ -21,6 +23,14 @@ struct CrossSceneData {
   bool GameStartedFromCalendar = false;  // of the daily challenge
 
   base::GameType FirstLevelType() const { return GameTypeOf(LevelMetaInfo.get()); }
+
+  // The same level from its beginning.
+  CrossSceneData Restarted() const {
+    CrossSceneData next = *this;
+    next.Data = nullptr;
+    next.IsPause = false;  // the level may have been left while it was paused
+    return next;
+  }
 };
 
 }  // namespace game

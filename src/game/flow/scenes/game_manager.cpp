@@ -10,7 +10,6 @@
 #include "engine/scene/scenes.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/scenes/board_scene.h"
-#include "ui/views/global_fade.h"
 
 namespace game {
 
@@ -78,7 +77,7 @@ engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, C
     base::LogError("GameManager.LoadGameplayScene",
                    "Cannot found level controller in scene \"" + scene + "\"");
   }
-  ui::GlobalFade::Instance()->Show([] { ProjectContext::Get<SceneHelper>().LoadScene(ProjectScenes::Menu); });
+  ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 
 void GameManager::Close() {

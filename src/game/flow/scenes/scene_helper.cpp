@@ -7,6 +7,7 @@
 #include "engine/scene/scenes.h"
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/scenes/cross_scene_data.h"
+#include "ui/views/global_fade.h"
 
 namespace game {
 
@@ -26,6 +27,13 @@ void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed
   BeforeSceneUnloaded.Invoke();
   _engine.GetAssets().UnloadUnused();
   _engine.GetScenes().Load(std::string(base::NameOf(scene)));
+}
+
+void SceneHelper::ReturnToMenu(std::string from) {
+  ui::GlobalFade::Instance()->Show([this, from = std::move(from)] {
+    if (!from.empty()) core::ProjectContext::Get<CrossSceneData>().From = from;
+    LoadScene(ProjectScenes::Menu);
+  });
 }
 
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {

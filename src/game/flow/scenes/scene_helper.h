@@ -1,11 +1,13 @@
 // The scenes of the game, and the change from one to the next.
 //
-//   fade.Show([&] { scenes.LoadScene(ProjectScenes::Menu); });
+//   scenes.ReturnToMenu(ScreenId());
+//   fade.Show([&] { scenes.LoadScene(ProjectScenes::Game); });
 //
-// The caller covers the screen first (ui/views/global_fade.h); the new scene uncovers it when it is ready.
+// The screen is covered first (ui/views/global_fade.h); the new scene uncovers it when it is ready.
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "base/enum_names.h"
 #include "base/signal.h"
@@ -36,6 +38,9 @@ class SceneHelper {
   // The old scene goes and the new one comes after this frame. `completed` is called once, by the first scene
   // that has loaded since: its objects exist by then. A second request takes the place of the first.
   void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
+  // Covers the screen and loads the menu. `from`: the screen that is left, for the menu opens what fits it;
+  // without one the last answer holds.
+  void ReturnToMenu(std::string from = {});
   // Tells the kind of game which level comes, then asks for its scene: no advertisement, no `GlobalFade`.
   void LoadGameScene(const CrossSceneData& level);
 

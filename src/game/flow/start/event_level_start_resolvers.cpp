@@ -82,11 +82,14 @@ void EventLevelStartResolverBase::StartGame(LevelConfig config, std::shared_ptr<
                                             std::shared_ptr<ILevelMetaInfo> levelInfo) {
   if (!data) UpdateLimits(config);
   levelInfo->Limited = config.TimeLimit > 0;
-  _services.LevelController.PrepareCrossSceneData({.Data = std::move(data), .Level = std::move(config)},
-                                                  std::move(levelInfo), std::string(_screen.EventWindowId),
-                                                  std::string(_screen.FromWindowId));
-  _services.LevelController.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, {},
-                                              _scope.Guard([this] { OnHideEventUi(); }));
+  const CrossSceneData next{.Config = std::move(config),
+                            .Data = std::move(data),
+                            .LevelMetaInfo = std::move(levelInfo),
+                            .From = std::string(_screen.FromWindowId),
+                            .StartingGameWindowId = std::string(_screen.EventWindowId)};
+  _services.LevelController.StartLevelWithAds(
+      platform::AdsPlacements::GameStartInterstitial, [next] { return next; },
+      _scope.Guard([this] { OnHideEventUi(); }));
 }
 
 // --- timed events

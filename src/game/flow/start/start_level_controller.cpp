@@ -16,7 +16,7 @@ StartLevelController::StartLevelController(const Services& services)
     : _services(services),
       _menuForced(services.OnLoadMenu.Subscribe(base::Guarded([this] { LoadMenu(); }))) {}
 
-void StartLevelController::StartLevelWithAds(std::string_view placement, Action beforeOpen,
+void StartLevelController::StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen,
                                              Action closeCallBack) {
   _closeCallback = std::move(closeCallBack);
   _isTransitionToMenu = false;
@@ -26,18 +26,21 @@ void StartLevelController::StartLevelWithAds(std::string_view placement, Action 
   if (!_services.AdWarning.TryShowAdWarning(placement, start)) ui::GlobalFade::Instance()->Show(start);
 }
 
-void StartLevelController::RestartLevelWithAds(std::string_view placement, Action beforeOpen,
+void StartLevelController::RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen,
                                                Action closeCallBack) {
-  _services.CrossSceneData.Config.ResetTimeLimit();
-  StartLevelWithAds(placement, std::move(beforeOpen), std::move(closeCallBack));
+  const auto restart = [beforeOpen = std::move(beforeOpen)] {
+    CrossSceneData level = beforeOpen();
+    level.Config.ResetTimeLimit();
+    return level;
+  };
+  StartLevelWithAds(placement, restart, std::move(closeCallBack));
 }
 
-void StartLevelController::StartGameWithInter(const std::string& placement, const Action& beforeOpen) {
+void StartLevelController::StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen) {
   _services.Ads.AddLevelAttempt();
-  _services.CrossSceneData.IsPause = false;  // the level before may have been left while it was paused
   // The screen is covered by now, and only a scene uncovers it.
   const bool isPrepared = engine::Guard("StartLevelController.StartGame", [&] {
-    if (beforeOpen) beforeOpen();
+    _services.CrossSceneData = beforeOpen();
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
@@ -79,15 +82,20 @@ bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action bef
   auto saved = TryGetSavedProgress();
   if (!saved) return false;
   std::string from = fromScreenId.empty() ? FromScreenId() : std::move(fromScreenId);
-  StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
-                    [this, progress = std::move(saved->Progress), from = std::move(from),
-                     beforeOpen = std::move(beforeOpen)] {
-                      if (beforeOpen) beforeOpen();
-                      PrepareCrossSceneData(progress, std::make_shared<DefaultLevelMetaInfo>(), from, from);
-                    });
+  StartLevelWithAds(
+      platform::AdsPlacements::GameStartInterstitial,
+      [progress = std::move(saved->Progress), from = std::move(from), beforeOpen = std::move(beforeOpen)] {
+        if (beforeOpen) beforeOpen();
+        return CrossSceneData{.Config = *progress.Level,
+                              .Data = progress.Data,
+                              .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
+                              .From = from,
+                              .StartingGameWindowId = from};
+      });
   return true;
 }
 
+// A restart on the sheet finds the saved game in CrossSceneData, and a new game counts it as lost.
 void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
   auto& data = _services.CrossSceneData;
   const auto saved = TryGetSavedProgress();
@@ -96,9 +104,8 @@ void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> button
     data.Data = saved->Progress.Data;
   }
   data.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
-  data.StartingGameWindowId = FromScreenId();
 
-  auto sheet = MakeDifficultySheet(GameMode::Classic);
+  auto sheet = MakeDifficultySheet(GameMode::Classic, FromScreenId());
   sheet.IsProgressExist = sheet.RestartEnabled = saved.has_value();
   sheet.ButtonRt = std::move(buttonRt);
   sheet.IsTabletAnimation = isTabletAnimation;
@@ -109,26 +116,17 @@ void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> button
 void StartLevelController::LoadSavedGame(const LevelProgress& progress,
                                          std::shared_ptr<ILevelMetaInfo> levelMetaInfo, std::string startId,
                                          std::string from, bool isPause) {
-  PrepareCrossSceneData(progress, std::move(levelMetaInfo), std::move(startId), std::move(from));
-  auto& data = _services.CrossSceneData;
-  data.IsPause = isPause;
-  if (As<DcLevelInfo>(data.LevelMetaInfo.get())) data.GameStartedFromCalendar = false;
+  _services.CrossSceneData = {.Config = *progress.Level,
+                              .Data = progress.Data,
+                              .LevelMetaInfo = std::move(levelMetaInfo),
+                              .IsPause = isPause,
+                              .From = std::move(from),
+                              .StartingGameWindowId = std::move(startId)};
   RequestGameStart();
   ui::GlobalFade::Instance()->Show([this] {
     _services.Ads.AddLevelAttempt();
     _services.Scenes.LoadScene(ProjectScenes::Game);
   });
-}
-
-void StartLevelController::PrepareCrossSceneData(const LevelProgress& progress,
-                                                 std::shared_ptr<ILevelMetaInfo> levelMetaInfo,
-                                                 std::string startId, std::string from) {
-  auto& data = _services.CrossSceneData;
-  data.LevelMetaInfo = std::move(levelMetaInfo);
-  data.Config = *progress.Level;
-  data.Data = progress.Data;
-  data.StartingGameWindowId = std::move(startId);
-  data.From = std::move(from);
 }
 
 void StartLevelController::RequestGameStart() {

@@ -1,9 +1,10 @@
-// Every level of the board game begins here: a new one, a saved one, the same one again. The level stands in
-// CrossSceneData, or is written there by `beforeOpen`; then the kind of game hears of it, an advertisement
-// may come, and the game's scene is loaded.
+// Every level of the board game begins here: a new one, a saved one, the same one again. `beforeOpen` answers
+// with all that CrossSceneData holds, and only this class writes it there; then the kind of game hears of it,
+// an advertisement may come, and the game's scene is loaded.
 //
-//   data.Config = levels.GetLevelData(mode, difficulty, GameType::Default);
-//   start.StartLevelWithAds(AdsPlacements::GameStartInterstitial);
+//   start.StartLevelWithAds(AdsPlacements::GameStartInterstitial, [=] {
+//     return CrossSceneData{.Config = level, .LevelMetaInfo = info, .From = here, …};
+//   });
 #pragma once
 
 #include "engine/scene/node.h"
@@ -20,6 +21,7 @@ class SceneHelper;
 class StartLevelController {
  public:
   using Action = std::function<void()>;
+  using MakeLevel = std::function<CrossSceneData()>;
   struct Services {
     platform::AdsSudokuManager& Ads;
     const platform::AdWarningController& AdWarning;
@@ -31,10 +33,11 @@ class StartLevelController {
   };
   explicit StartLevelController(const Services& services);
 
-  // `closeCallBack` runs right before the scene is loaded. Both may be empty.
-  void StartLevelWithAds(std::string_view placement, Action beforeOpen = {}, Action closeCallBack = {});
+  // `beforeOpen` runs when the screen is covered, perhaps after a warning of advertisements. When it throws,
+  // the player is back in the menu. `closeCallBack`, if any, runs right before the scene is loaded.
+  void StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
   // The same, without the time that second chances have added.
-  void RestartLevelWithAds(std::string_view placement, Action beforeOpen = {}, Action closeCallBack = {});
+  void RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
 
   struct SavedGame {
     base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
@@ -51,15 +54,13 @@ class StartLevelController {
   // Opens it at once, without advertisements: the application starts with this game.
   void LoadSavedGame(const LevelProgress& progress, std::shared_ptr<ILevelMetaInfo> levelMetaInfo,
                      std::string startId, std::string from, bool isPause);
-  void PrepareCrossSceneData(const LevelProgress& progress, std::shared_ptr<ILevelMetaInfo> levelMetaInfo,
-                             std::string startId, std::string from);
   // Tells the kind of game what stands in CrossSceneData.
   void RequestGameStart();
 
   static std::string FromScreenId();  // of the window on top; empty without one
 
  private:
-  void StartGameWithInter(const std::string& placement, const Action& beforeOpen);
+  void StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen);
   void OnInterstitialEnded();
   void LoadMenu();
 

@@ -90,7 +90,7 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
   };
   const auto tryIt = [&windows, answer, offered] {
     answer("try");
-    StartLevelOfDifficulty(offered, "start_" + std::string(WindowsId::FastGiantDeletePopup));
+    StartLevelOfDifficulty(offered, WindowsId::MainMenuWindow, Id);
     // The level takes the place of this screen.
     windows.GetTop()->Unsubscribe();
     windows.OnEscape = [] {};
@@ -107,16 +107,15 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
   windows.Open<ui::VardPopupController>(std::move(data), true);
 }
 
-void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string from) {
+void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string_view screen, std::string_view popup) {
   ProjectContext::Get<StartLevelController>().StartLevelWithAds(
-      platform::AdsPlacements::GameStartInterstitial, [difficulty, from = std::move(from)] {
-        auto level = ProjectContext::Get<LevelProviders>().Default.TryGetLevelData(
-            base::GameModeHelper::CurrentGameMode, difficulty, base::GameType::Default);
-        auto& next = ProjectContext::Get<CrossSceneData>();
-        if (level) next.Config = std::move(*level);
-        next.Data = nullptr;
-        next.LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>();
-        next.From = from;
+      platform::AdsPlacements::GameStartInterstitial,
+      [difficulty, screen = std::string(screen), from = std::string(screen) + "_" + std::string(popup)] {
+        return CrossSceneData{.Config = ProjectContext::Get<LevelProviders>().Default.GetLevelData(
+                                  base::GameModeHelper::CurrentGameMode, difficulty, base::GameType::Default),
+                              .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
+                              .From = from,
+                              .StartingGameWindowId = screen};
       });
 }
 

@@ -21,7 +21,8 @@ struct FastGiantDeleteSettings {
 // Two difficulties have left the game.
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings);
 
-// Deals a new ordinary level and starts it.
-void StartLevelOfDifficulty(base::LevelDifficulty difficulty, std::string from);
+// Deals a new ordinary level and starts it, as the answer to a popup over this screen.
+void StartLevelOfDifficulty(base::LevelDifficulty difficulty, std::string_view screen,
+                            std::string_view popup);
 
 }  // namespace game

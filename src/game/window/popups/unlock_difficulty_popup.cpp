@@ -99,7 +99,7 @@ void UnlockDifficultyPopupController::OnUnsubscribe() {
 // The level takes the place of this screen.
 void UnlockDifficultyPopupController::OnPlayClick() {
   ScreensAnalytics::SendUnlockAction(_difficulty, "try");
-  StartLevelOfDifficulty(_difficulty, "st_win_" + ScreenId());
+  StartLevelOfDifficulty(_difficulty, WindowsId::WinWindow, WindowsId::UnlockDifficultyPopup);
   Unsubscribe();
 }
 

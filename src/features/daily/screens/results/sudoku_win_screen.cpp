@@ -5,7 +5,6 @@
 #include "core/services/project_context.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
-#include "game/flow/scenes/cross_scene_data.h"
 #include "menu/features.h"
 #include "menu/win/settings_driven_widget.h"
 #include "menu/win/win_features.h"
