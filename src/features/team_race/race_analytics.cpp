@@ -54,8 +54,11 @@ void analytics::OnEventFinished(const TeamRaceEvent& event) {
 }
 
 TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEvent& event)
-    : ContestOnboarding(event, OnboardingTotalSteps, event.EventData().Onboarding,
-                        [&event] { event.SaveProgress(); }),
+    : ContestOnboarding(event.Meta(), OnboardingTotalSteps, event.EventData().Onboarding,
+                        [&event](std::uint32_t steps) {
+                          event.EventData().Onboarding = steps;
+                          event.SaveProgress();
+                        }),
       _event(event) {}
 
 void TeamRaceEventOnboardingController::ReportTutorialSlide(int index) {
