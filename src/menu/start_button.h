@@ -23,8 +23,8 @@ class StartButton final : public engine::Component {
     float ShadowBlur = 0;
     float ShadowDrop = 0;  // by how much the shadow lies lower
     ui::DeviceSpecificFloat Height;
-    void Describe(
-        engine::Fields& fields);  // colour, pressedColour, textColour, shadowBlur, shadowDrop, height
+    // colour, pressedColour, textColour, shadowBlur, shadowDrop, height
+    void Describe(engine::Fields& fields);
   };
   void Apply();
 

@@ -219,28 +219,18 @@ TEST_F(TweenTest, CanBeEndedFromAnyOfItsCallbacks) {
 
 TEST_F(TweenTest, EndsByTarget) {
   Node& other = _root.AddChild("other");
-  Node& below = _node.AddChild("below");
-  const auto start = [&] {
-    MoveXTo(_node, 10, 1).OnComplete(Say("node"));
-    MoveXTo(other, 10, 1).OnComplete(Say("other"));
-    Sequence sequence = _tweens.AddSequence();
-    sequence.Append(MoveXTo(other, 20, 1)).Append(MoveXTo(below, 10, 1).OnComplete(Say("below")));
-    Step(0.1f, 2);
-  };
-  start();
-  _tweens.CompleteSubtree(_node);
-  EXPECT_EQ(Take(), "node below");
-  EXPECT_EQ(below.Position().x, 10);
+  MoveXTo(_node, 10, 1).OnComplete(Say("node"));
+  MoveXTo(other, 10, 1).OnComplete(Say("other"));
+  Sequence sequence = _tweens.AddSequence();
+  sequence.Append(MoveXTo(other, 20, 1)).Append(MoveXTo(_node, 20, 1).OnComplete(Say("later")));
+  Step(0.1f, 2);
+  _tweens.CompleteAll(_node);
+  EXPECT_EQ(Take(), "node later");
+  EXPECT_EQ(_node.Position().x, 20);
   _tweens.KillAll(other);
   Step(0.5f, 6);
   EXPECT_EQ(Take(), "");
   EXPECT_EQ(_tweens.CountRunning(), 0u);
-
-  start();
-  _tweens.KillSubtree(_node);
-  _tweens.CompleteAll(other);
-  Step(0.5f, 6);
-  EXPECT_EQ(Take(), "other");
 }
 
 TEST_F(TweenTest, DiesWithWhatItBelongsTo) {
@@ -277,15 +267,6 @@ TEST_F(TweenTest, PausesAndFollowsEitherTime) {
   Step(0.1f, 2);
   EXPECT_EQ(Take(), "scaled paused");
   EXPECT_FALSE(scaled.IsActive());
-}
-
-TEST_F(TweenTest, LoopCallbackComesOnceAFrame) {
-  int loops = 0;
-  Lasting(0.02f).SetLoops(-1).OnLoop([&] { ++loops; });
-  Sequence sequence = _tweens.AddSequence();
-  sequence.AppendInterval(0.03f).SetLoops(-1).OnLoop([&] { loops += 100; });
-  Step(0.1f, 4);
-  EXPECT_EQ(loops, 303);
 }
 
 TEST_F(TweenTest, TurnsThroughNumbersOrTheShortWay) {
@@ -325,7 +306,6 @@ TEST_F(TweenTest, MovesWhatIsDrawn) {
       {"colour", ColourTo(image, red, 0.2f), [&] { return image.GetColour().g; }, 0.5f, 0},
       {"alpha", FadeTo(shade, 0, 0.2f), [&] { return shade.Alpha(); }, 0.5f, 0},
       {"group", FadeTo(group, 0.5f, 0.2f), [&] { return group.Alpha(); }, 0.75f, 0.5f},
-      {"fill", FillTo(image, 0.2f, 0.2f), [&] { return image.FillAmount(); }, 0.6f, 0.2f},
       {"line", ColourTo(line, red, Colour::Clear(), 0.2f),
        [&] { return line.GetColour().g + line.ColourTo().a * 10; }, 5.5f, 0},
       {"material", ColourTo(material, "_ColorTop", red, 0.2f).From(Colour::Clear()),

@@ -93,8 +93,8 @@ class Story {
   std::string Read(const std::string& name) const;  // the first text on or in it; empty when it isn't seen
   base::Rect PlaceOf(const std::string& name, Here here = Here::current()) const;
   std::vector<Event> TakeEvents();  // what analytics were told since the last time
-  std::vector<core::Json> TakeEvents(
-      const std::string& name);  // the parameters of these; the rest is dropped
+  // The parameters of these; the rest is dropped.
+  std::vector<core::Json> TakeEvents(const std::string& name);
   // Of these again, one parameter that is a text.
   std::vector<std::string> Reported(const std::string& name, const std::string& parameter);
   // Into the folder that the variable SUDOKU_PICTURES names; without it nothing is drawn.
@@ -118,8 +118,8 @@ class Story {
   // --- behind the screen; services are found by core::ProjectContext::Get
   engine::Engine& Engine() const;
   base::Path Folder() const;  // the player's
-  void ExpectError(
-      std::string part);  // one error or missing asset with this in its place or message is to come
+  // One error or missing asset with this in its place or message is to come.
+  void ExpectError(std::string part);
 
  private:
   [[noreturn]] void Fail(const std::string& what, Here here) const;

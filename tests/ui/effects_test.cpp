@@ -9,7 +9,7 @@
 #include "ui/effects/gradient_effects.h"
 #include "ui/effects/particle_effect.h"
 #include "ui/effects/picture_sequence.h"
-#include "ui/effects/widget_cascade.h"
+#include "ui/effects/reveal_widget.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/texts/counter_text.h"
 
@@ -155,17 +155,14 @@ struct PlainWidget final : AbstractWidgetController {
   void Hide() override {}
 };
 
-TEST_F(EffectsTest, WidgetsAppearOneAfterAnother) {
-  const auto make = [&] { return &Make("<node active='false'><OpacityGroup/></node>").Add<PlainWidget>(); };
-  const std::vector<AbstractWidgetController*> widgets{make(), make()};
-  CascadeWidgets(*_canvas.Get<engine::Canvas>(), widgets, {.First = 0.6f, .Step = 0.2f, .Fade = 0.6f});
-  RunSeconds(0.75f);
-  EXPECT_GT(widgets[0]->Group().Alpha(), 0);
-  EXPECT_EQ(widgets[1]->Group().Alpha(), 0);
-  EXPECT_EQ(widgets[1]->node().Position().y, -24);
+TEST_F(EffectsTest, AWidgetRisesAsItAppears) {
+  auto& widget = Make("<node><OpacityGroup/></node>").Add<PlainWidget>();
+  RevealWidget(widget, {.Fade = 0.6f});
+  EXPECT_EQ(widget.Group().Alpha(), 0);
+  EXPECT_EQ(widget.node().Position().y, -24);
   RunSeconds(0.7f);
-  EXPECT_EQ(widgets[1]->Group().Alpha(), 1);
-  EXPECT_EQ(widgets[1]->node().Position().y, 0);
+  EXPECT_EQ(widget.Group().Alpha(), 1);
+  EXPECT_EQ(widget.node().Position().y, 0);
 }
 
 // --- times and amounts

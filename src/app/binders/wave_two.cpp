@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "base/terms/constants.h"
 #include "core/device/screen_utils.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/global_settings.h"
@@ -82,8 +83,8 @@ void BindWindowHistory(Binding& project) {
 }
 
 void BindDatabase(Binding& project) {
-  auto& database =
-      project.Bind<core::DbProvider>(project.SaveFile("db.sqlite"), project.engine.GetDevice().model);
+  auto& database = project.Bind<core::DbProvider>(project.SaveFile(base::DbConstants::DbEngineName),
+                                                  project.engine.GetDevice().model);
   database.Vacuum();
   // The system may end a game that it has put aside.
   project.Listen(project.engine.PauseChanged, [&database](bool isPaused) {

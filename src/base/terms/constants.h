@@ -7,22 +7,19 @@
 
 namespace base {
 
-struct GameConstants {
-  static constexpr int DefaultMaxNumber = 9;
-};
-
 // Seconds.
 struct AnimationConstants {
-  static constexpr float PopoverShowTime = 2.5f;
-  static constexpr float PopoverFadeTime = 0.2f;
   static constexpr float PauseBeforeWin = 1.0f;
   static constexpr float PauseBeforeLose = 0.5f;
+  // Not read by this game:
+  static constexpr float PopoverShowTime = 2.5f;
+  static constexpr float PopoverFadeTime = 0.2f;
 };
 
-// How far above the middle an action sheet opens, in canvas units.
+// On tablets, from the middle of the button to the arrow of the action sheet over it, in canvas units.
 struct Ui {
-  static constexpr float ActionSheetOffsetYByCenter = 19;
-  static constexpr float ActionSheetOffsetYPostcard = 44;
+  static constexpr float ActionSheetOffsetYByCenter = 19;  // over the calendar's button
+  static constexpr float ActionSheetOffsetYPostcard = 44;  // and over that of the croco quest
   static constexpr float ActionSheetOffsetYEvents = 19;
   static constexpr float ActionSheetOffsetYMap = 34;
 };
@@ -40,6 +37,7 @@ struct DbConstants {
 
 struct DebugConstants {
   static constexpr std::string_view MigrationTag = "[Migration]";
+  // Not read by this game:
   static constexpr std::string_view TrendsTag = "[Trends]";
   static constexpr std::string_view InstallDateTag = "[InstallDate]";
 };
@@ -77,6 +75,12 @@ struct DeploymentSettings {
 
   static constexpr long long ZendeskEuid = 0;      // support desk field of the user's id
   static constexpr long long ZendeskAbGroups = 1;  // and of the user's groups in tests
+};
+
+// --- Not read by this game
+
+struct GameConstants {
+  static constexpr int DefaultMaxNumber = 9;
 };
 
 struct Colors {

@@ -9,17 +9,18 @@ namespace base {
 
 // Keys of the remote configuration.
 struct ExtendedParams {
-  static constexpr std::string_view MainMenuTimeout = "main_menu_timeout";
-  static constexpr int MainMenuTimeoutDefault = 900;
-  static constexpr int InterstitialStartLevelDefault = 2;
   // Its first letter is the Cyrillic es.
   static constexpr std::string_view IsCheckCellsEnabled = "\u0441hec_cells_sum_enable";
   static constexpr std::string_view CrossPromoEnabled = "cross_promo_bramble_enabled";
   static constexpr std::string_view CrossPromoIntervalSeconds = "cross_promo_bramble_seconds";
   static constexpr std::string_view StartMessage = "start_message";
+  static constexpr std::string_view CommonUserSkill = "new_common_user_skill";
+  // Not read by this game:
+  static constexpr std::string_view MainMenuTimeout = "main_menu_timeout";
+  static constexpr int MainMenuTimeoutDefault = 900;
+  static constexpr int InterstitialStartLevelDefault = 2;
   static constexpr std::string_view AnimatedTutorial = "anitutor_enable";
   static constexpr std::string_view NewGameInterAnimation = "gsinter_new_animation_enable";
-  static constexpr std::string_view CommonUserSkill = "new_common_user_skill";
   static constexpr std::string_view StatsEnabled = "statistics_enabled";
   static constexpr std::string_view StatSilent = "statistics_silent";
   static constexpr std::string_view TrendEnabled = "trends_enabled";
@@ -38,37 +39,39 @@ struct KeyValueConsts {
   static constexpr std::string_view KakuroTutorialShown = "KakuroTutorialShown";
   static constexpr std::string_view MoreLessTutorialShown = "MoreLessTutorialShown";
   static constexpr std::string_view EvenOddTutorialShown = "EvenOddTutorialShown";
-  static constexpr std::string_view StatisticsPeriod = "StatisticsPeriod";
-  static constexpr std::string_view IsVdrForDcSaved = "IsVdrForDcSaved";
   static constexpr std::string_view DcLevelUsedKey = "dailyChallengeLevelProviderLevelsUsed";
   static constexpr std::string_view LiveOpsLevelUsedKey = "liveopsLevelProviderLevelsUsed";
   static constexpr std::string_view IsZendeskMyTicketsButtonActiveKey = "IsZendeskMyTicketsButtonActive";
-  static constexpr std::string_view MigrationAwardsIosFixKey = "awards_migrate_ios_fixed";
   static constexpr std::string_view AwardsMigrationState = "Awards_MigrationState";
   static constexpr std::string_view ReMigrationMedalsState = "SudokuFixMedalsController.State";
-  static constexpr std::string_view OldUniversalMedalsState = "OldUniversalMedalsManager.State";
   static constexpr std::string_view AwardsDataKey = "AwardsManager.Data";
   static constexpr std::string_view LevelsPack = "ios_levels_pack";
   static constexpr std::string_view ExtremeLevelsFrom = "extreme_levels_enable_from";
   static constexpr std::string_view DatabaseInfoEventKey = "database_info_event_state";
   static constexpr std::string_view LevelDebugInfoKey = "LevelDebugInfo";
+  static constexpr std::string_view WinDebugKey = "WinDebug";
+  static constexpr std::string_view GameProfileKey = "TemplateProject.GameData.GameProfileManager";
+  // Not read by this game:
+  static constexpr std::string_view StatisticsPeriod = "StatisticsPeriod";
+  static constexpr std::string_view IsVdrForDcSaved = "IsVdrForDcSaved";
+  static constexpr std::string_view MigrationAwardsIosFixKey = "awards_migrate_ios_fixed";
+  static constexpr std::string_view OldUniversalMedalsState = "OldUniversalMedalsManager.State";
   static constexpr std::string_view SelectDebugKey = "SelectDifficultyDebug";
   static constexpr std::string_view SmartHintDebugKey = "SmartHintDbg";
   static constexpr std::string_view DebugOptionsKey = "DbgOption";
-  static constexpr std::string_view WinDebugKey = "WinDebug";
-  static constexpr std::string_view GameProfileKey = "TemplateProject.GameData.GameProfileManager";
   static constexpr std::string_view TagMigration = "[KeyValue]";
 };
 
 // The promotion of another application.
 struct CrossPromoConstants {
-  static constexpr std::string_view Tag = "[Cross Promo Bramble]";
   static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
   static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
   static constexpr std::string_view CrossPromoLevelsWin = "cross_promo_levels_win";
   static constexpr std::string_view CrossPromoLevelsWinDone = "cross_promo_levels_win_done";
   static constexpr std::string_view CrossPromoBrambleWin = "cross_promo_bramble_win";
   static constexpr std::string_view CrossPromoBrambleWinDone = "cross_promo_bramble_win_done";
+  // Not read by this game:
+  static constexpr std::string_view Tag = "[Cross Promo Bramble]";
 };
 
 // Stored user skills.
@@ -109,7 +112,6 @@ struct UnlockDifficultyConstants {
 // Keys of translated texts.
 struct LocalizationConstants {
   static constexpr std::string_view LiveOpsDescriptionPrefix = "liveops_awards_events_";
-  static constexpr std::string_view LiveOpsEventNamePrefix = "liveops_game_screen_";
   static constexpr std::string_view AlertNoInternetPlayableTitleKey = "um_no_internet_popup_title";
   static constexpr std::string_view AlertNoInternetKey = "um_no_internet_popup_text";
   static constexpr std::string_view AlertButtonKey = "common_ok";
@@ -120,6 +122,8 @@ struct LocalizationConstants {
       "gamescreen_awesome",    "gamescreen_well_done",   "gamescreen_way_to_go",   "gamescreen_cool",
       "gamescreen_genius",     "game_screen_super",      "game_screen_terrific",   "game_screen_perfect",
       "game_screen_fantastic", "game_screen_incredible", "game_screen_keep_going", "game_screen_nice_work"};
+  // Not read by this game:
+  static constexpr std::string_view LiveOpsEventNamePrefix = "liveops_game_screen_";
 };
 
 }  // namespace base

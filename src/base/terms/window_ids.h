@@ -20,7 +20,6 @@ struct WindowsId {
   static constexpr std::string_view HowToPlay = "how_to_play";
   static constexpr std::string_view PauseWindow = "pause";
   static constexpr std::string_view WrongSolutionWindow = "wrong_solution";
-  static constexpr std::string_view ScreenCaster = "screen_caster";
   static constexpr std::string_view ForceQuit = "force_quit";
   static constexpr std::string_view LiveOpsScreen = "liveops_screen";
   static constexpr std::string_view TournamentsScreen = "tournament_screen";
@@ -32,7 +31,6 @@ struct WindowsId {
   static constexpr std::string_view FastGiantDeletePopup = "new_levels";
   static constexpr std::string_view AreYouSurePoup = "are_you_sure";
   static constexpr std::string_view MeWindow = "me";
-  static constexpr std::string_view Debug = "debug";
   static constexpr std::string_view Statistics = "statistics";
   static constexpr std::string_view StatisticsFilter = "statistics_filter";
   static constexpr std::string_view StatisticsReset = "statistics_reset";
@@ -55,6 +53,9 @@ struct WindowsId {
   static constexpr std::string_view DcWinScreen = "dc_win_screen";
   static constexpr std::string_view DcLoseScreen = "dc_lose_screen";
   static constexpr std::string_view AvatarsRewardScreen = "avatars_reward_screen";
+  // Not read by this game:
+  static constexpr std::string_view ScreenCaster = "screen_caster";
+  static constexpr std::string_view Debug = "debug";
 };
 
 }  // namespace base

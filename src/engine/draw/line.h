@@ -8,7 +8,7 @@ namespace engine {
 
 class Line final : public Graphic {
  public:
-  void Describe(Fields& fields) override;  // from, to, width, multiplier, colourTo
+  void Describe(Fields& fields) override;  // from, to, width, multiplier, colorTo
   void BuildMesh(Mesh& mesh) override;
 
   void SetEnds(base::Vec2 from, base::Vec2 to);

@@ -37,7 +37,6 @@ Tween PunchRotation(Node& node, float degrees, float seconds, int vibrato = 10, 
 Tween ColourTo(Graphic& graphic, base::Colour colour, float seconds);
 Tween FadeTo(Graphic& graphic, float alpha, float seconds);
 Tween FadeTo(OpacityGroup& group, float alpha, float seconds);
-Tween FillTo(Image& image, float amount, float seconds);
 Tween ColourTo(Line& line, base::Colour from, base::Colour to, float seconds);  // of its two ends
 Tween ColourTo(Material& material, std::string name, base::Colour colour, float seconds);
 Tween ScrollTo(ScrollView& view, base::Vec2 normalisedPosition, float seconds);

@@ -43,13 +43,6 @@ Tween FadeTo(OpacityGroup& group, float alpha, float seconds) {
               {alpha}});
 }
 
-Tween FillTo(Image& image, float amount, float seconds) {
-  return RunFor(image, seconds,
-             {[&image] { return Figures{image.FillAmount()}; },
-              [&image](const Figures& value, float) { image.SetFillAmount(value[0]); },
-              {amount}});
-}
-
 Tween ColourTo(Line& line, Colour from, Colour to, float seconds) {
   // Two colours at once are more than a tween's figures hold, so it blends them itself.
   struct Ends {

@@ -136,9 +136,6 @@ Tween& Tween::OnStart(std::function<void()> action) {
 Tween& Tween::OnUpdate(std::function<void()> action) {
   return SetCallback(*this, Find(), &TweenCallbacks::update, std::move(action));
 }
-Tween& Tween::OnLoop(std::function<void()> action) {
-  return SetCallback(*this, Find(), &TweenCallbacks::loop, std::move(action));
-}
 Tween& Tween::OnComplete(std::function<void()> action) {
   return SetCallback(*this, Find(), &TweenCallbacks::complete, std::move(action));
 }
@@ -245,18 +242,6 @@ void Tweens::KillAll(const base::Tracked& target) {
 
 void Tweens::CompleteAll(const base::Tracked& target) {
   for (const TweenPlace place : _impl->Select([&](const TweenState& t) { return t.target == &target; }))
-    if (TweenState* tween = _impl->Find(place)) _impl->Complete(*tween);
-}
-
-void Tweens::KillSubtree(const Node& node) {
-  for (const TweenPlace place :
-       _impl->Select([&](const TweenState& t) { return t.node && t.node->IsInside(node); }))
-    if (TweenState* tween = _impl->Find(place)) _impl->End(*tween, Impl::Ending::Killed);
-}
-
-void Tweens::CompleteSubtree(const Node& node) {
-  for (const TweenPlace place :
-       _impl->Select([&](const TweenState& t) { return t.node && t.node->IsInside(node); }))
     if (TweenState* tween = _impl->Find(place)) _impl->Complete(*tween);
 }
 

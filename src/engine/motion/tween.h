@@ -97,7 +97,6 @@ class Tween {
   // --- what it tells; a second action of a kind replaces the first
   Tween& OnStart(std::function<void()> action);  // just before the start value is read
   Tween& OnUpdate(std::function<void()> action);
-  Tween& OnLoop(std::function<void()> action);  // at most once a frame
   Tween& OnComplete(std::function<void()> action);
   Tween& OnKill(std::function<void()> action);  // after either end; in a sequence, when that ends
 
@@ -160,9 +159,6 @@ class Tweens : public base::Tracked {
   // Of everything whose target is this node, component or asset, also inside sequences.
   void KillAll(const base::Tracked& target);
   void CompleteAll(const base::Tracked& target);
-  // Of the node, what it carries and all below it.
-  void KillSubtree(const Node& node);
-  void CompleteSubtree(const Node& node);
 
   void Step(float scaled, float unscaled);  // step 5 of a frame
   void ForgetDestroyed();                   // ends what was linked to destroyed nodes

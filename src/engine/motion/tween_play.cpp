@@ -57,22 +57,15 @@ bool Tweens::Impl::PlayValue(TweenState& tween, Ticks time) {
       isAtEnd ? 1.0 : static_cast<double>(time - pass * tween.duration) / static_cast<double>(tween.duration);
   if (!Show(tween, pass, static_cast<float>(way))) return false;
   if (!Tell(tween, &TweenCallbacks::update, "TweenUpdate")) return false;
-  const bool hasEndedPass = isAtEnd || pass != tween.loop;
   tween.loop = pass;
-  return !hasEndedPass || EndPass(tween, isAtEnd);
+  if (isAtEnd) Finish(tween);
+  return !isAtEnd;
 }
 
-bool Tweens::Impl::EndPass(TweenState& tween, bool isLast) {
-  if (std::exchange(tween.loopTold, _steps) != _steps && !Tell(tween, &TweenCallbacks::loop, "TweenLoop"))
-    return false;
-  if (!isLast) return true;
-  if (!tween.parent) {
-    End(tween, Ending::Completed);
-    return false;
-  }
+void Tweens::Impl::Finish(TweenState& tween) {
+  if (!tween.parent) return End(tween, Ending::Completed);
   tween.isDone = true;
   Tell(tween, &TweenCallbacks::complete, "TweenComplete");
-  return false;
 }
 
 bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
@@ -86,9 +79,10 @@ bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
       return false;
     if (way < sequence.duration) return Tell(sequence, &TweenCallbacks::update, "TweenUpdate");
 
-    const bool isLast = sequence.duration == 0 || sequence.loop + 1 == sequence.loops;
-    if (isLast && !Tell(sequence, &TweenCallbacks::update, "TweenUpdate")) return false;
-    if (!EndPass(sequence, isLast)) return false;
+    if (sequence.duration == 0 || sequence.loop + 1 == sequence.loops) {
+      if (Tell(sequence, &TweenCallbacks::update, "TweenUpdate")) Finish(sequence);
+      return false;
+    }
     ++sequence.loop;
     if (sequence.GoesBack(sequence.loop)) continue;
     PutChildren(sequence, 0);
@@ -207,7 +201,7 @@ void Tweens::Impl::Complete(TweenState& tween) {
   if (!tween.GoesBack(tween.loop) && !Advance(tween, tween.duration)) return;
   tween.loop = std::max(tween.loops, 1) - 1;
   PutChildren(tween, tween.GoesBack(tween.loop) ? 0 : tween.duration);
-  if (Tell(tween, &TweenCallbacks::update, "TweenUpdate")) EndPass(tween, true);
+  if (Tell(tween, &TweenCallbacks::update, "TweenUpdate")) Finish(tween);
 }
 
 }  // namespace engine

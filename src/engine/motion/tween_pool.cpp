@@ -73,7 +73,6 @@ void Tweens::Impl::Sweep() {
 
 void Tweens::Impl::Step(float scaled, float unscaled) {
   const AtWork work(*this);
-  ++_steps;
   bool hasHoles = false;
   // What is made meanwhile begins in the next step.
   const std::size_t count = _standing.size();

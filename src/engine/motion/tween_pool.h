@@ -21,7 +21,7 @@ constexpr Ticks Forever = std::numeric_limits<Ticks>::max() / 4;
 Ticks ToTicks(double seconds);
 
 struct TweenCallbacks {
-  std::function<void()> start, update, loop, complete, kill;
+  std::function<void()> start, update, complete, kill;
 };
 
 // Where an entry is, as long as it is the same one.
@@ -67,7 +67,6 @@ struct TweenState {
   double clock = -1;           // seconds since its first step; only of one that stands alone
   Ticks inside = 0;            // of a sequence: where its children are
   int loop = 0;                // the present pass
-  std::uint32_t loopTold = 0;  // the step in which OnLoop was last called
   bool isAlive = false;
   bool isPaused = false;
   bool hasStart = false;  // the start value is known
@@ -110,7 +109,7 @@ class Tweens::Impl {
   bool PlayValue(TweenState& tween, Ticks time);
   bool PlaySequence(TweenState& sequence, Ticks time);
   bool Advance(TweenState& sequence, Ticks to);
-  bool EndPass(TweenState& tween, bool isLast);
+  void Finish(TweenState& tween);
   Ticks NextInstant(const TweenState& tween);
 
   // Forward or backward, without callbacks: only the values move.
@@ -135,7 +134,6 @@ class Tweens::Impl {
   std::vector<TweenPlace> _standing;                   // those outside of sequences, oldest first
   std::vector<std::uint32_t> _free;
   std::vector<std::uint32_t> _ended;
-  std::uint32_t _steps = 1;
   int _workers = 0;
 };
 

@@ -52,8 +52,8 @@ class Scenes {
 
   void ChangeScenes();  // the last step of a frame
   void CloseAll();
-  void ForEachRoot(
-      const std::function<void(Node&)>& visit) const;  // in loading order, then the persistent one
+  // In loading order, then the persistent one.
+  void ForEachRoot(const std::function<void(Node&)>& visit) const;
   // Every live component, also of inactive nodes, as long as it has been created.
   void Tell(std::string_view hook, const std::function<void(Component&)>& call);
 

@@ -17,8 +17,11 @@ constexpr int OnboardingTotalSteps = 4;
 CrocoQuestEvent::CrocoQuestEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
                                  events::ContestData::Entry meta, bool useOpenFade)
     : ContestEvent(module, config, std::move(meta)),
-      _onboarding(*this, OnboardingTotalSteps, _progress.EventData().Onboarding,
-                  [this] { _progress.Save(); }),
+      _onboarding(Meta(), OnboardingTotalSteps, _progress.EventData().Onboarding,
+                  [this](std::uint32_t steps) {
+                    _progress.EventData().Onboarding = steps;
+                    _progress.Save();
+                  }),
       _ui(*this, useOpenFade) {}
 
 void CrocoQuestEvent::Initialize() {

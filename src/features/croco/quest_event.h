@@ -5,7 +5,7 @@
 #include "features/croco/screens/pack_data.h"
 #include "features/croco/screens/quest_ui.h"
 #include "features/events/contests/contest_event.h"
-#include "features/events/contests/contest_onboarding.h"
+#include "features/events/rules/onboarding.h"
 
 namespace croco {
 

@@ -4,7 +4,7 @@
 
 #include "base/text.h"
 #include "base/text_list.h"
-#include "platform/analytics/vardimont_analytics.h"
+#include "platform/analytics/module_exception.h"
 
 namespace events {
 
@@ -66,13 +66,9 @@ std::string FormatToString(const Boosters& entries) {
 
 void GameHandledException(const Meta& module, Text source, ExceptionReason reason, Text subject,
                           Text message) {
-  Additions all{{"module", module.EventTypeName},
-                {"version", module.ModuleVersion},
-                {"source", Quoted(source)},
-                {"reason", Quoted(base::NameOf(reason))}};
-  if (!subject.empty()) all.emplace_back("object", Quoted(subject));
-  if (!message.empty()) all.emplace_back("message", Quoted(message));
-  Send("game_handled_exception", std::move(all));
+  const auto ifGiven = [](Text text) { return text.empty() ? std::nullopt : std::optional(text); };
+  platform::ModuleExceptions{module.EventTypeName, module.ModuleVersion}.Send(
+      source, base::NameOf(reason), ifGiven(subject), ifGiven(message));
 }
 
 void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subject, Text message) {

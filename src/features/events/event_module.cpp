@@ -20,10 +20,6 @@ base::Path EventModule::SaveFolder() const {
   return _framework.Game().Folders.OpsSaveDirectory() / _info.ModuleDirectory;
 }
 
-base::Path EventModule::DownloadFolder() const {
-  return _framework.Game().Folders.OpsResources() / _info.ModuleDirectory;
-}
-
 bool EventModule::Initialize() {
   if (_framework.Game().Config.GetConfigValue(_info.EnableKey, _info.IsEnabledByDefault ? 1 : 0) != 1)
     return false;

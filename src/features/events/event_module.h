@@ -59,7 +59,6 @@ class EventModule {
   const ModuleInfo& Info() const { return _info; }
   AnalyticsEventMeta Meta() const;  // of no event
   base::Path SaveFolder() const;
-  base::Path DownloadFolder() const;
 
   // --- its start
   // Reads its switch, once. Answers whether the cached configuration must be dropped.

@@ -1,5 +1,6 @@
 #include "features/team_race/race_analytics.h"
 
+#include "base/terms/window_ids.h"
 #include "features/team_race/race_event.h"
 #include "features/team_race/rules/standings.h"
 
@@ -54,14 +55,18 @@ void analytics::OnEventFinished(const TeamRaceEvent& event) {
 }
 
 TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEvent& event)
-    : ContestOnboarding(event, OnboardingTotalSteps, event.EventData().Onboarding,
-                        [&event] { event.SaveProgress(); }),
+    : ContestOnboarding(event.Meta(), OnboardingTotalSteps, event.EventData().Onboarding,
+                        [&event](std::uint32_t steps) {
+                          event.EventData().Onboarding = steps;
+                          event.SaveProgress();
+                        }),
       _event(event) {}
 
 void TeamRaceEventOnboardingController::ReportTutorialSlide(int index) {
   StoreSlide(index);
   const std::string slide = std::to_string(index + 1);
-  analytics::OnScreenShow(_event, index < ReportedSlides ? "tr_onboarding" + slide : "none", EventScreenId);
+  analytics::OnScreenShow(_event, index < ReportedSlides ? "tr_onboarding" + slide : "none",
+                          base::WindowsId::TeamRaceEventScreen);
   analytics::OnScreenAction(_event, ScreenType::tr_tutorial, ScreenAction::tutorial);
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "features/events/analytics.h"
-#include "features/events/contests/contest_onboarding.h"
+#include "features/events/rules/onboarding.h"
 #include "features/team_race/wire/race_messages.h"
 
 namespace team_race {

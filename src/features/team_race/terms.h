@@ -21,7 +21,6 @@ inline constexpr int TeamsCount = 5;
 inline constexpr int CenterRowIndex = 2;  // the player's lane
 inline constexpr int MedalsCount = 3;
 
-inline constexpr const char* EventScreenId = "tr_event_screen";
 inline constexpr const char* BannerPlacement = "banner";
 
 }  // namespace team_race

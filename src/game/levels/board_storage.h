@@ -15,8 +15,8 @@ class ILevelStorage {
   virtual std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties) = 0;
   virtual std::optional<DealtLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
                                                              std::span<const int> exclude) = 0;
-  virtual int GetFirstLevelId(
-      base::LevelDifficulty difficulty) const = 0;  // -1: no levels of this difficulty
+  // −1: no levels of this difficulty.
+  virtual int GetFirstLevelId(base::LevelDifficulty difficulty) const = 0;
 };
 
 class BoardStorage final : public ILevelStorage {

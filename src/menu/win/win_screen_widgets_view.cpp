@@ -5,7 +5,7 @@
 #include "core/services/project_context.h"
 #include "engine/motion/animate.h"
 #include "menu/win/win_features.h"
-#include "ui/effects/widget_cascade.h"
+#include "ui/effects/reveal_widget.h"
 #include "ui/windows/window_transitions.h"
 
 namespace menu {

@@ -58,8 +58,8 @@ class VardimontAnalytics {
   static bool IsSpecialChar(char c);  // one that would break the text
   static std::string RemoveInvalidJsonFieldSymbols(std::string_view text);
   static std::string FormatValue(std::string_view key, const core::Json& value);  // "key":value
-  static std::optional<std::string> DictionaryToJson(
-      const core::Json::Object& parameters);  // none when empty
+  // None when empty.
+  static std::optional<std::string> DictionaryToJson(const core::Json::Object& parameters);
 
  private:
   VardimontAnalytics& Add(std::string_view key, const core::Json& value);

@@ -7,6 +7,9 @@
 namespace ui {
 
 struct DesignConstants {
+  static constexpr base::Curve CurveFadeOut{0.64f, 0.04f, 0.35f, 1};
+
+  // Not read by this game:
   static constexpr base::Colour VardBlue = base::Colour::FromRgb(0x2E86ED);
   static constexpr base::Colour Sepia = base::Colour::FromRgb(0xF4EAD9);
   static constexpr base::Colour VardRed = base::Colour::FromRgb(0xFF3B30);
@@ -25,7 +28,6 @@ struct DesignConstants {
 
   static constexpr base::Curve CurveLivesBar{0.23f, 1.25f, 0.54f, 1.5f};
   static constexpr base::Curve CurveHintCounter{0.55f, 0.05f, 0.67f, 0.19f};
-  static constexpr base::Curve CurveFadeOut{0.64f, 0.04f, 0.35f, 1};
   static constexpr base::Curve CurveSplashScreenIconStart{0.25f, 0.1f, 0.25f, 1};
   static constexpr base::Curve CurveSplashScreenIconFadeOut{0.25f, 0.1f, 0.25f, 1};
 };

@@ -46,7 +46,7 @@ class RaceStory : public test::StoryTest {
   void OpenFirstTime() {
     Tap("banner_team_race");
     WaitForScreen("tr_tutorial_screen");
-    GetTo(EventScreenId);
+    GetTo("tr_event_screen");
   }
   static std::shared_ptr<TeamRaceEvent> Race(int round = FirstRace) {
     return test::EventOfRound<TeamRaceEvent>(events::EventCoreType::TeamRace, round);
@@ -91,7 +91,7 @@ TEST_F(RaceStory, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
   GetTo("st_win");
   EXPECT_GT(OwnScore(), 0u);
   Tap("race_open");
-  WaitForScreen(EventScreenId);
+  WaitForScreen("tr_event_screen");
   Tap("back");
   WaitForScreen("st_win");
   ToMenu();
@@ -112,9 +112,9 @@ TEST_F(RaceStory, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
   KillAndStart(2 * Day);
   ToMenu();
   Tap("banner_team_race");
-  WaitForScreen(EventScreenId);
+  WaitForScreen("tr_event_screen");
   Wait(1);
-  EXPECT_EQ(Screen(), EventScreenId) << "the tutorial is shown once";
+  EXPECT_EQ(Screen(), "tr_event_screen") << "the tutorial is shown once";
   EXPECT_TRUE(Race(FirstRace + 1)->IsActive());
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
@@ -150,7 +150,7 @@ TEST_F(RaceStory, TheWidgetWaitsForTheServerAndRetries) {
   EXPECT_GT(OwnScore(), 0u);
   Tap("race_open");
   WaitForScreen("tr_tutorial_screen");
-  GetTo(EventScreenId);
+  GetTo("tr_event_screen");
   Tap("play");
   GetTo("st_game");
 }
@@ -172,7 +172,7 @@ TEST_F(RaceStory, OpensOfflineWithWhatItKnowsButNotWhenItsServerHangs) {
   Wait(1);
   EXPECT_EQ(Reported("lo_screen", "type").back(), "g_event_no_connection");
   Tap("OK");
-  EXPECT_EQ(Screen(), EventScreenId);
+  EXPECT_EQ(Screen(), "tr_event_screen");
 }
 
 TEST_F(RaceStory, ThePlayerGetsFromItsLevelToTheMenuWhateverItsServerDoes) {
@@ -184,12 +184,12 @@ TEST_F(RaceStory, ThePlayerGetsFromItsLevelToTheMenuWhateverItsServerDoes) {
     Tap("back", 3);
   };
   playAndLeave();
-  ASSERT_EQ(Screen(), EventScreenId);
+  ASSERT_EQ(Screen(), "tr_event_screen");
   Back();
   EXPECT_EQ(Screen(), "start");
 
   Tap("banner_team_race");
-  WaitForScreen(EventScreenId);
+  WaitForScreen("tr_event_screen");
   Do("fail race hang");
   playAndLeave();
   Wait(4);
@@ -285,7 +285,7 @@ TEST_F(RaceStory, EndsOnItsScreenAboveTheWinScreen) {
   Win();
   GetTo("st_win");
   Tap("race_open");
-  WaitForScreen(EventScreenId);
+  WaitForScreen("tr_event_screen");
   WaitUntil(
       "the result", [] { return Race()->HasResult(); }, 70);
   Wait(1);
@@ -430,9 +430,9 @@ TEST_F(RaceStory, RemindsAndFollowsItsLink) {
   for (const auto& each : Race()->Module().GetNotifications()) reminders.push_back(each.Title);
   EXPECT_THAT(reminders, testing::UnorderedElementsAre("The moon is in sight", "Halfway to the moon"));
   Do("link vardimontsudoku://teamrace");
-  WaitForScreen(EventScreenId);
+  WaitForScreen("tr_event_screen");
   WaitForScreen("tr_tutorial_screen");
-  GetTo(EventScreenId);
+  GetTo("tr_event_screen");
   EXPECT_TRUE(Race()->Ui().OpenRewardPopupDebug({}, 5));
   WaitFor("You were among the best of your crew. This medal is yours.");
 }
@@ -490,7 +490,7 @@ TEST_P(RaceLooks, HasAllItsPicturesAndTexts) {
   shoot("banner");
   Tap("banner_team_race", 1.5);
   shoot("tutorial");
-  GetTo(EventScreenId);
+  GetTo("tr_event_screen");
   Wait(0.5);
   shoot("teams");
   Tap(Race()->Assets().Text("um_tr_my_team"), 1.5);

@@ -1,5 +1,6 @@
 #include "features/awards/rules/awards_data_manager.h"
 
+#include "base/terms/keys.h"
 #include "core/reports/log.h"
 #include "features/awards/awards_analytics.h"
 #include "features/awards/rules/collection.h"
@@ -13,7 +14,7 @@ using enum GameHandledException;
 constexpr std::string_view PackageId = "com.vardimont.awards";
 constexpr std::string_view ModuleSaveFileName = "ModuleData";
 constexpr std::string_view SavedCatalogFileName = "Catalog";
-constexpr std::string_view DataKey = "AwardsManager.Data";
+constexpr std::string_view DataKey = base::KeyValueConsts::AwardsDataKey;
 constexpr std::string_view SavedCatalogEtagKey = "Awards.CatalogEtag";
 constexpr std::string_view SavedUserAwardsTimestampKey = "Awards.UserAwardsTimestamp";
 

@@ -37,8 +37,8 @@ class EventsBookStoryScrollArea final : public engine::Component,
 // Only the direction of a drag counts, not its length. In Arabic the book opens the other way.
 class EventsBookStoryScreenSwipeDetector final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // the list area, scrollArea, xMin and yMax (of the direction)
+  // the list area, scrollArea, xMin and yMax (of the direction)
+  void Describe(engine::Fields& fields) override;
   void Configure(bool isEnabled, const ui::LocalizationController& localization);
   base::Signal<> SwipedToPrevious;
   base::Signal<> SwipedToNext;

@@ -3,11 +3,16 @@
 #include <algorithm>
 
 #include "base/runtime.h"
+#include "base/terms/keys.h"
+#include "base/terms/window_ids.h"
 #include "core/reports/config_errors.h"
 #include "game/flow/absence/game_quit_data.h"
 #include "platform/analytics/cross_promo_analytics.h"
 
 namespace cross_promo {
+
+using base::WindowsId;
+using Keys = base::CrossPromoConstants;
 
 namespace {
 struct WinTrigger {
@@ -22,8 +27,9 @@ WinTrigger Describe(CrossPromoController::TriggerType trigger) {
   return {&CrossPromoData::BrambleWin, &CrossPromoData::BrambleWinDone, 1};
 }
 
-constexpr std::array<std::string_view, 5> ScreensOfGames{"st_win", "liveops_screen", "events_core_screen",
-                                                         "dc_win_screen", "st_game"};
+constexpr std::array ScreensOfGames{WindowsId::WinWindow, WindowsId::LiveOpsScreen,
+                                    WindowsId::EventsCoreScreen, WindowsId::DcWinScreen,
+                                    WindowsId::GameWindow};
 
 std::int64_t NowInTicks() {
   return base::Runtime::Current().clock->UtcNow().Ticks();
@@ -36,11 +42,11 @@ CrossPromoDataSerializationController::CrossPromoDataSerializationController(
   Edit().IsMigrated = true;
   if (WasRead()) return;
   Change([&](CrossPromoData& data) {
-    data.LastShow = preferences.GetValue<std::string>("cross_promo_last_show");
-    data.LevelsWin = preferences.GetValue("cross_promo_levels_win", 0);
-    data.LevelsWinDone = preferences.GetValue("cross_promo_levels_win_done", false);
-    data.BrambleWin = preferences.GetValue("cross_promo_bramble_win", 0);
-    data.BrambleWinDone = preferences.GetValue("cross_promo_bramble_win_done", false);
+    data.LastShow = preferences.GetValue<std::string>(Keys::CrossPromoLastShow);
+    data.LevelsWin = preferences.GetValue(Keys::CrossPromoLevelsWin, 0);
+    data.LevelsWinDone = preferences.GetValue(Keys::CrossPromoLevelsWinDone, false);
+    data.BrambleWin = preferences.GetValue(Keys::CrossPromoBrambleWin, 0);
+    data.BrambleWinDone = preferences.GetValue(Keys::CrossPromoBrambleWinDone, false);
   });
 }
 
@@ -53,11 +59,12 @@ CrossPromoController::CrossPromoController(core::IConfigController& config,
 
 void CrossPromoController::ReadConfig(const core::IConfigController& config) {
   const CrossPromoConfig defaults;
-  _config = {config.GetConfigValue("cross_promo_bramble_enabled", defaults.Enabled),
-             config.GetConfigValue("cross_promo_bramble_seconds", defaults.IntervalSeconds)};
+  _config = {
+      config.GetConfigValue(base::ExtendedParams::CrossPromoEnabled, defaults.Enabled),
+      config.GetConfigValue(base::ExtendedParams::CrossPromoIntervalSeconds, defaults.IntervalSeconds)};
   if (_config.IsConfigValid()) return;
   _config = defaults;
-  core::ReportConfigError("internal_promo");
+  core::ReportConfigError(Keys::CrossPromoConfigKey);
 }
 
 void CrossPromoController::SaveLevelsWin(TriggerType trigger, int count) {

@@ -1,6 +1,7 @@
 // The popup that offers the maker's other game: its layout is layouts/cross_promo/popup.
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "engine/motion/routine.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
@@ -19,7 +20,7 @@ class CrossPromoPopupView final : public ui::BaseWindowView {
 
 class CrossPromoPopupController final : public ui::AbstractWindowController<CrossPromoPopupView> {
  public:
-  std::string ScreenId() const override { return "cross_promo_bramble"; }
+  std::string ScreenId() const override { return std::string(base::WindowsId::CrossPromoPopup); }
   // Arabic and Thai are hard to read in bold.
   static bool HasBoldTitle(std::string_view languageCode) {
     return languageCode != "ar" && languageCode != "th";

@@ -23,8 +23,8 @@ class SudokuDcLevelLocker {
   SudokuDcLevelLocker(core::IDataProvider& store, game::ILevelProvider& levels)
       : _store(store), _levels(levels) {}
 
-  std::optional<game::LevelConfig> TryGetLockedLevel(
-      base::DateTime date);  // none also when it is no longer in the pack
+  // None also when it is no longer in the pack.
+  std::optional<game::LevelConfig> TryGetLockedLevel(base::DateTime date);
   void LockLevel(base::DateTime date, const game::LevelConfig& level);
   // A locker that has read its table already doesn't notice.
   static void SetMigrated(core::IDataProvider& store, const Table& table);

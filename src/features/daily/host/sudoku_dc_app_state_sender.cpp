@@ -1,5 +1,6 @@
 #include "features/daily/host/sudoku_dc_app_state_sender.h"
 
+#include "base/terms/constants.h"
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
 #include "base/text.h"
@@ -19,8 +20,6 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-
-constexpr float SheetOverPlayButton = 19;
 
 void LogUnexpectedCall(std::string_view what, std::string_view details = {}) {
   base::LogError(
@@ -80,7 +79,7 @@ void SudokuDcAppStateSender::AskWhetherToContinue(const game::LevelProgress& sav
       .ClosedAction = _scope.Guard([this] { AppPopupStateChanged.Invoke(false); }),
       .OpenPreviousScreen = false,
       .TargetRect = FindPlayButton ? FindPlayButton() : nullptr,
-      .OffsetY = SheetOverPlayButton};
+      .OffsetY = base::Ui::ActionSheetOffsetYByCenter};
   if (_services.ClientWindows.Open<ui::ClientActionSheetController>(std::move(sheet), /*isPopup*/ true))
     AppPopupStateChanged.Invoke(true);
 }

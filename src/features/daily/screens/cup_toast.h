@@ -11,8 +11,8 @@ namespace daily {
 
 class CupToast final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // toast (a template), errorKey, offlineKey (the descriptions)
+  // toast (a template), errorKey, offlineKey (the descriptions)
+  void Describe(engine::Fields& fields) override;
 
   void OnWindowShown(const ui::IWindowController& window, ToastScreen screen);
   void OnWindowSubscribed(int framesToWait);  // for one that was asked for too early

@@ -13,8 +13,8 @@ namespace daily {
 // A ring with round ends that fills clockwise.
 class DailyChallengeProgressRing final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // back, fill, end (turns with the fill), graphic (the filled part)
+  // back, fill, end (turns with the fill), graphic (the filled part)
+  void Describe(engine::Fields& fields) override;
   void SetProgress(float progress);      // at 0 only its ground is seen
   void SetColours(base::Colour filled, base::Colour back);
 

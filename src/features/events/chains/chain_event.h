@@ -169,8 +169,8 @@ class ChainEventOf : public ChainEvent {
   // The same for a merge, as it is reported: "update_error:wrong_mode". `segment` is none when the new
   // balance has too few, which is refused here.
   virtual std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const = 0;
-  virtual void MoveToSegment(
-      const SegmentRecord& fresh) = 0;  // the player's place, while the old one is stored
+  // The player's place, while the old one is stored.
+  virtual void MoveToSegment(const SegmentRecord& fresh) = 0;
   virtual void OnBalanceStored(bool /*wasMerged*/) {}
 
  private:

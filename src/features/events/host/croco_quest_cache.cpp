@@ -1,6 +1,7 @@
 #include "features/events/host/croco_quest_cache.h"
 
 #include "base/geometry.h"
+#include "base/terms/keys.h"
 
 namespace events {
 
@@ -41,8 +42,8 @@ CrocoQuestCacheController::CrocoQuestCacheController(base::Path file, const core
   _file.Edit().IsMigrated = true;
   if (_file.WasRead()) return;
   _file.Change([&](CrocoSaveData& data) {
-    const auto fail = oldStore.GetValue<CrocoFailData>("croco_quest_cached_fail_event");
-    data.OnBoardingPopupShown = oldStore.GetValue("croco_quest_onboarding_popup_showed", 0);
+    const auto fail = oldStore.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
+    data.OnBoardingPopupShown = oldStore.GetValue(base::CrocoConstants::PopupShowedKey, 0);
     data.Data = {fail.EventsLevelInfo, fail.Time1S};
   });
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
 #include "core/settings/profiles.h"
 #include "features/events/event_instance.h"
@@ -65,7 +66,8 @@ ui::WindowsManager* EventsAdapterUi::GetWindowsManager() const {
 
 void EventsAdapterUi::OpenStartScreen() {
   if (ui::WindowsManager* windows = GetWindowsManager())
-    ui::OpenFor(*windows, game::MainMenuWindowSettings{.From = "events_core_screen"});
+    ui::OpenFor(*windows,
+                game::MainMenuWindowSettings{.From = std::string(base::WindowsId::EventsCoreScreen)});
 }
 
 void EventsAdapterUi::ReturnToWinScreen() {

@@ -4,59 +4,32 @@
 
 namespace events {
 
-namespace {
-enum OnboardingStep {
-  NoStep,
-  BannerClicked,
-  ScreenOpened,
-  TutorialOpened,
-  LevelBegun,
-  LevelWon,
-  ScreenOpenedAgain
-};
+EventOnboarding::EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t stored,
+                                 StoreSteps store)
+    : _meta(std::move(meta)),
+      _totalSteps(totalSteps),
+      _step(static_cast<std::uint16_t>(stored)),
+      _slide(static_cast<std::uint16_t>(stored >> 16)),
+      _store(std::move(store)) {}
+
+void EventOnboarding::ChangeTutorialSlide(int index) {
+  if (_step == TutorialStep && index >= _slide) StoreSlide(index);
 }
 
-CommonEventOnboardingController::CommonEventOnboardingController(AnalyticsEventMeta meta,
-                                                                 std::uint32_t stored,
-                                                                 std::function<void(std::uint32_t)> store)
-    : _meta(std::move(meta)), _steps(OnboardingSteps::FromValue(stored)), _store(std::move(store)) {}
-
-void CommonEventOnboardingController::BannerClick() {
-  Advance(NoStep, BannerClicked);
+void EventOnboarding::StoreSlide(int index) {
+  _slide = static_cast<std::uint16_t>(index + 1);
+  Report(base::Format("{0}.{1}", TutorialStep, _slide));
 }
 
-void CommonEventOnboardingController::OpenEventScreen() {
-  Advance(BannerClicked, ScreenOpened);
-  Advance(LevelWon, ScreenOpenedAgain);
+void EventOnboarding::Advance(int fromAtLeast, int to, std::string_view part) {
+  if (_step < fromAtLeast || _step >= to) return;
+  _step = static_cast<std::uint16_t>(to);
+  Report(std::to_string(to).append(part));
 }
 
-void CommonEventOnboardingController::OpenTutorial() {
-  Advance(ScreenOpened, TutorialOpened);
-}
-
-void CommonEventOnboardingController::ChangeTutorialSlide(int index) {
-  if (_steps.GeneralStep != TutorialOpened || _steps.TutorialStep > index) return;
-  _steps.TutorialStep = static_cast<std::uint16_t>(index + 1);
-  Report(base::Format("{0}.{1}", _steps.GeneralStep, _steps.TutorialStep));
-}
-
-void CommonEventOnboardingController::LevelStarted() {
-  Advance(NoStep, LevelBegun);
-}
-
-void CommonEventOnboardingController::LevelFinished() {
-  Advance(NoStep, LevelWon);
-}
-
-void CommonEventOnboardingController::Advance(int fromAtLeast, int to) {
-  if (_steps.GeneralStep < fromAtLeast || _steps.GeneralStep >= to) return;
-  _steps.GeneralStep = static_cast<std::uint16_t>(to);
-  Report(std::to_string(to));
-}
-
-void CommonEventOnboardingController::Report(const std::string& step) const {
-  _store(_steps.Value());
-  analytics::Onboarding(_meta, step, ScreenOpenedAgain);
+void EventOnboarding::Report(std::string_view step) const {
+  _store(_step | std::uint32_t{_slide} << 16);
+  analytics::Onboarding(_meta, step, _totalSteps);
 }
 
 }  // namespace events

@@ -1,40 +1,58 @@
-// Follows a player's first steps with an event, and reports each once.
+// Follows a player's first steps with an event. Each is stored and reported once, and only when the one
+// before it was made.
 #pragma once
 
 #include "features/events/analytics.h"
 
 namespace events {
 
-// As it is stored: one number, with the slide in its upper half.
-struct OnboardingSteps {
-  std::uint16_t GeneralStep = 0;
-  std::uint16_t TutorialStep = 0;  // the furthest slide, from 1
-
-  static OnboardingSteps FromValue(std::uint32_t value) {
-    return {static_cast<std::uint16_t>(value), static_cast<std::uint16_t>(value >> 16)};
-  }
-  std::uint32_t Value() const { return GeneralStep | std::uint32_t{TutorialStep} << 16; }
-};
-
-class CommonEventOnboardingController {
+class EventOnboarding {
  public:
-  CommonEventOnboardingController(AnalyticsEventMeta meta, std::uint32_t stored,
-                                  std::function<void(std::uint32_t)> store);
+  using StoreSteps = std::function<void(std::uint32_t)>;
+  EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t stored, StoreSteps store);
 
-  void BannerClick();
-  void OpenEventScreen();
-  void OpenTutorial();
-  void ChangeTutorialSlide(int index);  // from 0
-  void LevelStarted();
-  void LevelFinished();
+  void ChangeTutorialSlide(int index);  // from 0; only the furthest so far
+
+ protected:
+  static constexpr int TutorialStep = 3;
+  void Advance(int fromAtLeast, int to, std::string_view part = {});
+  void StoreSlide(int index);
 
  private:
-  void Advance(int fromAtLeast, int to);
-  void Report(const std::string& step) const;
+  void Report(std::string_view step) const;
 
   AnalyticsEventMeta _meta;
-  OnboardingSteps _steps;
-  std::function<void(std::uint32_t)> _store;
+  int _totalSteps;
+  // They are stored as one number, with the slide in its upper half.
+  std::uint16_t _step = 0;
+  std::uint16_t _slide = 0;  // the furthest, from 1
+  StoreSteps _store;
+};
+
+class CommonEventOnboardingController final : public EventOnboarding {
+ public:
+  CommonEventOnboardingController(AnalyticsEventMeta meta, std::uint32_t stored, StoreSteps store)
+      : EventOnboarding(std::move(meta), 6, stored, std::move(store)) {}
+
+  void BannerClick() { Advance(0, 1); }
+  void OpenEventScreen() {
+    Advance(1, 2);
+    Advance(5, 6);  // again, after the first level
+  }
+  void OpenTutorial() { Advance(2, TutorialStep); }
+  void LevelStarted() { Advance(0, 4); }
+  void LevelFinished() { Advance(0, 5); }
+};
+
+class ContestOnboarding : public EventOnboarding {
+ public:
+  using EventOnboarding::EventOnboarding;
+
+  void BannerClick() { Advance(0, 1, "a"); }
+  void WidgetClick() { Advance(0, 1, "b"); }
+  void OpenEventScreen() { Advance(1, 2); }
+  void OpenTutorial() { Advance(2, TutorialStep); }
+  void ClickPlay() { Advance(2, 4); }  // with or without the tutorial
 };
 
 }  // namespace events

@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "base/terms/window_ids.h"
 #include "features/events/chains/chain_records.h"
 #include "features/events/screens/event_widgets.h"
 #include "features/holiday/screens/reveal.h"
@@ -27,7 +28,7 @@ class EventPreparationScreenController final : public ui::AbstractWindowViewCont
   // and: field, items, particles, panel, flight, title, titleCompleted, timer, back, help, action,
   // actionText, hand, appear
   void Describe(engine::Fields& fields) override;
-  std::string ScreenId() const override { return "event_preparation"; }
+  std::string ScreenId() const override { return std::string(base::WindowsId::PreparationEventScreen); }
   ui::StatusBarRules GetStatusBarRules() const override {
     return {.darkGround = ui::StatusBarRules::DarkGround::ForNextWindow};
   }

@@ -8,8 +8,8 @@ namespace holiday {
 
 class EventPreparationField final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // centre, left, right (with their pivots where they meet it)
+  // centre, left, right (with their pivots where they meet it)
+  void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { ConfigureFieldLayout(); }
 
   void Init(const EventPreparationFieldSettings& settings, const EventPreparationFieldTabletSettings& sides);

@@ -1,5 +1,7 @@
 #include "features/migration/medals/awards_lists.h"
 
+#include "base/terms/keys.h"
+
 namespace migration {
 
 namespace {
@@ -9,7 +11,10 @@ struct MedalFamily {
   int firstId;
   std::string_view title = name;
 
-  AwardInfo At(int offset) const { return {firstId + offset, "liveops_awards_events_" + std::string(title)}; }
+  AwardInfo At(int offset) const {
+    return {firstId + offset,
+            std::string(base::LocalizationConstants::LiveOpsDescriptionPrefix).append(title)};
+  }
 };
 
 constexpr MedalFamily AndroidFamilies[]{{"", 2237, "mapunivers"},

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/terms/game_modes.h"
+#include "base/terms/keys.h"
 #include "core/saves/preferences.h"
 #include "core/settings/profiles.h"
 #include "features/seasons/content/resource_manager.h"
@@ -48,7 +49,7 @@ Sender::SudokuLiveOpsAppStateSender(Services services, std::unique_ptr<game::IDi
 
 // Only earlier versions of the game wrote this.
 bool Sender::IsTutorialComplete() const {
-  return _services.Preferences.GetNumber("MoreLessTutorialShown").value_or(0) != 0;
+  return _services.Preferences.GetNumber(base::KeyValueConsts::MoreLessTutorialShown).value_or(0) != 0;
 }
 
 int Sender::SessionNumber() const {

@@ -15,8 +15,8 @@ namespace stars {
 
 class DiffProgressPopupView : public ui::BaseWindowView {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // start, startText, rate (holds the description), description, time
+  // start, startText, rate (holds the description), description, time
+  void Describe(engine::Fields& fields) override;
   void Open(int timeLimit, float winRate, int streak);
   void OnStartClick(ui::Action onStart) { OnClick(_startButton, std::move(onStart)); }
 

@@ -2,6 +2,7 @@
 // the standings of the moment at which it opened.
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "features/team_race/screens/race_field.h"
 #include "features/team_race/screens/race_leaderboard.h"
 #include "features/team_race/terms.h"
@@ -26,9 +27,9 @@ struct TeamRaceScreenData {
 class TeamRaceEventScreenController final : public ui::AbstractWindowViewController,
                                             public ui::IOpen<TeamRaceScreenData> {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // and: back, info, play, tabs, pager, field, leaderboard, timer
-  std::string ScreenId() const override { return EventScreenId; }
+  // and: back, info, play, tabs, pager, field, leaderboard, timer
+  void Describe(engine::Fields& fields) override;
+  std::string ScreenId() const override { return std::string(base::WindowsId::TeamRaceEventScreen); }
   ui::StatusBarRules GetStatusBarRules() const override {
     return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};
   }

@@ -23,8 +23,8 @@ class TeamRaceWinScreenWidgetItem final : public engine::Component {
 
 class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // group, card, button, retry, timer, teams, loading, offline
+  // group, card, button, retry, timer, teams, loading, offline
+  void Describe(engine::Fields& fields) override;
   engine::OpacityGroup& Group() const override { return *_group; }
   engine::Node& ContentParent() const override { return *_card; }
   bool GetWidgetStateOnShow() const override;

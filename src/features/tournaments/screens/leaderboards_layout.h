@@ -22,8 +22,8 @@ struct LayoutConfig {
 
 class LeaderboardsLayoutConfigurator final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // tabs, boards, button (may be left out), those of LayoutConfig
+  // tabs, boards, button (may be left out), those of LayoutConfig
+  void Describe(engine::Fields& fields) override;
 
   void ConfigureView(bool hasSegmentedControls);
   ui::SegmentedControls& SegmentedControls() const { return *_tabs; }

@@ -29,8 +29,8 @@ class AbstractTutorialWindowContent : public engine::Component {
 
 class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowContent {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // scroll, dots (may be left out), done, next, previous, page
+  // scroll, dots (may be left out), done, next, previous, page
+  void Describe(engine::Fields& fields) override;
 
   void Open(platform::TutorialSource source, base::GameMode mode) override;
   void OnSubscribe(std::function<void()> onDone) override;

@@ -14,8 +14,8 @@ enum class HowToPlayBaseActionType { Undefined = 0, OnDoneButtonClicked = 1, OnB
 
 class HowToPlayContent final : public ui::AbstractViewContent {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // those of the base; classic, killer, mathPuzzle (rows of a card)
+  // those of the base; classic, killer, mathPuzzle (rows of a card)
+  void Describe(engine::Fields& fields) override;
   void OnSubscribe() override;
 
   void ShowDoneButton(bool isShown);

@@ -2,10 +2,11 @@
 
 #include <utility>
 
+#include "base/terms/window_ids.h"
+
 namespace game {
 
 namespace {
-constexpr std::string_view GameScreen = "st_game";
 constexpr std::string_view SkipScreen = "autocomplete_skip";
 }  // namespace
 
@@ -33,7 +34,7 @@ void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   _board.SetIsInteractive(false);
   _window.UpdateAutocompleteInteractions();
   if (sequence.IsLast && sequence.Count() > 1) {
-    _reports.SendScreen(SkipScreen, GameScreen);
+    _reports.SendScreen(SkipScreen, base::WindowsId::GameWindow);
     _board.SetSkipAutocompleteButton(true, WhileOnBoard(&AutocompletePlayback::OnSkip));
   }
   view->PlayAutocompleteAnimation(*_sequence, WhileOnBoard(&AutocompletePlayback::OnComplete));
@@ -47,7 +48,7 @@ void AutocompletePlayback::OnComplete() {
     Finish();
     return;
   }
-  _reports.SendScreen("streak", GameScreen);
+  _reports.SendScreen("streak", base::WindowsId::GameWindow);
   _window.ShowAutocompleteStreak(count, WhileOnBoard(&AutocompletePlayback::Finish));
 }
 

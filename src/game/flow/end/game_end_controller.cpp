@@ -1,5 +1,6 @@
 #include "game/flow/end/game_end_controller.h"
 
+#include "base/terms/constants.h"
 #include "core/scene/frames.h"
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
@@ -16,7 +17,6 @@ using base::GameType;
 using core::ProjectContext;
 
 namespace {
-constexpr float RestAfterWin = 1;         // seconds
 constexpr float BeforeWinScreen = 0.1f;   // seconds
 constexpr float BoardStaysBehind = 0.6f;  // seconds
 
@@ -52,7 +52,7 @@ void GameEndController::Win(GameType gameType, std::shared_ptr<IWinScreenSetting
 
 engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
                                            Action closeBoard) {
-  co_await engine::RealSeconds(RestAfterWin);
+  co_await engine::RealSeconds(base::AnimationConstants::PauseBeforeWin);
   platform::SudokuAnalytics::SendGamesWonMilestones(_services.Profile.TotalFinishedLevels());
   co_await engine::RealSeconds(BeforeWinScreen);
   _services.Input.SetOn(true);

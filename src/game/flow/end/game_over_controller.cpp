@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "base/terms/constants.h"
 #include "base/terms/window_ids.h"
 #include "core/scene/frames.h"
 #include "game/flow/end/are_you_sure_controller.h"
@@ -21,7 +22,6 @@ using platform::RewardedState;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr float OfferDelay = 0.5f;  // seconds
 constexpr std::string_view RestartId = "game_over_restart";
 }  // namespace
 
@@ -46,7 +46,8 @@ std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info) {
 void GameOverController::Failed(GameOverSettings settings) {
   auto loss = std::make_shared<Loss>(Loss{std::move(settings)});
   _delayed.Stop();
-  _delayed = core::InvokeAction([this, loss] { OfferSecondChance(loss); }, OfferDelay, core::RealTime::Yes);
+  _delayed = core::InvokeAction([this, loss] { OfferSecondChance(loss); },
+                                base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
 // A video that was watched counts also when the scene of the game has been left meanwhile.

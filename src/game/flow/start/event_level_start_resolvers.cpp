@@ -1,5 +1,6 @@
 #include "game/flow/start/event_level_start_resolvers.h"
 
+#include "base/terms/constants.h"
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
@@ -14,13 +15,6 @@ using base::GameMode;
 using base::GameModeHelper;
 using base::GameType;
 using base::LevelDifficulty;
-
-namespace {
-// From the play button to the sheet's arrow, on tablets.
-constexpr float SheetOverLargeButton = 44;
-constexpr float SheetOverMapLevel = 34;
-constexpr float SheetOverEventButton = 19;
-}  // namespace
 
 // --- all events
 
@@ -130,14 +124,16 @@ ui::WindowsManager* EventsLevelStartResolver::WindowsManager() const {
 }
 
 float EventsLevelStartResolver::ActionSheetOffsetY(const EventLevelRequest& request) const {
-  return request.EventType == EventsLevelInfo::CrocoQuest ? SheetOverLargeButton : SheetOverEventButton;
+  return request.EventType == EventsLevelInfo::CrocoQuest ? base::Ui::ActionSheetOffsetYPostcard
+                                                          : base::Ui::ActionSheetOffsetYEvents;
 }
 
 // --- seasonal events
 
 LiveOpsLevelStartResolver::LiveOpsLevelStartResolver(const EventLevelServices& services,
                                                      ILiveOpsLevelHost& host)
-    : EventLevelStartResolverBase(services, {"", base::WindowsId::LiveOpsScreen, false}),
+    : EventLevelStartResolverBase(services,
+                                  {base::WindowsId::LiveOpsWindow, base::WindowsId::LiveOpsScreen, false}),
       _host(host),
       _levels(services.Store, services.Levels, base::KeyValueConsts::LiveOpsLevelUsedKey) {}
 
@@ -146,7 +142,7 @@ GameMode LiveOpsLevelStartResolver::EventGameMode() const {
 }
 
 float LiveOpsLevelStartResolver::ActionSheetOffsetY(const EventLevelRequest& /*request*/) const {
-  return _host.IsPostcardEvent() ? SheetOverLargeButton : SheetOverMapLevel;
+  return _host.IsPostcardEvent() ? base::Ui::ActionSheetOffsetYPostcard : base::Ui::ActionSheetOffsetYMap;
 }
 
 }  // namespace game

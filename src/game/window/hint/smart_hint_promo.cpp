@@ -1,5 +1,6 @@
 #include "game/window/hint/smart_hint_promo.h"
 
+#include "base/terms/keys.h"
 #include "base/time_utils.h"
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
@@ -47,8 +48,9 @@ SmartHintsDataSerializationController::SmartHintsDataSerializationController(
     : _file(std::move(file)) {
   if (_file.WasRead()) return;
   _file.Change([&](serialization::SmartHintsData& data) {
-    data.PromoLastShow = preferences.GetValue("sh_data_last_promo", data.PromoLastShow);
-    data.PromoShowCount = preferences.GetValue("sh_data_promo_cnt", data.PromoShowCount);
+    data.PromoLastShow = preferences.GetValue(base::SmartHintsConstants::PromoLastShow, data.PromoLastShow);
+    data.PromoShowCount =
+        preferences.GetValue(base::SmartHintsConstants::PromoShowCount, data.PromoShowCount);
     data.IsMigrated = true;
   });
 }

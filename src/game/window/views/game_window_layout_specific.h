@@ -10,8 +10,8 @@ namespace game {
 
 class GameWindowLayoutSpecific final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override {  // buttons (a row), smallHeight (of it), text (list of nodes)
+  // buttons (a row), smallHeight (of it), text (list of nodes)
+  void Describe(engine::Fields& fields) override {
     fields("buttons", _buttonLayout);
     fields("smallHeight", _smallHeight);
     fields("text", _textsList);

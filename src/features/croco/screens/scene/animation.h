@@ -113,8 +113,8 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
     base::Ref<CrocoQuestRectTransformSetter> Setter;
     std::string Variant;
     base::Ref<ui::PictureSequence> Pictures;
-    void Describe(
-        engine::Fields& fields);  // any of: show, hide, runner and clip, setter and variant, pictures
+    // any of: show, hide, runner and clip, setter and variant, pictures
+    void Describe(engine::Fields& fields);
   };
   struct Event {
     std::string Key;

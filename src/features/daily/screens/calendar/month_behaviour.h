@@ -13,8 +13,8 @@ namespace daily {
 
 class DailyChallengeCalendarMonthInfo final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // month, progress, star, image (the icons of the two variants)
+  // month, progress, star, image (the icons of the two variants)
+  void Describe(engine::Fields& fields) override;
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
   // This panel has no animation, so `onComplete` runs inside the call.
   void UpdateProgressWithAnimation(base::DateTime month, int completedDays, bool useCustomImageForDays,

@@ -30,8 +30,8 @@ class DailyChallengeAbstractScrollRowElement : public engine::Component {
 // Makes the elements that it lacks and keeps those that it doesn't need.
 class DailyChallengeScrollRow final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // element (a template), itemSize; it has a Row and a LayoutElement
+  // element (a template), itemSize; it has a Row and a LayoutElement
+  void Describe(engine::Fields& fields) override;
   void SetData(const std::vector<std::any>& items);
   void WillRecycle() { SetData({}); }
 

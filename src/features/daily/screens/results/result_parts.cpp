@@ -5,7 +5,7 @@
 #include "engine/canvas/layout_system.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
-#include "ui/effects/widget_cascade.h"
+#include "ui/effects/reveal_widget.h"
 
 namespace daily {
 

@@ -11,8 +11,8 @@ namespace daily {
 
 class ResultStar final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // fill, preview (shrinks), sky, rays (follow), light (their graphic)
+  // fill, preview (shrinks), sky, rays (follow), light (their graphic)
+  void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
 
   float Progress() const { return _progress; }

@@ -25,8 +25,8 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
                                             public ui::IOpen<game::SudokuDailyChallengeWinScreenSettings> {
  public:
   using DailyChallengeWinScreen::Open;
-  void Describe(
-      engine::Fields& fields) override;  // and: theme, content (hidden for an advertisement), outline, toasts
+  // and: theme, content (hidden for an advertisement), outline, toasts
+  void Describe(engine::Fields& fields) override;
   void Open(game::SudokuDailyChallengeWinScreenSettings settings) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void OnBackKey() override {}

@@ -9,8 +9,8 @@ namespace seasons {
 
 class MapElementWithBackground : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // height; scalable, objects and tabletOnly, which may be left out
+  // height; scalable, objects and tabletOnly, which may be left out
+  void Describe(engine::Fields& fields) override;
 
   float MapElementHeight = 0;                 // in the stack; its pictures may reach further
   base::Ref<engine::Node> ScalableContent;    // takes the width of the path

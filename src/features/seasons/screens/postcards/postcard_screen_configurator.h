@@ -37,8 +37,8 @@ struct PostcardTabletMeasures {
 // On the node that is the whole safe screen.
 class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // timer, cards, paginator, button, phone, tablet, tabletLandscape
+  // timer, cards, paginator, button, phone, tablet, tabletLandscape
+  void Describe(engine::Fields& fields) override;
   void Configure();
   float CardSize() const { return _cardSize; }
 

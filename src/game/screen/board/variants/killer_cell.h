@@ -10,8 +10,8 @@ namespace game {
 
 class KillerCell final : public Cell {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // cage, sum, tinySum (of a cage of one cell), duplicateSign
+  // cage, sum, tinySum (of a cage of one cell), duplicateSign
+  void Describe(engine::Fields& fields) override;
 
   // `sum` is 0 for all cells of a cage but the first.
   void ShowCage(std::optional<CageOutline> outline, std::vector<int> innerCorners, int sum);

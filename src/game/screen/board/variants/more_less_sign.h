@@ -14,8 +14,8 @@ namespace game {
 
 class MoreLessSign final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // background (an upright line), sign (which looks like ">")
+  // background (an upright line), sign (which looks like ">")
+  void Describe(engine::Fields& fields) override;
 
   // `isGreater`: the cell to its left, or above it, holds more than the other.
   void Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette);

@@ -1,10 +1,10 @@
-#include "ui/effects/widget_cascade.h"
+#include "ui/effects/reveal_widget.h"
 
 #include "engine/motion/animate.h"
 
 namespace ui {
 
-engine::Sequence RevealWidget(AbstractWidgetController& widget, const CascadeTimes& times) {
+engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTimes& times) {
   constexpr float RisesBy = 24;
   engine::Node& content = widget.ContentParent();
   const float rest = content.Position().y;
@@ -17,18 +17,6 @@ engine::Sequence RevealWidget(AbstractWidgetController& widget, const CascadeTim
   engine::Sequence reveal = engine::MakeSequence(widget);
   reveal.Append(fade).Join(rise).SetTarget(widget);
   return reveal;
-}
-
-engine::Sequence CascadeWidgets(engine::Component& owner, std::span<AbstractWidgetController* const> widgets,
-                                const CascadeTimes& times) {
-  engine::Sequence cascade = engine::MakeSequence(owner);
-  float time = times.First;
-  for (AbstractWidgetController* widget : widgets) {
-    widget->Show();
-    cascade.Insert(time, RevealWidget(*widget, times));
-    time += times.Step;
-  }
-  return cascade;
 }
 
 }  // namespace ui
