@@ -29,7 +29,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
       engine::Fields& fields) override;  // and: theme, content (hidden for an advertisement), outline, toasts
   void Open(game::SudokuDailyChallengeWinScreenSettings settings) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
-  void OnBackKey() override {}
+  bool OnBackKey() override { return true; }
   engine::Node& ToastContainer() const { return *_toasts; }
   void OpenStatistics();
 
