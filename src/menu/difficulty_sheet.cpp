@@ -67,12 +67,6 @@ void SelectDifficultyWindowController::OnSubscribe() {
                     .Restart = [this] { OnRestart(); },
                     .Cancel = [this] { OnCancel(); },
                     .MathPuzzle = [this] { OnOpenMathPuzzle(); }});
-  Manager().OnEscape = [this] { OnCancel(); };
-}
-
-// While it takes no input the back key must not close it either.
-void SelectDifficultyWindowController::OnUnsubscribe() {
-  Manager().OnEscape = [] {};
 }
 
 // --- what the player chose

@@ -14,10 +14,10 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
  public:
   std::string ScreenId() const override;
   void Open(game::SelectDifficultyWindowSettings settings) override;
+  bool OnBackKey() override { return OnCancel(), true; }
 
  protected:
   void OnSubscribe() override;
-  void OnUnsubscribe() override;
 
  private:
   void ShowMathPuzzle();

@@ -45,16 +45,11 @@ void MainMenuWindowController::Open(game::MainMenuWindowSettings settings) {
 void MainMenuWindowController::InitMainScreenBannerResolver(const std::string& from) {
   _popups.emplace(Manager(), ResolverType::MainScreen);
   ProjectContext::Get<MainScreenPopups>().AddTo(*_popups, {Manager(), from, View().Banners()});
-  // A popup takes over the back key while it is open.
-  _popupClosed = _popups->PopupClosed.Subscribe([this] {
-    if (IsSubscribed()) SubscribeEscapeHide();
-  });
 }
 
 // --- taking input
 
 void MainMenuWindowController::OnSubscribe() {
-  SubscribeEscapeHide();
   View().Subscribe({.Start = [this] { StartGame(); },
                     .Continue = [this] { ContinueGame(); },
                     .Awards = [this] { Awards(); },
@@ -64,12 +59,12 @@ void MainMenuWindowController::OnSubscribe() {
 }
 
 void MainMenuWindowController::OnUnsubscribe() {
-  Manager().OnEscape = {};
   ProjectContext::Get<game::DeepLinkHelper>().HandleDeepLinks = false;
 }
 
-void MainMenuWindowController::SubscribeEscapeHide() {
-  Manager().OnEscape = [] { platform::DeviceHelper::HideApp(); };
+bool MainMenuWindowController::OnBackKey() {
+  platform::DeviceHelper::HideApp();
+  return true;
 }
 
 // --- coming and going

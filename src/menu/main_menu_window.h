@@ -15,6 +15,7 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
  public:
   std::string ScreenId() const override;
   void Open(game::MainMenuWindowSettings settings) override;
+  bool OnBackKey() override;
 
  protected:
   void OnInit() override;
@@ -29,7 +30,6 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
   void ShowSavedGame();
   void ShowAwards();
   void InitAndShowPopups();
-  void SubscribeEscapeHide();
 
   void StartGame();
   void ContinueGame();
@@ -39,7 +39,6 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
   void CloseProjectUI();
 
   std::optional<ScreenPopupsResolver<IPopup>> _popups;
-  base::Subscription _popupClosed;
   base::Subscription _awardsCount;
   bool _openCalendarRequested = false;  // once the menu has gone
 };

@@ -28,7 +28,7 @@ class OtherView final : public AbstractWindowView {};
 class Probe final : public AbstractWindowController<ProbeView> {
  public:
   std::string ScreenId() const override { return "probe"; }
-  void OnBackKey() override { Note("backKey"); }
+  bool OnBackKey() override { return Note("backKey"), true; }
 
  protected:
   void OnInit() override { Note("init"); }
@@ -120,6 +120,7 @@ TEST_F(WindowsTest, APopupLeavesTheWindowBelowVisible) {
   EXPECT_EQ(Take(), "");
   _manager->BackClick();
   EXPECT_TRUE(window->IsSubscribed());
+  _manager->BackClick();  // this one has an answer
   EXPECT_EQ(_manager->GetTop(), window);
 }
 
@@ -145,16 +146,26 @@ TEST_F(WindowsTest, AOneOffWindowIsBuiltAgainOnTheWayBack) {
   EXPECT_TRUE(_manager->GetTop()->IsSubscribed());
 }
 
-TEST_F(WindowsTest, TheBackKeyReachesTheTopWindowUnlessAnEscapeActionIsSet) {
+TEST_F(WindowsTest, TheBackKeyIsForTheTopWindowWhileItTakesInput) {
   _manager->node().Add<BackButtonHandler>();
-  _manager->Open<Probe>();
-  Take();
-  for (const char* heard : {"backKey ", "escape "}) {
+  const auto press = [&] {
+    Take();
     _engine.GetInput().PressKey(engine::Key::Back);
     RunFrames(2);
-    EXPECT_EQ(Take(), heard);
-    _manager->OnEscape = [] { Note("escape"); };
-  }
+    return Take();
+  };
+  Probe* window = _manager->Open<Probe>();
+  EXPECT_EQ(press(), "backKey ");
+  _manager->Open<Popup>(1, true);
+  EXPECT_EQ(press(), "") << "the popup has no answer";
+  EXPECT_EQ(_manager->GetTop()->ScreenId(), "popup");
+  _manager->Back();
+  EXPECT_EQ(press(), "backKey ");
+  window->Unsubscribe();
+  EXPECT_EQ(press(), "");
+  window->Subscribe();
+  _manager->OnEscape = [] { Note("escape"); };
+  EXPECT_EQ(press(), "escape ");
 }
 
 TEST_F(WindowsTest, TheWindowBelowComesBackWhenTheTopIsUnloaded) {

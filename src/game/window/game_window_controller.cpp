@@ -211,8 +211,6 @@ void GameWindowController::ActivateGameScreen() {
 
 void GameWindowController::OnSubscribe() {
   auto& [bar, input, model, components, buttons] = *_parts;
-  // Also when it is lost: unanswered, the key would close this window.
-  Manager().OnEscape = [this] { _parts->Components.Pause.OnEscape(); };
   if (model.LostGame) return;
   if (!model.IsAutocompleting()) {
     View().Subscribe([this] { OnBackButtonClick(); }, [this] { OnThemeButtonClick(); },
@@ -227,8 +225,12 @@ void GameWindowController::OnSubscribe() {
 
 void GameWindowController::OnUnsubscribe() {
   _parts->Input.AddInactivityReason(InactivityReason::Common);
-  Manager().OnEscape = [] {};
   _parts->Components.UnSubscribe();
+}
+
+bool GameWindowController::OnBackKey() {
+  _parts->Components.Pause.OnEscape();
+  return true;
 }
 
 void GameWindowController::UpdateAutocompleteInteractions() {

@@ -58,6 +58,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
 
   std::string ScreenId() const override;
   void Open(GameWindowSettings settings) override;
+  bool OnBackKey() override;
   // An advertisement in the middle of the level is there, or on its way in or out.
   bool PlayGameInterAnimation() { return _parts && _parts->Input.Model().PlayGameInter; }
 

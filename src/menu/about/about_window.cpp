@@ -104,7 +104,6 @@ void AboutWindowController::Open(AboutWindowModel model) {
 }
 
 void AboutWindowController::OnSubscribe() {
-  Manager().OnEscape = [this] { OnBackButton(); };
   View().Content().Subscribe(*this);
 }
 

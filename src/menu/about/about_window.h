@@ -63,6 +63,7 @@ class AboutWindowController final : public ui::AbstractWindowController<AboutWin
 
   std::string ScreenId() const override;
   void Open(AboutWindowModel model) override;
+  bool OnBackKey() override { return OnBackButton(), true; }
 
   // Needs no window. Ignored while another link is being opened.
   void OpenLink(std::string_view address);

@@ -101,7 +101,6 @@ void OptionsWindowController::Open(game::OptionsWindowModel model) {
 void OptionsWindowController::OnSubscribe() {
   View().Content().Subscribe([this](const GameOption& option) { option.Open(Opening()); },
                              [this] { OnDoneButton(); });
-  Manager().OnEscape = [this] { OnDoneButton(); };
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   View().WhileOpen(desk.UpdateMessagesCount.Subscribe([this](int count) { ShowTickets(count); }));
   View().WhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(

@@ -62,6 +62,7 @@ class OptionsWindowController final : public ui::AbstractWindowController<Option
  public:
   std::string ScreenId() const override;
   void Open(game::OptionsWindowModel model) override;
+  bool OnBackKey() override { return OnDoneButton(), true; }
 
  protected:
   void OnSubscribe() override;

@@ -41,7 +41,6 @@ void SettingsWindowController::Open(SettingsWindowModel model) {
 
 void SettingsWindowController::OnSubscribe() {
   View().Content().Subscribe([this] { OnBackButton(); }, [this] { OnDoneButton(); });
-  Manager().OnEscape = [this] { OnBackButton(); };
 }
 
 void SettingsWindowController::OnDoneButton() {

@@ -26,6 +26,7 @@ class SettingsWindowController final : public ui::AbstractWindowController<Setti
  public:
   std::string ScreenId() const override;
   void Open(SettingsWindowModel model) override;
+  bool OnBackKey() override { return OnBackButton(), true; }
 
  protected:
   void OnSubscribe() override;

@@ -157,7 +157,6 @@ void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
 // --- input
 
 void WinScreenController::OnSubscribe() {
-  Manager().OnEscape = [] {};
   _widgets->Subscribe();
   View().Subscribe([this] { OnClickMoveNext(); }, [this] { OnClickMain(); });
   View().RaycastsEnable(View().IsAnimationComplete());

@@ -56,6 +56,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   // By which analytics and the next scene know it: a math puzzle has its own.
   std::string GetScreenId() const;
   void Open(game::WinScreenSettings settings) override;
+  bool OnBackKey() override { return true; }
   engine::Node* ToastContainer() const { return View().ToastContainer(); }
   void OpenStatistics();
 

@@ -43,9 +43,6 @@ void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
 
 void CardPopup::OnSubscribe() {
   _clicks.Listen(_button->Clicked, [this] { OnButton(); });
-  Manager().OnEscape = [self = base::Ref(this)] {
-    if (self && self->IsSubscribed()) self->OnEscape();
-  };
 }
 
 void CardPopup::RequestButtonSound() {

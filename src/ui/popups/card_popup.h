@@ -30,6 +30,8 @@ class CardPopup : public AbstractWindowViewController {
   std::string ScreenId() const override { return _card.ScreenId; }
   void Show(bool playAnimation, Action onComplete) override;
   void Hide(bool beforePopup, bool playAnimation, Action onComplete) override;
+  // What the button does, unless a card has another answer.
+  bool OnBackKey() override { return OnButton(), true; }
 
  protected:
   void OpenCard(CardPopupSettings settings);
@@ -37,7 +39,6 @@ class CardPopup : public AbstractWindowViewController {
   void OnUnsubscribe() override { _clicks.Clear(); }
 
   virtual void OnButton() = 0;
-  virtual void OnEscape() = 0;
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 

@@ -196,21 +196,14 @@ void ClientActionSheetController::Open(ClientActionSheetSettings settings) {
   _settings = std::move(settings);
 }
 
-Action ClientActionSheetController::CloseThen(Action choice) {
-  return [this, choice = std::move(choice)] {
-    const Action chosen = choice;  // closing ends this listener
-    Manager().CloseTopmost(_settings.OpenPreviousScreen);
-    Run(chosen);
-  };
+void ClientActionSheetController::CloseThen(Action choice) {
+  Manager().CloseTopmost(_settings.OpenPreviousScreen);
+  Run(choice);
 }
 
 void ClientActionSheetController::OnSubscribe() {
-  Manager().OnEscape = CloseThen({});
-  View().Subscribe(CloseThen(_settings.NewGameAction), CloseThen(_settings.ContinueAction), CloseThen({}));
-}
-
-void ClientActionSheetController::OnUnsubscribe() {
-  Manager().OnEscape = [] {};
+  View().Subscribe([this] { CloseThen(_settings.NewGameAction); },
+                   [this] { CloseThen(_settings.ContinueAction); }, [this] { CloseThen({}); });
 }
 
 // Not in AfterHide, which also comes when another popup only covers the sheet.

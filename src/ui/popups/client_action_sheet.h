@@ -96,14 +96,14 @@ class ClientActionSheetController final : public AbstractWindowController<Client
   std::string ScreenId() const override;
   void Open(ClientActionSheetSettings settings) override;
   StatusBarStyle GetStatusBarStyle() const override { return _settings.StatusBarStyle; }
+  bool OnBackKey() override { return CloseThen({}), true; }
 
  protected:
   void OnSubscribe() override;
-  void OnUnsubscribe() override;
   void OnHide(bool playAnimation, Action onComplete) override;
 
  private:
-  Action CloseThen(Action choice);
+  void CloseThen(Action choice);
 
   ClientActionSheetSettings _settings;
 };

@@ -36,7 +36,6 @@ class FinishPopup : public CardPopup, public IOpen<FinishPopupSettings> {
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
   void OnButton() override;
-  void OnEscape() override { OnButton(); }
 
  private:
   base::Ref<LocalizedText> _text;

@@ -115,8 +115,9 @@ void PagedPopup::OnButton() {
   ClosePopUp();
 }
 
-void PagedPopup::OnEscape() {
+bool PagedPopup::OnBackKey() {
   _page == 0 && _backCloses ? ClosePopUp() : Turn(-1);
+  return true;
 }
 
 void PagedPopup::Turn(int by) {

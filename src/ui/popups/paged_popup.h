@@ -47,6 +47,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   // backCloses (on the first page)
   void Describe(engine::Fields& fields) override;
   void Open(PagedPopupSettings settings) override;
+  bool OnBackKey() override;
 
   int CurrentPage() const { return _page; }
   int CountPages() const { return static_cast<int>(_pages.size()); }
@@ -59,7 +60,6 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
   void OnButton() override;
-  void OnEscape() override;
   // With every move, also when a drag has held one up and it goes on to the same page.
   virtual void OnPageShown(int page, int from);
 

@@ -3,7 +3,6 @@
 #include "base/terms/window_ids.h"
 #include "engine/engine.h"
 #include "ui/views/global_fade.h"
-#include "ui/windows/windows_manager.h"
 
 namespace ui {
 
@@ -23,10 +22,6 @@ void AdWarningWindowView::OnUpdate() {
 
 std::string AdWarningWindowController::ScreenId() const {
   return std::string(base::WindowsId::AdWarning);
-}
-
-void AdWarningWindowController::OnSubscribe() {
-  Manager().OnEscape = [] {};
 }
 
 void AdWarningWindowController::Open(AdWarningWindowSettings settings) {

@@ -27,9 +27,10 @@ class AdWarningWindowController final : public AbstractWindowController<AdWarnin
  public:
   std::string ScreenId() const override;
   void Open(AdWarningWindowSettings settings) override;
+  bool OnBackKey() override { return true; }
 
  protected:
-  void OnSubscribe() override;
+  void OnSubscribe() override {}
   void OnUnload() override { _timer.Kill(); }
 
  private:

@@ -15,12 +15,7 @@ void VardLoadingScreenController::Open(VardLoadingScreenData data) {
 }
 
 void VardLoadingScreenController::OnSubscribe() {
-  View().OnSubscribe([this] { GoBack(); });
-  Manager().OnEscape = [this] { GoBack(); };
-}
-
-void VardLoadingScreenController::OnUnsubscribe() {
-  Manager().OnEscape = nullptr;
+  View().OnSubscribe([this] { OnBackKey(); });
 }
 
 void VardLoadingScreenController::OnHide(bool playAnimation, Action onComplete) {
@@ -28,11 +23,12 @@ void VardLoadingScreenController::OnHide(bool playAnimation, Action onComplete) 
   if (_data) Run(_data->OnClose);
 }
 
-void VardLoadingScreenController::GoBack() {
+bool VardLoadingScreenController::OnBackKey() {
   // Its own, for going back may unload this.
   const std::optional<VardLoadingScreenData> data = _data;
   if (!data || data->NeedBackInvokeOnBackButtonClick) Manager().Back();
   if (data) Run(data->OnBackButtonClick);
+  return true;
 }
 
 void LoadingScreen::Describe(engine::Fields& fields) {
@@ -41,8 +37,12 @@ void LoadingScreen::Describe(engine::Fields& fields) {
 }
 
 void LoadingScreen::OnSubscribe() {
-  _onBack = _backButton->Subscribe([this] { Manager().Back(); });
-  Manager().OnEscape = [this] { Manager().Back(); };
+  _onBack = _backButton->Subscribe([this] { OnBackKey(); });
+}
+
+bool LoadingScreen::OnBackKey() {
+  Manager().Back();
+  return true;
 }
 
 void LoadingScreen::HideLogic(Action onComplete) {

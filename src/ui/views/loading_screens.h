@@ -37,14 +37,13 @@ class VardLoadingScreenController final : public AbstractWindowController<VardLo
  public:
   std::string ScreenId() const override { return _data ? _data->ScreenId : VardLoadingScreenData{}.ScreenId; }
   void Open(VardLoadingScreenData data) override;
+  bool OnBackKey() override;
 
  protected:
   void OnSubscribe() override;
-  void OnUnsubscribe() override;
   void OnHide(bool playAnimation, Action onComplete) override;
 
  private:
-  void GoBack();
   std::optional<VardLoadingScreenData> _data;
 };
 
@@ -54,6 +53,7 @@ class LoadingScreen final : public AbstractWindowViewController, public IOpen<Ac
   void Describe(engine::Fields& fields) override;  // back
   std::string ScreenId() const override { return "loading_screen"; }
   void Open(Action screenClosed) override { _screenClosed = std::move(screenClosed); }
+  bool OnBackKey() override;
 
  protected:
   void OnSubscribe() override;

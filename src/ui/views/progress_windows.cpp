@@ -5,7 +5,6 @@
 #include "base/terms/window_ids.h"
 #include "base/text.h"
 #include "ui/texts/localized_text.h"
-#include "ui/windows/windows_manager.h"
 
 namespace ui {
 
@@ -40,10 +39,6 @@ std::string DataTransferWindowController::ScreenId() const {
   return std::string(base::WindowsId::DataTransfer);
 }
 
-void DataTransferWindowController::OnSubscribe() {
-  Manager().OnEscape = [] {};
-}
-
 void UploadFileWindow::UpdateValue(float value) {
   ShowValue(std::clamp(value, 0.0f, 1.0f));
   if (Value() >= 1) Run(_onCompleted);
@@ -51,10 +46,6 @@ void UploadFileWindow::UpdateValue(float value) {
 
 std::string UploadFileWindowController::ScreenId() const {
   return std::string(base::WindowsId::UploadFileWindow);
-}
-
-void UploadFileWindowController::OnSubscribe() {
-  Manager().OnEscape = [] {};
 }
 
 }  // namespace ui

@@ -38,9 +38,10 @@ class DataTransferWindowController final : public AbstractWindowController<DataT
  public:
   std::string ScreenId() const override;
   void UpdateValue(float value) { View().UpdateValue(value); }
+  bool OnBackKey() override { return true; }
 
  protected:
-  void OnSubscribe() override;
+  void OnSubscribe() override {}
 };
 
 // While files go to the support desk.
@@ -61,9 +62,10 @@ class UploadFileWindowController final : public AbstractWindowController<UploadF
  public:
   std::string ScreenId() const override;
   void UpdateValue(float value) { View().UpdateValue(value); }
+  bool OnBackKey() override { return true; }
 
  protected:
-  void OnSubscribe() override;
+  void OnSubscribe() override {}
 };
 
 }  // namespace ui

@@ -8,7 +8,6 @@
 #include "ui/texts/localized_text.h"
 #include "ui/texts/plain_text.h"
 #include "ui/views/dimming.h"
-#include "ui/windows/windows_manager.h"
 
 namespace ui {
 
@@ -75,7 +74,12 @@ void VardPopupController::Open(VardPopupData data) {
 void VardPopupController::OnSubscribe() {
   if (!_data) return;  // closed while it was still opening
   View().OnSubscribe(*_data);
-  Manager().OnEscape = _data->BackButtonClick;
+}
+
+bool VardPopupController::OnBackKey() {
+  const Action onBack = _data ? _data->BackButtonClick : nullptr;  // a copy, for closing clears the data
+  Run(onBack);
+  return onBack != nullptr;
 }
 
 void VardPopupController::OnShow(bool playAnimation, Action onComplete) {

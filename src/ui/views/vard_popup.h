@@ -70,6 +70,7 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
  public:
   std::string ScreenId() const override { return _screenId; }
   void Open(VardPopupData data) override;
+  bool OnBackKey() override;
 
  protected:
   void OnSubscribe() override;

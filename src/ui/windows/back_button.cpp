@@ -42,9 +42,7 @@ bool BackButtonHandler::IsActive() const {
 }
 
 void BackButtonHandler::Handle() {
-  auto& windows = *node().Get<WindowsManager>();
-  if (const Action escape = windows.OnEscape) return escape();
-  windows.GetTop()->OnBackKey();
+  node().Get<WindowsManager>()->AnswerBackKey();
 }
 
 void DefaultBackButtonListener::OnUpdate() {

@@ -1,6 +1,6 @@
 // The back key. One listener sees every press and gives it to a single handler: the active one that is drawn
-// on top. A windows manager has a BackButtonHandler beside it, which runs what the top window set as
-// `OnEscape`, or else its OnBackKey.
+// on top. A windows manager has a BackButtonHandler beside it, which asks the manager and does nothing when
+// that has no answer.
 #pragma once
 
 #include <vector>

@@ -126,8 +126,9 @@ class IWindowController {
   virtual bool IsStatusBar() const = 0;
   virtual StatusBarStyle StatusBar() const = 0;
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
-  // The back key was pressed while it is on top, and its manager has no `OnEscape`.
-  virtual void OnBackKey() {}
+  // The back key. Asked only of the window on top, and only while it takes input. Answers whether the window
+  // has something to do with the key; doing nothing on purpose counts.
+  virtual bool OnBackKey() { return false; }
   // Unloaded whenever it is closed or covered by a full window, and built again when needed.
   virtual bool IsOneOff() const = 0;
   virtual SafeAreaBase* SafeArea() const = 0;

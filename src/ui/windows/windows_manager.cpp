@@ -220,13 +220,18 @@ void WindowsManager::CloseAll() {
   _stack->CloseAll();
 }
 
-void WindowsManager::BackClick() {
-  if (!OnEscape) {
-    Back();
-    return;
+bool WindowsManager::AnswerBackKey() {
+  // A copy, for it may open a window, which clears the original.
+  if (const Action escape = OnEscape) {
+    escape();
+    return true;
   }
-  const Action escape = OnEscape;  // it may open a window, which clears the place
-  escape();
+  IWindowController* top = GetTop();
+  return top && top->IsSubscribed() && top->OnBackKey();
+}
+
+void WindowsManager::BackClick() {
+  if (!AnswerBackKey()) Back();
 }
 
 // --- orientation

@@ -52,9 +52,11 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
 
   VardScreenOrientation Orientation() const { return _orientation; }
   bool IsTablet() const override;
-  // Run by the back key instead of going back; cleared by every opening, going back and closing.
+  // For those outside of the windows: takes the back key from the window on top until the next opening, going
+  // back or closing. A window overrides OnBackKey instead.
   Action OnEscape;
-  void BackClick();
+  bool AnswerBackKey();  // false: neither `OnEscape` nor the window on top has an answer
+  void BackClick();      // goes back when there is none
 
   IWindowController* GetTop() const { return _stack ? _stack->GetTop() : nullptr; }
   bool IsTopPopup() const { return _stack && _stack->IsTopPopup(); }

@@ -208,6 +208,11 @@ TEST_F(BookLife, ALevelThatIsLeftOrLostStaysTheCurrentOne) {
   WaitForScreen(BookScreen);
   EXPECT_TRUE(Sees("level_1/current/ring"));
   Tap(MainButton);
+  Tap("sheet/cancel");
+  Back(2);
+  EXPECT_EQ(Screen(), "start") << "the sheet gives the back key back";
+  OpenBook(1);
+  Tap(MainButton);
   Tap("choices/continue");
   GetTo("st_game");
   for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);

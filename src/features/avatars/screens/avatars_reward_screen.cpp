@@ -4,7 +4,6 @@
 #include "engine/motion/animate.h"
 #include "features/avatars/avatars_analytics.h"
 #include "features/avatars/avatars_controller_setup.h"
-#include "ui/windows/windows_manager.h"
 
 namespace avatars {
 
@@ -96,18 +95,12 @@ void AvatarsRewardScreenVc::HideLogic(ui::Action onComplete) {
 // --- input
 
 void AvatarsRewardScreenVc::OnSubscribe() {
-  Manager().OnEscape = [this] { GoBack(); };
   _input.Listen(_applyButton->Clicked, [this] {
     AvatarsController::Instance().SetUserAvatar(_data.Model.Id, AvatarType::Basic);
     LeaveBy("apply");
   });
   _input.Listen(_laterButton->Clicked, [this] { LeaveBy("later"); });
   PlayEntrance();
-}
-
-void AvatarsRewardScreenVc::OnUnsubscribe() {
-  Manager().OnEscape = {};
-  _input.Clear();
 }
 
 void AvatarsRewardScreenVc::LeaveBy(std::string_view action) {

@@ -25,13 +25,14 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(AvatarsRewardScreenData data) override { _data = std::move(data); }
+  bool OnBackKey() override { return GoBack(), true; }
 
  private:
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override;
+  void OnUnsubscribe() override { _input.Clear(); }
   void SetGradient();
   void PlayEntrance();
   void LeaveBy(std::string_view action);

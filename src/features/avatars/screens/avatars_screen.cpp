@@ -49,7 +49,6 @@ void AvatarsScreenVc::HideLogic(ui::Action onComplete) {
 
 void AvatarsScreenVc::OnSubscribe() {
   _avatarsContent->OnSubscribe();
-  Manager().OnEscape = [this] { GoBack(); };
   _input.Listen(_backButton->Clicked, [this] {
     AvatarsAnalytics::Action("avatar_screen", "back");
     AvatarsController::Instance().PlayClick();
@@ -62,7 +61,6 @@ void AvatarsScreenVc::OnSubscribe() {
 
 void AvatarsScreenVc::OnUnsubscribe() {
   _avatarsContent->OnUnsubscribe();
-  Manager().OnEscape = {};
   _input.Clear();
   if (_tabBar) _tabBar->Unsubscribe();
 }

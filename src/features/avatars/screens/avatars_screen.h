@@ -18,6 +18,7 @@ class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui
   void Describe(engine::Fields& fields) override;  // content, back, tabBarParent (none: no tab bar)
   std::string ScreenId() const override { return "avatars_screen"; }
   void Open(AvatarsScreenData data) override { _data = std::move(data); }
+  bool OnBackKey() override { return GoBack(), true; }
 
  private:
   void OnInit() override;

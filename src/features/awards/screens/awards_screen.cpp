@@ -37,13 +37,11 @@ void AwardsScreenVc::OnSubscribe() {
   for (const auto& button : {_backButton, _doneButton})
     _whileSubscribed.Listen(button->Clicked, [this] { OnDone(); });
   if (_scrim) _whileSubscribed.Listen(_scrim->node().Get<ui::VardButton>()->Clicked, [this] { OnDone(); });
-  Manager().OnEscape = [this] { OnDone(); };
 }
 
 void AwardsScreenVc::OnUnsubscribe() {
   _content->OnUnsubscribe();
   _whileSubscribed.Clear();
-  Manager().OnEscape = {};
 }
 
 void AwardsScreenVc::HideLogic(ui::Action onComplete) {

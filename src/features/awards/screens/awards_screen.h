@@ -20,6 +20,7 @@ class AwardsScreenVc final : public ui::AbstractWindowViewController,
   std::string ScreenId() const override;
   void Open(AwardsScreenData data) override { _data = std::move(data); }
   void Open(menu::AwardsScreenSettings) override { _data = {}; }
+  bool OnBackKey() override { return OnDone(), true; }
 
  private:
   void OnInit() override { _content->OnInit(AwardsWindowContentData{_toast}); }

@@ -150,13 +150,14 @@ ui::Action EventsBookStoryScreenController::Flipping(const char* action, ui::Act
 }
 
 // A reward that was still to come is then shown on the menu.
-void EventsBookStoryScreenController::OnBackKey() {
-  if (!_settings.Event) return;
+bool EventsBookStoryScreenController::OnBackKey() {
+  if (!_settings.Event) return true;
   _shown.Clear();
   _view->StopAllAnimations();
   Event().Controller().Sounds().StopFlipAnimationSound();
   OnAction(ScreenActionType::back);
   Event().Framework().Ui().OpenStartScreen();
+  return true;
 }
 
 }  // namespace book

@@ -31,7 +31,7 @@ class EventsBookStoryScreenController final : public ui::AbstractWindowViewContr
     return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};
   }
   void Open(EventsBookStoryScreenUiSettings settings) override { _settings = std::move(settings); }
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void ShowLogic(ui::Action onComplete) override;

@@ -23,11 +23,11 @@ class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<C
  public:
   void Describe(engine::Fields& fields) override;  // and: close, timer
   void Open(CrocoQuestPopupConfig config) override;
+  bool OnBackKey() override { return Leave("close"), true; }
 
  private:
   void OnSubscribe() override;
   void OnButton() override;
-  void OnEscape() override { Leave("close"); }
   void Leave(std::string_view action);
 
   base::Ref<ui::VardButton> _closeButton;

@@ -23,7 +23,6 @@ class CrocoQuestPausePopupVc final : public ui::CardPopup, public ui::IOpen<Croc
 
  private:
   void OnButton() override;
-  void OnEscape() override { OnButton(); }
 
   base::Ref<engine::Image> _content;
   base::Ref<CrocoQuestTimer> _timer;

@@ -201,10 +201,11 @@ void CrocoQuestEventScreenVc::OnUnsubscribe() {
 }
 
 // Before a win screen there is no way back: the game waits for the callback.
-void CrocoQuestEventScreenVc::OnBackKey() {
-  if (!IsSubscribed() || !_settings.Ev || _isWaitTutorial || _settings.IsPreWinScreen) return;
+bool CrocoQuestEventScreenVc::OnBackKey() {
+  if (!_settings.Ev || _isWaitTutorial || _settings.IsPreWinScreen) return true;
   ui::PlaySound(base::SoundType::Button);
   OnBack();
+  return true;
 }
 
 void CrocoQuestEventScreenVc::OnBack() {

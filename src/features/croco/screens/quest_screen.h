@@ -26,7 +26,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   std::string ScreenId() const override { return ScreenIds::Event; }
   void Open(CrocoQuestEventScreenSettings settings) override;
   void Hide(bool beforePopup, bool playAnimation, Action onComplete) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void ShowLogic(Action onComplete) override;

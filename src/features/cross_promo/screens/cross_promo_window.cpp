@@ -27,7 +27,6 @@ void CrossPromoPopupController::OnInit() {
 }
 
 void CrossPromoPopupController::OnSubscribe() {
-  Manager().OnEscape = [this] { Manager().Back(); };
   View().OnClick(View().PlayButton, [this] { Play(); });
   View().OnClick(View().CancelButton, [this] {
     CrossPromoAnalytics::SendCrossPromoPopupClose();
@@ -35,8 +34,9 @@ void CrossPromoPopupController::OnSubscribe() {
   });
 }
 
-void CrossPromoPopupController::OnUnsubscribe() {
-  Manager().OnEscape = [] {};
+bool CrossPromoPopupController::OnBackKey() {
+  Manager().Back();
+  return true;
 }
 
 void CrossPromoPopupController::Play() {

@@ -25,11 +25,11 @@ class CrossPromoPopupController final : public ui::AbstractWindowController<Cros
   static bool HasBoldTitle(std::string_view languageCode) {
     return languageCode != "ar" && languageCode != "th";
   }
+  bool OnBackKey() override;
 
  protected:
   void OnInit() override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override;
 
  private:
   void Play();

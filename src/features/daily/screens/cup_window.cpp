@@ -83,8 +83,9 @@ void DailyChallengeCupWindow::OnSubscribe() {
   _toast->OnWindowSubscribed(1);
 }
 
-void DailyChallengeCupWindow::OnBackKey() {
-  if (_canBeClosed && IsSubscribed()) Manager().Back();
+bool DailyChallengeCupWindow::OnBackKey() {
+  if (_canBeClosed) Manager().Back();
+  return true;
 }
 
 void DailyChallengeCupWindow::HideLogic(ui::Action onComplete) {

@@ -33,7 +33,7 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
   std::string ScreenId() const override { return std::string(ScreenIds::GetAward); }
   void Open(DailyChallengeCupWindowSettings settings) override { _settings = std::move(settings); }
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void OnInit() override;

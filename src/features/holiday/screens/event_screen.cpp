@@ -216,8 +216,9 @@ void EventPreparationScreenController::OnInfoButton() {
   Event().Ui().OpenTutorialPopup();
 }
 
-void EventPreparationScreenController::OnBackKey() {
-  if (IsSubscribed() && _settings.Event) OnBackButton();
+bool EventPreparationScreenController::OnBackKey() {
+  if (_settings.Event) OnBackButton();
+  return true;
 }
 
 void EventPreparationScreenController::OnBackButton() {

@@ -33,7 +33,7 @@ class EventPreparationScreenController final : public ui::AbstractWindowViewCont
     return {.darkGround = ui::StatusBarRules::DarkGround::ForNextWindow};
   }
   void Open(EventPreparationScreenUiSettings settings) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void ShowLogic(ui::Action onComplete) override;

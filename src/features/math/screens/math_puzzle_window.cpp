@@ -117,7 +117,6 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
 
 void MathPuzzleWindowViewController::OnSubscribe() {
   if (_isOver) return Unsubscribe();
-  Manager().OnEscape = {};  // the window of a lost Sudoku level leaves one behind that swallows the key
   _clicks.Add(_parts.back, [this] { Leave(); });
   _clicks.Add(_parts.themes, [this] {
     ScreensAnalytics::SendScreenAction(ScreenId(), "palette");
@@ -165,11 +164,11 @@ void MathPuzzleWindowViewController::OnTutorialFinish() {
 
 // --- the end
 
-void MathPuzzleWindowViewController::OnBackKey() {
-  if (!IsSubscribed()) return;
-  if (_parts.themeSelector->IsShown()) return _parts.themeSelector->Close();
+bool MathPuzzleWindowViewController::OnBackKey() {
+  if (_parts.themeSelector->IsShown()) return _parts.themeSelector->Close(), true;
   ui::PlaySound(base::SoundType::Button);
   Leave();
+  return true;
 }
 
 void MathPuzzleWindowViewController::Leave() {

@@ -16,7 +16,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(MathPuzzleWindowSettings settings) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
   void OnFocus(bool hasFocus) override;
   GridMathPuzzle& Grid() const { return *_grid; }
 

@@ -5,7 +5,6 @@
 #include "core/device/screen_utils.h"
 #include "core/scene/frames.h"
 #include "ui/themes/theme_manager.h"
-#include "ui/windows/windows_manager.h"
 
 namespace me {
 
@@ -131,7 +130,6 @@ void MeWindowController::OnSubscribe() {
   View().WhileOpen(app.RequestUpdate.Subscribe([this] { OnRequestUpdateLayout(); }));
   // For what has changed while the window was fading in or lay under a popup.
   OnRequestUpdateLayout();
-  Manager().OnEscape = [this] { Back(); };
   if (ui::TabBarController* tabBar = View().TabBar())
     tabBar->Subscribe([&app](base::TabBarButtonType tab) { app.OnTabBarClick(tab); },
                       [&app] { app.OnClickSound(); });
@@ -144,15 +142,15 @@ void MeWindowController::OnSubscribe() {
 }
 
 void MeWindowController::OnUnsubscribe() {
-  Manager().OnEscape = {};
   ForEachControl(&MeWindowControl::Unsubscribe);
   UnsubscribeContent();
 }
 
-void MeWindowController::Back() {
-  if (!ScreenUtils::IsTablet() && CurrentContent()) return OnContentBackClick();
+bool MeWindowController::OnBackKey() {
+  if (!ScreenUtils::IsTablet() && CurrentContent()) return OnContentBackClick(), true;
   _settings.AppStateSender->OnClickSound();
   _settings.AppStateSender->OnBack();
+  return true;
 }
 
 // --- the pane

@@ -18,6 +18,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
 
   std::string ScreenId() const override;
   void Open(MeWindowSettings settings) override;
+  bool OnBackKey() override;
   ui::ToastController* ToastInstance() { return View().ToastInstance(); }
   // The row whose pane is open, or was when the window was hidden.
   const Model* CurrentModel() const { return _current; }
@@ -50,7 +51,6 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void SubscribeContentIfListening();
   void UnsubscribeContent();
   void OnContentBackClick();
-  void Back();
 
   MeWindowSettings _settings;
   MeWindowElementsSettings _elements;

@@ -117,10 +117,10 @@ void SudokuOfTheDayLeaderboardController::OnSegmentClick(int index) {
   UpdateUi(_hasInternet);
 }
 
-void SudokuOfTheDayLeaderboardController::OnBackKey() {
-  if (!IsSubscribed()) return;
+bool SudokuOfTheDayLeaderboardController::OnBackKey() {
   ui::PlaySound(base::SoundType::Button);
   OnBackButton();
+  return true;
 }
 
 void SudokuOfTheDayLeaderboardController::OnBackButton() {

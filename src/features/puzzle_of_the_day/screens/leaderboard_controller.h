@@ -31,7 +31,7 @@ class SudokuOfTheDayLeaderboardController final
 
   std::string ScreenId() const override { return "Sudoku_of_the_day"; }
   void Open(SudokuOfTheDayLeaderboardConfig config) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void OnInit() override;

@@ -103,8 +103,9 @@ void SudokuOfTheDayPopupController::OnSubscribe() {
   });
 }
 
-void SudokuOfTheDayPopupController::OnBackKey() {
-  if (IsSubscribed()) Manager().Back();
+bool SudokuOfTheDayPopupController::OnBackKey() {
+  Manager().Back();
+  return true;
 }
 
 }  // namespace puzzle_of_the_day

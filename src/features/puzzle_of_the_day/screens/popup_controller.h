@@ -54,7 +54,7 @@ class SudokuOfTheDayPopupController final : public ui::AbstractWindowController<
  public:
   std::string ScreenId() const override;
   void Open(SudokuOfTheDayPopupConfig config) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void OnSubscribe() override;

@@ -31,7 +31,6 @@ void RateUsWindowController::ApplyLocalization(const std::string&) {
 }
 
 void RateUsWindowController::OnSubscribe() {
-  Manager().OnEscape = [] {};
   Listen(*View().YesButton, _settings.OnYes);
   Listen(*View().NoButton, _settings.OnNo);
 }
@@ -41,10 +40,6 @@ void RateUsWindowController::Listen(ui::VardButton& button, const RateUsWindowSe
     answer(placement);
     ProjectContext::Get<ui::PlaybackController>().PlaySound("rate_us_click");
   }));
-}
-
-void RateUsWindowController::OnUnsubscribe() {
-  Manager().OnEscape = {};
 }
 
 void RateUsUiAdapter::OpenPopup(RateUsWindowSettings settings) {

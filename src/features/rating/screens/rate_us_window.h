@@ -31,10 +31,10 @@ class RateUsWindowController final : public ui::AbstractWindowController<RateUsW
  public:
   std::string ScreenId() const override { return "rate_us"; }
   void Open(RateUsWindowSettings settings) override;
+  bool OnBackKey() override { return true; }
 
  protected:
   void OnSubscribe() override;
-  void OnUnsubscribe() override;
   void ApplyLocalization(const std::string& languageCode) override;
 
  private:

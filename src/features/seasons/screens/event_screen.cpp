@@ -84,7 +84,6 @@ void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
 void LiveOpsEventScreenBase::OnSubscribe() {
   _input.Listen(_infoButton->Clicked, [this] { OnInfoButtonPressed(); });
   _input.Listen(_backButton->Clicked, [this] { OnBackButton(); });
-  Manager().OnEscape = WhileAlive([this] { OnBackButton(); });
   for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
     _input.Listen(button->Clicked, [this] { HidePreview(); });
   if (_preview) _input.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
@@ -192,7 +191,6 @@ bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
 // --- going
 
 void LiveOpsEventScreenBase::OnBackButton() {
-  if (!IsSubscribed()) return;
   _isAwaitHide = true;
   SoundClick();
   AnalyticsClosePopup(CloseAction::back);

@@ -18,6 +18,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "event_screen"; }
   void Open(EventScreenSettings settings) override;
+  bool OnBackKey() override { return OnBackButton(), true; }
   virtual const LiveOpsLevel* CurrentLevel() const = 0;
 
   // Closes the popup on top; the screen below it takes these settings.

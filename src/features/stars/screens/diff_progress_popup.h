@@ -58,12 +58,12 @@ class DiffProgressPopupController final : public ui::AbstractWindowController<Ve
     _config = std::move(config);
     this->View().Open(_config.TimeLimit, _config.WinRate, _config.Streak);
   }
+  bool OnBackKey() override { return true; }
 
  private:
   static constexpr std::string_view AnalyticsId = "start_target";
 
   void OnSubscribe() override {
-    this->Manager().OnEscape = [] {};
     this->View().OnStartClick([this] { Start(); });
     platform::ScreensAnalytics::SendScreen(AnalyticsId, base::WindowsId::GameWindow);
   }

@@ -93,12 +93,9 @@ void StatisticsWindowController::OnSubscribe() {
   View().Subscribe([this] { OnCloseClick(); }, [this](TabBarButtonType tab) { OnTabBar(tab); });
 }
 
-void StatisticsWindowController::OnBackKey() {
-  if (!IsSubscribed()) return;
-  if (_settings.IsTabBar)
-    platform::DeviceHelper::HideApp();
-  else
-    OnCloseClick();
+bool StatisticsWindowController::OnBackKey() {
+  _settings.IsTabBar ? platform::DeviceHelper::HideApp() : OnCloseClick();
+  return true;
 }
 
 void StatisticsWindowController::OnTabBar(TabBarButtonType tab) {

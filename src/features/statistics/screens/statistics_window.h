@@ -47,7 +47,7 @@ class StatisticsWindowController final : public ui::AbstractWindowController<Sta
 
   std::string ScreenId() const override;
   void Open(menu::StatisticsWindowSettings settings) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void OnSubscribe() override;

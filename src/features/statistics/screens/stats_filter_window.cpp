@@ -42,7 +42,6 @@ void StatsFilterWindowController::OnSubscribe() {
 }
 
 void StatsFilterWindowController::CloseWithResult(std::optional<base::StatisticsPeriod> period) {
-  if (!IsSubscribed()) return;
   Manager().Back();
   if (_settings.ClosedAction) _settings.ClosedAction(period);
 }

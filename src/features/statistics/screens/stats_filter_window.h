@@ -37,7 +37,7 @@ class StatsFilterWindowController final : public ui::AbstractWindowController<St
  public:
   std::string ScreenId() const override;
   void Open(StatsFilterWindowSettings settings) override;
-  void OnBackKey() override { CloseWithResult(std::nullopt); }
+  bool OnBackKey() override { return CloseWithResult(std::nullopt), true; }
 
  private:
   void OnSubscribe() override;

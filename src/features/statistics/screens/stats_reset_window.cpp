@@ -34,7 +34,6 @@ void StatsResetWindowController::OnSubscribe() {
 }
 
 void StatsResetWindowController::CloseWithResult(bool isAccepted) {
-  if (!IsSubscribed()) return;
   if (_settings.CloseAction) _settings.CloseAction(isAccepted);
   Manager().Back();
 }

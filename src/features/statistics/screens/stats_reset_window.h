@@ -21,7 +21,7 @@ class StatsResetWindowController final : public ui::AbstractWindowViewController
   void Describe(engine::Fields& fields) override;  // …, description, accept, cancel
   std::string ScreenId() const override;
   void Open(StatsResetWindowSettings settings) override;
-  void OnBackKey() override { CloseWithResult(false); }
+  bool OnBackKey() override { return CloseWithResult(false), true; }
 
  private:
   void OnSubscribe() override;

@@ -122,10 +122,11 @@ engine::Routine TeamRaceEventScreenController::CheckAfterSubscribe() {
     _data.Event->Ui().ShowAlert(events::EventsAlertPopupType::NoInternet, _data.Placement);
 }
 
-void TeamRaceEventScreenController::OnBackKey() {
-  if (!IsSubscribed() || !_data.Event) return;
+bool TeamRaceEventScreenController::OnBackKey() {
+  if (!_data.Event) return true;
   ui::PlaySound(base::SoundType::Button);
   OnBack();
+  return true;
 }
 
 void TeamRaceEventScreenController::OnBack() {

@@ -34,7 +34,7 @@ class TeamRaceEventScreenController final : public ui::AbstractWindowViewControl
     return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};
   }
   void Open(TeamRaceScreenData data) override { _data = std::move(data); }
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void ShowLogic(ui::Action onComplete) override;

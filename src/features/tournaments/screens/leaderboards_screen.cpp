@@ -94,10 +94,7 @@ void LeaderboardsScreen::FillPages(int count) {
 }
 
 void LeaderboardsScreen::OnSubscribe() {
-  if (_isFinishing) {
-    Manager().OnEscape = [] {};
-    return;
-  }
+  if (_isFinishing) return;
   TournamentsScreen::OnSubscribe();
   if (_action != ActionAfterRequest::None) core::DelayFrames([this] { ContinueAfterFailure(); }, 1, this);
 }
@@ -191,7 +188,6 @@ void LeaderboardsScreen::ProceedTournamentFinished() {
   if (std::exchange(_isFinishing, true)) return;
   _action = ActionAfterRequest::None;
   _clicks.Clear();
-  Manager().OnEscape = [] {};
   WaitWith(Finish());
 }
 

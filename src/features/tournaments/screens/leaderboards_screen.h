@@ -17,6 +17,7 @@ class LeaderboardsScreen : public TournamentsScreen {
 
   void Describe(engine::Fields& fields) override;  // and: timer, pager, page (template), layout
   std::string ScreenId() const override { return std::string(Id); }
+  bool OnBackKey() override { return _isFinishing || TournamentsScreen::OnBackKey(); }
 
   // Takes no more input, scrolls to the player's last place, and then opens the finish popup.
   void ProceedTournamentFinished();

@@ -70,16 +70,18 @@ void TournamentsScreen::OnSubscribe() {
     Report(CloseAction::play);
     _controller->Data().AppStateSender.PlayLevelRequested(_play->node());
   });
-  Manager().OnEscape = WhileAlive([this] {
-    _controller->RequestClickSound();
-    OnBackButtonLogic();
-  });
   if (!OpensTutorial() || _controller->UiController().IsTutorialPopUpShown()) return;
   core::DelayFrames(
       [this] {
         if (IsSubscribed()) _controller->UiController().ShowTutorialPopUp();
       },
       1, this);
+}
+
+bool TournamentsScreen::OnBackKey() {
+  _controller->RequestClickSound();
+  OnBackButtonLogic();
+  return true;
 }
 
 void TournamentsScreen::OnBackButtonLogic() {

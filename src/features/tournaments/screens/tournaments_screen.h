@@ -17,6 +17,7 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
 
   void Describe(engine::Fields& fields) override;  // and: back, info, play (may be left out)
   void Open(TournamentUISettings settings) override { _settings = std::move(settings); }
+  bool OnBackKey() override;
 
  protected:
   void OnInit() override;

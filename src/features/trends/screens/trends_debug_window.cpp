@@ -35,8 +35,9 @@ void TrendsDebugWindow::OnSubscribe() {
   _clicks.Add(_closeButton, [this] { OnBackKey(); });
 }
 
-void TrendsDebugWindow::OnBackKey() {
+bool TrendsDebugWindow::OnBackKey() {
   Manager().Back();
+  return true;
 }
 
 void TrendsDebugWindow::EndGame(GameType gameType, bool isWin) {

@@ -14,7 +14,7 @@ class TrendsDebugWindow final : public ui::AbstractWindowViewController {
   // …, date, score, time, mistakes, trend, win, winDaily, lose, close
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "trends_debug"; }
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void OnInit() override;

@@ -34,7 +34,6 @@ void HowToPlayWindowController::OnShow(bool playAnimation, ui::Action onComplete
 }
 
 void HowToPlayWindowController::OnSubscribe() {
-  Manager().OnEscape = [this] { OnBackButton(); };
   HowToPlayContent& content = View().Content();
   _whileOpen.Listen(content.OnBaseWindowAction,
                     [this](HowToPlayBaseActionType type) { BaseWindowActionHandler(type); });

@@ -25,6 +25,7 @@ class HowToPlayWindowController final : public ui::AbstractWindowController<HowT
  public:
   std::string ScreenId() const override;
   void Open(menu::HowToPlayWindowModel model) override;
+  bool OnBackKey() override { return OnBackButton(), true; }
 
  protected:
   void OnShow(bool playAnimation, ui::Action onComplete) override;

@@ -77,11 +77,13 @@ void TutorialWindowControllerNew::Open(menu::TutorialWindowSettings settings) {
 }
 
 void TutorialWindowControllerNew::OnSubscribe() {
-  Manager().OnEscape = [this] {
-    IsPageOfOptions(_settings.RefererWindowId) ? OnBackButtonClick() : OnCancelButtonClickHandler();
-  };
   if (_settings.PageIndex > 0 && View().Content()) View().Content()->SetPage(_settings.PageIndex);
   View().Subscribe([this] { OnDoneButtonClick(); }, [this] { OnBackButtonClick(); });
+}
+
+bool TutorialWindowControllerNew::OnBackKey() {
+  IsPageOfOptions(_settings.RefererWindowId) ? OnBackButtonClick() : OnCancelButtonClickHandler();
+  return true;
 }
 
 bool TutorialWindowControllerNew::TurnsBack() const {

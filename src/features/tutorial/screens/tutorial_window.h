@@ -35,6 +35,7 @@ class TutorialWindowControllerNew final : public ui::AbstractWindowController<Tu
  public:
   std::string ScreenId() const override;
   void Open(menu::TutorialWindowSettings settings) override;
+  bool OnBackKey() override;
 
  protected:
   void OnSubscribe() override;

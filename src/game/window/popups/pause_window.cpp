@@ -67,10 +67,12 @@ PauseWindowContentModel PauseWindowController::TakeTip() {
 
 void PauseWindowController::OnSubscribe() {
   View().OnClick(View().ResumeButton(), [this] { Leave("resume"); });
-  Manager().OnEscape = [this] {
-    ui::PlaySound(base::SoundType::Button);
-    Leave("back");
-  };
+}
+
+bool PauseWindowController::OnBackKey() {
+  ui::PlaySound(base::SoundType::Button);
+  Leave("back");
+  return true;
 }
 
 void PauseWindowController::Leave(const std::string& type) {

@@ -60,6 +60,7 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
  public:
   std::string ScreenId() const override;
   void Open(PauseWindowControllerSettings settings) override;
+  bool OnBackKey() override;
 
  protected:
   void OnInit() override;

@@ -93,7 +93,6 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
     StartLevelOfDifficulty(offered, WindowsId::MainMenuWindow, Id);
     // The level takes the place of this screen.
     windows.GetTop()->Unsubscribe();
-    windows.OnEscape = [] {};
   };
   ScreensAnalytics::SendScreen(Id, "start", ReasonOf(offered));
   ui::VardPopupData data{.TitleKey = "fast_giant_removal_popup_title",

@@ -88,12 +88,7 @@ void UnlockDifficultyPopupController::Open(UnlockDifficultySettings settings) {
 }
 
 void UnlockDifficultyPopupController::OnSubscribe() {
-  Manager().OnEscape = [this] { Leave("back"); };
   View().Subscribe([this] { OnPlayClick(); }, [this] { Leave("later"); });
-}
-
-void UnlockDifficultyPopupController::OnUnsubscribe() {
-  Manager().OnEscape = [] {};
 }
 
 // The level takes the place of this screen.

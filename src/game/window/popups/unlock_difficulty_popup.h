@@ -60,10 +60,10 @@ class UnlockDifficultyPopupController final : public ui::AbstractWindowControlle
  public:
   std::string ScreenId() const override;
   void Open(UnlockDifficultySettings settings) override;
+  bool OnBackKey() override { return Leave("back"), true; }
 
  protected:
   void OnSubscribe() override;
-  void OnUnsubscribe() override;
 
  private:
   void OnPlayClick();

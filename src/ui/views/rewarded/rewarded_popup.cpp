@@ -114,7 +114,6 @@ void RewardedPopupVc::OnSubscribe() {
   _adButton->Subscribe([this] { OnAdClicked(); }, [this] { OnTryUsed(); });
   _cancelButton->Subscribe([this] { OnCancelClick(); });
   if (_specialButton) _specialButton->OnSubscribe();
-  Manager().OnEscape = _settings.BackAction;
   if (_isNoAd && _forceAttempt) _adButton->AutomaticClick();
 }
 

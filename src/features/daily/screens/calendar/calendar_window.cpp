@@ -151,8 +151,9 @@ void DailyChallengeCalendarWindow::OnTabBarClick(base::TabBarButtonType tab) {
   Hide(/*beforePopup*/ false, /*playAnimation*/ true, [leave = _settings.OnTabBarClick, tab] { leave(tab); });
 }
 
-void DailyChallengeCalendarWindow::OnBackKey() {
-  if (IsSubscribed()) ui::Run(_settings.OnBackEscape);
+bool DailyChallengeCalendarWindow::OnBackKey() {
+  ui::Run(_settings.OnBackEscape);
+  return true;
 }
 
 }  // namespace daily

@@ -36,7 +36,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void Open(DailyChallengeCalendarWindowSettings settings) override { _settings = std::move(settings); }
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
   engine::Node& GetPlayButtonRect() const { return _parts.play->node(); }
   Month* GetCurrentMonth() const;  // none while it is not on the screen

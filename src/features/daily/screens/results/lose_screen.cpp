@@ -54,8 +54,9 @@ void DailyChallengeLoseScreen::OnUnsubscribe() {
   _playContent->Unsubscribe();
 }
 
-void DailyChallengeLoseScreen::OnBackKey() {
-  if (IsSubscribed()) GoToCalendar(LoseScreenAction::back);
+bool DailyChallengeLoseScreen::OnBackKey() {
+  GoToCalendar(LoseScreenAction::back);
+  return true;
 }
 
 void DailyChallengeLoseScreen::GoToCalendar(LoseScreenAction action) {

@@ -17,7 +17,7 @@ class DailyChallengeLoseScreen final : public DailyChallengeGameResultScreen,
   void Describe(engine::Fields& fields) override;  // and: restart, playContent
   std::string ScreenId() const override;
   void Open(DailyChallengeLoseScreenSettings settings) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  private:
   void OnInit() override;

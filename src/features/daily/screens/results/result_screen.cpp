@@ -112,8 +112,9 @@ void DailyChallengeGameResultScreen::OnUnsubscribe() {
   _parts.widgets->ForEach([](auto& widget) { widget.Unsubscribe(); });
 }
 
-void DailyChallengeGameResultScreen::OnBackKey() {
-  if (IsSubscribed()) NextLevel();
+bool DailyChallengeGameResultScreen::OnBackKey() {
+  NextLevel();
+  return true;
 }
 
 void DailyChallengeGameResultScreen::NextLevel() {

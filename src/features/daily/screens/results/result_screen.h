@@ -31,7 +31,7 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   void Describe(engine::Fields& fields) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
-  void OnBackKey() override;
+  bool OnBackKey() override;
 
  protected:
   void OpenResult(DailyChallengeGameResultScreenSettings settings);

@@ -29,7 +29,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   void Describe(engine::Fields& fields) override;
   void Open(game::SudokuDailyChallengeWinScreenSettings settings) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
-  void OnBackKey() override {}
+  bool OnBackKey() override { return true; }
   engine::Node& ToastContainer() const { return *_toasts; }
   void OpenStatistics();
 
