@@ -16,7 +16,7 @@ using core::ProjectContext;
 class EventLevels : public test::StoryTest, public ILiveOpsLevelHost {
  protected:
   void SetUp() override {
-    setup.features.emplace();
+    setup.features = {{"me", "awards", "seasons", "events"}};
     Restart();
   }
   void TearDown() override { _events.reset(), _seasons.reset(); }

@@ -3,6 +3,7 @@
 #include "app/sudoku_project_context.h"
 #include "base/terms/global_signals.h"
 #include "core/saves/db_provider.h"
+#include "core/settings/profiles.h"
 #include "engine/content/assets.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
@@ -46,6 +47,8 @@ TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
   const StartStep steps[] = {{"gadget",
                               [](core::Binding& project) {
                                 project.Bind<Gadget>();
+                                project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
+                                    base::GameType::LiveOps, [] { return nullptr; }));
                                 project.Listen(Signals().NewGameStarted, [] { ++gadgetCalls; });
                                 Explode();
                               }},
@@ -53,6 +56,8 @@ TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
                              {"other", [](core::Binding& project) { project.Bind<std::string>(); }}};
   ExpectError("Start of gadget");
   ProjectContext::Get<SudokuProjectContext>().Run(steps);
+  EXPECT_THROW(ProjectContext::Get<game::GameTypeController>().TryUpdateGameType(base::GameType::LiveOps),
+               std::out_of_range);
   NewGame();
   EXPECT_EQ(gadgetCalls, 0);
   EXPECT_FALSE(ProjectContext::GetInstance<Gadget>());
@@ -138,6 +143,7 @@ TEST_F(Failures, ListenersThatThrowCostNeitherTheWinNorItsScreen) {
   PlayAndWin();
   EXPECT_EQ(Rows("completed_levels"), 1);
   EXPECT_EQ(Rows("saved_progress"), 0);
+  EXPECT_EQ(ProjectContext::Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1);
 }
 
 TEST_F(Failures, TheSavedGameStaysWhenItsWinCannotBeRecorded) {

@@ -14,6 +14,7 @@
 #include "game/flow/end/game_end_controller.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/game_type_controller.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/game_manager.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"

@@ -79,11 +79,6 @@ class Days final : public game::ISudokuDcController {
     EXPECT_EQ(placement, game::ShowCalendarPlacement::start_screen);
     opened.push_back(from);
   }
-  void SetStartScreenWindowsManager(ui::WindowsManager*) override {}
-  void OnLevelStarted(base::DateTime, float, game::PlayClickSource) override {}
-  void OnLevelProgressChanged(base::DateTime, float) override {}
-  void OnLevelFailed(base::DateTime, float) override {}
-  void OnLevelCompleted(base::DateTime, float) override {}
   std::vector<std::string> opened;
 };
 

@@ -2,7 +2,10 @@
 
 #include "app/start_game.h"
 #include "base/text.h"
+#include "core/services/project_context.h"
 #include "engine/content/assets.h"
+#include "game/flow/kinds/base_game_strategy.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "tests/support/script.h"
 
 namespace test {
@@ -30,13 +33,29 @@ void PinSwitches(engine::Assets& assets) {
       switches = base::Replace(switches, name + "\" state=\"" + state, name + "\" state=\"AlwaysDisabled");
   assets.AddText("config/features", std::move(switches));
 }
+
+// The levels of features, which these would bring.
+class PlainKinds {
+ public:
+  explicit PlainKinds(game::GameTypeController& games) {
+    using enum base::GameType;
+    for (const auto type : {LiveOps, DailyChallenge, EventsLimited, SudokuOfTheDay})
+      _kinds.Own(games.AddKind(type, [] { return std::make_unique<game::BaseGameStrategy>(); }));
+  }
+
+ private:
+  base::Scope _kinds;
+};
 }  // namespace
 
 bool StartPlainGame(engine::Engine& engine, app::StartOptions options) {
   PinValues(engine.GetAssets());
   PinSwitches(engine.GetAssets());
   if (!options.features) options.features.emplace();
-  return app::StartGame(engine, options);
+  if (!app::StartGame(engine, options)) return false;
+  core::ProjectContext::Current()->Services().BindConstructed(
+      [](game::GameTypeController& games) { return std::make_unique<PlainKinds>(games); });
+  return true;
 }
 
 }  // namespace test

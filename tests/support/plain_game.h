@@ -1,5 +1,6 @@
 // The game without any feature, with remote values and switches that stay as they are whatever is shipped:
-// for tests and benchmarks of the frame, which bind fakes where features would be.
+// for tests and benchmarks of the frame, which bind fakes where features would be. The levels of features are
+// played like ordinary ones.
 #pragma once
 
 #include "app/start_options.h"

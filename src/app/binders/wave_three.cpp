@@ -13,6 +13,7 @@
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/end/are_you_sure_controller.h"
 #include "game/flow/hooks/feature_links.h"
+#include "game/flow/kinds/default_game_strategy.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/play/fast_mode.h"
 #include "game/flow/play/player_rules.h"
@@ -249,9 +250,10 @@ void BindMenu(Binding& project) {
       });
 }
 
+// Before the features, each of which adds its own.
 void BindGameTypes(Binding& project) {
-  project.services.BindWithImplementation<game::IGameTypeScenes>(
-      std::make_unique<game::GameTypeController>());
+  project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
+      [] { return std::make_unique<game::DefaultGameStrategy>(); }));
 }
 
 // The link that the game was started with is fetched here, before anybody decides where to go.

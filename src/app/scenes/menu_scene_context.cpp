@@ -3,7 +3,6 @@
 #include "app/sudoku_project_context.h"
 #include "engine/engine.h"
 #include "game/flow/hooks/window_records.h"
-#include "game/flow/kinds/game_strategies.h"
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "platform/ads/ads_rules.h"
@@ -21,7 +20,6 @@ void MenuSceneContext::InitContainer() {
   const bool isOpen = OpenFirstWindow();
   const bool hasFailed = Get<SudokuProjectContext>().TakeFailure() || !isOpen;
   if (hasFailed && !engine::Guard(*this, "TellFailure", [this] { TellFailure(); })) return GiveUp();
-  engine::Guard(*this, "TellCachedFail", game::TellCachedFail);
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
 }

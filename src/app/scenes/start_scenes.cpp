@@ -26,11 +26,11 @@ struct Left {
 
 Left FindLevelOfDay(const std::string& ticks) {
   const auto day = game::ParseTicks(ticks, base::DateKind::Unspecified);
-  if (!day || !ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*day)) return {};
+  auto* reports = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
+  if (!reports || !day || !ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*day)) return {};
   auto progress = ProjectContext::Get<game::StartLevelController>().TryGetDcSavedProgress(*day);
   if (!progress || !progress->Level) return {};
-  if (auto* reports = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>())
-    reports->SetLevelId(game::SudokuAnalytics::GetGameId(*progress->Level, base::GameType::DailyChallenge));
+  reports->SetLevelId(game::SudokuAnalytics::GetGameId(*progress->Level, base::GameType::DailyChallenge));
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*day)};
 }
 

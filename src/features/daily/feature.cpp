@@ -4,6 +4,7 @@
 #include "core/device/screen_utils.h"
 #include "core/saves/db_provider.h"
 #include "engine/scene/types.h"
+#include "features/daily/host/daily_challenge_game_strategy.h"
 #include "features/daily/host/sudoku_dc_controller.h"
 #include "features/daily/screens/banner/dc_banner_adapter.h"
 #include "features/daily/screens/calendar/calendar_window.h"
@@ -15,6 +16,7 @@
 #include "features/daily/screens/tutorial_window.h"
 #include "features/statistics/rules/dc_statistics_provider.h"
 #include "game/flow/absence/sleep_controller.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "menu/banners/menu_banners.h"
 #include "platform/services/vard_ab_controller.h"
@@ -134,6 +136,10 @@ void Bind(core::Binding& project) {
   project.services.BindExisting<game::ISudokuDcController>(controller);
   project.services.BindExisting<game::ISudokuDcAppStateSender>(sender);
   project.services.BindExisting<awards::ICalendar>(controller);
+  project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
+      base::GameType::DailyChallenge, [&controller, &saves = project.Get<game::IDcSaveManager>()] {
+        return std::make_unique<DailyChallengeGameStrategy>(controller, saves);
+      }));
 
   project.Bind<statistics::DcStatisticsProvider>(project.Get<core::DbProvider>())
       .Initialize(controller.MonthCompleted());

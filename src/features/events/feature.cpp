@@ -12,6 +12,7 @@
 #include "features/events/chains/chain_banner.h"
 #include "features/events/host/croco_quest_cache.h"
 #include "features/events/host/events_core_wrapper.h"
+#include "features/events/host/events_game_strategy.h"
 #include "features/events/host/events_popups.h"
 #include "features/events/host/events_widget_provider.h"
 #include "features/events/host/game_adapters.h"
@@ -20,6 +21,7 @@
 #include "features/events/screens/events_banners_adapter.h"
 #include "features/events/screens/popup_contents.h"
 #include "features/seasons/live_ops_controller.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "menu/banners/menu_banners.h"
 #include "platform/notifications/notifications_controller.h"
 #include "platform/services/feature_config.h"
@@ -61,6 +63,17 @@ EventsController& BindController(core::Binding& project, EventsAdapterLevels& le
   return project.Bind<EventsController>(services, EventCoreSettings{});
 }
 
+void JoinTheLevels(core::Binding& project, EventsCoreWrapper& events, CrocoQuestCacheController& croco) {
+  project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
+      base::GameType::EventsLimited, [&events, &croco, &saves = project.Get<game::ILiveOpsSaveManager>()] {
+        return std::make_unique<EventsGameStrategy>(events, croco, saves);
+      }));
+  project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged,
+                 [&events, &croco](const ui::WindowsManager* windows) {
+                   if (windows) TellCachedFail(events, croco);
+                 });
+}
+
 void JoinTheScreens(core::Binding& project, EventsPublicApi& api) {
   menu::AddBanner(project.services, {"layouts/events/banners", menu::BannerPriority::Events});
   project.Get<menu::MainScreenPopups>().Add(
@@ -89,9 +102,8 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::EventsCore)) return;
-  auto& croco = project.services.BindWithImplementation<game::ICrocoQuestCache>(
-      std::make_unique<CrocoQuestCacheController>(project.SaveFile("croco.dat"),
-                                                  project.Get<core::IDataProvider>()));
+  auto& croco = project.Bind<CrocoQuestCacheController>(project.SaveFile("croco.dat"),
+                                                        project.Get<core::IDataProvider>());
   auto& levels = project.Bind<EventsAdapterLevels>(EventsAdapterLevels::Services{
       project.Get<core::GameProfileManager>(), project.Get<game::EventLevelServices>(),
       project.GetInstance<game::ILiveOpsStartEvent>(), croco});
@@ -101,6 +113,7 @@ void Bind(core::Binding& project) {
   project.services.BindExisting<game::IEventsCoreWrapper>(wrapper);
   project.services.BindExisting<game::IEventsLinks>(wrapper);
   project.services.BindExisting<menu::IWinEventColours>(wrapper);
+  JoinTheLevels(project, wrapper, croco);
 }
 
 void Start(core::Binding& project) {

@@ -10,6 +10,8 @@
 #include "features/puzzle_of_the_day/screens/tutorial.h"
 #include "features/puzzle_of_the_day/screens/win_screen_widget.h"
 #include "features/puzzle_of_the_day/sudoku_of_the_day_controller.h"
+#include "features/puzzle_of_the_day/sudoku_of_the_day_strategy.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "platform/services/app_specific_ab_test_controller.h"
 #include "platform/services/feature_config.h"
 #include "ui/texts/localization_controller.h"
@@ -42,6 +44,8 @@ void BindRules(core::Binding& project) {
       project.SaveFile(SudokuOfTheDaySerializationController::FileName));
   auto& saves = project.services.Bind<game::ISudokuOfTheDaySaveManager>(
       std::make_unique<SudokuOfTheDaySaveManager>(serialization, model, levels));
+  project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
+      base::GameType::SudokuOfTheDay, [&saves] { return std::make_unique<SudokuOfTheDayStrategy>(saves); }));
   auto& generator = project.Bind<SudokuOfTheDayLeaderboardGenerator>(data, model, serialization);
   auto& analytics = project.Bind<SudokuOfTheDayAnalytics>(generator, model, serialization);
   auto& starter = project.Bind<SudokuOfTheDayLevelStarter>(SudokuOfTheDayLevelStarter::Services{

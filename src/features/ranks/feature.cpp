@@ -6,6 +6,7 @@
 #include "engine/content/assets.h"
 #include "features/ranks/screens/user_progress_main_screen_popup.h"
 #include "features/ranks/screens/user_progress_widget.h"
+#include "game/analytics/sudoku_analytics.h"
 #include "menu/win/win_screen_content.h"
 #include "platform/services/app_specific_ab_test_controller.h"
 #include "platform/services/feature_config.h"

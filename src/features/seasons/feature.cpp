@@ -9,10 +9,12 @@
 #include "features/seasons/game/app_state_listener.h"
 #include "features/seasons/game/app_state_sender.h"
 #include "features/seasons/game/game_hooks.h"
+#include "features/seasons/game/live_ops_game_strategy.h"
 #include "features/seasons/live_ops_initialization_data.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "features/seasons/screens/screens.h"
 #include "game/flow/absence/sleep_controller.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "platform/notifications/notifications_controller.h"
 #include "platform/services/vard_ab_controller.h"
 #include "platform/services/vard_static_utils.h"
@@ -50,12 +52,18 @@ ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
 void JoinTheGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
                  SudokuLiveOpsAppStateSender& sender) {
   auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);
-  project.services.BindExisting<game::ILiveOpsController>(hooks);
   project.services.BindExisting<game::ILiveOpsLinks>(hooks);
   project.services.BindExisting<menu::ILiveOpsWinColours>(hooks);
   project.services.BindExisting<menu::ISudokuLiveOpsUiAdapter>(ui);
   project.services.BindExisting<game::ILiveOpsStartEvent>(sender);
   project.services.BindExisting<ILiveOpsAppStateSender>(sender);
+  project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
+      base::GameType::LiveOps, [&controller, &listener = project.Get<SudokuAppStateListener>(),
+                                &saves = project.Get<game::ILiveOpsSaveManager>()] {
+        return std::make_unique<LiveOpsGameStrategy>(controller, listener, saves);
+      }));
+  project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged,
+                 [&ui](ui::WindowsManager* windows) { ui.SetStartScreenWindowsManager(windows); });
   project.Get<game::SleepController>().NeverWhile([&sender] { return !sender.IsLiveOpsClosed(); });
   project.WhenReady(
       [&ui](game::DeepLinkHelper& links) { links.NeverWhile([&ui] { return ui.LiveOpsUiActive(); }); });

@@ -156,8 +156,14 @@ TEST_F(QuestStory, ItsBannerFollowsTheWaitBehindAnotherScreen) {
 TEST_F(QuestStory, ASecondChanceKeepsThePlayerIn) {
   StartToScreen();
   PlayLevel();
+  EXPECT_EQ(TakeEvents("lo_level_start").size(), 1u);
   MakeThreeMistakes();
   Tap("Second chance", 5);
+  Later(test::Hour);
+  WaitForScreen(ScreenIds::Event);
+  EXPECT_FALSE(Quest()->Progress().IsInNextTryTimeout()) << "also when the level is left";
+  Tap("play");
+  Tap("choices/continue");
   Win();
   GetTo("st_win");
   Tap("buttons/new_game", 0);

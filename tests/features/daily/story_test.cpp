@@ -1,3 +1,4 @@
+#include "core/settings/profiles.h"
 #include "features/awards/rules/awards_data_manager.h"
 #include "features/statistics/rules/dc_statistics_provider.h"
 #include "game/flow/scenes/cross_scene_data.h"
@@ -161,6 +162,36 @@ TEST_F(DailyStory, AKillInTheLevelOrOnItsWinScreenLosesNothing) {
   ToMenu();
   OpenCalendar();
   EXPECT_TRUE(HasStar(3));
+}
+
+TEST_F(DailyStory, ALevelIsKeptCountedAndLeftAsItsDays) {
+  Begin();
+  OpenCalendar();
+  PlayDay(10);
+  EXPECT_EQ(Read("date_fact/date"), "10");
+  EXPECT_FALSE(Sees("difficulty_fact"));
+  test::EnterDigit(*this, true);
+  TakeEvents();
+  Later(test::Hour);
+  AwaitCalendar();
+  EXPECT_EQ(Stack(), std::vector<std::string>{"dc_calendar"});
+  EXPECT_EQ(Reported("dc_calendar_show", "from"), std::vector<std::string>{"game_screen"});
+
+  Tap("play");
+  Tap("choices/new_game");
+  GetTo("st_game");
+  Win();
+  const auto rows = [](const std::string& table) {
+    return ProjectContext::Get<core::DbProvider>().DoCommand([&](core::DbCommand& command) {
+      return command.Select("SELECT COUNT(*) AS n FROM " + table)[0].Integer("n");
+    });
+  };
+  EXPECT_EQ(rows("started_levels"), 2) << "with the one that was given up";
+  EXPECT_EQ(rows("dc_completed_levels"), 1);
+  EXPECT_EQ(rows("dc_saved_progress"), 0);
+  const auto& profile = ProjectContext::Get<core::GameProfileManager>();
+  EXPECT_EQ(profile.TotalFinishedDcLevels(), 1);
+  EXPECT_EQ(profile.TotalFinishedMainLevels(), 0);
 }
 
 struct DateChange {

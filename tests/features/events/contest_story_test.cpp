@@ -3,9 +3,9 @@
 
 #include "base/text.h"
 #include "core/services/project_context.h"
+#include "features/events/host/events_core_wrapper.h"
 #include "features/events/public_api.h"
 #include "features/events/screens/events_ui.h"
-#include "game/flow/hooks/feature_games.h"
 #include "tests/features/events/sample_events.h"
 #include "tests/support/made_pack.h"
 #include "tests/support/players.h"
@@ -69,7 +69,7 @@ TEST_F(Contest, IsPlayedToItsAwardAndFollowedByTheNext) {
   Wait(1);
   EXPECT_FALSE(Sees("banner_duel"));
   EXPECT_EQ(finishes, 1);
-  EXPECT_TRUE(core::ProjectContext::Get<game::IEventsCoreWrapper>().IsEventFinished(DuelId));
+  EXPECT_TRUE(core::ProjectContext::Get<EventsCoreWrapper>().IsEventFinished(DuelId));
   EXPECT_TRUE(CachedPacks().empty());
 
   NewSession();

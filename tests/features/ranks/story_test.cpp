@@ -4,6 +4,7 @@
 #include "core/services/project_context.h"
 #include "engine/scene/scenes.h"
 #include "features/ranks/screens/user_progress_widget.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "tests/features/math/solve_by_taps.h"
 #include "tests/support/players.h"
 

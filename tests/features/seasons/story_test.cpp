@@ -9,6 +9,7 @@
 #include "features/seasons/rules/progress_collection.h"
 #include "features/seasons/wire/json_forms.h"
 #include "game/flow/scenes/cross_scene_data.h"
+#include "platform/services/vard_utils.h"
 #include "servers/frame/built_in_servers.h"
 #include "tests/features/seasons/screens_story.h"
 #include "tests/support/made_pack.h"
@@ -179,6 +180,33 @@ TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
   Play("New game");
   EXPECT_EQ(Puzzle().LevelId, puzzle);
   EXPECT_TRUE(Sees("0/3"));
+}
+
+TEST_F(SeasonsStory, ALevelIsToldToItsEventAndLedBackToItByEveryWay) {
+  setup.config = "holiday";
+  Start();
+  OpenEvent();
+  Tap("level_1");
+  Play("play");
+  const int event = Controller().CurrentEventId();
+  EXPECT_EQ(TakeEvents("liveops_level_start").size(), 1u);
+  Later(test::Hour);
+  GetTo("event_screen");
+  EXPECT_THAT(Stack(), ElementsAre("event_screen"));
+  EXPECT_EQ(ProjectContext::Get<platform::VardUtils>().StatusBar(), platform::StatusBarStyle::Light);
+
+  Tap("play");
+  Play("choices/continue");
+  TakeEvents();
+  Tap("back");
+  GetTo("event_screen");
+  EXPECT_THAT(Reported("g_screen", "screen"), testing::Contains("liveops_screen").Times(2));
+  Tap("play");
+  Play("choices/continue");
+  EXPECT_TRUE(ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(event, "1"));
+  WinAndGoOn();
+  EXPECT_FALSE(ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(event, "1"));
+  EXPECT_THAT(Reported("g_screen_action", "action"), testing::Contains("lo_continue"));
 }
 
 TEST_F(SeasonsStory, TheWarningOfAnAdvertisementCoversTheMap) {

@@ -60,11 +60,6 @@ TEST_F(RulesStory, OnlyDoneAndTheBackKeyCompleteThem) {
   struct Seasons final : game::ISudokuAppStateListener {
     void OnTutorialComplete() override { ++closed; }
     void OnAnyLevelComplete(base::GameType) override {}
-    void OnLiveOpsLevelStarted(const game::LiveOpsLevelInfo&) override {}
-    void OnLiveOpsLevelProgressChanged(const std::string&, float) override {}
-    void OnLiveOpsLevelFailed(const game::LiveOpsLevelInfo&, float, int) override {}
-    void OnLiveOpsLevelComplete(const game::LiveOpsLevelInfo&, float, int,
-                                const game::SudokuAnalytics::Boosters&) override {}
     int closed = 0;
   } seasons;
   MeetTheRules();

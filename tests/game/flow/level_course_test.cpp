@@ -77,8 +77,12 @@ class LevelCourseTest : public testing::Test {
     _games.UpdateLevelData(std::shared_ptr<LevelData>(_game.board->Model(), &_game.Model().Data()));
   }
 
+  GameTypeController::MakeStrategy Make(GameType type) {
+    return [this, type] { return std::make_unique<Recorder>(_log, type); };
+  }
+
   Log _log;
-  GameTypeController _games{[this](GameType type) { return std::make_unique<Recorder>(_log, type); }};
+  GameTypeController _games{Make(GameType::Default)};
   Game _game{SettingsItemType::MistakesLimit, SettingsItemType::AutoCheckMistakes};
   std::unique_ptr<LevelController> _level;
 };
@@ -120,6 +124,7 @@ TEST_F(LevelCourseTest, HasOneStrategyForAllLevelsOfAKind) {
   const auto start = [&](std::shared_ptr<ILevelMetaInfo> info) {
     _games.RequestGameStart(config, nullptr, std::move(info));
   };
+  const auto puzzles = _games.AddKind(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));
   Take();
   start(nullptr);
   start(std::make_shared<DefaultLevelMetaInfo>());
@@ -129,17 +134,18 @@ TEST_F(LevelCourseTest, HasOneStrategyForAllLevelsOfAKind) {
   EXPECT_THAT(Take(), ElementsAre("new SudokuOfTheDay", "new Default"));
 }
 
-// A type without a strategy leaves everything as it was, also when it is asked for again.
-TEST(GameTypes, RefuseWhatIsNoBoardGame) {
-  struct MathPuzzle final : ILevelMetaInfo {
-    base::GameType GameType() const override { return base::GameType::MathPuzzle; }
-  };
-  GameTypeController games;
-  const LevelConfig config = MakeConfig(GameMode::Classic);
+// Everything stays as it was, also when it is asked for again.
+TEST_F(LevelCourseTest, IsRefusedWithoutTheFeatureOfItsKind) {
+  Take();
+  auto puzzles = _games.AddKind(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));
+  puzzles.Dispose();
   for (int i = 0; i < 2; ++i) {
-    EXPECT_THROW(games.RequestGameStart(config, nullptr, std::make_shared<MathPuzzle>()), std::out_of_range);
-    EXPECT_EQ(games.CurrentGameType(), GameType::Default);
+    EXPECT_THROW(_games.RequestGameStart(MakeConfig(GameMode::Classic), nullptr,
+                                         std::make_shared<SudokuOfTheDayLevelInfo>()),
+                 std::out_of_range);
+    EXPECT_EQ(_games.CurrentGameType(), GameType::Default);
   }
+  EXPECT_THAT(Take(), ElementsAre());
 }
 
 }  // namespace

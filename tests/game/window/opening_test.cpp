@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/flow/hooks/feature_games.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/tutorial_provider.h"
 #include "game/window/game_window_controller.h"
 #include "platform/ads/ads_sudoku_manager.h"

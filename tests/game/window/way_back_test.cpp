@@ -5,91 +5,84 @@
 #include "engine/input/input.h"
 #include "game/flow/end/are_you_sure_controller.h"
 #include "game/flow/end/game_end_controller.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/kinds/base_game_strategy.h"
 #include "game/flow/kinds/game_type_controller.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "platform/ads/ad_module_screen_provider.h"
-#include "tests/game/flow/features.h"
 #include "tests/support/played_level.h"
 
 namespace game::tests {
 namespace {
 
+using base::GameMode;
+using base::GameType;
+using base::LevelDifficulty;
 using testing::ElementsAre;
+
+using Log = std::vector<std::string>;
+
+struct Event final : IEventsCoreWrapper {
+  bool OpenEventScreen(const std::string&) override { return isRunning; }
+  unsigned LastRequestedEventType() const override { return type; }
+  bool isRunning = true;
+  unsigned type = EventsLevelInfo::TeamRace;
+};
 
 class WayBackTest : public test::PlayedLevel {
  protected:
-  void SetUp() override {
-    StartInMenu();
-    Bind<ISudokuDcController>(_days);
-    Bind<IEventsCoreWrapper>(_events);
-    Bind<ICrocoQuestCache>(_events);
-    Bind<ILiveOpsController>(_seasons);
-  }
-  // What opens, and what features hear meanwhile.
-  std::string ComeBack(GameTypeController& games, const std::shared_ptr<ILevelMetaInfo>& info,
-                       const std::string& from) {
+  void SetUp() override { StartInMenu(); }
+  // The window that the player finds; none when a feature has opened a screen of its own.
+  std::string ComeBack(const std::string& from, const std::shared_ptr<ILevelMetaInfo>& info = {}) {
     auto& windows = Get<ui::WindowsManager>();
     windows.CloseAll();
-    _heard.clear();
     Get<CrossSceneData>().From = from;
-    games.LoadMainScreen(windows, from, info);
-    if (Top() == "start") _heard.emplace_back("menu");
-    std::string all;
-    for (const std::string& step : _heard) all += (all.empty() ? "" : ", ") + step;
-    return all;
+    Get<GameTypeController>().LoadMainScreen(windows, from, info);
+    return Top();
   }
-
-  Log _heard;
-  Days _days{_heard};
-  Events _events{_heard};
-  Seasons _seasons{_heard};
 };
 
-TEST_F(WayBackTest, LeadsToTheScreenOfItsKindOfGame) {
-  enum How { Usual, FromOwnScreen, EventOver, ForcedInMenu };
-  using Info = std::shared_ptr<ILevelMetaInfo>;
-  const Info ordinary = std::make_shared<DefaultLevelMetaInfo>();
-  const Info day = std::make_shared<DcLevelInfo>(DateTime(2026, 1, 31));
-  const Info event = std::make_shared<EventsLevelInfo>();
-  const Info season = std::make_shared<LiveOpsLevelInfo>();
-  for (const auto& [info, how, from, lands] : std::vector<std::tuple<Info, How, std::string, std::string>>{
-           {ordinary, Usual, "st_game", "menu"},
-           {ordinary, FromOwnScreen, "st_game", "event st_game"},
-           {ordinary, FromOwnScreen, "st_win", "menu"},
-           {day, Usual, "st_win", "menu"},
-           {day, FromOwnScreen, "st_win", "calendar 3 dc_win_screen"},
-           {day, FromOwnScreen, "st_game", "calendar 2 dc_win_screen"},
-           {day, FromOwnScreen, "force_quit", "calendar 2 force_quit"},
-           {day, ForcedInMenu, "force_quit", "menu"},
-           {event, Usual, "st_win", "event st_win"},
-           {event, Usual, "force_quit", "event force_quit"},
-           {event, EventOver, "st_game", "menu"},
-           {event, ForcedInMenu, "force_quit", "menu"},
-           {season, Usual, "st_win", "season from win"},
-           {season, Usual, "force_quit", "season from game"},
-           {season, EventOver, "st_game", "menu"},
-           {season, ForcedInMenu, "force_quit", "menu"},
-           {season, Usual, "math_win", "menu"},
-           {std::make_shared<SudokuOfTheDayLevelInfo>(), FromOwnScreen, "st_game", "menu"}}) {
-    auto& data = Get<CrossSceneData>();
-    data.GameStartedFromCalendar = how != Usual;
-    data.StartingGameWindowId = how == Usual ? "start" : "events_core_screen";
-    _events.isRunning = _seasons.isRunning = how != EventOver;
-    GameTypeController games;
-    games.RequestGameStart({}, nullptr, info);
-    games.ForceQuitStart(how == ForcedInMenu ? ProjectScenes::Menu : ProjectScenes::Game);
-    EXPECT_EQ(ComeBack(games, info, from), lands)
-        << base::NameOf(info->GameType()) << " " << how << " " << from;
+TEST_F(WayBackTest, LeadsFromALeftRaceToItsScreen) {
+  Event race;
+  Bind<IEventsCoreWrapper>(race);
+  struct Case {
+    std::string from, startedFrom;
+    unsigned event = EventsLevelInfo::TeamRace;
+    bool isRunning = true;
+    std::string lands = "start";
+  };
+  for (const auto& [from, startedFrom, event, isRunning, lands] :
+       {Case{.from = "st_game", .startedFrom = "events_core_screen", .lands = ""},
+        {.from = "st_win", .startedFrom = "events_core_screen"},
+        {.from = "st_game", .startedFrom = "start"},
+        {.from = "st_game", .startedFrom = "events_core_screen", .event = EventsLevelInfo::CrocoQuest},
+        {.from = "st_game", .startedFrom = "events_core_screen", .isRunning = false}}) {
+    Get<CrossSceneData>().StartingGameWindowId = startedFrom;
+    race.type = event;
+    race.isRunning = isRunning;
+    EXPECT_EQ(ComeBack(from), lands) << from << " " << startedFrom << " " << event << isRunning;
   }
 }
 
-TEST_F(WayBackTest, MakesALostCrocoQuestCountOnce) {
-  const auto croco = std::make_shared<EventsLevelInfo>();
-  croco->EventType = EventsLevelInfo::CrocoQuest;
-  GameTypeController games;
-  games.RequestGameStart({}, nullptr, croco);
-  games.OnLevelFailed(0.5f);
-  EXPECT_EQ(ComeBack(games, croco, "st_game"), "event failed, drop failure, event st_game");
-  EXPECT_EQ(ComeBack(games, croco, "st_game"), "event st_game");
+TEST_F(WayBackTest, LeadsToTheScreenOfItsKindOfGameButFromTheMathPuzzleToTheMenu) {
+  struct Season final : BaseGameStrategy {
+    void LoadMainScreen(ui::WindowsManager&, const std::string&, const ILevelMetaInfo*) override {}
+    void LoadMainScreenOnForceQuit(ui::WindowsManager&, const ILevelMetaInfo*) override {}
+  };
+  auto& games = Get<GameTypeController>();
+  const auto kind = games.AddKind(GameType::LiveOps, [] { return std::make_unique<Season>(); });
+  const auto level = std::make_shared<LiveOpsLevelInfo>();
+  games.RequestGameStart({}, nullptr, level);
+  std::vector<const ui::WindowsManager*> told;
+  const auto listening = Get<SceneHelper>().MenuWindowsChanged.Subscribe(
+      [&](const ui::WindowsManager* windows) { told.push_back(windows); });
+  for (const auto& [from, lands] :
+       {std::pair{"st_win", ""}, {"force_quit", ""}, {"math_start", "start"}, {"math_win", "start"}}) {
+    EXPECT_EQ(ComeBack(from, level), lands) << from;
+    EXPECT_THAT(std::exchange(told, {}), ElementsAre(&Get<ui::WindowsManager>()));
+  }
+  games.OnUnloadMainScreen();
+  EXPECT_THAT(told, ElementsAre(nullptr));
 }
 
 struct Avatars final : ISudokuAvatarsController {

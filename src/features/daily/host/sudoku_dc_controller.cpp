@@ -13,6 +13,8 @@ namespace daily {
 
 SudokuDcController::SudokuDcController(const Services& services) : _services(services) {
   SudokuDcAppStateSender& sender = services.Sender;
+  _scope.Listen(services.Scenes.MenuWindowsChanged,
+                [this](ui::WindowsManager* windows) { _startScreenWindows = windows; });
   _scope.Listen(sender.CloseProjectUi, [this] {
     if (_startScreenWindows)
       _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);

@@ -30,21 +30,7 @@ class SudokuDcController final : public game::ISudokuDcController, public awards
   void OpenCalendarFrom(const std::array<base::Vec2, 4>& corners, ShowCalendarPlacement placement,
                         const std::string& from) override;
   void OpenCalendarFromAwards(base::DateTime firstDayOfMonth) override;
-  void SetStartScreenWindowsManager(ui::WindowsManager* windows) override { _startScreenWindows = windows; }
   bool IsCalendarActive() const { return _isCalendarActive; }
-
-  void OnLevelStarted(base::DateTime date, float progress, PlayClickSource source) override {
-    StateSender().LevelStarted.Invoke(date, progress, source);
-  }
-  void OnLevelProgressChanged(base::DateTime date, float progress) override {
-    StateSender().LevelProgressChanged.Invoke(date, progress);
-  }
-  void OnLevelFailed(base::DateTime date, float progress) override {
-    StateSender().LevelFailed.Invoke(date, progress);
-  }
-  void OnLevelCompleted(base::DateTime date, float progress) override {
-    StateSender().LevelComplete.Invoke(date, progress);
-  }
 
   DailyChallengeController& RawController() const { return _services.Module; }
   SudokuDcAppStateSender& StateSender() const { return _services.Sender; }
@@ -58,7 +44,7 @@ class SudokuDcController final : public game::ISudokuDcController, public awards
   void LeaveFor(base::TabBarButtonType type);
 
   Services _services;
-  base::Ref<ui::WindowsManager> _startScreenWindows;
+  base::Ref<ui::WindowsManager> _startScreenWindows;  // none while another scene is there
   bool _isCalendarActive = false;
   base::Scope _scope;
 };

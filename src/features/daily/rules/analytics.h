@@ -6,6 +6,7 @@
 
 #include "base/date_time.h"
 #include "game/flow/hooks/feature_games.h"
+#include "game/flow/kinds/level_meta_infos.h"
 
 namespace daily {
 

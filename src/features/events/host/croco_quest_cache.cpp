@@ -61,7 +61,7 @@ void CrocoQuestCacheController::CacheFail(const Fail& fail) {
   _file.Save();
 }
 
-std::optional<game::ICrocoQuestCache::Fail> CrocoQuestCacheController::CachedFail() {
+std::optional<CrocoQuestCacheController::Fail> CrocoQuestCacheController::CachedFail() {
   const auto& [level, seconds] = _file.Get().Data;
   if (level.EventId == 0) return std::nullopt;
   Fail fail{.SecondsPlayed = static_cast<float>(seconds)};

@@ -5,6 +5,7 @@
 #include "features/events/public_api.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/hooks/feature_links.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "menu/win/win_features.h"
 
 namespace ui {
@@ -29,12 +30,12 @@ class EventsCoreWrapper final : public game::IEventsCoreWrapper,
 
   bool OpenEventScreen(const std::string& placement) override;
   unsigned LastRequestedEventType() const override;
-  bool IsEventFinished(unsigned eventId) const override;  // since the start
+  bool IsEventFinished(unsigned eventId) const;  // since the start
 
-  void OnLevelStarted(const game::EventsLevelInfo& info) override;
-  void OnLevelProgressChanged(const game::EventsLevelInfo& info, float progress) override;
-  void OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data) override;
-  void OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed) override;
+  void OnLevelStarted(const game::EventsLevelInfo& info);
+  void OnLevelProgressChanged(const game::EventsLevelInfo& info, float progress);
+  void OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data);
+  void OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed);
 
   bool TryOpenByDeeplink(const std::string& link) override { return _services.Api.TryOpenByDeeplink(link); }
   std::optional<menu::WinEventColours> Find(base::GameType gameType) const override;

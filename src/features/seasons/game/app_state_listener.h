@@ -1,9 +1,11 @@
-// Where the kinds of games and the rules' windows report what happens; it passes that on as signals.
+// Where levels and the rules' windows report what happens; it passes that on as signals.
 #pragma once
 
 #include "base/scope.h"
 #include "features/seasons/boundary.h"
+#include "game/analytics/sudoku_analytics.h"
 #include "game/flow/hooks/feature_games.h"
+#include "game/flow/kinds/level_meta_infos.h"
 
 namespace engine {
 class Engine;
@@ -20,11 +22,11 @@ class SudokuAppStateListener final : public game::ISudokuAppStateListener, publi
   void OnTutorialComplete() override { TutorialComplete.Invoke(); }
   void OnAnyLevelComplete(base::GameType gameType) override;
   void OnNotLiveOpsLevelComplete() { NotLiveOpsLevelComplete.Invoke(); }
-  void OnLiveOpsLevelStarted(const game::LiveOpsLevelInfo& info) override;
-  void OnLiveOpsLevelProgressChanged(const std::string& levelId, float progress) override;
-  void OnLiveOpsLevelFailed(const game::LiveOpsLevelInfo& info, float progress, int secondsPlayed) override;
+  void OnLiveOpsLevelStarted(const game::LiveOpsLevelInfo& info);
+  void OnLiveOpsLevelProgressChanged(const std::string& levelId, float progress);
+  void OnLiveOpsLevelFailed(const game::LiveOpsLevelInfo& info, float progress, int secondsPlayed);
   void OnLiveOpsLevelComplete(const game::LiveOpsLevelInfo& info, float progress, int secondsPlayed,
-                              const game::SudokuAnalytics::Boosters& usedBoosters) override;
+                              const game::SudokuAnalytics::Boosters& usedBoosters);
 
  private:
   base::Scope _scope;

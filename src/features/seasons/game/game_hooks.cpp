@@ -8,11 +8,6 @@
 
 namespace seasons {
 
-std::optional<LiveOpsHooks::EventType> LiveOpsHooks::CurrentEventType() const {
-  const auto event = _controller.CurrentEvent();
-  return event ? std::optional(static_cast<EventType>(event->EventType())) : std::nullopt;
-}
-
 // Without the event's gradient the screen keeps the game's colours, rather than have none.
 std::optional<menu::WinEventColours> LiveOpsHooks::Find(base::GameType) const {
   const auto gradient = LiveOpsController::TryGetEventGradientColor();

@@ -1,10 +1,9 @@
-// The seasonal events as the frame sees them: the return from a level, links, and the win screen's colours.
+// The seasonal events as the frame sees them: links, and the win screen's colours.
 // And the awards, the disk and the reminders as the events see them.
 #pragma once
 
 #include "features/seasons/content/storage_info_provider.h"
 #include "features/seasons/game/ui_adapter.h"
-#include "game/flow/hooks/feature_games.h"
 #include "game/flow/hooks/feature_links.h"
 #include "menu/win/win_features.h"
 
@@ -17,19 +16,10 @@ class NotificationsController;
 
 namespace seasons {
 
-class LiveOpsHooks final : public game::ILiveOpsController,
-                           public game::ILiveOpsLinks,
-                           public menu::ILiveOpsWinColours {
+class LiveOpsHooks final : public game::ILiveOpsLinks, public menu::ILiveOpsWinColours {
  public:
   LiveOpsHooks(LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui)
       : _controller(controller), _ui(ui) {}
-
-  bool OpenLiveOpsScreenFromWinScreen() override { return _controller.OpenLiveOpsScreenFromWinScreen(); }
-  bool OpenLiveOpsScreenFromGame() override { return _controller.OpenLiveOpsScreenFromGame(); }
-  std::optional<EventType> CurrentEventType() const override;
-  void SetStartScreenWindowsManager(ui::WindowsManager* windows) override {
-    _ui.SetStartScreenWindowsManager(windows);
-  }
 
   bool OpenLiveOpsScreenFromDeeplink(const std::string& link) override {
     return _controller.OpenLiveOpsScreenFromDeeplink(link);

@@ -1,21 +1,14 @@
-// What the kinds of games ask of the features that they belong to: the daily challenge, timed events,
-// seasonal events. A feature binds itself under its interface; while it does not exist its levels fall back
-// to what an ordinary game does.
+// What the frame asks of the features that have levels or follow them: the daily challenge, timed events,
+// seasonal events. A feature binds itself under its interface; the frame does without while it does not
+// exist.
 #pragma once
 
 #include <array>
 #include <map>
-#include <optional>
 #include <string>
 
 #include "base/geometry.h"
-#include "game/analytics/sudoku_analytics.h"
 #include "game/core/play/level_services.h"
-#include "game/flow/kinds/level_meta_infos.h"
-
-namespace ui {
-class WindowsManager;
-}
 
 namespace game {
 
@@ -37,13 +30,6 @@ class ISudokuDcController {
                                 const std::string& from) {
     OpenCalendar(placement, from);
   }
-  // The windows of the menu; none while another scene is there.
-  virtual void SetStartScreenWindowsManager(ui::WindowsManager* windows) = 0;
-
-  virtual void OnLevelStarted(base::DateTime date, float progress, PlayClickSource source) = 0;
-  virtual void OnLevelProgressChanged(base::DateTime date, float progress) = 0;
-  virtual void OnLevelFailed(base::DateTime date, float progress) = 0;
-  virtual void OnLevelCompleted(base::DateTime date, float progress) = 0;
 };
 
 // Timed events such as the race of teams or the croco quest.
@@ -53,49 +39,14 @@ class IEventsCoreWrapper {
   // Of the event whose level was asked for last. False when there is none to open.
   virtual bool OpenEventScreen(const std::string& placement) = 0;
   virtual unsigned LastRequestedEventType() const = 0;  // 0: none
-  virtual bool IsEventFinished(unsigned eventId) const = 0;
-
-  virtual void OnLevelStarted(const EventsLevelInfo& info) = 0;
-  virtual void OnLevelProgressChanged(const EventsLevelInfo& info, float progress) = 0;
-  virtual void OnLevelCompleted(const EventsLevelInfo& info, const LevelData& data) = 0;
-  virtual void OnLevelFailed(const EventsLevelInfo& info, float secondsPlayed) = 0;
-};
-
-// A lost level of the croco quest counts only once the player has left it without a second chance, be it
-// after a restart of the application.
-class ICrocoQuestCache {
- public:
-  struct Fail {
-    EventsLevelInfo Info;
-    float SecondsPlayed = 0;
-  };
-  virtual ~ICrocoQuestCache() = default;
-  virtual void CacheFail(const Fail& fail) = 0;
-  virtual std::optional<Fail> CachedFail() = 0;
-  virtual void ClearCachedFail() = 0;
 };
 
 // Seasonal events.
-class ILiveOpsController {
- public:
-  enum class EventType { map = 0, postcard = 1 };
-  virtual ~ILiveOpsController() = default;
-  // False when there is no event to show.
-  virtual bool OpenLiveOpsScreenFromWinScreen() = 0;
-  virtual bool OpenLiveOpsScreenFromGame() = 0;
-  virtual std::optional<EventType> CurrentEventType() const = 0;
-  virtual void SetStartScreenWindowsManager(ui::WindowsManager* windows) = 0;
-};
 class ISudokuAppStateListener {
  public:
   virtual ~ISudokuAppStateListener() = default;
   virtual void OnTutorialComplete() = 0;  // the rules of a mode were closed, in whatever way
   virtual void OnAnyLevelComplete(base::GameType gameType) = 0;
-  virtual void OnLiveOpsLevelStarted(const LiveOpsLevelInfo& info) = 0;
-  virtual void OnLiveOpsLevelProgressChanged(const std::string& levelId, float progress) = 0;
-  virtual void OnLiveOpsLevelFailed(const LiveOpsLevelInfo& info, float progress, int secondsPlayed) = 0;
-  virtual void OnLiveOpsLevelComplete(const LiveOpsLevelInfo& info, float progress, int secondsPlayed,
-                                      const SudokuAnalytics::Boosters& usedBoosters) = 0;
 };
 
 // --- what a level means to features

@@ -27,9 +27,12 @@ void BaseGameStrategy::LoadDefaultMainScreen(ui::WindowsManager& windows,
   ui::OpenFor(windows, MainMenuWindowSettings{openFromWindowId});
 }
 
-void BaseGameStrategy::TellStartScreen(ui::WindowsManager* windows) {
-  if (auto* events = Find<ILiveOpsController>()) events->SetStartScreenWindowsManager(windows);
-  if (auto* days = Find<ISudokuDcController>()) days->SetStartScreenWindowsManager(windows);
+void BaseGameStrategy::OnLoadMainScreen(ui::WindowsManager& windows) {
+  core::ProjectContext::Get<SceneHelper>().MenuWindowsChanged.Invoke(&windows);
+}
+
+void BaseGameStrategy::OnUnloadMainScreen() {
+  core::ProjectContext::Get<SceneHelper>().MenuWindowsChanged.Invoke(nullptr);
 }
 
 void BaseGameStrategy::SetStatusBar() {

@@ -1,4 +1,4 @@
-// An ordinary game's answers, from which the other kinds differ in some. Services are looked up when they are
+// An ordinary game's answers, from which the kinds differ in some. Services are looked up when they are
 // needed, for those of features may be missing.
 #pragma once
 
@@ -13,8 +13,8 @@ class BaseGameStrategy : public IGameStrategy {
                       const ILevelMetaInfo* info) override;
   void LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) override;
   void LoadDefaultMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId) override;
-  void OnLoadMainScreen(ui::WindowsManager& windows) override { TellStartScreen(&windows); }
-  void OnUnloadMainScreen() override { TellStartScreen(nullptr); }
+  void OnLoadMainScreen(ui::WindowsManager& windows) override;
+  void OnUnloadMainScreen() override;
   void SetStatusBar() override;
   void ForceQuitStart(ProjectScenes scene) override { _forceQuitScene = scene; }
   void WinScreenNextLevel(const WinScreenData& data) override {
@@ -56,8 +56,6 @@ class BaseGameStrategy : public IGameStrategy {
   ProjectScenes ForceQuitScene() const { return _forceQuitScene; }
 
  private:
-  static void TellStartScreen(ui::WindowsManager* windows);
-
   ProjectScenes _forceQuitScene = ProjectScenes::GDPR;
 };
 

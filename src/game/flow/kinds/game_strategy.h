@@ -2,7 +2,6 @@
 // what the bar above it shows, and on which screen the player lands afterwards. Only GameTypeController asks.
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <string>
 
@@ -50,8 +49,5 @@ class IGameStrategy {
   virtual void AddCompletedLevel(const IBoardModel& model, const ILevelMetaInfo* info) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;
 };
-
-// Throws for a type that no level of the board game has.
-std::unique_ptr<IGameStrategy> MakeGameStrategy(base::GameType type);
 
 }  // namespace game

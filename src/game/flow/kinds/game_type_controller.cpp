@@ -1,5 +1,7 @@
 #include "game/flow/kinds/game_type_controller.h"
 
+#include <stdexcept>
+
 #include "base/terms/window_ids.h"
 #include "core/saves/db_provider.h"
 #include "core/services/project_context.h"
@@ -9,8 +11,13 @@ namespace game {
 using base::GameType;
 using base::WindowsId;
 
-GameTypeController::GameTypeController(MakeStrategy make)
-    : _make(std::move(make)), _strategy(_make(GameType::Default)), _previous(_strategy) {}
+GameTypeController::GameTypeController(MakeStrategy makeOrdinary)
+    : _kinds{{GameType::Default, makeOrdinary}}, _strategy(makeOrdinary()), _previous(_strategy) {}
+
+base::Subscription GameTypeController::AddKind(GameType type, MakeStrategy make) {
+  _kinds[type] = std::move(make);
+  return base::Subscription([this, type] { _kinds.erase(type); });
+}
 
 void GameTypeController::RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                                           std::shared_ptr<ILevelMetaInfo> metaInfo) {
@@ -28,7 +35,10 @@ void GameTypeController::UpdateData(const LevelConfig& config, std::shared_ptr<L
 // One strategy serves all levels of its kind that follow each other.
 void GameTypeController::TryUpdateGameType(GameType type) {
   if (type == _gameType) return;
-  std::shared_ptr<IGameStrategy> next = _make(type);
+  const auto kind = _kinds.find(type);
+  if (kind == _kinds.end())
+    throw std::out_of_range("no levels of this kind: " + std::string(base::NameOf(type)));
+  std::shared_ptr<IGameStrategy> next = kind->second();
   _previous = std::exchange(_strategy, std::move(next));
   _gameType = type;
 }

@@ -9,7 +9,14 @@
 //   LoadMainScreen, OnUnloadMainScreen
 //
 // It keeps the values of the last level, for the menu asks where the player comes from.
+//
+// Each feature that has levels adds its kind in its binder:
+//
+//   project.lasting.Own(games.AddKind(GameType::DailyChallenge,
+//                                     [&] { return std::make_unique<DailyChallengeGameStrategy>(days); }));
 #pragma once
+
+#include <map>
 
 #include "game/core/play/level_services.h"
 #include "game/flow/kinds/game_strategy.h"
@@ -19,11 +26,15 @@ namespace game {
 
 class GameTypeController final : public IGameTypeController, public IGameTypeScenes {
  public:
-  using MakeStrategy = std::function<std::unique_ptr<IGameStrategy>(base::GameType)>;
+  using MakeStrategy = std::function<std::unique_ptr<IGameStrategy>()>;
 
-  explicit GameTypeController(MakeStrategy make = MakeGameStrategy);
+  explicit GameTypeController(MakeStrategy makeOrdinary);  // of `GameType::Default`
 
-  // --- start: both throw for a type without a strategy, and then everything stays as it was
+  // The kind exists until the handle ends: with its feature, when that is switched off.
+  [[nodiscard]] base::Subscription AddKind(base::GameType type, MakeStrategy make);
+
+  // --- start: all throw for a kind that nobody has added, and then everything stays as it was. Playing it by
+  // the rules of another would overwrite that one's saved game.
   void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                         std::shared_ptr<ILevelMetaInfo> metaInfo) override;
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
@@ -70,7 +81,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
  private:
   const ILevelMetaInfo* Info() const { return _levelMetaInfo.get(); }
 
-  MakeStrategy _make;
+  std::map<base::GameType, MakeStrategy> _kinds;
   std::shared_ptr<IGameStrategy> _strategy;
   std::shared_ptr<IGameStrategy> _previous;  // the one before it, or the first one itself
   base::GameType _gameType = base::GameType::Default;

@@ -15,6 +15,9 @@
 namespace engine {
 class Engine;
 }
+namespace ui {
+class WindowsManager;
+}
 
 namespace game {
 
@@ -48,6 +51,8 @@ class SceneHelper {
   ProjectScenes CurrentScene = ProjectScenes::GDPR;
   // For everything that belongs to the old scene; it still stands.
   base::Signal<> BeforeSceneUnloaded;
+  // Those of the menu, once its first window has opened; none when the menu is left.
+  base::Signal<ui::WindowsManager*> MenuWindowsChanged;
 
  private:
   void OnLoaded();

@@ -6,6 +6,7 @@
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/hooks/feature_games.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "game/window/views/win_game_field_root.h"
 #include "game/window/window_features.h"
 

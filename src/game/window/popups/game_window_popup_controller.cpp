@@ -6,6 +6,7 @@
 #include "core/settings/gameplay_rules.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/hooks/feature_games.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "game/screen/board/i_board_highlight.h"
 #include "game/window/popups/pause_window.h"
 #include "game/window/popups/small_popups.h"

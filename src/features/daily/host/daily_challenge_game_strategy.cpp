@@ -1,0 +1,116 @@
+#include "features/daily/host/daily_challenge_game_strategy.h"
+
+#include "base/terms/window_ids.h"
+#include "core/settings/profiles.h"
+#include "features/daily/host/sudoku_dc_controller.h"
+#include "game/flow/scenes/cross_scene_data.h"
+
+namespace daily {
+
+using base::WindowsId;
+using game::As;
+using game::CrossSceneData;
+using game::DcLevelInfo;
+using game::ILevelMetaInfo;
+
+namespace {
+ShowCalendarPlacement PlacementOf(std::string_view screen) {
+  if (screen == WindowsId::WinWindow) return ShowCalendarPlacement::win_screen;
+  if (screen == WindowsId::GameWindow || screen == WindowsId::ForceQuit)
+    return ShowCalendarPlacement::game_screen;
+  return ShowCalendarPlacement::start_screen;
+}
+}  // namespace
+
+// --- the screens outside of the level
+
+void DailyChallengeGameStrategy::LoadMainScreen(ui::WindowsManager& windows,
+                                                const std::string& openFromWindowId,
+                                                const ILevelMetaInfo* info) {
+  if (!core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar)
+    return OwnScreenStrategy::LoadMainScreen(windows, openFromWindowId, info);
+  _days.OpenCalendar(PlacementOf(openFromWindowId), std::string(WindowsId::DcWinScreen));
+}
+
+void DailyChallengeGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows,
+                                                           const ILevelMetaInfo* info) {
+  if (As<DcLevelInfo>(info) && core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar &&
+      ForceQuitScene() == game::ProjectScenes::Game)
+    return _days.OpenCalendar(ShowCalendarPlacement::game_screen, std::string(WindowsId::ForceQuit));
+  LoadMenuAfterForceQuit(windows);
+}
+
+void DailyChallengeGameStrategy::SetOwnStatusBar() {
+  SetStatusBarForTheme(/*alwaysLight=*/core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar);
+}
+
+// --- what happens in it
+
+void DailyChallengeGameStrategy::SetupInGameBar(game::InGameBarModel& bar, const ILevelMetaInfo* info) {
+  const auto* day = As<DcLevelInfo>(info);
+  if (!day) return;
+  bar.DateEnabled.Set(true);
+  bar.Date.Set(*day->Date());
+  bar.DifficultyEnabled.Set(false);
+}
+
+void DailyChallengeGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/,
+                                                const ILevelMetaInfo* info) {
+  if (const auto* day = As<DcLevelInfo>(info))
+    _days.StateSender().LevelStarted.Invoke(*day->Date(), day->ProgressOnStart, day->Source);
+}
+
+void DailyChallengeGameStrategy::OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) {
+  if (const auto* day = As<DcLevelInfo>(info))
+    _days.StateSender().LevelProgressChanged.Invoke(*day->Date(), progress);
+}
+
+void DailyChallengeGameStrategy::OnLevelFailed(const game::LevelData* /*data*/, const ILevelMetaInfo* info,
+                                               float progress) {
+  if (const auto* day = As<DcLevelInfo>(info)) _days.StateSender().LevelFailed.Invoke(*day->Date(), progress);
+}
+
+void DailyChallengeGameStrategy::OnLevelCompleted(const game::LevelConfig& config,
+                                                  const game::LevelData* data, const ILevelMetaInfo* info) {
+  const auto* day = As<DcLevelInfo>(info);
+  if (!day) return;
+  _days.StateSender().LevelComplete.Invoke(*day->Date(), MaxLevelProgress);
+  OwnScreenStrategy::OnLevelCompleted(config, data, info);
+}
+
+// --- its records
+
+void DailyChallengeGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::IBoardModel& model) {
+  if (const auto* day = As<DcLevelInfo>(info)) _saves.SaveDcLevelProgress(*day->Date(), model);
+}
+
+std::optional<game::LevelProgress> DailyChallengeGameStrategy::LoadLevelProgress(
+    const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
+  const auto* day = As<DcLevelInfo>(info);
+  return day ? _saves.LoadDcLevelProgress(*day->Date()) : std::nullopt;
+}
+
+void DailyChallengeGameStrategy::ClearProgress(const game::LevelConfig& /*config*/,
+                                               const ILevelMetaInfo* info) {
+  if (const auto* day = As<DcLevelInfo>(info)) _saves.ClearDcProgress(*day->Date());
+}
+
+void DailyChallengeGameStrategy::ChangedSaveOnNewGame(const game::LevelConfig& config,
+                                                      const ILevelMetaInfo* info) {
+  const auto left = LoadLevelProgress(config, info);
+  if (!left) return;
+  if (left->Level) AddAbandonedLevel(*left, base::GameType::DailyChallenge);
+  ClearProgress(config, info);
+}
+
+void DailyChallengeGameStrategy::AddCompletedLevel(const game::IBoardModel& model,
+                                                   const ILevelMetaInfo* info) {
+  if (const auto* day = As<DcLevelInfo>(info)) _saves.AddCompletedDcLevel(model, *day->Date());
+}
+
+void DailyChallengeGameStrategy::UpdateTotalFinishedLevels() {
+  auto& profile = core::ProjectContext::Get<core::GameProfileManager>();
+  profile.SetTotalFinishedDcLevels(profile.TotalFinishedDcLevels() + 1);
+}
+
+}  // namespace daily

@@ -1,0 +1,98 @@
+#include "features/events/host/events_game_strategy.h"
+
+#include "base/terms/window_ids.h"
+#include "features/events/host/croco_quest_cache.h"
+#include "features/events/host/events_core_wrapper.h"
+#include "game/levels/save_managers.h"
+#include "platform/analytics/screens_analytics.h"
+
+namespace events {
+
+using base::WindowsId;
+using game::As;
+using game::EventsLevelInfo;
+using game::ILevelMetaInfo;
+using platform::ScreensAnalytics;
+
+void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache) {
+  const auto fail = cache.CachedFail();
+  if (!fail) return;
+  events.OnLevelFailed(fail->Info, fail->SecondsPlayed);
+  cache.ClearCachedFail();
+}
+
+// --- the screens outside of the level
+
+void EventsGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
+                                        const ILevelMetaInfo* info) {
+  TellCachedFail(_events, _cache);
+  if (_events.OpenEventScreen(openFromWindowId)) return;
+  BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
+}
+
+void EventsGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) {
+  TellCachedFail(_events, _cache);
+  const auto* level = As<EventsLevelInfo>(info);
+  if (level && ForceQuitScene() == game::ProjectScenes::Game && !_events.IsEventFinished(level->EventId)) {
+    ScreensAnalytics::SendScreen(WindowsId::EventsCoreScreen, WindowsId::ForceQuit);
+    if (_events.OpenEventScreen(std::string(WindowsId::ForceQuit))) return;
+  }
+  BaseGameStrategy::LoadMainScreenOnForceQuit(windows, info);
+}
+
+// --- what happens in it
+
+void EventsGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
+  if (const auto* level = As<EventsLevelInfo>(info)) _events.OnLevelStarted(*level);
+}
+
+void EventsGameStrategy::OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) {
+  if (const auto* level = As<EventsLevelInfo>(info)) _events.OnLevelProgressChanged(*level, progress);
+}
+
+void EventsGameStrategy::OnLevelFailed(const game::LevelData* data, const ILevelMetaInfo* info,
+                                       float /*progress*/) {
+  const auto* level = As<EventsLevelInfo>(info);
+  if (!level) return;
+  const float seconds = data ? data->Statistics.TimePlayed : 0;
+  if (IsCrocoQuest(info))
+    _cache.CacheFail({*level, seconds});
+  else
+    _events.OnLevelFailed(*level, seconds);
+}
+
+void EventsGameStrategy::DropCachedFail(const ILevelMetaInfo* info) {
+  if (IsCrocoQuest(info)) _cache.ClearCachedFail();
+}
+
+void EventsGameStrategy::OnSecondChance(const ILevelMetaInfo* info) {
+  DropCachedFail(info);
+}
+
+void EventsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* data,
+                                          const ILevelMetaInfo* info) {
+  DropCachedFail(info);
+  if (const auto* level = As<EventsLevelInfo>(info); level && data) _events.OnLevelCompleted(*level, *data);
+  BaseGameStrategy::OnLevelCompleted(config, data, info);
+}
+
+// --- its records
+
+void EventsGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::IBoardModel& model) {
+  if (const auto* level = As<EventsLevelInfo>(info))
+    _saves.SaveLiveOpsLevelProgress(static_cast<int>(level->EventId), model, level->LevelId);
+}
+
+std::optional<game::LevelProgress> EventsGameStrategy::LoadLevelProgress(const game::LevelConfig& /*config*/,
+                                                                         const ILevelMetaInfo* info) {
+  const auto* level = As<EventsLevelInfo>(info);
+  if (!level) return {};
+  return _saves.LoadLiveOpsLevelProgress(static_cast<int>(level->EventId), level->LevelId);
+}
+
+void EventsGameStrategy::ClearProgress(const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
+  if (const auto* level = As<EventsLevelInfo>(info))
+    _saves.ClearLiveOpsProgress(static_cast<int>(level->EventId), level->LevelId);
+}
+
+}  // namespace events

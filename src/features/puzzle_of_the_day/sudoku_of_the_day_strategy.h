@@ -1,0 +1,29 @@
+// The level of the puzzle of the day. Its game is the feature's own record; a lost one can't be continued.
+#pragma once
+
+#include "game/flow/kinds/base_game_strategy.h"
+
+namespace game {
+class ISudokuOfTheDaySaveManager;
+}
+
+namespace puzzle_of_the_day {
+
+// With a level of another kind it saves nothing.
+class SudokuOfTheDayStrategy final : public game::BaseGameStrategy {
+ public:
+  explicit SudokuOfTheDayStrategy(game::ISudokuOfTheDaySaveManager& saves) : _saves(saves) {}
+
+  void OnLevelFailed(const game::LevelData* data, const game::ILevelMetaInfo* info, float progress) override;
+  void SaveProgress(const game::ILevelMetaInfo* info, const game::IBoardModel& model) override;
+  std::optional<game::LevelProgress> LoadLevelProgress(const game::LevelConfig& config,
+                                                       const game::ILevelMetaInfo* info) override;
+  void ClearProgress(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
+  void ChangedSaveOnNewGame(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
+  void AddCompletedLevel(const game::IBoardModel&, const game::ILevelMetaInfo*) override {}
+
+ private:
+  game::ISudokuOfTheDaySaveManager& _saves;
+};
+
+}  // namespace puzzle_of_the_day

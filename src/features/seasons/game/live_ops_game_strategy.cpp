@@ -1,0 +1,97 @@
+#include "features/seasons/game/live_ops_game_strategy.h"
+
+#include "base/terms/window_ids.h"
+#include "features/seasons/game/app_state_listener.h"
+#include "features/seasons/live_ops_controller.h"
+#include "game/levels/save_managers.h"
+#include "platform/analytics/screens_analytics.h"
+
+namespace seasons {
+
+using base::WindowsId;
+using game::As;
+using game::ILevelMetaInfo;
+using game::LiveOpsLevelInfo;
+using platform::ScreensAnalytics;
+
+// --- the screens outside of the level
+
+void LiveOpsGameStrategy::LoadLiveOpsScreen(ui::WindowsManager& windows,
+                                            const std::string& openFromWindowId) {
+  const bool isOpen = openFromWindowId == WindowsId::WinWindow ? _events.OpenLiveOpsScreenFromWinScreen()
+                                                               : _events.OpenLiveOpsScreenFromGame();
+  if (!isOpen) LoadDefaultMainScreen(windows, openFromWindowId);
+}
+
+void LiveOpsGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
+                                         const ILevelMetaInfo* /*info*/) {
+  ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, openFromWindowId);
+  LoadLiveOpsScreen(windows, openFromWindowId);
+}
+
+void LiveOpsGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) {
+  if (!As<LiveOpsLevelInfo>(info) || ForceQuitScene() != game::ProjectScenes::Game)
+    return LoadMenuAfterForceQuit(windows);
+  ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::ForceQuit);
+  LoadLiveOpsScreen(windows, std::string(WindowsId::ForceQuit));
+}
+
+void LiveOpsGameStrategy::SetOwnStatusBar() {
+  const auto event = _events.CurrentEvent();
+  SetStatusBarForTheme(/*alwaysLight=*/event && event->EventType() == LiveOpsEventType::postcard);
+}
+
+void LiveOpsGameStrategy::WinScreenNextLevel(const game::WinScreenData& data) {
+  ScreensAnalytics::SendScreenAction(data.OpenFromWindowId, "lo_continue");
+  OwnScreenStrategy::WinScreenNextLevel(data);
+}
+
+void LiveOpsGameStrategy::OnBackButtonClick(const std::string& openFromWindowId) {
+  ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, openFromWindowId);
+  OwnScreenStrategy::OnBackButtonClick(openFromWindowId);
+}
+
+// --- what happens in it
+
+void LiveOpsGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
+  if (const auto* level = As<LiveOpsLevelInfo>(info)) _listener.OnLiveOpsLevelStarted(*level);
+}
+
+void LiveOpsGameStrategy::OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) {
+  if (const auto* level = As<LiveOpsLevelInfo>(info))
+    _listener.OnLiveOpsLevelProgressChanged(level->LOLevelId, progress);
+}
+
+void LiveOpsGameStrategy::OnLevelFailed(const game::LevelData* data, const ILevelMetaInfo* info,
+                                        float progress) {
+  if (const auto* level = As<LiveOpsLevelInfo>(info); level && data)
+    _listener.OnLiveOpsLevelFailed(*level, progress, data->Statistics.Time1S());
+}
+
+void LiveOpsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* data,
+                                           const ILevelMetaInfo* info) {
+  if (const auto* level = As<LiveOpsLevelInfo>(info); level && data)
+    _listener.OnLiveOpsLevelComplete(*level, MaxLevelProgress, data->Statistics.Time1S(),
+                                     game::SudokuAnalytics::GetUsedBoosters(*data->Analytics, false));
+  OwnScreenStrategy::OnLevelCompleted(config, data, info);
+}
+
+// --- its records
+
+void LiveOpsGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::IBoardModel& model) {
+  if (const auto* level = As<LiveOpsLevelInfo>(info))
+    _saves.SaveLiveOpsLevelProgress(level->EventId, model, level->LOLevelId);
+}
+
+std::optional<game::LevelProgress> LiveOpsGameStrategy::LoadLevelProgress(const game::LevelConfig& /*config*/,
+                                                                          const ILevelMetaInfo* info) {
+  const auto* level = As<LiveOpsLevelInfo>(info);
+  return level ? _saves.LoadLiveOpsLevelProgress(level->EventId, level->LOLevelId) : std::nullopt;
+}
+
+void LiveOpsGameStrategy::ClearProgress(const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
+  if (const auto* level = As<LiveOpsLevelInfo>(info))
+    _saves.ClearLiveOpsProgress(level->EventId, level->LOLevelId);
+}
+
+}  // namespace seasons

@@ -1,0 +1,52 @@
+#include "game/flow/kinds/default_game_strategy.h"
+
+#include "base/terms/window_ids.h"
+#include "game/flow/hooks/feature_games.h"
+#include "game/flow/kinds/level_meta_infos.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "game/flow/start/difficulty_sheet.h"
+#include "game/levels/save_managers.h"
+#include "platform/analytics/screens_analytics.h"
+#include "platform/analytics/sudoku_analytics.h"
+
+namespace game {
+
+using base::GameType;
+using base::WindowsId;
+using platform::ScreensAnalytics;
+
+void DefaultGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
+                                         const ILevelMetaInfo* info) {
+  const auto& level = core::ProjectContext::Get<CrossSceneData>();
+  auto* events = Find<IEventsCoreWrapper>();
+  const bool isLeftRace = level.StartingGameWindowId == WindowsId::EventsCoreScreen &&
+                          level.From == WindowsId::GameWindow && events &&
+                          events->LastRequestedEventType() == EventsLevelInfo::TeamRace;
+  if (isLeftRace && events->OpenEventScreen(openFromWindowId)) return;
+  BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
+}
+
+void DefaultGameStrategy::WinScreenNextLevel(const WinScreenData& data) {
+  ScreensAnalytics::SendScreenAction(data.OpenFromWindowId, platform::ScreenAction::new_game);
+  platform::SudokuAnalytics::SendWinNewGame();
+  auto sheet = MakeDifficultySheet(data.GameMode, std::string(WindowsId::WinWindow));
+  sheet.RestartEnabled = true;
+  sheet.ButtonRt = data.ButtonRect;
+  sheet.IsTabletAnimation = true;
+  ui::OpenFor(*data.WindowsManager, std::move(sheet), true);
+}
+
+std::optional<LevelProgress> DefaultGameStrategy::LoadLevelProgress(const LevelConfig& config,
+                                                                    const ILevelMetaInfo* info) {
+  if (GameTypeOf(info) != GameType::Default) return {};
+  return core::ProjectContext::Get<IProgressSaveManager>().LoadLevelProgress(config.Mode);
+}
+
+void DefaultGameStrategy::ChangedSaveOnNewGame(const LevelConfig& config, const ILevelMetaInfo* info) {
+  const auto left = LoadLevelProgress(config, info);
+  if (!left) return;
+  AddAbandonedLevel(*left, GameType::Default);
+  core::ProjectContext::Get<IProgressSaveManager>().ClearSavedProgress(config.Mode);
+}
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#include "game/flow/kinds/own_screen_strategy.h"
+
+#include "base/terms/window_ids.h"
+
+namespace game {
+
+void OwnScreenStrategy::SetStatusBar() {
+  if (std::exchange(_isMenuNext, false))
+    BaseGameStrategy::SetStatusBar();
+  else
+    SetOwnStatusBar();
+}
+
+void OwnScreenStrategy::LoadMenuAfterForceQuit(ui::WindowsManager& windows) {
+  _isMenuNext = true;
+  LoadDefaultMainScreen(windows, std::string(base::WindowsId::ForceQuit));
+}
+
+}  // namespace game
