@@ -262,8 +262,9 @@ TEST_F(TournamentStory, ShowsAGameMadeOfflineAsWaitingAndContinuesASavedOne) {
   GetTo("st_win");
   WaitFor("tournament_widget");
   EXPECT_TRUE(Sees("first/offline"));
-  const int total = std::stoi(base::Replace(Read("second/value"), ",", ""));
+  const int total = CurrentTournament().LocalTotalScore();
   EXPECT_GT(total, 1000);
+  EXPECT_EQ(Read("second/value"), std::to_string(total));
 
   setup.options = "--offline";
   KillAndStart();

@@ -6,7 +6,6 @@
 #include "features/tournaments/screens/ui_controller.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/texts/plain_text.h"
-#include "ui/texts/short_number.h"
 
 namespace tournaments {
 
@@ -24,7 +23,7 @@ void WidgetPositionRow::Show(const char* nameKey, int value, int delta, bool isW
   _label->SetKey(nameKey);
   _offline->SetActive(isWaiting);
   _value->node().SetActive(!isWaiting);
-  _value->SetText(ui::ForDisplay(ui::WithSeparators(value)));
+  _value->SetText(ui::ForDisplay(std::to_string(value)));
   if (isWaiting) delta = 0;
   _up->SetActive(delta > 0);
   _down->SetActive(delta < 0);
