@@ -128,6 +128,7 @@ TEST(TournamentReplies, MustFollowTheStoredOne) {
   EXPECT_EQ(follow(R"("tournament":{"uuid":"A","games_left":1})"), "- An1");
   EXPECT_EQ(follow(result), "An2 -");
   EXPECT_EQ(follow(result + "," + next), "An2 Bm0");
+  EXPECT_EQ(follow(R"("tournament_result":{"uuid":"A","achievements":[{"award":"5"}]})"), "An0 -");
   EXPECT_EQ(follow(gone + "," + next), "X0 Bm0");
   for (const std::string& wrong :
        {next, result + R"(,"tournament":{"uuid":"B"})", std::string(R"("tournament_result":{"uuid":"B"})")})

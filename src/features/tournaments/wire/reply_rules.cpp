@@ -72,7 +72,9 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
     if (!reply.IsForceKill()) {
       if (!IsStored(*stored, *result)) return std::nullopt;
       result->info = stored->tournament->info;
-      result->games_left = stored->tournament->games_left;
+      // What is stored may be from before the last games; whoever has won a trophy has none left to play.
+      const bool hasTrophies = result->achievements && !result->achievements->empty();
+      result->games_left = hasTrophies ? 0 : stored->tournament->games_left;
     }
     stored->tournament_result = std::move(result);
     stored->tournament.reset();
