@@ -184,13 +184,19 @@ TEST_F(TournamentRules, KeepsResultsUntilTheyAreStampedAndDelivered) {
       << "after a restart";
 }
 
-TEST_F(TournamentRules, StampsATimeAfterTheDevicesWithThePresent) {
-  SavedGamesProvider games(_store, _clock, _migration);
-  games.SavePassedLevel(1, "a");
-  Device().Advance(10);
-  _clock.UpdateTimeStamp(Now + 5000);
-  games.TryApplyServerTimestamp();
-  EXPECT_EQ(games.GameResults().at(0).Result.GameInfo.time, Now + 5000);
+TEST_F(TournamentRules, StampsAGameWithItsTrueTimeAndNeverWithALaterOneThanThePresent) {
+  // How far the device's clock was ahead when the game was won, and is ten seconds later.
+  for (const auto& [then, now, secondsAgo] : {std::tuple{-5000, -5000, 10}, {5000, 5000, 10}, {5000, 0, 0}}) {
+    Device().SetUtc(base::UnixTimeStampToDateTime(Now + then));
+    _clock.HasServerTimeStamp = false;
+    SavedGamesProvider games(_store, _clock, _migration);
+    games.SavePassedLevel(1, "a");
+    Device().SetUtc(base::UnixTimeStampToDateTime(Now + 10 + now));
+    _clock.UpdateTimeStamp(Now + 10);
+    games.TryApplyServerTimestamp();
+    EXPECT_EQ(games.GameResults().back().Result.GameInfo.time, Now + 10 - secondsAgo) << then << " " << now;
+    games.RemoveFromCache(SavedGameResults(games.GameResults()));
+  }
 }
 
 TEST_F(TournamentRules, ConvertsTheEarlierResultsOnce) {

@@ -156,6 +156,31 @@ TEST_F(TournamentStory, EndsUnderOpenBoardsWithOneTrophyThatSurvivesAKill) {
   EXPECT_EQ(CurrentTournament().Id, "week-2932");
 }
 
+TEST_F(TournamentStory, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) {
+  SetNow(base::DateTime(2026, 3, 14, 20, 0, 0, base::DateKind::Utc));
+  Begin(R"({"games_left": 2})");
+  Score(10);
+  setup.options = "--offline";
+  KillAndStart();
+  WaitFor("banner_tournament");
+  Do("clock 7200");
+  Score(Unbeatable);
+  KillAndStart();
+  WaitFor("banner_tournament");
+
+  // On Monday its server still knows of one game only, and at first doesn't even tell the time.
+  Later(1.5 * test::Day);
+  WaitFor("See the results");
+  Do("fail tournaments 500");
+  Do("network on");
+  Tap("banner_tournament");
+  WaitForScreen("tournaments_issue_waiting_results");
+  setup.options.clear();
+  KillAndStart();
+  GetTo("tournaments_finish_awards");
+  EXPECT_EQ(CountMedals(), 2U);
+}
+
 TEST_F(TournamentStory, ClosesItsBoardsAfterTheLastWord) {
   SetNow(base::DateTime(2026, 3, 15, 23, 59, 30, base::DateKind::Utc));
   Begin();

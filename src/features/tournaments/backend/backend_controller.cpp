@@ -19,7 +19,7 @@ TournamentsBackendController::TournamentsBackendController(const TournamentsInit
     _games.SavePassedLevel(score, _data.UserToken());
     SendRequestToServer(RequestReason::game);
   });
-  // A reply that brings the time hasn't counted the games that waited for it. Its request ends in this frame.
+  // Games that waited for the time go at once. A request that has brought it ends in this frame.
   _scope.Listen(clock.OnTimestamp, [this] {
     if (_games.TryApplyServerTimestamp())
       core::DelayFrames(_scope.Guard([this] { SendRequestToServer(RequestReason::game); }), 1);

@@ -60,6 +60,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
   if (reason == RequestReason::upgrade && tournamentIdToMigrate.empty()) reason = RequestReason::session;
+  if (_services.Games.AwaitsServerTime(_user.token)) return AskTimeFirst(reason, tournamentIdToMigrate);
 
   SavedGameResults results;
   for (auto& [token, list] : _services.Games.GetGameResultsToSendPerUser())
@@ -78,6 +79,16 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                         _activeRequestId = 0;
                         response.Success ? OnSuccess(response, told) : OnFailure(response, reason);
                       });
+}
+
+// The reply may bring a tournament's result, and after that its games count no more.
+void TournamentsRequestManager::AskTimeFirst(RequestReason reason, const std::string& tournamentIdToMigrate) {
+  _activeRequestId = _services.Server.RequestTime(
+      _user.token, [this, reason, tournamentIdToMigrate](const content::WebRequestResponse& response) {
+        _activeRequestId = 0;
+        if (!_services.Clock.HasServerTimeStamp) return OnFailure(response, reason);
+        SendRequestToServer(reason, tournamentIdToMigrate);
+      });
 }
 
 void TournamentsRequestManager::CancelActiveRequest() {

@@ -40,11 +40,17 @@ bool SavedGamesProvider::TryApplyServerTimestamp() {
     if (std::exchange(each.Result.hasServerTimeStamp, true)) continue;
     std::int64_t& time = each.Result.GameInfo.time;
     time = WithinCalendar(time) - _clock.LocalOffsetFromServer();
-    if (time > TimeStampController::DeviceTimeStamp()) time = _clock.ServerTimeStamp();
+    time = std::min(time, _clock.ServerTimeStamp());  // the device's clock was set back since
     isChanged = true;
   }
   if (isChanged) Save();
   return isChanged;
+}
+
+bool SavedGamesProvider::AwaitsServerTime(const std::string& token) const {
+  return !_clock.HasServerTimeStamp && std::ranges::any_of(_results, [&](const auto& each) {
+    return each.IsValid() && each.Token == token && !each.Result.hasServerTimeStamp;
+  });
 }
 
 void SavedGamesProvider::OverrideEmptyTokensForSavedGameResults(const std::string& token) {

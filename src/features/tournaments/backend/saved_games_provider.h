@@ -18,7 +18,8 @@ class SavedGamesProvider {
                      TournamentsApiMigration& migration);
 
   void SavePassedLevel(int score, const std::string& token);
-  bool TryApplyServerTimestamp();  // whether any had waited for it
+  bool TryApplyServerTimestamp();                         // whether any had waited for it
+  bool AwaitsServerTime(const std::string& token) const;  // whether any of this user does
   void OverrideEmptyTokensForSavedGameResults(const std::string& token);
 
   // By token, in the order of their first results.
