@@ -134,6 +134,11 @@ TEST(TournamentReplies, MustFollowTheStoredOne) {
        {next, result + R"(,"tournament":{"uuid":"B"})", std::string(R"("tournament_result":{"uuid":"B"})")})
     EXPECT_EQ(follow(wrong), "refused") << wrong;
   EXPECT_FALSE(BuildResponseData("null", stored));
+  const auto waiting =
+      MergeResponse(stored, BuildResponseData("{" + result + "," + next + "}", stored).value());
+  EXPECT_TRUE(BuildResponseData(R"({"tournament":{"uuid":"B"}})", waiting));
+  for (const std::string& second : {std::string(R"("tournament_result":{"uuid":"B"})"), gone})
+    EXPECT_FALSE(BuildResponseData("{" + second + "}", waiting)) << "before the first was shown: " << second;
 }
 
 TEST_F(TournamentRules, RetriesThreeTimesWithGrowingPauses) {

@@ -181,6 +181,27 @@ TEST_F(TournamentStory, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) 
   EXPECT_EQ(CountMedals(), 2U);
 }
 
+TEST_F(TournamentStory, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
+  Begin();
+  PlayAndWin();
+  for (int week = 0; week < 2; ++week) {
+    Score(Unbeatable);
+    Later(7 * test::Day);
+    Wait(1);
+    Score(Unbeatable);  // which asks again
+  }
+  EXPECT_EQ(CountMedals(), 0U);
+  Tap("buttons/main");
+  for (const std::size_t medals : {2, 4}) {
+    GetTo("tournaments_finish_awards");
+    EXPECT_EQ(CountMedals(), medals);
+    KillAndStart();
+  }
+  ToMenu();
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
+}
+
 TEST_F(TournamentStory, ClosesItsBoardsAfterTheLastWord) {
   SetNow(base::DateTime(2026, 3, 15, 23, 59, 30, base::DateKind::Utc));
   Begin();

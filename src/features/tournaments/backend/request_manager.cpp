@@ -107,6 +107,7 @@ void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& res
   _errors.SetLastErrorData(-1, {});
   const auto reply = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
   if (!reply) {
+    _services.Data.MarkResponseOld();  // so that it is asked about when it is announced next
     OnResponseFail.Invoke();
     return OnResponseRetry.Invoke();
   }

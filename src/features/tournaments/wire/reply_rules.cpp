@@ -44,6 +44,8 @@ bool IsValidFirstReply(const BackendSingleResponse& reply) {
 
 bool IsValidLaterReply(const BackendSingleResponse& reply, const BackendSingleResponse& stored) {
   const auto& result = reply.tournament_result;
+  // The stored one waits to be shown. The server gives the second again, for its state is not stored either.
+  if (result && stored.tournament_result) return false;
   if (result && !reply.IsForceKill() && !(IsStored(stored, *result) && IsValidTournament(*result)))
     return false;
   if (!reply.tournament) return true;
