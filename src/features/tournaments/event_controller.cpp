@@ -26,6 +26,7 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _current) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
+    ScheduleStateChange();  // by the time known so far it may have been over, or not begun
   });
   _whileLoggedIn.Listen(_controller.Data().AppStateSender.OnLevelCompleted, [this](int score) {
     if (_current) _current->AddPendingScore(score);

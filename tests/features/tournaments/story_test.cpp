@@ -181,6 +181,24 @@ TEST_F(TournamentStory, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) 
   EXPECT_EQ(CountMedals(), 2U);
 }
 
+TEST_F(TournamentStory, EndsOnTimeAfterAClockThatWasAYearAhead) {
+  SetNow(base::DateTime(2026, 3, 15, 23, 50, 0, base::DateKind::Utc));
+  Begin();
+  const std::string ahead = std::to_string(365 * 86400);
+  Do("clock " + ahead);
+  setup.options = "--offline";
+  KillAndStart();
+  Do("network on");
+  Later(5);
+  WaitFor("banner_tournament");
+  Do("network off");
+  Do("clock -" + ahead);
+  Wait(1.5);
+  EXPECT_THAT(Texts("banner_tournament"), Contains(testing::StartsWith("8m ")));
+  WaitFor("See the results", 10 * test::Minute);
+  EXPECT_EQ(Now().Day(), 16);
+}
+
 TEST_F(TournamentStory, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
   Begin();
   PlayAndWin();

@@ -1,10 +1,11 @@
 // The server's clock, by which all times of tournaments count: the device's, less the difference that the
-// last reply showed. Unix seconds.
+// last reply showed. A device's clock that is set back doesn't take it along. Unix seconds.
 #pragma once
 
 #include <algorithm>
 #include <cstdint>
 
+#include "base/runtime.h"
 #include "base/signal.h"
 #include "core/schedule/moments.h"
 
@@ -18,7 +19,10 @@ constexpr std::int64_t WithinCalendar(std::int64_t seconds) {
 class TimeStampController {
  public:
   static std::int64_t DeviceTimeStamp() { return core::UtcNow().ToUnix(); }
-  std::int64_t ServerTimeStamp() const { return DeviceTimeStamp() - _offset; }
+  std::int64_t ServerTimeStamp() const {
+    const double since = base::Runtime::Current().clock->Monotonic() - _toldAt;
+    return std::max(DeviceTimeStamp() - _offset, _told + static_cast<std::int64_t>(since));
+  }
   std::int64_t LocalOffsetFromServer() const { return _offset; }
 
   // False whenever the device's clock may have been set since.
@@ -26,7 +30,9 @@ class TimeStampController {
   base::Signal<> OnTimestamp;
 
   void UpdateTimeStamp(std::int64_t serverTime) {
-    _offset = DeviceTimeStamp() - WithinCalendar(serverTime);
+    _told = WithinCalendar(serverTime);
+    _toldAt = base::Runtime::Current().clock->Monotonic();
+    _offset = DeviceTimeStamp() - _told;
     HasServerTimeStamp = true;
     OnTimestamp.Invoke();
   }
@@ -39,6 +45,8 @@ class TimeStampController {
 
  private:
   std::int64_t _offset = 0;
+  std::int64_t _told = 0;
+  double _toldAt = 0;  // on the monotonic clock, which may stand still while the device sleeps
 };
 
 }  // namespace tournaments
