@@ -83,12 +83,12 @@ void TeamRaceEventBackend::OnAnswer(const content::ENetworkRequestSucceedResult&
   _stored.State = answer.Header(RaceHeader::State);
   const bool hasTime = StoreServerTime(answer);
   _stored.UpdateTime = SecondsIn(answer, RaceHeader::UpdateTime);
-  if (_stored.UpdateTime == 0) DelayNextRequest(LongDelay);
   ForgetSentLevels();
 
   const std::string_view fault = response ? FaultOf(*response) : "";
   if (fault.empty()) {
     if (response) Replace(_stored.Response, *std::move(response));
+    _stored.IsUnpublished = false;
     _isLastRequestWasSuccessful = true;
     _answeredAt = _stored.ServerTime;
     WaitForNextRequest();
@@ -149,14 +149,13 @@ void TeamRaceEventBackend::DelayNextRequest(DelayRange range) {
 }
 
 void TeamRaceEventBackend::WaitForNextRequest() {
-  const std::int64_t seconds = std::int64_t{_stored.UpdateTime} - _event.ServerDate();
-  if (seconds <= 0) DelayNextRequest(LongDelay);
+  if (_stored.UpdateTime <= _event.ServerDate()) DelayNextRequest(LongDelay);
   _nextRequest.Stop();
-  _nextRequest = _tasks.Start(RequestAfter(seconds));
+  _nextRequest = _tasks.Start(RequestAfter(_stored.UpdateTime - _event.ServerDate()));
 }
 
-engine::Routine TeamRaceEventBackend::RequestAfter(std::int64_t seconds) {
-  co_await engine::Seconds(static_cast<float>(std::max<std::int64_t>(seconds, 0)));
+engine::Routine TeamRaceEventBackend::RequestAfter(std::uint32_t seconds) {
+  co_await engine::Seconds(static_cast<float>(seconds));
   while (_requestInProgress) co_await engine::NextFrame();
   RequestData();
 }

@@ -26,7 +26,8 @@ class TeamRaceEventBackend {
   bool RequestInProgress() const { return _requestInProgress; }
   bool IsLastRequestWasSuccessful() const { return _isLastRequestWasSuccessful; }
   bool IsSilent() const { return !HasResponse() || _stored.Response.IsSilent; }
-  bool IsUnpublished() const { return HasResponse() && _stored.IsUnpublished; }
+  bool IsUnpublished() const { return HasResponse() && _stored.IsUnpublished; }  // until it is known again
+  bool IsHidden() const { return IsSilent() || IsUnpublished(); }
   // The server's time at its last valid answer in this run of the game, or 0. The stored time may be later
   // than the stored standings, for the clock is also asked alone.
   std::uint32_t AnsweredAt() const { return _answeredAt; }
@@ -44,7 +45,7 @@ class TeamRaceEventBackend {
   bool StoreServerTime(const content::ENetworkRequestSucceedResult& answer);
   void DelayNextRequest(DelayRange range);
   void WaitForNextRequest();
-  engine::Routine RequestAfter(std::int64_t seconds);
+  engine::Routine RequestAfter(std::uint32_t seconds);
   engine::Routine WatchReachability();
 
   TeamRaceEvent& _event;

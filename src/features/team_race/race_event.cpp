@@ -14,13 +14,14 @@ TeamRaceEvent::TeamRaceEvent(events::ContestModule& module, const events::Master
 
 void TeamRaceEvent::Initialize() {
   _listening.Listen(_backend.DataReceived, [this] { OnDataReceived(); });
+  _listening.Listen(_backend.DataReceiveFailed, [this](auto) { _wasHidden = _backend.IsHidden(); });
   _listening.Listen(_backend.ServerTimeUpdated, [this] { _timers.UpdateAllTimers(); });
   _backend.Initialize();
 }
 
 void TeamRaceEvent::OnDataReceived() {
-  const bool isNoLongerSilent = std::exchange(_wasSilent, _backend.IsSilent()) && !_backend.IsSilent();
-  if (isNoLongerSilent && IsCanShowFullUi()) RequestShowBanner();
+  if (std::exchange(_wasHidden, _backend.IsHidden()) && !_backend.IsHidden() && IsCanShowFullUi())
+    RequestShowBanner();
   StartPackages();
   StartState();
   if (IsRetired()) return;

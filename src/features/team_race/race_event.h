@@ -75,7 +75,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   TeamRaceEventOnboardingController _onboarding{*this};
   TeamRaceUi _ui{*this};
   bool _awaitsResult = false;
-  bool _wasSilent = true;
+  bool _wasHidden = true;  // by its server
   base::Scope _listening;
 };
 

@@ -437,16 +437,31 @@ TEST_F(RaceStory, RemindsAndFollowsItsLink) {
   WaitFor("You were among the best of your crew. This medal is yours.");
 }
 
-TEST_F(RaceStory, ARaceThatItsServerNoLongerKnowsStaysHidden) {
+TEST_F(RaceStory, ARaceThatItsServerDoesNotKnowIsHiddenUntilItDoes) {
   StartToBanner();
   Do("fail race 406");
   Score(1);
+  NewGame();
+  ToMenu();
+  Wait(1);
+  EXPECT_FALSE(Sees("banner_team_race"));
   Do("fail race none");
   Score(1);
-  KillAndStart();
-  ToMenu();
-  Wait(2);
-  EXPECT_FALSE(Sees("banner_team_race"));
+  WaitFor("banner_team_race");
+  EXPECT_EQ(OwnScore(), 2u);
+}
+
+TEST_F(RaceStory, AsksAServerThatLivesInThePastNoMoreThanOthers) {
+  StartToBanner();
+  int asked = 0;
+  Engine().GetWeb().SetTransport(
+      std::make_unique<engine::InProcessTransport>(Engine(), [&](const engine::SentRequest& request) {
+        asked += request.address.ends_with("/race/1.0");
+        return engine::Reply{.status = 304, .headers = {{"X-Vard-Time", "9"}, {"X-Vard-Update-Time", "8"}}};
+      }));
+  Score(1);
+  Wait(30);
+  EXPECT_EQ(asked, 1);
 }
 
 TEST_F(RaceStory, AsksAgainSoonWhenItsFirstRequestFails) {
