@@ -81,29 +81,26 @@ void TeamRaceEvent::ReportInvalid(const events::MasterConfigEventPackage& packag
   ReportPackageException(package, events::ExceptionReason::invalid_value, message);
 }
 
-void TeamRaceEvent::StartCheckComplete() {
-  _awaitsResult = true;
-  CheckComplete();
-}
-
+// Its result needs no packs: without them the medals are claimed all the same.
 void TeamRaceEvent::CheckComplete() {
-  if (!_awaitsResult || _backend.AnsweredAt() <= FinishDate()) return;
-  _awaitsResult = false;
-  OnFinishReached(events::FinishReason::Complete);
+  if (HasFlag(EventFlags::ConditionsPassed) && _backend.AnsweredAt() > FinishDate())
+    OnFinishReached(events::FinishReason::Complete);
 }
 
-void TeamRaceEvent::OnResult() {
+void TeamRaceEvent::ClaimAwards() {
   for (const auto& award : Response().ResultAwards) {
     if (award.AwardId == 0) break;
     CacheAward(award.AwardId);
     ClaimAward(award.AwardId);
   }
+}
+
+void TeamRaceEvent::OnResult() {
   analytics::OnEventFinished(*this);
   if (IsCanShowFullUi()) ShowPopupRequest.Invoke();
 }
 
 void TeamRaceEvent::OnRetiring() {
-  _awaitsResult = false;
   _backend.Stop();
   _ui.OnRetiring();
 }

@@ -58,7 +58,8 @@ class TeamRaceEvent final : public events::ContestEvent {
   std::string CheckPack(events::EventPackageType type, ui::Pack& pack) override;
   void ReportInvalid(const events::MasterConfigEventPackage& package,
                      std::string_view message) const override;
-  void StartCheckComplete() override;
+  void StartCheckComplete() override { CheckComplete(); }
+  void ClaimAwards() override;
   void OnResult() override;
   void OnRetiring() override;
   bool OpenFinishPopup(events::FinishPopupPlace place, events::Action onOpen,
@@ -74,7 +75,6 @@ class TeamRaceEvent final : public events::ContestEvent {
   TeamRaceEventBackend _backend{*this};
   TeamRaceEventOnboardingController _onboarding{*this};
   TeamRaceUi _ui{*this};
-  bool _awaitsResult = false;
   bool _wasHidden = true;  // by its server
   base::Scope _listening;
 };

@@ -158,9 +158,7 @@ class DuelEvent final : public ContestEvent {
   void StartCheckComplete() override {
     if (static_cast<DuelMeta&>(MetaData()).Wins >= 2) OnFinishReached(FinishReason::Complete);
   }
-  void OnResult() override {
-    if (MetaData().FinishReason == FinishReason::Complete) ClaimAward(FirstAwardId());
-  }
+  void ClaimAwards() override { ClaimAward(FirstAwardId()); }
   bool OpenFinishPopup(FinishPopupPlace, Action onOpen, Action onClosed) override {
     const CommonPopupSettings popup{
         .Title = Assets().Text("duel_title"), .OnOpen = onOpen, .OnClosed = onClosed};

@@ -411,6 +411,37 @@ TEST_F(RaceStory, TheMedalsOutliveLostAnswersAndAKillOnTheirPopup) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
+TEST_F(RaceStory, KeepsItsMedalsThroughLostPacksALateNetworkAndAKillWhileTheyAreClaimed) {
+  StartToBanner();
+  Score(400'000);
+  const base::Path downloads = FrameworkFolder(ProjectContext::Get<events::EventsController>());
+  Kill();
+  std::filesystem::remove_all(downloads / "packages-save");
+  setup.options = "--offline";
+  Later(4 * Day);
+  Start();
+  ToMenu();
+
+  const base::Path killed = Folder().parent_path() / "killed";
+  const auto claiming = ProjectContext::Get<awards::AwardsManager>().AwardsCountChanged.Subscribe([&] {
+    std::filesystem::remove_all(killed);
+    std::filesystem::copy(Folder(), killed, std::filesystem::copy_options::recursive);
+  });
+  Do("network on");
+  WaitUntil("the medals", [] { return Medals().size() == 2; });
+  Kill();
+  std::filesystem::remove_all(Folder());
+  std::filesystem::rename(killed, Folder());
+
+  setup.options.clear();
+  Start();
+  WaitUntil("the medals", [] { return Medals().size() == 2; });
+  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+  KillAndStart();
+  ToMenu();
+  EXPECT_FALSE(Race());
+}
+
 TEST_F(RaceStory, LeavingItsScreenGivesThePicturesBack) {
   StartToBanner();
   OpenFirstTime();

@@ -108,8 +108,8 @@ void ContestEvent::AfterConditionsReached(bool isOnInitialize) {
   } else {
     _timeout = {};
     StoreFinish(FinishReason::Timeout);
-    const bool cannotBeShown =
-        !HasFlag(EventFlags::BannerShown) || (isOnInitialize && !_packages.IsAllDownloaded());
+    const bool cannotBeShown = !HasFlag(EventFlags::BannerShown) ||
+                               (isOnInitialize && !_packages.IsAllDownloaded() && !AwaitsResult());
     if (cannotBeShown) Retire();
     if (cannotBeShown || _isLaunched) EventStateChanged.Invoke();
   }
@@ -119,9 +119,15 @@ void ContestEvent::AfterConditionsReached(bool isOnInitialize) {
 void ContestEvent::ResumeFinished() {
   if (!WatchTermination()) return;
   const bool hasHadItsResult = _rules.HasResultFromServer && _meta->FinishReason == FinishReason::Complete;
-  if (_packages.IsAllDownloaded() && !hasHadItsResult) return _packages.AllowValidations();
+  if (AwaitsResult() || (_packages.IsAllDownloaded() && !hasHadItsResult))
+    return _packages.AllowValidations();
   Retire();
   EventStateChanged.Invoke();
+}
+
+bool ContestEvent::AwaitsResult() const {
+  return _rules.HasResultFromServer && HasFlag(EventFlags::BannerShown) &&
+         _meta->FinishReason != FinishReason::Complete;
 }
 
 void ContestEvent::TryLaunch() {
@@ -166,11 +172,14 @@ void ContestEvent::StoreFinish(FinishReason reason) {
 void ContestEvent::OnFinishReached(FinishReason reason) {
   if (_isRetired || _meta->FinishReason == FinishReason::Complete) return;
   _timeout = {};
+  const bool isLongOver = Now() > FinishDate() + TerminationAfter;
+  const bool wasSeen = HasFlag(EventFlags::BannerShown);
+  // Before its end is stored, for a game that is killed in between comes here again.
+  if (reason == FinishReason::Complete && wasSeen && !isLongOver) ClaimAwards();
   if (!IsFinished() || reason == FinishReason::Complete) StoreFinish(reason);
-  if (Now() > FinishDate() + TerminationAfter) return Terminate();
+  if (isLongOver) return Terminate();
   if (_rules.HasResultFromServer && reason != FinishReason::Complete) return EventStateChanged.Invoke();
 
-  const bool wasSeen = HasFlag(EventFlags::BannerShown);
   if (wasSeen) OnResult();
   if (!wasSeen || !IsCanShowFullUi()) Retire();
   EventStateChanged.Invoke();

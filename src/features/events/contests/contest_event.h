@@ -105,8 +105,9 @@ class ContestEvent : public EventInstance {
   virtual void OnFirstLaunch() {}  // while it is still Idle
   // At each launch, unless its result is known: from now on call OnFinishReached(Complete), also inside.
   virtual void StartCheckComplete() = 0;
+  virtual void ClaimAwards() {}     // before Complete is stored; maybe for the second time
   virtual void OnFinishStored() {}  // each new reason, before the state is reported
-  virtual void OnResult() {}        // it is over for a player who has seen its banner: time for awards
+  virtual void OnResult() {}        // it is over for a player who has seen its banner
   virtual void OnRetiring() {}      // end its own requests and timers, close its own popups
 
   // --- its windows
@@ -122,6 +123,7 @@ class ContestEvent : public EventInstance {
   void WaitForConditions();
   void AfterConditionsReached(bool isOnInitialize);
   void ResumeFinished();
+  bool AwaitsResult() const;  // of its server, for a player who has seen its banner
   void TryLaunch();
   std::string_view FinishedStateName() const;
   void StoreFinish(FinishReason reason);
