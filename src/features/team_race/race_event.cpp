@@ -39,9 +39,12 @@ std::uint32_t TeamRaceEvent::ServerDate() const {
 }
 
 base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
+  const base::TimeSpan left =
+      core::ServerTime::FromUnix(FinishDate()) - core::ServerTime::FromUnix(ServerDate());
   const std::uint32_t toldAt = RaceData().Backend.LocalTime;
-  const std::int64_t left = std::int64_t{FinishDate()} - ServerDate();
-  return core::LocalTime::FromUnix((toldAt != 0 ? toldAt : events::LocalSeconds()) + left) - core::LocalNow();
+  if (toldAt == 0) return left;
+  // A clock that was set back since then gives no time back.
+  return left - std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(toldAt));
 }
 
 core::TimerHandle TeamRaceEvent::SetTimer(std::uint32_t at, events::Action callback) {

@@ -413,7 +413,11 @@ TEST_F(RaceStory, TheMedalsOutliveLostAnswersAndAKillOnTheirPopup) {
 
 TEST_F(RaceStory, KeepsItsMedalsThroughLostPacksALateNetworkAndAKillWhileTheyAreClaimed) {
   StartToBanner();
+  Do("clock 31536000");
+  Later(5);
   Score(400'000);
+  Do("clock -31536000");
+  EXPECT_LT(Race()->UiTimeSpan(), base::TimeSpan::FromDays(5));
   const base::Path downloads = FrameworkFolder(ProjectContext::Get<events::EventsController>());
   Kill();
   std::filesystem::remove_all(downloads / "packages-save");
