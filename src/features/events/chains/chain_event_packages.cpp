@@ -42,7 +42,7 @@ void ChainEvent::TakeNewLevels() {
   const auto* wanted = GetPackage(Config().Packages, EventPackageType::Levels);
   const auto* current = GetPackage(packages.Current, EventPackageType::Levels);
   if (!wanted || (current && *current == *wanted)) return;
-  if (current) Framework().Packages().Discard({current, 1});
+  if (current) Framework().Packages().Discard({current, 1}, {wanted, 1});
   std::erase_if(packages.Current, isLevels);
   std::erase_if(packages.Update, isLevels);
   packages.Current.push_back(*wanted);
