@@ -234,7 +234,7 @@ void PreparationEvent::MoveToSegment(const SegmentRecord& fresh) {
 }
 
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
-  if (!wasMerged) _takesLevels = true;
+  if (!wasMerged) _takesLevels |= State() <= ChainState::Active;
   if (std::exchange(_isBeyondNewBalance, false) && _takesLevels) LevelCompleted();
 }
 

@@ -85,7 +85,10 @@ void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
 }
 
 void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
-  if (reason == PackageCallbackReason::Success && State() == ChainState::Active && !TrySetBalance())
+  // One that is over needs its balance only when the record that had it was lost.
+  const bool needsBalance =
+      State() == ChainState::Active || (State() > ChainState::Active && !_isRemoved && !HasBalance());
+  if (reason == PackageCallbackReason::Success && needsBalance && !TrySetBalance())
     reason = PackageCallbackReason::Error;
   ResourcesLoaded.Invoke(reason);
 }
