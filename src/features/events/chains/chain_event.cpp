@@ -137,6 +137,7 @@ void ChainEvent::RemoveData() {
   _module.DiscardPackages(_packages->Data());
   _packages->Clear();
   _progress->Clear();
+  Framework().Game().AdapterLevels.ForgetLevels(EventId());
 }
 
 // --- the configuration

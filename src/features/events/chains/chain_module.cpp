@@ -150,6 +150,7 @@ void ChainModule::OnStateChanged(const ChainEvent& event) {
   CacheState(event.EventId(), event.State());
   if (event.State() < ChainState::Disappeared) return;
   OpenConfig(event.EventId())->Clear();
+  Framework().Game().AdapterLevels.ForgetLevels(cached.EventId);
   RemoveInstance(event);
 }
 
