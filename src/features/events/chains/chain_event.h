@@ -33,7 +33,7 @@ class ChainEvent : public EventInstance {
   bool IsSkipped() const { return _isSkipped; }  // it was over when it began
   bool IsFinishedByTime() const;
   bool IsAutoFinishedByTime() const;  // for more than two days
-  std::uint32_t SecondsFromStart() const { return LocalSeconds() - StartDate(); }
+  std::uint32_t SecondsFromStart() const { return std::max(LocalSeconds(), StartDate()) - StartDate(); }
   virtual std::uint32_t Stage() const = 0;
 
   void Save() const;  // its progress
