@@ -149,7 +149,7 @@ std::optional<events::EventPlayInfo> PreparationEvent::GetEventInfo() {
 // --- what the player sees
 
 bool PreparationEvent::CanShowBanner() const {
-  if (IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
+  if (IsKeptForLater() || IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
   if (State() == ChainState::Finished)
     return Data().IsBannerShown && IsPackageDownloaded(events::EventPackageType::Resources);
   return State() == ChainState::Active || State() == ChainState::Completed;
