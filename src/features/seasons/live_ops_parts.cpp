@@ -112,11 +112,14 @@ void LiveOpsController::Parts::ListenToEvents() {
   });
 }
 
-// The event that the server must go on listing: one that the player has seen and can still reach.
+// The event that the server must go on listing: one that the player has seen and can still reach, and if its
+// time lies ahead, one in which they have won.
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress = game.ProgressCollection.GetProgress<LiveOpsEventProgress>(common.CurrentEventId());
-  const bool isInReach = progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown) &&
-                         !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
+  const bool isInReach =
+      progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown) &&
+      (!progress->LiesAhead() || progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels)) &&
+      !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
   return isInReach ? common.CurrentEventId() : NoEvent;
 }
 

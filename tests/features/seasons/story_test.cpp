@@ -168,6 +168,43 @@ TEST_F(SeasonsStory, AKillAtTheLastMoveLosesNeitherLevelNorMedal) {
   EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn"));
 }
 
+TEST_F(SeasonsStory, GoesOnAfterAKillAWrongClockAndALateNetwork) {
+  Start();
+  OpenEvent();
+  const int event = Controller().CurrentEventId();
+  Complete(1, 1);
+  Kill();
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(-150));
+  Start();
+  ToMenu();
+  Kill();
+  SetNow(now.AddDays(1));
+  for (const char* network : {"--offline", ""}) {
+    setup.options = network;
+    Start();
+    OpenEvent();
+    EXPECT_EQ(Controller().CurrentEventId(), event);
+    EXPECT_EQ(Completed(), 1);
+    Kill();
+  }
+}
+
+TEST_F(SeasonsStory, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(364));
+  Start();
+  OpenEvent();
+  Complete(1, 1);
+  Kill();
+  SetNow(now);
+  Start();
+  KillAndStart();
+  OpenEvent();
+  EXPECT_EQ(Completed(), 0);
+  EXPECT_LE(Controller().CurrentEvent()->StartDate().Reading(), Now());
+}
+
 TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
   Start();
   OpenEvent();

@@ -95,14 +95,29 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
 Selection::Event Selection::Resume(const LiveOpsEventConfig& entry) {
   auto progress = _data.ProgressCollection.GetProgress<LiveOpsEventProgress>(entry.id);
   if (entry.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished)) return nullptr;
-  if (!IsEventSelectableByTime(entry, *progress)) return nullptr;
+  if (!MayResume(*progress, entry.id) || !IsEventSelectableByTime(entry, *progress)) return nullptr;
   return std::make_shared<LiveOpsEvent>(entry, *progress, /*checksConditions*/ false, _data);
 }
+// An event that lies ahead goes on, for this start may have a wrong clock. At the next one it was the event
+// that began by a wrong clock: it must not run until then.
+bool Selection::MayResume(LiveOpsEventProgress& progress, int eventId) {
+  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::LayAhead);
+  const bool layAhead = stored && stored->Value == "1", liesAhead = progress.LiesAhead();
+  if (layAhead == liesAhead) return !liesAhead;
+  progress.SetNonSyncableCustomValue(LiveOpsEventProgress::LayAhead, liesAhead ? "1" : "0");
+  _data.ProgressCollection.SetProgress(eventId, progress);
+  return true;
+}
+
 
 Selection::Event Selection::Prepare(const LiveOpsEventConfig& entry) {
   if (_data.CommonProgress.IsEventFinished(entry.id)) return nullptr;
   LiveOpsEventProgress progress =
       _data.ProgressCollection.GetProgress<LiveOpsEventProgress>(entry.id).value_or(
+  if (progress.LiesAhead()) {
+    if (progress.IsCustomValue(LiveOpsEventProgress::HasDoneLevels)) return nullptr;
+    progress = LiveOpsEventProgress::GetStartProgress(entry.id);
+  }
           LiveOpsEventProgress::GetStartProgress(entry.id));
   if (!IsEventSelectableByTime(entry, progress)) return nullptr;
   if (entry.start_event && !IsPossibleLaunchStartEvent(entry, progress)) return nullptr;

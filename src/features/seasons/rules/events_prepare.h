@@ -33,6 +33,7 @@ class LiveOpsSubControllerEventsPrepare {
   Event UpdateSelectables(const LiveOpsConfig& config);  // the one that was current in the last run
   Event Resume(const LiveOpsEventConfig& entry);
   Event Prepare(const LiveOpsEventConfig& entry);
+  bool MayResume(LiveOpsEventProgress& progress, int eventId);
   Event GetPriorityEvent();
   bool IsEventSelectableByTime(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress);
   void Expire(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress);
