@@ -73,7 +73,8 @@ void LiveOpsController::Parts::UpgradeModule(const std::string& previousVersion)
 void LiveOpsController::Parts::ListenToGame() {
   const auto forCurrentEvent = [this](auto& signal, auto hook) {
     _scope.Listen(signal, [this, hook](const LevelReport& report) {
-      if (const auto event = controller.CurrentEvent()) hook(*event, report, analytics);
+      const auto event = controller.CurrentEvent();
+      if (event && event->Id() == report.EventId) hook(*event, report, analytics);
     });
   };
   AppStateSignals& levels = game.AppStateSender.Signals();

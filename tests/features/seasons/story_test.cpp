@@ -205,6 +205,20 @@ TEST_F(SeasonsStory, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
   EXPECT_LE(Controller().CurrentEvent()->StartDate().Reading(), Now());
 }
 
+TEST_F(SeasonsStory, TheQuestionWhetherALevelGoesOnLeavesWithItsEvent) {
+  Start();
+  OpenEvent();
+  Play("level_1");
+  KillAndStart();
+  OpenEvent();
+  Tap("level_1");
+  EXPECT_EQ(Screen(), "client_action_screen");
+  Later(20 * Day);
+  Wait(3);
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+  EXPECT_EQ(Running(), "postcard");
+}
+
 TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
   Start();
   OpenEvent();
