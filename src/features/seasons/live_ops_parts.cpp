@@ -126,7 +126,8 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged) {
   if (!std::exchange(isComplete, true) && game.InitializedCallback) game.InitializedCallback();
-  if (isChanged && !std::exchange(_areOldPacksRemoved, true))
+  // Not by the stored list, which an update of the game has emptied.
+  if (isChanged && !fromCache && !std::exchange(_areOldPacksRemoved, true))
     packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loaded, common.GetFinishedEventsIds());
   if (isChanged) analytics.ConfigUpdated(loaded, fromCache, controller.CurrentEventId());
   selection.WorkWithConfig(loaded, isChanged);
