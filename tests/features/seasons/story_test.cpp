@@ -375,9 +375,16 @@ TEST_F(SeasonsStory, ALinkOpensItAndRemindersLeadBack) {
   setup.overlay = R"({"link": "vardimontsudoku://liveops?eventtype=universal"})";
   Start();
   ToMenu();
-  Do("focus off");
-  EXPECT_THAT(Do("notifications").ToText(), testing::HasSubstr("Lantern Trail has begun"));
-  Do("focus on");
+  const auto hasInvitation = [this] {
+    Do("focus off");
+    const std::string scheduled = Do("notifications").ToText();
+    Do("focus on");
+    return scheduled.find("Lantern Trail has begun") != std::string::npos;
+  };
+  EXPECT_TRUE(hasInvitation());
+  OpenEvent();
+  ToMenu();
+  EXPECT_FALSE(hasInvitation()) << "the player has been there";
   Do("link vardimontsudoku://liveops?eventtype=themed");
   Wait(1);
   EXPECT_EQ(Screen(), "start");
