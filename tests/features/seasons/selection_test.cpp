@@ -151,7 +151,7 @@ TEST_F(SeasonsSelection, OneEventRunsAtATimeAlsoOverStarts) {
   EXPECT_EQ(Event().Id(), 2);
 }
 
-TEST_F(SeasonsSelection, ALinkAtTheStartPrefersAnEventThatHasARecord) {
+TEST_F(SeasonsSelection, ALinkAtTheStartChoosesTheEvent) {
   Chosen({Entry(1, {{"levels_need", "5"}})});
   _controller->SetCustomValue(1, "invited", {});
   Start("vardimontsudoku:?x://liveops");
