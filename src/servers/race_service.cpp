@@ -130,9 +130,10 @@ void TakeGames(RaceEntry& entry, std::int64_t state, const team_race::TeamRaceRe
 Round NeedRace(const Call& call) {
   const std::int64_t id = call.NeedNumber(RaceHeader::EventId);
   const int number = RoundOfEvent(static_cast<std::uint32_t>(id));
-  Need(id == EventIdOf(events::EventCoreType::TeamRace, number) &&
-           number <= Races.At(call.Seconds()).number + 1,
-       base::Format("Event ID = {0} not found", id), team_race::UnpublishedCode);
+  // One that lies ahead is silent, and no fault: the player's clock may be wrong for one start, and a race
+  // that was called unpublished is never shown again.
+  Need(id == EventIdOf(events::EventCoreType::TeamRace, number), base::Format("Event ID = {0} not found", id),
+       team_race::UnpublishedCode);
   return Races.Number(number);
 }
 

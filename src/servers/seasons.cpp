@@ -1,10 +1,12 @@
 // Seasonal events. Every six weeks a round of three comes up, and a player takes them one after another, each
 // for two weeks from when they get to it. So no event has a date. The last four rounds are listed, none from
-// before this service was first asked, and the round of the event that the client says it plays.
+// before this service was first asked, and the round of the event that the client says it plays, even when it
+// lies ahead: then the clock was set back.
 //
 //   "seasons": {"order": ["killer_map", "postcard", "map"], "previews": false, "startEvent": "map"}
 #include <algorithm>
 #include <chrono>
+#include <set>
 
 #include "base/number_text.h"
 #include "base/text.h"
@@ -20,10 +22,11 @@ using seasons::LiveOpsEventConfig;
 using seasons::LiveOpsEventType;
 
 constexpr Rounds SeasonRounds{.every = 42 * Day};
-constexpr int ListedSeasonRounds = 4;
+constexpr int MostSeasonRounds = 4;
 constexpr int SeasonDuration = 14 * Day;
 constexpr int LeastSeasonDuration = 3 * Day;
 constexpr int FirstSeasonId = 6'000'000;  // clear of the live events, whose saved games lie in the same table
+constexpr int LastSeasonId = 6'099'999;   // in a thousand years
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
 
 struct SeasonKind {
@@ -97,16 +100,32 @@ LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int rou
   return event;
 }
 
+// It stays through a start whose clock is behind.
 int FirstSeasonRound(const Call& call) {
   const int present = SeasonRounds.At(call.Seconds()).number;
   const auto stored = call.Load<std::optional<int>>("first_round");
-  if (!stored || *stored > present) call.Save("first_round", present);
+  if (!stored) call.Save("first_round", present);
   return std::min(stored.value_or(present), present);
 }
 
-std::optional<int> PlayedSeasonRound(const Call& call) {
+struct PlayedSeason {
+  int round = 0;
+  bool isStartEvent = false;
+};
+
+std::optional<PlayedSeason> FindPlayedSeason(const Call& call) {
   const auto id = call.query.contains("cached") ? base::ParseExactNumber<int>(call.query.at("cached")) : 0;
-  return id >= FirstSeasonId ? std::optional((*id - FirstSeasonId) / 10) : std::nullopt;
+  if (!id || *id < FirstSeasonId || *id > LastSeasonId) return std::nullopt;
+  return PlayedSeason{(*id - FirstSeasonId) / 10, *id % 10 > std::ssize(SeasonKinds)};
+}
+
+std::set<int> ListedSeasonRounds(const Call& call, int first, const std::optional<PlayedSeason>& played) {
+  const int present = SeasonRounds.At(call.Seconds()).number;
+  std::set<int> rounds;
+  for (int round = std::max(first, present - MostSeasonRounds + 1); round <= present; ++round)
+    rounds.insert(round);
+  if (played) rounds.insert(played->round);
+  return rounds;
 }
 
 Answer ListSeasons(const Call& call) {
@@ -115,15 +134,15 @@ Answer ListSeasons(const Call& call) {
   Need(call.NeedQuery("banner_type") == "standard", "there are only standard banners");
   const core::Json& offer = call.offer.Get("seasons");
   const int first = FirstSeasonRound(call);
+  const std::optional<PlayedSeason> played = FindPlayedSeason(call);
   seasons::LiveOpsConfig config;
   if (const core::Json& start = offer.Get("startEvent"); !start.IsNull())
-    config.content.push_back(SeasonEvent(call, SeasonKindNamed(start), first, /*isStartEvent*/ true));
-  const int present = SeasonRounds.At(call.Seconds()).number;
-  for (int round = first; round <= present; ++round) {
-    if (round <= present - ListedSeasonRounds && round != PlayedSeasonRound(call)) continue;
+    config.content.push_back(SeasonEvent(call, SeasonKindNamed(start),
+                                         played && played->isStartEvent ? played->round : first,
+                                         /*isStartEvent*/ true));
+  for (const int round : ListedSeasonRounds(call, first, played))
     for (const core::Json& name : offer.Get("order").Items())
       config.content.push_back(SeasonEvent(call, SeasonKindNamed(name), round, /*isStartEvent*/ false));
-  }
   std::ranges::reverse(config.content);  // of equals a client takes the last
   return call.Tagged(JsonAnswer(config));
 }

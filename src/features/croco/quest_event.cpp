@@ -46,6 +46,7 @@ void CrocoQuestEvent::OnFinishStored() {
 void CrocoQuestEvent::OnRetiring() {
   _progress.StopWaiting();
   _ui.ClosePausePopup();
+  Framework().Game().AdapterLevels.ForgetLevels(EventId());
 }
 
 // --- playing

@@ -68,6 +68,8 @@ class EventModule {
   // --- its events
   // All that are listed of its type, with every configuration, changed or not.
   virtual void SetEvents(std::span<const MasterConfigEvent> configs) = 0;
+  // The list of the last run, before any other. What the module has stored itself may be newer.
+  virtual void SetStoredEvents(std::span<const MasterConfigEvent> configs) { SetEvents(configs); }
   virtual std::vector<std::uint32_t> GetCachedEvents() const;  // ids for the server; those of Instances
   // In the order in which they came; a copy, for any call may retire one.
   std::vector<std::shared_ptr<EventInstance>> Instances() const { return _events; }

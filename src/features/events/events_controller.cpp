@@ -57,8 +57,9 @@ void EventsController::Initialize() {
   _isEnabled = true;
   _configuration = std::make_unique<MasterConfigSource>(*this);
   _packages = std::make_unique<PackageStore>(*this);
-  _scope.Listen(_configuration->MasterConfigReceived,
-                [this](const MasterConfig& config, bool, bool) { _processor->Deliver(config); });
+  _scope.Listen(
+      _configuration->MasterConfigReceived,
+      [this](const MasterConfig& config, bool isStored, bool) { _processor->Deliver(config, isStored); });
 
   const bool needsClearConfig = StartModules();
   _processor->SendAnalyticsInitialAvailability();

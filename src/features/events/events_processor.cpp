@@ -55,13 +55,16 @@ std::vector<MasterConfigEvent> EventsProcessor::EventsOf(const MasterConfig& con
   return events;
 }
 
-void EventsProcessor::Deliver(const MasterConfig& config) const {
+void EventsProcessor::Deliver(const MasterConfig& config, bool isStored) const {
   if (_modules.empty()) return;
   for (const MasterConfigEvent& event : config.Content)
     if (const std::string_view fault = FaultOf(event); !fault.empty())
       analytics::GameHandledExceptionInternal("config", ExceptionReason::invalid_value, {}, fault);
   for (EventModule* module : EnabledSubs())
-    base::Guarded([&] { module->SetEvents(EventsOf(config, module->Info().EventTypeId)); })();
+    base::Guarded([&] {
+      const auto events = EventsOf(config, module->Info().EventTypeId);
+      isStored ? module->SetStoredEvents(events) : module->SetEvents(events);
+    })();
 }
 
 void EventsProcessor::SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled,

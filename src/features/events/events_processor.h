@@ -18,7 +18,7 @@ class EventsProcessor {
   std::vector<EventModule*> EnabledSubs() const;
   EventModule* GetSub(std::uint32_t eventType) const;  // enabled or not
 
-  void Deliver(const MasterConfig& config) const;
+  void Deliver(const MasterConfig& config, bool isStored) const;
   // Events of a blocked type arrive with a start condition that is never met. `current` may be none.
   void SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled, const MasterConfig* current);
   void SendAnalyticsInitialAvailability() const;

@@ -149,7 +149,7 @@ std::optional<events::EventPlayInfo> PreparationEvent::GetEventInfo() {
 // --- what the player sees
 
 bool PreparationEvent::CanShowBanner() const {
-  if (IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
+  if (IsKeptForLater() || IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
   if (State() == ChainState::Finished)
     return Data().IsBannerShown && IsPackageDownloaded(events::EventPackageType::Resources);
   return State() == ChainState::Active || State() == ChainState::Completed;
@@ -234,7 +234,7 @@ void PreparationEvent::MoveToSegment(const SegmentRecord& fresh) {
 }
 
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
-  if (!wasMerged) _takesLevels = true;
+  if (!wasMerged) _takesLevels |= State() <= ChainState::Active;
   if (std::exchange(_isBeyondNewBalance, false) && _takesLevels) LevelCompleted();
 }
 

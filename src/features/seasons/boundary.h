@@ -30,8 +30,9 @@ struct PlayRequestData {
   }
 };
 
-// A level of an event as the game reports it.
+// A level of an event as the game reports it. It may be of an event that has ended meanwhile.
 struct LevelReport {
+  int EventId = NoEvent;
   std::string LevelId;
   int Stage = -1;  // -1: it has none
   float Progress = 0;

@@ -15,7 +15,7 @@
 #include "features/seasons/screens/screens.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/kinds/game_type_controller.h"
-#include "platform/notifications/notifications_controller.h"
+#include "platform/notifications/feature_reminders.h"
 #include "platform/services/vard_ab_controller.h"
 #include "platform/services/vard_static_utils.h"
 #include "platform/services/vard_utils.h"
@@ -67,11 +67,11 @@ void JoinTheGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsU
   project.Get<game::SleepController>().NeverWhile([&sender] { return !sender.IsLiveOpsClosed(); });
   project.WhenReady(
       [&ui](game::DeepLinkHelper& links) { links.NeverWhile([&ui] { return ui.LiveOpsUiActive(); }); });
-  project.Listen(
-      project.Get<platform::VardAppController>().EngineFocusChanged,
-      [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
-        if (!hasFocus) RequestNotifications(controller, notifications);
-      });
+  project.Listen(project.Get<platform::VardAppController>().EngineFocusChanged,
+                 [&controller, &reminders = project.Bind<platform::FeatureReminders>(
+                                   project.Get<platform::NotificationsController>())](bool hasFocus) {
+                   if (!hasFocus) reminders.Schedule(RemindersOf(controller));
+                 });
 }
 }  // namespace
 

@@ -73,7 +73,8 @@ void LiveOpsController::Parts::UpgradeModule(const std::string& previousVersion)
 void LiveOpsController::Parts::ListenToGame() {
   const auto forCurrentEvent = [this](auto& signal, auto hook) {
     _scope.Listen(signal, [this, hook](const LevelReport& report) {
-      if (const auto event = controller.CurrentEvent()) hook(*event, report, analytics);
+      const auto event = controller.CurrentEvent();
+      if (event && event->Id() == report.EventId) hook(*event, report, analytics);
     });
   };
   AppStateSignals& levels = game.AppStateSender.Signals();
@@ -112,17 +113,21 @@ void LiveOpsController::Parts::ListenToEvents() {
   });
 }
 
-// The event that the server must go on listing: one that the player has seen and can still reach.
+// The event that the server must go on listing: one that the player has seen and can still reach, and if its
+// time lies ahead, one in which they have won.
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress = game.ProgressCollection.GetProgress<LiveOpsEventProgress>(common.CurrentEventId());
-  const bool isInReach = progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown) &&
-                         !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
+  const bool isInReach =
+      progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown) &&
+      (!progress->LiesAhead() || progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels)) &&
+      !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
   return isInReach ? common.CurrentEventId() : NoEvent;
 }
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged) {
   if (!std::exchange(isComplete, true) && game.InitializedCallback) game.InitializedCallback();
-  if (isChanged && !std::exchange(_areOldPacksRemoved, true))
+  // Not by the stored list, which an update of the game has emptied.
+  if (isChanged && !fromCache && !std::exchange(_areOldPacksRemoved, true))
     packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loaded, common.GetFinishedEventsIds());
   if (isChanged) analytics.ConfigUpdated(loaded, fromCache, controller.CurrentEventId());
   selection.WorkWithConfig(loaded, isChanged);

@@ -32,10 +32,13 @@ PriorityNotificationData ToNotification(const EventNotificationData& event) {
 EventsNotificationAdapter::EventsNotificationAdapter(NotificationsController& notifications,
                                                      VardAppController& app,
                                                      const IEventNotifications& events)
-    : _focus(app.EngineFocusChanged.Subscribe(base::Guarded([&notifications, &events](bool hasFocus) {
+    : _reminders(notifications),
+      _focus(app.EngineFocusChanged.Subscribe(base::Guarded([this, &events](bool hasFocus) {
         if (hasFocus) return;
+        std::vector<PriorityNotificationData> due;
         for (const EventNotificationData& event : events.GetNotifications())
-          notifications.AddNotification(ToNotification(event));
+          due.push_back(ToNotification(event));
+        _reminders.Schedule(std::move(due));
       }))) {}
 
 }  // namespace platform

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-#include "platform/notifications/notifications_controller.h"
+#include "platform/notifications/feature_reminders.h"
 
 namespace platform {
 
@@ -29,6 +29,7 @@ class EventsNotificationAdapter {
                             const IEventNotifications& events);
 
  private:
+  FeatureReminders _reminders;
   base::Subscription _focus;
 };
 

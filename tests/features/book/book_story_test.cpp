@@ -143,6 +143,41 @@ TEST_F(BookLife, TheRewardComesOnTheMenuForWhoeverLeavesBeforeIt) {
   EXPECT_TRUE(HasMedal());
 }
 
+TEST_F(BookLife, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
+  StartToBanner();
+  OpenBook(1);
+  WinALevel();
+  Kill();
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(-100));
+  StartToBanner();
+  EXPECT_FALSE(Book()->CanShowBanner());
+  EXPECT_EQ(Book()->SecondsFromStart(), 0U);
+  Kill();
+  SetNow(now.AddDays(1));
+  for (const char* network : {"--offline", ""}) {
+    setup.options = network;
+    StartToBanner();
+    OpenBook();
+    EXPECT_EQ(Read("page/open/picture/bar/won"), "1/6");
+    Kill();
+  }
+}
+
+TEST_F(BookLife, ABookOfNextYearGoesWhenTheClockIsRightAgain) {
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(364));
+  StartToBanner();
+  EXPECT_TRUE(Book(FirstBook + 26));
+  Kill();
+  SetNow(now);
+  StartToBanner();
+  KillAndStart();
+  ToMenu();
+  EXPECT_FALSE(Book(FirstBook + 26));
+  EXPECT_TRUE(Book());
+}
+
 class GenerousRewards final : public events::IEventsAdapterRewards {
  public:
   bool CanShowReward(events::EventsRewardType) const override { return true; }

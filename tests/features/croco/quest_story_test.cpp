@@ -58,6 +58,26 @@ TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   EXPECT_TRUE(Quest(FirstQuest + 1)->IsActive());
 }
 
+TEST_F(QuestStory, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
+  StartToScreen();
+  Skip(2);
+  Kill();
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(-100));
+  Start();
+  ToMenu();
+  Wait(2);
+  Kill();
+  SetNow(now.AddDays(1));
+  setup.options = "--offline";
+  Start();
+  ToMenu();
+  Do("network on");
+  Later(test::Hour);
+  WaitFor("banner_croco");
+  EXPECT_EQ(Data().ProgressActual.LevelsFinished, 2U);
+}
+
 TEST_F(QuestStory, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
   StartToScreen();
   Skip(6);

@@ -1,7 +1,10 @@
 // A chain from its banner to its end, and all that may come between.
 #include <gmock/gmock.h>
 
+#include "core/services/project_context.h"
+#include "features/events/content/package_store.h"
 #include "features/events/public_api.h"
+#include "game/levels/save_managers.h"
 #include "tests/features/events/sample_events.h"
 
 namespace events::sample {
@@ -121,6 +124,24 @@ TEST_F(Chain, TakesANewBalanceThatFitsAndKeepsItsProgress) {
   EXPECT_TRUE(Trail()->AreResourcesAndLevelsLoaded());
 }
 
+TEST_F(Chain, TakesItsUnfinishedLevelAlongWhenItEnds) {
+  const auto isSaved = [] {
+    auto& saves = core::ProjectContext::Get<game::ILiveOpsSaveManager>();
+    return saves.LoadLiveOpsLevelProgress(TrailId, "11").has_value();
+  };
+  Begin();
+  Tap("banner_trail");
+  Tap("play");
+  GetTo("st_game");
+  Do("enter right");
+  ToMenu();
+  EXPECT_TRUE(isSaved());
+  Later(10 * test::Day);
+  ToMenu();
+  EXPECT_FALSE(Trail());
+  EXPECT_FALSE(isSaved());
+}
+
 TEST_F(Chain, FollowsANewDurationOnlyOnceItHasStarted) {
   Offer(R"({"trail": {"conditions": {"4": 3}}})");
   Begin();
@@ -182,16 +203,59 @@ TEST_F(Chain, ThatBeginsLongAfterItsEndIsNeverSeen) {
 
 TEST_F(Chain, KeepsAnUnreadableFileAsideAndFindsItsBalanceAgain) {
   Begin();
-  WinALevel();
   const base::Path file = Trail()->Module().SaveFolder() / "events/event_packages" / std::to_string(TrailId);
-  Kill();
-  base::WriteFileSafely(file, std::string_view());
-  ExpectError("data bytes are empty");
+  for (const std::uint32_t left : {1u, 0u}) {  // also once it is won
+    WinALevel();
+    Kill();
+    base::WriteFileSafely(file, std::string_view());
+    ExpectError("data bytes are empty");
+    Begin();
+    EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("object"),
+              core::Json("Trail.EventPackagesPersistantData"));
+    EXPECT_TRUE(base::FileExists(file.string() + ".broken"));
+    EXPECT_EQ(LevelsLeft(), left);
+  }
+  Tap("banner_trail");
+  EXPECT_EQ(Screen(), "sample_screen");
+}
+
+TEST_F(Chain, LosesNothingToAListThatFindsNoRoomOnTheDisk) {
+  Offer("{}");
   Begin();
-  EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("object"),
-            core::Json("Trail.EventPackagesPersistantData"));
-  EXPECT_TRUE(base::FileExists(file.string() + ".broken"));
+  const base::Path list = FrameworkFolder(core::ProjectContext::Get<EventsController>()) / "master_config";
+  const base::Path inTheWay = list.string() + ".new";
+  base::WriteFileSafely(inTheWay / "file", "x");
+  Offer(R"({"trail": {}})");
+  NewSession();
+  WinALevel();
+  BeginAgain();
   EXPECT_EQ(LevelsLeft(), 1u);
+  EXPECT_FALSE(base::FileExists(list));
+
+  std::filesystem::remove_all(inTheWay);
+  NewSession();
+  setup.options = "--offline";
+  BeginAgain();
+  EXPECT_EQ(LevelsLeft(), 1u);
+}
+
+TEST_F(Chain, IsPlayedOnWhileItsPacksMoveOrCannotBeFetched) {
+  Offer(R"({"duel": {}, "trail": {}})");
+  Begin();
+  const std::vector<std::string> packs = CachedPacks();
+  editConfig = [](MasterConfig& config) {
+    for (MasterConfigEvent& event : config.Content)
+      for (MasterConfigEventPackage& package : event.Packages) package.Url = "moved/" + package.Url;
+  };
+  NewSession();
+  for (int starts = 0; starts < 2; ++starts) BeginAgain();
+  EXPECT_EQ(CachedPacks(), packs);
+  EXPECT_TRUE(Sees("banner_duel"));
+
+  Offer(R"({"trail": {"version": 1}})");  // none of which is where the list says
+  NewSession();
+  Tap("banner_trail");
+  EXPECT_EQ(Screen(), "sample_screen");
 }
 
 TEST_F(Chain, StartsByTheLocalOrTheTrueClock) {

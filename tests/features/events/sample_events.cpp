@@ -247,6 +247,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
   void EventLevelCompleted(const EventPlayRequest& level, std::uint32_t seconds,
                            const Boosters& boosters) override {
     analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds);
+    Onboarding().LevelFinished();
     ++Data().Level;
     Save();
     if (GetEventInfo()->AvailableLevels == 0) SetState(ChainState::Completed);
@@ -382,8 +383,9 @@ engine::Reply EventsStory::Respond(const engine::SentRequest& request) {
   } else if (address.ends_with("/api/v2/coord") && address.find("/events/") != std::string::npos) {
     reply.body = *serialization::Serialize(CdnResponse{true, CdnContent{hosts}});
   } else if (!address.starts_with(content::BuiltInRoot)) {
-    reply.body =
-        base::ReadFile(_servers.path / "served" / address.substr(address.find(".example/") + 9)).value();
+    const auto file =
+        base::ReadFile(_servers.path / "served" / address.substr(address.find(".example/") + 9));
+    file ? void(reply.body = *file) : void(reply.status = 404);
   } else {
     engine::SentRequest inner = request;
     inner.address.erase(0, std::strlen(content::BuiltInRoot));

@@ -102,6 +102,27 @@ TEST_F(HolidayStory, CountsAnyLevelButThoseOfADay) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
+TEST_F(HolidayStory, KeepsItsLightsThroughAKillAWrongClockAndALateNetwork) {
+  StartToBanner();
+  CountWins(2);
+  Kill();
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(-100));
+  Start();
+  ToMenu();
+  Wait(2);
+  EXPECT_FALSE(Holiday()->CanShowBanner());
+  Kill();
+  SetNow(now.AddDays(1));
+  for (const char* network : {"--offline", ""}) {
+    setup.options = network;
+    StartToBanner();
+    EXPECT_EQ(Holiday()->CurrentLevelIndex(), 2);
+    EXPECT_TRUE(Sees("banner_holiday"));
+    Kill();
+  }
+}
+
 TEST_F(HolidayStory, RevealsOnceWhatWasWonBeforeAKill) {
   StartToBanner();
   OpenScreen();

@@ -283,6 +283,14 @@ TEST_F(SeasonsDownloads, PacksOfFinishedEventsGoWithTheNextConfiguration) {
   Restart();
   for (const auto& [name, isKept] : {std::pair{"Banner/1", true}, {"Banner/2", false}, {"Banner/3", true}})
     EXPECT_EQ(base::FileExists(PackFolder() / name), isKept) << name;
+
+  // An update of the game empties the stored list, and only one from the server says what isn't needed.
+  auto common = _store.GetValue<LiveOpsCommonProgress>("LiveOps.CommonProgress");
+  common.ModuleVersion = "3.0.5";
+  _store.SetValue("LiveOps.CommonProgress", common);
+  _statuses["api/event"] = 500;
+  Restart();
+  EXPECT_TRUE(base::FileExists(PackFolder() / "Banner/1"));
 }
 
 TEST_F(SeasonsDownloads, AnOlderModuleLeavesItsFolderAndItsConfiguration) {

@@ -24,7 +24,7 @@ struct SeasonsLevels : test::SeasonsModule {
     Restart();
   }
   void Report(const std::string& id, float progress) {
-    _player.signals.LiveOpsLevelProgressChanged.Invoke({.LevelId = id, .Progress = progress});
+    _player.signals.LiveOpsLevelProgressChanged.Invoke({_controller->CurrentEventId(), id, -1, progress});
   }
 
   core::MemoryPreferences otherPreferences;
@@ -75,11 +75,12 @@ TEST_F(SeasonsLevels, AMapOpensLevelAfterLevelAndGrantsAtTheLastMove) {
 TEST_F(SeasonsLevels, StampsAreAllOpenAndAreReportedByTheirPlace) {
   StartWith(LiveOpsEventType::postcard, Sequence({"abcdefghi", "jklmno"}));
   EXPECT_EQ(LevelStates(), std::string(15, 'U'));
-  _player.signals.LiveOpsLevelStarted.Invoke({"f", 0});
-  _player.signals.LiveOpsLevelFailed.Invoke({"f", 0, 0.5f, 30});
-  _player.signals.LiveOpsLevelStarted.Invoke({"o", -1});
-  _player.signals.LiveOpsLevelComplete.Invoke({"o", -1, 1, 61, {{"hint", "2"}, {"undo", "1"}}});
-  _player.signals.LiveOpsLevelComplete.Invoke({"z", 3, 1});
+  _player.signals.LiveOpsLevelStarted.Invoke({1, "f", 0});
+  _player.signals.LiveOpsLevelFailed.Invoke({1, "f", 0, 0.5f, 30});
+  _player.signals.LiveOpsLevelStarted.Invoke({1, "o", -1});
+  _player.signals.LiveOpsLevelComplete.Invoke({1, "o", -1, 1, 61, {{"hint", "2"}, {"undo", "1"}}});
+  _player.signals.LiveOpsLevelComplete.Invoke({1, "z", 3, 1});
+  _player.signals.LiveOpsLevelComplete.Invoke({2, "a", 0, 1});  // of an event that has ended
   EXPECT_THAT(Told("liveops_level_start", {"level_num", "level_id", "difficulty_level", "loc"}),
               ElementsAre("6 f_0 1 3,2", "15 o 2 2,3"));
   EXPECT_THAT(Told("liveops_level_lose", {"level_num", "level_id", "time_1s"}), ElementsAre("6 f_0 30"));

@@ -136,8 +136,8 @@ void SeasonsModule::NewSession() {
 // As the game does it: the last move, then the win.
 void SeasonsModule::Complete(std::string_view levelIds) {
   for (const char id : levelIds) {
-    _player.signals.LiveOpsLevelProgressChanged.Invoke({.LevelId = {id}, .Progress = 1});
-    _player.signals.LiveOpsLevelComplete.Invoke({.LevelId = {id}, .Progress = 1});
+    _player.signals.LiveOpsLevelProgressChanged.Invoke({_controller->CurrentEventId(), {id}, -1, 1});
+    _player.signals.LiveOpsLevelComplete.Invoke({_controller->CurrentEventId(), {id}, -1, 1});
   }
 }
 

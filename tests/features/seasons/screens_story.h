@@ -32,13 +32,13 @@ class SeasonScreensStory : public Story {
 
   static seasons::LiveOpsController& Controller() { return *seasons::LiveOpsController::Instance(); }
   static void Begin(int level, float progress) {
-    core::ProjectContext::Get<seasons::SudokuAppStateListener>().OnLiveOpsLevelProgressChanged(
-        std::to_string(level), progress);
+    core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelProgressChanged.Invoke(
+        {Controller().CurrentEventId(), std::to_string(level), -1, progress});
   }
   static void Complete(int from, int to) {
     for (int level = from; level <= to; ++level)
       core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelComplete.Invoke(
-          {.LevelId = std::to_string(level), .Progress = 1});
+          {Controller().CurrentEventId(), std::to_string(level), -1, 1});
   }
   // Leaves the screen, and comes back to it as from the win screen of the last of these levels.
   void ReturnAfter(int from, int to) {

@@ -151,7 +151,7 @@ TEST_F(SeasonsSelection, OneEventRunsAtATimeAlsoOverStarts) {
   EXPECT_EQ(Event().Id(), 2);
 }
 
-TEST_F(SeasonsSelection, ALinkAtTheStartPrefersAnEventThatHasARecord) {
+TEST_F(SeasonsSelection, ALinkAtTheStartChoosesTheEvent) {
   Chosen({Entry(1, {{"levels_need", "5"}})});
   _controller->SetCustomValue(1, "invited", {});
   Start("vardimontsudoku:?x://liveops");
@@ -159,6 +159,17 @@ TEST_F(SeasonsSelection, ALinkAtTheStartPrefersAnEventThatHasARecord) {
   Start("vardimontsudoku://liveops?eventid=1");
   EXPECT_EQ(_controller->CurrentEventId(), 1);
 
+  for (const auto& [events, chosen] : {std::pair{std::vector{Entry(1), Entry(2)}, 1},
+                                       {{Entry(1, {{"levels_need", "5"}}), Entry(2)}, 2},
+                                       {{Entry(1), Entry(2), StartEntry(3)}, 3}}) {
+    _controller.reset();
+    _store.DeleteAll();
+    Offer(events);
+    Start("vardimontsudoku://liveops?eventid=1");
+    EXPECT_EQ(_controller->CurrentEventId(), chosen) << "without a record";
+  }
+  Chosen({Entry(1)});
+  RunSeconds(3);
   EXPECT_FALSE(_controller->OpenLiveOpsScreenFromDeeplink("x://liveops?eventid=2"));
   EXPECT_TRUE(_controller->OpenLiveOpsScreenFromDeeplink("x://LiveOps"));
   EXPECT_EQ(_player.openedScreens.at(0).Placement, OpenPlacement::g_event_deeplink);

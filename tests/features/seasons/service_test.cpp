@@ -64,6 +64,12 @@ TEST_F(SeasonsService, DropsOldRoundsButNotTheOneThatIsPlayed) {
   EXPECT_EQ(Events(today.AddDays(1000)).size(), 12U);
   query = "&cached=" + std::to_string(first);
   EXPECT_EQ(Events(today.AddDays(1000)).front().id, first);
+
+  // For one start the clock is behind.
+  EXPECT_EQ(Events(today.AddDays(-200)).size(), 6U);
+  query.clear();
+  EXPECT_EQ(Events(today.AddDays(-200)).size(), 3U);
+  EXPECT_EQ(Events(today).front().id, first);
 }
 
 TEST_F(SeasonsService, LevelsRiseThroughTheStagesThatTheArtIsDrawnFor) {

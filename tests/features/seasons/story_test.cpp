@@ -168,6 +168,57 @@ TEST_F(SeasonsStory, AKillAtTheLastMoveLosesNeitherLevelNorMedal) {
   EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn"));
 }
 
+TEST_F(SeasonsStory, GoesOnAfterAKillAWrongClockAndALateNetwork) {
+  Start();
+  OpenEvent();
+  const int event = Controller().CurrentEventId();
+  Complete(1, 1);
+  Kill();
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(-150));
+  Start();
+  ToMenu();
+  Kill();
+  SetNow(now.AddDays(1));
+  for (const char* network : {"--offline", ""}) {
+    setup.options = network;
+    Start();
+    OpenEvent();
+    EXPECT_EQ(Controller().CurrentEventId(), event);
+    EXPECT_EQ(Completed(), 1);
+    Kill();
+  }
+}
+
+TEST_F(SeasonsStory, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(364));
+  Start();
+  OpenEvent();
+  Complete(1, 1);
+  Kill();
+  SetNow(now);
+  Start();
+  KillAndStart();
+  OpenEvent();
+  EXPECT_EQ(Completed(), 0);
+  EXPECT_LE(Controller().CurrentEvent()->StartDate().Reading(), Now());
+}
+
+TEST_F(SeasonsStory, TheQuestionWhetherALevelGoesOnLeavesWithItsEvent) {
+  Start();
+  OpenEvent();
+  Play("level_1");
+  KillAndStart();
+  OpenEvent();
+  Tap("level_1");
+  EXPECT_EQ(Screen(), "client_action_screen");
+  Later(20 * Day);
+  Wait(3);
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+  EXPECT_EQ(Running(), "postcard");
+}
+
 TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
   Start();
   OpenEvent();
@@ -324,9 +375,16 @@ TEST_F(SeasonsStory, ALinkOpensItAndRemindersLeadBack) {
   setup.overlay = R"({"link": "vardimontsudoku://liveops?eventtype=universal"})";
   Start();
   ToMenu();
-  Do("focus off");
-  EXPECT_THAT(Do("notifications").ToText(), testing::HasSubstr("Lantern Trail has begun"));
-  Do("focus on");
+  const auto hasInvitation = [this] {
+    Do("focus off");
+    const std::string scheduled = Do("notifications").ToText();
+    Do("focus on");
+    return scheduled.find("Lantern Trail has begun") != std::string::npos;
+  };
+  EXPECT_TRUE(hasInvitation());
+  OpenEvent();
+  ToMenu();
+  EXPECT_FALSE(hasInvitation()) << "the player has been there";
   Do("link vardimontsudoku://liveops?eventtype=themed");
   Wait(1);
   EXPECT_EQ(Screen(), "start");

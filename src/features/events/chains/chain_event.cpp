@@ -137,6 +137,7 @@ void ChainEvent::RemoveData() {
   _module.DiscardPackages(_packages->Data());
   _packages->Clear();
   _progress->Clear();
+  Framework().Game().AdapterLevels.ForgetLevels(EventId());
 }
 
 // --- the configuration
@@ -155,7 +156,15 @@ void ChainEvent::MergeFromEvent(const MasterConfigEvent& config) {
   TrackFinish();
 }
 
+bool ChainEvent::TryKeepForLater() {
+  _isKeptForLater = IsWonAhead(Stored());
+  if (_isKeptForLater) RequestHideBanner();
+  return _isKeptForLater;
+}
+
 void ChainEvent::SetListed(bool isListed) {
+  if (!isListed && TryKeepForLater()) return;
+  if (std::exchange(_isKeptForLater, false)) RequestShowBanner();
   const bool outlivesConfig = _module.Rules().OutlivesConfig;
   if (outlivesConfig && std::exchange(Stored().IsDisappearedFromConfig, !isListed) == isListed) Save();
   if (isListed) return;
@@ -169,6 +178,7 @@ void ChainEvent::SetListed(bool isListed) {
 // --- what the player sees
 
 bool ChainEvent::CanShowBanner() const {
+  if (_isKeptForLater) return false;
   const bool isOver = State() == ChainState::Completed || State() == ChainState::Finished;
   return State() == ChainState::Active || (isOver && !IsAutoFinishedByTime());
 }

@@ -33,7 +33,7 @@ class ChainEvent : public EventInstance {
   bool IsSkipped() const { return _isSkipped; }  // it was over when it began
   bool IsFinishedByTime() const;
   bool IsAutoFinishedByTime() const;  // for more than two days
-  std::uint32_t SecondsFromStart() const { return LocalSeconds() - StartDate(); }
+  std::uint32_t SecondsFromStart() const { return std::max(LocalSeconds(), StartDate()) - StartDate(); }
   virtual std::uint32_t Stage() const = 0;
 
   void Save() const;  // its progress
@@ -83,9 +83,13 @@ class ChainEvent : public EventInstance {
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
   void SetListed(bool isListed);
+  // One that isn't listed and lies ahead, because the clock was set back since the player won there, stays
+  // for its time, without a banner. Answers whether it is one.
+  bool TryKeepForLater();
   void DownloadPackages();  // the whole chain, and the updates
 
  protected:
+  bool IsKeptForLater() const { return _isKeptForLater; }
   ChainProgress& Stored() const { return _progress->Data(); }
   ChainPackagesData& StoredPackagesData() const { return _packages->Data(); }
   void SavePackages() const;
@@ -135,6 +139,7 @@ class ChainEvent : public EventInstance {
   bool _isRemoved = false;
   bool _isSkipped = false;
   bool _isLevelsValidated = false;
+  bool _isKeptForLater = false;
   base::Scope _scope;
 };
 

@@ -42,7 +42,7 @@ void ChainEvent::TakeNewLevels() {
   const auto* wanted = GetPackage(Config().Packages, EventPackageType::Levels);
   const auto* current = GetPackage(packages.Current, EventPackageType::Levels);
   if (!wanted || (current && *current == *wanted)) return;
-  if (current) Framework().Packages().Discard({current, 1});
+  if (current) Framework().Packages().Discard({current, 1}, {wanted, 1});
   std::erase_if(packages.Current, isLevels);
   std::erase_if(packages.Update, isLevels);
   packages.Current.push_back(*wanted);
@@ -85,7 +85,10 @@ void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
 }
 
 void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
-  if (reason == PackageCallbackReason::Success && State() == ChainState::Active && !TrySetBalance())
+  // One that is over needs its balance only when the record that had it was lost.
+  const bool needsBalance =
+      State() == ChainState::Active || (State() > ChainState::Active && !_isRemoved && !HasBalance());
+  if (reason == PackageCallbackReason::Success && needsBalance && !TrySetBalance())
     reason = PackageCallbackReason::Error;
   ResourcesLoaded.Invoke(reason);
 }

@@ -15,6 +15,11 @@ bool IsListed(std::span<const MasterConfigEvent> configs, std::uint32_t eventId)
 }
 }  // namespace
 
+bool IsWonAhead(const ChainProgress& progress) {
+  return progress.StartTime > LocalSeconds() &&
+         CommonEventOnboardingController::WasLevelFinished(progress.OnboardingValue);
+}
+
 bool ChainModule::OnInitialize() {
   _common = OpenCommon();
   return HasOutdatedPackages();
@@ -81,6 +86,21 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).DownloadPackages();
 }
 
+// An event may be missing there because the newer list could not be stored, or lay ahead when that one came.
+// What ran in the last run goes on until the server has answered.
+void ChainModule::SetStoredEvents(std::span<const MasterConfigEvent> configs) {
+  std::vector<MasterConfigEvent> all(configs.begin(), configs.end());
+  for (const CachedEventPersistantData& cached : Common().CachedEvents) {
+    if (cached.State >= ChainState::Disappeared || IsListed(configs, cached.EventId)) continue;
+    const auto config = OpenConfig(cached.EventId)->Data().Config;
+    if (config && config->Meta && !OpenProgress(cached.EventId)->Data().IsDisappearedFromConfig)
+      all.push_back(*config);
+  }
+  SetEvents(all);
+  for (const auto& event : Instances())
+    if (!IsListed(configs, event->EventId())) static_cast<ChainEvent&>(*event).TryKeepForLater();
+}
+
 bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
   const auto has = [&](EventPackageType type, std::string_view subject, std::string_view separator) {
     if (GetPackage(config.Packages, type)) return true;
@@ -101,6 +121,7 @@ void ChainModule::CleanUpAtStart(std::span<const MasterConfigEvent> listed) {
     if (cached.State >= ChainState::Disappeared || (isListed && !HasOutdatedPackages())) continue;
     const auto config = OpenConfig(cached.EventId)->Data().Config;
     if (!config || !config->Meta) continue;
+    if (!isListed && IsWonAhead(OpenProgress(cached.EventId)->Data())) continue;
     const auto packages = OpenPackages(cached.EventId);
     DiscardPackages(packages->Data());
     if (isListed) {
@@ -129,6 +150,7 @@ void ChainModule::Forget(const CachedEventPersistantData& cached, const MasterCo
   CacheState(cached.EventId, wasFinished ? ChainState::Disappeared : ChainState::DisappearedFromConfig);
   OpenConfig(cached.EventId)->Clear();
   progress->Clear();
+  Framework().Game().AdapterLevels.ForgetLevels(cached.EventId);
 }
 
 void ChainModule::CreateOrUpdateEvent(const MasterConfigEvent& config) {

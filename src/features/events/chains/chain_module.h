@@ -16,6 +16,10 @@ namespace events {
 
 class ChainEvent;
 
+// The player has won in this event, and then the clock was set back. Servers that go by it don't list the
+// event until its time comes.
+bool IsWonAhead(const ChainProgress& progress);
+
 // Where the modules differ.
 struct ChainRules {
   std::string_view RecordsNamespace;  // before a record's name in reports: "Vardimont.Events.BookStory"
@@ -37,6 +41,7 @@ class ChainModule : public EventModule {
       : EventModule(framework, info), _rules(rules) {}
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
+  void SetStoredEvents(std::span<const MasterConfigEvent> configs) final;
   std::vector<std::uint32_t> GetCachedEvents() const final;  // the active ones
 
   const ChainRules& Rules() const { return _rules; }

@@ -10,7 +10,8 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   if (_event.IsRetired()) return;
   _placement = std::move(placement);
   _openScreen = std::move(openScreen);
-  if (_event.AreResourcesAndLevelsLoaded() && _event.HasBalance()) {
+  // The balance is stored apart from its package, so the player goes on while a newer one can't be fetched.
+  if (_event.IsPackageDownloaded(EventPackageType::Resources) && _event.HasBalance()) {
     if (!_openScreen()) SayWhy(PackageCallbackReason::Success);
   } else if (_event.AreResourcesAndLevelsLoaded() || _event.Rules().TriesWhenOffline || !IsOffline()) {
     Wait();

@@ -86,13 +86,18 @@ void MasterConfigSource::OnAnswer(const content::ENetworkRequestSucceedResult& a
   if (!config->Success) return ReportRefusal("config", config->Errors, answer.Url);
 
   const bool isChanged = !_current || !IsEquals(*_current, *config);
-  if (isChanged) {
-    _current = std::move(config);
-    if (!base::WriteFileSafely(_file, answer.Body()))
-      analytics::GameHandledExceptionInternal(ConfigFileName, ExceptionReason::write_exception, "config",
-                                              "the file cannot be written");
-  }
+  if (isChanged) _current = std::move(config);
+  if (isChanged || !_isStored) Store(answer.Body());
   MasterConfigReceived.Invoke(*_current, false, isChanged);
+}
+
+// On a full disk the older list goes too: the next start would take it for the present one.
+void MasterConfigSource::Store(std::span<const std::uint8_t> list) {
+  _isStored = base::WriteFileSafely(_file, list);
+  if (_isStored) return;
+  RemoveCachedMasterConfig();
+  analytics::GameHandledExceptionInternal(ConfigFileName, ExceptionReason::write_exception, "config",
+                                          "the file cannot be written");
 }
 
 }  // namespace events

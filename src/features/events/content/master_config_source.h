@@ -25,10 +25,12 @@ class MasterConfigSource {
  private:
   engine::Headers RequestHeaders() const;
   void OnAnswer(const content::ENetworkRequestSucceedResult& answer);
+  void Store(std::span<const std::uint8_t> list);
 
   EventsController& _framework;
   const base::Path _file;
   std::optional<MasterConfig> _current;
+  bool _isStored = true;  // false: it could not be written, and is tried again with the next answer
   content::ENetwork::Id _request = 0;
   base::Scope _scope;
 };

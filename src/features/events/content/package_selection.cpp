@@ -48,6 +48,11 @@ PackageSelection SelectPackages(const EventPackages& stored, std::span<const Con
       selection.Packages.Current.push_back(wanted);
     }
   }
+  // One whose address alone has changed is the same file.
+  std::erase_if(selection.ToRemove, [&packages = selection.Packages](const ConfiguredPackage& each) {
+    const auto isSame = [&each](const ConfiguredPackage& used) { return used.IsSameVersion(each); };
+    return std::ranges::any_of(packages.Current, isSame) || std::ranges::any_of(packages.Update, isSame);
+  });
   return selection;
 }
 
@@ -63,12 +68,14 @@ void SelectPackages(EventPackages& packages, std::span<const ConfiguredPackage> 
 bool FollowUpdate(EventPackages& packages, std::span<const ConfiguredPackage> configured,
                   EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta) {
   const ConfiguredPackage* wanted = GetPackage(configured, type);
-  if (const auto* current = GetPackage(packages.Current, type); wanted && current && *wanted == *current)
-    wanted = nullptr;
+  const ConfiguredPackage* current = GetPackage(packages.Current, type);
+  if (wanted && current && wanted->IsSameVersion(*current)) wanted = nullptr;
   const ConfiguredPackage* pending = GetPackage(packages.Update, type);
   const bool isChanged = wanted && pending ? *wanted != *pending : wanted != pending;
   if (isChanged) {
-    if (pending) store.Discard({pending, 1});
+    std::vector<ConfiguredPackage> kept = packages.Current;
+    if (wanted) kept.push_back(*wanted);
+    if (pending) store.Discard({pending, 1}, kept);
     std::erase_if(packages.Update,
                   [type](const ConfiguredPackage& each) { return each.PackageType == type; });
     if (wanted) packages.Update.push_back(*wanted);

@@ -130,10 +130,11 @@ void PackageStore::RemovePackageUpdate(const Package& package) {
     RemovePackage(package);
 }
 
-void PackageStore::Discard(std::span<const Package> packages) {
+void PackageStore::Discard(std::span<const Package> packages, std::span<const Package> wanted) {
   for (const Package& package : packages) {
     AbortDownloadPackage(package);
-    RemovePackageUpdate(package);
+    if (std::ranges::none_of(wanted, [&](const Package& each) { return each.IsSameVersion(package); }))
+      RemovePackageUpdate(package);
   }
 }
 

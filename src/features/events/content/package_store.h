@@ -38,7 +38,8 @@ class PackageStore {
   // Each only when this very version is there.
   void RemovePackage(const Package& package);
   void RemovePackageUpdate(const Package& package);
-  void Discard(std::span<const Package> packages);  // aborted and removed, in use or waiting
+  // Aborted and removed, in use or waiting. A version that is still wanted stays, wherever it lies now.
+  void Discard(std::span<const Package> packages, std::span<const Package> wanted = {});
 
   // --- reading whatever version is in use. Other packs are mounted, see EventAssets.
   base::Path PathOf(const Package& package) const;

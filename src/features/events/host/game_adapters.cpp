@@ -111,6 +111,10 @@ void EventsAdapterLevels::RequestLevelStart(const EventPlayRequest& request) {
                               .UseAnyLevel = request.UseAnyLevel});
 }
 
+void EventsAdapterLevels::ForgetLevels(std::uint32_t eventId) {
+  _services.Levels.Saves.ClearLiveOpsProgress(static_cast<int>(eventId));
+}
+
 // --- the tutorial
 
 EventsAdapterTutorial::EventsAdapterTutorial(seasons::LiveOpsController* seasons) {

@@ -42,6 +42,7 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   int GetSegment() override { return _segments.GetSegment(); }
   int GetSegmentationParameter(std::uint32_t eventType) override;
   void RequestLevelStart(const EventPlayRequest& request) override;
+  void ForgetLevels(std::uint32_t eventId) override;
 
   const EventPlayRequest& LastRequest() const { return _lastRequest; }  // of type 0 before the first
 

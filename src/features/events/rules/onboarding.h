@@ -37,11 +37,17 @@ class CommonEventOnboardingController final : public EventOnboarding {
   void BannerClick() { Advance(0, 1); }
   void OpenEventScreen() {
     Advance(1, 2);
-    Advance(5, 6);  // again, after the first level
+    Advance(FinishedStep, 6);  // again, after the first level
   }
   void OpenTutorial() { Advance(2, TutorialStep); }
   void LevelStarted() { Advance(0, 4); }
-  void LevelFinished() { Advance(0, 5); }
+  void LevelFinished() { Advance(0, FinishedStep); }
+  static bool WasLevelFinished(std::uint32_t stored) {
+    return static_cast<std::uint16_t>(stored) >= FinishedStep;
+  }
+
+ private:
+  static constexpr int FinishedStep = 5;
 };
 
 class ContestOnboarding : public EventOnboarding {

@@ -41,6 +41,11 @@ struct MasterConfigEventPackage {
   std::string Url;  // below each CDN
 
   bool operator==(const MasterConfigEventPackage&) const = default;
+  // The same file, though perhaps at another address.
+  bool IsSameVersion(const MasterConfigEventPackage& other) const {
+    return PackageType == other.PackageType && PackageId == other.PackageId &&
+           UpdatedAtUnix == other.UpdatedAtUnix;
+  }
 };
 
 struct MasterConfigEventAward {

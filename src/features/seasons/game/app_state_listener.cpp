@@ -15,22 +15,25 @@ void SudokuAppStateListener::OnAnyLevelComplete(base::GameType gameType) {
 }
 
 void SudokuAppStateListener::OnLiveOpsLevelStarted(const game::LiveOpsLevelInfo& info) {
-  LiveOpsLevelStarted.Invoke({info.LOLevelId, info.Stage});
+  LiveOpsLevelStarted.Invoke({info.EventId, info.LOLevelId, info.Stage});
 }
 
-void SudokuAppStateListener::OnLiveOpsLevelProgressChanged(const std::string& levelId, float progress) {
-  LiveOpsLevelProgressChanged.Invoke({.LevelId = levelId, .Progress = progress});
+void SudokuAppStateListener::OnLiveOpsLevelProgressChanged(const game::LiveOpsLevelInfo& info,
+                                                           float progress) {
+  LiveOpsLevelProgressChanged.Invoke(
+      {.EventId = info.EventId, .LevelId = info.LOLevelId, .Progress = progress});
 }
 
 void SudokuAppStateListener::OnLiveOpsLevelFailed(const game::LiveOpsLevelInfo& info, float progress,
                                                   int secondsPlayed) {
-  LiveOpsLevelFailed.Invoke({info.LOLevelId, info.Stage, progress, secondsPlayed});
+  LiveOpsLevelFailed.Invoke({info.EventId, info.LOLevelId, info.Stage, progress, secondsPlayed});
 }
 
 void SudokuAppStateListener::OnLiveOpsLevelComplete(const game::LiveOpsLevelInfo& info, float progress,
                                                     int secondsPlayed,
                                                     const game::SudokuAnalytics::Boosters& usedBoosters) {
-  LiveOpsLevelComplete.Invoke({info.LOLevelId, info.Stage, progress, secondsPlayed, usedBoosters});
+  LiveOpsLevelComplete.Invoke(
+      {info.EventId, info.LOLevelId, info.Stage, progress, secondsPlayed, usedBoosters});
 }
 
 }  // namespace seasons

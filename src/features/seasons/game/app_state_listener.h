@@ -23,7 +23,7 @@ class SudokuAppStateListener final : public game::ISudokuAppStateListener, publi
   void OnAnyLevelComplete(base::GameType gameType) override;
   void OnNotLiveOpsLevelComplete() { NotLiveOpsLevelComplete.Invoke(); }
   void OnLiveOpsLevelStarted(const game::LiveOpsLevelInfo& info);
-  void OnLiveOpsLevelProgressChanged(const std::string& levelId, float progress);
+  void OnLiveOpsLevelProgressChanged(const game::LiveOpsLevelInfo& info, float progress);
   void OnLiveOpsLevelFailed(const game::LiveOpsLevelInfo& info, float progress, int secondsPlayed);
   void OnLiveOpsLevelComplete(const game::LiveOpsLevelInfo& info, float progress, int secondsPlayed,
                               const game::SudokuAnalytics::Boosters& usedBoosters);

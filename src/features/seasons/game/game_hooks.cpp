@@ -2,7 +2,6 @@
 
 #include "features/awards/awards_manager.h"
 #include "features/seasons/rules/notifier.h"
-#include "platform/notifications/notifications_controller.h"
 #include "platform/services/vard_utils.h"
 #include "ui/themes/theme_manager.h"
 
@@ -32,11 +31,12 @@ std::int64_t SudokuStorageInfoProvider::GetAvailableSpace() const {
   return _device.GetAvailableDiskMemoryBytes();
 }
 
-void RequestNotifications(const LiveOpsController& controller,
-                          platform::NotificationsController& notifications) {
+std::vector<platform::PriorityNotificationData> RemindersOf(const LiveOpsController& controller) {
+  std::vector<platform::PriorityNotificationData> reminders;
   for (const NotificationData& each : controller.GetNotifications())
-    notifications.AddNotification({std::to_string(each.Id), each.Title, each.Text, each.TimeToShow.Reading(),
-                                   platform::NotificationPriority::LiveOps});
+    reminders.push_back({std::to_string(each.Id), each.Title, each.Text, each.TimeToShow.Reading(),
+                         platform::NotificationPriority::LiveOps});
+  return reminders;
 }
 
 }  // namespace seasons

@@ -6,12 +6,10 @@
 #include "features/seasons/game/ui_adapter.h"
 #include "game/flow/hooks/feature_links.h"
 #include "menu/win/win_features.h"
+#include "platform/notifications/notifications_controller.h"
 
 namespace awards {
 class AwardsManager;
-}
-namespace platform {
-class NotificationsController;
 }
 
 namespace seasons {
@@ -52,8 +50,7 @@ class SudokuStorageInfoProvider final : public IStorageInfoProvider {
   const platform::VardUtils& _device;
 };
 
-// Whenever the game loses the focus; what is scheduled already is dropped there as a repeat.
-void RequestNotifications(const LiveOpsController& controller,
-                          platform::NotificationsController& notifications);
+// Whenever the game loses the focus.
+std::vector<platform::PriorityNotificationData> RemindersOf(const LiveOpsController& controller);
 
 }  // namespace seasons

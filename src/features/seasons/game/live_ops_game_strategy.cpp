@@ -59,7 +59,7 @@ void LiveOpsGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/, co
 
 void LiveOpsGameStrategy::OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) {
   if (const auto* level = As<LiveOpsLevelInfo>(info))
-    _listener.OnLiveOpsLevelProgressChanged(level->LOLevelId, progress);
+    _listener.OnLiveOpsLevelProgressChanged(*level, progress);
 }
 
 void LiveOpsGameStrategy::OnLevelFailed(const game::LevelData* data, const ILevelMetaInfo* info,

@@ -24,7 +24,12 @@ engine::Routine ShowHelpCenterSoon(platform::VardZendesk* desk) {
 }  // namespace
 
 SudokuLiveOpsUiAdapter::SudokuLiveOpsUiAdapter(Services services)
-    : _services(services), _tasks(services.MainWindows.engine()) {}
+    : _services(services), _tasks(services.MainWindows.engine()) {
+  // The question whether a level is continued goes with its event.
+  _scope.Listen(services.Controller.EventChanged, [&windows = services.MainWindows] {
+    if (windows.IsOpened<ui::ClientActionSheetController>()) windows.Close<ui::ClientActionSheetController>();
+  });
+}
 
 bool SudokuLiveOpsUiAdapter::LiveOpsUiActive() const {
   return _services.LiveOpsWindows.GetTop() != nullptr;

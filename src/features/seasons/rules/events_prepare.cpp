@@ -80,7 +80,6 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   if (isFirstValid && current) current->UpdateConfig(*first);
   const Event resumed = isFirstValid && !current ? Resume(*first) : nullptr;
   if (resumed) _selectables.push_back(resumed);
-  // One that was chosen but has no record yet takes its turn among the others.
   for (const LiveOpsEventConfig& entry : config.content) {
     const bool isValid = &entry == first ? isFirstValid : IsValidOrReported(entry);
     if (!isValid || GetSelectableById(entry.id)) continue;
@@ -95,8 +94,19 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
 Selection::Event Selection::Resume(const LiveOpsEventConfig& entry) {
   auto progress = _data.ProgressCollection.GetProgress<LiveOpsEventProgress>(entry.id);
   if (entry.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished)) return nullptr;
-  if (!IsEventSelectableByTime(entry, *progress)) return nullptr;
+  if (!MayResume(*progress, entry.id) || !IsEventSelectableByTime(entry, *progress)) return nullptr;
   return std::make_shared<LiveOpsEvent>(entry, *progress, /*checksConditions*/ false, _data);
+}
+
+// An event that lies ahead goes on, for this start may have a wrong clock. At the next one it was the event
+// that began by a wrong clock: it must not run until then.
+bool Selection::MayResume(LiveOpsEventProgress& progress, int eventId) {
+  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::LayAhead);
+  const bool layAhead = stored && stored->Value == "1", liesAhead = progress.LiesAhead();
+  if (layAhead == liesAhead) return !liesAhead;
+  progress.SetNonSyncableCustomValue(LiveOpsEventProgress::LayAhead, liesAhead ? "1" : "0");
+  _data.ProgressCollection.SetProgress(eventId, progress);
+  return true;
 }
 
 Selection::Event Selection::Prepare(const LiveOpsEventConfig& entry) {
@@ -104,6 +114,10 @@ Selection::Event Selection::Prepare(const LiveOpsEventConfig& entry) {
   LiveOpsEventProgress progress =
       _data.ProgressCollection.GetProgress<LiveOpsEventProgress>(entry.id).value_or(
           LiveOpsEventProgress::GetStartProgress(entry.id));
+  if (progress.LiesAhead()) {
+    if (progress.IsCustomValue(LiveOpsEventProgress::HasDoneLevels)) return nullptr;
+    progress = LiveOpsEventProgress::GetStartProgress(entry.id);
+  }
   if (!IsEventSelectableByTime(entry, progress)) return nullptr;
   if (entry.start_event && !IsPossibleLaunchStartEvent(entry, progress)) return nullptr;
   return std::make_shared<LiveOpsEvent>(entry, progress, /*checksConditions*/ true, _data);
@@ -111,6 +125,7 @@ Selection::Event Selection::Prepare(const LiveOpsEventConfig& entry) {
 
 // From the last to the first, so that of equals the last wins.
 Selection::Event Selection::GetPriorityEvent() {
+  const int first = _data.CommonProgress.CurrentEventId();
   Event chosen;
   const std::vector<Event> listed = _selectables;
   for (const Event& event : std::views::reverse(listed)) {
@@ -121,7 +136,8 @@ Selection::Event Selection::GetPriorityEvent() {
       std::erase(_selectables, event);
     else if (entry.start_event)
       return event->AreConditionsReached() ? event : nullptr;
-    else if (event->AreConditionsReached() && (!chosen || GoesBefore(entry, chosen->Config())))
+    else if (event->AreConditionsReached() &&
+             (!chosen || entry.id == first || (chosen->Id() != first && GoesBefore(entry, chosen->Config()))))
       chosen = event;
   }
   return chosen;

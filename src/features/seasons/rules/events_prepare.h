@@ -1,5 +1,6 @@
 // Which event runs next. Keeps the list of those that still may, closes those whose time is over, and picks
-// one by the rank of its conditions. The start event, which is meant for new players, goes before all.
+// one by the rank of its conditions. The one that a link or the last run has chosen goes first, and before
+// all the start event, which is meant for new players.
 #pragma once
 
 #include <functional>
@@ -32,6 +33,7 @@ class LiveOpsSubControllerEventsPrepare {
  private:
   Event UpdateSelectables(const LiveOpsConfig& config);  // the one that was current in the last run
   Event Resume(const LiveOpsEventConfig& entry);
+  bool MayResume(LiveOpsEventProgress& progress, int eventId);
   Event Prepare(const LiveOpsEventConfig& entry);
   Event GetPriorityEvent();
   bool IsEventSelectableByTime(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress);

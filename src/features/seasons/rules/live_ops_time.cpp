@@ -28,7 +28,7 @@ LocalTime LiveOpsTimeManager::FromLiveopsLong(std::int64_t stamp) {
 }
 
 int LiveOpsTimeManager::GetTime1s(LocalTime start) {
-  return static_cast<int>((Now() - start).TotalSeconds());
+  return static_cast<int>(std::max((Now() - start).TotalSeconds(), 0.0));
 }
 
 std::optional<base::DateTime> ParseVersion(std::string_view version) {

@@ -50,6 +50,12 @@ LiveOpsEventProgress LiveOpsEventProgress::GetStartProgress(int eventId) {
   return {.EventId = std::to_string(eventId)};
 }
 
+bool LiveOpsEventProgress::LiesAhead() const {
+  constexpr base::TimeSpan MostByTravel = base::TimeSpan::FromHours(26);  // between two time zones
+  return State >= LiveOpsEventState::Started &&
+         LiveOpsTimeManager::FromLiveopsLong(StartTimeLong) > LiveOpsTimeManager::Now() + MostByTravel;
+}
+
 bool LiveOpsEventProgress::SetCustomValue(std::string_view key, std::optional<std::string> value) {
   return SetKeyValue(CustomValues, key, std::move(value));
 }

@@ -59,6 +59,8 @@ struct LiveOpsEventProgress {
   static constexpr std::string_view WasInitialized = "WasInitialized";
   static constexpr std::string_view SegmentChosen = "SegmentChosen";
   static constexpr std::string_view LevelPackValidation = "LP";
+  // Not synced: the event lay ahead at the last start.
+  static constexpr std::string_view LayAhead = "LayAhead";
 
   std::string EventId;
   LiveOpsEventState State = LiveOpsEventState::Idle;
@@ -74,6 +76,7 @@ struct LiveOpsEventProgress {
   int Segment = 0;
 
   static LiveOpsEventProgress GetStartProgress(int eventId);
+  bool LiesAhead() const;  // the clock was set back since it began
 
   // Setting answers whether that changed anything. An empty key throws.
   bool SetCustomValue(std::string_view key, std::optional<std::string> value = {});

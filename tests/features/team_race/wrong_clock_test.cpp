@@ -1,0 +1,33 @@
+// A race whose player starts the game once with a clock that is far behind.
+#include "features/team_race/race_event.h"
+#include "tests/support/live_events.h"
+#include "tests/support/story.h"
+
+namespace team_race {
+namespace {
+
+using WrongClock = test::StoryTest;
+
+TEST_F(WrongClock, HidesTheRaceOnlyForItsStart) {
+  setup.features = {{"me", "awards", "events", "team_race"}};
+  setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": {"wins": 0}}}})";
+  Start();
+  ToMenu();
+  WaitFor("banner_team_race");
+  Kill();
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(-100));
+  Start();
+  ToMenu();
+  Wait(3);
+  Kill();
+  SetNow(now.AddDays(1));
+  Start();
+  ToMenu();
+  WaitFor("banner_team_race");
+  constexpr int FirstRace = 2931;
+  EXPECT_TRUE(test::EventOfRound<TeamRaceEvent>(events::EventCoreType::TeamRace, FirstRace)->IsActive());
+}
+
+}  // namespace
+}  // namespace team_race
