@@ -32,6 +32,7 @@ TEST_F(Database, EveryOlderFileEndsAtTheLastVersion) {
     file = folder.path / (std::to_string(version) + file.filename().string());
     DbSchema older = SaveDatabaseSchema();
     older.version = version;
+    older.tables.clear();
     if (version >= 0)
       DbProvider(file, "", older)
           .DoTransactionCommand([](DbCommand& command) { AddLevel(command, 7); }, "test");
@@ -48,11 +49,11 @@ TEST_F(Database, EveryOlderFileEndsAtTheLastVersion) {
 
 TEST_F(Database, AMissingPatchIsPassedOver) {
   DbSchema schema = SaveDatabaseSchema();
-  schema.patches.erase(7);
+  schema.patches.erase(6);
   const StringBuilderLog log;
   DbProvider db(file, "", schema);
   EXPECT_EQ(Number(db, "SELECT user_version AS n FROM pragma_user_version"), 8);
-  EXPECT_EQ(log.GetLog(), "DbProvider: Patch for db version 7 not exists! Maybe its forgotten?\n");
+  EXPECT_EQ(log.GetLog(), "DbProvider: Patch for db version 6 not exists! Maybe its forgotten?\n");
 }
 
 TEST_F(Database, AFailedTransactionLeavesNoTrace) {
@@ -168,6 +169,13 @@ TEST_F(Database, KeepsAFileThatIsNone) {
   DbProvider db(file);
   EXPECT_TRUE(db.Initialized());
   EXPECT_EQ(base::ReadText(base::Path(file) += ".broken"), std::string(5000, 'x'));
+}
+
+TEST_F(Database, KeepsAFolderInItsPlace) {
+  base::MakeFolder(file / "inside");
+  DbProvider db(file);
+  EXPECT_TRUE(db.Initialized());
+  EXPECT_TRUE(std::filesystem::is_directory(base::Path(file) += ".broken/inside"));
 }
 
 class DamagedDatabase : public Database {

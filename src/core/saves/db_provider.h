@@ -14,7 +14,6 @@
 
 #include <functional>
 #include <initializer_list>
-#include <map>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -25,10 +24,7 @@
 #include <vector>
 
 #include "base/files.h"
-
-namespace SQLite {
-class Database;
-}
+#include "core/saves/db_schema.h"
 
 namespace core {
 
@@ -98,14 +94,6 @@ class DbCommand {
  protected:
   ~DbCommand() = default;
 };
-
-// How the tables come to be: a script for a new file, then one patch for each version up to the last.
-struct DbSchema {
-  std::string_view tableCreationScript;
-  std::map<std::int64_t, std::string_view> patches;
-  std::int64_t version = 8;
-};
-const DbSchema& SaveDatabaseSchema();
 
 class DbProvider {
  public:
