@@ -1,5 +1,6 @@
 #include "core/saves/db_provider.h"
 
+#include <SQLiteCpp/Backup.h>
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <sqlite3.h>
 
@@ -49,6 +50,16 @@ bool IsDiskFull(const DbException& failure) {
   return std::string_view(failure.what()).ends_with(sqlite3_errstr(SQLITE_FULL));
 }
 
+// None when not even reading works.
+std::unique_ptr<SQLite::Database> CopyIntoMemory(SQLite::Database& database) {
+  try {
+    auto copy = std::make_unique<SQLite::Database>(":memory:", SQLite::OPEN_READWRITE);
+    SQLite::Backup(*copy, database).executeStep();
+    return copy;
+  } catch (const SQLite::Exception&) {
+    return nullptr;
+  }
+}
 }  // namespace
 
 class DbProvider::Command final : public DbCommand {
@@ -79,6 +90,7 @@ class DbProvider::Command final : public DbCommand {
 
   std::int64_t LastInsertRowId() const override { return _database.getLastInsertRowid(); }
   bool HasMetDamage() const { return _hasMetDamage; }
+  bool WasRefused() const { return _wasRefused; }
 
   void Transact(const Work& work, std::string_view sender) {
     if (_isInTransaction) return Join(work);
@@ -117,6 +129,7 @@ class DbProvider::Command final : public DbCommand {
       return step(statement);
     } catch (const SQLite::Exception& failure) {
       _hasMetDamage |= IsDamage(failure.getErrorCode());
+      _wasRefused |= IsRefusal(failure.getErrorCode());
       throw DbException(failure.what());
     }
   }
@@ -125,6 +138,7 @@ class DbProvider::Command final : public DbCommand {
   bool _isInTransaction = false;
   bool _hasFailedPart = false;
   bool _hasMetDamage = false;
+  bool _wasRefused = false;
 };
 
 DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const DbSchema& schema)
@@ -151,6 +165,7 @@ DbProvider::~DbProvider() {
 void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain) {
   auto database = _connection ? std::move(_connection) : SafeOpen(_file, sender);
   if (!database) return;
+  const int changesBefore = database->getTotalChanges();
   Command command(*database);
   std::exception_ptr failure;
   _running = &command;
@@ -160,13 +175,38 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool ma
     failure = std::current_exception();
   }
   _running = nullptr;
-  if (command.HasMetDamage()) {
+  if (_isInMemory) {
+    _connection = std::move(database);
+    if (_connection->getTotalChanges() > changesBefore) WriteBack();
+  } else if (command.HasMetDamage()) {
     database.reset();
     OpenOrSalvage();
     if (failure && mayRunAgain && _isInitialized) return RunOutermost(work, sender, false);
+  } else if (!failure) {
+    _connection = std::move(database);
+  } else if (mayRunAgain && command.WasRefused() && GoOnInMemory(*database)) {
+    database.reset();  // it may keep the file to itself
+    return RunOutermost(work, sender, false);
   }
   if (failure) std::rethrow_exception(failure);
-  _connection = std::move(database);
+}
+
+bool DbProvider::GoOnInMemory(SQLite::Database& database) {
+  _connection = CopyIntoMemory(database);
+  _isInMemory = _connection != nullptr;
+  if (_isInMemory) SendSqlError("[DbProvider] The disk takes nothing. The game goes on in memory.");
+  return _isInMemory;
+}
+
+// All or nothing, as one transaction of the file.
+void DbProvider::WriteBack() {
+  try {
+    auto database = OpenDatabase(_file);
+    if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
+    _connection = std::move(database);
+    _isInMemory = false;
+  } catch (const SQLite::Exception&) {  // there is still no room
+  }
 }
 
 void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool hasResult) {
@@ -203,6 +243,8 @@ void DbProvider::Vacuum() {
 
 void DbProvider::Flush() {
   if (_running) return;
+  if (_isInMemory) WriteBack();
+  if (_isInMemory) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
 }

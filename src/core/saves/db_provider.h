@@ -8,6 +8,9 @@
 // A command within a transaction joins it, and when one of them fails all are undone. A damaged file is
 // replaced by a sound one with what could be read; a transaction that met the damage then runs a second time.
 //
+// A transaction that the disk refuses runs again on a copy in memory. That serves all commands until it could
+// be written back into the file, which is tried with every change and at every flush.
+//
 // While `Initialized()` is false (no disk, no room) commands do nothing and answer an empty value, and the
 // game runs without stored progress.
 #pragma once
@@ -147,6 +150,8 @@ class DbProvider {
   class Command;
   void RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain);
   void OpenOrSalvage();
+  bool GoOnInMemory(SQLite::Database& database);
+  void WriteBack();
 
   base::Path _file;
   std::string _deviceModel;
@@ -156,6 +161,7 @@ class DbProvider {
   // That of the last command that went well. To open another means to read the whole log again, which would
   // take longer with every move.
   std::unique_ptr<SQLite::Database> _connection;
+  bool _isInMemory = false;
 };
 
 }  // namespace core
