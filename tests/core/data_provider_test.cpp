@@ -70,6 +70,9 @@ TEST_F(DataProvider, ReadsWhatOthersWrote) {
   EXPECT_EQ(store.GetValue("big", std::int64_t{7}), 300);
   EXPECT_EQ(store.GetValue("cut", Medal{5}).Id, 5);
   EXPECT_EQ(preferences.GetText("word"), "abc");
+  preferences.entries.insert({{"least", "-2147483648"}, {"most", "2147483647"}});
+  EXPECT_EQ(store.GetCount("least"), 0);
+  EXPECT_EQ(store.GetCount("most") + 1, 2147483647);
   store.Delete("word");
   store.Delete("never there");
   EXPECT_FALSE(store.HasKey("word"));

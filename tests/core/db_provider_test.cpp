@@ -32,6 +32,7 @@ TEST_F(Database, EveryOlderFileEndsAtTheLastVersion) {
     file = folder.path / (std::to_string(version) + file.filename().string());
     DbSchema older = SaveDatabaseSchema();
     older.version = version;
+    older.tables.clear();
     if (version >= 0)
       DbProvider(file, "", older)
           .DoTransactionCommand([](DbCommand& command) { AddLevel(command, 7); }, "test");
@@ -48,11 +49,11 @@ TEST_F(Database, EveryOlderFileEndsAtTheLastVersion) {
 
 TEST_F(Database, AMissingPatchIsPassedOver) {
   DbSchema schema = SaveDatabaseSchema();
-  schema.patches.erase(7);
+  schema.patches.erase(6);
   const StringBuilderLog log;
   DbProvider db(file, "", schema);
   EXPECT_EQ(Number(db, "SELECT user_version AS n FROM pragma_user_version"), 8);
-  EXPECT_EQ(log.GetLog(), "DbProvider: Patch for db version 7 not exists! Maybe its forgotten?\n");
+  EXPECT_EQ(log.GetLog(), "DbProvider: Patch for db version 6 not exists! Maybe its forgotten?\n");
 }
 
 TEST_F(Database, AFailedTransactionLeavesNoTrace) {
@@ -86,7 +87,12 @@ TEST_F(Database, OnlyAFullDiskIsCalledSo) {
   DbProvider db(file);
   const auto failureOf = [&](const char* sql) -> std::string {
     try {
-      db.DoTransactionCommand([&](DbCommand& command) { return command.Execute(sql); }, "test");
+      db.DoTransactionCommand(
+          [&](DbCommand& command) {
+            command.Execute("PRAGMA max_page_count = 1");
+            return command.Execute(sql);
+          },
+          "test");
     } catch (const DbException& failure) {
       return failure.what();
     }
@@ -94,21 +100,37 @@ TEST_F(Database, OnlyAFullDiskIsCalledSo) {
   };
   EXPECT_TRUE(
       failureOf("SELECT * FROM nowhere").starts_with("Failed to execute db command: DbException: no such"));
-  db.DoCommand([](DbCommand& command) { command.Execute("PRAGMA max_page_count = 1"); });
   EXPECT_TRUE(failureOf("CREATE TABLE large AS SELECT zeroblob(100000)")
                   .starts_with("Failed to execute db command: Disk is full; "));
 }
 
-TEST_F(Database, CanBeReadOnAFullDisk) {
-  DbProvider(file).DoTransactionCommand([](DbCommand& command) { AddLevel(command, 1); }, "test");
-  const FullDisk full;
-  DbProvider db(file);
-  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 1);
-  const auto addAnother = [&] {
-    db.DoTransactionCommand([](DbCommand& command) { AddLevel(command, 2); }, "test");
+TEST_F(Database, GoesOnInMemoryOnAFullDiskAndIsWrittenOnceThereIsRoom) {
+  const auto add = [](DbProvider& db, int level) {
+    db.DoTransactionCommand([&](DbCommand& command) { AddLevel(command, level); }, "test");
   };
-  EXPECT_THROW(addAnother(), DbException);
-  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 1);
+  const auto levels = [](DbProvider& db) {
+    return Number(db, "SELECT TOTAL(level_id) AS n FROM started_levels");
+  };
+  std::optional<DbProvider> db(file);
+  add(*db, 1);
+  for (const bool isNewStart : {false, true}) {
+    if (isNewStart) db.reset();
+    {
+      const FullDisk full;
+      if (isNewStart) db.emplace(file);
+      add(*db, 10);
+      db->Flush();
+      add(*db, 100);
+      EXPECT_EQ(levels(*db), isNewStart ? 1221 : 111);
+    }
+    if (isNewStart)
+      db->Flush();  // the game is put aside
+    else
+      add(*db, 1000);
+    DbProvider other(file);
+    EXPECT_EQ(levels(other), isNewStart ? 1221 : 1111);
+  }
+  EXPECT_EQ(project.events.sent.size(), 2u);
 }
 
 TEST_F(Database, IdsAreNeverGivenTwice) {
@@ -168,6 +190,13 @@ TEST_F(Database, KeepsAFileThatIsNone) {
   DbProvider db(file);
   EXPECT_TRUE(db.Initialized());
   EXPECT_EQ(base::ReadText(base::Path(file) += ".broken"), std::string(5000, 'x'));
+}
+
+TEST_F(Database, KeepsAFolderInItsPlace) {
+  base::MakeFolder(file / "inside");
+  DbProvider db(file);
+  EXPECT_TRUE(db.Initialized());
+  EXPECT_TRUE(std::filesystem::is_directory(base::Path(file) += ".broken/inside"));
 }
 
 class DamagedDatabase : public Database {

@@ -6,7 +6,9 @@
 #include <unistd.h>
 
 #include <fstream>
+#include <nlohmann/json.hpp>
 
+#include "base/random.h"
 #include "engine/device/preferences.h"
 #include "tests/support/log_watch.h"
 
@@ -101,6 +103,36 @@ TEST_F(PreferencesTest, KeepsWhatItCannotRead) {
   EXPECT_EQ(base::ReadText(_folder / "preferences.json.broken"), "{\"level\": 3, ");
   EXPECT_TRUE(base::FileExists(_folder / "preferences.json.broken3"));
   EXPECT_EQ(Preferences(_file).GetNumber("level"), 3);
+}
+
+TEST_F(PreferencesTest, LosesOnlyTheEntryThatWasDamaged) {
+  base::Random random(1);
+  Preferences whole(_file);
+  std::vector<std::string> keys;
+  for (int i = 0; i < 40; ++i) {
+    const std::string number = std::to_string(i);
+    keys.push_back(number + " and " + number);  // one flipped bit makes no other key of it
+    if (i % 2 == 0)
+      whole.SetNumber(keys.back(), i);
+    else
+      whole.SetText(keys.back(), R"({"Zoë":[1, "a b"], "c":")" + number + "\n\"}");
+  }
+  ASSERT_TRUE(whole.Flush());
+  const std::string content = *base::ReadText(_file);
+  for (int flip = 0; flip < 200; ++flip) {
+    const int place = random.Range(0, static_cast<int>(8 * content.size()));
+    std::string damaged = content;
+    damaged[static_cast<std::size_t>(place / 8)] ^= static_cast<char>(1 << place % 8);
+    std::filesystem::remove_all(_folder);
+    base::WriteFileSafely(_file, damaged);
+    test::LogWatch log;
+    if (!nlohmann::json::accept(damaged)) log.Expect("damaged preferences");
+    const Preferences read(_file);
+    const auto lost = std::ranges::count_if(keys, [&](const std::string& key) {
+      return read.GetText(key) != whole.GetText(key) || read.GetNumber(key) != whole.GetNumber(key);
+    });
+    EXPECT_LE(lost, 1) << "bit " << place;
+  }
 }
 
 // A process that writes one generation after the other is killed at many moments: what the next one reads is

@@ -7,6 +7,9 @@
 // devices has exactly these forms.
 #pragma once
 
+#include <algorithm>
+#include <limits>
+
 #include "base/number_text.h"
 #include "core/json/json.h"
 #include "core/saves/preferences.h"
@@ -42,6 +45,10 @@ class IDataProvider {
   template <class T>
   T GetValue(std::string_view key, T byDefault = {}) const {
     return TryGetValue<T>(key).value_or(std::move(byDefault));
+  }
+  // A number that only grows: never below 0, and never so large that one more doesn't fit.
+  int GetCount(std::string_view key, int byDefault = 0) const {
+    return std::clamp(GetValue(key, byDefault), 0, std::numeric_limits<int>::max() - 1);
   }
   template <class T>
   std::optional<T> TryGetValue(std::string_view key) const {

@@ -1,24 +1,19 @@
 #include "core/saves/db_provider.h"
 
+#include <SQLiteCpp/Backup.h>
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <sqlite3.h>
 
 #include "base/geometry.h"
 #include "base/number_text.h"
 #include "base/runtime.h"
-#include "base/terms/constants.h"
 #include "base/text.h"
-#include "core/reports/error_handler.h"
+#include "core/saves/db_opening.h"
 #include "core/saves/db_salvage.h"
 
 namespace core {
 
 namespace {
-void SendSqlError(const std::string& message) {
-  ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
-                      HandleError::ReasonType::database_error, message});
-}
-
 void Bind(SQLite::Statement& statement, const DbParameter& parameter) {
   std::visit(
       [&]<class T>(const T& value) {
@@ -42,95 +37,28 @@ DbValue Read(const SQLite::Column& column) {
   return base::Bytes(bytes, bytes + column.getBytes());
 }
 
-std::unique_ptr<SQLite::Database> Connect(const base::Path& file, int flags, const std::string& settings) {
-  auto database = std::make_unique<SQLite::Database>(file.string(), SQLite::OPEN_READWRITE | flags, 3000);
-  database->exec(settings);
-  sqlite3_db_config(database->getHandle(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-  return database;
-}
-
-// A command is written to the log beside the file, which a killed process cannot harm; the disk is waited for
-// only when the log goes into the file, at a flush or once it has grown.
-std::unique_ptr<SQLite::Database> Open(const base::Path& file, int flags = 0) {
-  const std::string settings = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
-  try {
-    return Connect(file, flags, settings);
-  } catch (const SQLite::Exception& failure) {
-    if (failure.getErrorCode() != SQLITE_IOERR) throw;
-    // A full disk has no room for the index of the log that connections share. Alone, one keeps it in memory.
-    return Connect(file, flags, "PRAGMA locking_mode = EXCLUSIVE; " + settings);
-  }
-}
-
 std::unique_ptr<SQLite::Database> SafeOpen(const base::Path& file, std::string_view sender) {
   try {
-    return Open(file);
+    return OpenDatabase(file);
   } catch (const SQLite::Exception& failure) {
     SendSqlError(base::Format("[{0}] Error opening database connection. {1}", sender, failure.what()));
     return nullptr;
   }
 }
 
-bool IsDamage(const SQLite::Exception& failure) {
-  return failure.getErrorCode() == SQLITE_NOTADB || failure.getErrorCode() == SQLITE_CORRUPT;
-}
-
 bool IsDiskFull(const DbException& failure) {
   return std::string_view(failure.what()).ends_with(sqlite3_errstr(SQLITE_FULL));
 }
 
-void ApplyPatch(SQLite::Database& database, std::string_view query) {
-  SQLite::Transaction transaction(database);
-  database.exec(std::string(query));
-  transaction.commit();
-}
-
-// A creation that was cut short leaves a file without tables.
-bool HasTables(SQLite::Database& database) {
-  return database.execAndGet("SELECT COUNT(*) FROM sqlite_master").getInt() > 0;
-}
-
-void UpdateIfNeed(SQLite::Database& database, const DbSchema& schema) {
-  const std::int64_t stored = database.execAndGet("PRAGMA user_version").getInt64();
-  for (std::int64_t version = stored + 1; version <= schema.version; ++version) {
-    const auto patch = schema.patches.find(version);
-    if (patch == schema.patches.end())
-      base::LogWarning("DbProvider",
-                       base::Format("Patch for db version {0} not exists! Maybe its forgotten?", version));
-    else
-      ApplyPatch(database, patch->second);
-  }
-}
-
-void SendDbCreateFailEvent(const base::Path& file, const std::string& deviceModel) {
-  std::error_code error;
-  const auto available = std::filesystem::space(file.parent_path(), error).available;
-  SendAnalyticsEvent("db_create_fail",
-                     {{"device_model", deviceModel},
-                      {"version", std::string(base::ModuleConstants::Version)},
-                      {"available_disk_bytes", error ? 0 : static_cast<std::int64_t>(available)}});
-}
-
-enum class Opening { Done, Failed, Damaged };
-
-Opening Prepare(const base::Path& file, const std::string& deviceModel, const DbSchema& schema) {
-  const bool isNew = !base::FileExists(file);
-  bool hasTables = false;
+// None when not even reading works.
+std::unique_ptr<SQLite::Database> CopyIntoMemory(SQLite::Database& database) {
   try {
-    const auto database = Open(file, SQLite::OPEN_CREATE);
-    if (database->execAndGet("PRAGMA quick_check(1)").getString() != "ok") return Opening::Damaged;
-    hasTables = HasTables(*database);
-    if (!hasTables) ApplyPatch(*database, schema.tableCreationScript);
-    hasTables = true;
-    UpdateIfNeed(*database, schema);
-    return Opening::Done;
-  } catch (const SQLite::Exception& failure) {
-    if (IsDamage(failure)) return Opening::Damaged;
-    SendSqlError(std::string("[DbProvider] ") + failure.what());
+    auto copy = std::make_unique<SQLite::Database>(":memory:", SQLite::OPEN_READWRITE);
+    SQLite::Backup(*copy, database).executeStep();
+    return copy;
+  } catch (const SQLite::Exception&) {
+    return nullptr;
   }
-  if (!hasTables) SendDbCreateFailEvent(file, deviceModel);
-  if (isNew && !hasTables) base::DeleteFile(file);
-  return Opening::Failed;
 }
 }  // namespace
 
@@ -162,6 +90,7 @@ class DbProvider::Command final : public DbCommand {
 
   std::int64_t LastInsertRowId() const override { return _database.getLastInsertRowid(); }
   bool HasMetDamage() const { return _hasMetDamage; }
+  bool WasRefused() const { return _wasRefused; }
 
   void Transact(const Work& work, std::string_view sender) {
     if (_isInTransaction) return Join(work);
@@ -199,7 +128,8 @@ class DbProvider::Command final : public DbCommand {
       for (const DbParameter& parameter : parameters) Bind(statement, parameter);
       return step(statement);
     } catch (const SQLite::Exception& failure) {
-      _hasMetDamage |= IsDamage(failure);
+      _hasMetDamage |= IsDamage(failure.getErrorCode());
+      _wasRefused |= IsRefusal(failure.getErrorCode());
       throw DbException(failure.what());
     }
   }
@@ -208,21 +138,24 @@ class DbProvider::Command final : public DbCommand {
   bool _isInTransaction = false;
   bool _hasFailedPart = false;
   bool _hasMetDamage = false;
+  bool _wasRefused = false;
 };
 
 DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const DbSchema& schema)
     : _file(std::move(file)), _deviceModel(deviceModel), _schema(schema) {
+  std::error_code error;
+  if (std::filesystem::is_directory(_file, error)) base::KeepBrokenFile(_file, "a folder, and no database");
   FinishSalvage(_file);
   OpenOrSalvage();
 }
 
 void DbProvider::OpenOrSalvage() {
-  Opening opening = Prepare(_file, _deviceModel, _schema);
-  if (opening == Opening::Damaged) {
+  DatabaseState state = PrepareDatabase(_file, _deviceModel, _schema);
+  if (state == DatabaseState::Damaged) {
     SendSqlError("[DbProvider] The database is damaged.");
-    if (SalvageDatabase(_file)) opening = Prepare(_file, _deviceModel, _schema);
+    if (SalvageDatabase(_file, _schema)) state = PrepareDatabase(_file, _deviceModel, _schema);
   }
-  _isInitialized = opening == Opening::Done;
+  _isInitialized = state == DatabaseState::Ready;
 }
 
 DbProvider::~DbProvider() {
@@ -232,6 +165,7 @@ DbProvider::~DbProvider() {
 void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain) {
   auto database = _connection ? std::move(_connection) : SafeOpen(_file, sender);
   if (!database) return;
+  const int changesBefore = database->getTotalChanges();
   Command command(*database);
   std::exception_ptr failure;
   _running = &command;
@@ -241,13 +175,38 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool ma
     failure = std::current_exception();
   }
   _running = nullptr;
-  if (command.HasMetDamage()) {
+  if (_isInMemory) {
+    _connection = std::move(database);
+    if (_connection->getTotalChanges() > changesBefore) WriteBack();
+  } else if (command.HasMetDamage()) {
     database.reset();
     OpenOrSalvage();
     if (failure && mayRunAgain && _isInitialized) return RunOutermost(work, sender, false);
+  } else if (!failure) {
+    _connection = std::move(database);
+  } else if (mayRunAgain && command.WasRefused() && GoOnInMemory(*database)) {
+    database.reset();  // it may keep the file to itself
+    return RunOutermost(work, sender, false);
   }
   if (failure) std::rethrow_exception(failure);
-  _connection = std::move(database);
+}
+
+bool DbProvider::GoOnInMemory(SQLite::Database& database) {
+  _connection = CopyIntoMemory(database);
+  _isInMemory = _connection != nullptr;
+  if (_isInMemory) SendSqlError("[DbProvider] The disk takes nothing. The game goes on in memory.");
+  return _isInMemory;
+}
+
+// All or nothing, as one transaction of the file.
+void DbProvider::WriteBack() {
+  try {
+    auto database = OpenDatabase(_file);
+    if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
+    _connection = std::move(database);
+    _isInMemory = false;
+  } catch (const SQLite::Exception&) {  // there is still no room
+  }
 }
 
 void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool hasResult) {
@@ -284,12 +243,18 @@ void DbProvider::Vacuum() {
 
 void DbProvider::Flush() {
   if (_running) return;
+  if (_isInMemory) WriteBack();
+  if (_isInMemory) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
 }
 
+// Letter case makes no difference to SQLite, so a file may write a column's name in another one.
 const DbValue& DbRow::Find(std::string_view column) const {
-  const auto found = std::ranges::find(*_columns, column);
+  const auto found = std::ranges::find_if(*_columns, [&](const std::string& name) {
+    return name.size() == column.size() &&
+           sqlite3_strnicmp(name.data(), column.data(), static_cast<int>(column.size())) == 0;
+  });
   if (found == _columns->end()) throw DbException("no such column: " + std::string(column));
   return _values[static_cast<std::size_t>(found - _columns->begin())];
 }

@@ -8,13 +8,15 @@
 // A command within a transaction joins it, and when one of them fails all are undone. A damaged file is
 // replaced by a sound one with what could be read; a transaction that met the damage then runs a second time.
 //
+// A transaction that the disk refuses runs again on a copy in memory. That serves all commands until it could
+// be written back into the file, which is tried with every change and at every flush.
+//
 // While `Initialized()` is false (no disk, no room) commands do nothing and answer an empty value, and the
 // game runs without stored progress.
 #pragma once
 
 #include <functional>
 #include <initializer_list>
-#include <map>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -25,10 +27,7 @@
 #include <vector>
 
 #include "base/files.h"
-
-namespace SQLite {
-class Database;
-}
+#include "core/saves/db_schema.h"
 
 namespace core {
 
@@ -99,14 +98,6 @@ class DbCommand {
   ~DbCommand() = default;
 };
 
-// How the tables come to be: a script for a new file, then one patch for each version up to the last.
-struct DbSchema {
-  std::string_view tableCreationScript;
-  std::map<std::int64_t, std::string_view> patches;
-  std::int64_t version = 8;
-};
-const DbSchema& SaveDatabaseSchema();
-
 class DbProvider {
  public:
   // Opens or creates the database and brings it up to the schema's version. What fails is reported, a failing
@@ -159,6 +150,8 @@ class DbProvider {
   class Command;
   void RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain);
   void OpenOrSalvage();
+  bool GoOnInMemory(SQLite::Database& database);
+  void WriteBack();
 
   base::Path _file;
   std::string _deviceModel;
@@ -168,6 +161,7 @@ class DbProvider {
   // That of the last command that went well. To open another means to read the whole log again, which would
   // take longer with every move.
   std::unique_ptr<SQLite::Database> _connection;
+  bool _isInMemory = false;
 };
 
 }  // namespace core

@@ -1,7 +1,8 @@
-// The new file is built beside the damaged one, from that one's own list of tables, so it has the same
-// version and is patched like any other. A table is read in the order of its row ids; where a page fails,
-// reading goes on at ever later ids until one can be found again. Only the complete file takes the old one's
-// place.
+// The new file is built beside the damaged one, from a copy of it whose first page has been mended. It has
+// the same tables at the same version, so it is patched like any other; a table that the game needs and that
+// can't be made from the file's own text is made from the game's. A table is read in the order of its row
+// ids; where a page fails, reading goes on at ever later ids until one can be found again. Only the complete
+// file takes the old one's place.
 #include "core/saves/db_salvage.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -13,6 +14,8 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
+#include "core/saves/db_first_page.h"
+#include "core/saves/db_opening.h"
 
 namespace core {
 
@@ -21,6 +24,7 @@ using RawStatement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
 constexpr int IdsTriedSingly = 1024;  // more rows than a page holds; after them the steps double
 constexpr int MostDoublings = 40;
+constexpr const char* Logs[]{"-wal", "-journal"};  // beside a file, and part of it
 
 base::Path Companion(base::Path file, const char* suffix) {
   return file += suffix;
@@ -30,12 +34,70 @@ base::Path SalvagedPath(const base::Path& file) {
   return Companion(file, ".salvaged");
 }
 
+std::string Quoted(const std::string& name) {
+  return '"' + base::Replace(name, "\"", "\"\"") + '"';
+}
+
 // Empty when the statement is refused.
 RawStatement PrepareRaw(SQLite::Database& database, const std::string& sql) {
   sqlite3_stmt* statement = nullptr;
   sqlite3_prepare_v2(database.getHandle(), sql.c_str(), -1, &statement, nullptr);
   return {statement, sqlite3_finalize};
 }
+
+// The first column, as far as it can be read.
+std::vector<std::string> ReadTexts(SQLite::Database& database, const std::string& sql) {
+  std::vector<std::string> texts;
+  const auto rows = PrepareRaw(database, sql);
+  while (rows && sqlite3_step(rows.get()) == SQLITE_ROW)
+    if (const auto* text = sqlite3_column_text(rows.get(), 0))
+      texts.emplace_back(reinterpret_cast<const char*>(text));
+  return texts;
+}
+
+// --- the tables
+
+constexpr const char* Entries =
+    "SELECT sql FROM sqlite_master WHERE sql IS NOT NULL AND name NOT LIKE 'sqlite%' ORDER BY rowid";
+
+std::vector<std::string> ColumnsOf(SQLite::Database& database, const std::string& table) {
+  return ReadTexts(database, "SELECT name FROM pragma_table_info(" + Quoted(table) + ")");
+}
+
+bool HasColumn(SQLite::Database& database, const std::string& table, const std::string& column) {
+  return sqlite3_table_column_metadata(database.getHandle(), "main", table.c_str(), column.c_str(), nullptr,
+                                       nullptr, nullptr, nullptr, nullptr) == SQLITE_OK;
+}
+
+// A text that makes no sense changes nothing, nor does that of a table which is there already.
+void TryToRun(SQLite::Database& sound, const std::string& sql) {
+  const auto statement = PrepareRaw(sound, sql);
+  const int result = statement ? sqlite3_step(statement.get()) : SQLITE_DONE;
+  if (IsRefusal(result)) throw SQLite::Exception(sqlite3_errstr(result), result);
+}
+
+// A file with all columns has the last version, whatever it says.
+std::int64_t VersionOf(SQLite::Database& damaged, const DbSchema& schema) {
+  const auto stored = ReadTexts(damaged, "PRAGMA user_version");
+  const std::int64_t version = stored.empty() ? -1 : std::stoll(stored[0]);
+  if (version < 0 || HasEveryColumn(damaged, schema)) return std::max(version, schema.version);
+  return version;
+}
+
+// By the file's own texts. A table of the game that these don't make is made by the game's.
+void CreateTables(SQLite::Database& damaged, SQLite::Database& sound, const DbSchema& schema) {
+  for (const std::string& sql : ReadTexts(damaged, Entries)) TryToRun(sound, sql);
+  const std::int64_t version = VersionOf(damaged, schema);
+  SQLite::Database newDatabase = MakeNewDatabase(schema, version);
+  for (const std::string& table :
+       ReadTexts(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'"))
+    for (const std::string& column : ColumnsOf(newDatabase, table))
+      if (!HasColumn(sound, table, column)) TryToRun(sound, "DROP TABLE " + Quoted(table));
+  for (const std::string& sql : ReadTexts(newDatabase, Entries)) TryToRun(sound, sql);
+  sound.exec("PRAGMA user_version = " + std::to_string(version));
+}
+
+// --- the rows
 
 // The first column of `row` is its id, the others are the values.
 void InsertRow(sqlite3_stmt* insert, sqlite3_stmt* row) {
@@ -48,13 +110,19 @@ void InsertRow(sqlite3_stmt* insert, sqlite3_stmt* row) {
 }
 
 void CopyRows(SQLite::Database& damaged, SQLite::Database& sound, const std::string& name) {
-  const std::string table = '"' + base::Replace(name, "\"", "\"\"") + '"';
-  const auto rows = PrepareRaw(damaged, "SELECT rowid, * FROM " + table + " WHERE rowid > ? ORDER BY rowid");
-  if (!rows) return;
-  std::string values = "?";
-  for (int i = 2; i < sqlite3_column_count(rows.get()); ++i) values += ", ?";
-  const auto insert = PrepareRaw(sound, "INSERT INTO " + table + " VALUES (" + values + ")");
-  if (!insert) return;
+  std::string columns, values;
+  for (const std::string& column : ColumnsOf(sound, name)) {
+    if (!HasColumn(damaged, name, column)) continue;
+    columns += ", " + Quoted(column);
+    values += values.empty() ? "?" : ", ?";
+  }
+  if (columns.empty()) return;
+  const std::string table = Quoted(name);
+  const auto rows =
+      PrepareRaw(damaged, "SELECT rowid" + columns + " FROM " + table + " WHERE rowid > ? ORDER BY rowid");
+  const auto insert =
+      PrepareRaw(sound, "INSERT INTO " + table + " (" + columns.substr(2) + ") VALUES (" + values + ")");
+  if (!rows || !insert) return;
 
   std::int64_t after = std::numeric_limits<std::int64_t>::min();
   for (int failures = 0; failures < IdsTriedSingly + MostDoublings; ++failures) {
@@ -74,62 +142,62 @@ void CopyRows(SQLite::Database& damaged, SQLite::Database& sound, const std::str
   }
 }
 
-struct Contents {
-  std::string script;  // makes the tables and sets the version
-  // The counters of ids come first: rows that are inserted later only raise them.
-  std::vector<std::string> tables{"sqlite_sequence"};
-};
+// --- the files
 
-// Empty when not even the list of tables can be read.
-Contents ReadContents(SQLite::Database& damaged) {
-  try {
-    Contents contents;
-    SQLite::Statement list(damaged,
-                           "SELECT type, name, sql FROM sqlite_master "
-                           "WHERE sql IS NOT NULL AND name NOT LIKE 'sqlite%' ORDER BY rowid");
-    while (list.executeStep()) {
-      contents.script += list.getColumn(2).getString() + ";";
-      if (list.getColumn(0).getString() == "table") contents.tables.push_back(list.getColumn(1).getString());
-    }
-    contents.script += "PRAGMA user_version = " + damaged.execAndGet("PRAGMA user_version").getString();
-    return contents;
-  } catch (const SQLite::Exception&) {
-    return {};
-  }
+void CopyMended(const base::Path& file, const base::Path& copy, const DbSchema& schema) {
+  base::Bytes content = base::ReadFile(file).value();
+  MendFirstPage(content, schema);
+  if (!base::WriteFileSafely(copy, content)) throw std::runtime_error("no room for a copy");
+  for (const char* log : Logs)
+    if (base::FileExists(Companion(file, log)))
+      std::filesystem::copy_file(Companion(file, log), Companion(copy, log));
 }
 
-void CopyWhatCanBeRead(const base::Path& from, const base::Path& to) {
+void CopyWhatCanBeRead(const base::Path& from, const base::Path& to, const DbSchema& schema) {
   SQLite::Database damaged(from.string(), SQLite::OPEN_READWRITE);
-  sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
   // Without this a file that has lost its end is refused as a whole.
   sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);
   SQLite::Database sound(to.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
-  const Contents contents = ReadContents(damaged);
-  if (contents.script.empty()) return;
   SQLite::Transaction transaction(sound);
-  sound.exec(contents.script);
-  for (const std::string& table : contents.tables) CopyRows(damaged, sound, table);
+  CreateTables(damaged, sound, schema);
+  // The counters of ids come first: rows that are inserted later only raise them.
+  for (const std::string& table : ReadTexts(
+           sound, "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'"))
+    CopyRows(damaged, sound, table);
   transaction.commit();
+}
+
+void DeleteDatabase(const base::Path& file) {
+  for (const char* log : Logs) base::DeleteFile(Companion(file, log));
+  base::DeleteFile(Companion(file, "-shm"));
+  base::DeleteFile(file);
 }
 
 // The log beside the damaged file belongs to it, and must not be replayed into the new one.
 bool PutInPlace(const base::Path& file) {
-  const base::Path log = Companion(file, "-wal");
-  if (base::FileExists(log) && !base::KeepBrokenFile(log, "log of a damaged database")) return false;
+  for (const char* suffix : Logs)
+    if (const base::Path log = Companion(file, suffix);
+        base::FileExists(log) && !base::KeepBrokenFile(log, "log of a damaged database"))
+      return false;
   return base::DeleteFile(Companion(file, "-shm")) && base::MoveFileOver(SalvagedPath(file), file);
 }
 }  // namespace
 
-bool SalvageDatabase(const base::Path& file) {
-  const base::Path salvaged = SalvagedPath(file);
-  base::DeleteFile(salvaged);
+bool SalvageDatabase(const base::Path& file, const DbSchema& schema) {
+  const base::Path salvaged = SalvagedPath(file), copy = Companion(file, ".copy");
+  DeleteDatabase(salvaged);
+  DeleteDatabase(copy);
+  bool isComplete = false;
   try {
-    CopyWhatCanBeRead(file, salvaged);
-    if (base::KeepBrokenFile(file, "damaged database")) return PutInPlace(file);
-  } catch (const SQLite::Exception& failure) {
+    CopyMended(file, copy, schema);
+    CopyWhatCanBeRead(copy, salvaged, schema);
+    isComplete = true;
+  } catch (const std::exception& failure) {
     base::LogError("SalvageDatabase", failure.what());
   }
-  base::DeleteFile(salvaged);
+  DeleteDatabase(copy);
+  if (isComplete && base::KeepBrokenFile(file, "damaged database")) return PutInPlace(file);
+  DeleteDatabase(salvaged);
   return false;
 }
 

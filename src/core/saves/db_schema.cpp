@@ -1,7 +1,12 @@
 // How the tables of the save database grew. A new file runs the same migrations as an old one, so there is
 // one truth. Ids of started and dealt levels are never given twice (AUTOINCREMENT): rows of other tables name
 // them and may outlive them, for foreign keys are not enforced.
-#include "core/saves/db_provider.h"
+#include "core/saves/db_schema.h"
+
+#include <SQLiteCpp/SQLiteCpp.h>
+#include <sqlite3.h>
+
+#include <algorithm>
 
 namespace core {
 
@@ -105,17 +110,67 @@ PRAGMA user_version = 8;
 }  // namespace
 
 const DbSchema& SaveDatabaseSchema() {
-  static const DbSchema Schema{.tableCreationScript = Create,
-                               .patches = {{1, AddDailyChallenge},
-                                           {2, AddCups},
-                                           {3, AddMedals},
-                                           {4, AddEvents},
-                                           {5, TellGameTypesApart},
-                                           {6, FindLevelsFast},
-                                           {7, RememberVersions},
-                                           {8, RememberSerializers}},
-                               .version = 8};
+  static const DbSchema Schema{
+      .tableCreationScript = Create,
+      .patches = {{1, AddDailyChallenge},
+                  {2, AddCups},
+                  {3, AddMedals},
+                  {4, AddEvents},
+                  {5, TellGameTypesApart},
+                  {6, FindLevelsFast},
+                  {7, RememberVersions},
+                  {8, RememberSerializers}},
+      .version = 8,
+      .tables = {
+          {"excluded_levels", {{"id", "INTEGER"}, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
+          {"sqlite_sequence", {{"name"}, {"seq"}}},
+          {"started_levels",
+           {{"id", "INTEGER"}, {"level_id"}, {"difficulty"}, {"mode"}, {"time_unix"}, {"game_type"}}},
+          {"completed_levels", {{"id", "INTEGER"}, {"time_unix"}}},
+          {"statistics", {{"id", "INTEGER"}, {"time_played"}, {"score"}, {"mistakes"}}},
+          {"saved_progress",
+           {{"excluded_id", "INTEGER"}, {"data"}, {"level"}, {"time_unix"}, {"version"}, {"serializer"}}},
+          {"dc_saved_progress",
+           {{"id", "INTEGER"},
+            {"date", "TEXT"},
+            {"config"},
+            {"data"},
+            {"time_unix"},
+            {"version"},
+            {"serializer"}}},
+          {"dc_completed_levels", {{"id", "INTEGER"}, {"date_unix"}, {"time_unix"}}},
+          {"dc_statistics", {{"id", "INTEGER"}, {"time_played"}, {"score"}, {"mistakes"}}},
+          {"cups", {{"receipt_time_unix"}}},
+          {"season_medal", {{"receipt_time_unix"}, {"seasonId"}, {"medal"}}},
+          {"liveops_saved_progress",
+           {{"id", "INTEGER"},
+            {"event_id"},
+            {"level_id"},
+            {"config"},
+            {"data"},
+            {"version"},
+            {"serializer"}}}}};
   return Schema;
+}
+
+bool HasEveryColumn(SQLite::Database& database, const DbSchema& schema) {
+  return std::ranges::all_of(schema.tables, [&](const DbTable& table) {
+    return std::ranges::all_of(table.columns, [&](const DbColumn& column) {
+      const char* type = nullptr;
+      const int result = sqlite3_table_column_metadata(database.getHandle(), "main", table.name, column.name,
+                                                       &type, nullptr, nullptr, nullptr, nullptr);
+      return result == SQLITE_OK && (!column.type || sqlite3_stricmp(type, column.type) == 0);
+    });
+  });
+}
+
+SQLite::Database MakeNewDatabase(const DbSchema& schema, std::int64_t version) {
+  SQLite::Database made(":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
+  made.exec(std::string(schema.tableCreationScript));
+  for (const auto& [number, patch] : schema.patches)
+    if (number <= version) made.exec(std::string(patch));
+  made.exec("VACUUM");  // as at every start
+  return made;
 }
 
 }  // namespace core

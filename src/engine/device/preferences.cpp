@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/runtime.h"
+#include "base/text.h"
 
 namespace engine {
 
@@ -28,7 +29,15 @@ Preferences::Preferences(base::Path file) : _file(std::move(file)) {
 void Preferences::Read() {
   const auto content = _file.Read();
   if (!content) return;
-  const auto document = nlohmann::json::parse(*content, nullptr, false);
+  const std::string_view text = base::AsText(*content);
+  if (Take(text)) return;
+  for (const std::string& line : base::Split(text, '\n')) TakeLine(line);
+  _file.SetAside("damaged preferences");
+  _hasChanges = true;
+}
+
+bool Preferences::Take(std::string_view object) {
+  const auto document = nlohmann::json::parse(object, nullptr, false);
   bool isWhole = document.is_object();
   if (isWhole)
     for (const auto& [key, value] : document.items()) {
@@ -37,9 +46,20 @@ void Preferences::Read() {
       else
         isWhole = false;
     }
-  if (isWhole) return;
-  _file.SetAside("damaged preferences");
-  _hasChanges = true;
+  return isWhole;
+}
+
+bool Preferences::TakeEntry(std::string_view entry) {
+  const auto take = [this](std::string_view text) { return Take("{" + std::string(text) + "}"); };
+  return take(entry) || take(entry.substr(0, entry.size() - 1));  // without its comma
+}
+
+// Each line holds an entry. When the end of one is what was damaged, the next entry follows on the same line.
+void Preferences::TakeLine(std::string_view line) {
+  line.remove_prefix(std::min(line.find('"'), line.size()));
+  if (TakeEntry(line)) return;
+  for (auto next = line.find(" \""); next != line.npos; next = line.find(" \"", next + 1))
+    if (TakeEntry(line.substr(next))) return void(TakeEntry(line.substr(0, next - 1)));
 }
 
 bool Preferences::Has(std::string_view key) const {

@@ -30,6 +30,9 @@ class Preferences {
  private:
   using Entry = std::variant<std::string, int>;
   void Read();
+  bool Take(std::string_view object);
+  bool TakeEntry(std::string_view entry);
+  void TakeLine(std::string_view line);
   void Set(std::string_view key, Entry value);
 
   base::PlayerFile _file;

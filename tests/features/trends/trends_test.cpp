@@ -127,6 +127,15 @@ TEST_F(TrendsTest, StreaksEndWithALossOrAMistake) {
   EXPECT_EQ(Line(MistakelessGames), "Games won without a mistake:\u00A0[4]");
 }
 
+TEST_F(TrendsTest, AStoredCountAtTheEndOfItsRangeGoesOn) {
+  const std::string_view keys[] = {"trends_win_streak", "trends_today_wins_key", "trends_mistakeless_games"};
+  for (const std::string_view key : keys) _store.SetValue(key, std::numeric_limits<int>::max());
+  _store.SetValue("trends_yesterday_wins_key", std::numeric_limits<int>::min());
+  Win(Hard, {.mistakes = 0});
+  Line(WinGamesToday);
+  for (const std::string_view key : keys) EXPECT_GT(_store.GetValue(key, 0), 0) << key;
+}
+
 TEST_F(TrendsTest, WinsOfTodayAreHeldAgainstYesterdayOnly) {
   const std::tuple<int, int, const char*> days[] = {{0, 1, ""},
                                                     {1, 3, "[3] wins today, [2] more than yesterday"},

@@ -17,7 +17,7 @@ FastModeTooltipManager::FastModeTooltipManager(Services services, int levelId, i
   if (IsOver()) return;
   core::IDataProvider& store = _services.Store;
   if (store.GetValue(KeyTooltipSequenceLevel, 0) == levelId)
-    _tapSequence = store.GetValue(KeyTooltipTapSequence, 0);
+    _tapSequence = store.GetCount(KeyTooltipTapSequence);
   store.SetValue(KeyTooltipSequenceLevel, levelId);
   store.SetValue(KeyTooltipTapSequence, _tapSequence);  // that of another level must not become this one's
 }
@@ -47,7 +47,7 @@ bool FastModeTooltipManager::TryShowTooltip() {
   if (!IsDue() || !_services.TryShow()) return false;
   core::IDataProvider& store = _services.Store;
   store.SetValue(KeyShowTooltipDate, std::to_string(_services.Clock.UtcNow().Ticks()));
-  store.SetValue(KeyShowTooltipCount, store.GetValue(KeyShowTooltipCount, 0) + 1);
+  store.SetValue(KeyShowTooltipCount, store.GetCount(KeyShowTooltipCount) + 1);
   return true;
 }
 

@@ -79,11 +79,11 @@ void MathProgress::OnTutorialFinish() {
 }
 
 int MathProgress::LevelNum() const {
-  return _store.GetValue(KeyCurrentLevel, 0);
+  return _store.GetCount(KeyCurrentLevel);
 }
 
 int MathProgress::SequenceProgress() const {
-  return std::max(_store.GetValue(KeySeqLevel, 0), 0);
+  return _store.GetCount(KeySeqLevel);
 }
 
 bool MathProgress::TutorialComplete() const {

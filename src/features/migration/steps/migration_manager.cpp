@@ -33,6 +33,8 @@ base::Path MigrationManager::OldDatabase() const {
 void MigrationManager::Migrate(Finished onFinished) {
   _onFinished = std::move(onFinished);
   _isStarted = true;
+  // The import writes by a connection of its own. What a full disk has kept back must not overwrite it later.
+  _services.Database.Flush();
   if (!base::FileExists(OldDatabase()))
     WhenNothingToImport();
   else if (_services.Store.GetValue(MainMigrationState, 0) == 1)

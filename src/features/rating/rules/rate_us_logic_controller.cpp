@@ -1,6 +1,7 @@
 #include "features/rating/rules/rate_us_logic_controller.h"
 
 #include <cmath>
+#include <limits>
 #include <numeric>
 
 #include "base/runtime.h"
@@ -35,7 +36,7 @@ void RateUsLogicController::SetAlreadyRated(bool isRated) {
 }
 
 int RateUsLogicController::SuccessCounter() const {
-  return _services.Store.GetValue(WinsKey, 1) - 1;
+  return _services.Store.GetCount(WinsKey, 1) - 1;
 }
 
 void RateUsLogicController::SetSuccessCounter(int wins) {
@@ -43,11 +44,11 @@ void RateUsLogicController::SetSuccessCounter(int wins) {
 }
 
 int RateUsLogicController::ActualImpressionIndex() const {
-  return _services.Store.GetValue(ImpressionIndexKey, 0);
+  return _services.Store.GetCount(ImpressionIndexKey);
 }
 
 int RateUsLogicController::LastShowSuccess() const {
-  return _services.Store.GetValue(WinsAtLastShowKey, 0);
+  return _services.Store.GetCount(WinsAtLastShowKey);
 }
 
 void RateUsLogicController::SaveShowingTime() {
@@ -125,7 +126,7 @@ void RateUsLogicController::RegisterEvent(RateEventType eventType) {
       _services.Store.SetValue(FailuresKey, *_failed);
       return _services.Store.ForceSave();  // the won game itself is gone by now
     case RateEventType::Failure:
-      ++failures.front();
+      if (failures.front() < std::numeric_limits<int>::max()) ++failures.front();
       return _services.Store.SetValue(FailuresKey, *_failed);
     case RateEventType::ShowingRateUs:
       return CountShowing(config);

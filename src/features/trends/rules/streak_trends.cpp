@@ -10,7 +10,7 @@ class StreakTrendProvider : public TrendProviderBase {
 
  protected:
   using TrendProviderBase::TrendProviderBase;
-  void Count(bool goesOn) const { Store().SetValue(Key(), goesOn ? Store().GetValue(Key(), 0) + 1 : 0); }
+  void Count(bool goesOn) const { Store().SetValue(Key(), goesOn ? Store().GetCount(Key()) + 1 : 0); }
 
  private:
   static constexpr int MinStreak = 2;

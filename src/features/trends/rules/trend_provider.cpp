@@ -70,7 +70,7 @@ std::string TrendProviderBase::PercentText(float percent) const {
 }
 
 int TrendProviderBase::Increase(std::string_view key) const {
-  const int count = Store().GetValue(key, 0) + 1;
+  const int count = Store().GetCount(key) + 1;
   Store().SetValue(key, count);
   return count;
 }

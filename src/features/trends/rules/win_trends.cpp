@@ -124,8 +124,8 @@ class WinGamesTodayTrendProvider final : public TrendProviderBase {
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
     const bool playedYesterday = StoredDay(Keys::YesterdayDateKey) == Services().Dates.Yesterday().Date();
-    const int wins = Store().GetValue(Keys::TodayWinsKey, 0);
-    const int lead = wins - (playedYesterday ? Store().GetValue(Keys::YesterdayWinsKey, 0) : 0);
+    const int wins = Store().GetCount(Keys::TodayWinsKey);
+    const int lead = wins - (playedYesterday ? Store().GetCount(Keys::YesterdayWinsKey) : 0);
     if (wins < MinWins || lead <= 0) return {};
     return MakeModel(lead, wins, lead);
   }

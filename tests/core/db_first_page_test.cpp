@@ -1,0 +1,131 @@
+// The first page of the save database lists its tables. Whatever one flipped bit does to it, no row is lost.
+#include <gtest/gtest.h>
+
+#include "base/random.h"
+#include "base/text.h"
+#include "core/saves/db_provider.h"
+#include "tests/core/events.h"
+#include "tests/core/temporary_folder.h"
+
+namespace core {
+namespace {
+
+// As an earlier release left it: other texts in another order, and a table that nobody reads any more.
+constexpr std::string_view EarlierTables = R"(
+CREATE TABLE cups (receipt_time_unix BIGINT);
+CREATE TABLE "season_medal" (medal TEXT, "seasonId" INT, receipt_time_unix BIGINT);
+CREATE TABLE dc_statistics (id INTEGER PRIMARY KEY, mistakes INT, score INT, time_played FLOAT);
+CREATE TABLE statistics (id INTEGER PRIMARY KEY, mistakes INT, score INT, time_played FLOAT);
+CREATE TABLE started_levels (id INTEGER PRIMARY KEY AUTOINCREMENT, mode INT, level_id INT, difficulty INT,
+  game_type INT DEFAULT 0, time_unix INT DEFAULT 7);
+CREATE TABLE excluded_levels (id INTEGER PRIMARY KEY AUTOINCREMENT, difficulty INT, level_id INT, mode INT,
+  game_type INT DEFAULT 0);
+CREATE TABLE completed_levels (time_unix INT DEFAULT 7, id INTEGER PRIMARY KEY);
+CREATE TABLE dc_completed_levels (time_unix INT DEFAULT 7, date_unix INT, id INTEGER PRIMARY KEY);
+CREATE TABLE saved_progress_old (data BLOB);
+CREATE TABLE saved_progress (version TEXT, serializer INT, time_unix INT DEFAULT 7, level BLOB, data BLOB,
+  excluded_id INTEGER PRIMARY KEY AUTOINCREMENT);
+CREATE TABLE dc_saved_progress (version TEXT, serializer INT, time_unix INT DEFAULT 7, config BLOB, data BLOB,
+  date TEXT, id INTEGER PRIMARY KEY AUTOINCREMENT);
+CREATE TABLE liveops_saved_progress (version TEXT, serializer INT, config BLOB, data BLOB, level_id INT,
+  event_id INT, id INTEGER PRIMARY KEY AUTOINCREMENT);
+PRAGMA user_version = 8;
+)";
+
+class FirstPage : public testing::Test {
+ protected:
+  static constexpr int PageSize = 4096;
+
+  // Has rows in all tables.
+  base::Bytes MakeFile(const DbSchema& schema) const {
+    const TemporaryFolder folder;
+    DbProvider db(folder.path / "db.sqlite", "", schema);
+    db.DoTransactionCommand(
+        [](DbCommand& command) {
+          for (const char* sql :
+               {"INSERT INTO started_levels (level_id, difficulty, mode) WITH RECURSIVE numbers (n) AS "
+                "(SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < 400) SELECT n, n % 7, 0 FROM "
+                "numbers",
+                "INSERT INTO excluded_levels (level_id, difficulty, mode) "
+                "SELECT level_id, difficulty, mode FROM started_levels",
+                "INSERT INTO completed_levels (id) SELECT id FROM started_levels",
+                "INSERT INTO statistics (id, time_played, score, mistakes) "
+                "SELECT id, id + 0.5, 3 * id, id % 3 FROM started_levels",
+                "INSERT INTO dc_completed_levels (id, date_unix) SELECT id, 86400 * id FROM started_levels",
+                "INSERT INTO dc_statistics (id, time_played, score, mistakes) "
+                "SELECT id, id + 0.25, 5 * id, 1 FROM started_levels",
+                "INSERT INTO saved_progress (data, level) VALUES (randomblob(9000), x'01')",
+                "INSERT INTO dc_saved_progress (date, config, data) VALUES (86400, x'02', randomblob(5000))",
+                "INSERT INTO liveops_saved_progress (event_id, level_id, config, data) "
+                "VALUES (1, 2, x'03', x'04')",
+                "INSERT INTO cups VALUES (5)",
+                "INSERT INTO season_medal (receipt_time_unix, seasonId, medal) VALUES (6, 7, 'gold')"})
+            command.Execute(sql);
+        },
+        "test");
+    db.Vacuum();
+    return *base::ReadFile(db.FilePath());
+  }
+
+  // All that the game reads, as the second start finds it.
+  std::string Read(const base::Bytes& file) const {
+    const TemporaryFolder folder;
+    const base::Path path = folder.path / "db.sqlite";
+    base::WriteFileSafely(path, file);
+    DbProvider(path).Vacuum();
+    DbProvider db(path);
+    std::string values;
+    for (const DbTable& table : SaveDatabaseSchema().tables)
+      for (const DbColumn& column : table.columns)
+        values += db.DoCommand([&](DbCommand& command) {
+          return command
+              .Select(base::Format("SELECT group_concat(value) AS text FROM "
+                                   "(SELECT quote({0}) AS value FROM {1} ORDER BY rowid)",
+                                   column.name, table.name))[0]
+              .Text("text");
+        });
+    return values;
+  }
+
+  TestProject project;
+  DbSchema earlier{.tableCreationScript = EarlierTables};
+};
+
+TEST_F(FirstPage, MayHaveAFlippedBit) {
+  base::Random random(1);
+  for (const auto& [schema, flips] : {std::pair{SaveDatabaseSchema(), 60}, {earlier, 4}}) {
+    const base::Bytes whole = MakeFile(schema);
+    const std::string rows = Read(whole);
+    ASSERT_GT(rows.size(), 20'000u);
+    for (int flip = 0; flip < flips; ++flip) {
+      const int place = random.Range(0, 8 * PageSize);
+      base::Bytes damaged = whole;
+      damaged[static_cast<std::size_t>(place / 8)] ^= static_cast<std::uint8_t>(1 << place % 8);
+      EXPECT_TRUE(Read(damaged) == rows) << "bit " << place;
+    }
+  }
+}
+
+TEST_F(FirstPage, MayHaveLostWordsOfManyTexts) {
+  const base::Bytes whole = MakeFile(SaveDatabaseSchema());
+  for (const auto& [word, damage] : {std::pair{"TABLE comp", "TABLE!comp"}, {"level_id", "devil_ip"}}) {
+    const std::string damaged = base::Replace(std::string(base::AsText(whole)), word, damage);
+    const auto bytes = base::AsBytes(damaged);
+    EXPECT_TRUE(Read({bytes.begin(), bytes.end()}) == Read(whole)) << damage;
+  }
+}
+
+TEST_F(FirstPage, OfAnEarlierReleaseStaysAsItIs) {
+  const TemporaryFolder folder;
+  const base::Path path = folder.path / "db.sqlite";
+  const base::Bytes whole = MakeFile(earlier);
+  base::WriteFileSafely(path, whole);
+  DbProvider(path).Vacuum();
+  const base::Bytes after = *base::ReadFile(path);
+  constexpr int Header = 100;  // counts changes
+  EXPECT_TRUE(std::equal(whole.begin() + Header, whole.end(), after.begin() + Header, after.end()));
+  EXPECT_TRUE(project.events.sent.empty());
+}
+
+}  // namespace
+}  // namespace core
