@@ -116,6 +116,34 @@ TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
   EXPECT_TRUE(_engine->GetInput().WentDown(Key::Back));
 }
 
+TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {
+  Node& canvas = _engine->GetScenes().PersistentRoot().AddChild("canvas");
+  canvas.Add<Canvas>();
+  Node& board = canvas.AddChild("board");
+  board.Add<Image>();
+  board.SetSizeDelta({300, 300});
+  _engine->Frame();
+  const Window& window = _engine->GetWindow();
+  SDL_SetModState(KMOD_CTRL);
+  for (const auto& [part, fingers] : {std::pair{0.45f, 2}, {0.1f, 1}}) {
+    // Off the middle of the screen the board ends at one side first.
+    board.SetPosition({part < 0.2f ? -100.0f : 0.0f, 0});
+    _engine->Frame();
+    const auto point = [&](SDL_Event& event) {
+      event.button.button = SDL_BUTTON_LEFT;
+      event.button.x = static_cast<int>(part * static_cast<float>(window.Width()));
+      event.button.y = window.Height() / 2;
+    };
+    Tell(SDL_MOUSEBUTTONDOWN, point);
+    _engine->Frame();
+    EXPECT_EQ(_engine->GetInput().TouchCount(), fingers) << part;
+    Tell(SDL_MOUSEBUTTONUP, point);
+    _engine->Frame();
+    EXPECT_EQ(_engine->GetInput().TouchCount(), 0);
+  }
+  SDL_SetModState(KMOD_NONE);
+}
+
 // In a process of its own, for the first window decides who hears the signals.
 TEST(OffscreenWindow, QuitsInOrderWhenTheProcessIsToEnd) {
   constexpr unsigned LongestWait = 60;  // seconds

@@ -128,6 +128,22 @@ TEST_F(StripTest, TurnsToTheNewestEventAndThenByOneForEachShortSwipe) {
   EXPECT_EQ(Banner("math").taps, 1);
 }
 
+TEST_F(StripTest, AStepOfTheWheelTurnsByOne) {
+  StartWith(SevenBanners);
+  AfterSwipe(2000);
+  const engine::Node& strip = Strip().node();
+  const base::Vec2 middle = engine::WorldToScreen(_engine, strip.World().Apply(strip.LocalRect().Center()));
+  for (const auto& [step, seen] :
+       {std::pair{-1.0f, "(daily) cup race (croco)"}, {1.0f, "daily cup (race)"}}) {
+    for (int event = 0; event < 3; ++event) {  // as fine wheels report one step
+      _engine.GetInput().Wheel(middle, {0, step});
+      RunFrames(1);
+    }
+    RunSeconds(0.5);
+    EXPECT_EQ(InView(), seen);
+  }
+}
+
 TEST_F(StripTest, StaysWhereItWasLeftUnlessItsBannersHaveChanged) {
   StartWith(SevenBanners);
   AfterSwipe(-2000);
@@ -266,6 +282,10 @@ TEST_P(StripPages, ShowThatThereIsMore) {
       EXPECT_THAT(InView(), testing::EndsWith("season math"));
     }
     Strip().SnapToElement(3, true);
+    const std::string before = InView();
+    Do("rotate");
+    Do("rotate");
+    EXPECT_EQ(InView(), before);
   }
   for (auto count = SevenBanners.size(); count > 0; --count) {
     RunFrames(1);

@@ -52,6 +52,28 @@ TEST_F(AdsTest, SwitchesEverythingOnWhenTheModuleIsReady) {
   EXPECT_THAT(TakeCalls(""), IsEmpty());
 }
 
+TEST_F(AdsTest, TheBackKeyThatBringsAnAdvertisementDoesNotCloseIt) {
+  _native.Script().Ads.Interstitial = true;
+  const auto press = [this] {
+    _engine.GetInput().PressKey(engine::Key::Back);
+    RunFrames(1);
+  };
+  struct Leaves final : engine::Component {
+    void OnUpdate() override {
+      if (engine().GetInput().WentDown(engine::Key::Back)) ads->ShowInterstitial("pause_level");
+    }
+    AdsManager* ads = nullptr;
+  };
+  _root.AddChild("pause").Add<Leaves>().ads = &_ads;
+  press();
+  RunFrames(3);
+  ASSERT_TRUE(FindCard());
+  _root.Find("pause")->SetActive(false);
+  press();
+  RunFrames(1);
+  EXPECT_FALSE(FindCard());
+}
+
 TEST_F(AdsTest, RewardsAVideoThatIsWatched) {
   std::vector<AdState> answered;
   const auto answer = [&](AdState state) { answered.push_back(state); };

@@ -96,6 +96,13 @@ TEST_F(ControlsTest, ASwitchActsAtOnceAndTakesNoSecondTapWhileItMoves) {
   EXPECT_EQ(node.Find("tint")->Get<engine::Image>()->Alpha(), 0.5f);
   toggle.SetStartValue(false);
   EXPECT_EQ(knob.Position().x, -10);
+
+  toggle.SetInteractable(true);
+  toggle.SetState(true);
+  RunSeconds(0.1f);
+  toggle.SetInteractable(false);
+  RunSeconds(0.3f);
+  EXPECT_EQ(node.Find("tint")->Get<engine::Image>()->Alpha(), 0.5f) << "locked on its way";
 }
 
 TEST_F(ControlsTest, RowsAreRoundWhereTheirCardEnds) {

@@ -88,6 +88,7 @@ TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
   TapTheme(ThemeState::Sepia);
   TapTheme(ThemeState::Sepia);
   popup.Close();
+  popup.Close();
   EXPECT_THAT(test::TakeEvents(),
               ElementsAre("theme_preview {\"color\":\"black\"}", "theme_preview {\"color\":\"sepia\"}",
                           HasSubstr("theme_popup_closed"),

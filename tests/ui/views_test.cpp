@@ -143,6 +143,23 @@ TEST_F(ViewsTest, TheBackKeyPressesTheFirstButtonOfAnAlert) {
   EXPECT_EQ(heard, "first first back second ");
 }
 
+TEST_F(ViewsTest, AnAlertThatWasCoveredComesBackWhole) {
+  std::string heard;
+  _windows.Open<VardPopupController>(VardPopupData{.TitleKey = "um_no_internet_popup_title",
+                                                   .ScreenId = "no_internet_popup",
+                                                   .Button1Data = {"common_ok", [&] { heard += "ok "; }}},
+                                     true);
+  RunSeconds(0.5f);
+  _windows.Open<VardLoadingScreenController>(VardLoadingScreenData{});
+  RunSeconds(0.5f);
+  _windows.Back();
+  RunSeconds(0.5f);
+  EXPECT_EQ(_windows.GetTop()->ScreenId(), "no_internet_popup");
+  Tap(*_windows.GetTop()->GetView()->FindDeep("button1"));
+  _windows.BackClick();
+  EXPECT_EQ(heard, "ok ok ");
+}
+
 TEST_F(ViewsTest, ALoadingScreenGoesBackBeforeItTells) {
   std::string heard;
   const auto open = [&](bool goesBack) {

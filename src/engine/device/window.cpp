@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <array>
 #include <vector>
 
 #include "base/runtime.h"
@@ -20,24 +19,17 @@ constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
 constexpr float PartOfDesktop = 0.9f;  // of its height, for a new window
 
-constexpr std::array KeyNames{
-    std::pair{SDLK_ESCAPE, Key::Back},   std::pair{SDLK_AC_BACK, Key::Back},
-    std::pair{SDLK_RETURN, Key::Enter},  std::pair{SDLK_KP_ENTER, Key::Enter},
-    std::pair{SDLK_TAB, Key::Tab},       std::pair{SDLK_SPACE, Key::Space},
-    std::pair{SDLK_LEFT, Key::Left},     std::pair{SDLK_RIGHT, Key::Right},
-    std::pair{SDLK_UP, Key::Up},         std::pair{SDLK_DOWN, Key::Down},
-    std::pair{SDLK_DELETE, Key::Delete}, std::pair{SDLK_BACKSPACE, Key::Delete},
-};
-
-std::optional<Key> KeyOf(SDL_Keycode code) {
-  if (code >= SDLK_0 && code <= SDLK_9)
-    return static_cast<Key>(static_cast<int>(Key::Digit0) + (code - SDLK_0));
-  if (code == SDLK_KP_0) return Key::Digit0;
-  if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
-    return static_cast<Key>(static_cast<int>(Key::Digit1) + (code - SDLK_KP_1));
-  for (const auto& [known, key] : KeyNames)
-    if (known == code) return key;
-  return std::nullopt;
+Key KeyOf(SDL_Keycode code) {
+  switch (code) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+      return Key::Back;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return Key::Enter;
+    default:
+      return Key::Other;
+  }
 }
 }  // namespace
 
@@ -86,6 +78,8 @@ bool Window::Impl::Open() {
   if (hasFailed) return false;
   if (IsOffscreen()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  // The click that brings the window to the front is a tap like any other.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // Whoever steps the game may do so only now and then, and must not outlive the signals that end a program.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().isStepped ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
@@ -210,8 +204,7 @@ void Window::Impl::Handle(const SDL_Event& event) {
     case SDL_QUIT:
       return engine.Quit();
     case SDL_KEYDOWN:
-      if (const auto key = KeyOf(event.key.keysym.sym); key && !event.key.repeat)
-        engine.GetInput().PressKey(*key);
+      if (!event.key.repeat) engine.GetInput().PressKey(KeyOf(event.key.keysym.sym));
       return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -266,7 +259,9 @@ void Window::Impl::HandleMouse(const SDL_Event& event) {
   const base::Vec2 pixels = ToDevice(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
   if (event.type == SDL_MOUSEBUTTONDOWN) {
     input.Press(MouseFinger, pixels, event.button.button == SDL_BUTTON_LEFT);
-    isMirroring = (SDL_GetModState() & KMOD_CTRL) != 0;
+    // Two fingers magnify one thing; on another one the second would tap what nobody means.
+    isMirroring = (SDL_GetModState() & KMOD_CTRL) != 0 &&
+                  input.FindTarget(pixels) == input.FindTarget(Mirrored(pixels));
     if (isMirroring) input.Press(MirroredFinger, Mirrored(pixels));
     return;
   }

@@ -154,16 +154,13 @@ void Gpu::Bind(const Target& target, Colour background) {
   const auto width = static_cast<int>(target.area.width);
   const auto height = static_cast<int>(target.area.height);
   glViewport(x, y, width, height);
+  // With the bars beside a fitted picture, which go on in its colour.
   glDisable(GL_SCISSOR_TEST);
-  if (target.whole != target.area.Size()) {  // the bars beside a fitted picture
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-  }
-  glEnable(GL_SCISSOR_TEST);
-  glScissor(x, y, width, height);
   glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
                background.a);
   glClear(GL_COLOR_BUFFER_BIT);
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(x, y, width, height);
 }
 
 void Gpu::Upload(const Batches& batches) {

@@ -17,23 +17,7 @@ namespace engine {
 enum class Key {
   Back,
   Enter,
-  Tab,
-  Space,
-  Left,
-  Right,
-  Up,
-  Down,
-  Delete,
-  Digit0,
-  Digit1,
-  Digit2,
-  Digit3,
-  Digit4,
-  Digit5,
-  Digit6,
-  Digit7,
-  Digit8,
-  Digit9
+  Other  // shows only that somebody is there
 };
 
 class Input {

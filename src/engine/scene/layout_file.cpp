@@ -97,6 +97,10 @@ class Loader {
 LayoutFile::LayoutFile(std::unique_ptr<const Content> content) : _content(std::move(content)) {}
 LayoutFile::~LayoutFile() = default;
 
+std::string LayoutFile::NodeName() const {
+  return _content->document.document_element().attribute("name").value();
+}
+
 std::shared_ptr<const LayoutFile> LayoutFile::Parse(Engine& engine, std::string name, std::string text) {
   return Loader(engine).Parse(std::move(name), std::move(text)).file;
 }

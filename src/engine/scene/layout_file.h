@@ -17,6 +17,7 @@ class LayoutFile {
   static std::shared_ptr<const LayoutFile> Load(Engine& engine, const std::string& name);
   static std::shared_ptr<const LayoutFile> Parse(Engine& engine, std::string name, std::string text);
 
+  std::string NodeName() const;  // of the root
   // Its nodes with all fields read and references wired, not yet in the tree: the caller gives them a parent.
   std::unique_ptr<Node> Build(Engine& engine) const;
   void ReadRecord(Engine& engine, std::string_view rootElement, void (*describe)(void*, Fields&),

@@ -15,6 +15,7 @@
 #include "features/seasons/screens/screens.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/kinds/game_type_controller.h"
+#include "platform/ads/ad_module_screen_provider.h"
 #include "platform/notifications/feature_reminders.h"
 #include "platform/services/vard_ab_controller.h"
 #include "platform/services/vard_static_utils.h"
@@ -38,13 +39,17 @@ LiveOpsSettings SettingsOf(Binding& project) {
   return settings;
 }
 
-// With the events of all managers, so that the status bar and the advertisements follow its windows too.
+// With the events of all managers, so that the status bar follows its windows too.
 ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
   auto& windows = *engine::CreateLayout(project.engine, "layouts/seasons/windows",
                                         &project.engine.GetScenes().PersistentRoot())
                        .Get<ui::WindowsManager>();
   windows.Initialize(&project.Get<ui::ILocalizationListener>(),
                      &project.Get<ui::WindowsManager::GlobalEvents>());
+  project.Listen(windows.OpenWindow, [&advertisements = project.Get<platform::AdModuleScreenProvider>()](
+                                         const ui::IWindowController& window) {
+    advertisements.SetActiveScreenToModule(window.ScreenId());
+  });
   return windows;
 }
 

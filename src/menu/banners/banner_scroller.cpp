@@ -87,7 +87,9 @@ void BannerScroller::Arrange() {
 void BannerScroller::OnOrientationChanged() {
   if (!_isShown) return;
   Arrange();
-  SnapToElement(_position, true);
+  if (_position < 0) return SnapToElement(0, true);
+  _scroll.Kill();
+  Content().SetX(-_geometry.OffsetOf(Position()));
 }
 
 void BannerScroller::OnLateUpdate() {
@@ -146,7 +148,7 @@ void BannerScroller::OnDragBegin(engine::Pointer& pointer) {
 // A swipe that reaches no other banner still turns by one.
 int BannerScroller::PositionAfterSwipe(float way) const {
   const int nearest = _geometry.NearestPosition(-Content().Position().x);
-  if (nearest != _position || way == 0) return nearest;
+  if (nearest != Position() || way == 0) return nearest;
   return nearest + (way < 0 ? 1 : -1);
 }
 
@@ -161,6 +163,13 @@ void BannerScroller::OnDragEnd(engine::Pointer& pointer) {
   const float way = engine::ScreenToLocal(Viewport(), pointer.position).x -
                     engine::ScreenToLocal(Viewport(), pointer.pressPosition).x;
   SnapToElement(PositionAfterSwipe(way), false);
+}
+
+void BannerScroller::OnWheel(engine::Pointer& pointer) {
+  const float turned = pointer.wheel.x != 0 ? pointer.wheel.x : -pointer.wheel.y;
+  if (!_geometry.IsScrollActive() || IsDragging() || IsScrolling() || turned == 0) return;
+  UserActed.Invoke();
+  SnapToElement(Position() + (turned > 0 ? 1 : -1), false);
 }
 
 void BannerScroller::InterruptDragging() {

@@ -21,6 +21,7 @@ class BannerScroller final : public engine::ScrollView {
   void OnLateUpdate() override;
   void OnDragBegin(engine::Pointer& pointer) override;
   void OnDragEnd(engine::Pointer& pointer) override;
+  void OnWheel(engine::Pointer& pointer) override;  // a banner at a time
   base::Signal<> UserActed;
 
   // While it is hidden, banners come and go without moving it.
@@ -32,7 +33,7 @@ class BannerScroller final : public engine::ScrollView {
   void InterruptDragging();
 
   const Banners& Order() const { return _banners; }
-  int Position() const { return _position; }  // of the last banner in view; −1 until it has been anywhere
+  int Position() const { return _geometry.Clamp(_position); }  // of the last banner in view
   bool IsScrolling() const { return _scroll.IsActive(); }
   void ScrollToBanner(const BannerBase* banner, bool instant);  // nothing for one that is not shown
   void SnapToElement(int position, bool instant);
@@ -51,7 +52,7 @@ class BannerScroller final : public engine::ScrollView {
   ui::DeviceSpecificValue<BannerScrollSettings> _settings;
   StripGeometry _geometry;  // as they are placed
   Banners _banners;
-  int _position = -1;
+  int _position = -1;  // as it was chosen: −1 until then, and a turned screen may have no such position
   std::uint32_t _lastBannerIndex = 0;  // the Index of the banner at that position
   bool _isShown = false;
   engine::Tween _scroll;

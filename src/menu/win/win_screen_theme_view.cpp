@@ -48,6 +48,7 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("upper", _bgTop);
   fields("lower", _bgBottom);
   fields("topOverlay", _topGradient);
+  fields("topGround", _topGround);
   fields("bottomOverlay", _bottomGradient);
   fields("bottomGround", _bottomGround);
   fields("floor", _floor);
@@ -106,6 +107,7 @@ void WinScreenThemeView::Apply(WinScreenHelper::Colours colours) {
   _bgBottom->SetColours(second, third);
   SetOverlay(*_topGradient, first, first, first.WithAlpha(0));
   SetOverlay(*_bottomGradient, fourth.WithAlpha(0), fourth, fourth);
+  _topGround->SetColour(first);
   _floor->SetColour(third);
   _bottomGround->SetColour(fourth);
 }

@@ -26,7 +26,7 @@ struct WinScreenHelper {
 
 class WinScreenThemeView final : public engine::Component {
  public:
-  // upper, lower, topOverlay, bottomOverlay, bottomGround, floor, nextButton, nextText, shadow
+  // upper, lower, topOverlay, topGround, bottomOverlay, bottomGround, floor, nextButton, nextText, shadow
   void Describe(engine::Fields& fields) override;
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
@@ -37,6 +37,7 @@ class WinScreenThemeView final : public engine::Component {
   base::Ref<engine::Gradient> _bgTop;
   base::Ref<engine::Gradient> _bgBottom;
   base::Ref<engine::Image> _topGradient;
+  base::Ref<engine::Image> _topGround;  // goes on above it
   base::Ref<engine::Image> _bottomGradient;
   base::Ref<engine::Image> _bottomGround;  // goes on below it, behind the buttons
   base::Ref<engine::Image> _floor;         // goes on below the lower ground

@@ -30,7 +30,7 @@ bool IsWide() {
 void WinScreenView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
   fields("toast", _toastContainer);
-  fields("topGradient", _topGradient);
+  fields("topVeil", _topVeil);
   fields("spacer", _spacerTemplate);
   fields("next", _nextButton);
   fields("main", _mainButton);
@@ -177,6 +177,8 @@ void WinScreenView::SetDynamicScreenElements() {
 }
 
 void WinScreenView::PlaceGround() {
+  const float belowTitle = _bestScoreRoom->IsSelfActive() ? _bestScoreRoom->Size().y : 0;
+  _topVeil->node().Parent()->SetPosition({0, -belowTitle});
   const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !IsWide();
   _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -RoomOfMainButton : 0});
   const engine::Node& ground = *_upperGround->Parent();
@@ -200,8 +202,7 @@ void WinScreenView::CalculateLevelPreviewScale() {
 }
 
 void WinScreenView::OnScrolled() {
-  const float alpha = _scrollView->CalculateScrollGradientsAlpha().a;
-  _topGradient->SetColour(base::Colour::White().WithAlpha(alpha));
+  _topVeil->SetAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
   // Where nothing scrolls there is nothing to cover.
   _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
@@ -234,7 +235,7 @@ ParticlesConfettiView& WinScreenView::Particles() const {
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* root) {
   _isPreviewScaleLocked = !_spacersForWidgets->IsSelfActive();
   if (root && PreviewHeight() > 0)
-    root->OnAfterWinAnimationInWinScreen(_topGradient->node().Order() - BoardBelowGradient);
+    root->OnAfterWinAnimationInWinScreen(_topVeil->node().Order() - BoardBelowGradient);
 }
 
 void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {

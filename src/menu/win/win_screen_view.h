@@ -73,7 +73,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void FinishOpening();
 
   base::Ref<engine::Node> _toastContainer;
-  base::Ref<engine::Image> _topGradient;
+  base::Ref<engine::OpacityGroup> _topVeil;  // covers what scrolls away under the title
   base::Ref<engine::Node> _spacerTemplate;
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<ui::VardButton> _mainButton;

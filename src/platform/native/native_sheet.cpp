@@ -35,9 +35,10 @@ void NativeSheet::OnCreate() {
   if (_close) Listen(_close->Clicked, [this] { node().Destroy(); });
 }
 
-// Not before the game's listeners have seen that it is open.
+// Not before the game's listeners have seen that it is open, and never for the press that has opened it.
 void NativeSheet::OnLateUpdate() {
-  if (engine().GetInput().WentDown(engine::Key::Back)) node().Destroy();
+  const bool isNew = std::exchange(_isNew, false);
+  if (!isNew && engine().GetInput().WentDown(engine::Key::Back)) node().Destroy();
 }
 
 void NativeSheet::KeepClearOfEdges() {

@@ -38,6 +38,7 @@ class NativeSheet final : public engine::Component {
   base::Ref<NativeText> _title;
   base::Ref<NativeText> _text;
   base::Ref<engine::Node> _bar;  // as wide as the part of its parent that has been watched
+  bool _isNew = true;            // in the frame that has opened it
 };
 
 }  // namespace platform

@@ -33,6 +33,7 @@ void VardToggle::Recolour() {
   if (_rest == 0) _rest = std::abs(_handle->Position().x);
   if (!_move.IsActive()) _handle->SetX(RestOf(_state));
   _back->SetColour(_state ? _enableBackColor : _disableBackColor);
+  _tinting.Kill();
   _tint->SetColour(_tintColor.WithAlpha(TintAlpha()));
 }
 
@@ -47,9 +48,14 @@ void VardToggle::SetState(bool value, bool silent) {
 
   // The handler may have changed it again.
   _back->SetColour(_state ? _enableBackColor : _disableBackColor);
-  engine::FadeTo(*_tint, TintAlpha(), Time);
+  FadeTint();
   _move.Kill();
   _move = engine::MoveXTo(*_handle, RestOf(_state), Time);
+}
+
+void VardToggle::FadeTint() {
+  _tinting.Kill();
+  _tinting = engine::FadeTo(*_tint, TintAlpha(), Time);
 }
 
 void VardToggle::SetStartValue(bool state) {
@@ -60,7 +66,8 @@ void VardToggle::SetStartValue(bool state) {
 
 void VardToggle::SetInteractable(bool interactable) {
   _interactable = interactable;
-  if (!_move.IsActive()) Recolour();
+  // One switch may turn another and lock it in the same moment.
+  _move.IsActive() ? FadeTint() : Recolour();
 }
 
 }  // namespace ui

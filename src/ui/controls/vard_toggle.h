@@ -39,6 +39,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   float RestOf(bool state) const;  // of the knob
   float TintAlpha() const;
   void Recolour();
+  void FadeTint();
 
   bool _interactable = true;
   bool _state = false;
@@ -51,6 +52,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   std::function<void(bool)> _onClick;
   float _rest = 0;  // the knob's distance from the middle
   engine::Tween _move;
+  engine::Tween _tinting;
 };
 
 }  // namespace ui

@@ -153,7 +153,7 @@ void ThemeSelectorPopupController::Show() {
 }
 
 void ThemeSelectorPopupController::Close() {
-  if (!_themeManager || !_view) return;
+  if (!_isShown) return;
   _view->Close();
   _view->OnClose();
   _isShown = false;

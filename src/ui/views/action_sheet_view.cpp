@@ -44,6 +44,7 @@ void BaseActionSheetView::OnOrientationChanged(VardScreenOrientation orientation
 // of the screen, which is the world's origin.
 engine::Routine BaseActionSheetView::PlaceOnTarget(Action onPlaced) {
   co_await engine::EndOfFrame();
+  _rise.Complete();  // it would go on to the old place
   base::Vec2 middle;
   if (TargetRect) {
     const auto corners = TargetRect->WorldCorners();
@@ -68,7 +69,8 @@ void BaseActionSheetView::RiseOverTarget(const Action& onComplete) {
   engine::Node& sheet = _content->node();
   const base::Vec2 place = sheet.Position();
   sheet.SetPosition(place - PopDistance);
-  engine::MoveTo(sheet, place, AnimationDuration).SetEase(SheetEase).SetUnscaled().OnComplete(onComplete);
+  _rise = engine::MoveTo(sheet, place, AnimationDuration);
+  _rise.SetEase(SheetEase).SetUnscaled().OnComplete(onComplete);
   engine::FadeTo(*_content, 1, AnimationDuration).SetEase(SheetEase).SetUnscaled();
 }
 

@@ -4,6 +4,7 @@
 //   sheet.TargetRect = &newGameButton.node();      // before it is opened; forgotten when it hides
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "ui/views/base_window_view.h"
 
 namespace engine {
@@ -38,6 +39,7 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
   bool _tabletAnimation = false;
   base::Ref<engine::OpacityGroup> _content;
   base::Ref<engine::Image> _back;
+  engine::Tween _rise;  // over the target
 };
 
 }  // namespace ui

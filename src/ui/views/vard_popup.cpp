@@ -65,30 +65,24 @@ void VardPopupView::OnSubscribe(const VardPopupData& data) {
 
 void VardPopupController::Open(VardPopupData data) {
   if (!data.BackButtonClick) data.BackButtonClick = data.Button1Data.ButtonClick;
-  _screenId = data.ScreenId;
   _data = std::move(data);
   View().node().SetOrder(_data->SortingOrder.value_or(0));
   Run(_data->OnOpen);
 }
 
 void VardPopupController::OnSubscribe() {
-  if (!_data) return;  // closed while it was still opening
+  if (!IsShown()) return;  // closed while it was still opening
   View().OnSubscribe(*_data);
 }
 
 bool VardPopupController::OnBackKey() {
-  const Action onBack = _data ? _data->BackButtonClick : nullptr;  // a copy, for closing clears the data
+  const Action onBack = _data ? _data->BackButtonClick : nullptr;  // a copy, for it may open another alert
   Run(onBack);
   return onBack != nullptr;
 }
 
 void VardPopupController::OnShow(bool playAnimation, Action onComplete) {
   View().Show(*_data, playAnimation, std::move(onComplete));
-}
-
-void VardPopupController::OnHide(bool playAnimation, Action onComplete) {
-  _data.reset();
-  AbstractWindowController::OnHide(playAnimation, std::move(onComplete));
 }
 
 // --- VardPopupAnimation

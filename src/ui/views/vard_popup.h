@@ -68,18 +68,16 @@ class VardPopupView final : public AbstractWindowView {
 class VardPopupController final : public AbstractWindowController<VardPopupView>,
                                   public IOpen<VardPopupData> {
  public:
-  std::string ScreenId() const override { return _screenId; }
+  std::string ScreenId() const override { return _data ? _data->ScreenId : ""; }
   void Open(VardPopupData data) override;
   bool OnBackKey() override;
 
  protected:
   void OnSubscribe() override;
   void OnShow(bool playAnimation, Action onComplete) override;
-  void OnHide(bool playAnimation, Action onComplete) override;
 
  private:
-  std::optional<VardPopupData> _data;  // from Open until it is hidden
-  std::string _screenId;               // longer, for those who hear that it has closed
+  std::optional<VardPopupData> _data;  // until the next is opened: one that was covered comes back
 };
 
 // On the popup's node beside its view: the card grows past its size and settles, and shrinks away.

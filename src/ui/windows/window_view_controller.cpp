@@ -62,7 +62,6 @@ void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
     ShowAnimation->PlayShow([this] { BecomeVisible({}); }, std::move(onComplete));
   else
     BecomeVisible(std::move(onComplete));
-  if (_orientation != _manager->Orientation()) OnOrientationChanged(_manager->Orientation());
 }
 
 void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
@@ -96,6 +95,8 @@ void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation or
 void AbstractWindowViewController::ShowLogic(Action onComplete) {
   node().SetActive(true);
   node().SetAsLastSibling();
+  // The screen was turned while this was hidden. Later that would end what has begun to move.
+  if (_orientation != _manager->Orientation()) OnOrientationChanged(_manager->Orientation());
   Run(onComplete);
 }
 

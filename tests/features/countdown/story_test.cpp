@@ -82,7 +82,8 @@ TEST(GameInterConfig, OnlyTheHardestDifficultiesMayBeLeftOutByANegativeValue) {
 }
 
 TEST_F(CountdownStory, IsDueAfterTheDelayOfItsDifficultyWhileFiveCellsAreEmpty) {
-  StartWith(R"({"winThreshold": 0, "delayMedium": 8, "delayExtreme": 0, "delayLegend": -1})");
+  StartWith(R"({"winThreshold": 0, "delayMedium": 8, "delayExtreme": 0, "delayLegend": -1,)"
+            R"( "enabled": null, "cellsLimitMedium": null})");
   Inters().ResetInterDelay();
   Wait(4);
   Do("focus off");

@@ -154,7 +154,8 @@ TEST_F(DailyStory, ACupThatDoesNotArriveIsToldOnce) {
   WaitForScreen("start");
   OpenCalendar();
   WaitFor("toast");
-  Wait(2);
+  Tap("toast/close", 2);
+  EXPECT_FALSE(Sees("toast")) << "and not again as it takes its offline look";
   EXPECT_EQ(Reported("dc_toast_show", "type"), std::vector<std::string>{"error"});
 }
 

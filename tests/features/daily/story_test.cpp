@@ -46,6 +46,8 @@ TEST_F(DailyStory, TodayIsBegunLeftContinuedAndWonOffline) {
   Win();
   GetTo("dc_win_screen");
   EXPECT_TRUE(Sees("You solved the daily challenge of March 10."));
+  EXPECT_EQ(TakeEvents("dc_win_screen").at(0).Get("widgets"),
+            "avatars_widget/user_progress/tournament_widget/statistics");
   Wait(2);
   Back();
   Tap("all_statistics", 1);
@@ -64,6 +66,19 @@ TEST_F(DailyStory, TodayIsBegunLeftContinuedAndWonOffline) {
   EXPECT_EQ(Read("banner_daily/action"), "Completed");
   Tap("banner_daily", 1);
   EXPECT_EQ(Stack(), std::vector<std::string>{"dc_calendar"});
+}
+
+TEST_F(DailyStory, TheStarFliesToACalendarThatWasTurnedMeanwhile) {
+  setup.options = "--device tablet";
+  Begin();
+  OpenCalendar();
+  Tap("play");
+  GetTo("st_game");
+  Do("rotate");
+  Win();
+  GetTo("dc_win_screen");
+  Tap("ok", 1);
+  EXPECT_TRUE(Sees("flying_star"));
 }
 
 TEST_F(DailyStory, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {

@@ -79,6 +79,24 @@ TEST_F(Contest, IsPlayedToItsAwardAndFollowedByTheNext) {
   EXPECT_TRUE(Duel(DuelId + 1)->IsActive());
 }
 
+TEST_F(Contest, ALevelThatWinsTwoOfThemShowsBothResultsOverItsWinScreen) {
+  editConfig = [](MasterConfig& config) {
+    MasterConfigEvent second = config.Content.at(0);
+    second.Meta->EventId += 100;
+    config.Content.push_back(second);
+  };
+  Begin();
+  PlayAndWin();
+  ToMenu();
+  PlayAndWin();
+  for (int result = 0; result < 2; ++result) {
+    WaitForScreen("events_reward_common");
+    Tap("page_next");
+    Tap("page_next", 0.5);
+  }
+  EXPECT_EQ(Stack().back(), "st_win");
+}
+
 TEST_F(Contest, ThatRunsOutSaysSoOnceAndGoes) {
   Begin();
   EXPECT_THAT(EventsController::Instance()->PublicApi().GetNotifications().at(0).Text,

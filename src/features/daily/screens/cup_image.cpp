@@ -106,8 +106,14 @@ void DailyChallengeCupImage::ShowCup() {
 }
 
 void DailyChallengeCupImage::ShowWaiting() {
+  constexpr float BeforeToast = 0.3f;
   _isOnline = core::ApplicationUtils::IsInternetConnection();
-  if (!_isOnline) return ShowOffline();
+  if (!_isOnline) {
+    ShowSign();
+    _toastDelay = After(PlaceholderFade + BeforeToast,
+                        [this] { ToastRequest.Invoke(DailyChallengeToastType::offline); });
+    return;
+  }
   StopAnimations();
   _change = engine::MakeSequence(*this);
   _change.Append(engine::FadeTo(*_offlineIcon, 0, PlaceholderFade))
@@ -115,18 +121,15 @@ void DailyChallengeCupImage::ShowWaiting() {
   _sweep = engine::MoveXTo(_shimmer->node(), ShimmerWay, ShimmerSeconds).From(0.0f).SetLoops(ShimmerSweeps);
   _sweep.OnComplete([this] {
     ToastRequest.Invoke(DailyChallengeToastType::error);
-    ShowOffline();
+    ShowSign();
   });
 }
 
-void DailyChallengeCupImage::ShowOffline() {
-  constexpr float BeforeToast = 0.3f;
+void DailyChallengeCupImage::ShowSign() {
   StopAnimations();
   _change = engine::MakeSequence(*this);
   _change.Append(engine::FadeTo(*_shimmer, 0, PlaceholderFade))
       .Join(engine::FadeTo(*_offlineIcon, 1, PlaceholderFade));
-  _toastDelay =
-      After(PlaceholderFade + BeforeToast, [this] { ToastRequest.Invoke(DailyChallengeToastType::offline); });
 }
 
 void DailyChallengeCupImage::StopAnimations() {

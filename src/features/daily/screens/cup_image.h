@@ -33,7 +33,7 @@ class DailyChallengeCupImage final : public ui::PictureHolder {
   void OnStateChanged(State state);
   void ShowCup();
   void ShowWaiting();
-  void ShowOffline();
+  void ShowSign();  // that the cup can't come now
   void StopAnimations();
 
   base::Ref<engine::OpacityGroup> _cup;

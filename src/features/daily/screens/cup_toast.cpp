@@ -49,7 +49,6 @@ void CupToast::OnLanguageChanged() {
 void CupToast::Request(DailyChallengeToastType type) {
   constexpr float ToastTopOffset = -10;
   bool& isAvailable = _isAvailable.at(static_cast<std::size_t>(type));
-  // A picture that doesn't come in time asks twice: as an error, and as it takes its offline look.
   if (!isAvailable || IsShown()) return;
   _isWanted = !_window->IsSubscribed();
   if (_isWanted) return;

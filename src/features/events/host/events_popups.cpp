@@ -13,10 +13,11 @@ bool CommonEventsCoreMainScreenPopup::TryShow() {
   return _api.TryShowPopup(_scope.Guard([this] { PopupClosed.Invoke(*this); }));
 }
 
-// Another event may have a popup for the same win.
 bool EventsCoreWinScreenPopup::TryShow() {
-  const auto askAgain = _scope.Guard([this] { ShowPopupRequest.Invoke(); });
-  return _api.TryShowPopupOnWinScreen([askAgain] { core::RunNextFrame(askAgain); });
+  if (!_api.TryShowPopupOnWinScreen({})) return false;
+  // Another event may have a popup for the same win. The request must come while this one is open.
+  core::RunNextFrame(_scope.Guard([this] { ShowPopupRequest.Invoke(); }));
+  return true;
 }
 
 }  // namespace events

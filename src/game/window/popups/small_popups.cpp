@@ -27,18 +27,19 @@ ui::Action Audible(ui::Action action) {
 }
 
 // One button, which closes it.
-void OpenIntroduction(ui::WindowsManager& windows, std::string_view id) {
+void OpenIntroduction(ui::WindowsManager& windows, std::string_view id, std::string_view buttonKey) {
   const auto start = [&windows, id] {
     windows.Back();
     ScreensAnalytics::SendScreenAction(id, "start");
   };
   ScreensAnalytics::SendScreen(id, WindowsId::GameWindow);
-  windows.Open<ui::VardPopupController>(ui::VardPopupData{.TitleKey = std::string(id) + "_title",
-                                                          .TextKey = std::string(id) + "_text",
-                                                          .ScreenId = std::string(id),
-                                                          .Button1Data = {"common_play", Audible(start)},
-                                                          .BackButtonClick = [&windows] { windows.Back(); }},
-                                        true);
+  windows.Open<ui::VardPopupController>(
+      ui::VardPopupData{.TitleKey = std::string(id) + "_title",
+                        .TextKey = std::string(id) + "_text",
+                        .ScreenId = std::string(id),
+                        .Button1Data = {std::string(buttonKey), Audible(start)},
+                        .BackButtonClick = [&windows] { windows.Back(); }},
+      true);
 }
 
 std::string_view ReasonOf(LevelDifficulty offered) {
@@ -67,11 +68,11 @@ void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClose
 }
 
 void OpenFastModePopup(ui::WindowsManager& windows) {
-  OpenIntroduction(windows, WindowsId::FastModePopup);
+  OpenIntroduction(windows, WindowsId::FastModePopup, "common_play");
 }
 
 void OpenUserProgressPopup(ui::WindowsManager& windows) {
-  OpenIntroduction(windows, WindowsId::UserProgressPopup);
+  OpenIntroduction(windows, WindowsId::UserProgressPopup, "common_ok");
 }
 
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings) {

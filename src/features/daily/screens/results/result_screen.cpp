@@ -5,6 +5,7 @@
 #include "engine/canvas/layout_system.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/layout_file.h"
 #include "features/daily/daily_challenge_controller.h"
 #include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_manager.h"
@@ -35,7 +36,8 @@ ShownResult DailyChallengeGameResultScreen::Result() const {
   ShownResult result{.LevelId = context.AppStateSender.LevelId(),
                      .Date = context.Controller.LastRequestedLevelDate};
   for (const auto& wrapper : _settings.Widgets)
-    result.Widgets.push_back(base::Path(wrapper->WidgetController().Layout()).filename().string());
+    result.Widgets.push_back(
+        engine::LayoutFile::Load(engine(), wrapper->WidgetController().Layout())->NodeName());
   return result;
 }
 
