@@ -83,6 +83,7 @@ void Year::RefuseForAMoment() {
 
 void Year::ChooseWeather() {
   Weather weather;
+  _stepsOfRefusal = 0;
   if (const double luck = _random.Value(); luck < 0.1) {
     weather.isOffline = true;
   } else if (luck < 0.35) {
