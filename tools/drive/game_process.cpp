@@ -39,11 +39,17 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
 
 // What the game writes while it is taken down is undone: the files are put back as they were before.
 void GameProcess::Kill() {
-  const base::Path kept = _folder.string() + ".kept";
-  CopyFolder(_folder, kept);
+  if (!_areFilesKept) KeepFiles();
   End();
   std::filesystem::remove_all(_folder);
-  std::filesystem::rename(kept, _folder);
+  std::filesystem::rename(KeptFolder(), _folder);
+  _areFilesKept = false;
+}
+
+void GameProcess::KeepFiles() {
+  std::filesystem::remove_all(KeptFolder());
+  CopyFolder(_folder, KeptFolder());
+  _areFilesKept = true;
 }
 
 void GameProcess::Quit() {

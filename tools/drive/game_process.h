@@ -19,6 +19,9 @@ class GameProcess {
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
   void Kill();  // nothing gets to save
+  // For a kill that finds the game in the midst of something: the next one leaves the files as they are now.
+  void KeepFiles();
+  bool AreFilesKept() const { return _areFilesKept; }
   void Quit();  // in order
   bool IsRunning() const { return _engine.has_value(); }
 
@@ -34,10 +37,12 @@ class GameProcess {
 
  private:
   void End();
+  base::Path KeptFolder() const { return _folder.string() + ".kept"; }
 
   base::Path _folder;
   base::DateTime _now;
   base::TimeSpan _deviceAhead;  // a clock that was set wrong stays so
+  bool _areFilesKept = false;
   std::optional<engine::Engine> _engine;
   std::optional<Driver> _driver;
 };

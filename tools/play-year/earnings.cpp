@@ -143,6 +143,7 @@ void ReadEvent(events::EventInstance& event, Earnings& all) {
     const auto player = std::ranges::find(team, true, &team_race::TeamRaceResponseUserDataModel::Me);
     Earning score{name, player == team.end() ? 0 : player->Score, OfServer, 1, &Deeds::points};
     for (const auto& [number, level] : race->Progress().CompletedLevels) score.unsent += level.Score;
+    score.lastsUntil = event.FinishDate();
     all.push_back(score);
   }
 }

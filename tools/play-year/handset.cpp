@@ -5,10 +5,12 @@
 #include "base/number_text.h"
 #include "base/terms/global_signals.h"
 #include "base/text.h"
+#include "base/time_utils.h"
 #include "core/json/json_value.h"
 #include "core/services/project_context.h"
 #include "tools/drive/log_rules.h"
 #include "tools/play-year/earnings.h"
+#include "tools/play-year/replaced_files.h"
 
 namespace year {
 
@@ -26,6 +28,10 @@ constexpr std::string_view BannerIsOnItsWay = "package is null";
 Handset::Handset(const app::StartOptions& options)
     : _options(options), _process(options.engine.dataFolder, options.engine.now.value()) {
   _options.engine.now.reset();
+}
+
+Handset::~Handset() {
+  OnFileReplaced({});
 }
 
 // --- the process
@@ -56,18 +62,47 @@ void Handset::CountWins() {
 // What the game had when it ended is what the next start must find.
 void Handset::Kill() {
   ReadReports();
-  Check();
+  IsBatteryEmpty() ? OnBatteryEmpty() : Check();
+  OnFileReplaced({});
   Note("die");
   ++met["starts and ends"]["kill"];
   _process.Kill();
 }
 
 void Handset::Quit() {
+  if (IsBatteryEmpty()) return Kill();
+  OnFileReplaced({});
   ReadReports();
   Check();
   Note("quit");
   ++met["starts and ends"]["quit"];
   _process.Quit();
+}
+
+void Handset::EmptyBatteryAfter(int files) {
+  OnFileReplaced([this, files]() mutable {
+    if (--files != 0) return;
+    _process.KeepFiles();
+    Note("# the battery is empty");
+  });
+}
+
+// The game has gone on for a moment, and shown to nobody what it gave. Unless that was for a win which may
+// not have been stored, the next start must give it too.
+void Handset::OnBatteryEmpty() {
+  ++met["starts and ends"]["empty battery"];
+  const auto earnings = ReadEarnings();
+  if (earnings && !_hadTrouble && !_hadFullDisk && deeds == _ledger.DeedsSeen())
+    for (const Earning& each : *earnings)
+      if (each.kind == Earning::Kind::Prize && !_ledger.Entries().contains(each.name))
+        _owed.insert(each.name);
+  _ledger.DoubtLastDeeds();
+}
+
+void Handset::CheckOwed() {
+  for (const std::string& prize : std::exchange(_owed, {}))
+    if (!_hadTrouble && !_hadFullDisk && !_ledger.Entries().contains(prize))
+      throw Failure("lost: " + prize + " was given as the battery went empty, and never again");
 }
 
 void Handset::Later(double seconds) {
@@ -94,6 +129,7 @@ void Handset::MoveClock(double seconds) {
 }
 
 void Handset::FillDisk(bool isFull) {
+  OnFileReplaced({});
   Note(isFull ? "# the disk is full" : "# the disk has room again");
   _isDiskFull = isFull;
   _hadFullDisk |= isFull;
@@ -159,15 +195,18 @@ void Handset::ReadReports() {
 
 void Handset::Check() {
   if (!_unexplained.empty()) throw Failure("logged: " + _unexplained);
+  if (IsBatteryEmpty()) return;
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
-  if (const std::string fault = _ledger.Compare(*earnings, deeds); !fault.empty()) throw Failure(fault);
+  const std::string fault = _ledger.Compare(*earnings, deeds, base::ToUnixTimestamp(_process.Now()));
+  if (!fault.empty()) throw Failure(fault);
 }
 
 void Handset::EndDay() {
   ReadReports();
   _process.Run("requests");  // or the driver would keep them
   Check();
+  CheckOwed();
   _hadTrouble = !_weather.IsFine();
   _hadGarbage = _weather.fault == "garbage";
   _hadFullDisk = _isDiskFull;

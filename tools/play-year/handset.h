@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "tests/core/full_disk.h"
@@ -31,10 +32,15 @@ struct Weather {
 class Handset {
  public:
   explicit Handset(const app::StartOptions& options);
+  ~Handset();
 
   void Start();  // unless the game runs; no frame passes
   void Kill();
   void Quit();
+  // The battery is empty as soon as the game has replaced so many files more, in the midst of whatever it
+  // does. Kill follows, and nobody sees what the game shows until then.
+  void EmptyBatteryAfter(int files);
+  bool IsBatteryEmpty() const { return _process.AreFilesKept(); }
   void Later(double seconds);
   void SetWeather(Weather weather);  // also for later starts
   // While the game runs. The servers keep the true time.
@@ -62,6 +68,8 @@ class Handset {
 
  private:
   void Note(std::string line);
+  void OnBatteryEmpty();
+  void CheckOwed();
   void CountWins();
   void ReadReports();
   void Hear(const base::LogEntry& entry);
@@ -73,6 +81,7 @@ class Handset {
   double _clockIsAhead = 0;    // seconds
   bool _isDiskFull = false;
   Ledger _ledger;
+  std::set<std::string> _owed;  // prizes that the game had given when the battery was empty
   std::deque<std::string> _lastCommands;
   std::string _unexplained;  // the first such entry of the log
   base::Subscription _log;

@@ -13,6 +13,8 @@ struct Deeds {
   std::int64_t wins = 0;    // sudokus of any kind
   std::int64_t points = 0;  // of those
   std::int64_t mathWins = 0;
+
+  bool operator==(const Deeds&) const = default;
 };
 
 struct Earning {
@@ -29,12 +31,18 @@ struct Earning {
   std::int64_t most = 1;
   std::int64_t Deeds::*per = &Deeds::wins;
   std::int64_t unsent = 0;  // of a server's: what was earned before it was first seen may still come
+  std::int64_t lastsUntil =
+      0;  // of an event's: seconds since 1970, before which it can't go once it was played
 };
 
 class Ledger {
  public:
-  // Answers what is wrong since the last call, or nothing. An earning that is new is taken as it is.
-  std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds);
+  // Answers what is wrong since the last call, or nothing. An earning that is new is taken as it is. `now` is
+  // the device's time in seconds since 1970.
+  std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds, std::int64_t now = 0);
+  // The game was killed between two writes: what was done since the last call may count, or not.
+  void DoubtLastDeeds() { _isInDoubt = true; }
+  const Deeds& DeedsSeen() const { return _deeds; }
 
   struct Entry {
     Earning earning;
@@ -45,6 +53,8 @@ class Ledger {
  private:
   std::map<std::string, Entry> _entries;
   Deeds _deeds;
+  std::int64_t _latest = 0;  // that the device's clock has shown
+  bool _isInDoubt = false;
 };
 
 }  // namespace year

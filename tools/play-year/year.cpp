@@ -10,6 +10,7 @@ namespace year {
 namespace {
 constexpr double Minute = 60, Hour = 60 * Minute, WholeDay = 24 * Hour;
 constexpr std::array Faults{"500", "503", "404", "hang", "cut", "garbage", "garbage", "slow"};
+constexpr std::array Refusals{"400", "403", "404", "406", "410", "429"};
 
 std::string ListCounts(const std::map<std::string, int>& counts) {
   std::string list;
@@ -33,9 +34,10 @@ void Year::PlayDay() {
   }
   // At any hour, so that some evenings run over midnight and over the end of an event.
   const base::DateTime begin = _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
-  _handset.Later(std::max((begin - _handset.TrueTime()).TotalSeconds(), Minute));
+  PassNight(std::max((begin - _handset.TrueTime()).TotalSeconds(), Minute));
   ChooseWeather();
   _handset.Start();
+  if (_handset.GetWeather().IsFine() && Chance(0.04)) FillDiskForAMoment();
   SetClock();
   // Off the network, for the disk is also that of the built-in servers.
   if (_handset.GetWeather().isOffline && Chance(0.15)) {
@@ -51,8 +53,37 @@ void Year::PlayDay() {
   _daysOff = Chance(0.008) ? _random.Range(7, 20) : Chance(0.12) ? _random.Range(1, 4) : 0;
 }
 
+// Now and then in front of the player, whatever is on the screen: a game that lies on the table all night.
+void Year::PassNight(double seconds) {
+  constexpr double LongestWait = 12 * Hour;  // a second of this program for each hour
+  if (_handset.Process().IsRunning() && !_handset.IsBatteryEmpty() && Chance(0.04)) {
+    ++_handset.met["days"]["after a night with the game left open"];
+    const double open = std::min(seconds, LongestWait);
+    _handset.Do(base::Format("wait {0:0}", open));
+    seconds -= open;
+  }
+  if (seconds > 0) _handset.Later(seconds);
+}
+
+// While configurations arrive, which is in the first seconds.
+void Year::FillDiskForAMoment() {
+  ++_handset.met["days"]["with a full disk at the start"];
+  _handset.FillDisk(true);
+  _handset.Do("wait 3");
+  _handset.FillDisk(false);
+}
+
+// One service refuses what is asked of it, and has forgotten that some steps later.
+void Year::RefuseForAMoment() {
+  ++_handset.met["weather"]["a moment's refusal"];
+  _handset.SetWeather({.service = std::string(_random.Choose(servers::AllServices()).name),
+                       .fault = _random.Choose(Refusals)});
+  _stepsOfRefusal = _random.Range(1, 10);
+}
+
 void Year::ChooseWeather() {
   Weather weather;
+  _stepsOfRefusal = 0;
   if (const double luck = _random.Value(); luck < 0.1) {
     weather.isOffline = true;
   } else if (luck < 0.35) {
@@ -129,8 +160,13 @@ std::string Year::LeastVisited() {
 void Year::Interrupt() {
   const bool hasJustWon = std::exchange(_winsAtLastLook, _handset.deeds.wins) != _handset.deeds.wins;
   engine::Engine& engine = _handset.Process().Engine();
+  if (_stepsOfRefusal > 0 && --_stepsOfRefusal == 0) _handset.SetWeather({});
   if (engine.IsQuitting()) {
     _handset.Quit();
+    _handset.Start();
+  } else if (_handset.IsBatteryEmpty()) {
+    _handset.Kill();
+    _handset.Later(_random.Range(2, 600));
     _handset.Start();
   } else if (_isChecking) {
     return;
@@ -138,6 +174,10 @@ void Year::Interrupt() {
     _handset.Kill();
     _handset.Later(_random.Range(2, 600));
     _handset.Start();
+  } else if (!_isOneProcess && !_handset.IsDiskFull() && Chance(0.003)) {
+    _handset.EmptyBatteryAfter(_random.Range(1, 12));
+  } else if (_handset.GetWeather().IsFine() && Chance(0.003)) {
+    RefuseForAMoment();
   } else if (Chance(0.003)) {
     _handset.Later(_random.Choose(std::array{5.0, Minute, 20 * Minute, 3 * Hour}));
   } else if (!_handset.IsDiskFull() && Chance(0.002)) {
@@ -162,7 +202,7 @@ void Year::CheckEvening() {
 // Mostly the game stays in the background, now and then in the middle of something.
 void Year::PutAway() {
   if (Chance(0.25)) {
-    _person.Visit(LeastVisited(), 1, 0);
+    _person.Visit(LeastVisited(), 1, Chance(0.3));
     _handset.Do("wait 2");
   }
   if (_isOneProcess || Chance(0.6)) return;

@@ -24,7 +24,10 @@ class Year {
   std::string DescribeLastMoments();
 
  private:
+  void PassNight(double seconds);
   void ChooseWeather();
+  void RefuseForAMoment();
+  void FillDiskForAMoment();
   void SetClock();
   void PlayEvening();
   std::vector<std::string> Banners();  // of events, in any order
@@ -46,6 +49,7 @@ class Year {
   int _daysOff = 0;                    // still to come
   std::string _favourite;              // the banner of the week
   bool _isChecking = false;            // no mishap ends what hangs
+  int _stepsOfRefusal = 0;             // still to come
   std::int64_t _winsAtLastLook = 0;
 };
 

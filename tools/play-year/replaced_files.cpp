@@ -1,0 +1,27 @@
+#include "tools/play-year/replaced_files.h"
+
+#include <fcntl.h>
+
+#include <cstdio>
+#include <thread>
+
+namespace year {
+
+namespace {
+std::function<void()> fileReplaced;
+const std::thread::id mainThread = std::this_thread::get_id();
+}  // namespace
+
+void OnFileReplaced(std::function<void()> handler) {
+  fileReplaced = std::move(handler);
+}
+
+}  // namespace year
+
+// Every safe write ends with this call, and the program's own function goes before that of the C library.
+extern "C" int rename(const char* from, const char* to) noexcept {
+  const int result = renameat(AT_FDCWD, from, AT_FDCWD, to);
+  if (result == 0 && std::this_thread::get_id() == year::mainThread && year::fileReplaced)
+    year::fileReplaced();
+  return result;
+}
