@@ -177,6 +177,7 @@ TEST_F(SeasonsStory, GoesOnAfterAKillAWrongClockAndALateNetwork) {
   const base::DateTime now = Now();
   SetNow(now.AddDays(-150));
   Start();
+  KillAndStart();
   ToMenu();
   Kill();
   SetNow(now.AddDays(1));
@@ -199,7 +200,7 @@ TEST_F(SeasonsStory, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
   Kill();
   SetNow(now);
   Start();
-  KillAndStart();
+  KillAndStart(Day);
   OpenEvent();
   EXPECT_EQ(Completed(), 0);
   EXPECT_LE(Controller().CurrentEvent()->StartDate().Reading(), Now());

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "base/number_text.h"
 #include "features/seasons/boundary.h"
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/rules/common_progress.h"
@@ -98,14 +99,22 @@ Selection::Event Selection::Resume(const LiveOpsEventConfig& entry) {
   return std::make_shared<LiveOpsEvent>(entry, *progress, /*checksConditions*/ false, _data);
 }
 
-// An event that lies ahead goes on, for this start may have a wrong clock. At the next one it was the event
-// that began by a wrong clock: it must not run until then.
+// An event that lies ahead goes on for a day, for it may be the clock of today that is wrong. After that it
+// was the one by which the event began, and it must not keep others away until then.
 bool Selection::MayResume(LiveOpsEventProgress& progress, int eventId) {
-  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::LayAhead);
-  const bool layAhead = stored && stored->Value == "1", liesAhead = progress.LiesAhead();
-  if (layAhead == liesAhead) return !liesAhead;
-  progress.SetNonSyncableCustomValue(LiveOpsEventProgress::LayAhead, liesAhead ? "1" : "0");
-  _data.ProgressCollection.SetProgress(eventId, progress);
+  const core::LocalTime now = LiveOpsTimeManager::Now();
+  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::AheadSince);
+  const std::optional<std::string> known = stored ? stored->Value : std::nullopt;
+  const auto since =
+      known ? LiveOpsTimeManager::TryFromLiveopsLong(base::ParseNumber<std::int64_t>(*known).value_or(0))
+            : std::nullopt;
+  if (progress.LiesAhead() && since && *since <= now) return now < since->AddDays(1);
+  std::optional<std::string> fresh;
+  if (progress.LiesAhead()) fresh = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
+  if (fresh != known) {
+    progress.SetNonSyncableCustomValue(LiveOpsEventProgress::AheadSince, std::move(fresh));
+    _data.ProgressCollection.SetProgress(eventId, progress);
+  }
   return true;
 }
 

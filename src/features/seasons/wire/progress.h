@@ -59,8 +59,8 @@ struct LiveOpsEventProgress {
   static constexpr std::string_view WasInitialized = "WasInitialized";
   static constexpr std::string_view SegmentChosen = "SegmentChosen";
   static constexpr std::string_view LevelPackValidation = "LP";
-  // Not synced: the event lay ahead at the last start.
-  static constexpr std::string_view LayAhead = "LayAhead";
+  // Not synced: when it was first seen that the event lies ahead; no value once its time has come.
+  static constexpr std::string_view AheadSince = "AheadSince";
 
   std::string EventId;
   LiveOpsEventState State = LiveOpsEventState::Idle;
