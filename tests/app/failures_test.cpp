@@ -11,6 +11,7 @@
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/start/start_level_controller.h"
+#include "tests/core/full_disk.h"
 #include "tests/support/game_test.h"
 #include "tests/support/story.h"
 #include "tools/drive/driver.h"
@@ -157,6 +158,25 @@ TEST_F(Failures, TheSavedGameStaysWhenItsWinCannotBeRecorded) {
   PlayAndWin();
   EXPECT_EQ(Rows("completed_levels"), 0);
   EXPECT_EQ(Rows("saved_progress"), 1);
+}
+
+TEST_F(Failures, AWinOnAFullDiskIsKeptUntilThereIsRoom) {
+  Start();
+  NewGame();
+  Do("enter right");
+  Wait(2);
+  {
+    const core::FullDisk full;
+    Win();
+    ToMenu();
+    EXPECT_FALSE(Sees("continue"));
+  }
+  Later(test::Minute);
+  KillAndStart();
+  ToMenu();
+  EXPECT_FALSE(Sees("continue"));
+  EXPECT_EQ(Rows("completed_levels"), 1);
+  EXPECT_EQ(Rows("saved_progress"), 0);
 }
 
 TEST_F(Failures, SavingGoesOnBesideAListenerOfTheFramesEndThatThrows) {
