@@ -1,5 +1,10 @@
 // Every pack that the build makes for the servers, mounted in the whole game.
+#include "base/vdr/vdr_content.h"
+#include "base/vdr/vdr_package_parser.h"
+#include "core/json/json_value.h"
+#include "tests/support/folders.h"
 #include "tests/support/programs_folder.h"
+#include "tests/support/script.h"
 #include "tests/support/story.h"
 #include "ui/packs/pack.h"
 #include "ui/texts/localization_controller.h"
@@ -34,6 +39,28 @@ TEST_F(ServedPacks, AreSoundAndSpeakEveryLanguage) {
     for (const LocalizationTextFile& file : files)
       EXPECT_EQ(KeysOf(file), KeysOf(files.front())) << file.LanguageCode;
   }
+}
+
+// A JSON text with too many values is refused, so the longest that comes must stay far from that.
+TEST(ServedJson, MayGrowTenfold) {
+  int texts = 0;
+  const auto check = [&texts](std::string_view text) {
+    if (!text.starts_with('{') && !text.starts_with('[')) return;
+    ++texts;
+    std::string all = "[";
+    for (int i = 0; i < 10; ++i) all.append(i > 0 ? "," : "").append(text);
+    EXPECT_TRUE(core::Json::Parse(all + "]")) << text.substr(0, 100);
+  };
+  const auto configuration = base::ReadText(test::CheckoutFolder() / "assets/config/native.json");
+  check(test::ParseScript(configuration.value()).ToText());
+  for (const char* folder : {"served", "assets"})
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(base::ProgramFolder() / folder)) {
+      base::VDRPackageParser package;
+      if (!entry.is_regular_file() || !package.Initialize(entry.path())) continue;
+      for (const auto& resource : package.FindContent().value_or(base::VdrContentData{}).resources)
+        check(base::AsText(package.ResourceBytes(resource.name).value()));
+    }
+  EXPECT_GT(texts, 100);
 }
 
 }  // namespace

@@ -179,6 +179,20 @@ TEST(VdrReaders, LoseOnlyWhatIsDamaged) {
   EXPECT_TRUE(single.Initialize(empty, "b"));
 }
 
+TEST(VdrReaders, RefuseABombAndFindTheListOfNamesElsewhere) {
+  const Bytes list = BytesOf(VdrContentData{.resources = {{"a", "/a.txt"}}}.ToJson());
+  const auto length = static_cast<std::uint32_t>(list.size());
+  for (const auto& [count, isBomb] : {std::pair{1, false}, {2, true}, {8000, true}}) {
+    std::vector<std::array<std::uint32_t, 3>> resources(static_cast<std::size_t>(count), {1, 0, 10 << 20});
+    resources.push_back({2, 0, length});
+    for (const VdrParserKind kind : Kinds) {
+      VDRPackageParser parser(kind);
+      ASSERT_EQ(parser.Initialize(Package(1, resources, list)), !isBomb) << count;
+      if (!isBomb) EXPECT_EQ(parser.FindContent().value().resources.at(0).path, "/a.txt");
+    }
+  }
+}
+
 TEST(VdrReaders, RefuseWhatIsNoPackage) {
   const std::uint32_t a = HashValue("a");
   const Bytes good = Package(1, {{a, 0, 1}, {a, 0, 1}}, {'x'});

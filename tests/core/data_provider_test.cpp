@@ -81,9 +81,10 @@ TEST_F(DataProvider, ReadsWhatOthersWrote) {
 TEST(Json, ForgivesWhatItCanAndRefusesTheRest) {
   const auto medal = FromJson<Medal>(R"( {"ID" : "4", "later": [{}], "Mode": "EvenOdd"} )");
   EXPECT_EQ(medal, (Medal{4, base::GameMode::EvenOdd}));
-  std::string error;
+  std::string tooMany, error;
+  for (int i = 0; i < 500'000; ++i) tooMany += ",0";
   for (const std::string& text : {std::string("{\"id\":1"), std::string("[1,]"), std::string("{\"id\":{}}"),
-                                  std::string(100000, '['), std::string()}) {
+                                  std::string(100000, '['), std::string(), "[0" + tooMany + "]"}) {
     error.clear();
     EXPECT_FALSE(FromJson<Medal>(text, &error));
     EXPECT_FALSE(error.empty());

@@ -29,7 +29,8 @@ TEST(GameplayRules, FollowTheConfiguration) {
   for (const auto& [text, fastCounts, dailyCounts, dailyInteractable, lives] :
        {Case{nullptr, false, true, true, 3}, Case{R"({"lives":"5"})", false, true, true, 5},
         Case{R"({"score_only_standard":1,"lives":"x"})", true, false, false, 3},
-        Case{R"({"score_only_standard":2,"lives":null})", false, true, true, 3}}) {
+        Case{R"({"score_only_standard":2,"lives":null})", false, true, true, 3},
+        Case{R"({"lives":0})", false, true, true, 1}, Case{R"({"lives":-5})", false, true, true, 1}}) {
     TestProject project;
     if (text) project.context.Services().Bind<IConfigController>(std::make_unique<Config>(text));
     EXPECT_EQ(GameplayDataUtils::IsDifficultyScoreIncludedIn(Fast), fastCounts);

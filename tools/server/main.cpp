@@ -21,6 +21,7 @@ constexpr const char* Usage = R"(sudoku-server
   --now TIME      the time to begin at, such as 2026-01-31T10:00:00Z
 )";
 constexpr const char* Loopback = "127.0.0.1";
+constexpr std::size_t MostConnections = 500;
 
 struct Options {
   std::optional<std::uint16_t> port = 0;
@@ -75,6 +76,15 @@ void Write(servers::Answer answer, httplib::Response& http) {
   http.body = body.value_or("");
 }
 
+// The library limits only the length that a request states, not what comes in chunks or unpacks to more.
+bool ReadBody(const httplib::ContentReader& read, std::string& body) {
+  return read([&body](const char* data, std::size_t size) {
+    if (body.size() + size > engine::LargestBody) return false;
+    body.append(data, size);
+    return true;
+  });
+}
+
 int Serve(const Options& options) {
   core::Json offer = ReadOffer(options.config);
   httplib::Server http;
@@ -85,7 +95,8 @@ int Serve(const Options& options) {
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   });
   http.set_tcp_nodelay(true);
-  http.new_task_queue = [] { return new httplib::ThreadPool(32); };  // each open connection holds a thread
+  // Each open connection holds a thread, however slow its client is.
+  http.new_task_queue = [] { return new httplib::ThreadPool(MostConnections); };
   int port = *options.port;
   if (port == 0)
     port = http.bind_to_any_port(Loopback);
@@ -102,7 +113,14 @@ int Serve(const Options& options) {
     const std::lock_guard lock(oneAtATime);
     Write(services.Serve(RequestOf(request), clock->UtcNow()), response);
   };
-  http.Get(".*", handle).Post(".*", handle).Put(".*", handle).Delete(".*", handle);
+  const auto handleWithBody = [&](const httplib::Request& head, httplib::Response& response,
+                                  const httplib::ContentReader& read) {
+    httplib::Request request = head;
+    if (ReadBody(read, request.body)) return handle(request, response);
+    response.status = 413;
+  };
+  http.Get(".*", handle);
+  http.Post(".*", handleWithBody).Put(".*", handleWithBody).Delete(".*", handleWithBody);
   std::cout << root << std::endl;
   return http.listen_after_bind() ? 0 : 1;
 }

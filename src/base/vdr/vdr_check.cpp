@@ -36,12 +36,14 @@ bool IsDamagedVdr(const VdrSource& source) {
   const std::uint64_t data = table + std::uint64_t{header->resources_count} * VDRResourceHeader::Size;
   if (data > source.size) return true;
   bool isWhole = true;
+  std::uint64_t left = LongestUnpacked(source);
   const auto check = [&](const VDRResourceHeader& resource) {
     const std::uint64_t position = data + resource.offset;
     if (resource.length == 0) return true;
-    isWhole = header->data_type == VDRDataType::TYPE_COMPRESSED
-                  ? InflatesWhole(source, position, resource.length)
-                  : position + resource.length <= source.size;
+    isWhole = resource.length <= left && (header->data_type == VDRDataType::TYPE_COMPRESSED
+                                              ? InflatesWhole(source, position, resource.length)
+                                              : position + resource.length <= source.size);
+    left -= resource.length;
     return isWhole;
   };
   return !ReadVdrHeaders(source, table, header->resources_count, check) || !isWhole;

@@ -5,6 +5,12 @@
 
 namespace base {
 
+// Any number of headers may point at the same few bytes, and these may unpack to many. So the resources of a
+// package together may only be so much longer than it is; with more it is refused.
+constexpr std::uint64_t LongestUnpacked(const VdrSource& package) {
+  return (16 << 20) + 16 * package.size;
+}
+
 // True for what begins as a package, but is cut or has a resource whose gzip checksum is wrong. It reads all
 // of it, so it belongs on a worker; it logs nothing.
 bool IsDamagedVdr(const VdrSource& source);

@@ -16,11 +16,10 @@ constexpr std::size_t BlockSize = 4096;
 // what a cut file has lost is only filled up to the size of an ordinary resource.
 constexpr std::uint64_t MaxGrowth = 1032;
 constexpr std::uint64_t MaxFilling = 1 << 20;
-constexpr std::uint64_t MaxLength = 128 << 20;
 
 std::uint64_t LongestAt(const VdrSource& source, std::uint64_t position) {
   const std::uint64_t left = source.size - std::min(source.size, position);
-  return std::min(MaxLength, MaxFilling + left * MaxGrowth);
+  return std::min(LongestVdrResource, MaxFilling + left * MaxGrowth);
 }
 
 void Load(VDRCategoryHeader& header, const std::uint8_t* from) {

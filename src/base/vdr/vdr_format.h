@@ -13,6 +13,7 @@ namespace base {
 
 inline constexpr std::uint16_t VdrResourceDefinition = 2020;
 inline constexpr std::uint16_t VdrFormatVersion = 1000;
+inline constexpr std::uint64_t LongestVdrResource = 128 << 20;
 
 enum class VDRDataType : std::uint8_t { TYPE_UNCOMPRESSED = 1, TYPE_COMPRESSED = 2 };
 

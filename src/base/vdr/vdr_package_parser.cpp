@@ -2,9 +2,15 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
+#include "base/vdr/vdr_check.h"
 #include "base/vdr/vdr_content.h"
 
 namespace base {
+
+namespace {
+// Room for the names of tens of thousands of files.
+constexpr std::uint32_t LongestContent = 4 << 20;
+}  // namespace
 
 bool VDRPackageParser::Initialize(const Path& path) {
   std::optional<VdrSource> source = OpenVdrFile(path);
@@ -27,7 +33,14 @@ bool VDRPackageParser::Initialize(VdrSource source) {
   const bool keepsCategories = _kind != VdrParserKind::Simple && _kind != VdrParserKind::Quick;
   if (!ReadHeaders(header->categories_count, keepsCategories, _categories)) return false;
   if (header->resources_count == 0 && _kind != VdrParserKind::Full) return false;
-  return ReadHeaders(header->resources_count, true, _resources);
+  return ReadHeaders(header->resources_count, true, _resources) && !IsBomb();
+}
+
+bool VDRPackageParser::IsBomb() const {
+  std::uint64_t unpacked = 0;
+  for (const VDRResourceHeader& header : _resources.list)
+    if (header.length <= LongestVdrResource) unpacked += header.length;  // others are never read
+  return unpacked > LongestUnpacked(_source);
 }
 
 // Moves the start of the data behind these headers.
@@ -76,19 +89,21 @@ int VDRPackageParser::CategoryCount(std::uint32_t hashName) const {
   return category ? category->count : -1;
 }
 
+std::optional<VdrContentData> VDRPackageParser::ReadContent(const VDRResourceHeader& header) const {
+  if (header.length > LongestContent) return std::nullopt;
+  const std::optional<Bytes> text = ReadVdrResource(_source, _dataType, _dataOffset, header);
+  return text ? VdrContentData::FromJson(MendUtf8(std::string(AsText(*text)))) : std::nullopt;
+}
+
 std::optional<VdrContentData> VDRPackageParser::FindContent() const {
-  if (const auto text = TryGetResourceString(VdrContentData::ResourceName)) {
-    std::optional<VdrContentData> content = VdrContentData::FromJson(*text);
+  if (const VDRResourceHeader* named = _resources.Find(HashValue(VdrContentData::ResourceName))) {
+    std::optional<VdrContentData> content = ReadContent(*named);
     if (!content) LogError("VDRPackageParser", "the package's list of names is damaged");
     return content;
   }
   // A package may carry its list under another name.
-  for (const VDRResourceHeader& header : _resources.list) {
-    const auto text = TryGetResourceString(header.hash_name);
-    if (!text) continue;
-    std::optional<VdrContentData> content = VdrContentData::FromJson(*text);
-    if (content && !content->resources.empty()) return content;
-  }
+  for (const VDRResourceHeader& header : _resources.list)
+    if (auto content = ReadContent(header); content && !content->resources.empty()) return content;
   return std::nullopt;
 }
 

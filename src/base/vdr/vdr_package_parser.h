@@ -62,6 +62,8 @@ class VDRPackageParser {
   };
 
   bool Initialize(VdrSource source);
+  bool IsBomb() const;
+  std::optional<VdrContentData> ReadContent(const VDRResourceHeader& header) const;
   template <class Header>
   bool ReadHeaders(std::uint32_t count, bool areKept, Headers<Header>& headers);
 

@@ -11,6 +11,7 @@ namespace core {
 
 namespace {
 constexpr std::size_t DepthLimit = 64;
+constexpr int ValueLimit = 500'000;
 
 // Builds the tree while the parser runs over the text.
 class Builder final : public nlohmann::json_sax<nlohmann::json> {
@@ -49,7 +50,12 @@ class Builder final : public nlohmann::json_sax<nlohmann::json> {
     Json::List items;
   };
 
+  bool Refuse(const char* why) {
+    error = why;
+    return false;
+  }
   bool Add(Json value) {
+    if (++_values > ValueLimit) return Refuse("too many values");
     if (_open.empty()) {
       root = std::move(value);
       return true;
@@ -62,10 +68,7 @@ class Builder final : public nlohmann::json_sax<nlohmann::json> {
     return true;
   }
   bool Open(bool isObject) {
-    if (_open.size() == DepthLimit) {
-      error = "nested too deeply";
-      return false;
-    }
+    if (_open.size() == DepthLimit) return Refuse("nested too deeply");
     _open.push_back({isObject, {}, {}, {}});
     return true;
   }
@@ -76,6 +79,7 @@ class Builder final : public nlohmann::json_sax<nlohmann::json> {
   }
 
   std::vector<Level> _open;
+  int _values = 0;
 };
 
 void WriteText(std::string_view text, std::string& out) {

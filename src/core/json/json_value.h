@@ -32,7 +32,7 @@ class Json {
   static Json FromNumber(float value);
   static Json FromNumber(double value) { return value; }
 
-  // Texts come from outside: nested deeper than 64 levels they are refused.
+  // Texts come from outside: with more than 64 levels or 500,000 values they are refused.
   static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
   std::string ToText() const;
 

@@ -46,7 +46,7 @@ bool IsScoreSettingInteractable(base::GameType openedFrom, const SettingsConfigI
 }
 
 int MechanicsHelper::GetMaxMistakesCount(base::GameMode) {
-  return RemoteValue("lives", 3);
+  return std::max(RemoteValue("lives", 3), 1);
 }
 
 int ConfigHelper::GetIntLikeBool(std::string_view key, int byDefault) const {

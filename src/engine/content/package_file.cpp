@@ -143,7 +143,8 @@ bool PackageFile::IsOf(const base::VdrContentResource& resource, std::string_vie
   if (extension != ".xml") return false;
   const std::optional<base::Bytes> text = Read(resource.name);
   pugi::xml_document document;
-  if (!text || !document.load_buffer(text->data(), text->size())) return false;
+  if (!text || text->size() > LayoutFile::MostBytes || !document.load_buffer(text->data(), text->size()))
+    return false;
   const pugi::xml_node root = document.document_element();
   if (root.name() == type) return true;
   const Types& types = _engine.GetTypes();

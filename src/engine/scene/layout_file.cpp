@@ -19,7 +19,6 @@ using Content = LayoutFile::Content;
 // that use each other many times would fill the memory.
 constexpr int DeepestLayout = 100;
 constexpr int MostLayoutElements = 50'000;
-constexpr std::size_t MostLayoutBytes = 1 << 20;  // of one file
 
 // In a file of a pack, "./name" and "@./key" mean what lies in the same pack.
 void NameOwnThings(pugi::xml_node element, std::string_view prefix) {
@@ -48,7 +47,7 @@ class Loader {
     auto content = std::make_unique<Content>();
     content->name = std::move(name);
     content->text = std::move(text);
-    if (content->text.size() > MostLayoutBytes) content->FailAt(0, "the file is too large");
+    if (content->text.size() > LayoutFile::MostBytes) content->FailAt(0, "the file is too large");
     const pugi::xml_parse_result result =
         content->document.load_buffer(content->text.data(), content->text.size());
     if (!result) content->FailAt(result.offset, result.description());

@@ -145,11 +145,14 @@ void TournamentsEventController::OnBundleFetchedAgain() {
 
 void TournamentsEventController::ScheduleStateChange() {
   _stateChange.reset();
+  if (!_current) return;
   const std::int64_t now = _controller.Clock().ServerTimeStamp();
-  if (!_current || now >= _current->FinishDate()) return;
+  const std::int64_t start = WithinCalendar(_current->StartDate());
+  const std::int64_t finish = WithinCalendar(_current->FinishDate());
+  if (now >= finish) return;
   // A second late, because at its very start a tournament is still pending.
-  const std::int64_t target = _current->StartDate() < now ? _current->FinishDate() : _current->StartDate();
-  _stateChange = _timers.SetupTimer(core::ServerTime::FromUnix(WithinCalendar(target) + 1), [this] {
+  const std::int64_t target = (start < now ? finish : start) + 1;
+  _stateChange = _timers.SetupTimer(core::ServerTime::FromUnix(target), [this] {
     if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
     ScheduleStateChange();
   });

@@ -24,12 +24,16 @@ constexpr void (*MedalLists[])(MedalList&){
 constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026
 constexpr std::int64_t Behind = 35 * Day;                 // for a server whose clock is before that day
 constexpr std::int64_t Ahead = 120 * Day;
+// Only a wrong clock gets that far.
+constexpr int LongestLifeInYears = 30;
 }  // namespace
 
 std::vector<int> MedalList::RoundsOf(const Rounds& rounds) const {
-  const int first = rounds.At(std::min(FirstDayOfMedals, call.Seconds() - Behind)).number;
+  const std::int64_t now = call.Seconds();
+  const int first =
+      rounds.At(std::clamp(FirstDayOfMedals, now - LongestLifeInYears * 365 * Day, now - Behind)).number;
   std::vector<int> numbers;
-  for (int round = std::max(first, 0); round <= rounds.At(call.Seconds() + Ahead).number; ++round)
+  for (int round = std::max(first, 0); round <= rounds.At(now + Ahead).number; ++round)
     numbers.push_back(round);
   return numbers;
 }
@@ -44,7 +48,8 @@ std::vector<Medal> AllMedals(const Call& call) {
 std::vector<Medal> AllCups(const Call& call) {
   const base::DateTime last = call.now.AddDays(Ahead / Day);
   std::vector<Medal> cups;
-  for (base::DateTime month(FirstYearOfCups, 1, 1); month <= last; month = month.AddMonths(1))
+  const int firstYear = std::max(FirstYearOfCups, last.Year() - LongestLifeInYears);
+  for (base::DateTime month(firstYear, 1, 1); month <= last; month = month.AddMonths(1))
     cups.push_back({CupId(month.Year(), month.Month()), base::Format("cups/{0:00}", month.Month())});
   return cups;
 }

@@ -20,11 +20,13 @@ struct MemoryStore final : core::IDataProvider {
   void ForceSave() override {}
   void WriteText(std::string_view key, std::string text) override {
     texts[std::string(key)] = std::move(text);
+    ++writes;
   }
   std::optional<std::string> ReadText(std::string_view key) const override {
     return HasKey(key) ? std::optional(texts.at(std::string(key))) : std::nullopt;
   }
   std::map<std::string, std::string> texts;
+  int writes = 0;
 };
 
 class DailyRules : public testing::Test {
@@ -67,6 +69,19 @@ TEST_F(DailyRules, TheLastDayCompletesTheMonthOnce) {
   calendar.ResetCalendarSelectedMonth();
   EXPECT_TRUE(calendar.MonthIndicesForAnimation.empty());
   EXPECT_EQ(calendar.OpeningMonthIndex, 1) << "January is the newest with a day to play";
+}
+
+TEST_F(DailyRules, AClockThatIsAThousandYearsAheadCostsOneSaveAndACentury) {
+  Solve(3, 1, 1);
+  const int before = store.writes;
+  static_cast<base::SteppedClock&>(*runtime.clock).SetUtc({3026, 3, 10, 10});
+  calendar.OnDateChanged();
+  EXPECT_EQ(store.writes, before + 1);
+  EXPECT_EQ(calendar.CountMonths(), 1201);
+  static_cast<base::SteppedClock&>(*runtime.clock).SetUtc({2026, 3, 11, 10});
+  calendar.OnDateChanged();
+  EXPECT_EQ(calendar.CountMonths(), 4);
+  EXPECT_EQ(data.GetProgressForDay({2026, 3, 1}), 1);
 }
 
 TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {

@@ -7,6 +7,7 @@
 #include "platform/native/native_stand_in.h"
 #include "platform/services/vard_utils.h"
 #include "tests/support/players.h"
+#include "tests/support/told_config.h"
 #include "ui/windows/windows_manager.h"
 
 namespace rating {
@@ -86,6 +87,11 @@ TEST_F(RatingStory, KeepsQuietForDaysAfterACrashAndBelievesNoNonsense) {
     EXPECT_EQ(logic.NeedShowRateUs().Result, isDue) << hours;
   }
   EXPECT_EQ(Store().GetValue<std::string>("rate_actual_level_fail_array"), R"({"Array":[0,0]})");
+}
+
+TEST(RateUsConfig, CountsOnlySoManyLevels) {
+  const test::ToldConfig remote(R"({"rate_us_prev_level_counted": 2147483647})");
+  EXPECT_LE(RateUsConfig().With(remote).PrevLevelCounted, 10'000) << "a number is stored for each";
 }
 
 TEST_F(RatingStory, NoAsksAgainAfterSomeDaysAndYesNever) {

@@ -35,16 +35,13 @@ class TournamentBackend : public test::StoryTest {
     return request.body.empty() ? "" : std::string(base::AsText(*base::Decompress(request.body)));
   }
   // From now on this is what the tournaments' server says; nothing else answers.
-  void Answer(std::string json) {
-    _answer = std::move(json);
+  void Answer(std::string_view json, engine::Headers headers = {}) {
+    const engine::Reply reply{.headers = std::move(headers), .body = {json.begin(), json.end()}};
     Engine().GetWeb().SetTransport(
-        std::make_unique<engine::InProcessTransport>(Engine(), [this](const engine::SentRequest& request) {
-          return request.address.ends_with("/2.0") ? engine::Reply{.body = {_answer.begin(), _answer.end()}}
-                                                   : engine::Reply{.status = 404};
+        std::make_unique<engine::InProcessTransport>(Engine(), [reply](const engine::SentRequest& request) {
+          return request.address.ends_with("/2.0") ? reply : engine::Reply{.status = 404};
         }));
   }
-
-  std::string _answer;
 };
 
 TEST_F(TournamentBackend, TellsTheServerOnlyWhatIsNew) {
@@ -187,6 +184,18 @@ TEST_F(TournamentBackend, WaitsForAStartAndGivesUpOnAReplyWithoutBoards) {
   Wait(3);
   EXPECT_EQ(Screen(), "tournaments_issue_waiting_results");
   EXPECT_EQ(TakePosts().size(), 1U);
+}
+
+TEST_F(TournamentBackend, LivesWithAServerThatTellsMilliseconds) {
+  test::StartWithTournament(*this);
+  Answer(
+      R"({"tournament": {"uuid": "week-2931",
+          "info": {"name": "n", "start_time": 1773014400000, "end_time": 1773532800000, "trophies": []}}})",
+      {{"X-Vard-Time", "1773136800000"}});
+  Ask();
+  Wait(5);
+  EXPECT_EQ(CurrentTournament().State(), TournamentState::Pending);
+  EXPECT_TRUE(CanTap("start"));
 }
 
 TEST_F(TournamentBackend, FetchesABundleAgainThatWasBroken) {

@@ -11,6 +11,9 @@ namespace daily {
 
 namespace {
 
+// In months. Only a wrong clock makes it a century.
+constexpr int LongestCalendar = 100 * 12;
+
 DailyChallengeCommonData NewCommonData(const DailyChallengeSettings& settings) {
   const base::DateTime now = DailyChallengeTimeManager::Now();
   const base::DateTime first =
@@ -44,16 +47,33 @@ void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);
 }
 
+base::DateTime DailyChallengeDataController::FirstMonthData() const {
+  return std::max(_firstMonth, Today().AddMonths(-LongestCalendar));
+}
+
 DailyChallengeMonthData& DailyChallengeDataController::MonthOf(base::DateTime date) {
   const std::string key = ToDateStringBackend(date);
-  DailyChallengeMonthData* month = _data.Find(key);
-  if (!month) month = &_data.Months.emplace_back(DailyChallengeMonthData{.Key = key});
-  if (month->Count() == DaysInMonthOf(date)) return *month;
+  if (!_data.Find(key)) MakeMonths(date);
+  DailyChallengeMonthData& month = *_data.Find(key);
+  if (month.Count() == DaysInMonthOf(date)) return month;
 
-  if (!month->Days) month->Days.emplace();
-  month->Days->resize(static_cast<std::size_t>(DaysInMonthOf(date)));
+  if (!month.Days) month.Days.emplace();
+  month.Days->resize(static_cast<std::size_t>(DaysInMonthOf(date)));
   SaveData();
-  return *month;
+  return month;
+}
+
+// With that of `date` all from there to today, since the calendar asks for them one by one and each save
+// writes every month.
+void DailyChallengeDataController::MakeMonths(base::DateTime date) {
+  const int later = date < FirstDayOf(FirstMonthData()) ? 0 : std::max(MonthDifference(Today(), date), 0);
+  for (int i = 0; i <= later; ++i) {
+    const base::DateTime month = FirstDayOf(date).AddMonths(i);
+    std::string key = ToDateStringBackend(month);
+    if (_data.Find(key)) continue;
+    _data.Months.push_back({.Key = std::move(key), .Days = std::vector<float>(DaysInMonthOf(month))});
+  }
+  SaveData();
 }
 
 void DailyChallengeDataController::UpdateProgressForDay(base::DateTime date, float progress) {

@@ -18,7 +18,7 @@ class DailyChallengeDataController {
   DailyChallengeDataController(const DailyChallengeSettings& settings, core::IDataProvider& store);
 
   const DailyChallengeCommonData& Data() const { return _data; }
-  base::DateTime FirstMonthData() const { return _firstMonth; }  // where the calendar begins
+  base::DateTime FirstMonthData() const;  // where the calendar begins
 
   const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) {
     return MonthOf(date);
@@ -53,6 +53,7 @@ class DailyChallengeDataController {
 
  private:
   DailyChallengeMonthData& MonthOf(base::DateTime date);
+  void MakeMonths(base::DateTime date);
 
   core::IDataProvider& _store;
   DailyChallengeCommonData _data;

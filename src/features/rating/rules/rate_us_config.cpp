@@ -8,6 +8,8 @@
 namespace rating {
 
 namespace {
+constexpr int MostLevelsCounted = 1000;  // each is stored
+
 struct RemoteNumber {
   std::string_view field;
   std::string_view key;
@@ -50,7 +52,7 @@ RateUsConfig RateUsConfig::With(const core::IConfigController& remote) const {
   std::ranges::sort(config.Impressions);
   for (const RemoteNumber& number : RemoteNumbers)
     config.*number.member = remote.GetConfigValue(number.key, this->*number.member);
-  config.PrevLevelCounted = std::max(config.PrevLevelCounted, 0);
+  config.PrevLevelCounted = std::clamp(config.PrevLevelCounted, 0, MostLevelsCounted);
   config.CustomUiForAndroid = remote.GetConfigValue("rate_us_custom_ui", CustomUiForAndroid);
   return config;
 }
