@@ -11,6 +11,7 @@
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/start/start_level_controller.h"
+#include "tests/core/full_disk.h"
 #include "tests/support/game_test.h"
 #include "tests/support/story.h"
 #include "tools/drive/driver.h"
@@ -157,6 +158,19 @@ TEST_F(Failures, TheSavedGameStaysWhenItsWinCannotBeRecorded) {
   PlayAndWin();
   EXPECT_EQ(Rows("completed_levels"), 0);
   EXPECT_EQ(Rows("saved_progress"), 1);
+}
+
+TEST_F(Failures, ThePlayerIsToldOnceThatNothingIsSaved) {
+  Start();
+  ToMenu();
+  const core::FullDisk disk;
+  ExpectError("Preferences.Flush");
+  for (const int wins : {1, 2}) {
+    ProjectContext::Get<core::IDataProvider>().SetValue("wins", wins);
+    Wait(2);
+    EXPECT_EQ(Screen(), wins == 1 ? "not_saved" : "start");
+    if (wins == 1) Tap("button1");
+  }
 }
 
 TEST_F(Failures, SavingGoesOnBesideAListenerOfTheFramesEndThatThrows) {
