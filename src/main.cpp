@@ -1,24 +1,38 @@
 // The game in its window.
+#include <pwd.h>
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
 
 #include "app/start_game.h"
+#include "base/folder_lock.h"
 #include "core/settings/project_settings.h"
 #include "engine/content/assets.h"
+#include "engine/device/message_box.h"
 #include "engine/device/window.h"
 #include "engine/draw/bitmap.h"
 
 namespace {
-// Where the desktop keeps what belongs to its programs' users.
+// With the first, ./play draws a picture instead.
+enum Status { NoDisplay = 1, BadOptions = 2, AlreadyRuns = 3 };
+
+// Where the desktop keeps what belongs to its programs' users. Empty when that can't be found out.
 base::Path PlayersFolder() {
   if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
     return base::Path(folder) / "sudoku";
   const char* home = std::getenv("HOME");
-  return base::Path(home ? home : ".") / ".local/share/sudoku";
+  if (const passwd* user = home && *home ? nullptr : getpwuid(getuid())) home = user->pw_dir;
+  return home && *home ? base::Path(home) / ".local/share/sudoku" : base::Path();
 }
 
 bool HasDisplay() {
   return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+}
+
+int Leave(Status status, const std::string& why) {
+  std::fputs((why + "\n").c_str(), stderr);
+  return status;
 }
 
 void ShowIcon(engine::Engine& engine) {
@@ -33,18 +47,21 @@ int main(int count, char** words) {
   options.engine.title = core::SudokuProjectSettings().appName;
   options.engine.isOffscreen = false;
   options.engine.isStepped = false;
-  std::string fault;
-  if (!app::ReadStartOptions({words + 1, words + count}, options, fault)) {
-    std::fputs(fault.c_str(), stderr);
-    return 2;
-  }
-  if (!options.engine.isOffscreen && !HasDisplay()) {
-    std::fputs("There is no display here; sudoku-drive plays without one.\n", stderr);
-    return 1;
+  if (const auto status = app::ReadCommandLine(count, words, options)) return *status;
+  if (options.engine.dataFolder.empty())
+    return Leave(BadOptions, "You have no home folder here; name another one for your games with --data.");
+  if (!options.engine.isOffscreen && !HasDisplay())
+    return Leave(NoDisplay, "There is no display here; sudoku-drive plays without one.");
+  const base::FolderLock lock(options.engine.dataFolder);
+  if (lock.IsHeldByAnother()) {
+    const std::string why = options.engine.title + " is already open, and two at once would lose your games.";
+    if (!options.engine.isOffscreen && !isatty(STDERR_FILENO))
+      engine::ShowMessageBox(options.engine.title, why);
+    return Leave(AlreadyRuns, why);
   }
   engine::Engine engine(options.engine);
-  if (!engine.GetWindow().MakeCurrent()) return 1;  // it has said why
+  if (!engine.GetWindow().MakeCurrent()) return NoDisplay;  // it has said why
   ShowIcon(engine);
-  if (!app::StartGame(engine, options)) return 2;
+  if (!app::StartGame(engine, options)) return BadOptions;
   engine.Run();
 }

@@ -6,6 +6,7 @@
 #include "base/programs.h"
 #include "base/text.h"
 #include "platform/native/native_script.h"
+#include "ui/themes/palette.h"
 
 namespace app {
 
@@ -23,6 +24,19 @@ bool ReadDevice(StartOptions& options, Text name) {
   const engine::DeviceProfile* profile = engine::DeviceProfile::Find(name);
   if (profile) options.engine.device = *profile;
   return profile;
+}
+
+// Those of config/languages.xml, which can't be read yet.
+constexpr std::string_view Languages[]{"ar", "de", "en", "es", "fr", "hi", "ja", "ru"};
+
+bool ReadLanguage(StartOptions& options, Text name) {
+  options.engine.language = name;
+  return std::ranges::count(Languages, name) > 0;
+}
+
+bool ReadTheme(StartOptions& options, Text number) {
+  return ReadNumber(number, options.theme.emplace()) &&
+         !base::NameOf(static_cast<ui::ThemeState>(*options.theme)).empty();
 }
 
 bool ReadNow(StartOptions& options, Text text) {
@@ -61,10 +75,8 @@ const std::array Options{
     Option{"--device", "NAME", "phone, small-phone or tablet", ReadDevice},
     Option{"--landscape", nullptr, "held across",
            [](StartOptions& o, Text) { return o.engine.isLandscape = true; }},
-    Option{"--language", "xx", "instead of the system's",
-           [](StartOptions& o, Text v) { return o.engine.language = v, !v.empty(); }},
-    Option{"--theme", "N", "0 white, 1 sepia, 2 black, 3 colour",
-           [](StartOptions& o, Text v) { return ReadNumber(v, o.theme.emplace()); }},
+    Option{"--language", "xx", "ar, de, en, es, fr, hi, ja or ru, instead of the system's", ReadLanguage},
+    Option{"--theme", "N", "0 white, 1 sepia, 2 black, 3 colour", ReadTheme},
     Option{"--now", "TIME", "the time to begin at, such as 2026-01-31T10:00:00Z", ReadNow},
     Option{"--zone", "+HH:MM", "how far local time is ahead of UTC", ReadZone},
     Option{"--seed", "N", "for the same random numbers again",
@@ -118,6 +130,19 @@ bool ReadStartOptions(std::span<const char* const> words, StartOptions& options,
   }
   if (options.engine.assetsFolder.empty()) options.engine.assetsFolder = base::ProgramFolder() / "assets";
   return true;
+}
+
+std::optional<int> ReadCommandLine(int count, const char* const* words, StartOptions& options) {
+  constexpr int BadOptions = 2;
+  const std::span given(words + 1, words + count);
+  if (std::ranges::count(given, std::string_view("--help")) > 0) {
+    std::fputs(ListOptions().c_str(), stdout);
+    return 0;
+  }
+  std::string fault;
+  if (ReadStartOptions(given, options, fault)) return std::nullopt;
+  std::fputs(fault.c_str(), stderr);
+  return BadOptions;
 }
 
 }  // namespace app

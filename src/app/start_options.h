@@ -30,5 +30,8 @@ struct StartOptions {
 // Writes what the words say over `options`. False, with the reason and all options in `fault`, when a word is
 // unknown or makes no sense.
 bool ReadStartOptions(std::span<const char* const> words, StartOptions& options, std::string& fault);
+// For the `main` of a program: prints the fault, or all options for --help, and answers the status to end
+// with. None: the game can start.
+std::optional<int> ReadCommandLine(int count, const char* const* words, StartOptions& options);
 
 }  // namespace app

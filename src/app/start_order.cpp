@@ -44,6 +44,7 @@ constexpr StartStep Feature(std::string_view name, void (*bind)(Binding&),
 // clang-format off
 constexpr std::array First{
     Frame(BindSystem),
+    Frame(TellWhenNothingIsSaved),
     Frame(BindServers),
     Frame(BindAppController),
     Frame(BindTestGroups),

@@ -1,6 +1,7 @@
 #include "base/player_file.h"
 
 #include "base/runtime.h"
+#include "base/write_failures.h"
 
 namespace base {
 
@@ -22,6 +23,7 @@ bool PlayerFile::Write(std::span<const std::uint8_t> content) {
   Forget();
   if (TryToWrite(content)) return true;
   Unwritten.emplace(this, Bytes(content.begin(), content.end()));
+  WriteFailed().Invoke();
   return false;
 }
 

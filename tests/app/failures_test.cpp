@@ -179,6 +179,19 @@ TEST_F(Failures, AWinOnAFullDiskIsKeptUntilThereIsRoom) {
   EXPECT_EQ(Rows("saved_progress"), 0);
 }
 
+TEST_F(Failures, ThePlayerIsToldOnceThatNothingIsSaved) {
+  Start();
+  ToMenu();
+  const core::FullDisk disk;
+  ExpectError("Preferences.Flush");
+  for (const int wins : {1, 2}) {
+    ProjectContext::Get<core::IDataProvider>().SetValue("wins", wins);
+    Wait(2);
+    EXPECT_EQ(Screen(), wins == 1 ? "not_saved" : "start");
+    if (wins == 1) Tap("button1");
+  }
+}
+
 TEST_F(Failures, SavingGoesOnBesideAListenerOfTheFramesEndThatThrows) {
   Start();
   base::Scope feature;

@@ -44,9 +44,9 @@ TEST(StartOptions, ReadsEachAndRefusesNonsense) {
   EXPECT_EQ(options.zone, base::TimeSpan::FromHours(-3.5));
 
   const std::vector<const char*> refused[] = {
-      {"--fast"},       {"--data"},          {"--device", "watch"}, {"--now", "2026-02-31T10:00:00Z"},
-      {"--now", "now"}, {"--seed", "x"},     {"--theme", "-"},      {"--config", "no/such/file"},
-      {"--zone", "5"},  {"--zone", "+05:60"}, {"--start", "jigsaw"}, {"--start", "chess", "easy"}};
+      {"--fast"},           {"--data"},           {"--device", "watch"}, {"--now", "2026-02-31T10:00:00Z"},
+      {"--language", "xx"}, {"--seed", "x"},      {"--theme", "4"},      {"--config", "no/such/file"},
+      {"--zone", "5"},      {"--zone", "+05:60"}, {"--start", "jigsaw"}, {"--start", "chess", "easy"}};
   for (const auto& bad : refused) EXPECT_FALSE(ReadStartOptions(bad, options, fault)) << bad[0];
 }
 

@@ -89,6 +89,21 @@ TEST_F(PictureLoaderTest, ABundleWithoutExactlyOnePictureIsFetchedAgain) {
   EXPECT_EQ(Load(), 8);
 }
 
+TEST_F(PictureLoaderTest, APictureThatTheDiskHasDamagedIsFetchedAnewOnce) {
+  const base::Path cached = _folder / "VardimontData/resources/ops/com.vardimont.vdcs/awards" / _cup.Path;
+  const base::Bytes bad = test::PackOf({{"picture.png", "text"}});
+  EXPECT_EQ(Load(), 8);
+  for (int times = 0; times < 3; ++times) _log.Expect("damaged picture");
+  base::WriteFileSafely(cached, bad);
+  EXPECT_EQ(Load(), 8);
+  EXPECT_EQ(_downloads, 2);
+
+  base::WriteFileSafely(cached, bad);
+  _served = bad;
+  EXPECT_EQ(Load(), 0);
+  EXPECT_EQ(_downloads, 3);
+}
+
 TEST_F(PictureLoaderTest, AShippedPictureNeedsNoNetworkUnlessTheCatalogueNamesAnother) {
   for (const char* path : {"shipped/cup/thumbnail", "shipped/new/thumbnail", "secret"})
     base::WriteFileSafely(_folder / path, BundleOf(4));

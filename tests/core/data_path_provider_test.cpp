@@ -36,5 +36,19 @@ TEST(SaveDataPathProvider, MovesWhatLiesAtItsOldPlace) {
   EXPECT_TRUE(base::FileExists(resources.GetDirectoryPath("Android/WinRate") / "a"));
 }
 
+TEST(SaveDataPathProvider, MovesADatabaseWithItsLogsAlsoAfterAKillInBetween) {
+  const TemporaryFolder folder;
+  const SaveDataPathProvider saves{ApplicationFolders(folder.path)};
+  const base::Path old = folder.path / "db.sqlite", now = folder.path / "save/db.sqlite";
+  const auto with = [](base::Path path, const char* ending) { return path += ending; };
+  base::WriteFileSafely(old, "games");
+  base::WriteFileSafely(with(old, "-shm"), "index");
+  base::WriteFileSafely(with(now, "-wal"), "moves");  // the kill came after this one
+  EXPECT_EQ(saves.GetFilePath("db.sqlite"), now);
+  EXPECT_EQ(base::ReadText(now), "games");
+  EXPECT_EQ(base::ReadText(with(now, "-wal")), "moves");
+  EXPECT_EQ(base::ReadText(with(now, "-shm")), "index");
+}
+
 }  // namespace
 }  // namespace core

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/write_failures.h"
 #include "core/reports/log.h"
 #include "tests/core/events.h"
 #include "tests/core/full_disk.h"
@@ -105,6 +106,8 @@ TEST_F(Database, OnlyAFullDiskIsCalledSo) {
 }
 
 TEST_F(Database, GoesOnInMemoryOnAFullDiskAndIsWrittenOnceThereIsRoom) {
+  int refusals = 0;
+  const base::Subscription listening = base::WriteFailed().Subscribe([&] { ++refusals; });
   const auto add = [](DbProvider& db, int level) {
     db.DoTransactionCommand([&](DbCommand& command) { AddLevel(command, level); }, "test");
   };
@@ -131,6 +134,7 @@ TEST_F(Database, GoesOnInMemoryOnAFullDiskAndIsWrittenOnceThereIsRoom) {
     EXPECT_EQ(levels(other), isNewStart ? 1221 : 1111);
   }
   EXPECT_EQ(project.events.sent.size(), 2u);
+  EXPECT_EQ(refusals, 2);
 }
 
 TEST_F(Database, IdsAreNeverGivenTwice) {

@@ -279,6 +279,9 @@ TEST(Drawing, OpacityMultipliesDownAndBrightnessLiesOverAll) {
   screen.engine.GetDevice().brightness = 0.5f;
   screen.Look();
   EXPECT_NEAR(screen.At(Vec2{3, 0}).r, 127, 1);
+  screen.engine.GetDevice().brightness = 0;
+  screen.Look();
+  EXPECT_GT(screen.At(Vec2{60, 0}).r, screen.At(Vec2{0, 0}).r + 10) << "it can still be read";
 }
 
 TEST(Drawing, ParticlesLiveAndEnd) {

@@ -126,6 +126,16 @@ TEST_F(ThemesTest, AChangeReachesLayoutsFirstAndLasts) {
   EXPECT_THROW(Make("<node><Image color='@UiElements:toast'/></node>"), engine::LayoutError);
 }
 
+TEST_F(ThemesTest, AtTheStartModulesTakeTheThemeOfTheSettings) {
+  _settings.SetTheme(1);
+  for (const int left : {2, 7, -1}) {  // by a kill, by damage
+    _store.SetValue(ThemeManager::DATA_KEY, ThemeManagerData{.CurrentTheme = left});
+    ThemeManager modules(_store, ThemesCatalog::Load(_engine, _palettes));
+    const GameThemeManager themes(_engine, _settings, modules, _palettes);
+    EXPECT_EQ(modules.Theme(), 1) << left;
+  }
+}
+
 // --- modules
 
 class Event final : public IThemeProvider {

@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "app/start_game.h"
+#include "base/folder_lock.h"
 #include "engine/draw/renderer.h"
 #include "engine/web/web.h"
 #include "tools/drive/game_process.h"
@@ -30,10 +31,11 @@ int main(int count, char** words) {
   const drive::PassingFolder folder("sudoku-drive");
   app::StartOptions options;
   options.engine.dataFolder = folder.Path();
-  std::string fault;
-  if (!app::ReadStartOptions({words + 1, words + count}, options, fault)) {
-    std::fputs(fault.c_str(), stderr);
-    return 2;
+  if (const auto status = app::ReadCommandLine(count, words, options)) return *status;
+  const base::FolderLock lock(options.engine.dataFolder);
+  if (lock.IsHeldByAnother()) {
+    std::fputs("Another game is running on these files.\n", stderr);
+    return 3;
   }
   return Play(options) ? 0 : 2;
 }

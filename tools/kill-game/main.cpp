@@ -25,7 +25,7 @@
 namespace {
 // A life is measured in frames, so that a busy machine plays as much as a quiet one. It then goes on for some
 // microseconds, so that the kill comes in the middle of whatever it does.
-constexpr int FramesOfAStart = 30, FramesOfALife = 2400, LongestRest = 20'000;
+constexpr int FramesOfAStart = 30, FramesOfALife = 2400, FramesAfterAWin = 300, LongestRest = 20'000;
 constexpr unsigned LongestLife = 120;  // seconds; a game that hangs ends with that, and has failed
 // Told beside the figures.
 constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";
@@ -56,17 +56,32 @@ void KeepTelling(engine::Engine& engine, int pipe, base::Scope& scope) {
   });
 }
 
-// Never begins anew what can be continued.
-void WinALevel(test::Story& game, const std::string& way) {
+// Never begins anew what can be continued. False when this way leads to no level now.
+bool OpenALevel(test::Story& game, const std::string& way) {
   game.ToMenu();
-  if (way == "continue" && !game.Sees(way)) return game.PlayAndWin();
+  if (way == "continue" && !game.Sees(way)) {
+    game.NewGame();
+    return true;
+  }
   if (!game.CanTap(way)) game.Refusal("reveal " + way);
-  if (!game.CanTap(way)) return;
+  if (!game.CanTap(way)) return false;
   game.Tap(way, 1);
   for (int taps = 0; taps < 10 && game.Screen() != base::WindowsId::GameWindow; ++taps, game.Wait(1))
     for (const char* name : {"skip", "page_next", "ok", "choices/continue", "play", "level_1"})
       if (game.Refusal(std::string("tap ") + name).empty()) break;
-  if (game.Screen() == base::WindowsId::GameWindow) game.Win();
+  return game.Screen() == base::WindowsId::GameWindow;
+}
+
+// The last digits fill themselves, and nobody hurries them. False when they don't come to an end.
+bool LetItWinItself(test::Story& game) {
+  constexpr int MostTries = 600;
+  game.Refusal("tap resume");
+  for (int tries = 0; tries < MostTries; ++tries) {
+    const std::string refusal = game.Refusal("enter right");
+    if (refusal == "no board is running") return true;
+    if (!refusal.empty()) game.Wait(0.1);
+  }
+  return false;
 }
 
 [[noreturn]] void Live(int number, const base::Path& folder, int pipe) {
@@ -79,12 +94,21 @@ void WinALevel(test::Story& game, const std::string& way) {
   base::Scope telling;
   KeepTelling(game.Engine(), pipe, telling);
   base::Random random(static_cast<std::uint64_t>(number));
-  const int frames = random.Range(0, number % 4 == 0 ? FramesOfAStart : FramesOfALife);
-  telling.Listen(game.Engine().FrameEnding, [pipe, left = frames]() mutable {
+  // Of four lives one ends while it starts, and one soon after a board has filled itself.
+  const bool waitsForWin = number % 4 == 2;
+  int left = random.Range(0, number % 4 == 0 ? FramesOfAStart : FramesOfALife);
+  if (waitsForWin) left = 2 * FramesOfALife;
+  telling.Listen(game.Engine().FrameEnding, [pipe, &left] {
     if (left-- == 0) Tell(pipe, TimeIsUp);
   });
-  while (engine::Guard("kill-game",
-                       [&] { WinALevel(game, WaysToALevel[random.Next() % std::size(WaysToALevel)]); })) {
+  const auto play = [&] {
+    if (!OpenALevel(game, WaysToALevel[random.Next() % std::size(WaysToALevel)])) return;
+    if (!waitsForWin)
+      game.Win();
+    else if (LetItWinItself(game))
+      left = std::min(left, random.Range(0, FramesAfterAWin));
+  };
+  while (engine::Guard("kill-game", play)) {
   }
   std::_Exit(1);
 }

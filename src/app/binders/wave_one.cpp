@@ -1,6 +1,7 @@
 #include "app/binders/binders.h"
 
 #include "base/terms/global_signals.h"
+#include "base/write_failures.h"
 #include "core/device/screen_detectors.h"
 #include "core/reports/log.h"
 #include "core/settings/gameplay_rules.h"
@@ -22,6 +23,7 @@
 #include "platform/services/vard_utils.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/device/device_orientations_manager.h"
+#include "ui/popups/simple_popup.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/windows/named_windows.h"
 #include "ui/windows/windows_by_record.h"
@@ -33,6 +35,25 @@ void BindSystem(Binding& project) {
   project.services.BindLazy<core::ELog>();
   project.Bind<core::ScreenDetectors>();
   project.Bind<game::SceneHelper>(project.engine);
+}
+
+// Once a start, as soon as a screen stands that an alert can lie over.
+void TellWhenNothingIsSaved(Binding& project) {
+  enum class Loss { None, Untold, Told };
+  const auto loss = std::make_shared<Loss>(Loss::None);
+  project.Listen(base::WriteFailed(), [loss] {
+    if (*loss == Loss::None) *loss = Loss::Untold;
+  });
+  project.Listen(project.engine.FrameEnding, [loss] {
+    if (*loss != Loss::Untold) return;
+    auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
+    if (!windows || !windows->GetTop() || windows->IsTopPopup()) return;
+    *loss = Loss::Told;
+    ui::OpenSimplePopup(*windows, {.TitleKey = "not_saved_title",
+                                   .DescriptionKey = "not_saved_text",
+                                   .ScreenId = "not_saved",
+                                   .Button1Data = {"common_ok", [windows] { windows->Back(); }}});
+  });
 }
 
 void BindAppController(Binding& project) {

@@ -55,23 +55,29 @@ void PictureLoader::Fetch(const PictureSource& source, bool isShipped) {
     request.InternetCheck = false;
     request.AllowsLocalFile = true;
   }
-  request.OnSuccess =
-      _scope.Guard([this, path = source.Path](const Bundle& bundle) { OnArrived(path, *bundle); });
+  const auto isFromDisk = std::make_shared<bool>(true);
+  request.OnCached = [isFromDisk] { *isFromDisk = false; };  // it was downloaded
+  request.OnSuccess = _scope.Guard(
+      [this, source, isFromDisk](const Bundle& bundle) { OnArrived(source, *bundle, *isFromDisk); });
   // A shipped one fails its checksum when the catalogue names a newer picture.
   request.OnFailed = _scope.Guard(
       [this, source, isShipped] { isShipped ? Fetch(source, false) : Answer(source.Path, nullptr); });
   _content.RequestContent(std::move(request));
 }
 
-void PictureLoader::OnArrived(const std::string& path, const engine::ContentPackage& bundle) {
+void PictureLoader::OnArrived(const PictureSource& source, const engine::ContentPackage& bundle,
+                              bool isFromDisk) {
+  const std::string& path = source.Path;
   if (!_loading.at(path).HasHandlers()) return Answer(path, nullptr);  // nobody waits any more: not decoded
   const std::vector<std::string> names = bundle.Names();
   const engine::SharedPicture picture = names.size() == 1 ? bundle.MakePicture(names[0]) : nullptr;
-  if (picture)
+  if (picture) {
     _loaded[path] = picture;
-  else
-    _content.InvalidateContent(path);  // else it would fail for ever
-  Answer(path, picture);
+    return Answer(path, picture);
+  }
+  _content.InvalidateContent(path);  // else it would fail for ever
+  // The disk may have damaged it. One that comes damaged from the server will do so again.
+  isFromDisk ? Fetch(source, IsShipped(path)) : Answer(path, nullptr);
 }
 
 // The request is gone before anybody hears of it, so that a callback can ask anew.

@@ -45,7 +45,7 @@ class PictureLoader : public base::Tracked {
   VDCSContentRequest FromCdns(const PictureSource& source) const;
   bool IsShipped(const std::string& path) const;
   void Fetch(const PictureSource& source, bool isShipped);
-  void OnArrived(const std::string& path, const engine::ContentPackage& bundle);
+  void OnArrived(const PictureSource& source, const engine::ContentPackage& bundle, bool isFromDisk);
   void Answer(const std::string& path, const engine::SharedPicture& picture);
 
   VDCSContentProvider& _content;

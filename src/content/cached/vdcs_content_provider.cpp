@@ -47,20 +47,17 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
   const VDCSContentRequest& first = download.requests.front();
   if (download.cdnIndex >= first.Cdns.size()) return End(path, nullptr);
 
-  ENetworkRequestModel model{.Url = first.Cdns[download.cdnIndex] + path,
-                             .Priority = first.Priority,
-                             .Headers = {{"user-agent", _services.application.UserAgent()}},
-                             .TimeOutSeconds = first.TimeOutSeconds,
-                             .OnFailed = [this, path](const auto&) { TryNextCdn(path); },
-                             .InternetCheck = first.InternetCheck,
-                             .AllowsLocalFile = first.AllowsLocalFile};
-  if (download.AnyRequestUsesCache()) {
-    const base::Path file = CacheController.DownloadPath(path);
-    if (!base::MakeFolder(file.parent_path())) {
-      Vdcs.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
-      return TryNextCdn(path);
-    }
-    model.DownloadHandlerProvider = ENetworkDownloadHandlerProviders::FileHandlerProvider(file);
+  ENetworkRequestModel model{
+      .Url = first.Cdns[download.cdnIndex] + path,
+      .Priority = first.Priority,
+      .Headers = {{"user-agent", _services.application.UserAgent()}},
+      .TimeOutSeconds = first.TimeOutSeconds,
+      .OnFailed = [this, path](const auto& failure) { OnRequestFailed(path, failure.Reason); },
+      .InternetCheck = first.InternetCheck,
+      .AllowsLocalFile = first.AllowsLocalFile};
+  if (IsToBeWritten(path)) {
+    model.DownloadHandlerProvider =
+        ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(path));
     model.OnSuccess = [this, path](const auto&) { OnFileArrived(path); };
   } else {
     model.OnSuccess = [this, path](const auto& result) {
@@ -70,6 +67,26 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
   // A refused request has failed inside the call, and the download may be gone.
   if (const ENetwork::Id id = _services.network.Get(std::move(model)))
     _downloads.at(path).networkRequestId = id;
+}
+
+// After the first file that can't be written no other is tried: what is in memory is offered to the cache all
+// the same, which takes it as soon as there is room.
+bool VDCSContentProvider::IsToBeWritten(const std::string& path) {
+  Download& download = _downloads.at(path);
+  download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
+  if (download.isInMemory) return false;
+  if (base::MakeFolder(CacheController.DownloadPath(path).parent_path())) return true;
+  Vdcs.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
+  _canWriteFiles = false;
+  download.isInMemory = true;
+  return false;
+}
+
+void VDCSContentProvider::OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason) {
+  const bool isUnwritten = reason == ENetworkRequestFailedReason::DownloadHandlerDisposed;
+  if (!isUnwritten || _downloads.at(path).isInMemory) return TryNextCdn(path);
+  _canWriteFiles = false;
+  RequestFromServer(path);
 }
 
 void VDCSContentProvider::OnFileArrived(const std::string& path) {

@@ -8,7 +8,8 @@
 //                            .OnSuccess = [this](const Bundle& bundle) { … },
 //                            .OnFailed = [this] { … }});
 //
-// A request can't be cancelled. Its callbacks may come inside the call.
+// A request can't be cancelled. Its callbacks may come inside the call. What the disk can't take is answered
+// from memory.
 #pragma once
 
 #include <map>
@@ -57,6 +58,7 @@ class VDCSContentProvider {
   struct Download {
     std::vector<VDCSContentRequest> requests;  // the first one says how
     std::size_t cdnIndex = 0;
+    bool isInMemory = false;
     ENetwork::Id networkRequestId = 0;
 
     bool IsSilent() const;
@@ -64,6 +66,8 @@ class VDCSContentProvider {
   };
 
   void RequestFromServer(const std::string& path);
+  bool IsToBeWritten(const std::string& path);
+  void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
   void OnFileArrived(const std::string& path);
   void OnBodyArrived(const std::string& path, base::Bytes body);
   void OnChecked(const std::string& path, bool isCached, const std::function<Bundle()>& load);
@@ -73,6 +77,7 @@ class VDCSContentProvider {
   Services _services;
   std::map<std::string, Download> _downloads;  // by path
   std::uint64_t _requestsCreated = 0;
+  bool _canWriteFiles = true;
   core::Tasks _tasks{_services.engine};
 };
 

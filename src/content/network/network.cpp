@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/engine.h"
+#include "engine/web/transfer.h"
 
 namespace content {
 
@@ -155,7 +156,10 @@ ENetwork::Outcome ENetwork::Classify(Request& request, engine::WebRequest& trans
   const ENetworkRequestModel& model = request.model;
   const engine::WebResponse& response = transfer.Response();
   const std::shared_ptr<DownloadHandler> handler = std::exchange(request.handler, nullptr);
-  const bool isHandlerGone = model.DownloadHandlerProvider && (!handler || handler->IsDisposed);
+  // A full disk is as full at the next attempt.
+  const bool isHandlerGone =
+      model.DownloadHandlerProvider &&
+      (!handler || handler->IsDisposed || response.error.starts_with(engine::CannotWriteError));
   if (handler && !response.IsSuccess()) handler->Dispose();
 
   if (isHandlerGone) {

@@ -16,6 +16,16 @@ bool Exists(const base::Path& path, std::filesystem::file_type kind) {
   std::error_code error;
   return std::filesystem::status(path, error).type() == kind;
 }
+
+// Of a database: they hold what was written last.
+bool MoveLogs(const base::Path& from, const base::Path& to) {
+  bool areMoved = true;
+  for (const char* ending : {"-wal", "-shm"}) {
+    const base::Path log = base::Path(from) += ending;
+    if (base::FileExists(log)) areMoved &= base::MoveFileOver(log, base::Path(to) += ending);
+  }
+  return areMoved;
+}
 }  // namespace
 
 DataPathProvider::DataPathProvider(base::Path oldFolder, base::Path folder)
@@ -32,9 +42,11 @@ base::Path DataPathProvider::Find(std::string_view name, Kind kind) const {
     return old;
   }
   base::MakeFolder(path.parent_path());
-  std::error_code error;
-  std::filesystem::rename(old, path, error);
+  // The database goes last: while it is there, a start after a kill moves the rest.
+  std::error_code error = std::make_error_code(std::errc::io_error);
+  if (MoveLogs(old, path)) std::filesystem::rename(old, path, error);
   if (!error) return path;
+  MoveLogs(path, old);
   ReportStay(name, error.message());
   return old;
 }

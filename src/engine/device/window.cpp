@@ -86,6 +86,12 @@ bool Window::Impl::Open() {
   const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
   hasVideo = true;
+  // Where it finds no display, SDL draws for nobody.
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (!IsOffscreen() && (driver == "offscreen" || driver == "dummy")) {
+    SDL_SetError("it can't be opened");
+    return Fail("no display");
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

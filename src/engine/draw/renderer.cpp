@@ -16,6 +16,8 @@
 namespace engine {
 
 namespace {
+constexpr float DarkestBrightness = 0.3f;  // the player must find the way back to the light
+
 base::Affine WorldToPixels(base::Vec2 centre, float halfHeight, base::Vec2 size) {
   const float scale = size.y / (2 * halfHeight);
   return {scale, 0, 0, scale, size.x / 2 - centre.x * scale, size.y / 2 - centre.y * scale};
@@ -162,7 +164,7 @@ bool Renderer::DrawNow() {
   r.order.Collect(r.engine);
   r.batches.Build(r.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
   r.RememberLook();
-  if (r.brightness < 1) r.batches.Cover({0, 0, 0, 1 - std::max(r.brightness, 0.0f)});
+  if (r.brightness < 1) r.batches.Cover({0, 0, 0, 1 - std::max(r.brightness, DarkestBrightness)});
   const auto main =
       std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
   const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();

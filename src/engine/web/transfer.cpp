@@ -109,7 +109,7 @@ bool Transfer::HasEnded() {
 }
 
 void Transfer::FailToWrite() {
-  Fail("Cannot write " + targetFile.filename().string());
+  Fail(std::string(CannotWriteError) + targetFile.filename().string());
 }
 
 void Transfer::Fail(std::string reason) {

@@ -16,6 +16,9 @@ inline OpenFile FileAt(const base::Path& path, const char* mode) {
   return {path.empty() ? nullptr : std::fopen(path.c_str(), mode), std::fclose};
 }
 
+// So the error of a response begins when the disk can't take its file.
+inline constexpr std::string_view CannotWriteError = "Cannot write ";
+
 class Transfer {
  public:
   Transfer(const Engine& engine, Method how, std::string where)

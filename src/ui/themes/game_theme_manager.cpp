@@ -25,6 +25,8 @@ GameThemeManager::GameThemeManager(engine::Engine& engine,
     : _engine(engine), _settings(settings), _modules(modules), _palettes(std::move(palettes)) {
   if (!IsTheme(_settings.Theme())) _settings.SetTheme(static_cast<int>(ThemeState::White));
   _theme = static_cast<ThemeState>(_settings.Theme());
+  // They have a record of their own, which a kill may have left behind and damage may have changed.
+  _modules.SetTheme(ModuleThemeOf(_theme));
   _engine.SetColours(this);
   // The first to hear it, so that everybody else finds the colours of the layouts in place.
   _modulesChanged = _modules.OnThemeChanged.Subscribe([this] { WriteColours(); });

@@ -138,8 +138,18 @@ TEST_F(VdcsTest, AfterAKillInMidDownloadOrAFullDiskTheNextTryWorks) {
     FillDiskAt(_cache / "cup/small.unchecked.part");
     return Reply{.body = _bundle};
   };
-  EXPECT_THAT(Ask(Asking("a")), ElementsAre("a failed"));
+  TakeAsked();
+  EXPECT_THAT(Ask(Asking("a")), ElementsAre("a cached", "a has gold")) << "from memory";
+  EXPECT_EQ(TakeAsked().size(), 2u);
   EXPECT_EQ(base::ReadFile(_cache / "cup/small"), _bundle);
+}
+
+TEST_F(VdcsTest, WithoutAFolderEachIsDownloadedOnceAndShownFromMemory) {
+  base::WriteFileSafely(_cache, "in its place");
+  EXPECT_THAT(Ask(Asking("a")), ElementsAre("a cached", "a has gold"));
+  EXPECT_EQ(TakeAsked().size(), 1u);
+  EXPECT_FALSE(_provider->ContentCached("cup/small"));
+  EXPECT_THAT(TakeReports(), testing::Contains("write_exception: cup/small"));
 }
 
 TEST_F(VdcsTest, OnlyThoseWhoAcceptTheCacheFillIt) {

@@ -68,6 +68,9 @@ TEST(OldSeasonsOfIos, KeepTheFirstMedalOnlyWhenItsSeasonIsOver) {
   EXPECT_EQ(read("1", "4").Common.StartEventState, game::LiveOpsEventState::Won);
   EXPECT_EQ(read("4", "2").Common.StartEventState, game::LiveOpsEventState::Lost);
   EXPECT_EQ(read("4", "2").Awards.size(), 1u);
+  const OldSeasons unclaimed = OldSeasons::Read({{{"season_id", "1"}, {"state", "3"}, {"level_id", "16"}}},
+                                                {}, base::DateTime(2021, 1, 1));
+  EXPECT_EQ(unclaimed.Awards.at(0).theme, "mapuniversstart");
 }
 
 using OldSaves = test::ImportStory;

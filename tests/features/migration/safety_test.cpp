@@ -138,6 +138,27 @@ TEST_F(ImportSafety, WithoutAnOldDatabaseThePresentGamesStay) {
   }
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("Liveops_MigrationState", 0), 1);
   EXPECT_TRUE(std::filesystem::is_empty(_old.path));
+  Quit();
+
+  WriteOldDatabase(_old.path, IosHistory(5));
+  EXPECT_THAT(Import("ios"), HasSubstr("Games have been played"));
+  ToMenu();
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
+  EXPECT_TRUE(HasOld("sudoku.db"));
+}
+
+TEST_F(ImportSafety, AfterOneThatFoundNothingComesARealOne) {
+  EXPECT_EQ(Import("ios"), "");
+  ToMenu();
+  Quit();
+  WriteOldDatabase(_old.path, IosHistory(5));
+  EXPECT_EQ(Import("ios"), "");
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "5");
+  EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 1);
+  Quit();
+  WriteOldDatabase(_old.path, IosHistory(9));  // as if it had not been renamed
+  EXPECT_EQ(Import("ios"), "");
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "5");
 }
 
 TEST_F(ImportSafety, AndroidReportsItsStages) {

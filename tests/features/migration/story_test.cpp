@@ -222,5 +222,40 @@ TEST_F(ImportStory, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
   Shoot("ios_continued");
 }
 
+TEST_F(ImportStory, IosGameGoesOnWithItsOwnPuzzleUnderTheNumberOfAnother) {
+  const std::string givens =
+      "530070000600195000098000060800060003400803001700020006060000280000419005000080079";
+  const std::string solution =
+      "534678912672195348198342567859761423426853791713924856961537284287419635345286179";
+  const auto write = [&](const std::string& name, const std::string& fixed) {
+    base::Bytes bytes(915);
+    for (std::size_t i = 0; i < 81; ++i) {
+      const std::size_t at = 24 + 11 * (i / 9 + 9 * (i % 9));
+      const bool isEntered = i == 2 || i == 3;
+      bytes[at] = static_cast<std::uint8_t>((isEntered ? solution : fixed)[i] - '0');
+      bytes[at + 1] = !isEntered && fixed[i] != '0';
+    }
+    base::WriteFileSafely(_old.path / name, bytes);
+  };
+  write("save_st", givens);
+  write("save_dc_2026_3_9", std::string(81, '0'));
+  WriteOldDatabase(_old.path, {"CREATE TABLE settings (name, value)",
+                               "INSERT INTO settings VALUES ('playing_level', 5), ('difficulty', 20)",
+                               "CREATE TABLE dc_levels (year, month, day, lid, difficulty, percentage)",
+                               "INSERT INTO dc_levels VALUES (2026, 3, 9, 5, 20, 50)"});
+  ExpectError("save_dc_2026_3_9");
+  ASSERT_EQ(Import("ios"), "");
+  EXPECT_EQ(Ask("COUNT(*)", "dc_saved_progress"), "0");
+  const auto game = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
+  ASSERT_TRUE(game);
+  EXPECT_EQ(game->Data->Statistics.Turns, 1);
+  ToMenu();
+  Tap("continue");
+  GetTo("st_game");
+  Shoot("ios_own_puzzle");
+  Win();
+  EXPECT_EQ(Ask("mistakes", "statistics"), "0");
+}
+
 }  // namespace
 }  // namespace test

@@ -30,9 +30,9 @@ ExcludedLevelDTO IosLevel(GameType type, int levelId, int oldDifficulty) {
 
 // --- games in progress
 
-// None when there is no file, or when the game is lost.
+// None when there is no file, or when the game is lost. The level gets the puzzle of the file.
 std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,
-                                                                 const game::LevelConfig& config,
+                                                                 game::LevelConfig& config,
                                                                  const GameCounters& counters) {
   const base::Path file = _services.OldFolder / GetProgressFileName(type, day);
   if (!base::FileExists(file) || counters.mistakes >= config.MaxMistakesCount) return std::nullopt;
@@ -43,6 +43,12 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
                                file.string()));
     return std::nullopt;
   }
+  const auto puzzle = FindPuzzle(*progress, config);
+  if (!puzzle) {
+    ReportSkipped("The puzzle can't be made out. A path: " + file.string());
+    return std::nullopt;
+  }
+  config = *puzzle;
   serialization::LevelSaveData state = ToLevelData(*progress, config);
   state.Statistics.Score = counters.score;
   state.Statistics.Mistakes = counters.mistakes;
@@ -69,7 +75,7 @@ void Ios::MigrateStandardSavedProgress() {
   if (!difficulty) throw MigrationException(base::Format("no saved {0} difficulty", modeName));
   const ExcludedLevelDTO level = IosLevel(GameType::Default, levelId, *difficulty);
   _levelInProgress.push_back(level);
-  const auto config =
+  auto config =
       _services.Levels.Default.TryGetLevelData(CurrentMode, {.id = levelId, .difficulty = level.difficulty});
   if (!config)
     throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, levelId));
@@ -107,7 +113,7 @@ void Ios::MigrateDcSaveLevels(std::size_t next, const Action& onDone) {
 
 std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& old) {
   const ExcludedLevelDTO level = IosLevel(GameType::DailyChallenge, old.lid, old.difficulty);
-  const auto config = _services.Levels.DailyChallenge.TryGetLevelData(
+  auto config = _services.Levels.DailyChallenge.TryGetLevelData(
       CurrentMode, {.id = old.lid, .difficulty = level.difficulty});
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", old.lid));
   const auto state = TryGetLevelData(GameType::DailyChallenge, DateOf(old), *config,

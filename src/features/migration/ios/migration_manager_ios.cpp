@@ -18,6 +18,7 @@ namespace migration {
 void MigrationManagerIos::WhenNothingToImport() {
   if (_services.Store.GetValue(MainMigrationState, 0) == 1) return;
   _services.Store.SetValue(MainMigrationState, 1);
+  _services.Store.SetValue(FoundNothingState, 1);
   game::IosLevelsPackResolver(_services.LevelsFile).UseLevelPack(game::LevelsPack::DefaultExtreme);
   platform::MigrationsAnalytics::SendMigrationSkipped();
 }

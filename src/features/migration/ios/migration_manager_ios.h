@@ -40,7 +40,7 @@ class MigrationManagerIos final : public MigrationManager {
 
   // games.cpp
   std::optional<serialization::LevelSaveData> TryGetLevelData(base::GameType type, base::DateTime day,
-                                                              const game::LevelConfig& config,
+                                                              game::LevelConfig& config,
                                                               const GameCounters& counters);
   void MigrateStandardSavedProgress();
   void MigrateCompletedLevels();

@@ -70,7 +70,7 @@ SeasonState EndOfFirstSeason(const SettingsDTO& seasonal, SeasonState byMedal, O
   if (state == Over) return byMedal;
   if (state == AtItsEnd && seasonal.TryGet("level_id") == LastLevel) {
     const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-    if (byMedal != SeasonState::Won) made.Awards.push_back({FirstSeason, "", 1, now});
+    if (byMedal != SeasonState::Won) made.Awards.push_back({FirstSeason, "mapuniversstart", 1, now});
     return SeasonState::Won;
   }
   if (state == Running)

@@ -5,6 +5,7 @@
 #include "base/little_endian.h"
 #include "base/text.h"
 #include "features/migration/steps/exceptions.h"
+#include "game/solver/classic_solver.h"
 
 namespace migration {
 
@@ -21,6 +22,25 @@ std::optional<GameProgressDTO> GameProgressDTO::FromBytes(std::span<const std::u
     std::ranges::copy(record.subspan(2), cell.Notes.begin());
   }
   return progress;
+}
+
+std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level) {
+  game::Digits fixed{}, solution{};
+  if (level.CellsData.size() != fixed.size() || level.CellsVisibilityData.size() != fixed.size())
+    return std::nullopt;
+  bool isOwn = true;
+  for (std::size_t i = 0; i < fixed.size(); ++i) {
+    const CellDataDTO& cell = progress.Cells[i];
+    if (cell.Number > fixed.size() / 9) return std::nullopt;
+    if (cell.IsConstant == 1) fixed[i] = cell.Number;
+    // Beside the givens, a hint has fixed cells with their right digit.
+    isOwn &= fixed[i] == (fixed[i] == 0 ? level.CellsVisibilityData[i] : level.CellsData[i]);
+  }
+  if (isOwn) return level;
+  if (game::CountSolutions(fixed, 2, &solution) != 1) return std::nullopt;
+  level.CellsVisibilityData.assign(fixed.begin(), fixed.end());
+  level.CellsData.assign(solution.begin(), solution.end());
+  return level;
 }
 
 std::string GetProgressFileName(base::GameType type, base::DateTime day) {

@@ -27,6 +27,10 @@ struct GameProgressDTO {
   std::array<CellDataDTO, 81> Cells{};  // row by row
 };
 
+// The level with the givens that the player had: under its number the earlier application had another puzzle.
+// The level itself when they are its own; none when they don't lead to one solution.
+std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level);
+
 std::string GetProgressFileName(base::GameType type, base::DateTime day = {});
 // Cells, notes, their number and the time. Throws MigrationException for what doesn't fit the puzzle.
 serialization::LevelSaveData ToLevelData(const GameProgressDTO& progress, const game::LevelConfig& config);

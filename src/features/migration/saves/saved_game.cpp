@@ -1,5 +1,7 @@
 #include "features/migration/saves/saved_game.h"
 
+#include <algorithm>
+
 #include "core/json/json.h"
 #include "core/legacy/object_graph.h"
 #include "features/migration/steps/exceptions.h"
@@ -38,7 +40,8 @@ Json GraphOf(const serialization::LevelStatisticsData& data) {
                                       {"AllMistakes", data.AllMistakes},
                                       {"TimePlayed", Json::FromNumber(data.TimePlayed)},
                                       {"LastActionTime", Json::FromNumber(data.LastActionTime)},
-                                      {"Score", data.Score}});
+                                      {"Score", data.Score},
+                                      {"Turns", std::max(data.Turns, 1)}});  // as a new game has
 }
 
 Json GraphOf(const serialization::LevelAnalyticsData& data) {

@@ -37,6 +37,8 @@ void MigrationManager::Migrate(Finished onFinished) {
   _services.Database.Flush();
   if (!base::FileExists(OldDatabase()))
     WhenNothingToImport();
+  else if (_services.Store.GetValue(FoundNothingState, 0) == 1)
+    AddLaterImport();
   else if (_services.Store.GetValue(MainMigrationState, 0) == 1)
     Add(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
   else
@@ -57,6 +59,27 @@ void MigrationManager::Migrate(Finished onFinished) {
                  .OnStepFail = [this](int index, const std::string&,
                                       const std::exception& failure) { OnStepFail(index, failure); },
                  .OnResult = [this] { Finish(std::nullopt); }});
+}
+
+// It empties the tables, so it must not come after the first game.
+void MigrationManager::AddLaterImport() {
+  if (HasPlayed())
+    return Add(NoStage, "KeepPresentGames", Thread::Main,
+               [] { throw MigrationException("Games have been played since the first import"); });
+  // From here on it is as safe as a first one.
+  _services.Store.Delete(FoundNothingState);
+  _services.Store.Delete(MainMigrationState);
+  _services.Store.ForceSave();
+  AddSteps();
+}
+
+bool MigrationManager::HasPlayed() const {
+  return _services.Database.DoCommand([](core::DbCommand& command) {
+    constexpr std::string_view Games =
+        "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
+        "EXISTS (SELECT 1 FROM dc_saved_progress) OR EXISTS (SELECT 1 FROM liveops_saved_progress) AS found";
+    return command.Select(Games).at(0).Integer("found") != 0;
+  });
 }
 
 // --- steps

@@ -43,6 +43,8 @@ using LevelsUsed = std::map<base::GameMode, std::map<base::LevelDifficulty, int>
 class MigrationManager {
  public:
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
+  // Beside it, when there was nothing to import: a later import may still find something.
+  static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
   static constexpr int CompletedLevelsThreshold = 1500;  // from so many wins on there is a progress window
 
   struct Services {
@@ -111,6 +113,8 @@ class MigrationManager {
     int stage;
     bool isOptional;
   };
+  void AddLaterImport();
+  bool HasPlayed() const;
   int StageAt(int index) const;
   void OnStepFail(int index, const std::exception& failure);
   void GrantMedals() const;
