@@ -147,6 +147,16 @@ TEST_F(TrendsTest, DaysInARowCountEachDayOnceAndAreToldAtMilestones) {
   }
   PassDays(1);
   EXPECT_EQ(Line(DaysStreak), "");
+  // Stored two hours ahead of UTC, and by an import with the time of its win.
+  for (const auto& [lastWin, streak] : {std::pair{R"("2026-03-10T00:00:00+02:00")", 3},
+                                        {R"("2026-03-10T23:30:00+02:00")", 3},
+                                        {R"("2026-03-09T23:30:00+02:00")", 1}}) {
+    _preferences.SetText("trends_day_streak_last_win_date", lastWin);
+    _preferences.SetText("trends_day_streak_streak", "2");
+    _dates.SetTodayDate({2026, 3, 11});
+    Win(Daily);
+    EXPECT_EQ(_preferences.GetText("trends_day_streak_streak"), std::to_string(streak)) << lastWin;
+  }
   const Milestones milestones{{1, 5}, {10, 0}};
   for (const int count : {1, 5, 10, 20}) EXPECT_TRUE(milestones.IsConfiguratedValue(count));
   for (const int count : {0, 2, 15}) EXPECT_FALSE(milestones.IsConfiguratedValue(count));
