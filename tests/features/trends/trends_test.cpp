@@ -66,6 +66,7 @@ class TrendsTest : public test::GameTest {
   std::optional<statistics::StatisticsData> _allTime, _week;
   statistics::DateRange _askedWeek;
   int _readings = 0;
+  int _dailyWins = 0;  // of the difficulty
   TrendServices _services{_texts.localization,
                           _store,
                           _dates,
@@ -75,7 +76,8 @@ class TrendsTest : public test::GameTest {
                             if (asked.Range.From) _askedWeek = asked.Range;
                             _readings += !asked.Range.From;
                             return asked.Range.From ? _week : _allTime;
-                          }};
+                          },
+                          [this](base::GameMode, base::LevelDifficulty) { return _dailyWins; }};
   Trends _trends{_services};
   game::TrendRegistrant _game{&_trends};
   GameKind _kind = Hard;
@@ -204,6 +206,11 @@ TEST_F(TrendsTest, TheFirstThatWasNotShownLastIsChosenAndKeptUntilTheNextGame) {
     EXPECT_EQ(_readings, 1);
   }
   EXPECT_EQ(Line(WinGamesCount), "");
+
+  _allTime = {.GamesWon = 10};
+  _dailyWins = 4;
+  Win(Daily);
+  EXPECT_EQ(Line(WinGamesCount), "Hard: that\u2019s win number [4]!");
 }
 
 TEST_F(TrendsTest, ClearingLeavesNothingStored) {

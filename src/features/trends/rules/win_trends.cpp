@@ -64,7 +64,7 @@ class WinGamesStageTrendProvider final : public TrendProviderBase {
 
  private:
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
-    const int wins = StatisticsOf(kind).GamesWon;
+    const int wins = WinsOf(kind);
     if (!Services().Config.WinGamesTrendConfig.IsConfiguratedValue(wins)) return {};
     return MakeModel(wins, wins, DifficultyName(kind));
   }
@@ -79,7 +79,7 @@ class WinGamesCountTrendProvider final : public TrendProviderBase {
 
  private:
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
-    const int wins = StatisticsOf(kind).GamesWon;
+    const int wins = WinsOf(kind);
     if (wins == 0) return {};
     return MakeModel(wins, wins, DifficultyName(kind));
   }
