@@ -52,6 +52,18 @@ std::int64_t TodayTimestamp() {
   return ToUnixTimestamp(Runtime::Current().clock->Now().Date());
 }
 
+// A midnight of another zone lies up to thirteen hours before that of its date in UTC, or up to ten after it.
+// The few islands beyond share their midnights with zones across the date line, so they count only at home.
+// The nearest midnight here would be a wrong one after a flight from Los Angeles to Tokyo.
+DateTime DayOfStamp(std::int64_t midnight) {
+  constexpr double FurthestAhead = 13;
+  const DateTime here = TimestampToDateTime(midnight, false);
+  const DateTime day = here.TimeOfDay() == TimeSpan{}
+                           ? here
+                           : TimestampToDateTime(midnight, true) + TimeSpan::FromHours(FurthestAhead);
+  return day.Date().WithKind(DateKind::Unspecified);
+}
+
 std::vector<std::int64_t> GetUnixTimestampsForMonth(DateTime day) {
   std::vector<std::int64_t> timestamps;
   for (int i = 1; i <= DateTime::DaysInMonth(day.Year(), day.Month()); ++i)

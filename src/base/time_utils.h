@@ -23,6 +23,8 @@ DateTime TimestampToDateTime(std::int64_t seconds, bool utc);
 DateTime UnixTimeStampToDateTime(double seconds);  // UTC
 
 std::int64_t TodayTimestamp();  // of today's local midnight
+// To which day a stored local midnight belongs, also when the player was in another zone then.
+DateTime DayOfStamp(std::int64_t midnight);
 // One for each day of the month, at local midnight.
 std::vector<std::int64_t> GetUnixTimestampsForMonth(DateTime day);
 // From Monday to Sunday, each at the given time of day.

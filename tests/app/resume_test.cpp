@@ -105,7 +105,8 @@ TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
         BindFake<game::ISudokuDcAppStateSender, ResumedFeatures, game::ISudokuOfTheDaySaveManager,
                  game::ISudokuOfTheDayTimeManager, game::IMathPuzzleResume>();
     features.knowsTime = knowsTime;
-    for (int frame = 0; frame < 120; ++frame) next.Frame();
+    const int frames = knowsTime ? 120 : 240;  // three seconds go by in vain
+    for (int frame = 0; frame < frames; ++frame) next.Frame();
     EXPECT_EQ(next.GetScenes().All()[0]->Name(), opened ? "Game" : "Menu");
     EXPECT_EQ(Get<game::CrossSceneData>().FirstLevelType(), opened.value_or(GameType::Default));
     EXPECT_EQ(features.heard, heard);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
+
 #include "base/file_time.h"
 #include "base/runtime.h"
 
@@ -38,6 +40,27 @@ TEST_F(TimeUtils, UnixSecondsFollowTheKindOrIgnoreIt) {
   EXPECT_EQ(ConvertToTimestamp(std::nullopt), 0);
   EXPECT_EQ(TodayTimestamp(), ConvertToTimestamp(DateTime(2026, 7, 1, 22)));
   EXPECT_EQ(TimestampToDateTime(INT64_MAX, true).Year(), 9999);
+}
+
+TEST(StoredMidnights, KeepTheirDayOnEveryJourney) {
+  const DateTime day(2026, 3, 10);
+  const auto goTo = [](double hours) {
+    Runtime::Current().clock =
+        std::make_unique<SteppedClock>(DateTime(2026, 3, 12), TimeSpan::FromHours(hours));
+  };
+  const Runtime runtime;
+  const std::array zones{-10.0, -8.0, -3.5, 0.0, 2.0, 5.75, 9.0, 12.0, 13.0};
+  for (const double from : zones)
+    for (const double to : zones) {
+      goTo(from);
+      const std::int64_t midnight = ToUnixTimestamp(day);
+      goTo(to);
+      EXPECT_EQ(DayOfStamp(midnight), day) << from << " to " << to;
+    }
+  for (const double home : {-11.0, 14.0}) {
+    goTo(home);
+    EXPECT_EQ(DayOfStamp(ToUnixTimestamp(day)), day) << home;
+  }
 }
 
 TEST_F(TimeUtils, WeeksBeginOnMondayAndEndWithTheYear) {

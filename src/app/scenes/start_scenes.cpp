@@ -1,7 +1,9 @@
 #include "app/scenes/start_scenes.h"
 
 #include "app/sudoku_project_context.h"
+#include "base/runtime.h"
 #include "base/terms/window_ids.h"
+#include "core/device/application_utils.h"
 #include "core/scene/frames.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/absence/deep_link_helper.h"
@@ -16,7 +18,8 @@ using core::ProjectContext;
 using game::ProjectScenes;
 
 namespace {
-constexpr float LinkAfter = 0.1f;  // seconds that the menu has for itself
+constexpr float LinkAfter = 0.1f;         // seconds that the menu has for itself
+constexpr double LongestWaitForDate = 3;  // seconds
 
 // A saved game and what it belongs to.
 struct Left {
@@ -32,6 +35,23 @@ Left FindLevelOfDay(const std::string& ticks) {
   if (!progress || !progress->Level) return {};
   reports->SetLevelId(game::SudokuAnalytics::GetGameId(*progress->Level, base::GameType::DailyChallenge));
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*day)};
+}
+
+// A puzzle of the day belongs to the server's date, which may still be on its way.
+bool IsPuzzleOfTheDayLeft() {
+  const game::GameData& left = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
+  return left.LoadGameScene && left.IsSudokuOfTheDay &&
+         ProjectContext::Get<game::DeepLinkHelper>().CachedLink().empty() &&
+         !ProjectContext::Get<game::SleepController>().IsTimeoutEnd();
+}
+
+engine::Wait UntilServerDate() {
+  const base::Clock& clock = *base::Runtime::Current().clock;
+  return engine::Until([&clock, latest = clock.Monotonic() + LongestWaitForDate] {
+    const auto* time = ProjectContext::GetInstance<game::ISudokuOfTheDayTimeManager>();
+    const bool isOnItsWay = time && !time->TimeIsSet() && core::ApplicationUtils::IsInternetConnection();
+    return !isOnItsWay || clock.Monotonic() >= latest;
+  });
 }
 
 Left FindPuzzleOfTheDay() {
@@ -91,6 +111,9 @@ engine::Routine BootstrapSceneContext::Load() {
     GiveUp();
     co_return;
   }
+  bool needsDate = false;
+  engine::Guard(*this, "Load", [&] { needsDate = IsPuzzleOfTheDayLeft(); });
+  if (needsDate) co_await UntilServerDate();
   const bool goesOn = engine::Guard(*this, "Load", [this] {
     if (Get<game::DeepLinkHelper>().CachedLink().empty())
       LoadNextScene();

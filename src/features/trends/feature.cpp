@@ -40,7 +40,8 @@ void Bind(core::Binding& project) {
   const auto& dates = project.services.Bind<IDateProvider>(std::make_unique<DateProvider>());
   project.services.BindWithImplementation<game::ITrends>(std::make_unique<Trends>(
       TrendServices{project.Get<ui::LocalizationController>(), project.Get<core::IDataProvider>(), dates,
-                    tables.CurrentConfig(), config, statistics::StatisticsUtils::GetData}));
+                    tables.CurrentConfig(), config, statistics::StatisticsUtils::GetData,
+                    statistics::StatisticsUtils::CountDailyWins}));
   project.Get<ui::NamedWindows>().Add("trends_debug",
                                       [](ui::WindowsManager& windows) { windows.Open<TrendsDebugWindow>(); });
 }

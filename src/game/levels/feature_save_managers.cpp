@@ -17,6 +17,21 @@ std::int64_t DayKeyOf(base::DateTime date) {
   return base::ToUnixTimestamp(date.Date().WithKind(base::DateKind::Local));
 }
 
+// The saved games of a day, the newest first. Only an earlier journey can have left more than one.
+std::vector<std::int64_t> RowsOfDay(DbCommand& command, base::DateTime date) {
+  std::vector<std::int64_t> ids;
+  for (const DbRow& row :
+       command.Select("SELECT id, CAST(date AS INTEGER) AS date FROM dc_saved_progress ORDER BY id DESC"))
+    if (base::DayOfStamp(row.Integer("date")) == date.Date()) ids.push_back(row.Integer("id"));
+  return ids;
+}
+
+bool DeleteRows(DbCommand& command, const std::vector<std::int64_t>& ids) {
+  for (const std::int64_t id : ids)
+    command.Execute("DELETE FROM dc_saved_progress WHERE id = @id", {{"@id", id}});
+  return !ids.empty();
+}
+
 LevelProgress ReadFeatureGame(const DbRow& row) {
   LevelProgress progress{.Version = row.Text("version")};
   const bool isCurrent = row.Integer("serializer") == CurrentSerializer;
@@ -83,21 +98,22 @@ void DcSaveManager::AddCompletedDcLevel(const IBoardModel& model, base::DateTime
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const IBoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
-  const std::int64_t day = DayKeyOf(date);
   Run("SaveDcLevelProgress", [&](DbCommand& command) {
-    if (command.Execute(
+    const std::vector<std::int64_t> rows = RowsOfDay(command, date);
+    if (rows.size() == 1 &&
+        command.Execute(
             "UPDATE dc_saved_progress SET data = @data, "
             "time_unix = CASE WHEN data IS NULL THEN @now ELSE time_unix END "
-            "WHERE date = @date AND serializer = @serializer",
-            {{"@data", *data}, {"@now", Now()}, {"@date", day}, {"@serializer", CurrentSerializer}}) > 0)
+            "WHERE id = @id AND serializer = @serializer",
+            {{"@data", *data}, {"@now", Now()}, {"@id", rows[0]}, {"@serializer", CurrentSerializer}}) > 0)
       return;
     const auto config = LevelProgressSerializer::SerializeLevelConfig(model.Config());
     if (!config) return;
-    command.Execute("DELETE FROM dc_saved_progress WHERE date = @date", {{"@date", day}});
+    DeleteRows(command, rows);
     command.Execute(
         "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
         "VALUES (@date, @config, @data, @now, @version, @serializer)",
-        {{"@date", day},
+        {{"@date", DayKeyOf(date)},
          {"@config", *config},
          {"@data", *data},
          {"@now", Now()},
@@ -108,19 +124,18 @@ void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const IBoardModel& 
 
 std::optional<LevelProgress> DcSaveManager::LoadDcLevelProgress(base::DateTime date) {
   return Run("LoadDcLevelProgress", [&](DbCommand& command) {
-    return LoadFeatureGame(
-        command, DatabaseFile(), DaysTable,
-        command.Select("SELECT id, config, data, version, serializer FROM dc_saved_progress "
-                       "WHERE date = @date",
-                       {{"@date", DayKeyOf(date)}}));
+    std::vector<DbRow> games;
+    for (const std::int64_t id : RowsOfDay(command, date))
+      games.push_back(
+          command.Select("SELECT id, config, data, version, serializer FROM dc_saved_progress WHERE id = @id",
+                         {{"@id", id}})[0]);
+    return LoadFeatureGame(command, DatabaseFile(), DaysTable, games);
   });
 }
 
 bool DcSaveManager::ClearDcProgress(base::DateTime date) {
-  return Run("ClearDcProgress", [&](DbCommand& command) {
-    return command.Execute("DELETE FROM dc_saved_progress WHERE date = @date", {{"@date", DayKeyOf(date)}}) >
-           0;
-  });
+  return Run("ClearDcProgress",
+             [&](DbCommand& command) { return DeleteRows(command, RowsOfDay(command, date)); });
 }
 
 // --- events

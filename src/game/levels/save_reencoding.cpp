@@ -72,7 +72,7 @@ std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedT
     if (isOfDays && !date) continue;
     ResavedRow& made = rows.emplace_back(Reencode(table, row));
     if (!date) continue;
-    made.key = base::ToUnixTimestamp(base::TimestampToDateTime(*date, false).Date());
+    made.key = base::ToUnixTimestamp(base::DayOfStamp(*date));
     if (!days.insert(made.key).second) throw std::runtime_error("a day has two games");
   }
   return rows;

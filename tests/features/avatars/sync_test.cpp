@@ -18,6 +18,8 @@ constexpr const char* PostSpecial = "POST /avatars/api/v1/avatars/special";
 constexpr const char* GetOwned = "GET /profile/api/v1/avatars";
 constexpr const char* PostOwned = "POST /profile/api/v1/avatars";
 
+using Amounts = std::map<std::uint32_t, AvatarBasicModelProgress>;
+
 class AvatarSync : public test::StoryTest {
  protected:
   void SetUp() override {
@@ -83,13 +85,23 @@ TEST_F(AvatarSync, TheEtagIsSentOnlyWhileItsFileIsSound) {
   EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(2)) << "the default catalogue";
 }
 
-TEST_F(AvatarSync, ARefusedCatalogueLeavesNoTrace) {
-  Answer(GetBasic, test::BasicCatalogue({{7, 500}}, 0), "points");
+TEST_F(AvatarSync, ACatalogueThatCountsSomethingElseHoldsFromTheNextStart) {
+  Restart();
+  _avatars->AddBasicAvatarProgress({{1, 7}});
+  Answer(GetBasic, test::BasicCatalogue({{1, 500}, {2, 400}, {3, 600}}, 0), "points");
   Restart();
   EXPECT_THAT(TakeReports(), ElementsAre("invalid_value wrong rule in model 0"));
-  EXPECT_FALSE(base::FileExists(CatalogFile()));
-  EXPECT_EQ(Store().Data.BasicCatalogEtag, "");
-  EXPECT_THAT(Store().Data.BasicModels, SizeIs(2));
+  _avatars->AddBasicAvatarProgress({{1, 1}, {0, 100}});
+  EXPECT_EQ(Store().GetBasicModel(2)->Progress, (Amounts{{1, {6, 10, 0}}})) << "this run keeps its own";
+
+  _answers.clear();
+  Restart();
+  EXPECT_EQ(Sent(GetBasic, "If-None-Match"), "points");
+  EXPECT_TRUE(Store().GetBasicModel(1)->IsUnlocked());
+  EXPECT_EQ(Store().GetBasicModel(2)->Progress, (Amounts{{0, {240, 400, 240}}})) << "the same share";
+  _avatars->AddBasicAvatarProgress({{1, 1}, {0, 200}});
+  EXPECT_TRUE(Store().GetBasicModel(2)->IsUnlocked());
+  EXPECT_EQ(Store().GetBasicModel(3)->GetProgress().Current, 40u);
 }
 
 TEST_F(AvatarSync, TheAvatarInProgressKeepsItsEntryAndTakesItsNewPlace) {

@@ -70,6 +70,22 @@ TEST_F(BestScores, EachPeriodBeginsAnewAndAMonthWithItsWeek) {
   }
 }
 
+TEST_F(BestScores, StayOnAFlightWestEvenOverMidnight) {
+  const DateTime evening(2026, 6, 1, 22);  // UTC, on a Monday that begins a month
+  const auto goTo = [&](double hours, DateTime utc) {
+    _runtime.clock = std::make_unique<base::SteppedClock>(utc, base::TimeSpan::FromHours(hours));
+  };
+  goTo(1, evening.AddDays(-1).AddSeconds(3600));  // 00:00
+  Begin();
+  _scores->OnLevelResolved({.Score = 700, .Difficulty = Easy});
+  for (const double hours : {1.0, 0.0, -8.0}) {
+    goTo(hours, evening);
+    EXPECT_EQ(Bests(), (Four{700, 700, 700, 700})) << hours;
+  }
+  goTo(-8, evening.AddDays(-1).AddSeconds(7200));  // still Sunday here
+  EXPECT_EQ(Bests(), (Four{700, 700, 700, 700}));
+}
+
 TEST_F(BestScores, ReadingANewMonthWritesIt) {
   Win({2026, 3, 31}, 500);
   const auto before = base::ReadFile(_file);

@@ -95,6 +95,17 @@ TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
   EXPECT_EQ(month.Get("_days").Items().at(0).AsNumber(), 1);
 }
 
+TEST_F(DailyRules, TheMonthsEndWithTodaysWhateverTheClockSaidAtTheFirstStart) {
+  runtime.clock = std::make_unique<base::SteppedClock>(DateTime(2026, 9, 10));
+  MemoryStore other;
+  DailyChallengeDataController({}, other).SaveData();
+  runtime.clock = std::make_unique<base::SteppedClock>(DateTime(2026, 3, 10));
+  DailyChallengeDataController later({}, other);
+  const DailyChallengeCalendarDataController months(later, base::DayOfWeek::Monday);
+  ASSERT_EQ(months.CountMonths(), 1);
+  EXPECT_EQ(months.GetMonthByIndex(0)->Month, DateTime(2026, 3, 1));
+}
+
 TEST_F(DailyRules, SelectsTheLatestDayThatIsLeft) {
   DailyChallengeCalendarMonthData& march = *calendar.GetMonthByIndex(3);
   const auto chosen = [&] {

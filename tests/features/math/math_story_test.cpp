@@ -117,6 +117,14 @@ TEST_F(MathStory, AKillLosesNoTileNotEvenTheLast) {
   KillAndStart();
   OpenFromSheet();
   EXPECT_EQ(Read("header/title"), "Level 2");
+
+  // After a long time there is the menu, and it stays.
+  Later(test::Hour);
+  WaitForScreen("start");
+  Later(1);
+  KillAndStart();
+  Wait(3);
+  EXPECT_EQ(Screen(), "start");
 }
 
 TEST_F(MathStory, ATileSnapsInWithinThirtyFiveUnits) {

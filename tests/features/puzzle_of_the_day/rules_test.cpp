@@ -142,9 +142,9 @@ TEST(DayBoards, ComeFromTheDaysDraws) {
 
 TEST(DayBoards, HoldThePlayerOnceAndNobodyTwice) {
   for (int day = 0; day < 12; ++day)
-    for (const int time : {1000, 52'000, 56'000, 150'000})
+    for (const int time : {1000, 52'000, 53'150, 56'000, 150'000})
       for (const float share : {0.2f, 1.f}) {
-        const auto boards = Simulate(time, day * 2, share, day);
+        const auto boards = Simulate(time, 12 + day, share, day);
         EXPECT_EQ(boards[1].Players.size(), 28u);
         for (const LeaderboardData& board : boards) {
           std::set<std::string> names;
@@ -152,6 +152,9 @@ TEST(DayBoards, HoldThePlayerOnceAndNobodyTwice) {
           EXPECT_EQ(names.size(), board.Players.size());
           EXPECT_TRUE(names.contains("Me"));
           EXPECT_TRUE(std::ranges::is_sorted(board.Players, {}, &LeaderboardPlayerData::Time));
+          const auto placeOf = [&](const auto& entry) { return entry.GetPlace(board.Type).Place; };
+          EXPECT_TRUE(std::ranges::is_sorted(board.Players, std::less_equal(), placeOf))
+              << day << " " << time;
         }
       }
 }

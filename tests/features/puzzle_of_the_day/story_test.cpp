@@ -299,12 +299,15 @@ TEST_F(DayStory, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
     return answers.at(asked.size() - 1);
   };
   SudokuOfTheDayConnectionController connection(Engine(), server, Get<content::IApplication>());
-  const SudokuOfTheDayTimeManager time(connection);
+  double asleep = 500;
+  const SudokuOfTheDayTimeManager time(connection, [&] { return asleep; });
   WaitUntil(
       "the time", [&] { return time.TimeIsSet(); }, 40);
   EXPECT_THAT(asked, ElementsAre(0, 2, 12, 30));
   Later(90);
   EXPECT_EQ(time.UtcNow().ToString("yyyy-MM-dd HH:mm:ss"), "2023-11-14 22:14:50");
+  asleep += 2 * test::Hour;
+  EXPECT_EQ(time.UtcNow().ToString("yyyy-MM-dd HH:mm:ss"), "2023-11-15 00:14:50");
 
   std::string heard;
   connection.TryConnect([&](bool) { heard += "a"; }, true);
@@ -312,6 +315,28 @@ TEST_F(DayStory, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
   connection.TryConnect([&](bool) { heard += "c"; }, true);
   Wait(1);
   EXPECT_EQ(heard, "ac");
+}
+
+TEST_F(DayStory, KilledInTheBackgroundItComesBackAsSoonAsTheDateIsKnown) {
+  Start();
+  NewGame();
+  ToMenu();
+  TakeEvents();
+  Play();
+  EXPECT_THAT(Reported("g_start_anyGame", "from"), ElementsAre("start"));
+  test::EnterDigit(*this, false);
+  const auto startAgain = [this](const std::string& network, const std::string& screen, double seconds) {
+    Later(1);
+    Kill();
+    Launch();
+    Do(network);
+    const base::DateTime begin = Now();
+    WaitForScreen(screen, 12);
+    EXPECT_LT((Now() - begin).TotalSeconds(), seconds) << network;
+  };
+  startAgain("fail tournaments none", "st_game", 8);
+  EXPECT_TRUE(Sees("1/3"));
+  startAgain("fail tournaments hang", "start", 8);
 }
 
 TEST_F(DayStory, OfflineTheWinIsKeptAndItsPlacesComeWithTheNetwork) {

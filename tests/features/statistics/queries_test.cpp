@@ -165,9 +165,24 @@ TEST_F(Queries, PuzzlesOfTheDayAloneFillAPageAndAreResetWithIt) {
   const StatisticsContentCellData week = pages.Read(pages.All()[1], StatisticsPeriod::ThisWeek);
   EXPECT_EQ(std::tuple(week.Current->SudokuOfTheDayWon, week.Previous->SudokuOfTheDayWon, week.CanReset),
             std::tuple(2, 1, true));
+  _record.wins.erase(key(10));
+  EXPECT_EQ(pages.Read(pages.All()[1], StatisticsPeriod::Today).Current->SudokuOfTheDayWon, 1)
+      << "the date of UTC";
   pages.Reset(pages.All()[1]);
   EXPECT_EQ(std::tuple(_record.wins.size(), _record.hasPlaces, _record.saves), std::tuple(1u, false, 1));
   EXPECT_FALSE(pages.Read(pages.All()[1], StatisticsPeriod::AllTime).CanReset);
+}
+
+TEST_F(Queries, DailyWinsAreCountedByDifficultyForTheirLine) {
+  EndedGame easy = Daily(March(8));
+  easy.difficulty = Easy;
+  Add({Daily(March(7)),
+       Daily(March(8)),
+       Daily(March(9), false),
+       easy,
+       {.when = March(9), .difficulty = Hard}});
+  EXPECT_EQ(_daily.CountWins(Classic, Hard), 2);
+  EXPECT_EQ(_daily.GetData(Classic, Hard, {})->GamesWon, 3) << "of all difficulties";
 }
 
 TEST_F(Queries, PlayersBeatenAreToldFrom21On) {

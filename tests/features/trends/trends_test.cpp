@@ -66,6 +66,7 @@ class TrendsTest : public test::GameTest {
   std::optional<statistics::StatisticsData> _allTime, _week;
   statistics::DateRange _askedWeek;
   int _readings = 0;
+  int _dailyWins = 0;  // of the difficulty
   TrendServices _services{_texts.localization,
                           _store,
                           _dates,
@@ -75,7 +76,8 @@ class TrendsTest : public test::GameTest {
                             if (asked.Range.From) _askedWeek = asked.Range;
                             _readings += !asked.Range.From;
                             return asked.Range.From ? _week : _allTime;
-                          }};
+                          },
+                          [this](base::GameMode, base::LevelDifficulty) { return _dailyWins; }};
   Trends _trends{_services};
   game::TrendRegistrant _game{&_trends};
   GameKind _kind = Hard;
@@ -156,6 +158,16 @@ TEST_F(TrendsTest, DaysInARowCountEachDayOnceAndAreToldAtMilestones) {
   }
   PassDays(1);
   EXPECT_EQ(Line(DaysStreak), "");
+  // Stored two hours ahead of UTC, and by an import with the time of its win.
+  for (const auto& [lastWin, streak] : {std::pair{R"("2026-03-10T00:00:00+02:00")", 3},
+                                        {R"("2026-03-10T23:30:00+02:00")", 3},
+                                        {R"("2026-03-09T23:30:00+02:00")", 1}}) {
+    _preferences.SetText("trends_day_streak_last_win_date", lastWin);
+    _preferences.SetText("trends_day_streak_streak", "2");
+    _dates.SetTodayDate({2026, 3, 11});
+    Win(Daily);
+    EXPECT_EQ(_preferences.GetText("trends_day_streak_streak"), std::to_string(streak)) << lastWin;
+  }
   const Milestones milestones{{1, 5}, {10, 0}};
   for (const int count : {1, 5, 10, 20}) EXPECT_TRUE(milestones.IsConfiguratedValue(count));
   for (const int count : {0, 2, 15}) EXPECT_FALSE(milestones.IsConfiguratedValue(count));
@@ -203,6 +215,11 @@ TEST_F(TrendsTest, TheFirstThatWasNotShownLastIsChosenAndKeptUntilTheNextGame) {
     EXPECT_EQ(_readings, 1);
   }
   EXPECT_EQ(Line(WinGamesCount), "");
+
+  _allTime = {.GamesWon = 10};
+  _dailyWins = 4;
+  Win(Daily);
+  EXPECT_EQ(Line(WinGamesCount), "Hard: that\u2019s win number [4]!");
 }
 
 TEST_F(TrendsTest, ClearingLeavesNothingStored) {

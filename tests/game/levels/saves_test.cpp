@@ -244,6 +244,43 @@ TEST_F(SavesTest, OfADayAreOneRowWhoseTimeIsThatOfItsFirstState) {
   EXPECT_THAT(_common.CountCompletedLevels(0), SizeIs(0));
 }
 
+TEST_F(SavesTest, OfADayAreFoundReplacedAndDeletedFromEveryZone) {
+  const base::DateTime day(2026, 1, 31);
+  Board board(Deal(7));
+  const auto goTo = [&](double hours) {
+    _runtime.clock = std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31, 12),
+                                                          base::TimeSpan::FromHours(hours));
+  };
+  const auto save = [&](int score) {
+    board->Data().Statistics.Score = score;
+    _days.SaveDcLevelProgress(day, *board);
+  };
+  const auto scoreOf = [&](base::DateTime date) {
+    const auto game = _days.LoadDcLevelProgress(date);
+    return game ? game->Data->Statistics.Score : 0;
+  };
+  goTo(2);
+  save(10);
+  for (const double zone : {0.0, -8.0, 9.0}) {
+    goTo(zone);
+    EXPECT_EQ(scoreOf(day), 10) << zone;
+    EXPECT_EQ(scoreOf(day.AddDays(-1)) + scoreOf(day.AddDays(1)), 0) << zone;
+  }
+  save(20);
+  EXPECT_EQ(Count("dc_saved_progress WHERE date = '1769810400'"), 1) << "as it was first stored";
+
+  // As such a journey once left them.
+  Change(
+      "INSERT INTO dc_saved_progress (date, config, data, serializer) "
+      "SELECT date + 7200, config, data, serializer FROM dc_saved_progress");
+  save(30);
+  EXPECT_EQ(Count("dc_saved_progress"), 1);
+  EXPECT_EQ(scoreOf(day), 30);
+  goTo(-5);
+  EXPECT_TRUE(_days.ClearDcProgress(day));
+  EXPECT_EQ(Count("dc_saved_progress"), 0);
+}
+
 TEST_F(SavesTest, OfEventsAreKeptByEventAndLevel) {
   int score = 0;
   for (const auto& [event, level] : {std::pair{1, "17"}, {1, "17"}, {1, "18"}, {1, "19"}, {2, "17"}}) {

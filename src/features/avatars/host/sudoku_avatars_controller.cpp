@@ -13,9 +13,10 @@ constexpr float RewardTransitionDuration = 0.6f;
 SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
     : _services(services), _costType(costType) {
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
-    if (_costType == AvatarsCostType::Levels) AddProgress(1);
-    if (_costType == AvatarsCostType::Score)
-      AddProgress(static_cast<std::uint32_t>(std::max(level.Score, 0)));
+    // Avatars take what they count. Right after a change of "avatars_type" that is still the other kind.
+    _services.avatars.AddBasicAvatarProgress({{static_cast<std::uint32_t>(AvatarsCostType::Levels), 1},
+                                              {static_cast<std::uint32_t>(AvatarsCostType::Score),
+                                               static_cast<std::uint32_t>(std::max(level.Score, 0))}});
   });
   ResetRewardPopups();
 }

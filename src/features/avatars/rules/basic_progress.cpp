@@ -29,11 +29,22 @@ void Stamp(AvatarModel& avatar, const ClaimAvatarModel& claim) {
   avatar.Set(AvatarFlags::NeedShowReward, claim.NeedShowReward);
 }
 
+// What was begun under another rule has the same share of the new one.
+std::uint32_t ShareOf(const AvatarBasicModel* begun, std::uint32_t required) {
+  if (!begun || !begun->IsInProgress()) return 0;
+  const AvatarBasicModelProgress old = begun->GetProgress();
+  return static_cast<std::uint32_t>(std::uint64_t{old.Current} * required / old.Required);
+}
+
 AvatarBasicModel ModelOf(AvatarsDataController& store, const AvatarsCatalogResponseBasicAvatarModel& entry) {
   const AvatarBasicModel* listed = store.GetBasicModel(entry.avatar_id);
-  if (listed && (listed->IsUnlocked() || listed->IsInProgress())) return *listed;
+  const bool hasItsRule = listed && listed->RuleType() == entry.RuleType();
+  if (listed && (listed->IsUnlocked() || (listed->IsInProgress() && hasItsRule))) return *listed;
   AvatarBasicModel avatar{{entry.avatar_id, static_cast<int>(AvatarType::Basic)}};
-  for (const auto& [type, amount] : entry.rules) avatar.Progress[type] = {.Required = amount};
+  for (const auto& [type, amount] : entry.rules) {
+    const std::uint32_t done = ShareOf(listed, amount);
+    avatar.Progress[type] = {done, amount, done};
+  }
   const AvatarsBasicSyncModel* elsewhere = store.GetBasicSyncModel(entry.avatar_id);
   if (!listed && elsewhere && elsewhere->IsUnlocked) {
     avatar.ReceivedTimestamp = elsewhere->ReceivedTimestamp;

@@ -18,8 +18,8 @@ const AvatarBasicModel* ClaimBasicAvatar(AvatarsDataController& store, const Cla
 std::vector<AvatarModel> MigrateBasicProgress(AvatarsDataController& store,
                                               std::span<const AvatarBasicMigrationModel> old);
 
-// Makes the player's list that of the catalogue. What is begun or earned keeps its rule; what the catalogue
-// no longer lists leaves the player, earned or not.
+// Makes the player's list that of the catalogue. What is begun or earned keeps its amounts, unless
+// the kind of progress has changed; what the catalogue no longer lists leaves the player, earned or not.
 void UpdateBasicModels(AvatarsDataController& store,
                        std::vector<AvatarsCatalogResponseBasicAvatarModel> entries);
 

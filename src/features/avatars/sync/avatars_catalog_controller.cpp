@@ -105,7 +105,7 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
   // All entries of a sound catalogue have the rule type of its first.
   if (_catalog && !_catalog->models.empty() && next->models[0].RuleType() != _catalog->models[0].RuleType()) {
     ReportCatalogue<Model>(source, "invalid_value", "wrong rule in model 0");
-    return Verdict::Refused;
+    return Verdict::Accepted;  // but this run keeps its own; the next one finds it in the file
   }
   KeepEntryInProgress(*next);
   _catalog = std::move(next);

@@ -25,8 +25,17 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
                                                std::span<const std::uint8_t> defaultCatalog)
     : AvatarsControllerBase(services), _catalog(services.catalog) {
   _catalog.Init(defaultCatalog);
-  if (_store.Data.BasicModels.empty()) FollowCatalog();
+  if (_store.Data.BasicModels.empty() || HasNewRule()) FollowCatalog();
   _scope.Listen(_catalog.CatalogMerged, [this] { FollowCatalog(); });
+}
+
+// The service changed it during the last run, which went on with the old one.
+bool AvatarsBasicController::HasNewRule() const {
+  const auto& catalog = _catalog.Catalog();
+  if (!catalog || catalog->models.empty()) return false;
+  return std::ranges::any_of(_store.Data.BasicModels, [&](const AvatarBasicModel& avatar) {
+    return !avatar.IsUnlocked() && avatar.RuleType() != catalog->models[0].RuleType();
+  });
 }
 
 void AvatarsBasicController::FollowCatalog() {

@@ -16,8 +16,10 @@ bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime d
   // A stamp beyond all dates, as a damaged file may have, is no stamp.
   constexpr std::uint64_t LastStamp = 253'402'000'000;
   if (period.SetTimestamp == 0 || period.SetTimestamp > LastStamp) return false;
-  const DateTime written = base::TimestampToDateTime(static_cast<std::int64_t>(period.SetTimestamp), false);
-  if (type == BestScoreType::Daily) return written.Date() == date.Date();
+  DateTime written = base::DayOfStamp(static_cast<std::int64_t>(period.SetTimestamp));
+  // A flight west over midnight leads back into the day before.
+  if (written == date.Date().AddDays(1)) written = date.Date();
+  if (type == BestScoreType::Daily) return written == date.Date();
   if (type == BestScoreType::Weekly) return base::AreDatesInSameWeek(written, date);
   return base::AreDatesInSameMonth(written, date);
 }

@@ -1,6 +1,7 @@
 #include "features/puzzle_of_the_day/clock/time_manager.h"
 
 #include <cmath>
+#include <ctime>
 
 #include "base/runtime.h"
 #include "base/time_utils.h"
@@ -9,8 +10,18 @@
 
 namespace puzzle_of_the_day {
 
-SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection)
-    : _start(base::Runtime::Current().clock->Monotonic()) {
+double SecondsAsleep() {
+  const auto read = [](clockid_t clock) {
+    std::timespec now{};
+    clock_gettime(clock, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+  };
+  return std::round(read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC));
+}
+
+SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection,
+                                                     std::function<double()> secondsAsleep)
+    : _secondsAsleep(std::move(secondsAsleep)), _start(RealClock()) {
   if (connection.IsConnectionEstablished())
     OnConnectionEstablished(connection.ServerUtcTimestamp());
   else
@@ -24,8 +35,12 @@ void SudokuOfTheDayTimeManager::OnConnectionEstablished(std::int64_t serverTimes
   Inited.Invoke();
 }
 
+double SudokuOfTheDayTimeManager::RealClock() const {
+  return base::Runtime::Current().clock->Monotonic() + _secondsAsleep();
+}
+
 float SudokuOfTheDayTimeManager::RealTime() const {
-  return static_cast<float>(base::Runtime::Current().clock->Monotonic() - _start);
+  return static_cast<float>(RealClock() - _start);
 }
 
 base::DateTime SudokuOfTheDayTimeManager::UtcNow() const {

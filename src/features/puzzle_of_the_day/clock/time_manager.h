@@ -2,6 +2,8 @@
 // date has no say in it.
 #pragma once
 
+#include <functional>
+
 #include "base/date_time.h"
 #include "base/scope.h"
 #include "game/flow/hooks/feature_scenes.h"
@@ -10,9 +12,13 @@ namespace puzzle_of_the_day {
 
 class SudokuOfTheDayConnectionController;
 
+// Since the device was switched on. The monotonic clock stands still meanwhile.
+double SecondsAsleep();
+
 class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager {
  public:
-  explicit SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection);
+  explicit SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection,
+                                     std::function<double()> secondsAsleep = SecondsAsleep);
 
   bool TimeIsSet() const override { return _timeIsSet; }
   base::DateTime UtcNow() const;  // before the time is set it means nothing, which is reported
@@ -21,9 +27,11 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
 
  private:
   void OnConnectionEstablished(std::int64_t serverTimestamp);
+  double RealClock() const;
   float RealTime() const;
 
-  const double _start;  // on the monotonic clock, whose own numbers are too large for a float
+  const std::function<double()> _secondsAsleep;
+  const double _start;  // the clock's own numbers are too large for a float
   float _initialTime = 0;
   base::DateTime _serverTimeOnSync;
   bool _timeIsSet = false;

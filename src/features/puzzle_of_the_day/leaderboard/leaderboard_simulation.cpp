@@ -122,12 +122,15 @@ class Simulation {
   NameGenerator::Names _names;
 };
 
-// A player outside the podium comes right after it, and only slower entries follow.
+// The country's entries that have joined the world's board may push the player off its podium. A player
+// outside of it comes right after it, and only slower entries follow.
 void UpdatePlaces(LeaderboardData& board) {
   auto& players = board.Players;
+  const auto found = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
+  if (board.IsPlayerInTop())
+    found->GetPlace(board.Type).Place = static_cast<int>(found - players.begin()) + 1;
   int place = std::max(board.PlayerPlace().Place, TopSpots);
   if (!board.IsPlayerInTop()) {
-    const auto found = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
     const LeaderboardPlayerData player = *found;
     players.erase(found);
     const auto behind = players.insert(players.begin() + TopSpots, player) + 1;

@@ -13,6 +13,9 @@ namespace {
 constexpr const char* WinTimesSql =
     "SELECT won.time_unix AS time FROM started_levels AS game JOIN dc_completed_levels AS won USING (id) "
     "WHERE mode = @mode AND game_type = 2 ORDER BY game.time_unix DESC, id DESC";
+constexpr const char* WinsOfDifficultySql =
+    "SELECT COUNT(*) AS games FROM dc_completed_levels JOIN started_levels USING (id) "
+    "WHERE mode = @mode AND difficulty = @difficulty";
 constexpr const char* CupsSql =
     "SELECT COUNT(*) AS games FROM cups WHERE receipt_time_unix >= @from AND receipt_time_unix < @to";
 
@@ -43,6 +46,13 @@ void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthComplet
   Subscribe(monthCompleted, [this](base::DateTime) {
     engine::Guard("DcStatisticsProvider", [this] { DcControllerOnMonthCompleted(); });
   });
+}
+
+int DcStatisticsProvider::CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const {
+  const auto count = [&](core::DbCommand& command) {
+    return Query(command, mode, difficulty, {}).Count(WinsOfDifficultySql);
+  };
+  return Database().DoTransactionCommand(count, "DcStatisticsProvider");
 }
 
 void DcStatisticsProvider::AddOwnFigures(const Query& query, StatisticsData& data) const {

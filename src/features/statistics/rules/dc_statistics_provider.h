@@ -16,6 +16,8 @@ class DcStatisticsProvider final : public DatabaseStatisticsProvider, public bas
   // From now until it is disposed, each completed month is a cup.
   void Initialize(base::Signal<base::DateTime>& monthCompleted);
 
+  int CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const;  // of this difficulty alone
+
  private:
   void AddOwnFigures(const Query& query, StatisticsData& data) const override;
   void DcControllerOnMonthCompleted() const;

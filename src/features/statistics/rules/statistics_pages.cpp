@@ -71,7 +71,9 @@ StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, Stat
 
   data.CanReset = source.IsCommonStatisticsExists(_mode, page.Difficulty, {});
   data.IsSOTDAvailable = IsSOTDAvailable();
-  if (data.IsSOTDAvailable) AddPuzzlesOfTheDay(page.Difficulty, ranges, data);
+  if (data.IsSOTDAvailable)
+    AddPuzzlesOfTheDay(page.Difficulty, GetDates(period, base::Runtime::Current().clock->UtcNow().Date()),
+                       data);
   data.AreBestScoresAvailable = _services.BestScores && _services.BestScores->Available();
   if (!data.Current) return data;
   if (_services.BestScores) _services.BestScores->AddBestScores(page.Difficulty, *data.Current);

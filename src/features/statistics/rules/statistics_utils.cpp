@@ -29,4 +29,9 @@ std::optional<StatisticsData> StatisticsUtils::GetData(const StatisticsParameter
                 : std::nullopt;
 }
 
+int StatisticsUtils::CountDailyWins(base::GameMode mode, base::LevelDifficulty difficulty) {
+  const auto* source = core::ProjectContext::GetInstance<DcStatisticsProvider>();
+  return source ? source->CountWins(mode, difficulty) : 0;
+}
+
 }  // namespace statistics

@@ -18,6 +18,7 @@ struct StatisticsUtils {
   static IStatisticsDataProvider* GetDataProvider(base::GameType gameType);
   static IStatisticsProvider* GetProvider(base::GameType gameType);
   static std::optional<StatisticsData> GetData(const StatisticsParameters& parameters);
+  static int CountDailyWins(base::GameMode mode, base::LevelDifficulty difficulty);
 };
 
 }  // namespace statistics

@@ -7,7 +7,7 @@
 
 namespace statistics {
 
-// A bound counts by its clock value: a local midnight is the UTC midnight of the same date, as the keys are.
+// A bound counts by its clock value, whatever its kind: the keys are UTC midnights.
 int SudokuOfTheDayStatisticsProvider::GetValue(base::LevelDifficulty difficulty,
                                                const DateRange& range) const {
   const auto from = static_cast<std::uint64_t>(base::ConvertToTimestamp(range.From));

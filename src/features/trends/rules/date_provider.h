@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "base/runtime.h"
+#include "core/json/json.h"
 
 namespace trends {
 
@@ -34,4 +35,20 @@ class TestDateProvider final : public DateProvider {
   std::optional<base::DateTime> _today;
 };
 
+// The day of a date in the store, as the player's calendar had it when it was written. In another zone the
+// same instant may lie in the day before or after.
+struct StoredDay {
+  base::DateTime Date = IDateProvider::MinValue;
+};
+
 }  // namespace trends
+
+template <>
+struct core::JsonForm<trends::StoredDay> {
+  static bool Read(const Json& json, trends::StoredDay& day) {
+    constexpr std::size_t LengthWithoutZone = 19;
+    const auto written = base::ParseIsoDate(json.AsText().value_or("").substr(0, LengthWithoutZone));
+    if (written) day.Date = written->Date();
+    return written.has_value();
+  }
+};

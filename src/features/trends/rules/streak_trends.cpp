@@ -110,7 +110,7 @@ class DaysStreakTrendProvider final : public TrendProviderBase {
     return GetDataKey(kind, TrendsDataKeys::DaysStreakPostfix);
   }
   base::DateTime LastWin(const GameKind& kind) const {
-    return Store().GetValue(LastWinKey(kind), IDateProvider::MinValue);
+    return Store().GetValue<StoredDay>(LastWinKey(kind)).Date;
   }
 
   void OnDcWin(const GameKind& kind) override {

@@ -85,4 +85,9 @@ statistics::StatisticsData TrendProviderBase::StatisticsOf(const GameKind& kind,
       .value_or(statistics::StatisticsData{});
 }
 
+int TrendProviderBase::WinsOf(const GameKind& kind) const {
+  return kind.GameType == base::GameType::DailyChallenge ? _services.DailyWins(kind.GameMode, kind.Difficulty)
+                                                         : StatisticsOf(kind).GamesWon;
+}
+
 }  // namespace trends

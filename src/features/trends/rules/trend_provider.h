@@ -42,6 +42,8 @@ struct TrendServices {
   // They hold the game just won.
   std::function<std::optional<statistics::StatisticsData>(const statistics::StatisticsParameters&)>
       Statistics;
+  // The statistics of daily challenges are of all difficulties together.
+  std::function<int(base::GameMode, base::LevelDifficulty)> DailyWins;
 };
 
 class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
@@ -85,6 +87,7 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   // An empty record when there are none.
   statistics::StatisticsData StatisticsOf(const GameKind& kind,
                                           const statistics::DateRange& range = {}) const;
+  int WinsOf(const GameKind& kind) const;  // over all time, of its difficulty alone
 
  private:
   const GameTypeConfig* FindConfig(base::GameType gameType) const;

@@ -64,7 +64,7 @@ class WinGamesStageTrendProvider final : public TrendProviderBase {
 
  private:
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
-    const int wins = StatisticsOf(kind).GamesWon;
+    const int wins = WinsOf(kind);
     if (!Services().Config.WinGamesTrendConfig.IsConfiguratedValue(wins)) return {};
     return MakeModel(wins, wins, DifficultyName(kind));
   }
@@ -79,7 +79,7 @@ class WinGamesCountTrendProvider final : public TrendProviderBase {
 
  private:
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
-    const int wins = StatisticsOf(kind).GamesWon;
+    const int wins = WinsOf(kind);
     if (wins == 0) return {};
     return MakeModel(wins, wins, DifficultyName(kind));
   }
@@ -99,16 +99,14 @@ class WinGamesTodayTrendProvider final : public TrendProviderBase {
   using Keys = TrendsDataKeys;
   static constexpr int MinWins = 2;
 
-  base::DateTime StoredDay(std::string_view key) const {
-    return Store().GetValue(key, IDateProvider::MinValue).Date();
-  }
+  base::DateTime DayUnder(std::string_view key) const { return Store().GetValue<StoredDay>(key).Date; }
 
   void RollOver() const {
     const base::DateTime today = Services().Dates.Today().Date();
-    const base::DateTime lastPlayed = StoredDay(Keys::TodayDateKey);
+    const base::DateTime lastPlayed = DayUnder(Keys::TodayDateKey);
     if (today == lastPlayed) return;
     const base::DateTime yesterday = Services().Dates.Yesterday().Date();
-    const base::DateTime playedBefore = StoredDay(Keys::YesterdayDateKey);
+    const base::DateTime playedBefore = DayUnder(Keys::YesterdayDateKey);
     Store().SetValue(Keys::TodayDateKey, today);
     Store().SetValue(Keys::YesterdayDateKey, lastPlayed);
     if (playedBefore == yesterday || lastPlayed > yesterday) return;  // the clock was set back
@@ -123,7 +121,7 @@ class WinGamesTodayTrendProvider final : public TrendProviderBase {
     Increase(Keys::TodayWinsKey);
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
-    const bool playedYesterday = StoredDay(Keys::YesterdayDateKey) == Services().Dates.Yesterday().Date();
+    const bool playedYesterday = DayUnder(Keys::YesterdayDateKey) == Services().Dates.Yesterday().Date();
     const int wins = Store().GetCount(Keys::TodayWinsKey);
     const int lead = wins - (playedYesterday ? Store().GetCount(Keys::YesterdayWinsKey) : 0);
     if (wins < MinWins || lead <= 0) return {};

@@ -25,7 +25,8 @@ void TrendsDebugWindow::OnInit() {
   _trends.emplace(TrendServices{ProjectContext::Get<ui::LocalizationController>(), _store, _date->Dates(),
                                 ProjectContext::Get<statistics::IUsersBeatenPercentileProvider>(),
                                 ProjectContext::Get<TrendsConfigContainer>(),
-                                statistics::StatisticsUtils::GetData});
+                                statistics::StatisticsUtils::GetData,
+                                statistics::StatisticsUtils::CountDailyWins});
 }
 
 void TrendsDebugWindow::OnSubscribe() {

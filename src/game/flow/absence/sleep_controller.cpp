@@ -139,6 +139,7 @@ bool SleepController::IsLeftBehind() const {
 }
 
 void SleepController::ForceQuit() {
+  _services.QuitData.SetData({});  // what is being left must not come back with the next start
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
