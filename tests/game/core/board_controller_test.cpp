@@ -203,6 +203,25 @@ TEST_F(AutocompletePlaybackTest, EndsWhenTheFocusIsLost) {
   game.level->OnApplicationFocus(false);
   EXPECT_TRUE(game.Model().IsResolved());
   EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation);
+// The first run fills two cells, and the player ends the board while its message is there.
+TEST_F(AutocompletePlaybackTest, ARunUnderTheMessageOfAnotherPlaysToItsOwnEnd) {
+  game.window.isStreakSlow = true;
+  game.Start(MakeConfig(GameMode::Classic));
+  Solve(game.Model(), {0, 8, 80, 40, 41});
+  game.Set(0, 1);
+  game.view.Place(game.view.playing.value());
+  game.view.onComplete();
+  EXPECT_TRUE(game.board->IsInteractive());
+  const auto endFirstMessage = game.window.endStreak;
+
+  game.Set(40, game.Model().Cells().GetCellAnswer(40));
+  endFirstMessage();
+  EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation);
+  game.view.Place(*game.view.playing);
+  game.view.onComplete();
+  ExpectEnd();
+}
+
   game.level->OnApplicationFocus(true);
   ExpectEnd();
 }

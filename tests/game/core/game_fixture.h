@@ -104,7 +104,8 @@ struct Window final : IGameWindow {
   }
   void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) override {
     streak = cells;
-    onComplete();
+    endStreak = std::move(onComplete);
+    if (!isStreakSlow) endStreak();
   }
   void UpdateAutocompleteInteractions() override {}
 
@@ -112,6 +113,8 @@ struct Window final : IGameWindow {
   int streak = 0;
 };
 
+  bool isStreakSlow = false;  // the test ends the message
+  std::function<void()> endStreak;
 struct Buttons final : IBoardButtonsPanel {
   void Initialize(IBoardController&, const std::shared_ptr<ILevelMetaInfo>&) override {}
   void UnInitialize() override {}
