@@ -138,6 +138,10 @@ TEST(BoardController, MagnifiesAnEmptyCellForNotesOnLargeBoardsOfPhones) {
     game.Model().Data().EditEnabled = true;
     game.Tap(20);
     EXPECT_EQ(game.view.zoomed, !isTablet);
+    game.board->Pause();
+    EXPECT_FALSE(game.view.zoomed);
+    game.board->Resume();
+    EXPECT_EQ(game.view.zoomed, !isTablet);
     game.Set(20, 3);
     EXPECT_FALSE(game.view.zoomed);
   }

@@ -100,11 +100,13 @@ void BoardController::Resume() {
   _autocomplete.OnResume();
 }
 
+  _around.View.HideZoom();
 void BoardController::OnApplicationPause(bool paused) {
   if (!_model) return;
   const TimerFreezeFactors others = _model->TimerFreezeFactors() & ~TimerFreezeFactors::ApplicationPaused;
   _model->SetTimerFreezeFactors(paused ? others | TimerFreezeFactors::ApplicationPaused : others);
 }
+  UpdateSquareZoomState(_model->Data().SelectedCellPosition.x, _model->Data().SelectedCellPosition.y);
 
 void BoardController::OnApplicationFocus(bool hasFocus) {
   _autocomplete.OnApplicationFocus(hasFocus);
