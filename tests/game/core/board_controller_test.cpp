@@ -170,13 +170,14 @@ class AutocompletePlaybackTest : public testing::Test {
     EXPECT_EQ(game.view.playing->Count(), 2);
     EXPECT_EQ(game.around.autocomplete, AutocompleteType::Final);
     EXPECT_FALSE(game.board->IsInteractive());
-    EXPECT_TRUE(game.input.locked);
+    EXPECT_THAT(game.input.locked, ElementsAre(InactivityReason::Autocomplete));
     EXPECT_EQ(game.input.Offered(), "") << "the skip button takes the digits' place";
   }
   void ExpectEnd() {
     EXPECT_TRUE(game.Model().IsResolved());
-    EXPECT_TRUE(game.board->IsInteractive());
-    EXPECT_FALSE(game.input.locked || game.input.canSkip);
+    EXPECT_FALSE(game.board->IsInteractive()) << "what is won stays so";
+    EXPECT_THAT(game.input.locked, ElementsAre(InactivityReason::Won));
+    EXPECT_FALSE(game.input.canSkip);
     EXPECT_EQ(game.Model().BoardState(), BoardState::None);
     EXPECT_EQ(std::ranges::count(game.log, "wave"), 1);
   }
@@ -202,11 +203,6 @@ TEST_F(AutocompletePlaybackTest, CanBeSkipped) {
   ExpectEnd();
 }
 
-TEST_F(AutocompletePlaybackTest, EndsWhenTheFocusIsLost) {
-  PlayUntilTheEndIsClear();
-  game.level->OnApplicationFocus(false);
-  EXPECT_TRUE(game.Model().IsResolved());
-  EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation);
 // The first run fills two cells, and the player ends the board while its message is there.
 TEST_F(AutocompletePlaybackTest, ARunUnderTheMessageOfAnotherPlaysToItsOwnEnd) {
   game.window.isStreakSlow = true;
@@ -226,6 +222,11 @@ TEST_F(AutocompletePlaybackTest, ARunUnderTheMessageOfAnotherPlaysToItsOwnEnd) {
   ExpectEnd();
 }
 
+TEST_F(AutocompletePlaybackTest, EndsWhenTheFocusIsLost) {
+  PlayUntilTheEndIsClear();
+  game.level->OnApplicationFocus(false);
+  EXPECT_TRUE(game.Model().IsResolved());
+  EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation);
   game.level->OnApplicationFocus(true);
   ExpectEnd();
 }
@@ -237,7 +238,7 @@ TEST_F(AutocompletePlaybackTest, IsForgottenWithItsGame) {
   game.board->UnInitialize();
   complete();
   EXPECT_EQ(game.window.streak, 0);
-  EXPECT_FALSE(game.input.locked);
+  EXPECT_THAT(game.input.locked, ElementsAre());
 }
 
 TEST(Autocomplete, IsLeftOutWhereItIsNotOffered) {
