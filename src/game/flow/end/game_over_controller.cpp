@@ -115,7 +115,8 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  sheet.IsProgressExist = sheet.RestartEnabled = true;
+  sheet.IsProgressExist = sheet.RestartEnabled = true;  // the trends hear of the loss through them
+  sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
   sheet.OnCancel = _lifetime.Guard([this, loss] { Failed(loss->Settings); });
   ui::OpenFor(_services.Windows, std::move(sheet), true);
