@@ -96,15 +96,17 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   }
 }
 
-// A video that was watched counts also when its level has been left meanwhile.
+// A video that was watched counts also when its level has been left meanwhile, but not once it is won or
+// another one has begun.
 void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport& report,
                                       bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;
-  if (report.State != RewardedState::CompletedAd) return;
+  auto& games = ProjectContext::Get<GameTypeController>();
+  if (report.State != RewardedState::CompletedAd || !games.IsInProgress(*offer.Board)) return;
   auto& hints = offer.Board->Data().HintsCount;
   hints.Set(hints.Value() + report.Count);
   // A running level saves itself.
-  if (!isLevelRunning) ProjectContext::Get<GameTypeController>().SaveLevelProgress(*offer.Board);
+  if (!isLevelRunning) games.SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);
 }
 
