@@ -1,10 +1,13 @@
 #include "base/text.h"
 #include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
 #include "features/math/screens/math_puzzle_window.h"
 #include "tests/features/math/solve_by_taps.h"
 #include "tests/support/folders.h"
 #include "tests/support/players.h"
 #include "tests/support/story.h"
+#include "tools/drive/screen.h"
 #include "tools/make-levels/math_levels.h"
 #include "ui/windows/windows_manager.h"
 
@@ -129,6 +132,39 @@ TEST_F(MathStory, ATileSnapsInWithinThirtyFiveUnits) {
     Wait(1);
     EXPECT_EQ(Grid().HoleOf(0), hole);
   }
+}
+
+// On a tablet a lifted tile comes near to holes that nobody has chosen.
+TEST_F(MathStory, ATileThatWasOnlyHeldComesBack) {
+  setup.options = "--device tablet";
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  Drop(0, 12);
+  Wait(1);
+  const int hole = Grid().HoleOf(0);
+  ASSERT_NE(hole, EquationGrid::None);
+  for (const auto& [tile, home] : {std::pair{0, hole}, {1, EquationGrid::None}, {3, EquationGrid::None}}) {
+    Do(base::Format("hold tile_{0} 0.6", tile));
+    Wait(1);
+    EXPECT_EQ(Grid().HoleOf(tile), home) << tile;
+  }
+}
+
+TEST_F(MathStory, AMouseDropsATileWhereItPoints) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  engine::Input& input = Engine().GetInput();
+  const drive::Screen screen(Engine());
+  const base::Vec2 hole = screen.AimAt("hole_0").pixels;
+  input.Press(engine::Input::Mouse, screen.AimAt("tile_0").pixels);
+  Wait(0.1);
+  input.Move(engine::Input::Mouse, hole);
+  Wait(0.5);
+  input.Release(engine::Input::Mouse);
+  Wait(1);
+  EXPECT_EQ(Grid().HoleOf(0), 2);
 }
 
 TEST_F(MathStory, OffersThemesButNotTheStylesOfTheSudokuBoard) {
