@@ -227,6 +227,11 @@ TEST_F(MathStory, AdvertisementsComeBeforeAndAfterALevel) {
   WaitForPuzzle();
   Tap("skip");
   Shoot("math_banner");
+  EXPECT_TRUE(Sees("Advertisement"));
+  Tap("options");
+  EXPECT_FALSE(Sees("Advertisement"));
+  Back();
+  EXPECT_TRUE(Sees("Advertisement"));
   Solve();
   Wait(2);
   EXPECT_EQ(Screen(), "math_start");
@@ -261,7 +266,7 @@ TEST_F(MathStory, TheDesignerTriesCodesWithoutTouchingTheProgress) {
 class MathPages : public MathStory, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
-  Start({.player = &GetParam()});
+  Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});
   auto& store = ProjectContext::Get<core::IDataProvider>();
   store.SetValue("mplvl", 1000);
   store.SetValue("mpseqlvl", 999);
@@ -276,6 +281,7 @@ TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
   Do("reveal banner_math");
   Shoot("math_menu_" + GetParam().name);
   OpenFromSheet();
+  for (int hole = 0; hole < 20; ++hole) EXPECT_TRUE(CanTap("hole_" + std::to_string(hole))) << hole;
   Drop(0, 0);
   Tap("hole_1");
   Shoot("math_level_" + GetParam().name);

@@ -3,16 +3,13 @@
 #include "base/terms/window_ids.h"
 #include "core/device/screen_utils.h"
 #include "core/services/project_context.h"
-#include "engine/engine.h"
 #include "game/analytics/tools_analytics.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "platform/ads/ad_module_screen_provider.h"
-#include "platform/ads/banner_place.h"
 
 namespace game {
 
 using core::ProjectContext;
-using core::ScreenUtils;
 using platform::AdsPlacements;
 using platform::AdState;
 using platform::RewardedState;
@@ -37,22 +34,10 @@ void GameWindowAdsComponent::OnInitialize() {
 
 // --- the banner
 
+// A tablet keeps no room for it. Where there are no banners the board and the digits have that room.
 void GameWindowAdsComponent::PlaceBanner() {
-  if (ScreenUtils::IsTablet()) return;
-  _ads.SetBannerNormalizedRect(platform::BottomBannerRect(View().engine().GetDevice()));
-  // Where there are no banners the board and the digits have that room.
-  View().SetBannerHeight(_ads.GetBannerHeight() > 0 ? MaxBannerHeight : 0);
-}
-
-void GameWindowAdsComponent::ShowBanner() {
-  // A tablet keeps no room for it.
-  if (ScreenUtils::IsTablet() || std::exchange(_bannerIsShowing, true)) return;
-  _ads.ShowBanner(platform::VardBannerPosition::bottom, AdsPlacements::Banner);
-}
-
-void GameWindowAdsComponent::HideBanner() {
-  _bannerIsShowing = false;
-  _ads.HideBanner();
+  if (!core::ScreenUtils::IsTablet())
+    View().SetBannerHeight(_banner.Place(View().node(), platform::BottomBanner::RoomOnPhones));
 }
 
 void GameWindowAdsComponent::UnSubscribe() {
