@@ -42,7 +42,8 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
   const auto difficulties =
       ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider.GetAvailableDifficulties(
           _settings.GameMode);
-  view.SetActiveRows(difficulties, _settings.RestartEnabled, _settings.IsProgressExist);
+  view.SetActiveRows(difficulties, _settings.RestartEnabled,
+                     _settings.IsProgressExist && !_settings.IsProgressLost);
   ShowMathPuzzle();
   const auto* unlocker = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
   const bool hasLocks = unlocker && unlocker->Enabled();

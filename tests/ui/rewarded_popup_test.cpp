@@ -129,6 +129,13 @@ TEST_F(RewardedPopupTest, CanBeLeftWhenTheVideoNeverComes) {
   EXPECT_TRUE(_isOver);
 }
 
+TEST_F(RewardedPopupTest, TakenDownItMakesNoChoice) {
+  Ask("rewarded_gameover");
+  _windows.CloseAll();
+  RunSeconds(0.5f);
+  EXPECT_FALSE(_isOver);
+}
+
 TEST_F(RewardedPopupTest, CountsTheMissingVideoAsTheFirstTry) {
   UseOtherItems();
   _native.Script().Ads.Rewarded = false;

@@ -252,6 +252,15 @@ std::string MoveClock(Game& game, const Words& words, json&) {
   return PassFrame(game);
 }
 
+std::string DelayAds(Game&, const Words& words, json&) {
+  auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
+  if (!native) return NotStarted;
+  if (words.numbers[0] < 0) return TimeRunsForwards;
+  for (const char* answer : {"EAInterstitialStateChanged", "EARewardedStateChanged"})
+    native->Script().Delays[answer] = static_cast<float>(words.numbers[0]);
+  return {};
+}
+
 std::string FailService(Game&, const Words& words, json&) {
   auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>();
   if (!servers) return "only the built-in servers can be told to fail";
@@ -353,6 +362,7 @@ constexpr Command Commands[]{
     {"network", Needed, 0, "on|off", Network},
     {"clock", None, 1, "SECONDS", MoveClock},
     {"fail", Needed, 0, "SERVICE HOW", FailService},
+    {"ads", None, 1, "SECONDS", DelayAds},
     {"requests", None, 0, "", Requests},
     {"start", Needed, 0, "MODE DIFFICULTY [ID]", Start},
     {"win", None, 0, "", Win},

@@ -13,7 +13,7 @@ class Engine;
 
 namespace drive {
 
-constexpr int Finger = 0;
+constexpr int Finger = 2;  // not the mouse
 constexpr double FrameSeconds = 1.0 / 60;
 
 void PassTime(engine::Engine& engine, double seconds);

@@ -14,7 +14,7 @@
 namespace engine {
 
 namespace {
-constexpr int MouseFinger = 0;
+constexpr int MouseFinger = Input::Mouse;
 constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
 constexpr float PartOfDesktop = 0.9f;  // of its height, for a new window

@@ -22,6 +22,8 @@ enum class Key {
 
 class Input {
  public:
+  static constexpr int Mouse = 0;  // as a finger; all others are real ones
+
   explicit Input(Engine& engine);
   ~Input();
 

@@ -117,6 +117,10 @@ void GameWindowController::Initialize(LevelController& level) {
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level = level;
   level.IsStartMessageShown = false;
+  _untilLevelEnds.Listen(level.Resolved, [this] {
+    _parts->Model.WonGame = true;
+    UpdateAutocompleteInteractions();
+  });
   _untilLevelEnds.Listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
@@ -212,7 +216,7 @@ void GameWindowController::ActivateGameScreen() {
 void GameWindowController::OnSubscribe() {
   auto& [bar, input, model, components, buttons] = *_parts;
   if (model.LostGame) return;
-  if (!model.IsAutocompleting()) {
+  if (!model.IsAutocompleting() && !model.WonGame) {
     View().Subscribe([this] { OnBackButtonClick(); }, [this] { OnThemeButtonClick(); },
                      [this] { _parts->Components.Options.OnOptionsButtonClick(); });
     bar.Subscribe([this] { _parts->Components.Pause.PauseButtonClick(); });

@@ -103,9 +103,9 @@ void RewardedManager::InvokeCompleted(bool isFreeAfter) {
           .IsFreeAfter = isFreeAfter});
 }
 
-void RewardedManager::InvokeFinallyDone() {
+void RewardedManager::InvokeFinallyDone(bool isAnswered) {
   if (!_isAccepted) SendAnalyticsPopupStatus();
-  Report({RewardedState::FinallyDone});
+  if (isAnswered) Report({RewardedState::FinallyDone});
 }
 
 void RewardedManager::SendAnalyticsPopupOpen() {

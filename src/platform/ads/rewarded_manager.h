@@ -4,8 +4,8 @@
 //     if (report.State == RewardedState::CompletedAd) AddHints(report.Count);
 //   });
 //
-// Every request ends with FinallyDone, with Error, or silently when it is aborted or another one takes its
-// place. The popup belongs to the windows above; it drives a request through the lower half of this class.
+// Every request ends with FinallyDone, with Error, or silently: aborted, replaced or taken down with its
+// popup. The popup belongs to the windows above; it drives a request through the lower half of this class.
 #pragma once
 
 #include "core/reports/fallback_data.h"
@@ -77,7 +77,7 @@ class RewardedManager {
   void InvokePopupShown() { Report({RewardedState::PopupShown}); }
   void InvokePopupClosed() { Report({RewardedState::ClosedPopup}); }
   void InvokeCompleted(bool isFreeAfter);
-  void InvokeFinallyDone();
+  void InvokeFinallyDone(bool isAnswered = true);  // else the popup was taken down
   base::Signal<> ClickSoundRequested;
 
   // The names are sent.

@@ -1,5 +1,6 @@
 #include "platform/native/native_ads.h"
 
+#include "core/scene/frames.h"
 #include "engine/engine.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
@@ -21,8 +22,16 @@ bool NativeAds::IsReady(Kind kind) const {
   return !_card && (kind == Kind::Rewarded ? _script.Rewarded : _script.Interstitial);
 }
 
-bool NativeAds::Show(Kind kind, std::string_view placement) {
+bool NativeAds::Show(Kind kind, std::string_view placement, float delay) {
   if (!IsReady(kind) || placement == ReportedPlacement) return false;
+  if (_coming.IsRunning()) return kind == _comingKind;
+  if (delay <= 0) return Open(kind), true;
+  _comingKind = kind;
+  _coming = core::InvokeAction([this, kind] { Open(kind); }, delay, core::RealTime::Yes);
+  return true;
+}
+
+void NativeAds::Open(Kind kind) {
   const bool isRewarded = kind == Kind::Rewarded;
   const std::string message = isRewarded ? "EARewardedStateChanged" : "EAInterstitialStateChanged";
   _card = NativeSheet::Open(_engine, "layouts/native/advertisement");
@@ -33,7 +42,6 @@ bool NativeAds::Show(Kind kind, std::string_view placement) {
     _messages.Tell(message, StateOf("closed"));
   });
   if (isRewarded) _card->Play(_script.RewardedSeconds);
-  return true;
 }
 
 void NativeAds::ShowBanner(std::string_view position, int insetPixels) {

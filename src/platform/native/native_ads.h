@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/ref.h"
+#include "engine/motion/routine.h"
 #include "platform/native/native_messages.h"
 #include "platform/native/native_script.h"
 #include "platform/native/native_sheet.h"
@@ -15,10 +16,14 @@ class NativeAds {
 
   NativeAds(engine::Engine& engine, NativeMessages& messages, const NativeScript::AdsScript& script)
       : _engine(engine), _messages(messages), _script(script) {}
-  ~NativeAds() { HideBanner(); }
+  ~NativeAds() {
+    _coming.Stop();
+    HideBanner();
+  }
 
   bool IsReady(Kind kind) const;
-  bool Show(Kind kind, std::string_view placement);
+  // Whether it comes, at once or later. One that is on its way also answers further requests for its kind.
+  bool Show(Kind kind, std::string_view placement, float delay = 0);
 
   void ShowBanner(std::string_view position, int insetPixels);
   void HideBanner();
@@ -26,10 +31,14 @@ class NativeAds {
   int GetBannerHeight(std::optional<int> highest);
 
  private:
+  void Open(Kind kind);
+
   engine::Engine& _engine;
   NativeMessages& _messages;
   const NativeScript::AdsScript& _script;
   base::Ref<NativeSheet> _card;
+  engine::RoutineHandle _coming;  // the next one, on its way
+  Kind _comingKind = Kind::Interstitial;
   base::Subscription _watched;
   base::Subscription _gone;
   base::Ref<engine::Node> _banner;

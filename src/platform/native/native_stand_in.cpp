@@ -188,8 +188,8 @@ void NativeStandIn::AddAds() {
     return [=, this](const std::string& placement) {
       // One whose states never come is accepted, and that is the last that is heard of it.
       const auto delay = _script.Delays.find(states);
-      if (delay != _script.Delays.end() && delay->second < 0) return _ads.IsReady(kind);
-      return _ads.Show(kind, placement);
+      const float seconds = delay == _script.Delays.end() ? 0 : delay->second;
+      return seconds < 0 ? _ads.IsReady(kind) : _ads.Show(kind, placement, seconds);
     };
   };
   _methods.Add("Ads", "ShowInterstitial", show(Kind::Interstitial, "EAInterstitialStateChanged"));

@@ -1,10 +1,13 @@
 #include "base/text.h"
 #include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
 #include "features/math/screens/math_puzzle_window.h"
 #include "tests/features/math/solve_by_taps.h"
 #include "tests/support/folders.h"
 #include "tests/support/players.h"
 #include "tests/support/story.h"
+#include "tools/drive/screen.h"
 #include "tools/make-levels/math_levels.h"
 #include "ui/windows/windows_manager.h"
 
@@ -139,6 +142,39 @@ TEST_F(MathStory, ATileSnapsInWithinThirtyFiveUnits) {
   }
 }
 
+// On a tablet a lifted tile comes near to holes that nobody has chosen.
+TEST_F(MathStory, ATileThatWasOnlyHeldComesBack) {
+  setup.options = "--device tablet";
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  Drop(0, 12);
+  Wait(1);
+  const int hole = Grid().HoleOf(0);
+  ASSERT_NE(hole, EquationGrid::None);
+  for (const auto& [tile, home] : {std::pair{0, hole}, {1, EquationGrid::None}, {3, EquationGrid::None}}) {
+    Do(base::Format("hold tile_{0} 0.6", tile));
+    Wait(1);
+    EXPECT_EQ(Grid().HoleOf(tile), home) << tile;
+  }
+}
+
+TEST_F(MathStory, AMouseDropsATileWhereItPoints) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  engine::Input& input = Engine().GetInput();
+  const drive::Screen screen(Engine());
+  const base::Vec2 hole = screen.AimAt("hole_0").pixels;
+  input.Press(engine::Input::Mouse, screen.AimAt("tile_0").pixels);
+  Wait(0.1);
+  input.Move(engine::Input::Mouse, hole);
+  Wait(0.5);
+  input.Release(engine::Input::Mouse);
+  Wait(1);
+  EXPECT_EQ(Grid().HoleOf(0), 2);
+}
+
 TEST_F(MathStory, OffersThemesButNotTheStylesOfTheSudokuBoard) {
   Start();
   OpenFromSheet();
@@ -199,6 +235,11 @@ TEST_F(MathStory, AdvertisementsComeBeforeAndAfterALevel) {
   WaitForPuzzle();
   Tap("skip");
   Shoot("math_banner");
+  EXPECT_TRUE(Sees("Advertisement"));
+  Tap("options");
+  EXPECT_FALSE(Sees("Advertisement"));
+  Back();
+  EXPECT_TRUE(Sees("Advertisement"));
   Solve();
   Wait(2);
   EXPECT_EQ(Screen(), "math_start");
@@ -233,7 +274,7 @@ TEST_F(MathStory, TheDesignerTriesCodesWithoutTouchingTheProgress) {
 class MathPages : public MathStory, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
-  Start({.player = &GetParam()});
+  Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});
   auto& store = ProjectContext::Get<core::IDataProvider>();
   store.SetValue("mplvl", 1000);
   store.SetValue("mpseqlvl", 999);
@@ -248,6 +289,7 @@ TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
   Do("reveal banner_math");
   Shoot("math_menu_" + GetParam().name);
   OpenFromSheet();
+  for (int hole = 0; hole < 20; ++hole) EXPECT_TRUE(CanTap("hole_" + std::to_string(hole))) << hole;
   Drop(0, 0);
   Tap("hole_1");
   Shoot("math_level_" + GetParam().name);

@@ -138,6 +138,10 @@ TEST(BoardController, MagnifiesAnEmptyCellForNotesOnLargeBoardsOfPhones) {
     game.Model().Data().EditEnabled = true;
     game.Tap(20);
     EXPECT_EQ(game.view.zoomed, !isTablet);
+    game.board->Pause();
+    EXPECT_FALSE(game.view.zoomed);
+    game.board->Resume();
+    EXPECT_EQ(game.view.zoomed, !isTablet);
     game.Set(20, 3);
     EXPECT_FALSE(game.view.zoomed);
   }
@@ -166,13 +170,14 @@ class AutocompletePlaybackTest : public testing::Test {
     EXPECT_EQ(game.view.playing->Count(), 2);
     EXPECT_EQ(game.around.autocomplete, AutocompleteType::Final);
     EXPECT_FALSE(game.board->IsInteractive());
-    EXPECT_TRUE(game.input.locked);
+    EXPECT_THAT(game.input.locked, ElementsAre(InactivityReason::Autocomplete));
     EXPECT_EQ(game.input.Offered(), "") << "the skip button takes the digits' place";
   }
   void ExpectEnd() {
     EXPECT_TRUE(game.Model().IsResolved());
-    EXPECT_TRUE(game.board->IsInteractive());
-    EXPECT_FALSE(game.input.locked || game.input.canSkip);
+    EXPECT_FALSE(game.board->IsInteractive()) << "what is won stays so";
+    EXPECT_THAT(game.input.locked, ElementsAre(InactivityReason::Won));
+    EXPECT_FALSE(game.input.canSkip);
     EXPECT_EQ(game.Model().BoardState(), BoardState::None);
     EXPECT_EQ(std::ranges::count(game.log, "wave"), 1);
   }
@@ -198,6 +203,25 @@ TEST_F(AutocompletePlaybackTest, CanBeSkipped) {
   ExpectEnd();
 }
 
+// The first run fills two cells, and the player ends the board while its message is there.
+TEST_F(AutocompletePlaybackTest, ARunUnderTheMessageOfAnotherPlaysToItsOwnEnd) {
+  game.window.isStreakSlow = true;
+  game.Start(MakeConfig(GameMode::Classic));
+  Solve(game.Model(), {0, 8, 80, 40, 41});
+  game.Set(0, 1);
+  game.view.Place(game.view.playing.value());
+  game.view.onComplete();
+  EXPECT_TRUE(game.board->IsInteractive());
+  const auto endFirstMessage = game.window.endStreak;
+
+  game.Set(40, game.Model().Cells().GetCellAnswer(40));
+  endFirstMessage();
+  EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation);
+  game.view.Place(*game.view.playing);
+  game.view.onComplete();
+  ExpectEnd();
+}
+
 TEST_F(AutocompletePlaybackTest, EndsWhenTheFocusIsLost) {
   PlayUntilTheEndIsClear();
   game.level->OnApplicationFocus(false);
@@ -214,7 +238,7 @@ TEST_F(AutocompletePlaybackTest, IsForgottenWithItsGame) {
   game.board->UnInitialize();
   complete();
   EXPECT_EQ(game.window.streak, 0);
-  EXPECT_FALSE(game.input.locked);
+  EXPECT_THAT(game.input.locked, ElementsAre());
 }
 
 TEST(Autocomplete, IsLeftOutWhereItIsNotOffered) {

@@ -2,6 +2,7 @@
 // stand-ins that write down what they are told.
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -82,8 +83,8 @@ struct Input final : IInputController {
   bool NumberIsActive(int digit) const override { return isAvailable.at(digit); }
   bool Paused() const override { return paused; }
   void SetPaused(bool value) override { paused = value; }
-  void AddInactivityReason(InactivityReason) override { locked = true; }
-  void RemoveInactivityReason(InactivityReason) override { locked = false; }
+  void AddInactivityReason(InactivityReason reason) override { locked.insert(reason); }
+  void RemoveInactivityReason(InactivityReason reason) override { locked.erase(reason); }
 
   std::string Offered() const {
     std::string digits;
@@ -95,7 +96,8 @@ struct Input final : IInputController {
   game::NumericInputType type = game::NumericInputType::None;
   std::optional<int> number;
   std::map<int, bool> isVisible, isAvailable;
-  bool canSkip = false, paused = false, locked = false;
+  bool canSkip = false, paused = false;
+  std::set<InactivityReason> locked;
 };
 
 struct Window final : IGameWindow {
@@ -104,12 +106,15 @@ struct Window final : IGameWindow {
   }
   void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) override {
     streak = cells;
-    onComplete();
+    endStreak = std::move(onComplete);
+    if (!isStreakSlow) endStreak();
   }
   void UpdateAutocompleteInteractions() override {}
 
   std::optional<std::pair<bool, ReasonType>> message;
   int streak = 0;
+  bool isStreakSlow = false;  // the test ends the message
+  std::function<void()> endStreak;
 };
 
 struct Buttons final : IBoardButtonsPanel {

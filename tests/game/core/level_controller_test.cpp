@@ -100,7 +100,7 @@ TEST(LevelController, LetsTheAutocompleteEndBeforeTheTimeDoes) {
     game.view.onComplete();
     game.Pass(1);
     EXPECT_THAT(ends, ElementsAre(endsTheBoard ? "won" : "lost"));
-    EXPECT_EQ(game.board->IsInteractive(), endsTheBoard);
+    EXPECT_FALSE(game.board->IsInteractive());
   }
 }
 

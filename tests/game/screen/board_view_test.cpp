@@ -53,6 +53,23 @@ TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
   EXPECT_EQ(Selected(), (CellPosition{5, 4}));
 }
 
+// Beside the edge of a cell a finger easily slips over it.
+TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
+  _stage.Open(MakeConfig(GameMode::Classic));
+  std::vector<CellPosition> tapped;
+  const auto taps = Cells().CellClick.Subscribe([&](int x, int y) { tapped.push_back({x, y}); });
+  _stage.view->SetNumberFirstInputNumber(3);
+  for (const bool areNotesOn : {false, true}) {
+    _stage.Model().Data().EditEnabled = areNotesOn;
+    tapped.clear();
+    _stage.Press(4, 4);
+    Slide(0, _stage.PixelsOf(5, 4));
+    _stage.Release();
+    _stage.Tap(6, 4);
+    EXPECT_EQ(tapped.size(), areNotesOn ? 3 : 2);
+  }
+}
+
 TEST_F(BoardViewTest, ASmallCellIsSelectedByAStillTap) {
   _stage.Open(MakeGiant());
   const base::Vec2 cell = _stage.PixelsOf(1, 0) - _stage.PixelsOf(0, 0);

@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "tests/support/played_level.h"
+#include "tools/drive/hand.h"
 #include "ui/texts/localization_controller.h"
 
 namespace game {
@@ -85,9 +86,9 @@ TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
     const int beside = OpenCells().end()[-2];
     ASSERT_EQ(cell / 9, beside / 9);
     const auto press = [&](const std::string& name) {
-      _engine.GetInput().Press(0, drive::Screen(_engine).AimAt(name).pixels);
+      _engine.GetInput().Press(drive::Finger, drive::Screen(_engine).AimAt(name).pixels);
     };
-    const auto release = [&] { _engine.GetInput().Release(0); };
+    const auto release = [&] { _engine.GetInput().Release(drive::Finger); };
     const auto enterAtOnce = [&](const std::vector<int>& changed) {
       press(Key(Answer(cell)));
       Wait(0.1);

@@ -109,6 +109,24 @@ TEST_F(VariantBoardTest, LightRunsAlongARunAndLeavesCluesDark) {
   EXPECT_EQ(Waves(), "\n.....\n.0123\n.11.3\n.2.23\n.333.\n");
 }
 
+TEST_F(VariantBoardTest, TellsWhatFitsTheRunsOfTheSelectedCell) {
+  _stage.Open(MakeKakuro());
+  auto& view = *_stage.view->node().GetInChildren<KakuroCombinationsView>();
+  const auto expect = [&](const std::string& row, const std::string& column) {
+    const auto texts = view.node().GetAllInChildren<engine::Text>();
+    EXPECT_EQ(texts[0]->GetText(), row);
+    EXPECT_EQ(texts[1]->GetText(), column);
+  };
+  _stage.Tap(1, 2);
+  expect("13", "1235");
+  _stage.Set(1, 2, 2);
+  expect("-", "1235");
+  std::vector<int> many;
+  for (int set = 0; set < 11; ++set) many.insert(many.end(), {1, 2, 4});
+  view.Show({{2, {1, 9, 2, 8}}, {3, many}});
+  expect("19 28", "1 2 4");
+}
+
 TEST_F(VariantBoardTest, BothCombinationsAreAsSmallAsTheLongerOne) {
   _stage.services.Services().BindExisting<IGameWindow>(_stage.gameWindow);
   _stage.Open(MakeKakuro());

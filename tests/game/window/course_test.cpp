@@ -94,7 +94,8 @@ TEST_F(CourseTest, OfALevelThatIsLeftContinuedAndWon) {
               ElementsAre("input on", "PreLevelStarted", "begin", "g_game_continue", "LevelStarted"));
   Enter(1, Answer(1));
   Wait(0.8);
-  EXPECT_THAT(Heard(), ElementsAre("LevelResolved", "g_finish_anyGame"));
+  EXPECT_THAT(Heard(), ElementsAre("LevelResolved", "input off", "input on", "g_finish_anyGame"))
+      << "only the board still moves";
   EXPECT_FALSE(Sees("Advertisement"));
   Wait(5);
   EXPECT_THAT(Heard(), ElementsAre("end", "input off"));
@@ -289,6 +290,38 @@ TEST_F(CourseTest, RestsDuringAnAdvertisementAfterTheLastOfADigit) {
   Tap("pause");
   Wait(0.5);
   EXPECT_TRUE(Sees("Paused"));
+}
+
+// The last digit that the player enters is also the last of its kind, after which an advertisement is due.
+TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
+  Inters inters;
+  Bind<IGameInterController>(inters);
+  for (const std::string attempt : {"tap undo", "tap hint", "tap cell_4_0", "key escape"}) {
+    SCOPED_TRACE(attempt);
+    Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
+    Open(NearlySolved(10));
+    Tap(CellName(1));
+    Tap("hint");  // there is no other
+    Wait(0.5);
+    for (const int cell : {2, 3, 4, 6}) {
+      Enter(cell, Answer(cell));
+      Wait(2.5);
+      if (const auto close = std::exchange(inters.whenClosed, nullptr)) close();
+      Wait(0.5);
+    }
+    const int shown = inters.shown;
+    Enter(7, Answer(7));
+    for (int tries = 0; !Sees("3 cells in a row!") && tries < 50; ++tries) Wait(0.1);
+    ASSERT_TRUE(Sees("3 cells in a row!"));
+    IsRefused(attempt);
+    Wait(0.2);
+    EXPECT_TRUE(_feature->Window().Level->BoardController().Model()->IsResolved());
+    EXPECT_EQ(Top(), "st_game");
+    Wait(6);
+    EXPECT_EQ(Top(), "st_win");
+    EXPECT_EQ(inters.shown, shown);
+    EXPECT_FALSE(Get<StartLevelController>().TryGetSavedProgress());
+  }
 }
 
 TEST_F(CourseTest, DefersAdvertisementsUntilNothingMovesAndThenShowsOne) {

@@ -75,6 +75,35 @@ TEST_F(LossTest, IsTakenBackInTheSavedGameWhenTheSecondChanceComesLate) {
   }
 }
 
+// The video is asked for and so slow that the player gives up: the buttons are free again after four seconds.
+TEST_F(LossTest, IsNotTakenBackOverTheNextGame) {
+  StartInMenu();
+  for (const std::string choice : {"Restart", "Cancel"}) {
+    Do("ads 9");
+    Open(NearlySolved(9));
+    Lose();
+    Wait(1.5);
+    Tap("Second chance");
+    Wait(5);
+    Tap("New game");
+    Wait(1);
+    EXPECT_FALSE(Sees("A new game replaces the saved one"));
+    if (choice == "Restart") {
+      Tap("Restart");
+      Wait(2);
+      Enter(5, Answer(5));
+      Wait(10);
+      EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Data->Statistics.Mistakes, 0);
+    } else {
+      Wait(9);
+      Tap("Cancel");
+      Wait(1.5);
+      EXPECT_EQ(Read("mistakes"), "2/3");
+      EXPECT_TRUE(IsTimerRunning());
+    }
+  }
+}
+
 // As when a link leads away from it.
 TEST_F(LossTest, IsNotTurnedDownByLeavingIt) {
   StartInMenu();

@@ -107,6 +107,20 @@ TEST_F(SmartHintTest, WhatCannotBeExplainedIsReportedAndGivesAFreeCell) {
   EXPECT_EQ(CountEvents("g_hint_apply"), 1);
 }
 
+TEST_F(SmartHintTest, ItsButtonChoosesAFreeCellForThePlayer) {
+  OpenWithHints("even_odd easy");
+  for (const bool isFreeCellSelected : {true, false}) {
+    const auto& givens = Level().CellsVisibilityData;
+    const int given = static_cast<int>(std::ranges::max_element(givens) - givens.begin());
+    const int cell = OpenCells()[isFreeCellSelected ? 7 : 0];
+    Tap(CellName(isFreeCellSelected ? cell : given));
+    ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
+    Wait(1);
+    ApplyHint();
+    EXPECT_EQ(DigitAt(cell), Answer(cell));
+  }
+}
+
 class EveryScreenHintTest : public SmartHintTest, public testing::WithParamInterface<int> {
  protected:
   EveryScreenHintTest() : SmartHintTest({.device = Device()}) {}

@@ -80,20 +80,32 @@ TEST_F(GameWindowTest, ExplainsRefusedMovesBesideTheirCells) {
   }
 }
 
-// The level is left while the video still runs.
-TEST_F(GameWindowTest, KeepsHintsThatComeLateInTheSavedGame) {
-  Open("classic easy", R"({"ads": {"rewardedSeconds": 3}})");
-  for (const int cell : {0, 1}) {
-    Tap(CellName(OpenCells()[cell]));
-    Tap("hint");
+// The level is left while the video is still to come, perhaps for another one.
+TEST_F(GameWindowTest, KeepsHintsThatComeLateInTheSavedGameUnlessAnotherOneWasBegun) {
+  StartInMenu();
+  for (const bool hasBegunAnother : {false, true}) {
+    Do("ads 6");
+    Open(NearlySolved(20));
+    Get<HintsData>().SetHintsCount(0);
+    for (const int cell : {0, 1}) {
+      Tap(CellName(cell));
+      Tap("hint");
+      Wait(1);
+    }
+    Tap("Watch video");
     Wait(1);
+    Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
+    Wait(1);
+    if (hasBegunAnother) {
+      Open(NearlySolved(30));
+      Enter(0, Answer(0));
+    }
+    Wait(12);
+    const auto saved = Get<StartLevelController>().TryGetSavedProgress();
+    ASSERT_TRUE(saved);
+    EXPECT_EQ(saved->Progress.Data->HintsCount.Value(), 1);
+    EXPECT_EQ(std::ranges::count(saved->Progress.Level->CellsVisibilityData, 0), hasBegunAnother ? 30 : 20);
   }
-  Tap("Watch video");
-  Wait(1);
-  Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
-  Wait(1);
-  Get<platform::RewardedManager>().InvokeCompleted(false);
-  EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Data->HintsCount.Value(), 1);
 }
 
 TEST_F(GameWindowTest, ExplainsHintsOnClassicBoardsOfNineOnly) {

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/node.h"
 
@@ -17,8 +18,15 @@ void DraggableElement::Describe(engine::Fields& fields) {
 }
 
 void DraggableElement::OnPointerDown(engine::Pointer& pointer) {
+  _wasCarried = false;
+  _lift = pointer.id == engine::Input::Mouse ? base::Vec2() : _dragOffset;
   _longPress.Kill();
   _longPress = After(LongPress, [this, pixels = pointer.position] { Grab(pixels); });
+}
+
+void DraggableElement::OnDragBegin(engine::Pointer& pointer) {
+  Grab(pointer.position);
+  _wasCarried = true;
 }
 
 void DraggableElement::OnPointerUp(engine::Pointer& pointer) {
@@ -35,7 +43,7 @@ void DraggableElement::Grab(base::Vec2 pixels) {
 }
 
 void DraggableElement::MoveTo(base::Vec2 pixels) {
-  _targetPos = engine::ScreenToLocal(*node().Parent(), pixels) + _dragOffset;
+  _targetPos = engine::ScreenToLocal(*node().Parent(), pixels) + _lift;
 }
 
 // A critically damped spring, solved exactly for the length of each frame.

@@ -1,5 +1,5 @@
-// Lets a finger carry its node, a little above the finger so that it stays in sight. A finger that rests on
-// it lifts it, too.
+// Lets a finger carry its node, a little above the finger so that it stays in sight; a mouse hides nothing. A
+// finger that rests on it lifts it, too.
 #pragma once
 
 #include "engine/input/pointer.h"
@@ -18,11 +18,12 @@ class DraggableElement final : public engine::Component,
   void OnDisable() override { Release(); }
   void OnPointerDown(engine::Pointer& pointer) override;
   void OnPointerUp(engine::Pointer& pointer) override;
-  void OnDragBegin(engine::Pointer& pointer) override { Grab(pointer.position); }
+  void OnDragBegin(engine::Pointer& pointer) override;
   void OnDrag(engine::Pointer& pointer) override { MoveTo(pointer.position); }
   void OnDragEnd(engine::Pointer&) override { Release(); }
 
   bool IsGrabbed() const { return _isGrab; }
+  bool WasCarried() const { return _wasCarried; }  // the last time, not only lifted
   base::Signal<> DragStarted;
   base::Signal<> DragEnded;  // the node stands where it was let go
 
@@ -33,8 +34,10 @@ class DraggableElement final : public engine::Component,
   void Release();
 
   base::Vec2 _dragOffset{0, 60};
+  base::Vec2 _lift;  // by which it is above the present pointer
   base::Vec2 _targetPos;
   bool _isGrab = false;
+  bool _wasCarried = false;
   engine::Tween _longPress;
 };
 

@@ -59,6 +59,7 @@ void GridMathPuzzle::MakeCells() {
 
 void GridMathPuzzle::MakeClues() {
   _clues.clear();
+  _liftedFrom.assign(_model.TileCount(), None);
   for (engine::Node* holder : {_parts.slots.Get(), _parts.tiles.Get()}) holder->DestroyChildren();
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
     _parts.slot.Make(*_parts.slots);
@@ -201,7 +202,8 @@ void GridMathPuzzle::OnSelectClueCell(int tile) {
 void GridMathPuzzle::OnDragStart(int tile) {
   OnSelectCell(None);
   _clues[tile]->Lift();
-  if (_model.HoleOf(tile) == None) return;
+  _liftedFrom[tile] = _model.HoleOf(tile);
+  if (_liftedFrom[tile] == None) return;
   _model.Link(tile, None);
   CalculateEquations();
 }
@@ -209,6 +211,7 @@ void GridMathPuzzle::OnDragStart(int tile) {
 void GridMathPuzzle::OnDragEnd(int tile) {
   // A tile that is destroyed under the finger lets go as well.
   if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
+  if (!_clues[tile]->Dragger().WasCarried()) return LinkToCell(tile, _liftedFrom[tile], false);
   const int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
   const bool isTaken = hole != None && _cells[hole]->EnabledDrag;
   LinkToCell(tile, isTaken ? hole : None, false);

@@ -47,9 +47,11 @@ MathPlaces OnPhone(const MathScreen& screen, int tiles) {
   return WithBank({middle, top + side / 2}, side, bank, {middle, top + side + gap}, tiles);
 }
 
-MathPlaces OnUprightTablet(base::Vec2 safe, int tiles) {
+MathPlaces OnUprightTablet(const MathScreen& screen, int tiles) {
   constexpr float Top = 72, Gap = 32;
-  const float side = std::min(safe.y * 0.57f, 642.0f);
+  const base::Vec2 safe = screen.SafeSize;
+  const float room = safe.y - screen.BannerHeight - Top - Gap - UprightBank.Height(tiles);
+  const float side = std::min({safe.y * 0.57f, 642.0f, room});
   return WithBank({safe.x / 2, Top + side / 2}, side, UprightBank, {safe.x / 2, Top + side + Gap}, tiles);
 }
 
@@ -66,7 +68,7 @@ MathPlaces OnSidewaysTablet(base::Vec2 safe, int tiles) {
 MathPlaces PlaceFieldAndBank(const MathScreen& screen, int tiles) {
   if (!screen.IsTablet) return OnPhone(screen, tiles);
   const base::Vec2 safe = screen.SafeSize;
-  return safe.x > safe.y ? OnSidewaysTablet(safe, tiles) : OnUprightTablet(safe, tiles);
+  return safe.x > safe.y ? OnSidewaysTablet(safe, tiles) : OnUprightTablet(screen, tiles);
 }
 
 }  // namespace math

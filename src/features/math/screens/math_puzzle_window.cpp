@@ -2,13 +2,13 @@
 
 #include "base/runtime.h"
 #include "base/terms/window_ids.h"
+#include "core/device/screen_utils.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
 #include "game/flow/play/open_options.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "menu/win/win_game_field_root.h"
-#include "platform/ads/banner_place.h"
 #include "platform/analytics/math_puzzle_analytics.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/controls/vard_button.h"
@@ -24,7 +24,7 @@ using platform::MathPuzzleAnalytics;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr float MaxBannerHeight = 59;
+constexpr float BannerRoomOnTablets = 95;
 constexpr float BannerGroundMargin = 5;
 constexpr float WinRest = 0.6f;  // seconds before the win screen, and of its coming
 }  // namespace
@@ -53,6 +53,7 @@ void MathPuzzleWindowViewController::OnInit() {
   _progress = &ProjectContext::Get<MathProgress>();
   _controller = &ProjectContext::Get<MathPuzzleController>();
   _ads = &ProjectContext::Get<platform::AdsSudokuManager>();
+  _banner.emplace(*_ads, AdsPlacements::MathPuzzleBanner);
   Listen(_grid->OnFieldChanged, [this] { SavePlacements(); });
   Listen(_grid->OnLevelFinished, [this] { OnLevelFinished(); });
 }
@@ -100,9 +101,11 @@ void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
 }
 
 void MathPuzzleWindowViewController::PlaceBanner() {
-  _ads->SetBannerNormalizedRect(platform::BottomBannerRect(engine().GetDevice()));
-  _grid->SetBannerHeight(_ads->GetBannerHeight() > 0 ? MaxBannerHeight + BannerGroundMargin : 0);
-  _parts.bannerGround->SetSize(engine::Axis::Vertical, MaxBannerHeight + BannerGroundMargin);
+  const float banner = _banner->Place(
+      node(), core::ScreenUtils::IsTablet() ? BannerRoomOnTablets : platform::BottomBanner::RoomOnPhones);
+  const float ground = banner > 0 ? banner + BannerGroundMargin : 0;
+  _grid->SetBannerHeight(ground);
+  _parts.bannerGround->SetSize(engine::Axis::Vertical, ground);
 }
 
 void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
@@ -110,13 +113,14 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
   _parts.themes->node().SetActive(isPlaying);
   _parts.options->node().SetActive(isPlaying);
   _parts.bannerGround->SetActive(isPlaying && _ads->GetBannerHeight() > 0);
-  if (isPlaying) _ads->ShowBanner(platform::VardBannerPosition::bottom, AdsPlacements::MathPuzzleBanner);
+  if (isPlaying) _banner->Show();
 }
 
 // --- playing
 
 void MathPuzzleWindowViewController::OnSubscribe() {
   if (_isOver) return Unsubscribe();
+  RefreshHeaderAndBanner();
   _clicks.Add(_parts.back, [this] { Leave(); });
   _clicks.Add(_parts.themes, [this] {
     ScreensAnalytics::SendScreenAction(ScreenId(), "palette");
@@ -135,7 +139,7 @@ void MathPuzzleWindowViewController::OnSubscribe() {
 
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
-  _ads->HideBanner();
+  _banner->Hide();
   CountTime(false);
 }
 

@@ -3,6 +3,7 @@
 
 #include "features/math/math_puzzle_controller.h"
 #include "features/math/screens/math_puzzle_tutorial.h"
+#include "platform/ads/bottom_banner.h"
 #include "ui/themes/theme_selector_popup.h"
 #include "ui/windows/window_view_controller.h"
 
@@ -57,6 +58,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   bool _isOver = false;                        // won or left
   std::optional<base::DateTime> _countsSince;  // none while nobody plays
   base::Ref<engine::Node> _extra;  // made for this opening: the won board, or the designer's panel
+  std::optional<platform::BottomBanner> _banner;
   platform::InterstitialWait _interstitial;
   ui::Clicks _clicks;
 };

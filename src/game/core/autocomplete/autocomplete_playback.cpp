@@ -10,14 +10,14 @@ namespace {
 constexpr std::string_view SkipScreen = "autocomplete_skip";
 }  // namespace
 
-std::function<void()> AutocompletePlayback::WhileOnBoard(void (AutocompletePlayback::*action)()) {
-  return [this, action, game = std::weak_ptr(_game)] {
-    if (!game.expired()) (this->*action)();
+std::function<void()> AutocompletePlayback::OfThisRun(void (AutocompletePlayback::*action)()) {
+  return [this, action, run = std::weak_ptr(_run)] {
+    if (!run.expired()) (this->*action)();
   };
 }
 
 void AutocompletePlayback::Forget() {
-  _game = std::make_shared<bool>(true);
+  _run = nullptr;
   if (_sequence) _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _sequence.reset();
   _wasCutByFocusLoss = false;
@@ -26,6 +26,7 @@ void AutocompletePlayback::Forget() {
 void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   IAutocompleteView* view = _board.View().Autocomplete();
   if (!view) return;
+  _run = std::make_shared<bool>(true);
   _wasCutByFocusLoss = false;
   _sequence = sequence;
   _isLast = sequence.IsLast;
@@ -35,9 +36,9 @@ void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   _window.UpdateAutocompleteInteractions();
   if (sequence.IsLast && sequence.Count() > 1) {
     _reports.SendScreen(SkipScreen, base::WindowsId::GameWindow);
-    _board.SetSkipAutocompleteButton(true, WhileOnBoard(&AutocompletePlayback::OnSkip));
+    _board.SetSkipAutocompleteButton(true, OfThisRun(&AutocompletePlayback::OnSkip));
   }
-  view->PlayAutocompleteAnimation(*_sequence, WhileOnBoard(&AutocompletePlayback::OnComplete));
+  view->PlayAutocompleteAnimation(*_sequence, OfThisRun(&AutocompletePlayback::OnComplete));
 }
 
 void AutocompletePlayback::OnComplete() {
@@ -49,7 +50,7 @@ void AutocompletePlayback::OnComplete() {
     return;
   }
   _reports.SendScreen("streak", base::WindowsId::GameWindow);
-  _window.ShowAutocompleteStreak(count, WhileOnBoard(&AutocompletePlayback::Finish));
+  _window.ShowAutocompleteStreak(count, OfThisRun(&AutocompletePlayback::Finish));
 }
 
 void AutocompletePlayback::OnSkip() {

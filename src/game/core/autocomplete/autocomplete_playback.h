@@ -31,8 +31,9 @@ class AutocompletePlayback {
   void Unlock();
   void Finish();
   void FinishAfterFocusLoss();
-  // For callbacks that others keep: does nothing once the game has left the board.
-  std::function<void()> WhileOnBoard(void (AutocompletePlayback::*action)());
+  // For callbacks that others keep: does nothing once another run has begun, for instance under the message
+  // of this one, or the game has left the board.
+  std::function<void()> OfThisRun(void (AutocompletePlayback::*action)());
 
   IBoardController& _board;
   IInputController& _input;
@@ -41,7 +42,7 @@ class AutocompletePlayback {
   std::optional<AutocompleteSequence> _sequence;  // while it plays
   bool _isLast = false;                           // the sequence played last ends the board
   bool _wasCutByFocusLoss = false;
-  std::shared_ptr<const bool> _game = std::make_shared<bool>(true);
+  std::shared_ptr<const bool> _run;  // until the next one
 };
 
 }  // namespace game

@@ -55,6 +55,7 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   const int maxNumber = _model->Config().MaxNumber;
 
   _around.Input.Initialize(data);
+  _around.Input.RemoveInactivityReason(InactivityReason::Won);
   _around.Buttons.Initialize(*this, metaInfo);
   _subscriptions.Listen(_around.Input.NumberFirstInputChanged,
                         [this](std::optional<int> number) { OnNumberFirstInputChanged(number); });
@@ -86,15 +87,26 @@ void BoardController::UnInitialize() {
   _model->ClearBoardStateListeners();
 }
 
+void BoardController::SetIsInteractive(bool value) {
+  _around.View.SetIsInteractive(value && !_model->IsResolved());
+}
+
+void BoardController::CloseWonBoard() {
+  SetIsInteractive(false);
+  _around.Input.AddInactivityReason(InactivityReason::Won);
+}
+
 void BoardController::Pause() {
   _model->PauseTimer();
   _around.Input.SetPaused(true);
   _around.View.SetIsPaused(true);
+  _around.View.HideZoom();
   _autocomplete.OnPause();
 }
 
 void BoardController::Resume() {
   _around.View.SetIsPaused(false);
+  UpdateSquareZoomState(_model->Data().SelectedCellPosition.x, _model->Data().SelectedCellPosition.y);
   _around.Input.SetPaused(false);
   _model->StartTimer();
   _autocomplete.OnResume();

@@ -46,7 +46,8 @@ class BoardController final : public IBoardController {
   IBoardView& View() override { return _around.View; }
 
   bool IsInteractive() const override { return _around.View.IsInteractive(); }
-  void SetIsInteractive(bool value) override { _around.View.SetIsInteractive(value); }
+  void SetIsInteractive(bool value) override;
+  void CloseWonBoard() override;
   void Pause() override;
   void Resume() override;
   void MockPauseState(bool value) override { _around.View.MockPauseState(value); }

@@ -27,7 +27,8 @@ class IBoardController {
   virtual IBoardView& View() = 0;
 
   virtual bool IsInteractive() const = 0;
-  virtual void SetIsInteractive(bool value) = 0;
+  virtual void SetIsInteractive(bool value) = 0;  // a won board stays closed
+  virtual void CloseWonBoard() = 0;               // to cells and pad alike, until the next game
   virtual void Pause() = 0;
   virtual void Resume() = 0;
   virtual void MockPauseState(bool value) = 0;

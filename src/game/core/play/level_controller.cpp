@@ -192,6 +192,7 @@ void LevelController::OnResolved() {
     base::Guarded(std::move(action), caller)();
   };
   _saveMark.Close();
+  _board.CloseWonBoard();
   const LevelConfig& config = _model->Config();
   const LevelStatistics& statistics = _model->Data().Statistics;
   const base::GameType gameType = GameTypeOf(_metaInfo.get());

@@ -43,16 +43,17 @@ std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info) {
   }
 }
 
-void GameOverController::Failed(GameOverSettings settings) {
-  auto loss = std::make_shared<Loss>(Loss{std::move(settings)});
+void GameOverController::OfferSoon(const LossPtr& loss) {
   _delayed.Stop();
   _delayed = core::InvokeAction([this, loss] { OfferSecondChance(loss); },
                                 base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
-// A video that was watched counts also when the scene of the game has been left meanwhile.
+// A video that was watched counts also when the scene of the game has been left meanwhile. One that came
+// after the offer was turned down has granted it already.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
+  if (loss->IsAdsCompleted) return GiveBack(*loss);
   _services.Rewarded.GetReward(
       GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
       _lifetime.Guard([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
@@ -67,6 +68,10 @@ void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   loss.IsAdsCompleted = true;
 }
 
+void GameOverController::GiveBack(Loss& loss) {
+  if (!std::exchange(loss.IsGivenBack, true)) ui::Run(loss.Settings.OnRewardedPopupClosed);
+}
+
 // The level goes on when the popup has closed, or without one at the end of the request.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
@@ -74,7 +79,7 @@ void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState stat
   TryGrantSecondChance(*loss, state);
   if (loss->IsAdsCompleted) {
     const bool isOver = state == ClosedPopup || state == FinallyDone || state == Error;
-    if (isOver && !std::exchange(loss->IsGivenBack, true)) ui::Run(loss->Settings.OnRewardedPopupClosed);
+    if (isOver) GiveBack(*loss);
   } else if (state == FinallyDone) {
     ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
     OnFinallyDone(loss);
@@ -115,9 +120,10 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  sheet.IsProgressExist = sheet.RestartEnabled = true;
+  sheet.IsProgressExist = sheet.RestartEnabled = true;  // the trends hear of the loss through them
+  sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
-  sheet.OnCancel = _lifetime.Guard([this, loss] { Failed(loss->Settings); });
+  sheet.OnCancel = _lifetime.Guard([this, loss] { OfferSoon(loss); });
   ui::OpenFor(_services.Windows, std::move(sheet), true);
 }
 

@@ -38,7 +38,7 @@ class GameOverController {
   explicit GameOverController(const Services& services) : _services(services) {}
   ~GameOverController() { Stop(); }
 
-  void Failed(GameOverSettings settings);
+  void Failed(GameOverSettings settings) { OfferSoon(std::make_shared<Loss>(Loss{std::move(settings)})); }
   // The scene is left: an offer that closes with it was not turned down.
   void Stop() {
     _delayed.Stop();
@@ -53,7 +53,9 @@ class GameOverController {
   };
   using LossPtr = std::shared_ptr<Loss>;
 
+  void OfferSoon(const LossPtr& loss);
   void OfferSecondChance(const LossPtr& loss);
+  static void GiveBack(Loss& loss);
   static void TryGrantSecondChance(Loss& loss, platform::RewardedState state);
   void OnRewardedState(const LossPtr& loss, platform::RewardedState state);
   void OnFinallyDone(const LossPtr& loss);

@@ -39,6 +39,7 @@ struct MainMenuWindowSettings {
 struct SelectDifficultyWindowSettings {
   base::GameMode GameMode = base::GameMode::Classic;
   bool IsProgressExist = false;  // a game would be lost by starting another one
+  bool IsProgressLost = false;   // it is lost already, so the sheet doesn't warn
   bool RestartEnabled = false;
   std::string AdsInterstitialPlacement;
   std::string StartedFrom;  // the screen that the chosen level counts as started from

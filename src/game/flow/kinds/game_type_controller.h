@@ -57,6 +57,10 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void OnLevelCompleted() override { _strategy->OnLevelCompleted(_levelConfig, _levelData.get(), Info()); }
 
   // --- its records
+  // For what comes after the board was left: it was begun last and isn't won, so it may still be saved.
+  bool IsInProgress(const IBoardModel& board) const {
+    return _levelData.get() == &board.Data() && !board.IsResolved();
+  }
   void SaveLevelProgress(IBoardModel& model) override { _strategy->SaveProgress(Info(), model); }
   std::optional<LevelProgress> LoadLevelProgress() override {
     return _strategy->LoadLevelProgress(_levelConfig, Info());

@@ -45,12 +45,17 @@ Cell* BoardViewInteractable::FindCell(const engine::Pointer& pointer) const {
 void BoardViewInteractable::OnPointerDown(const engine::Pointer& pointer) {
   if (!_isInteractive) return;
   _curCell = FindCell(pointer);
-  if (IsBoardZoomEnabled()) {
-    _touchesCount = engine().GetInput().TouchCount();
-    if (_touchesCount > 1) _canSelectCell = false;
-  } else if (_curCell) {
-    Cells().OnCellClick(*_curCell);
-  }
+  _hasPlacedDigit = false;
+  if (!IsBoardZoomEnabled()) return TapCurrentCell();
+  _touchesCount = engine().GetInput().TouchCount();
+  if (_touchesCount > 1) _canSelectCell = false;
+}
+
+// A finger beside the edge of a cell easily slips over it. Notes may be drawn over many cells.
+void BoardViewInteractable::TapCurrentCell() {
+  if (!_curCell || _hasPlacedDigit) return;
+  _hasPlacedDigit = NumberFirstInputNumber() && !Model().Data().EditEnabled;
+  Cells().OnCellClick(*_curCell);
 }
 
 void BoardViewInteractable::OnPointerMove(const engine::Pointer& pointer) {
@@ -58,7 +63,7 @@ void BoardViewInteractable::OnPointerMove(const engine::Pointer& pointer) {
   Cell* const cell = FindCell(pointer);
   if (_curCell == cell) return;
   _curCell = cell;
-  if (cell) Cells().OnCellClick(*cell);
+  TapCurrentCell();
 }
 
 void BoardViewInteractable::OnPointerUp(const engine::Pointer* pointer) {

@@ -1,6 +1,6 @@
 // Turns fingers on the game area into taps on cells. A board that can't be magnified selects on the press and
-// every cell that the finger slides to; on one that can, a tap counts when the last finger is lifted over the
-// cell that it pressed and has hardly moved.
+// every cell that the finger slides to, but a chosen digit goes only to the first; on one that can, a tap
+// counts when the last finger is lifted over the cell that it pressed and has hardly moved.
 #pragma once
 
 #include "base/scope.h"
@@ -25,6 +25,7 @@ class BoardViewInteractable : public BoardViewZoomable {
 
  private:
   void ResetTouches();
+  void TapCurrentCell();
   void OnPointerDown(const engine::Pointer& pointer);
   void OnPointerMove(const engine::Pointer& pointer);
   void OnPointerUp(const engine::Pointer* pointer);
@@ -32,6 +33,7 @@ class BoardViewInteractable : public BoardViewZoomable {
   Cell* FindCell(const engine::Pointer& pointer) const;
 
   base::Ref<Cell> _curCell;  // under the present press
+  bool _hasPlacedDigit = false;  // with the present press
   int _touchesCount = 0;
   bool _canSelectCell = true;
   bool _isInteractive = false;

@@ -55,9 +55,9 @@ void InputViewBase::Refresh() {
     ArrangeNumbers(_numbersCount);
   }
   const bool isInteractable = _model->Interactable() && !_model->Paused;
-  // While the last cells fill by themselves, the pad is out of use and doesn't look so.
+  // While cells fill by themselves or the game is won, the pad is out of use and doesn't look so.
   const bool isWatching =
-      !_model->Paused && _model->InactivityReasons == static_cast<int>(InactivityReason::Autocomplete);
+      !_model->Paused && (_model->InactivityReasons & static_cast<int>(InactivityReason::Common)) == 0;
   if (!_model->PlayGameInter) _isDimmed = !isInteractable && !isWatching;
 
   ShowTools(isInteractable);

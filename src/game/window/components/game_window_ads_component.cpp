@@ -3,16 +3,13 @@
 #include "base/terms/window_ids.h"
 #include "core/device/screen_utils.h"
 #include "core/services/project_context.h"
-#include "engine/engine.h"
 #include "game/analytics/tools_analytics.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "platform/ads/ad_module_screen_provider.h"
-#include "platform/ads/banner_place.h"
 
 namespace game {
 
 using core::ProjectContext;
-using core::ScreenUtils;
 using platform::AdsPlacements;
 using platform::AdState;
 using platform::RewardedState;
@@ -37,22 +34,10 @@ void GameWindowAdsComponent::OnInitialize() {
 
 // --- the banner
 
+// A tablet keeps no room for it. Where there are no banners the board and the digits have that room.
 void GameWindowAdsComponent::PlaceBanner() {
-  if (ScreenUtils::IsTablet()) return;
-  _ads.SetBannerNormalizedRect(platform::BottomBannerRect(View().engine().GetDevice()));
-  // Where there are no banners the board and the digits have that room.
-  View().SetBannerHeight(_ads.GetBannerHeight() > 0 ? MaxBannerHeight : 0);
-}
-
-void GameWindowAdsComponent::ShowBanner() {
-  // A tablet keeps no room for it.
-  if (ScreenUtils::IsTablet() || std::exchange(_bannerIsShowing, true)) return;
-  _ads.ShowBanner(platform::VardBannerPosition::bottom, AdsPlacements::Banner);
-}
-
-void GameWindowAdsComponent::HideBanner() {
-  _bannerIsShowing = false;
-  _ads.HideBanner();
+  if (!core::ScreenUtils::IsTablet())
+    View().SetBannerHeight(_banner.Place(View().node(), platform::BottomBanner::RoomOnPhones));
 }
 
 void GameWindowAdsComponent::UnSubscribe() {
@@ -96,15 +81,17 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   }
 }
 
-// A video that was watched counts also when its level has been left meanwhile.
+// A video that was watched counts also when its level has been left meanwhile, but not once it is won or
+// another one has begun.
 void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport& report,
                                       bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;
-  if (report.State != RewardedState::CompletedAd) return;
+  auto& games = ProjectContext::Get<GameTypeController>();
+  if (report.State != RewardedState::CompletedAd || !games.IsInProgress(*offer.Board)) return;
   auto& hints = offer.Board->Data().HintsCount;
   hints.Set(hints.Value() + report.Count);
   // A running level saves itself.
-  if (!isLevelRunning) ProjectContext::Get<GameTypeController>().SaveLevelProgress(*offer.Board);
+  if (!isLevelRunning) games.SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);
 }
 

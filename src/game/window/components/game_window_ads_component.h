@@ -4,21 +4,20 @@
 
 #include "game/window/components/game_window_component.h"
 #include "platform/ads/ads_sudoku_manager.h"
+#include "platform/ads/bottom_banner.h"
 #include "platform/ads/rewarded_manager.h"
 
 namespace game {
 
 class GameWindowAdsComponent final : public GameWindowComponentBase {
  public:
-  static constexpr float MaxBannerHeight = 59;  // canvas units
-
   explicit GameWindowAdsComponent(GameWindowModel& window);
 
   bool BannerEnabled = true;    // off, the banner stays while the window gives its input away for a moment
   base::Signal<> RewardedDone;  // with or without hints
 
-  void ShowBanner();
-  void HideBanner();
+  void ShowBanner() { _banner.Show(); }
+  void HideBanner() { _banner.Hide(); }
   void OfferHints();  // for a video
   void UnSubscribe() override;
 
@@ -36,7 +35,7 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
   static void AddHints(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
 
   platform::AdsSudokuManager& _ads;
-  bool _bannerIsShowing = false;
+  platform::BottomBanner _banner{_ads, platform::AdsPlacements::Banner};
 };
 
 }  // namespace game

@@ -34,7 +34,9 @@ void GameWindowAttemptsComponent::Attempt() {
                                                                  Board().Config());
 }
 
+// It may be granted long after it was asked for.
 void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
+  if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lost.Board)) return;
   ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
       std::string(base::WindowsId::GameWindow));
   if (!Level()) return ApplySecondChanceToSaveFile(lost);
@@ -58,6 +60,7 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
 // The level was left while the offer was still open.
 void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lost) {
   IBoardModel& board = *lost.Board;
+  if (!ProjectContext::Get<GameTypeController>().IsInProgress(board)) return;
   ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(board.Config().LevelId,
                                                                    GameTypeOf(lost.LevelMetaInfo.get()));
   if (lost.FailReason == FailReason::Time)

@@ -26,7 +26,7 @@ struct GameWindowModel {
   base::Ref<LevelController> Level;  // while one is played
 
   bool UnpauseOnSubscribe = false;  // the level goes on when the window next takes input
-  bool WonGame = false;             // the win screen was asked for
+  bool WonGame = false;             // from the last digit on, though cells may still move
   bool LostGame = false;            // until a second chance
   bool IsEscButtonActive = false;   // the back key counts from the moment when the player can see the level
   bool ForceQuited = false;         // the player was away too long: the menu is being loaded

@@ -49,12 +49,14 @@ bool GameWindowInterComponent::NeedToShowGameInter(GameInterTriggerType trigger,
 }
 
 void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool isAnimated) {
-  if (!_inters || _blockers.TrySubscribeToBlocker(trigger)) return;
+  if (!_inters || Window().WonGame || _blockers.TrySubscribeToBlocker(trigger)) return;
   OnGameInter.Invoke(true);
   const Inter inter{trigger, Board().Config().Difficulty, isAnimated};
   Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
                                            WhileAlive([this, inter] {
-                                             if (Level()) Begin(inter);
+                                             if (!Level()) return;
+                                             // The one after the win comes at once.
+                                             Window().WonGame ? OnGameInter.Invoke(false) : Begin(inter);
                                            }));
 }
 

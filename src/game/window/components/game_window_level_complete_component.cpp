@@ -60,7 +60,6 @@ void GameWindowLevelCompleteComponent::CompleteLevel() {
     if (Level()) Win.Invoke();
   });
   const auto hideBanner = WhileAlive([this] { WinHideBanner.Invoke(); });
-  Window().WonGame = true;
   Window().Settings.OnWin(WinScreenOf(GameType()), MakeWinScreenSettings(), closeBoard, hideBanner);
 }
 

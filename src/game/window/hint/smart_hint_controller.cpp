@@ -200,8 +200,18 @@ void SmartHintController::Apply() {
     case Explanation::Apply::RemoveMistakes:
       return _provider.ApplyIncorrectNumbers(_explanation.Edits);
     case Explanation::Apply::PlayersChoice:
-      return;
+      return ChooseForPlayer();
   }
+}
+
+// The player has tapped the button instead of a cell. The hint is spent already.
+void SmartHintController::ChooseForPlayer() {
+  const IBoardModelCells& cells = _board->Cells();
+  const auto isFree = [&](CellPosition at) { return cells.GetCellState(at) == CellState::Empty; };
+  CellPosition cell = _board->Data().SelectedCellPosition;
+  for (int i = 0; !isFree(cell) && i < _board->Config().CellCount(); ++i)
+    cell = _board->GetInverseFlattenIndex(i);
+  if (isFree(cell)) ApplySolutionNum(cell, cells.GetCellAnswer(cell));
 }
 
 void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {

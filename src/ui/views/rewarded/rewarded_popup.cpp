@@ -42,6 +42,7 @@ void RewardedPopupVc::TakeRequest() {
   _triesUsed = _isNoAd ? 1 : 0;
   _isCompleted = false;
   _isAborted = false;
+  _isAnswered = false;
   _rewardedManager->SendAnalyticsPopupOpen();
 }
 
@@ -128,7 +129,7 @@ void RewardedPopupVc::HideLogic(Action onComplete) {
   _silence.Stop();
   _onAborted.Dispose();
   _rewardedManager->InvokePopupClosed();
-  _rewardedManager->InvokeFinallyDone();
+  _rewardedManager->InvokeFinallyDone(_isAnswered);
 }
 
 // --- what happens in it
@@ -144,6 +145,7 @@ void RewardedPopupVc::Unlock() {
 }
 
 void RewardedPopupVc::ClosePopup() {
+  _isAnswered = true;
   Run(_settings.CloseAction);
 }
 

@@ -71,6 +71,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   bool _isCompleted = false;
   bool _isNoAd = false;
   bool _isAborted = false;
+  bool _isAnswered = false;        // it closes because of what happened in it
   engine::RoutineHandle _silence;  // until a video that was asked for says anything
   base::Subscription _onAborted;
   base::Scope _special;

@@ -1,6 +1,7 @@
 #include "game/screen/board/variants/kakuro_board_view.h"
 
 #include "engine/scene/node.h"
+#include "game/screen/board/variants/kakuro_combinations_view.h"
 #include "game/screen/board/variants/outlines.h"
 
 namespace game {
@@ -52,6 +53,9 @@ void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
 }
 
 void KakuroBoardView::OnSelected(const Cell* cell) {
+  // Also without a selection, for the digit that a tap places changes what fits.
+  _caption->Get<KakuroCombinationsView>()->Show(
+      GetCombinations(Model(), Model().Data().SelectedCellPosition));
   if (cell) return;
   for (const int index : Model().Config().DeadPoints)
     CellAt(index).SetSelection(KakuroCell::SelectionType::None);

@@ -1,6 +1,7 @@
 #include "game/screen/board/variants/kakuro_combinations_view.h"
 
 #include <algorithm>
+#include <set>
 
 #include "core/services/project_context.h"
 #include "game/core/board/i_game_window.h"
@@ -10,6 +11,23 @@
 namespace game {
 
 namespace {
+constexpr std::size_t MostLetters = 39;  // eight sets of four
+
+// "19 28 37 46". Of more sets than there is room for, only the digits that occur in them: "1 2 3 5 7".
+std::string TextOf(const RunCombinations& run) {
+  if (run.Digits.empty()) return "-";
+  std::string sets;
+  for (std::size_t i = 0; i < run.Digits.size(); ++i) {
+    if (i > 0 && i % static_cast<std::size_t>(run.Size) == 0) sets += ' ';
+    sets += std::to_string(run.Digits[i]);
+  }
+  if (sets.size() <= MostLetters) return sets;
+  std::string digits;
+  for (const int digit : std::set(run.Digits.begin(), run.Digits.end()))
+    digits += (digits.empty() ? "" : " ") + std::to_string(digit);
+  return digits;
+}
+
 std::string Labelled(std::string_view key, const std::string& values) {
   const auto* texts = ui::LocalizationController::Instance();
   if (!texts) return values;
@@ -30,6 +48,12 @@ void KakuroCombinationsView::OnStart() {
   if (auto* window = core::ProjectContext::GetInstance<IGameWindow>())
     Listen(window->OnPause, [this](bool isPaused) { _canvasGroup->SetAlpha(isPaused ? 0 : 1); });
   write();
+}
+
+void KakuroCombinationsView::Show(const KakuroCombinations& combinations) {
+  std::string row = TextOf(combinations.Row);
+  std::string column = TextOf(combinations.Column);
+  if (row != _rowValuesText || column != _colValuesText) SetCombinations(std::move(row), std::move(column));
 }
 
 void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::string colValuesText) {

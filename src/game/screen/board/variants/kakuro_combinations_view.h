@@ -1,9 +1,10 @@
-// The line below a kakuro board: "Row" and "Column", each with the digits that would fit its run, if anybody
-// tells them. It vanishes while the game is paused.
+// The line below a kakuro board: "Row" and "Column", each with the sets of digits that fit its run. It
+// vanishes while the game is paused.
 #pragma once
 
 #include "engine/canvas/canvas.h"
 #include "engine/text/text.h"
+#include "game/core/variants/kakuro_runs.h"
 
 namespace game {
 
@@ -12,6 +13,7 @@ class KakuroCombinationsView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // group, row, column, fontSizes (smallest and largest)
   void OnStart() override;
 
+  void Show(const KakuroCombinations& combinations);
   void SetCombinations(std::string rowValuesText, std::string colValuesText);
 
  private:

@@ -1,0 +1,30 @@
+#include "platform/ads/bottom_banner.h"
+
+#include <algorithm>
+
+#include "core/device/screen_utils.h"
+#include "engine/engine.h"
+#include "engine/scene/node.h"
+
+namespace platform {
+
+float BottomBanner::Place(const engine::Node& window, float room) {
+  constexpr float Ratio = 5.0f / 32;  // height over width
+  const engine::Device& device = window.engine().GetDevice();
+  const auto height = static_cast<float>(device.Height());
+  const float share = std::min(static_cast<float>(device.Width()) * Ratio / height, room / window.Size().y);
+  _ads.SetBannerNormalizedRect({0, 1 - share - core::ScreenUtils::SafeArea().y / height, 1, share});
+  _isPlaced = true;
+  return _ads.GetBannerHeight() > 0 ? room : 0;
+}
+
+void BottomBanner::Show() {
+  if (_isPlaced && !std::exchange(_isShowing, true)) _ads.ShowBanner(VardBannerPosition::bottom, _placement);
+}
+
+void BottomBanner::Hide() {
+  _isShowing = false;
+  _ads.HideBanner();
+}
+
+}  // namespace platform
