@@ -23,6 +23,7 @@
 #include "features/tournaments/tournaments_controller.h"
 #include "features/tournaments/wire/constants.h"
 #include "features/tournaments/wire/stored.h"
+#include "game/levels/save_managers.h"
 
 namespace year {
 
@@ -165,6 +166,15 @@ std::optional<std::vector<Earning>> ReadEarnings() {
        {ReadWins, ReadProgress, ReadDays, ReadAwards, ReadAvatars, ReadSeason, ReadTournament, ReadEvents})
     read(all);
   return all;
+}
+
+std::vector<base::DateTime> ReadBegunDays(base::DateTime last) {
+  auto& saves = ProjectContext::Get<game::IDcSaveManager>();
+  std::vector<base::DateTime> begun;
+  for (int day = 0; day < 35; ++day)
+    if (const auto game = saves.LoadDcLevelProgress(last.AddDays(-day)); game && game->Data)
+      begun.push_back(last.AddDays(-day));
+  return begun;
 }
 
 }  // namespace year

@@ -3,11 +3,15 @@
 
 #include <optional>
 
+#include "base/date_time.h"
 #include "tools/play-year/ledger.h"
 
 namespace year {
 
 // None while the game is still starting.
 std::optional<std::vector<Earning>> ReadEarnings();
+
+// Of the five weeks up to this date, the days whose challenge was begun and can be continued.
+std::vector<base::DateTime> ReadBegunDays(base::DateTime last);
 
 }  // namespace year

@@ -128,6 +128,11 @@ void Handset::MoveClock(double seconds) {
   Do(base::Format("clock {0:0}", seconds));
 }
 
+void Handset::SetZone(double hours) {
+  Note(base::Format("# in the zone {0:0.##}", hours));
+  _options.zone = base::TimeSpan::FromHours(hours);
+}
+
 void Handset::FillDisk(bool isFull) {
   OnFileReplaced({});
   Note(isFull ? "# the disk is full" : "# the disk has room again");

@@ -46,6 +46,7 @@ class Handset {
   // While the game runs. The servers keep the true time.
   void MoveClock(double seconds);
   double ClockIsAhead() const { return _clockIsAhead; }
+  void SetZone(double hours);  // from the next start on
   base::DateTime TrueTime() const { return _process.Now().AddSeconds(-_clockIsAhead); }
   // From now on no file can grow, and a kill would lose what is earned.
   void FillDisk(bool isFull);

@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "servers/services.h"
+#include "tools/play-year/earnings.h"
 
 namespace year {
 
@@ -45,6 +46,7 @@ void Year::PlayDay() {
     _handset.FillDisk(true);
   }
   PlayEvening();
+  if (!_isOneProcess && !_handset.IsDiskFull() && Chance(0.1)) Travel();
   CheckEvening();
   const Footprint footprint = Footprint::Measure(_handset.Process().Folder());
   PutAway();
@@ -116,6 +118,22 @@ void Year::PlayEvening() {
   if (Chance(0.4)) VisitOne(_favourite, _random.Range(1, 4));
   if (Day() > 14 && Chance(0.025)) PlayForHours();
   for (int others = 2; others > 0; --others) VisitOne({}, Chance(0.3));
+}
+
+// To any zone, now and then west over midnight, so that the day before comes again. The games that were begun
+// for their days go on there.
+void Year::Travel() {
+  ++_handset.met["days"]["with a flight"];
+  _person.ToMenu();
+  const base::DateTime tomorrow = _handset.Process().Now().Date().AddDays(1).WithKind(base::DateKind::Local);
+  const std::vector<base::DateTime> begun = ReadBegunDays(tomorrow);
+  _handset.Quit();
+  _handset.SetZone(_random.Choose(std::array{-10.0, -8.0, -5.0, 0.0, 1.0, 2.0, 5.5, 9.0, 13.0}));
+  _handset.Later(Hour);
+  _handset.Start();
+  _person.ToMenu();
+  if (ReadBegunDays(tomorrow) != begun) throw Failure("a flight has cost the game of a day");
+  VisitOne("tab_daily", 1);
 }
 
 std::vector<std::string> Year::Banners() {

@@ -30,6 +30,7 @@ class Year {
   void FillDiskForAMoment();
   void SetClock();
   void PlayEvening();
+  void Travel();
   std::vector<std::string> Banners();  // of events, in any order
   void PlayForHours();
   void VisitOne(std::string entrance, int games);
