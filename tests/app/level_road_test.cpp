@@ -21,6 +21,7 @@
 #include "platform/ads/ad_module_screen_provider.h"
 #include "tests/support/record_window.h"
 #include "tests/support/started_game.h"
+#include "ui/controls/vard_button.h"
 #include "ui/views/vard_popup.h"
 
 namespace app {
@@ -183,7 +184,8 @@ TEST_P(LossTest, LeadsOnWhenTheSecondChanceIsTurnedDown) {
   EXPECT_FALSE(Get<ui::WindowsManager>().IsTopPopup());
   RunSeconds(1);
   ASSERT_TRUE(Get<ui::WindowsManager>().IsTopPopup()) << "the offer";
-  Get<platform::IRewardedUiAdapter>().PopupClose();
+  engine::Node& offer = *Get<ui::WindowsManager>().GetTop()->GetView();
+  offer.FindDeep("cancelSlot")->GetInChildren<ui::VardButton>()->Clicked.Invoke();
   for (int i = 0; i < 60 && left == 0; ++i) RunFrames(1);
 
   const std::string next = GetParam().next;
