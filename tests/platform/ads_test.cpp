@@ -6,6 +6,7 @@
 #include "engine/content/assets.h"
 #include "engine/controls/button.h"
 #include "engine/draw/camera.h"
+#include "engine/input/input.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_utils.h"
