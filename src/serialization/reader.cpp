@@ -153,8 +153,8 @@ void Reader::Require(const StoredClass& owner, std::uint8_t index, const RecordI
   if (!isStored || !Find(record.classId)) FailWithout(record);
 }
 
-void ReportUnreadable(const Reader& reader, std::string* failure) {
-  base::Log(base::LogKind::Exception, LogPlace, reader.Failure());
+void ReportUnreadable(std::string_view name, const Reader& reader, std::string* failure) {
+  base::Log(base::LogKind::Exception, LogPlaceOf(name), reader.Failure());
   if (failure) *failure = reader.Failure();
 }
 

@@ -101,6 +101,6 @@ class Reader {
 };
 
 // Logs why a container can't be read, and hands the reason on to who wants it.
-void ReportUnreadable(const Reader& reader, std::string* failure);
+void ReportUnreadable(std::string_view name, const Reader& reader, std::string* failure);
 
 }  // namespace serialization

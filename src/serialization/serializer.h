@@ -39,7 +39,7 @@ std::optional<T> TryDeserialize(std::span<const std::uint8_t> container, std::st
   std::optional<T> record;
   if (reader.Open(Record<T>::Info)) ReadValue(reader, record);
   if (reader.Failed()) {
-    ReportUnreadable(reader, failure);
+    ReportUnreadable(Record<T>::Info.name, reader, failure);
     record.reset();
   }
   return record;

@@ -48,11 +48,12 @@ void Writer::AddCount(std::size_t count) {
 }
 
 void ReportMissingRecord(std::string_view name) {
-  base::Log(base::LogKind::Exception, LogPlace, base::Format("[VardSerializer] NullRef type: \"{0}\"", name));
+  base::Log(base::LogKind::Exception, LogPlaceOf(name),
+            base::Format("[VardSerializer] NullRef type: \"{0}\"", name));
 }
 
 void ReportRefusedRecord(std::string_view name) {
-  base::Log(base::LogKind::Exception, LogPlace,
+  base::Log(base::LogKind::Exception, LogPlaceOf(name),
             base::Format("[Serializer] {0} holds a text or a collection of more than {1} entries", name,
                          static_cast<std::int64_t>(MaxCount)));
 }

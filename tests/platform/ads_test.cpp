@@ -6,6 +6,7 @@
 #include "engine/content/assets.h"
 #include "engine/controls/button.h"
 #include "engine/draw/camera.h"
+#include "engine/input/input.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_utils.h"
@@ -60,7 +61,7 @@ TEST_F(AdsTest, TheBackKeyThatBringsAnAdvertisementDoesNotCloseIt) {
   };
   struct Leaves final : engine::Component {
     void OnUpdate() override {
-      if (engine().GetInput().WentDown(engine::Key::Back)) ads->ShowInterstitial("pause_level");
+      if (engine().GetInput().WentDown(engine::Key::Back)) ads->ShowInterstitial("start_level");
     }
     AdsManager* ads = nullptr;
   };

@@ -118,6 +118,10 @@ TEST_F(ServicesTest, ReportABrokenSaveBeforeTheyHearTheWholeLog) {
   _log.Expect("ends too early");
   EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsSaveData>({}));
   EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::HasSubstr("The container ends too early")));
+  _log.Expect("ends too early");
+  EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsItemSaveData>({}));
+  EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::Not(testing::HasSubstr("[spam]"))))
+      << "another record is another failure";
 }
 
 TEST_F(ServicesTest, ReadAStackInTheFormOfItsFirstLine) {

@@ -110,7 +110,8 @@ void VardCrashlytics::HearTheLog(int spamCount, bool errorAsNonFatal) {
 
 bool VardCrashlytics::IsReported(const base::LogEntry& entry) const {
   if (entry.kind == base::LogKind::Error) return _errorAsNonFatal;
-  return entry.kind == base::LogKind::Exception && (_hearsTheLog || entry.place == serialization::LogPlace);
+  return entry.kind == base::LogKind::Exception &&
+         (_hearsTheLog || entry.place.starts_with(serialization::LogPlace));
 }
 
 void VardCrashlytics::LogException(std::string_view message, std::string_view stacktrace) {

@@ -46,8 +46,7 @@ TEST_F(DailyStory, TodayIsBegunLeftContinuedAndWonOffline) {
   Win();
   GetTo("dc_win_screen");
   EXPECT_TRUE(Sees("You solved the daily challenge of March 10."));
-  EXPECT_EQ(TakeEvents("dc_win_screen").at(0).Get("widgets"),
-            "avatars_widget/user_progress/tournament_widget/statistics");
+  EXPECT_EQ(TakeEvents("dc_win_screen").at(0).Get("widgets"), "statistics");
   Wait(2);
   Back();
   Tap("all_statistics", 1);

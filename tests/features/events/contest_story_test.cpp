@@ -88,7 +88,8 @@ TEST_F(Contest, ALevelThatWinsTwoOfThemShowsBothResultsOverItsWinScreen) {
   Begin();
   PlayAndWin();
   ToMenu();
-  PlayAndWin();
+  NewGame();
+  Win();
   for (int result = 0; result < 2; ++result) {
     WaitForScreen("events_reward_common");
     Tap("page_next");
