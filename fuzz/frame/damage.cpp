@@ -176,6 +176,17 @@ Json DamageValue(const Json& value, Random& random) {
   return std::clamp<std::int64_t>(*value.AsInteger(), INT64_MIN / 2, INT64_MAX / 2) + AnyOf(Steps, random);
 }
 
+std::string InMilliseconds(std::string_view text) {
+  std::string later;
+  for (const std::string_view number : NumbersIn(text)) {
+    const char* const end = number.data() + number.size();
+    later.append(text.data(), end);
+    text.remove_prefix(static_cast<std::size_t>(end - text.data()));
+    if (number.size() == 10) later += "000";
+  }
+  return later.append(text);
+}
+
 std::string Damage(std::string_view content, Random& random) {
   const auto bytes = base::AsBytes(content);
   const auto damage = [&random](const Json& tree) { return DamageValue(tree, random); };

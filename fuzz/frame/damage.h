@@ -13,6 +13,9 @@ namespace fuzz {
 std::string Damage(std::string_view content, base::Random& random);
 core::Json DamageValue(const core::Json& value, base::Random& random);
 
+// A text with its Unix times in milliseconds.
+std::string InMilliseconds(std::string_view text);
+
 inline bool OneIn(int cases, base::Random& random) {
   return random.Range(0, cases) == 0;
 }

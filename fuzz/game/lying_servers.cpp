@@ -5,6 +5,7 @@
 #include "content/network/server_addresses.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
+#include "fuzz/frame/bomb.h"
 #include "fuzz/frame/damage.h"
 #include "platform/native/native_stand_in.h"
 #include "tests/support/folders.h"
@@ -40,26 +41,43 @@ void LyingServers::DamageFiles(std::string_view folder) {
   }
 }
 
+void LyingServers::PutBombs(std::string_view folder) {
+  for (const std::string& path : servers::ServedFiles(_served.path).Below(folder)) {
+    const base::Path file = _served.path / path;
+    base::WriteFileSafely(file, WithBomb(base::ReadText(file).value(), _random));
+    ++_tally["bombs of " + std::string(folder)];
+  }
+}
+
 engine::Reply LyingServers::Respond(engine::SentRequest request, base::DateTime now) {
   if (!request.address.starts_with(content::BuiltInRoot)) return {.end = engine::Reply::End::Refused};
   request.address.erase(0, std::string_view(content::BuiltInRoot).size());
   const std::string service(servers::Servers::ServiceOf(request.address));
   servers::Answer answer = _servers->Serve(std::move(request), now);
-  if (!lying.empty() && OneIn(std::ranges::count(lying, service) > 0 ? 2 : 10, _random)) {
+  const bool isLying = std::ranges::count(lying, service) > 0;
+  if (isLying && tellsMilliseconds) {
+    ++_tally["answers in milliseconds of " + service];
+    for (auto& [name, value] : answer.headers) value = InMilliseconds(value);
+    const std::string body = InMilliseconds(base::AsText(answer.body));
+    answer.body.assign(body.begin(), body.end());
+  } else if (!lying.empty() && !tellsMilliseconds && OneIn(isLying ? 2 : 10, _random)) {
     ++_tally["answers of " + service];
-    if (!answer.headers.empty() && OneIn(5, _random)) {
-      std::string& value =
-          std::next(answer.headers.begin(), _random.Range(0, static_cast<int>(answer.headers.size())))
-              ->second;
-      value = Damage(value, _random);
-    } else {
-      std::string body = answer.file.empty() ? std::string(base::AsText(answer.body))
-                                             : base::ReadText(std::exchange(answer.file, {})).value();
-      for (int times = _random.Range(1, 3); times > 0; --times) body = Damage(body, _random);
-      answer.body.assign(body.begin(), body.end());
-    }
+    DamageAnswer(answer);
   }
   return {answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};
+}
+
+void LyingServers::DamageAnswer(servers::Answer& answer) {
+  if (!answer.headers.empty() && OneIn(5, _random)) {
+    std::string& value =
+        std::next(answer.headers.begin(), _random.Range(0, static_cast<int>(answer.headers.size())))->second;
+    value = Damage(value, _random);
+    return;
+  }
+  std::string body = answer.file.empty() ? std::string(base::AsText(answer.body))
+                                         : base::ReadText(std::exchange(answer.file, {})).value();
+  for (int times = _random.Range(1, 3); times > 0; --times) body = Damage(body, _random);
+  answer.body.assign(body.begin(), body.end());
 }
 
 }  // namespace fuzz

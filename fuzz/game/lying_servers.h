@@ -22,11 +22,14 @@ class LyingServers {
   void Serve(engine::Engine& engine);
   // Some of those in this folder. Sizes and checksums in the answers fit them.
   void DamageFiles(std::string_view folder);
+  void PutBombs(std::string_view folder);  // into all of them
 
   std::vector<std::string> lying;  // these in every second answer, and then the others in every tenth
+  bool tellsMilliseconds = false;  // those that lie, in the place of all other damage
 
  private:
   engine::Reply Respond(engine::SentRequest request, base::DateTime now);
+  void DamageAnswer(servers::Answer& answer);
 
   base::Random& _random;
   Tally& _tally;

@@ -37,6 +37,16 @@ class Round {
     PlayTwice();
   }
 
+  void WithTimesInMilliseconds() {
+    _servers.tellsMilliseconds = true;
+    WithAnswers();
+  }
+
+  void WithBombs() {
+    _servers.PutBombs(_place.served);
+    PlayTwice();
+  }
+
   void WithPlayersFiles() {
     PlayTwice([this] { DamageFolder(_game.Folder(), 6, _random, _tally); });
   }
@@ -44,8 +54,12 @@ class Round {
   void WithConfiguration() {
     core::Json values = test::ParseScript(SeedFile("fuzz/seeds/remote_configuration.json"));
     core::Json::Object members = values.Members();
-    for (auto& [key, value] : members)
-      if (OneIn(4, _random)) value = DamageValue(value, _random), ++_tally["values of the configuration"];
+    const bool isExtreme = OneIn(2, _random);
+    for (auto& [key, value] : members) {
+      if (!OneIn(4, _random)) continue;
+      value = isExtreme && value.IsNumber() ? AnyOf(Extremes, _random) : DamageValue(value, _random);
+      ++_tally["values of the configuration"];
+    }
     _game.setup.overlay =
         test::LayOver(test::ParseScript(_game.setup.overlay), core::Json::Object{{"values", members}})
             .ToText();
@@ -140,6 +154,7 @@ class Round {
     Try([this] { GoTo({.way = {"continue"}}, _game); });
   }
 
+  static constexpr int Extremes[]{INT_MIN, -1, 0, 10'000'000, INT_MAX};
   static constexpr std::string_view Splash = base::WindowsId::SplashWindow;
   base::Random _random;
   const Place& _place;
@@ -155,7 +170,8 @@ constexpr std::pair<const char*, void (Round::*)()> Kinds[]{
     {"old files", &Round::WithOldFiles}, {"answers", &Round::WithAnswers},
     {"packs", &Round::WithPacks},        {"files", &Round::WithPlayersFiles},
     {"old files", &Round::WithOldFiles}, {"answers", &Round::WithAnswers},
-    {"links", &Round::WithLinks}};
+    {"links", &Round::WithLinks},        {"milliseconds", &Round::WithTimesInMilliseconds},
+    {"bombs", &Round::WithBombs},        {"configuration", &Round::WithConfiguration}};
 
 void PlayRounds(int first, int last) {
   Tally tally;

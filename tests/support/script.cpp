@@ -15,7 +15,7 @@ core::Json ParseScript(std::string_view text) {
         first == line.npos || line.compare(first, 2, "//") != 0)
       plain += line + '\n';
   std::string error;
-  const auto script = core::Json::Parse(plain, &error);
+  const auto script = core::Json::Parse(base::MendUtf8(std::move(plain)), &error);
   if (!script) throw std::runtime_error("a configuration is no JSON: " + error);
   return *script;
 }

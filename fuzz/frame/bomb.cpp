@@ -1,0 +1,72 @@
+#include "fuzz/frame/bomb.h"
+
+#include "base/gzip.h"
+#include "base/little_endian.h"
+#include "base/vdr/vdr_format.h"
+#include "fuzz/frame/damage.h"
+
+namespace fuzz {
+
+namespace {
+constexpr int MoreResources = 3000;
+constexpr std::size_t Sizes[]{3 << 20, 64 << 20};
+
+// Each takes far more memory when it is read than it has letters.
+constexpr std::pair<std::string_view, std::string_view> Forms[]{
+    {"[", "[],"}, {R"({"resources": [)", "{},"}, {"<node>", "<b/>"}, {"", " "}};
+
+std::string BombText(base::Random& random) {
+  const auto& [start, piece] = AnyOf(Forms, random);
+  std::string text(start);
+  for (const std::size_t size = AnyOf(Sizes, random); text.size() < size;) text += piece;
+  return text;
+}
+}  // namespace
+
+std::string WithBomb(std::string_view package, base::Random& random) {
+  using namespace base;
+  const VdrSource source = OpenVdrBytes(AsBytes(package));
+  const auto file = ReadVdrFileHeader(source);
+  if (!file) return std::string(package);
+
+  const std::size_t table = VDRFileHeader::Size + file->categories_count * VDRCategoryHeader::Size;
+  std::vector<VDRResourceHeader> resources;
+  ReadVdrHeaders(source, table, file->resources_count, [&](const VDRResourceHeader& resource) {
+    resources.push_back(resource);
+    return true;
+  });
+  const std::size_t oldData = table + resources.size() * VDRResourceHeader::Size;
+
+  const std::string text = BombText(random);
+  const auto length = static_cast<std::uint32_t>(text.size());
+  std::string data(AsText(Compress(AsBytes(text))));
+  for (VDRResourceHeader& resource : resources) {
+    const auto bytes = ReadVdrResource(source, file->data_type, oldData, resource);
+    // The list of names, when it is this, has to be searched for.
+    if (OneIn(3, random)) resource.hash_name = static_cast<std::uint32_t>(random.Next());
+    if (!bytes || OneIn(2, random)) {
+      resource = {resource.hash_name, 0, length};
+      continue;
+    }
+    resource.offset = static_cast<std::uint32_t>(data.size());
+    data += AsText(Compress(*bytes));
+  }
+  for (int more = 0; more < MoreResources; ++more)
+    resources.push_back({static_cast<std::uint32_t>(random.Next()), 0, length});
+
+  std::string bomb(package.substr(0, 4));
+  bomb += static_cast<char>(VDRDataType::TYPE_COMPRESSED);
+  const auto add = [&bomb](std::uint32_t number) {
+    std::array<std::uint8_t, sizeof number> bytes;
+    StoreNumber(bytes.data(), number);
+    bomb += AsText(bytes);
+  };
+  add(file->categories_count);
+  add(static_cast<std::uint32_t>(resources.size()));
+  bomb += package.substr(VDRFileHeader::Size, table - VDRFileHeader::Size);
+  for (const VDRResourceHeader& resource : resources)
+    for (const std::uint32_t number : {resource.hash_name, resource.offset, resource.length}) add(number);
+  return bomb + data;
+}
+
+}  // namespace fuzz
