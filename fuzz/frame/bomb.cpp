@@ -8,7 +8,7 @@
 namespace fuzz {
 
 namespace {
-constexpr int MoreResources = 300;
+constexpr int MoreResources = 3000;
 constexpr std::size_t Sizes[]{3 << 20, 64 << 20};
 
 // Each takes far more memory when it is read than it has letters.

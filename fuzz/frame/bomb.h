@@ -7,7 +7,7 @@
 
 namespace fuzz {
 
-// The package with half of its resources, and hundreds more, pointing at one text of many megabytes. What is
+// The package with half of its resources, and thousands more, pointing at one text of many megabytes. What is
 // no package stays as it is.
 std::string WithBomb(std::string_view package, base::Random& random);
 
