@@ -54,6 +54,20 @@ int DamageDatabase(const base::Path& file, base::Random& random) {
   }
   return done;
 }
+
+// A game that was just begun. The cells stand column by column, each with its digit and whether it is given.
+base::Bytes IosGame() {
+  constexpr std::string_view Givens =
+      "806000907700600020031002006014807000007000600000206470100500860060001005308000702";
+  constexpr std::size_t Header = 24, Lines = 9;
+  base::Bytes bytes(migration::GameProgressDTO::SizeOf);
+  for (std::size_t i = 0; i < Givens.size(); ++i) {
+    const std::size_t at = Header + migration::CellDataDTO::SizeOf * (i / Lines + Lines * (i % Lines));
+    bytes[at] = static_cast<std::uint8_t>(Givens[i] - '0');
+    bytes[at + 1] = Givens[i] != '0';
+  }
+  return bytes;
+}
 }  // namespace
 
 void WriteOldFiles(const std::string& application, const base::Path& folder) {
@@ -63,8 +77,7 @@ void WriteOldFiles(const std::string& application, const base::Path& folder) {
   for (const std::string& statement : base::Split(SeedFile("fuzz/seeds/" + application + ".sql"), ';'))
     if (!base::Trim(statement).empty()) database.ExecuteQuery(statement);
   if (application == "ios") {
-    for (const char* name : {"save_st", "save_dc_2026_3_2"})
-      base::WriteFileSafely(folder / name, base::Bytes(migration::GameProgressDTO::SizeOf));
+    for (const char* name : {"save_st", "save_dc_2026_3_2"}) base::WriteFileSafely(folder / name, IosGame());
   } else {
     for (const std::string name : {"preferences", "game_data"})
       base::WriteFileSafely(folder / ("shared_prefs/com.vardimont.sudoku_" + name + ".xml"),

@@ -86,9 +86,9 @@ bool Window::Impl::Open() {
   const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
   hasVideo = true;
-  // Where it finds no display, SDL draws for nobody.
+  // Where it finds no display, SDL draws for nobody, even if nobody has asked for that.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
-  if (!IsOffscreen() && (driver == "offscreen" || driver == "dummy")) {
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy")) {
     SDL_SetError("it can't be opened");
     return Fail("no display");
   }

@@ -224,14 +224,14 @@ TEST_F(ImportStory, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
 
 TEST_F(ImportStory, IosGameGoesOnWithItsOwnPuzzleUnderTheNumberOfAnother) {
   const std::string givens =
-      "530070000600195000098000060800060003400803001700020006060000280000419005000080079";
+      "806000907700600020031002006014807000007000600000206470100500860060001005308000702";
   const std::string solution =
-      "534678912672195348198342567859761423426853791713924856961537284287419635345286179";
+      "826135947745698123931472586614857239287349651593216478179523864462781395358964712";
   const auto write = [&](const std::string& name, const std::string& fixed) {
     base::Bytes bytes(915);
     for (std::size_t i = 0; i < 81; ++i) {
       const std::size_t at = 24 + 11 * (i / 9 + 9 * (i % 9));
-      const bool isEntered = i == 2 || i == 3;
+      const bool isEntered = i == 1 || i == 3;
       bytes[at] = static_cast<std::uint8_t>((isEntered ? solution : fixed)[i] - '0');
       bytes[at + 1] = !isEntered && fixed[i] != '0';
     }

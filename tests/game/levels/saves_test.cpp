@@ -210,12 +210,11 @@ TEST_F(SavesTest, CountWhatWasBegunAndWon) {
 }
 
 TEST_F(SavesTest, ThatCannotBeWrittenEndNoGame) {
-  Change("DROP TABLE saved_progress");
-  _log.Expect("saved_progress");
+  Change("CREATE TRIGGER refusal BEFORE INSERT ON saved_progress BEGIN SELECT RAISE(ABORT, 'refused'); END");
+  _log.Expect("refused");
   _progress.SaveLevelProgress(*Board(Deal(1)));
-  _log.Expect("saved_progress");
   EXPECT_FALSE(Load());
-  EXPECT_THAT(_project.events.sent, SizeIs(2));
+  EXPECT_THAT(_project.events.sent, SizeIs(1));
 }
 
 TEST_F(SavesTest, OfADayAreOneRowWhoseTimeIsThatOfItsFirstState) {

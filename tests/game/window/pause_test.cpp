@@ -64,6 +64,9 @@ TEST_F(PauseTest, OpensWhenItsFileCannotBeWritten) {
     break;
   }
   const std::string first = ReadTip(*this);
+  Wait(1);
+  Tap("button1");  // of the alert that nothing is saved
+  Wait(1);
   EXPECT_NE(ReadTip(*this), first);
   EXPECT_THAT(test::TakeEvents(),
               Contains(HasSubstr(R"("reason":"write_exception","object":"popups_settings.dat")")));
