@@ -116,15 +116,20 @@ TEST_F(FirstPage, MayHaveLostWordsOfManyTexts) {
 }
 
 TEST_F(FirstPage, OfAnEarlierReleaseStaysAsItIs) {
-  const TemporaryFolder folder;
-  const base::Path path = folder.path / "db.sqlite";
-  const base::Bytes whole = MakeFile(earlier);
-  base::WriteFileSafely(path, whole);
-  DbProvider(path).Vacuum();
-  const base::Bytes after = *base::ReadFile(path);
-  constexpr int Header = 100;  // counts changes
-  EXPECT_TRUE(std::equal(whole.begin() + Header, whole.end(), after.begin() + Header, after.end()));
-  EXPECT_TRUE(project.events.sent.empty());
+  const std::string tables(EarlierTables);
+  for (const std::string& texts :
+       {tables, base::Replace(tables, " AUTOINCREMENT", ""), base::Replace(tables, "id INTEGER", "id INT")}) {
+    const TemporaryFolder folder;
+    const base::Path path = folder.path / "db.sqlite";
+    const std::string sql = base::Replace(texts, "id INT PRIMARY KEY AUTOINCREMENT", "id INT PRIMARY KEY");
+    const base::Bytes whole = MakeFile({.tableCreationScript = sql});
+    base::WriteFileSafely(path, whole);
+    DbProvider(path).Vacuum();
+    const base::Bytes after = *base::ReadFile(path);
+    constexpr int Header = 100;  // counts changes
+    EXPECT_TRUE(std::equal(whole.begin() + Header, whole.end(), after.begin() + Header, after.end())) << sql;
+    EXPECT_TRUE(project.events.sent.empty()) << sql;
+  }
 }
 
 }  // namespace

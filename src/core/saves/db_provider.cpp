@@ -55,8 +55,7 @@ bool IsDiskFull(const DbException& failure) {
 std::unique_ptr<SQLite::Database> CopyIntoMemory(SQLite::Database& database) {
   try {
     auto copy = std::make_unique<SQLite::Database>(":memory:", SQLite::OPEN_READWRITE);
-    SQLite::Backup(*copy, database).executeStep();
-    return copy;
+    return SQLite::Backup(*copy, database).executeStep() == SQLITE_DONE ? std::move(copy) : nullptr;
   } catch (const SQLite::Exception&) {
     return nullptr;
   }

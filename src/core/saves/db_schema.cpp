@@ -153,13 +153,32 @@ const DbSchema& SaveDatabaseSchema() {
   return Schema;
 }
 
+namespace {
+// Other texts of the same schema may say INT or BIGINT, which no flipped bit makes of INTEGER.
+bool IsTypeOf(const DbColumn& column, const char* type) {
+  if (!column.type || sqlite3_stricmp(type, column.type) == 0) return true;
+  return type && sqlite3_stricmp(column.type, "INTEGER") == 0 && sqlite3_strlike("%INT", type, 0) == 0;
+}
+
+// SQLite itself makes the table of sequences, for the first table that never gives an id twice.
+bool NeedsSequences(SQLite::Database& database, const DbSchema& schema) {
+  return std::ranges::any_of(schema.tables, [&](const DbTable& table) {
+    int isCounted = 0;
+    sqlite3_table_column_metadata(database.getHandle(), "main", table.name, table.columns[0].name, nullptr,
+                                  nullptr, nullptr, nullptr, &isCounted);
+    return isCounted != 0;
+  });
+}
+}  // namespace
+
 bool HasEveryColumn(SQLite::Database& database, const DbSchema& schema) {
   return std::ranges::all_of(schema.tables, [&](const DbTable& table) {
+    if (table.name == std::string_view("sqlite_sequence") && !NeedsSequences(database, schema)) return true;
     return std::ranges::all_of(table.columns, [&](const DbColumn& column) {
       const char* type = nullptr;
       const int result = sqlite3_table_column_metadata(database.getHandle(), "main", table.name, column.name,
                                                        &type, nullptr, nullptr, nullptr, nullptr);
-      return result == SQLITE_OK && (!column.type || sqlite3_stricmp(type, column.type) == 0);
+      return result == SQLITE_OK && IsTypeOf(column, type);
     });
   });
 }

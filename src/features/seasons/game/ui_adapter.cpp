@@ -26,8 +26,8 @@ engine::Routine ShowHelpCenterSoon(platform::VardZendesk* desk) {
 SudokuLiveOpsUiAdapter::SudokuLiveOpsUiAdapter(Services services)
     : _services(services), _tasks(services.MainWindows.engine()) {
   // The question whether a level is continued goes with its event.
-  _scope.Listen(services.Controller.EventChanged, [&windows = services.MainWindows] {
-    if (windows.IsOpened<ui::ClientActionSheetController>()) windows.Close<ui::ClientActionSheetController>();
+  _scope.Listen(services.Controller.EventChanged, [this] {
+    if (_isAskingAboutLevel) _services.MainWindows.Close<ui::ClientActionSheetController>();
   });
 }
 

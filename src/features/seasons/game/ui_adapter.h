@@ -48,13 +48,17 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
   bool IsUniversalEvent() const override { return _services.Controller.IsUniversalEvent(); }
   bool IsPostcardEvent() const override;
   ui::WindowsManager* ClientWindowsManager() const override { return &_services.MainWindows; }
-  void OnAppPopupStateChanged(bool isOpen) override { AppPopupStateChanged.Invoke(isOpen); }
+  void OnAppPopupStateChanged(bool isOpen) override {
+    _isAskingAboutLevel = isOpen;
+    AppPopupStateChanged.Invoke(isOpen);
+  }
   void OnHideLiveOpsUi() override { HideLiveOpsUi.Invoke(); }
 
  private:
   Services _services;
   base::Ref<ui::WindowsManager> _startScreenWindows;
   ui::LoadingWait _loading;
+  bool _isAskingAboutLevel = false;  // whether it goes on or begins anew
   core::Tasks _tasks;
   base::Scope _scope;
 };
