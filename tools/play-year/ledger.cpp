@@ -17,9 +17,10 @@ std::string Judge(const Earning& now, const Ledger::Entry& before, bool isInDoub
                       before.ceiling);
 }
 
-bool MayGo(const Earning& earning, std::int64_t now) {
+// An event hides while a clock that was set back is before its begin.
+bool MayGo(const Earning& earning, std::int64_t now, std::int64_t latest) {
   if (earning.kind != Kind::OfEvent && earning.kind != Kind::OfServer) return false;
-  return now >= earning.lastsUntil || earning.amount + earning.unsent == 0;
+  return now < latest || now >= earning.lastsUntil || earning.amount + earning.unsent == 0;
 }
 }  // namespace
 
@@ -39,7 +40,7 @@ std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& d
     entry = {each, each.kind == Kind::OfServer ? entry.ceiling : each.amount};
   }
   for (const auto& [name, entry] : _entries)
-    if (!names.contains(name) && !MayGo(entry.earning, _latest)) return "lost: " + name + " is gone";
+    if (!names.contains(name) && !MayGo(entry.earning, now, _latest)) return "lost: " + name + " is gone";
   return {};
 }
 
