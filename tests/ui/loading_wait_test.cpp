@@ -33,7 +33,10 @@ class LoadingWaitTest : public test::WindowsUiTest {
     Add("Wanted", R"(<node name="wanted"><Canvas/><Wanted/></node>)");
     _windows.AddUiSceneSettings(_settings);
   }
-  ~LoadingWaitTest() override { _windows.Unload(); }
+  void TearDown() override {
+    _windows.Unload();
+    WindowsUiTest::TearDown();
+  }
   void Add(const char* type, const char* layout) {
     engine::Node& blueprint = engine::CreateLayoutFromText(_engine, layout, type, &_root);
     blueprint.SetActive(false);
