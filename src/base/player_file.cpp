@@ -1,7 +1,6 @@
 #include "base/player_file.h"
 
 #include "base/runtime.h"
-#include "base/write_failures.h"
 
 namespace base {
 
@@ -23,7 +22,7 @@ bool PlayerFile::Write(std::span<const std::uint8_t> content) {
   Forget();
   if (TryToWrite(content)) return true;
   Unwritten.emplace(this, Bytes(content.begin(), content.end()));
-  WriteFailed().Invoke();
+  Runtime::Current().writeFailed.Invoke();
   return false;
 }
 

@@ -70,6 +70,8 @@ class Runtime {
   std::unique_ptr<Clock> clock;
   Random random;
   Signal<const LogEntry&> logged;  // also written to the standard error stream from `Warning` up
+  // Something of the player's could not be written: the disk is full or locked, or the folder isn't there.
+  Signal<> writeFailed;
 
  private:
   Runtime* _previous = nullptr;

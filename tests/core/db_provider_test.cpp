@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "base/write_failures.h"
 #include "core/reports/log.h"
 #include "tests/core/events.h"
 #include "tests/core/full_disk.h"
@@ -107,7 +106,7 @@ TEST_F(Database, OnlyAFullDiskIsCalledSo) {
 
 TEST_F(Database, GoesOnInMemoryOnAFullDiskAndIsWrittenOnceThereIsRoom) {
   int refusals = 0;
-  const base::Subscription listening = base::WriteFailed().Subscribe([&] { ++refusals; });
+  const base::Subscription listening = base::Runtime::Current().writeFailed.Subscribe([&] { ++refusals; });
   const auto add = [](DbProvider& db, int level) {
     db.DoTransactionCommand([&](DbCommand& command) { AddLevel(command, level); }, "test");
   };

@@ -58,7 +58,7 @@ void Year::PlayDay() {
 // Now and then in front of the player, whatever is on the screen: a game that lies on the table all night.
 void Year::PassNight(double seconds) {
   constexpr double LongestWait = 12 * Hour;  // a second of this program for each hour
-  if (_handset.Process().IsRunning() && !_handset.IsBatteryEmpty() && Chance(0.04)) {
+  if (!_isOneProcess && _handset.Process().IsRunning() && !_handset.IsBatteryEmpty() && Chance(0.04)) {
     ++_handset.met["days"]["after a night with the game left open"];
     const double open = std::min(seconds, LongestWait);
     _handset.Do(base::Format("wait {0:0}", open));

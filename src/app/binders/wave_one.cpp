@@ -1,7 +1,6 @@
 #include "app/binders/binders.h"
 
 #include "base/terms/global_signals.h"
-#include "base/write_failures.h"
 #include "core/device/screen_detectors.h"
 #include "core/reports/log.h"
 #include "core/settings/gameplay_rules.h"
@@ -41,7 +40,7 @@ void BindSystem(Binding& project) {
 void TellWhenNothingIsSaved(Binding& project) {
   enum class Loss { None, Untold, Told };
   const auto loss = std::make_shared<Loss>(Loss::None);
-  project.Listen(base::WriteFailed(), [loss] {
+  project.Listen(base::Runtime::Current().writeFailed, [loss] {
     if (*loss == Loss::None) *loss = Loss::Untold;
   });
   project.Listen(project.engine.FrameEnding, [loss] {

@@ -8,7 +8,6 @@
 #include "base/number_text.h"
 #include "base/runtime.h"
 #include "base/text.h"
-#include "base/write_failures.h"
 #include "core/saves/db_opening.h"
 #include "core/saves/db_salvage.h"
 
@@ -156,7 +155,7 @@ void DbProvider::OpenOrSalvage() {
     if (SalvageDatabase(_file, _schema)) state = PrepareDatabase(_file, _deviceModel, _schema);
   }
   _isInitialized = state == DatabaseState::Ready;
-  if (!_isInitialized) base::WriteFailed().Invoke();
+  if (!_isInitialized) base::Runtime::Current().writeFailed.Invoke();
 }
 
 DbProvider::~DbProvider() {
@@ -193,7 +192,7 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool ma
 }
 
 bool DbProvider::GoOnInMemory(SQLite::Database& database) {
-  base::WriteFailed().Invoke();
+  base::Runtime::Current().writeFailed.Invoke();
   _connection = CopyIntoMemory(database);
   _isInMemory = _connection != nullptr;
   if (_isInMemory) SendSqlError("[DbProvider] The disk takes nothing. The game goes on in memory.");
