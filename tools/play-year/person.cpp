@@ -155,9 +155,11 @@ void Person::Win() {
     }
     if (_handset.deeds.wins != winsBefore + 1)
       throw Failure(base::Format("one win was told {0} times", _handset.deeds.wins - winsBefore));
-    // Some watch the whole celebration.
+    // Some watch the whole celebration. A battery that went empty meanwhile may bring the unfinished board back.
+    const int starts = _handset.met["starts and ends"]["start"];
     for (int watched = _random.Range(0, 16); Look().Top() == WindowsId::GameWindow || watched > 0;
          --watched) {
+      if (_handset.met["starts and ends"]["start"] != starts) return;
       if (watched < -StepsToMenu) throw Failure("nothing follows the won board");
       Wait(StepSeconds);
     }
