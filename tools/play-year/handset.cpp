@@ -203,7 +203,8 @@ void Handset::Check() {
   if (IsBatteryEmpty()) return;
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
-  const std::string fault = _ledger.Compare(*earnings, deeds, base::ToUnixTimestamp(_process.Now()));
+  const std::string fault = _ledger.Compare(
+      *earnings, deeds, {base::ToUnixTimestamp(_process.Now()), base::ToUnixTimestamp(TrueTime())});
   if (!fault.empty()) throw Failure(fault);
 }
 

@@ -18,15 +18,16 @@ std::string Judge(const Earning& now, const Ledger::Entry& before, bool isInDoub
 }
 
 // An event hides while a clock that was set back is before its begin.
-bool MayGo(const Earning& earning, std::int64_t now, std::int64_t latest) {
+bool MayGo(const Earning& earning, Clocks now, std::int64_t latest) {
   if (earning.kind != Kind::OfEvent && earning.kind != Kind::OfServer) return false;
-  return now < latest || now >= earning.lastsUntil || earning.amount + earning.unsent == 0;
+  const bool isOver = (earning.kind == Kind::OfServer ? now.servers : now.device) >= earning.lastsUntil;
+  return isOver || now.device < latest || earning.amount + earning.unsent == 0;
 }
 }  // namespace
 
-std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& deeds, std::int64_t now) {
+std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& deeds, Clocks now) {
   const bool isInDoubt = std::exchange(_isInDoubt, false);
-  _latest = std::max(_latest, now);
+  _latest = std::max(_latest, now.device);
   for (auto& [name, entry] : _entries)
     if (const Earning& earning = entry.earning; earning.kind != Kind::Prize)
       entry.ceiling += earning.most * (deeds.*earning.per - _deeds.*earning.per);

@@ -35,11 +35,15 @@ struct Earning {
       0;  // of an event's: seconds since 1970, before which it can't go once it was played
 };
 
+// In seconds since 1970. The player may have set the device's; the servers have the true time.
+struct Clocks {
+  std::int64_t device = 0, servers = 0;
+};
+
 class Ledger {
  public:
-  // Answers what is wrong since the last call, or nothing. An earning that is new is taken as it is. `now` is
-  // the device's time in seconds since 1970.
-  std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds, std::int64_t now = 0);
+  // Answers what is wrong since the last call, or nothing. An earning that is new is taken as it is.
+  std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds, Clocks now = {});
   // The game was killed between two writes: what was done since the last call may count, or not.
   void DoubtLastDeeds() { _isInDoubt = true; }
   const Deeds& DeedsSeen() const { return _deeds; }
