@@ -155,7 +155,15 @@ void DbProvider::OpenOrSalvage() {
     if (SalvageDatabase(_file, _schema)) state = PrepareDatabase(_file, _deviceModel, _schema);
   }
   _isInitialized = state == DatabaseState::Ready;
-  if (!_isInitialized) base::Runtime::Current().writeFailed.Invoke();
+  if (_isInitialized) return;
+  base::Runtime::Current().writeFailed.Invoke();
+  if (!base::FileExists(_file)) BeginInMemory();
+}
+
+// The first start of all, on a full disk.
+void DbProvider::BeginInMemory() {
+  _connection = std::make_unique<SQLite::Database>(MakeNewDatabase(_schema, _schema.version));
+  _isInitialized = _isInMemory = true;
 }
 
 DbProvider::~DbProvider() {
@@ -202,7 +210,7 @@ bool DbProvider::GoOnInMemory(SQLite::Database& database) {
 // All or nothing, as one transaction of the file.
 void DbProvider::WriteBack() {
   try {
-    auto database = OpenDatabase(_file);
+    auto database = OpenDatabase(_file, SQLite::OPEN_CREATE);
     if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
     _connection = std::move(database);
     _isInMemory = false;
