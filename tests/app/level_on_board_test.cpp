@@ -5,8 +5,8 @@
 #include "game/flow/scenes/game_manager.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"
-#include "tests/support/started_game.h"
 #include "tests/game/screen/board_stage.h"
+#include "tests/support/started_game.h"
 
 namespace app {
 namespace {

@@ -1,5 +1,5 @@
-#include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/start/difficulty_sheet.h"
+#include "game/flow/scenes/cross_scene_data.h"
 #include "tests/menu/menu_fakes.h"
 #include "tests/support/menu_game.h"
 #include "ui/controls/vard_button_with_image.h"

@@ -10,8 +10,8 @@
 #include "menu/win/settings_driven_widget.h"
 #include "menu/win/win_game_field_root.h"
 #include "menu/win/win_screen_controller.h"
-#include "tests/support/played_level.h"
 #include "tests/menu/menu_fakes.h"
+#include "tests/support/played_level.h"
 #include "ui/views/vard_transition.h"
 #include "ui/windows/windows_by_record.h"
 

@@ -155,7 +155,7 @@ void Person::Win() {
     }
     if (_handset.deeds.wins != winsBefore + 1)
       throw Failure(base::Format("one win was told {0} times", _handset.deeds.wins - winsBefore));
-    // Some watch the whole celebration. A battery that went empty meanwhile may bring the unfinished board back.
+    // Some watch the whole celebration. After an empty battery the board may be there again, unfinished.
     const int starts = _handset.met["starts and ends"]["start"];
     for (int watched = _random.Range(0, 16); Look().Top() == WindowsId::GameWindow || watched > 0;
          --watched) {

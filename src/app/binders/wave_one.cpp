@@ -136,7 +136,8 @@ void BindThemes(Binding& project) {
                                                    modules, std::move(palettes));
   project.Listen(theme.StatusBarSet, [&device = project.Get<platform::VardUtils>()](
                                          ui::StatusBarStyle style) { device.SetStatusBar(style); });
-  if (const auto chosen = project.Get<StartOptions>().theme) theme.SetTheme(static_cast<ui::ThemeState>(*chosen));
+  if (const auto chosen = project.Get<StartOptions>().theme)
+    theme.SetTheme(static_cast<ui::ThemeState>(*chosen));
 }
 
 void BindSignals(Binding& project) {

@@ -157,11 +157,16 @@ void DbProvider::OpenOrSalvage() {
   _isInitialized = state == DatabaseState::Ready;
   if (_isInitialized) return;
   base::Runtime::Current().writeFailed.Invoke();
-  if (!base::FileExists(_file)) BeginInMemory();
+  BeginInMemory();
 }
 
-// The first start of all, on a full disk.
+// The first start of all, on a full disk. What can't be seen just now may be there, and must not be written
+// over.
 void DbProvider::BeginInMemory() {
+  std::error_code error;
+  if (!std::filesystem::is_directory(_file.parent_path(), error) ||
+      std::filesystem::status(_file, error).type() != std::filesystem::file_type::not_found)
+    return;
   _connection = std::make_unique<SQLite::Database>(MakeNewDatabase(_schema, _schema.version));
   _isInitialized = _isInMemory = true;
 }

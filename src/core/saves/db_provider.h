@@ -12,7 +12,7 @@
 // begins there. That serves all commands until it could be written into the file, which is tried with every
 // change and at every flush.
 //
-// While `Initialized()` is false (there is a file, but it can't be read now) commands do nothing and answer
+// While `Initialized()` is false (no folder, or a file that can't be read now) commands do nothing and answer
 // an empty value, and the game runs without stored progress.
 #pragma once
 

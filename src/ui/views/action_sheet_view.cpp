@@ -79,7 +79,10 @@ void BaseActionSheetView::RiseFromEdge(Action onComplete) {
   engine::LayoutNow(sheet);
   sheet.SetPosition({0, -sheet.Size().y});
   _content->SetAlpha(1);
-  engine::MoveTo(sheet, {}, AnimationDuration).SetEase(SheetEase).SetUnscaled().OnComplete(std::move(onComplete));
+  engine::MoveTo(sheet, {}, AnimationDuration)
+      .SetEase(SheetEase)
+      .SetUnscaled()
+      .OnComplete(std::move(onComplete));
 }
 
 void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {

@@ -15,7 +15,7 @@ class DailyChallengeProgressRing final : public engine::Component {
  public:
   // back, fill, end (turns with the fill), graphic (the filled part)
   void Describe(engine::Fields& fields) override;
-  void SetProgress(float progress);      // at 0 only its ground is seen
+  void SetProgress(float progress);  // at 0 only its ground is seen
   void SetColours(base::Colour filled, base::Colour back);
 
  private:

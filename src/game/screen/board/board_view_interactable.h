@@ -32,7 +32,7 @@ class BoardViewInteractable : public BoardViewZoomable {
   bool MaySelect(const engine::Pointer& pointer);
   Cell* FindCell(const engine::Pointer& pointer) const;
 
-  base::Ref<Cell> _curCell;  // under the present press
+  base::Ref<Cell> _curCell;      // under the present press
   bool _hasPlacedDigit = false;  // with the present press
   int _touchesCount = 0;
   bool _canSelectCell = true;

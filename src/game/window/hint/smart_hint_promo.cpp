@@ -24,7 +24,7 @@ base::Vec2 FitBesideKeys(engine::Node& bubble, const engine::Node& button, base:
   const engine::Node& space = *bubble.Parent();
   const auto& pad = *button.GetInParents<InputViewBase>();
   const base::Rect tools = button.Parent()->BoundsIn(space);
-  bubble.SetActive(true);  // so that its text can be measured
+  bubble.SetActive(true);        // so that its text can be measured
   constexpr float Padding = 26;  // of its text, both sides together
   const float width = std::min(bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding,
                                tools.width - 2 * BubbleMargin);
