@@ -298,26 +298,13 @@ TEST_F(Database, CommandsWithinATransactionStandOrFallWithIt) {
   EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM cups"), 2);
 }
 
-TEST_F(Database, ReportsAFolderThatCannotBe) {
+TEST_F(Database, ReportsAFolderWithoutRoom) {
   base::WriteFileSafely(folder.path / "no folder", "");
   DbProvider db(folder.path / "no folder" / "db.sqlite", "Model 1");
   EXPECT_FALSE(db.Initialized());
   ASSERT_FALSE(project.events.sent.empty());
   EXPECT_NE(project.events.sent.back().find("db_create_fail {\"device_model\":\"Model 1\",\"version\":"),
             std::string::npos);
-}
-
-TEST_F(Database, IsCreatedOnceThereIsRoom) {
-  std::optional<FullDisk> full(std::in_place);
-  DbProvider db(file);
-  const auto add = [&](int level) { db.DoCommand([&](DbCommand& command) { AddLevel(command, level); }); };
-  add(1);
-  db.Flush();
-  EXPECT_TRUE(DbProvider(file).Initialized());  // the next start, as full as this one
-  full.reset();
-  add(10);
-  DbProvider other(file);
-  EXPECT_EQ(Number(other, "SELECT TOTAL(level_id) AS n FROM started_levels"), 11);
 }
 
 }  // namespace

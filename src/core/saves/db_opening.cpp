@@ -99,9 +99,7 @@ std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags
 
 DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceModel,
                               const DbSchema& schema) {
-  // A creation that found no room may have left an empty file.
-  std::error_code error;
-  const bool isNew = !base::FileExists(file) || std::filesystem::is_empty(file, error);
+  const bool isNew = !base::FileExists(file);
   bool hasTables = false, isComplete = false;
   try {
     const auto database = OpenDatabase(file, SQLite::OPEN_CREATE);

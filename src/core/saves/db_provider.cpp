@@ -155,20 +155,7 @@ void DbProvider::OpenOrSalvage() {
     if (SalvageDatabase(_file, _schema)) state = PrepareDatabase(_file, _deviceModel, _schema);
   }
   _isInitialized = state == DatabaseState::Ready;
-  if (_isInitialized) return;
-  base::Runtime::Current().writeFailed.Invoke();
-  BeginInMemory();
-}
-
-// The first start of all, on a full disk. What can't be seen just now may be there, and must not be written
-// over.
-void DbProvider::BeginInMemory() {
-  std::error_code error;
-  if (!std::filesystem::is_directory(_file.parent_path(), error) ||
-      std::filesystem::status(_file, error).type() != std::filesystem::file_type::not_found)
-    return;
-  _connection = std::make_unique<SQLite::Database>(MakeNewDatabase(_schema, _schema.version));
-  _isInitialized = _isInMemory = true;
+  if (!_isInitialized) base::Runtime::Current().writeFailed.Invoke();
 }
 
 DbProvider::~DbProvider() {
@@ -215,7 +202,7 @@ bool DbProvider::GoOnInMemory(SQLite::Database& database) {
 // All or nothing, as one transaction of the file.
 void DbProvider::WriteBack() {
   try {
-    auto database = OpenDatabase(_file, SQLite::OPEN_CREATE);
+    auto database = OpenDatabase(_file);
     if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
     _connection = std::move(database);
     _isInMemory = false;

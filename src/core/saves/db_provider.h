@@ -8,12 +8,11 @@
 // A command within a transaction joins it, and when one of them fails all are undone. A damaged file is
 // replaced by a sound one with what could be read; a transaction that met the damage then runs a second time.
 //
-// A transaction that the disk refuses runs again on a copy in memory, and a new database that it refuses
-// begins there. That serves all commands until it could be written into the file, which is tried with every
-// change and at every flush.
+// A transaction that the disk refuses runs again on a copy in memory. That serves all commands until it could
+// be written back into the file, which is tried with every change and at every flush.
 //
-// While `Initialized()` is false (no folder, or a file that can't be read now) commands do nothing and answer
-// an empty value, and the game runs without stored progress.
+// While `Initialized()` is false (no disk, no room) commands do nothing and answer an empty value, and the
+// game runs without stored progress.
 #pragma once
 
 #include <functional>
@@ -151,7 +150,6 @@ class DbProvider {
   class Command;
   void RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain);
   void OpenOrSalvage();
-  void BeginInMemory();
   bool GoOnInMemory(SQLite::Database& database);
   void WriteBack();
 
