@@ -9,7 +9,7 @@ namespace fuzz {
 
 namespace {
 constexpr int MoreResources = 3000;
-constexpr std::size_t Sizes[]{3 << 20, 64 << 20};
+constexpr std::size_t Sizes[]{3 << 20, 120 << 20};
 
 // Each takes far more memory when it is read than it has letters.
 constexpr std::pair<std::string_view, std::string_view> Forms[]{
@@ -51,7 +51,8 @@ std::string WithBomb(std::string_view package, base::Random& random) {
     resource.offset = static_cast<std::uint32_t>(data.size());
     data += AsText(Compress(*bytes));
   }
-  for (int more = 0; more < MoreResources; ++more)
+  // With many, whoever looks at each is busy for ever, and never comes to read one.
+  for (int more = OneIn(2, random) ? 0 : MoreResources; more > 0; --more)
     resources.push_back({static_cast<std::uint32_t>(random.Next()), 0, length});
 
   std::string bomb(package.substr(0, 4));

@@ -7,8 +7,8 @@
 
 namespace fuzz {
 
-// The package with half of its resources, and thousands more, pointing at one text of many megabytes. What is
-// no package stays as it is.
+// The package with half of its resources, and often thousands more, pointing at one text of many megabytes.
+// What is no package stays as it is.
 std::string WithBomb(std::string_view package, base::Random& random);
 
 }  // namespace fuzz
