@@ -1,5 +1,7 @@
 #include "fuzz/frame/bomb.h"
 
+#include <map>
+
 #include "base/gzip.h"
 #include "base/little_endian.h"
 #include "base/vdr/vdr_format.h"
@@ -15,11 +17,23 @@ constexpr std::size_t Sizes[]{3 << 20, 120 << 20};
 constexpr std::pair<std::string_view, std::string_view> Forms[]{
     {"[", "[],"}, {R"({"resources": [)", "{},"}, {"<node>", "<b/>"}, {"", " "}};
 
-std::string BombText(base::Random& random) {
+struct Bomb {
+  std::uint32_t length = 0;
+  std::string compressed;
+};
+
+// Each is made once, for to compress it takes a second.
+const Bomb& AnyBomb(base::Random& random) {
+  static std::map<std::pair<std::string_view, std::size_t>, Bomb> made;
   const auto& [start, piece] = AnyOf(Forms, random);
+  const std::size_t size = AnyOf(Sizes, random);
+  Bomb& bomb = made[{start, size}];
+  if (bomb.length > 0) return bomb;
   std::string text(start);
-  for (const std::size_t size = AnyOf(Sizes, random); text.size() < size;) text += piece;
-  return text;
+  while (text.size() < size) text += piece;
+  bomb.length = static_cast<std::uint32_t>(text.size());
+  bomb.compressed = base::AsText(base::Compress(base::AsBytes(text)));
+  return bomb;
 }
 }  // namespace
 
@@ -37,9 +51,8 @@ std::string WithBomb(std::string_view package, base::Random& random) {
   });
   const std::size_t oldData = table + resources.size() * VDRResourceHeader::Size;
 
-  const std::string text = BombText(random);
-  const auto length = static_cast<std::uint32_t>(text.size());
-  std::string data(AsText(Compress(AsBytes(text))));
+  const auto& [length, compressed] = AnyBomb(random);
+  std::string data = compressed;
   for (VDRResourceHeader& resource : resources) {
     const auto bytes = ReadVdrResource(source, file->data_type, oldData, resource);
     // The list of names, when it is this, has to be searched for.
