@@ -56,6 +56,7 @@ void Year::PlayDay() {
 }
 
 // Now and then in front of the player, whatever is on the screen: a game that lies on the table all night.
+// Not in one process, where benchmarks measure every frame: a night has millions.
 void Year::PassNight(double seconds) {
   constexpr double LongestWait = 12 * Hour;  // a second of this program for each hour
   if (!_isOneProcess && _handset.Process().IsRunning() && !_handset.IsBatteryEmpty() && Chance(0.04)) {
