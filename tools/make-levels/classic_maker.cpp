@@ -4,6 +4,7 @@
 
 #include "tools/make-levels/full_board.h"
 #include "tools/make-levels/givens.h"
+#include "tools/make-levels/player_model.h"
 
 namespace make_levels {
 
@@ -26,17 +27,30 @@ GivensRange ClassicGivens(LevelDifficulty difficulty) {
   }
 }
 
-namespace {
-
-// The upper ones of each pair of difficulties should be clearly harder, not just by one step.
-bool IsHardEnough(const Grade& grade) {
+bool IsTrueToItsName(const Level& level, const Grade& grade, Grader& grader) {
   const auto count = [&](std::string_view name) {
     return grade.steps[std::ranges::find(ClassicSteps(), name) - ClassicSteps().begin()];
   };
-  if (grade.difficulty == LevelDifficulty::Evil)
-    return count("swordfish") || count("x_wing") + count("y_wing") > 2;
-  if (grade.difficulty == LevelDifficulty::Legend) return count("bowman") > 2;
-  return true;
+  switch (grade.difficulty) {
+    case LevelDifficulty::Evil:
+      return (count("swordfish") || count("x_wing") + count("y_wing") > 2) &&
+             !grader.NeedsOneWingAtMost(level);
+    case LevelDifficulty::Extreme:
+      return !grader.NeedsNoTrial(level);
+    case LevelDifficulty::Legend:
+      return count("bowman") > 2 && count("bowman") < 10 && !grader.NeedsNoTrial(level);
+    default:
+      return true;
+  }
+}
+
+namespace {
+
+// A single trial among few other steps takes no longer than an evil level.
+bool IsLongEnough(const Level& level, LevelDifficulty difficulty) {
+  constexpr double ShortestExtreme = 25 * 60;
+  static const std::vector<std::string> names(ClassicSteps().begin(), ClassicSteps().end());
+  return difficulty != LevelDifficulty::Extreme || TypicalSeconds(names, level) >= ShortestExtreme;
 }
 
 }  // namespace
@@ -53,8 +67,9 @@ std::optional<Level> TryClassic(LevelDifficulty difficulty, base::Random& random
   if (HasEmptyBox(level)) return std::nullopt;
 
   Grade grade = grader.GradeClassic(level);
-  if (grade.difficulty != difficulty || !IsHardEnough(grade)) return std::nullopt;
+  if (grade.difficulty != difficulty || !IsTrueToItsName(level, grade, grader)) return std::nullopt;
   level.steps = std::move(grade.steps);
+  if (!IsLongEnough(level, difficulty)) return std::nullopt;
   return level;
 }
 

@@ -5,6 +5,7 @@
 #include <bit>
 #include <numeric>
 
+#include "tools/make-levels/patterns.h"
 #include "tools/make-levels/rules_solver.h"
 
 namespace make_levels {
@@ -78,6 +79,10 @@ LevelDifficulty KillerDifficulty(std::span<const int> steps) {
   return steps[RuleOf45] ? LevelDifficulty::Medium : LevelDifficulty::Easy;
 }
 
+std::span<const HintSolution> TechniquesBefore(HintSolution hardest) {
+  return {game::AllTechniques.begin(), std::ranges::find(game::AllTechniques, hardest)};
+}
+
 // One sum after the other; true when one had something to say.
 bool NarrowFirst(const std::vector<SumChoices>& sums, game::HintBoard& board) {
   Notes notes;
@@ -148,6 +153,32 @@ Grade Grader::GradeKiller(const Level& level) {
   }
   if (IsSolved()) grade.difficulty = KillerDifficulty(grade.steps);
   return grade;
+}
+
+// Takes all steps that these techniques know. True when they fill the board.
+bool Grader::SolveWith(std::span<const HintSolution> techniques) {
+  Grade grade{.steps = std::vector<int>(Steps.size())};
+  while (const game::SmartHintSolution* step = _solver.FindNextStep(techniques))
+    if (!Take(*step, grade)) return false;
+  return IsSolved();
+}
+
+// Takes the first wing that is there, as the counted steps do.
+bool Grader::NeedsOneWingAtMost(const Level& level) {
+  Start(level);
+  if (SolveWith(TechniquesBefore(HintSolution::x_wing))) return true;
+  if (const auto* xWing = _solver.FindNextStep(std::array{HintSolution::x_wing}))
+    _solver.ApplyStep(*xWing);
+  else
+    ClearByYWing(_solver.Board());
+  return SolveWith(TechniquesBefore(HintSolution::x_wing));
+}
+
+bool Grader::NeedsNoTrial(const Level& level) {
+  Start(level);
+  while (!SolveWith(TechniquesBefore(HintSolution::bowman)))
+    if (!ClearByYWing(_solver.Board()) && !ClearByGroups(_solver.Board())) return false;
+  return true;
 }
 
 // False when it leads nowhere: no technique explains it, or so many steps were taken that some cannot have

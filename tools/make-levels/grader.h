@@ -33,8 +33,13 @@ class Grader {
   Grade GradeClassic(const Level& level, const SeeStep& seeStep = {});
   Grade GradeKiller(const Level& level);
 
+  // A second look at a classic level, by a player who knows patterns.h.
+  bool NeedsOneWingAtMost(const Level& level);
+  bool NeedsNoTrial(const Level& level);
+
  private:
   void Start(const Level& level);
+  bool SolveWith(std::span<const game::HintSolution> techniques);
   bool Take(const game::SmartHintSolution& step, Grade& grade);
   bool IsSolved();
 

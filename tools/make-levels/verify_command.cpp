@@ -71,6 +71,8 @@ std::string FaultIn(const Shelf& shelf, base::LevelDifficulty difficulty, const 
   const Grade grade =
       shelf.mode == GameMode::Classic ? grader.GradeClassic(level) : grader.GradeKiller(level);
   if (grade.difficulty != difficulty) return "another difficulty";
+  if (shelf.mode == GameMode::Classic && !IsTrueToItsName(level, grade, grader))
+    return "not true to its name";
   return grade.steps == level.steps ? "" : "other steps than counted";
 }
 

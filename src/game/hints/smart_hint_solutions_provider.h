@@ -10,12 +10,13 @@
 
 namespace game {
 
-// From what a beginner sees to trial and error. `free_cell` succeeds on every open board, so it comes last.
+// From what a beginner sees to trial and error, but first of all the player's wrong digits: the others would
+// take them for proofs. `free_cell` succeeds on every open board, so it comes last.
 inline constexpr std::array AllTechniques{
+    HintSolution::incorrect_numbers,
     HintSolution::last_free_cell,
     HintSolution::last_remaining_cell,
     HintSolution::last_possible_number,
-    HintSolution::incorrect_numbers,
     HintSolution::notes,
     HintSolution::obvious_singles,
     HintSolution::obvious_pairs,
@@ -36,9 +37,9 @@ inline constexpr std::array AllTechniques{
 
 struct SmartHintSolutionsProvider {
   // Those that do without notes. Hints are not limited to them: see Solutions().
-  std::vector<HintSolution> BasicSolutions{HintSolution::last_free_cell, HintSolution::last_remaining_cell,
-                                           HintSolution::last_possible_number,
-                                           HintSolution::incorrect_numbers, HintSolution::free_cell};
+  std::vector<HintSolution> BasicSolutions{HintSolution::incorrect_numbers, HintSolution::last_free_cell,
+                                           HintSolution::last_remaining_cell,
+                                           HintSolution::last_possible_number, HintSolution::free_cell};
   std::vector<HintSolution> AdvancedSolutions{AllTechniques.begin(), AllTechniques.end()};
 
   std::span<const HintSolution> Solutions() const { return AdvancedSolutions; }

@@ -170,7 +170,12 @@ TEST_F(DayStory, AGameGoesOnAfterAKillAndItsLevelIsLockedUntilMidnight) {
   ToMenu();
   ExpectError("The container ends too early");
   auto& saves = Get<game::ISudokuOfTheDaySaveManager>();
-  Get<SudokuOfTheDaySerializationController>().Data().SavedLevel.LevelData = {1, 2, 3};
+  auto& saved = Get<SudokuOfTheDaySerializationController>().Data().SavedLevel;
+  EXPECT_TRUE(saves.LoadLevelProgress().value().Data);
+  ++saved.LevelId;  // as if another board had taken the id
+  EXPECT_FALSE(saves.LoadLevelProgress().value().Data);
+  --saved.LevelId;
+  saved.LevelData = {1, 2, 3};
   EXPECT_FALSE(saves.LoadLevelProgress().value().Data);
   saves.ClearSavedProgress();
   EXPECT_FALSE(saves.LoadLevelProgress());

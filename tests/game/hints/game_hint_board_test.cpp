@@ -26,7 +26,16 @@ TEST(GameHintBoard, IsOnlyForBoardsWithPlainBoxes) {
   EXPECT_FALSE(HasSmartHints(wide));
 }
 
-// A player who only ever asks for hints. None may be a guess, a wrong digit or without effect.
+bool HasWrongDigit(const IBoardModel& board) {
+  for (int cell = 0; cell < GridCells; ++cell) {
+    const int value = board.Data().Cells[cell], digit = board.Config().CellsData[cell];
+    if (value && value != digit && value != digit + GridSize) return true;
+  }
+  return false;
+}
+
+// A player who only ever asks for hints. None may be a guess, a wrong digit or without effect, and a mistake
+// is named before anything is told with its help.
 void PlayByHints(IBoardModel& board) {
   GameHintBoard forHints(board);
   SmartHintProvider provider;
@@ -34,6 +43,7 @@ void PlayByHints(IBoardModel& board) {
   for (int hints = 0; const auto* hint = provider.Prepare(forHints).FindSolution(AllTechniques); ++hints) {
     ASSERT_LT(hints, 1000);
     ASSERT_NE(hint->Type, HintSolution::free_cell);
+    ASSERT_EQ(hint->Type == HintSolution::incorrect_numbers, HasWrongDigit(board)) << ToString(hint->Type);
     const std::vector<int> cells = data.Cells, edits = data.Edits;
     if (hint->Type == HintSolution::incorrect_numbers) {
       provider.ApplyIncorrectNumbers(hint->InterestingCells);

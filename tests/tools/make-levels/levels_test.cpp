@@ -98,6 +98,28 @@ Level Disguised(const Level& level, base::Random& random) {
   return disguised;
 }
 
+TEST(SecondLook, SeesThroughLevelsThatOnlyLookHard) {
+  const struct {
+    std::string cells;
+    bool needsOneWingAtMost, needsNoTrial;
+  } cases[] = {
+      // a Y-wing whose corner has nothing to clear
+      {"ahcfb59gdi7fahdecb45b37iah6hd7563bi1cf9ba74eheb1di87fcbie846cagf3dgea82igahicb6de", true, true},
+      // an X-wing before it
+      {"id8aecfbgc7e2d6hi1f2ai7h54c7f349abheehbcfgdaiaidh253g6h19f3dg5b4ef7a2i3hbcgehi1fd", false, true},
+      // a swordfish with three cells in a line
+      {"bh7d3fe91fcdiea7h2ai52hgd6c75icd8abf8bcf1eid7da6gib3ehc6h5gd2a9i41hb3fgeegba69hcd", false, true},
+      {"h4gc1i2fe6a5hgb4cic92fe487abhci6ega49gd2c1fehef1g48cib138ebfidgdb6aigeh3gei4hca2f", false, false},
+  };
+  Grader grader;
+  for (const auto& [cells, needsOneWingAtMost, needsNoTrial] : cases) {
+    const Level level = ParseCollection("id\tcells\n1\t" + cells + "\n").levels[0];
+    EXPECT_EQ(grader.GradeClassic(level).difficulty, LevelDifficulty::Extreme) << cells;
+    EXPECT_EQ(grader.NeedsOneWingAtMost(level), needsOneWingAtMost) << cells;
+    EXPECT_EQ(grader.NeedsNoTrial(level), needsNoTrial) << cells;
+  }
+}
+
 TEST(Fingerprint, SeesThroughADisguiseOnly) {
   base::Random random(4);
   Level level;

@@ -5,6 +5,16 @@
 #include "game/core/level/level_progress.h"
 
 namespace puzzle_of_the_day {
+namespace {
+
+// The save has only the level's id, and an update may have brought another board under it.
+bool IsOfThisBoard(const game::LevelData& game, const game::LevelConfig& level) {
+  for (std::size_t cell = 0; cell < level.CellsData.size(); ++cell)
+    if (level.CellsVisibilityData[cell] && game.Cells[cell] != level.CellsData[cell]) return false;
+  return true;
+}
+
+}  // namespace
 
 void SudokuOfTheDaySaveManager::SaveLevelProgress(const game::IBoardModel& board) {
   _serialization.Data().SavedLevel = {
@@ -29,7 +39,7 @@ std::optional<game::LevelProgress> SudokuOfTheDaySaveManager::LoadLevelProgress(
       .Data = game::LevelProgressSerializer::TryDeserializeLevelData(saved.LevelData),
       .Level = level,
       .Version = std::string(base::ModuleConstants::Version)};
-  if (game::FixProgressIfNeed(progress)) progress.Data = nullptr;
+  if (game::FixProgressIfNeed(progress) || !IsOfThisBoard(*progress.Data, *level)) progress.Data = nullptr;
   return progress;
 }
 

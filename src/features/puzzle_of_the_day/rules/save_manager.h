@@ -15,7 +15,8 @@ class SudokuOfTheDaySaveManager final : public game::ISudokuOfTheDaySaveManager 
       : _serialization(serialization), _model(model), _levelProvider(levels) {}
 
   void SaveLevelProgress(const game::IBoardModel& board) override;
-  // Without Data when the player's entries can't be read: the level then begins afresh.
+  // Without Data when the player's entries can't be read or are of another board: the level then begins
+  // afresh.
   std::optional<game::LevelProgress> LoadLevelProgress() override;
   void ClearSavedProgress() override;
 
