@@ -147,6 +147,7 @@ void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> 
 }
 
 void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
+  downloads.DownloadFirst(event.Id());
   packs.ApplyUpdates(event.PackagesValidation().GetAllowedToUpdatePacks());
   event.InitializeEvent();
   event.StartChecking();
