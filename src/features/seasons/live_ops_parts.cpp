@@ -25,7 +25,8 @@ LiveOpsController::Parts::Parts(LiveOpsController& owner, const LiveOpsInitializ
       common(game.DataProvider),
       packs(game.Engine, game.DataProvider, game.Folders),
       backend(game.Engine, game.WebRequestProvider, owner._settings),
-      config({game.Engine, game.DataProvider, backend, owner._settings, game.AbProvider},
+      config({game.Engine, game.DataProvider, backend, owner._settings, game.AbProvider,
+              std::bind_front(&Parts::PlayedEvent, this)},
              std::bind_front(&Parts::OnConfigLoaded, this)),
       downloads({game.DataProvider, backend, packs, game.Storage}),
       timers(game.Engine, core::TimerOrder::LastFirst),
@@ -83,7 +84,10 @@ void LiveOpsController::Parts::ListenToGame() {
   forCurrentEvent(levels.LiveOpsLevelComplete, OnLevelFinish);
   forCurrentEvent(levels.LiveOpsLevelFailed, OnLevelFailed);
   // The saved game of a won level is gone at once, so the win must not wait for the store's next turn.
-  _scope.Listen(levels.LiveOpsLevelComplete, [this](const LevelReport&) { game.DataProvider.ForceSave(); });
+  _scope.Listen(levels.LiveOpsLevelComplete, [this](const LevelReport&) {
+    config.KeepPlayedEvent();
+    game.DataProvider.ForceSave();
+  });
   _scope.Listen(game.AppStateSender.SessionChanged, [this] {
     if (isComplete) config.OnSessionChanged();
   });
@@ -124,6 +128,11 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   return isInReach ? common.CurrentEventId() : NoEvent;
 }
 
+const LiveOpsEventConfig* LiveOpsController::Parts::PlayedEvent() const {
+  const auto& event = controller._currentEvent;
+  return event && event->IsCustomValue(LiveOpsEventProgress::HasDoneLevels) ? &event->Config() : nullptr;
+}
+
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged) {
   if (!std::exchange(isComplete, true) && game.InitializedCallback) game.InitializedCallback();
   // Not by the stored list, which an update of the game has emptied.
@@ -147,6 +156,7 @@ void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> 
 }
 
 void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
+  downloads.DownloadFirst(event.Id());
   packs.ApplyUpdates(event.PackagesValidation().GetAllowedToUpdatePacks());
   event.InitializeEvent();
   event.StartChecking();

@@ -37,6 +37,7 @@ struct LiveOpsController::Parts {
   void ListenToGame();
   void ListenToEvents();
   void UpgradeModule(const std::string& previousVersion);
+  const LiveOpsEventConfig* PlayedEvent() const;
   int GetCurrentEventIdForBackend() const;
   void OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged);
   void InitializeEvent(LiveOpsEvent& event);

@@ -43,7 +43,8 @@ class AvatarSync : public test::StoryTest {
     TakeEvents();
     _avatars.emplace().Init(
         AvatarsControllerSetup::FromContainer(Engine(), _game, modes),
-        {.DefaultCatalog = serialization::Serialize(test::BasicCatalogue({{1, 2}, {2, 10}})).value()});
+        {.DefaultCatalog =
+             serialization::Serialize(test::BasicCatalogue({{1, 2}, {2, 10}}, _defaultRule)).value()});
     Wait(0.5);
   }
   std::string Sent(const std::string& route, std::string_view header) {
@@ -63,6 +64,7 @@ class AvatarSync : public test::StoryTest {
   }
 
   test::OtherGame _game;
+  std::uint32_t _defaultRule = 1;
   std::map<std::string, engine::Reply> _answers;
   std::map<std::string, std::vector<engine::SentRequest>> _asked;
   std::optional<AvatarsController> _avatars;
@@ -102,6 +104,35 @@ TEST_F(AvatarSync, ACatalogueThatCountsSomethingElseHoldsFromTheNextStart) {
   _avatars->AddBasicAvatarProgress({{1, 1}, {0, 200}});
   EXPECT_TRUE(Store().GetBasicModel(2)->IsUnlocked());
   EXPECT_EQ(Store().GetBasicModel(3)->GetProgress().Current, 40u);
+}
+
+TEST_F(AvatarSync, ALostCatalogueCutsNothingWhenTheNextCountsSomethingElse) {
+  Answer(GetBasic, test::BasicCatalogue({{9, 3}, {1, 2}}), "wins");
+  Restart();
+  _avatars->AddBasicAvatarProgress({{1, 3}});
+  EXPECT_TRUE(_avatars->SetUserAvatar(9, AvatarType::Basic));
+  _answers.clear();
+  base::DeleteFile(CatalogFile());
+  _defaultRule = 0;
+  Restart();
+  EXPECT_EQ(Store().Data.UserAvatarId, 9u);
+  EXPECT_EQ(Store().GetCurrentBasicAvatarModel(false)->RuleType(), 1u) << "until the service has answered";
+  Answer(GetBasic, test::BasicCatalogue({{9, 300}, {1, 200}}, 0), "points");
+  Restart();
+  EXPECT_EQ(Store().Data.UserAvatarId, 9u);
+  EXPECT_EQ(Store().GetCurrentBasicAvatarModel(false)->Progress, (Amounts{{0, {0, 200, 0}}}));
+}
+
+TEST_F(AvatarSync, WhoOwnsAllGetsTheNewOnesOfAChangedRule) {
+  Restart();
+  _avatars->AddBasicAvatarProgress({{1, 12}});
+  EXPECT_EQ(Store().GetCurrentBasicAvatarModel(false), nullptr);
+  Answer(GetBasic, test::BasicCatalogue({{1, 500}, {2, 400}, {3, 600}}, 0), "points");
+  Restart();
+  _answers.clear();
+  Restart();
+  EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(3));
+  EXPECT_TRUE(Store().GetBasicModel(2)->IsUnlocked());
 }
 
 TEST_F(AvatarSync, TheAvatarInProgressKeepsItsEntryAndTakesItsNewPlace) {

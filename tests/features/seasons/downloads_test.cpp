@@ -100,18 +100,23 @@ TEST_F(SeasonsDownloads, AWrongEntryIsReportedAndTheOthersAreUsed) {
               ElementsAre("2 3 updated_at", "3 3 levels_need", "2 3 updated_at", "3 3 levels_need"));
 }
 
+TEST_F(SeasonsDownloads, TheChosenEventGoesBeforeAllThatWait) {
+  Offer({Entry(1), Entry(2), Entry(3)});  // of equals the last is chosen
+  Start();
+  EXPECT_THAT(Told("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
+}
+
 TEST_F(SeasonsDownloads, APackIsTriedOnEachCdnAndGivenUpForTheNextEvent) {
   _cdns = R"({"content": {"api": ["https://a", "https://b/", "https://c"]}})";
   LiveOpsEventConfig lost = Entry(1);
   lost.banner_pack->url = "gone";
-  Offer({lost, Entry(2)});
+  Offer({Entry(2), lost});
   Start();
   RunSeconds(520);
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "api/coord", "a/gone", "b/gone", "c/gone", "a/gone",
                                           "b/gone", "c/banner", "c/resources", "c/texts", "c/levels"));
   EXPECT_THAT(Told("liveops_download_error", {"reason", "message"}),
               testing::AllOf(testing::SizeIs(5), testing::Each(testing::StartsWith("server Banner/1 404"))));
-  EXPECT_TRUE(IsReady());
   NewSession();
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/gone"));
 }

@@ -151,6 +151,32 @@ TEST_F(SeasonsSelection, OneEventRunsAtATimeAlsoOverStarts) {
   EXPECT_EQ(Event().Id(), 2);
 }
 
+// The server lists the second only. It was never asked for the first, which has begun since the start.
+TEST_F(SeasonsSelection, AnEventThatIsNoLongerListedStaysFromItsFirstWinOn) {
+  for (const auto& [before, after, stays] : {std::tuple{"1", "", true}, {"", "1", true}, {"", "", false}}) {
+    Chosen({Entry(1)});
+    RunSeconds(3);
+    Complete(before);
+    Offer({Entry(2)});
+    NewSession();
+    Complete(after);
+    Restart();
+    EXPECT_EQ(_controller->CurrentEventId(), stays ? 1 : 2) << before << "|" << after;
+  }
+}
+
+TEST_F(SeasonsSelection, AnEventThatTheServerWithdrawsGoesAtTheNextStart) {
+  StartSeen();
+  Complete("1");
+  Offer({Entry(2)});
+  Restart();
+  EXPECT_THAT(TakeRequests(), testing::Contains(testing::HasSubstr("cached=1")));
+  Complete("2");
+  EXPECT_EQ(LevelStates(), "CCU");
+  Restart();
+  EXPECT_EQ(_controller->CurrentEventId(), 2);
+}
+
 TEST_F(SeasonsSelection, ALinkAtTheStartChoosesTheEvent) {
   Chosen({Entry(1, {{"levels_need", "5"}})});
   _controller->SetCustomValue(1, "invited", {});

@@ -191,6 +191,25 @@ TEST_F(SeasonsStory, GoesOnAfterAKillAWrongClockAndALateNetwork) {
   }
 }
 
+TEST_F(SeasonsStory, AfterALongPauseAnOldEventIsPlayedToItsEnd) {
+  Start();
+  WaitUntil("the event", IsReady);
+  Quit();
+  SetNow(Now().AddDays(209));
+  Start();
+  OpenEvent();
+  const int event = Controller().CurrentEventId();
+  Complete(1, 9);
+  for (int day = 0; day < 2; ++day) KillAndStart(Day);
+  EXPECT_EQ(Controller().CurrentEventId(), event);
+  EXPECT_EQ(Completed(), 9);
+  ToMenu();
+  Later(13 * Day);
+  CloseFinish("partially");
+  EXPECT_NE(Controller().CurrentEventId(), event);
+  EXPECT_THAT(Medals(), ElementsAre("Bronze Sail"));
+}
+
 TEST_F(SeasonsStory, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
   const base::DateTime now = Now();
   SetNow(now.AddDays(364));

@@ -56,14 +56,17 @@ void AvatarsCatalogControllerBase::StoreEtag(const std::string& etag) {
   if (std::exchange(_services.store.CatalogEtag(_type), etag) != etag) _services.store.Save();
 }
 
-void AvatarsCatalogControllerBase::Init(std::span<const std::uint8_t> defaultCatalog) {
-  if (const auto bytes = _file.ReadAllBytes(); bytes && Load(*bytes, _file.Name())) {
+bool AvatarsCatalogControllerBase::Init(std::span<const std::uint8_t> defaultCatalog) {
+  const auto bytes = _file.ReadAllBytes();
+  const bool isFromFile = bytes && Load(*bytes, _file.Name());
+  if (isFromFile) {
     _updater.SetEtag(_services.store.CatalogEtag(_type));
   } else {
     StoreEtag({});  // it named what is lost
     if (!defaultCatalog.empty()) Load(defaultCatalog, "default");
   }
   UpdateCatalog();
+  return isFromFile;
 }
 
 void AvatarsCatalogControllerBase::AbortCatalogUpdating() {

@@ -23,8 +23,9 @@ class AvatarsCatalogControllerBase {
   AvatarsCatalogControllerBase(Services services, AvatarType type);
   virtual ~AvatarsCatalogControllerBase() = default;
 
-  // Takes the file, or without a sound one these bytes, and asks for a newer catalogue.
-  void Init(std::span<const std::uint8_t> defaultCatalog = {});
+  // Takes the file, or without a sound one these bytes, and asks for a newer catalogue. True when it took the
+  // file.
+  bool Init(std::span<const std::uint8_t> defaultCatalog = {});
   AvatarType Type() const { return _type; }
 
   void UpdateCatalog() { _updater.Update(); }  // nothing during another

@@ -24,18 +24,21 @@ void AvatarsControllerBase::SaveAndPost(std::span<const AvatarModel> changed) {
 AvatarsBasicController::AvatarsBasicController(const Services& services,
                                                std::span<const std::uint8_t> defaultCatalog)
     : AvatarsControllerBase(services), _catalog(services.catalog) {
-  _catalog.Init(defaultCatalog);
-  if (_store.Data.BasicModels.empty() || HasNewRule()) FollowCatalog();
+  // The default catalogue may be older than the list, and would cut it.
+  const bool isFromFile = _catalog.Init(defaultCatalog);
+  if (_store.Data.BasicModels.empty() || (isFromFile && IsListOutdated())) FollowCatalog();
   _scope.Listen(_catalog.CatalogMerged, [this] { FollowCatalog(); });
 }
 
-// The service changed it during the last run, which went on with the old one.
-bool AvatarsBasicController::HasNewRule() const {
-  const auto& catalog = _catalog.Catalog();
-  if (!catalog || catalog->models.empty()) return false;
-  return std::ranges::any_of(_store.Data.BasicModels, [&](const AvatarBasicModel& avatar) {
-    return !avatar.IsUnlocked() && avatar.RuleType() != catalog->models[0].RuleType();
-  });
+// The service changed the rule during the last run, which went on with the old catalogue.
+bool AvatarsBasicController::IsListOutdated() const {
+  const auto& entries = _catalog.Catalog()->models;
+  const auto isNew = [this](const auto& entry) { return !_store.GetBasicModel(entry.avatar_id); };
+  const auto hasOldRule = [&entries](const AvatarBasicModel& avatar) {
+    return !avatar.IsUnlocked() && avatar.RuleType() != entries[0].RuleType();
+  };
+  return !entries.empty() &&
+         (std::ranges::any_of(entries, isNew) || std::ranges::any_of(_store.Data.BasicModels, hasOldRule));
 }
 
 void AvatarsBasicController::FollowCatalog() {

@@ -50,7 +50,7 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   void PreloadAvatars(std::uint32_t lockedCount);
 
  private:
-  bool HasNewRule() const;
+  bool IsListOutdated() const;
   void FollowCatalog();
 
   AvatarsBasicCatalogController _catalog;

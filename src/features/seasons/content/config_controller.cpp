@@ -28,6 +28,17 @@ void LiveOpsSubControllerConfig::ClearSavedConfig() {
   Save();
 }
 
+void LiveOpsSubControllerConfig::KeepPlayedEvent() {
+  if (AddPlayedEvent(_data.Config)) Save();
+}
+
+bool LiveOpsSubControllerConfig::AddPlayedEvent(LiveOpsConfig& config) const {
+  const LiveOpsEventConfig* played = _services.PlayedEvent();
+  if (!played || played->id == _currentEventId || config.Find(played->id)) return false;
+  config.content.push_back(*played);
+  return true;
+}
+
 void LiveOpsSubControllerConfig::RequestConfig(int currentEventId, std::string bannerType) {
   _currentEventId = currentEventId;
   _bannerType = std::move(bannerType);
@@ -60,6 +71,7 @@ void LiveOpsSubControllerConfig::OnResult(std::optional<LiveOpsConfig> config, s
   _isRequesting = false;
   _failures = 0;
   const bool fromCache = !config;
+  if (config) AddPlayedEvent(*config);
   if (config && !LiveOpsConfig::Equals(_data.Config, *config)) _data = {std::move(hash), *std::move(config)};
   ReportHeld(fromCache);
 }

@@ -50,7 +50,7 @@ void LiveOpsResourceManager::Queue(const LiveOpsEventConfig& event, bool isFirst
   if (download->Packages.empty()) return;
   std::erase_if(_queue, [&event](const auto& each) { return each->Tag.Id == event.id; });
   _queue.insert(isFirst ? _queue.begin() : _queue.end(), download);
-  StartDownload(false);
+  StartDownload();
 }
 
 void LiveOpsResourceManager::StartDownloadOnNewSession() {
@@ -58,7 +58,14 @@ void LiveOpsResourceManager::StartDownloadOnNewSession() {
     event->IsFailed = false;
     for (PackageData& pack : event->Packages) pack.Tries = 0;
   }
-  StartDownload(false);
+  StartDownload();
+}
+
+void LiveOpsResourceManager::DownloadFirst(int eventId) {
+  const auto event = std::ranges::find(_queue, eventId, [](const auto& each) { return each->Tag.Id; });
+  if (event == _queue.begin() || event == _queue.end()) return;
+  std::rotate(_queue.begin(), event, event + 1);
+  StartDownload();
 }
 
 void LiveOpsResourceManager::ClearDownloadQueue() {
@@ -66,19 +73,17 @@ void LiveOpsResourceManager::ClearDownloadQueue() {
   _isCdnListRefreshed = false;
 }
 
-bool LiveOpsResourceManager::IsCurrentQueued() const {
-  return std::ranges::count(_queue, _current) > 0;
+std::shared_ptr<LiveOpsResourceManager::EventToDownload> LiveOpsResourceManager::NextEvent() const {
+  const auto next = std::ranges::find(_queue, false, &EventToDownload::IsFailed);
+  return next == _queue.end() ? nullptr : *next;
 }
 
 // --- the steps of one pack
 
-void LiveOpsResourceManager::StartDownload(bool afterError) {
+void LiveOpsResourceManager::StartDownload() {
   if (_isLoading) return;
   _retry.Stop();
-  if (!afterError || !_isCdnListRefreshed || !IsCurrentQueued()) {
-    const auto next = std::ranges::find(_queue, false, &EventToDownload::IsFailed);
-    _current = next == _queue.end() ? nullptr : *next;
-  }
+  _current = NextEvent();
   if (!_current) return;
   if (!_current->StartDownloadTime) _current->StartDownloadTime = LiveOpsTimeManager::Now();
   _isLoading = true;
@@ -95,7 +100,7 @@ void LiveOpsResourceManager::RefreshCdnList() {
         SaveCdnList();
         _isCdnListRefreshed = true;
         _isLoading = false;
-        StartDownload(true);  // with the same event, unless a new configuration has come meanwhile
+        StartDownload();
       });
 }
 
@@ -158,7 +163,7 @@ void LiveOpsResourceManager::OnPackWritten() {
   if (event->Packages.empty() && !event->IsUpdate)
     LiveOpsAnalytics::LiveOpsDownloadSuccess(
         event->Tag, LiveOpsTimeManager::GetTime1s(*event->StartDownloadTime), freeBytes);
-  StartDownload(false);
+  StartDownload();
 }
 
 // --- failures
@@ -175,10 +180,10 @@ void LiveOpsResourceManager::Fail(const core::IFallbackData& failure) {
   _isLoading = false;
   const bool isFixable = ReportFailure(_current->Tag, failure);
   int& tries = _current->Packages.front().Tries;
-  _current->IsFailed = tries >= MostRetries;
-  if (_current->IsFailed || !IsCurrentQueued()) return StartDownload(false);
-  _retry = _tasks.Start(RetryLater(tries, [this] { StartDownload(true); }));
-  if (!isFixable) ++tries;
+  const int failuresBefore = isFixable ? tries : tries++;
+  _current->IsFailed = failuresBefore >= MostRetries;
+  if (_current != NextEvent()) return StartDownload();
+  _retry = _tasks.Start(RetryLater(failuresBefore, [this] { StartDownload(); }));
 }
 
 void LiveOpsResourceManager::SaveCdnList() {

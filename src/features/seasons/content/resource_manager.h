@@ -1,5 +1,5 @@
-// Fetches the packs that events need, one at a time and the first event's first. Each passes the same steps:
-// a connection, the list of CDNs, room on the disk, the download, the file.
+// Fetches the packs that events need, one at a time and the current event's first. Each passes the same
+// steps: a connection, the list of CDNs, room on the disk, the download, the file.
 //
 // What the player can mend is tried again without end; for anything else an event is given up after five
 // tries, until the next session.
@@ -31,6 +31,7 @@ class LiveOpsResourceManager {
 
   void DownloadDependencies(const std::vector<LiveOpsEventConfig>& events);
   void StartDownloadOnNewSession();
+  void DownloadFirst(int eventId);  // what this event still needs comes before all that others wait for
   void ClearDownloadQueue();
 
   LiveOpsPackStore& Packs() const { return _services.Packs; }
@@ -54,7 +55,7 @@ class LiveOpsResourceManager {
   };
 
   void Queue(const LiveOpsEventConfig& event, bool isFirst);
-  void StartDownload(bool afterError);
+  void StartDownload();
   void RefreshCdnList();
   void DownloadPack();
   void OnPackAnswered(const std::string& url, content::WebRequestResponse response);
@@ -62,7 +63,7 @@ class LiveOpsResourceManager {
   void FailForServer(const std::string& url, const content::WebRequestResponse& response);
   void FailForStorage();
   void Fail(const core::IFallbackData& failure);
-  bool IsCurrentQueued() const;
+  std::shared_ptr<EventToDownload> NextEvent() const;  // none when all have come or were given up
   void SaveCdnList();
 
   Services _services;
