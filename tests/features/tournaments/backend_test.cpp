@@ -94,6 +94,16 @@ TEST_F(TournamentBackend, CountsAGameWonOfflineAtTheFirstLookAfterIt) {
   EXPECT_EQ(CurrentTournament().TotalScore(), 100);
 }
 
+TEST_F(TournamentBackend, KeepsAGameThatOnlyALoginPageHasTaken) {
+  test::StartWithTournament(*this);
+  Answer("<!doctype html><title>Welcome to our network</title>");
+  Score(100);
+  Quit();
+  Start();
+  Wait(1);
+  EXPECT_EQ(CurrentTournament().TotalScore(), 100);
+}
+
 TEST_F(TournamentBackend, GivesGamesTheTrueTimeOnADeviceThatIsHoursAhead) {
   test::StartWithTournament(*this);
   Do("clock 18000");

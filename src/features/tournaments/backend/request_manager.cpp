@@ -15,6 +15,13 @@ int WholeHoursOfZone() {
   return std::clamp(static_cast<int>(clock.OffsetAtUtc(clock.UtcNow()).TotalSeconds() / 3600), -12, 12);
 }
 
+// A login page on the way answers with success, too; but it neither tells the server's time nor is a reply.
+bool IsFromServer(const content::WebRequestResponse& response) {
+  return !response.GetHeader(Constants::TimeHeader).empty() ||
+         !response.GetHeader(Constants::TimestampTimeHeader).empty() ||
+         ReadReply(response.GetText()).has_value();
+}
+
 std::int64_t SendWithResults(ServerEndpoints& server, SavedGamesProvider& games, const HeadersInfo& headers,
                              core::Json::Object body, const SavedGameResults& results,
                              ServerEndpoints::Callback then) {
@@ -25,8 +32,8 @@ std::int64_t SendWithResults(ServerEndpoints& server, SavedGamesProvider& games,
   games.AppToPending(results);
   return server.Request(headers, body, [&games, results, then](const content::WebRequestResponse& response) {
     games.RemoveFromPending(results);
-    // Whatever the body is like: the server has counted them.
-    if (response.Success) games.RemoveFromCache(results);
+    // Also when the reply is refused: the server has counted them.
+    if (response.Success && IsFromServer(response)) games.RemoveFromCache(results);
     if (then) then(response);
   });
 }
