@@ -67,7 +67,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
   if (reason == RequestReason::upgrade && tournamentIdToMigrate.empty()) reason = RequestReason::session;
-  if (_services.Games.AwaitsServerTime(_user.token)) return AskTimeFirst(reason, tournamentIdToMigrate);
+  const bool lacksGames = _services.Games.AwaitsServerTime(_user.token);
 
   SavedGameResults results;
   for (auto& [token, list] : _services.Games.GetGameResultsToSendPerUser())
@@ -80,22 +80,17 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                             .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
                             .lastErrorCode = _errors.LastErrorCode(),
                             .lastErrorMessage = _errors.LastErrorMessage()};
+  const auto onAnswer = [=, this](const content::WebRequestResponse& response) {
+    _activeRequestId = 0;
+    if (!response.Success) return OnFailure(response, reason);
+    // This reply may hold a tournament's result, after which its games count no more. So those that have got
+    // the server's time by it go first, and the reply to them is taken instead.
+    if (lacksGames && _services.Clock.HasServerTimeStamp)
+      return SendRequestToServer(reason, tournamentIdToMigrate);
+    OnSuccess(response, told);
+  };
   _activeRequestId =
-      SendWithResults(_services.Server, _services.Games, headers, NewsIn(told), results,
-                      [this, reason, told](const content::WebRequestResponse& response) {
-                        _activeRequestId = 0;
-                        response.Success ? OnSuccess(response, told) : OnFailure(response, reason);
-                      });
-}
-
-// The reply may bring a tournament's result, and after that its games count no more.
-void TournamentsRequestManager::AskTimeFirst(RequestReason reason, const std::string& tournamentIdToMigrate) {
-  _activeRequestId = _services.Server.RequestTime(
-      _user.token, [this, reason, tournamentIdToMigrate](const content::WebRequestResponse& response) {
-        _activeRequestId = 0;
-        if (!_services.Clock.HasServerTimeStamp) return OnFailure(response, reason);
-        SendRequestToServer(reason, tournamentIdToMigrate);
-      });
+      SendWithResults(_services.Server, _services.Games, headers, NewsIn(told), results, onAnswer);
 }
 
 void TournamentsRequestManager::CancelActiveRequest() {
