@@ -18,7 +18,7 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   PictureLoaderTest() {
     _engine.GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(_engine, [this](const auto&) {
       ++_downloads;
-      return engine::Reply{.body = _served};
+      return engine::Reply{.body = _served, .end = _end};
     }));
   }
   std::string Eaid() const override { return "installation"; }
@@ -40,6 +40,7 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   }
 
   base::Bytes _served = BundleOf(8);
+  engine::Reply::End _end = engine::Reply::End::Whole;
   int _downloads = 0;
   PictureSource _cup{"cup/thumbnail", 0, {"https://cdn.example/"}};
   std::vector<SharedPicture> _answers;
@@ -75,6 +76,14 @@ TEST_F(PictureLoaderTest, WhatWasFetchedAheadIsThereOffline) {
   EXPECT_FALSE(_loader.IsLoaded(_cup.Path));
   _engine.GetDevice().reachability = engine::Reachability::None;
   EXPECT_EQ(Load(), 8);
+}
+
+TEST_F(PictureLoaderTest, AConnectionThatDiesSilentlyIsGivenUp) {
+  _end = engine::Reply::End::Silent;
+  const base::Subscription waiting = Ask();
+  RunUntil(
+      "the failure", [this] { return !_answers.empty(); }, 200);
+  EXPECT_EQ(_network.RequestsInProcessNow(), 0);
 }
 
 TEST_F(PictureLoaderTest, ABundleWithoutExactlyOnePictureIsFetchedAgain) {

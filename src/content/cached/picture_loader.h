@@ -24,8 +24,8 @@ struct PictureSource {
 class PictureLoader : public base::Tracked {
  public:
   struct Settings {
-    float TimeOutSeconds = 0;  // at each CDN; 0: none
-    base::Path ShippedFolder;  // of bundles that came with the game, tried before the CDNs
+    float TimeOutSeconds = 180;  // at each CDN
+    base::Path ShippedFolder;    // of bundles that came with the game, tried before the CDNs
   };
   explicit PictureLoader(VDCSContentProvider& content) : PictureLoader(content, {}) {}
   PictureLoader(VDCSContentProvider& content, Settings settings)

@@ -28,7 +28,10 @@ class GatedService {
     OnFailure OnFailed;  // at once, with ErrorCode, while the gate is closed
   };
 
-  explicit GatedService(ENetwork& network, float timeOutSeconds = 0)
+  // Seconds. With none, a connection that dies silently would keep its place among the client's few for ever.
+  static constexpr float TimeOut = 15;
+
+  explicit GatedService(ENetwork& network, float timeOutSeconds = TimeOut)
       : _network(network), _timeOutSeconds(timeOutSeconds) {}
 
   ENetwork::Id Send(Request request);  // 0 when it has failed already

@@ -30,7 +30,7 @@ class ProfileClient {
   struct Settings {
     std::string Url;
     std::function<engine::Headers()> Headers;  // asked for every request
-    float TimeOutSeconds = 0;
+    float TimeOutSeconds = GatedService::TimeOut;
     bool FailedFetchCloses = true;  // a failed post never closes the gate
   };
   ProfileClient(ENetwork& network, Settings settings)

@@ -68,8 +68,7 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
     return backend.PrepareNextTournament();
   }
   _lastResponse = reply;
-  ResourcesLoader.DownloadTournamentResources(reply.Actual()->info.value_or(TournamentInfoResponse{}),
-                                              [this] { CreateTournament(); });
+  FetchBundle(reply.Actual()->info.value_or(TournamentInfoResponse{}));
 }
 
 void TournamentsEventController::CreateTournament() {
@@ -132,15 +131,32 @@ bool TournamentsEventController::TryPrepareBundle(bool checkStartTime) {
       ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_current->Name());
   _current->LockState(!isReady);
   // One download for each reply: a bundle that has just failed waits for the next.
-  if (!isReady && !hadDownload)
-    ResourcesLoader.DownloadTournamentResources(_current->Info(), [this] { OnBundleFetchedAgain(); });
+  if (!isReady) hadDownload ? OnBundleMissing() : FetchBundle(_current->Info());
   return isReady;
 }
 
-void TournamentsEventController::OnBundleFetchedAgain() {
+void TournamentsEventController::FetchBundle(const TournamentInfoResponse& info) {
+  ResourcesLoader.DownloadTournamentResources(
+      info, [this](bool hasDownload) { hasDownload ? OnBundleFetched() : OnBundleMissing(); });
+}
+
+void TournamentsEventController::OnBundleFetched() {
   if (!_current) return CreateTournament();
   if (const auto reply = _lastResponse) return TryUpdateCurrentTournament(*reply);
   if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
+}
+
+// No other result is taken while one waits to be seen, so it is shown by the default bundle when it can't
+// have its own. A tournament that runs goes without; but its result must be asked for all the same.
+void TournamentsEventController::OnBundleMissing() {
+  if (!_lastResponse) return;
+  auto& result = _lastResponse->tournament_result;
+  if (result && result->info && !result->info->vgas.empty()) {
+    result->info->vgas.clear();
+    return FetchBundle(*result->info);
+  }
+  if (!_lastResponse->IsUpdatedFromServer)
+    _controller.BackendController().SendRequestToServer(RequestReason::session);
 }
 
 void TournamentsEventController::ScheduleStateChange() {

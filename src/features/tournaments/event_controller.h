@@ -48,7 +48,9 @@ class TournamentsEventController {
   void ApplyRunning(const BackendSingleResponse& reply);
   void ApplyFinished(const TournamentResponse& result);
   bool TryPrepareBundle(bool checkStartTime);
-  void OnBundleFetchedAgain();
+  void FetchBundle(const TournamentInfoResponse& info);
+  void OnBundleFetched();
+  void OnBundleMissing();
   void ScheduleStateChange();
 
   TournamentsController& _controller;

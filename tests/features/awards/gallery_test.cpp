@@ -203,6 +203,20 @@ TEST_F(Gallery, TheRetryRowBringsTheCatalogueAndNeverAsksInCircles) {
   EXPECT_THAT(Texts("award_202603"), Contains("1 of 31"));
 }
 
+TEST_F(Gallery, ASilentServerEndsTheSpinner) {
+  setup.features = {{"awards", "me"}};
+  Launch();
+  Do("fail awards hang");
+  ToMenu();
+  test::FillCup(2026, 3, 9);
+  OpenPane();
+  EXPECT_TRUE(Sees("spinner"));
+  WaitFor("retry");
+  Do("fail awards none");
+  Tap("retry", 1);
+  EXPECT_THAT(Texts("award_202603"), Contains("9 of 31"));
+}
+
 TEST_F(Gallery, HoldsOnlyThePicturesNearTheView) {
   Begin();
   for (int month = 0; month < 120; ++month) test::FillCup(2016 + month / 12, month % 12 + 1, 31);

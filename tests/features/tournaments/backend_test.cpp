@@ -94,6 +94,36 @@ TEST_F(TournamentBackend, CountsAGameWonOfflineAtTheFirstLookAfterIt) {
   EXPECT_EQ(CurrentTournament().TotalScore(), 100);
 }
 
+TEST_F(TournamentBackend, KeepsAGameThatOnlyALoginPageHasTaken) {
+  test::StartWithTournament(*this);
+  Answer("<!doctype html><title>Welcome to our network</title>");
+  Score(100);
+  Quit();
+  Start();
+  Wait(1);
+  EXPECT_EQ(CurrentTournament().TotalScore(), 100);
+}
+
+TEST_F(TournamentBackend, TakesNoReplyWithoutTheGamesThatGotTheirTimeByIt) {
+  test::StartWithTournament(*this);
+  Do("fail tournaments 500");
+  Later(5);
+  Score(100);
+  int replies = 0;
+  const auto counting =
+      TournamentsModule().BackendController().OnResponseUpdated.Subscribe([&](const auto&) { ++replies; });
+  // Nothing but a reply tells the time.
+  Answer(R"({"tournament": {"uuid": "week-2931"}})",
+         {{"X-Vard-Time", std::to_string(TournamentsModule().Clock().ServerTimeStamp())}});
+  TakePosts();
+  Ask();
+  const auto posts = TakePosts();
+  ASSERT_EQ(posts.size(), 2U);
+  EXPECT_EQ(BodyOf(posts[0]), "");
+  EXPECT_THAT(BodyOf(posts[1]), testing::HasSubstr(R"("score":100)"));
+  EXPECT_EQ(replies, 1);
+}
+
 TEST_F(TournamentBackend, GivesGamesTheTrueTimeOnADeviceThatIsHoursAhead) {
   test::StartWithTournament(*this);
   Do("clock 18000");

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "base/text.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "features/awards/awards_manager.h"
@@ -218,6 +219,24 @@ TEST_F(TournamentStory, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
   ToMenu();
   Wait(2);
   EXPECT_EQ(Screen(), "start");
+}
+
+TEST_F(TournamentStory, ShowsAResultWithoutItsOwnBundleAndGoesOnWithTheNextWeek) {
+  for (const char* bundle : {"tournaments/missing", "awards/tournaments/best-gold/thumbnail"}) {
+    SCOPED_TRACE(bundle);
+    test::Story story;
+    story.Start({.overlay = base::Format(R"({{"server": {{"tournaments": {{"vgas": "{0}"}}}}}})", bundle),
+                 .features = test::TournamentsOnly});
+    story.Wait(2);
+    test::ScoreInTournament(story, Unbeatable);
+    story.setup.overlay = "{}";
+    story.KillAndStart(7 * test::Day);
+    story.WaitForScreen("tournaments_finish_awards");
+    story.KillAndStart();
+    EXPECT_EQ(CountMedals(), 2U);
+    story.WaitFor("banner_tournament");
+    EXPECT_EQ(CurrentTournament().Id, "week-2932");
+  }
 }
 
 TEST_F(TournamentStory, ClosesItsBoardsAfterTheLastWord) {

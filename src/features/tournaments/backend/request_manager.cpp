@@ -15,6 +15,13 @@ int WholeHoursOfZone() {
   return std::clamp(static_cast<int>(clock.OffsetAtUtc(clock.UtcNow()).TotalSeconds() / 3600), -12, 12);
 }
 
+// A login page on the way answers with success, too; but it neither tells the server's time nor is a reply.
+bool IsFromServer(const content::WebRequestResponse& response) {
+  return !response.GetHeader(Constants::TimeHeader).empty() ||
+         !response.GetHeader(Constants::TimestampTimeHeader).empty() ||
+         ReadReply(response.GetText()).has_value();
+}
+
 std::int64_t SendWithResults(ServerEndpoints& server, SavedGamesProvider& games, const HeadersInfo& headers,
                              core::Json::Object body, const SavedGameResults& results,
                              ServerEndpoints::Callback then) {
@@ -25,8 +32,8 @@ std::int64_t SendWithResults(ServerEndpoints& server, SavedGamesProvider& games,
   games.AppToPending(results);
   return server.Request(headers, body, [&games, results, then](const content::WebRequestResponse& response) {
     games.RemoveFromPending(results);
-    // Whatever the body is like: the server has counted them.
-    if (response.Success) games.RemoveFromCache(results);
+    // Also when the reply is refused: the server has counted them.
+    if (response.Success && IsFromServer(response)) games.RemoveFromCache(results);
     if (then) then(response);
   });
 }
@@ -60,7 +67,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
   if (reason == RequestReason::upgrade && tournamentIdToMigrate.empty()) reason = RequestReason::session;
-  if (_services.Games.AwaitsServerTime(_user.token)) return AskTimeFirst(reason, tournamentIdToMigrate);
+  const bool lacksGames = _services.Games.AwaitsServerTime(_user.token);
 
   SavedGameResults results;
   for (auto& [token, list] : _services.Games.GetGameResultsToSendPerUser())
@@ -73,22 +80,17 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                             .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
                             .lastErrorCode = _errors.LastErrorCode(),
                             .lastErrorMessage = _errors.LastErrorMessage()};
+  const auto onAnswer = [=, this](const content::WebRequestResponse& response) {
+    _activeRequestId = 0;
+    if (!response.Success) return OnFailure(response, reason);
+    // This reply may hold a tournament's result, after which its games count no more. So those that have got
+    // the server's time by it go first, and the reply to them is taken instead.
+    if (lacksGames && _services.Clock.HasServerTimeStamp)
+      return SendRequestToServer(reason, tournamentIdToMigrate);
+    OnSuccess(response, told);
+  };
   _activeRequestId =
-      SendWithResults(_services.Server, _services.Games, headers, NewsIn(told), results,
-                      [this, reason, told](const content::WebRequestResponse& response) {
-                        _activeRequestId = 0;
-                        response.Success ? OnSuccess(response, told) : OnFailure(response, reason);
-                      });
-}
-
-// The reply may bring a tournament's result, and after that its games count no more.
-void TournamentsRequestManager::AskTimeFirst(RequestReason reason, const std::string& tournamentIdToMigrate) {
-  _activeRequestId = _services.Server.RequestTime(
-      _user.token, [this, reason, tournamentIdToMigrate](const content::WebRequestResponse& response) {
-        _activeRequestId = 0;
-        if (!_services.Clock.HasServerTimeStamp) return OnFailure(response, reason);
-        SendRequestToServer(reason, tournamentIdToMigrate);
-      });
+      SendWithResults(_services.Server, _services.Games, headers, NewsIn(told), results, onAnswer);
 }
 
 void TournamentsRequestManager::CancelActiveRequest() {

@@ -35,7 +35,6 @@ class TournamentsRequestManager {
   base::Signal<> OnResponseRetry;
 
  private:
-  void AskTimeFirst(RequestReason reason, const std::string& tournamentIdToMigrate);
   LastRequestData WhatServerIsToKnow() const;
   core::Json::Object NewsIn(const LastRequestData& told) const;
   void OnFailure(const content::WebRequestResponse& response, RequestReason reason);

@@ -42,17 +42,19 @@ TournamentsResourceLoader::TournamentsResourceLoader(const TournamentsInitializa
 }
 
 void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfoResponse& info,
-                                                            std::function<void()> onSuccess) {
+                                                            std::function<void(bool)> whenDone) {
   const std::string id = info.vgas.empty() ? _defaultBundle : info.vgas;
   if (!_loadingResourceId.empty() || id.empty()) return;
   _loadingResourceId = id;
 
-  const auto onBytes = [this, id, name = info.name, onSuccess](const base::Bytes& bytes) {
-    OnDownloaded(id, bytes, name, onSuccess);
+  const auto onBytes = [this, id, name = info.name, whenDone](const base::Bytes& bytes) {
+    OnDownloaded(id, bytes, name, whenDone);
   };
-  const auto onFailed = [this, id, name = info.name] {
+  const auto onFailed = [this, id, name = info.name, whenDone] {
     TournamentsAnalytics::DownLoadError(name, "");
-    if (_loadingResourceId == id) _loadingResourceId.clear();
+    if (_loadingResourceId != id) return;
+    _loadingResourceId.clear();
+    whenDone(false);
   };
   _data.ResourcesProvider.GetResourceAsBytesArray(
       id, {.OnSuccess = _scope.Guard(onBytes), .OnFailed = _scope.Guard(onFailed)});
@@ -60,7 +62,7 @@ void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfo
 
 void TournamentsResourceLoader::OnDownloaded(const std::string& id, const base::Bytes& bytes,
                                              const std::string& tournamentName,
-                                             const std::function<void()>& onSuccess) {
+                                             const std::function<void(bool)>& whenDone) {
   if (std::ranges::count(_cached.Resources, id) == 0) {
     _cached.Resources.push_back(id);
     _data.DataProvider.SetValue(Constants::CachedResourcesKey, _cached);
@@ -68,9 +70,11 @@ void TournamentsResourceLoader::OnDownloaded(const std::string& id, const base::
   const bool isNeeded = _loadingResourceId == id;
   if (isNeeded) _loadingResourceId.clear();
   if (bytes.empty()) TournamentsAnalytics::ContentError(tournamentName);
-  if (!isNeeded || bytes.empty()) return UnloadVgasResource(id);
-  _download = RawBundleData{id, bytes};
-  onSuccess();
+  if (!isNeeded || bytes.empty())
+    UnloadVgasResource(id);
+  else
+    _download = RawBundleData{id, bytes};
+  if (isNeeded) whenDone(!bytes.empty());
 }
 
 void TournamentsResourceLoader::UnloadVgasResource(const std::string& id) {

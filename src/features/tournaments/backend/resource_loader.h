@@ -30,8 +30,9 @@ class TournamentsResourceLoader {
   // Drops the bundles that another version of the game has fetched.
   TournamentsResourceLoader(const TournamentsInitializationData& data, std::string defaultBundle);
 
-  // Ignored while another download runs. A failure is reported, and `onSuccess` is not called.
-  void DownloadTournamentResources(const TournamentInfoResponse& info, std::function<void()> onSuccess);
+  // Ignored while another download runs. A failure is reported, too.
+  void DownloadTournamentResources(const TournamentInfoResponse& info,
+                                   std::function<void(bool hasDownload)> whenDone);
   bool HasDownload() const { return _download.has_value(); }
   void CleanUpAfterDownload();  // also from the cache
 
@@ -49,7 +50,7 @@ class TournamentsResourceLoader {
   };
 
   void OnDownloaded(const std::string& id, const base::Bytes& bytes, const std::string& tournamentName,
-                    const std::function<void()>& onSuccess);
+                    const std::function<void(bool)>& whenDone);
   void UnloadVgasResource(const std::string& id);
 
   const TournamentsInitializationData& _data;

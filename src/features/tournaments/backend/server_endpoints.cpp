@@ -47,15 +47,12 @@ std::int64_t ServerEndpoints::Request(const HeadersInfo& info, const core::Json:
       .Id();
 }
 
-std::int64_t ServerEndpoints::RequestTime(const std::string& token, Callback callback) {
-  const auto onAnswer = [this, callback = std::move(callback)](const content::WebRequestResponse& response) {
+void ServerEndpoints::RequestTime(const std::string& token) {
+  const auto onAnswer = [this](const content::WebRequestResponse& response) {
     TakeServerTime(response.Headers);
-    if (callback) callback(response);
   };
-  return _data.RequestsProvider
-      .Get(AddressOf(Constants::EndPointTimeStamp), OptionsOf({.authToken = token}, std::nullopt),
-           _scope.Guard(onAnswer))
-      .Id();
+  _data.RequestsProvider.Get(AddressOf(Constants::EndPointTimeStamp),
+                             OptionsOf({.authToken = token}, std::nullopt), _scope.Guard(onAnswer));
 }
 
 void ServerEndpoints::Abort(std::int64_t id) {

@@ -19,7 +19,7 @@ class ServerEndpoints {
   // The signed one; an empty object is sent as no body. Answers the id, or 0 when it has failed inside the
   // call.
   std::int64_t Request(const HeadersInfo& info, const core::Json::Object& body, Callback callback);
-  std::int64_t RequestTime(const std::string& token, Callback callback = {});
+  void RequestTime(const std::string& token);
   void Abort(std::int64_t id);
 
  private:

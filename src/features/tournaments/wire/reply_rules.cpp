@@ -57,9 +57,13 @@ bool IsValidLaterReply(const BackendSingleResponse& reply, const BackendSingleRe
 
 }  // namespace
 
+std::optional<BackendSingleResponse> ReadReply(std::string_view text) {
+  return core::FromJson<std::optional<BackendSingleResponse>>(text).value_or(std::nullopt);
+}
+
 std::optional<BackendSingleResponse> BuildResponseData(std::string_view text,
                                                        const std::optional<BackendSingleResponse>& stored) {
-  auto reply = core::FromJson<std::optional<BackendSingleResponse>>(text).value_or(std::nullopt);
+  auto reply = ReadReply(text);
   if (!reply || !(stored ? IsValidLaterReply(*reply, *stored) : IsValidFirstReply(*reply)))
     return std::nullopt;
   return reply;

@@ -9,6 +9,8 @@
 
 namespace tournaments {
 
+std::optional<BackendSingleResponse> ReadReply(std::string_view text);  // by no rule yet
+
 // None for a text that is no reply, or one that can't follow the stored one.
 std::optional<BackendSingleResponse> BuildResponseData(std::string_view text,
                                                        const std::optional<BackendSingleResponse>& stored);
