@@ -208,7 +208,8 @@ void ScrollView::OnLateUpdate() {
   if (_isDragging) {
     const base::Vec2 speed = (ContentBounds().Min() - _lastCorner) / seconds;
     _velocity = base::Lerp(_velocity, speed, std::min(seconds * 10, 1.0f));
-  } else if (SettlesItself()) {
+  } else if (SettlesItself() && IsNear(Viewport().Size(), _toldView)) {
+    // In the frame in which the view gets another size, the content still has the one that it had before.
     Settle(seconds);
   }
   _lastCorner = ContentBounds().Min();
