@@ -235,6 +235,7 @@ TEST_F(ControlsTest, ListsKeepTheirPlaceWhileViewAndRowsGrow) {
   auto& list = *canvas.GetInChildren<ScrollView>();
   list.SetNormalisedPosition({0, 0});
   _engine.Frame();
+  list.SetVelocity({0, -1000});
   list.node().SetSize(Axis::Vertical, 350);
   for (Node* row : list.Content().Children()) row->SetSize(Axis::Vertical, 200);
   RunFrames(60);
