@@ -135,7 +135,8 @@ bool ReadStartOptions(std::span<const char* const> words, StartOptions& options,
 std::optional<int> ReadCommandLine(int count, const char* const* words, StartOptions& options) {
   constexpr int BadOptions = 2;
   const std::span given(words + 1, words + count);
-  if (std::ranges::count(given, std::string_view("--help")) > 0) {
+  const auto asksForHelp = [](std::string_view word) { return word == "--help" || word == "-h"; };
+  if (std::ranges::any_of(given, asksForHelp)) {
     std::fputs(ListOptions().c_str(), stdout);
     return 0;
   }

@@ -150,7 +150,7 @@ void Engine::Frame() {
   p.life->StartNew();
   p.life->LateUpdate();
   LayOut();
-  p.renderer->Draw();
+  if (!p.isQuitting) p.renderer->Draw();  // a closing window keeps its last picture
   p.routines->RunEndOfFrame();
   Guard("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
   p.audio->Step();

@@ -229,6 +229,19 @@ TEST_F(ControlsTest, ListsHaveEnds) {
   EXPECT_NEAR(list.NormalisedPosition().y, 0.75f, 1e-4f);
 }
 
+// As on a tablet that is turned: until the rows are laid out, the list seems to end too early.
+TEST_F(ControlsTest, ListsKeepTheirPlaceWhileViewAndRowsGrow) {
+  Node& canvas = Open(List);
+  auto& list = *canvas.GetInChildren<ScrollView>();
+  list.SetNormalisedPosition({0, 0});
+  _engine.Frame();
+  list.SetVelocity({0, -1000});
+  list.node().SetSize(Axis::Vertical, 350);
+  for (Node* row : list.Content().Children()) row->SetSize(Axis::Vertical, 200);
+  RunFrames(60);
+  EXPECT_NEAR(list.Content().Position().y, 200, 0.06f);
+}
+
 TEST_F(ControlsTest, MirroredWindowsWorkAsTheyAreSeen) {
   Node& canvas = Open(R"(
     <node name="window" anchors="fill" scale="-1 1">

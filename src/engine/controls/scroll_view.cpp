@@ -208,6 +208,8 @@ void ScrollView::OnLateUpdate() {
   if (_isDragging) {
     const base::Vec2 speed = (ContentBounds().Min() - _lastCorner) / seconds;
     _velocity = base::Lerp(_velocity, speed, std::min(seconds * 10, 1.0f));
+  } else if (!IsNear(Viewport().Size(), _toldView)) {
+    Stop();  // it ran towards an end of the old view, and isn't laid out for the new one yet
   } else if (SettlesItself()) {
     Settle(seconds);
   }

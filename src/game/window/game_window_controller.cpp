@@ -216,13 +216,9 @@ void GameWindowController::ActivateGameScreen() {
 void GameWindowController::OnSubscribe() {
   auto& [bar, input, model, components, buttons] = *_parts;
   if (model.LostGame) return;
-  if (!model.IsAutocompleting() && !model.WonGame) {
-    View().Subscribe([this] { OnBackButtonClick(); }, [this] { OnThemeButtonClick(); },
-                     [this] { _parts->Components.Options.OnOptionsButtonClick(); });
-    bar.Subscribe([this] { _parts->Components.Pause.PauseButtonClick(); });
-  }
+  SubscribeButtons();
   input.RemoveInactivityReason(InactivityReason::Common);
-  if (!_firstSubscribe && components.Ads.BannerEnabled) components.ShowBanner();
+  if (!_firstSubscribe) components.ShowBanner();
   components.Subscribe();
   _firstSubscribe = false;
 }
@@ -237,13 +233,22 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
+// Header and pause rest while cells fill by themselves, and for good once the board is won.
+void GameWindowController::SubscribeButtons() {
+  const GameWindowModel& model = _parts->Model;
+  if (model.IsAutocompleting() || model.WonGame) return;
+  View().Subscribe([this] { OnBackButtonClick(); }, [this] { OnThemeButtonClick(); },
+                   [this] { _parts->Components.Options.OnOptionsButtonClick(); });
+  _parts->Bar.Subscribe([this] { _parts->Components.Pause.PauseButtonClick(); });
+}
+
+// Only these: banner, bubbles and points on their way stay as they are.
 void GameWindowController::UpdateAutocompleteInteractions() {
   if (!IsSubscribed()) return;
-  bool& isBannerEnabled = _parts->Components.Ads.BannerEnabled;
-  isBannerEnabled = false;
-  Unsubscribe();
-  Subscribe();
-  isBannerEnabled = true;
+  View().Unsubscribe();
+  _parts->Bar.Unsubscribe();
+  SubscribeButtons();
+  View().Subscribe();
 }
 
 // --- the timer rests while the player can't see the board

@@ -100,6 +100,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   TutorialData MakeTutorialData(std::function<void()> onComplete);
 
   void FollowWindowsAndFocus();
+  void SubscribeButtons();
   void Freeze(TimerFreezeFactors factor, bool isFrozen);
   void OnHintPressed(bool hintsAvailable);
   void OnRewardedDone();

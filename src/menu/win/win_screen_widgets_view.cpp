@@ -14,6 +14,7 @@ namespace {
 constexpr float WidgetAnimationDelay = 0.1f;
 constexpr float TotalWidgetsAnimationMin = 1;
 constexpr float FocusDuration = 1;
+constexpr float RevealDuration = 0.3f;    // of one that didn't ask for it, for the buttons wait as long
 constexpr float FullGradientAfter = 200;  // units of content above the view
 constexpr base::Curve Standard = ui::AnimationCurves::DefaultCurve;
 }  // namespace
@@ -50,7 +51,7 @@ engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWid
   const auto* scores = core::ProjectContext::GetInstance<IBestScoresWinScreen>();
   const auto goOn = [this, onComplete = std::move(onComplete)] { TryShowNextAnimation(onComplete); };
   if (levelPreviewEnabled && !HasWidgetsWithFocus() && wrappers.size() > 1 && scores && scores->IsAvailable())
-    ScrollToWidget(*wrappers[1], goOn);
+    ScrollToWidget(*wrappers[1], FocusDuration, goOn);
   else
     goOn();
 }
@@ -83,10 +84,11 @@ void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
         if (alive) TryShowNextAnimation(onQueueEmpty);
       });
     };
-    if (next->ShouldFocusForAnimation()) return ScrollToWidget(*next, animate);
+    if (next->ShouldFocusForAnimation()) return ScrollToWidget(*next, FocusDuration, animate);
     if (!widget->node().IsActive()) continue;
     // Behind the buttons nobody would see it.
-    if (_lowerEdge && _lowerEdge->IsPartlyBelow(widget->node())) return ScrollToWidget(*next, animate);
+    if (_lowerEdge && _lowerEdge->IsPartlyBelow(widget->node()))
+      return ScrollToWidget(*next, RevealDuration, animate);
     return animate();
   }
   ui::Run(onQueueEmpty);
@@ -97,7 +99,8 @@ bool WinScreenWidgetsView::HasWidgetsWithFocus() const {
                              [](const auto& wrapper) { return wrapper->ShouldFocusForAnimation(); });
 }
 
-void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, ui::Action onComplete) {
+void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, float seconds,
+                                          ui::Action onComplete) {
   engine::ScrollView& scroll = _scroll.Scroll();
   const float room = scroll.Content().Size().y - scroll.Viewport().Size().y;
   if (!wrapper.Instance() || room <= 0) return ui::Run(onComplete);
@@ -106,7 +109,7 @@ void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper,
   // Its middle comes to that of the view, as far as the content reaches.
   const float above = content.Max().y - widget.Center().y - scroll.Viewport().Size().y / 2;
   const float target = std::clamp(1 - above / room, 0.0f, 1.0f);
-  engine::ScrollTo(scroll, {scroll.NormalisedPosition().x, target}, FocusDuration)
+  engine::ScrollTo(scroll, {scroll.NormalisedPosition().x, target}, seconds)
       .SetEase(Standard)
       .OnComplete(std::move(onComplete));
 }

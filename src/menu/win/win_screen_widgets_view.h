@@ -25,7 +25,7 @@ class WinScreenWidgetsView {
   void PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers);
   void TryShowNextAnimation(ui::Action onQueueEmpty);
   bool HasWidgetsWithFocus() const;
-  void ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, ui::Action onComplete);
+  void ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, float seconds, ui::Action onComplete);
 
  private:
   void ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper);

@@ -159,6 +159,18 @@ TEST_F(DailyStory, ACupThatDoesNotArriveIsToldOnce) {
   EXPECT_EQ(Reported("dc_toast_show", "type"), std::vector<std::string>{"error"});
 }
 
+TEST_F(DailyStory, ANetworkThatGoesMeanwhileTakesThePlaceOfTheMissingCup) {
+  Launch();
+  Do("fail cdn hang");
+  WaitForScreen("start");
+  OpenCalendar();
+  WaitFor("The cup didn’t load");
+  Do("network off");
+  Wait(1.5);
+  EXPECT_TRUE(Sees("You are offline"));
+  EXPECT_THAT(Reported("dc_toast_show", "type"), testing::ElementsAre("error", "offline"));
+}
+
 TEST_F(DailyStory, ManyOfflineRunsLeaveOneQuestionForTheServersDate) {
   setup.options = "--offline";
   Begin();

@@ -302,6 +302,22 @@ TEST_F(DailyStory, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
   WaitForScreen("dc_calendar");
 }
 
+// The way back from an event leaves the menu below it open as well.
+TEST_F(DailyStory, TheTabIsToldOnceAlsoAfterAnEvent) {
+  setup.features = {{"awards", "me", "daily", "events", "team_race"}};
+  setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": {"wins": 0}}}})";
+  Begin();
+  WaitFor("banner_team_race");
+  Tap("banner_team_race");
+  WaitForScreen("tr_tutorial_screen");
+  GetTo("tr_event_screen");
+  Tap("back");
+  ToMenu();
+  Tap("tab_me");
+  OpenCalendar();
+  EXPECT_EQ(TakeEvents("dc_calendar_show").size(), 1u);
+}
+
 TEST_F(DailyStory, ACupOfTheGalleryOpensItsMonth) {
   Begin();
   Tap("tab_me");

@@ -246,6 +246,20 @@ TEST_F(MathStory, AdvertisementsComeBeforeAndAfterALevel) {
   GetTo("st_win");
 }
 
+TEST_F(MathStory, OnATurnedTabletTheAdvertisementCoversNoTile) {
+  Start({.overlay = R"({"ads": {"banner": true}})", .options = "--device tablet --landscape"});
+  ProjectContext::Get<core::IDataProvider>().SetValue("mplvl", 1000);
+  ProjectContext::Get<core::IDataProvider>().SetValue("mpseqlvl", 999);
+  OpenFromSheet();
+  Do("rotate");
+  Wait(0.5);
+  const float banner = PlaceOf("strip").y;
+  for (int tile = 0; tile < 20; ++tile) {
+    const base::Rect place = PlaceOf("tile_" + std::to_string(tile));
+    EXPECT_LE(place.y + place.height, banner) << tile;
+  }
+}
+
 TEST_F(MathStory, TheDesignerTriesCodesWithoutTouchingTheProgress) {
   Start();
   ToMenu();

@@ -100,6 +100,16 @@ TEST_F(ScoreStory, OfGainsInQuickSuccessionTheBarShowsOnlyTheLast) {
   EXPECT_EQ(Labels(true).size(), 2u) << "the third is the first again";
 }
 
+TEST_F(ScoreStory, TheLastGainOfALevelRisesOverTheWonBoard) {
+  OpenLevel();
+  Do("win");
+  const int total = InModel();
+  EXPECT_EQ(total, _window->Level->BoardController().Model()->Data().Statistics.Score);
+  Wait(0.5);
+  EXPECT_FALSE(Labels().empty());
+  EXPECT_EQ(InModel(), total);
+}
+
 TEST_F(ScoreStory, APauseTakesTheLabelsButNotThePoints) {
   OpenLevel();
   Enter(1, 2);

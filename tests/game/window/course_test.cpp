@@ -94,8 +94,7 @@ TEST_F(CourseTest, OfALevelThatIsLeftContinuedAndWon) {
               ElementsAre("input on", "PreLevelStarted", "begin", "g_game_continue", "LevelStarted"));
   Enter(1, Answer(1));
   Wait(0.8);
-  EXPECT_THAT(Heard(), ElementsAre("LevelResolved", "input off", "input on", "g_finish_anyGame"))
-      << "only the board still moves";
+  EXPECT_THAT(Heard(), ElementsAre("LevelResolved", "g_finish_anyGame")) << "only the board still moves";
   EXPECT_FALSE(Sees("Advertisement"));
   Wait(5);
   EXPECT_THAT(Heard(), ElementsAre("end", "input off"));

@@ -16,8 +16,8 @@ namespace {
 class SmartHintTest : public test::PlayedLevel {
  protected:
   using PlayedLevel::PlayedLevel;
-  void OpenWithHints(const std::string& level) {
-    Open(level, R"({"values": {"lives": 100}})");
+  void OpenWithHints(const std::string& level, const std::string& ads = "{}") {
+    Open(level, R"({"values": {"lives": 100}, "ads": )" + ads + "}");
     Get<base::ISettings>().SetValue(base::SettingsItemType::SmartHint, true);
     Get<HintsData>().SetHintsCount(1000);
   }
@@ -47,15 +47,18 @@ class SmartHintTest : public test::PlayedLevel {
 };
 
 TEST_F(SmartHintTest, AHardBoardFallsToHintsAlone) {
-  OpenWithHints("classic hard 7");
-  for (int hints = 0; !Sees("New game"); ++hints) {
+  OpenWithHints("classic hard 7", R"({"banner": true})");
+  bool isWon = false;
+  const auto listening =
+      Get<base::GlobalSignals>().LevelResolved.Subscribe([&](const base::LevelSignalData&) { isWon = true; });
+  for (int hints = 0; !isWon; ++hints) {
     ASSERT_LT(hints, 400);
+    EXPECT_TRUE(Sees("Advertisement"));
     Tap("hint");
     Wait(1);
-    if (Read("next").empty()) break;
     ApplyHint();
-    if (Read("hint").empty()) break;  // the board is full
   }
+  EXPECT_FALSE(Sees("Advertisement"));
   Wait(8);
   EXPECT_TRUE(Sees("New game"));
 }

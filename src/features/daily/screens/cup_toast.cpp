@@ -49,13 +49,14 @@ void CupToast::OnLanguageChanged() {
 void CupToast::Request(DailyChallengeToastType type) {
   constexpr float ToastTopOffset = -10;
   bool& isAvailable = _isAvailable.at(static_cast<std::size_t>(type));
-  if (!isAvailable || IsShown()) return;
+  if (!isAvailable) return;
   _isWanted = !_window->IsSubscribed();
   if (_isWanted) return;
 
   isAvailable = false;
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
   if (!_toast) _toast = _template.Make<ui::ToastController>(node());
+  _message.Hide(/*needAnimation*/ false);  // the other cause, which is out of date
   _toast->node().SetPosition({0, ToastTopOffset});
   _message.Show(*_toast, GetToastSettings());
 }

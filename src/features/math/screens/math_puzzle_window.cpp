@@ -108,6 +108,14 @@ void MathPuzzleWindowViewController::PlaceBanner() {
   _parts.bannerGround->SetSize(engine::Axis::Vertical, ground);
 }
 
+void MathPuzzleWindowViewController::OnOrientationChanged(ui::VardScreenOrientation orientation) {
+  AbstractWindowViewController::OnOrientationChanged(orientation);
+  PlaceBanner();
+  if (!IsSubscribed()) return;
+  _banner->Hide();  // one that is shown keeps its height
+  RefreshHeaderAndBanner();
+}
+
 void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
   const bool isPlaying = CountsAsProgress() && !_tutorial->IsShown();
   _parts.themes->node().SetActive(isPlaying);

@@ -25,6 +25,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void OnInit() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
+  void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
   // Not the grid of "How to play", nor a designer's.
   bool CountsAsProgress() const { return _settings.LevelData && !_settings.ForceTutorialShow; }

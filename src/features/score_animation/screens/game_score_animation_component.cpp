@@ -33,8 +33,12 @@ void GameScoreAnimationComponent::OnScoreChanged(int newScore) {
 void GameScoreAnimationComponent::ShowLabel(int gain) {
   const auto [x, y] = Board().Data().SelectedCellPosition;
   const auto& cells = dynamic_cast<game::IBoardViewHighlightable&>(Level()->BoardController().View().Cells());
+  const base::Vec2 place = cells.GetCellTransform(x, y).WorldPosition();
+  // Two over one cell can't be read.
+  for (const auto& label : _labels)
+    if (label->Place() == place) label->StopAnimation();
   ScoreAnimationView& label = TakeLabel();
-  label.UpdateState(x, Board().Config().MaxNumber, cells.GetCellTransform(x, y).WorldPosition(), gain);
+  label.UpdateState(x, Board().Config().MaxNumber, place, gain);
   label.ShowAnimation(WhileAlive([this, &label] {
     _isAnimated = false;
     label.node().SetActive(false);
@@ -60,8 +64,8 @@ void GameScoreAnimationComponent::StopLabels() {
 // --- in the bar
 
 void GameScoreAnimationComponent::ShowTotal(int total) {
-  // Hidden, it is followed by others, such as the best scores.
-  if (!Window().Bar.Model().ScoreEnabled.Value()) return WriteAtOnce(total);
+  // Hidden, it is followed by others, such as the best scores. A won board goes before the animation ends.
+  if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return WriteAtOnce(total);
   if (!_barAnimation) {
     game::InGameBarView& bar = *Window().Bar.View();
     _barAnimation =

@@ -23,6 +23,7 @@ void ScoreAnimationView::Describe(engine::Fields& fields) {
 }
 
 void ScoreAnimationView::UpdateState(int x, int columns, base::Vec2 position, int gain) {
+  _place = position;
   _text->SetText(base::Format("+{0}", gain));
   const float excess = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
   const float inwards = x == 0 ? excess : x + 1 == columns ? -excess : 0;

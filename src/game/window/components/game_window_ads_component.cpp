@@ -40,10 +40,6 @@ void GameWindowAdsComponent::PlaceBanner() {
     View().SetBannerHeight(_banner.Place(View().node(), platform::BottomBanner::RoomOnPhones));
 }
 
-void GameWindowAdsComponent::UnSubscribe() {
-  if (BannerEnabled) HideBanner();
-}
-
 // --- what covers the game
 
 void GameWindowAdsComponent::OnInterstitialStateChanged(AdState state) {

@@ -13,13 +13,12 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
  public:
   explicit GameWindowAdsComponent(GameWindowModel& window);
 
-  bool BannerEnabled = true;    // off, the banner stays while the window gives its input away for a moment
   base::Signal<> RewardedDone;  // with or without hints
 
   void ShowBanner() { _banner.Show(); }
   void HideBanner() { _banner.Hide(); }
   void OfferHints();  // for a video
-  void UnSubscribe() override;
+  void UnSubscribe() override { HideBanner(); }
 
  private:
   struct Offer {

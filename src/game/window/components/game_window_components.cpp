@@ -71,6 +71,7 @@ void GameWindowComponents::UnSubscribe() {
 }
 
 void GameWindowComponents::ShowBanner() {
+  if (_window.WonGame) return;  // the explained hint may close after the last digit that it entered
   const auto* tutorials = core::ProjectContext::GetInstance<IGameTutorials>();
   const GameWindowSettings& level = _window.Settings;
   if (tutorials &&

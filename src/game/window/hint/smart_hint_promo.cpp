@@ -18,6 +18,25 @@ constexpr int MostBubbles = 3;
 constexpr float InactiveSeconds = 120;
 constexpr float BubbleMargin = 4;
 
+struct Span {
+  float left;
+  float right;
+};
+
+// Grows over every label that it would hide in part.
+Span WithWholeLabels(Span span, const engine::Node& tools, const engine::Node& space) {
+  constexpr float Margin = 3;
+  for (const engine::Node* tool : tools.Children()) {
+    const engine::Node* label = tool->IsActive() ? tool->FindDeep("label") : nullptr;
+    if (!label) continue;
+    const float middle = label->BoundsIn(space).Center().x;
+    const float half = label->Get<engine::Text>()->PreferredWidth() / 2;
+    if (middle + half < span.left || middle - half > span.right) continue;
+    span = {std::min(span.left, middle - half - Margin), std::max(span.right, middle + half + Margin)};
+  }
+  return span;
+}
+
 // The bubble hangs below the tools, no wider than they are. Where digit keys or the end of the pad leave it
 // too little room, it rises over the tools' labels. Answers where the tip of its arrow is then, in the world.
 base::Vec2 FitBesideKeys(engine::Node& bubble, const engine::Node& button, base::Vec2 wanted) {
@@ -38,8 +57,16 @@ base::Vec2 FitBesideKeys(engine::Node& bubble, const engine::Node& button, base:
       floor = std::max(floor, top);
   const base::Vec2 tip = space.World().Inverse().Apply(wanted);
   const float play = (tools.width - width) / 2 - BubbleMargin;
-  bubble.SetX(tools.Center().x + std::max(-play, std::min(tip.x - tools.Center().x, play)));
-  return space.World().Apply({tip.x, std::max(tip.y, floor + BubbleMargin + bubble.Size().y)});
+  const float middle = tools.Center().x + std::max(-play, std::min(tip.x - tools.Center().x, play));
+  Span span{middle - width / 2, middle + width / 2};
+  float top = std::max(tip.y, floor + BubbleMargin + bubble.Size().y);
+  if (const base::Rect label = button.FindDeep("label")->BoundsIn(space); top > label.y) {
+    top = std::max(top, label.Max().y);
+    span = WithWholeLabels(span, *button.Parent(), space);
+  }
+  bubble.SetSize(engine::Axis::Horizontal, span.right - span.left);
+  bubble.SetX((span.left + span.right) / 2);
+  return space.World().Apply({tip.x, top});
 }
 }  // namespace
 

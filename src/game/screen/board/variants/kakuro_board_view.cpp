@@ -1,5 +1,6 @@
 #include "game/screen/board/variants/kakuro_board_view.h"
 
+#include "core/device/screen_utils.h"
 #include "engine/scene/node.h"
 #include "game/screen/board/variants/kakuro_combinations_view.h"
 #include "game/screen/board/variants/outlines.h"
@@ -33,11 +34,17 @@ float KakuroBoardView::ChangeBoardSize(float zoom) {
   return scale;
 }
 
-// Ten units of the window are one of the caption, whose texts then have the sizes that they would have there.
+// In the gap between the paper and what comes below it. Ten units of the window are one of the caption, whose
+// texts then have the sizes that they would have there; on tablets they are larger, for there is room.
 void KakuroBoardView::PlaceCaption() {
+  constexpr float ScaleOnTablets = 1.5f;
+  constexpr float Distance = 9.5f;               // from the paper to the middle of the line
+  constexpr float DistanceOnShortPhones = 3.5f;  // where an advertisement moves the digits up
   const engine::Node& paper = *Window()->GameArea().Parent();
-  _caption->SetScale(10 * std::abs(paper.WorldScale().x));
-  _caption->SetWorldPosition({node().WorldPosition().x, paper.WorldCorners()[0].y});
+  const float unit = std::abs(paper.WorldScale().x);
+  const float distance = core::ScreenUtils::IsShortPhone() ? DistanceOnShortPhones : Distance;
+  _caption->SetScale(10 * unit * (core::ScreenUtils::IsTablet() ? ScaleOnTablets : 1));
+  _caption->SetWorldPosition({node().WorldPosition().x, paper.WorldCorners()[0].y - distance * unit});
 }
 
 void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
