@@ -253,7 +253,9 @@ Aim Screen::AimAt(std::string_view name) const {
 bool Screen::TakesTaps(const Node& node) const {
   for (const Node* each = &node; each; each = each->Parent())
     if (const auto* canvas = each->Get<engine::Canvas>(); canvas && !canvas->TakesInput()) return false;
-  return _engine.GetInput().IsOn() && AimAt(node).refusal.empty();
+  const Aim aim = AimAt(node);
+  const engine::Input& input = _engine.GetInput();
+  return aim.refusal.empty() && input.IsOn() && !input.IgnoresPress(aim.pixels);
 }
 
 Vec2 Screen::ToPixels(Vec2 units) const {
