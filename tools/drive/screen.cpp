@@ -252,8 +252,10 @@ Aim Screen::AimAt(std::string_view name) const {
 }
 
 bool Screen::TakesTaps(const Node& node) const {
-  for (const Node* each = &node; each; each = each->Parent())
+  for (const Node* each = &node; each; each = each->Parent()) {
     if (const auto* canvas = each->Get<engine::Canvas>(); canvas && !canvas->TakesInput()) return false;
+    if (const auto* group = each->Get<engine::OpacityGroup>(); group && !group->BlocksInput()) return false;
+  }
   const auto* windows = node.GetInParents<ui::WindowsManager>();
   const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
   if (top && !top->IsSubscribed() && top->GetView() && node.IsInside(*top->GetView())) return false;
