@@ -26,6 +26,7 @@ class SystemClock final : public Clock {
            _ahead;
   }
   TimeSpan OffsetAtUtc(DateTime utc) const override {
+    tzset();  // the player may have travelled
     const std::time_t seconds = ToUnix(utc);
     std::tm parts{};
     localtime_r(&seconds, &parts);

@@ -42,6 +42,15 @@ TEST_F(TimeUtils, UnixSecondsFollowTheKindOrIgnoreIt) {
   EXPECT_EQ(TimestampToDateTime(INT64_MAX, true).Year(), 9999);
 }
 
+TEST(SystemClock, FollowsTheDevicesTimeZone) {
+  const std::unique_ptr<Clock> clock = MakeSystemClock();
+  for (const auto& [zone, hours] : {std::pair{"UTC-3", 3}, {"UTC+5", -5}}) {
+    setenv("TZ", zone, 1);
+    EXPECT_EQ(clock->OffsetAtUtc(clock->UtcNow()), TimeSpan::FromHours(hours));
+  }
+  unsetenv("TZ");
+}
+
 TEST(StoredMidnights, KeepTheirDayOnEveryJourney) {
   const DateTime day(2026, 3, 10);
   const auto goTo = [](double hours) {

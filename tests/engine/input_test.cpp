@@ -44,6 +44,11 @@ class TileProbe final : public KeyProbe,
   void OnDragEnd(Pointer&) override { Write("end"); }
 };
 
+class ListProbe final : public Component, public IDrag {
+ public:
+  void OnDrag(Pointer&) override { *events += "list drag, "; }
+};
+
 class InputTest : public test::GameTest {
  protected:
   void SetUp() override {
@@ -132,6 +137,46 @@ TEST_F(InputTest, EndsPressesThatNobodyLifted) {
   Press({0, 0});
   key.node().Destroy();
   EXPECT_EQ(Release(), "");
+}
+
+TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
+  Node& menu = _canvas.AddChild("menu");
+  Node& sheet = _canvas.AddChild("sheet");
+  sheet.SetActive(false);
+  AddKey("play", {0, 0}, &menu);
+  Node& list = AddKey<ListProbe>("list", {0, 0}, &sheet).node();
+  list.SetSize({200, 50});
+  AddKey("restart", {0, 0}, &list).node().SetSize({200, 50});
+  const std::string reached = "restart enter, restart down, restart up, restart click, restart exit, ";
+  const auto open = [&](Vec2 place) {
+    sheet.SetActive(false);
+    RunSeconds(1);
+    EXPECT_NE(Tap(place), "");
+    sheet.SetActive(true);
+    RunSeconds(0.6);
+  };
+
+  open({0, 0});
+  EXPECT_EQ(Tap({0, 0}), "");
+  RunSeconds(0.6);
+  EXPECT_EQ(Tap({5, 0}), "") << "the player goes on tapping";
+  Press({0, 0});
+  EXPECT_EQ(Move({0, 15}), "list drag, ") << "a list is swiped at once";
+  Release();
+  RunSeconds(0.7);
+  EXPECT_EQ(Tap({0, 0}), reached);
+
+  open({-10, 0});
+  EXPECT_EQ(Tap({15, 0}), reached) << "another place of the same key";
+  open({20, 0});
+  EXPECT_EQ(Tap({30, 0}), reached) << "near, but beside the key";
+
+  // The button of the next page.
+  sheet.SetActive(false);
+  RunSeconds(1);
+  Tap({0, 0});
+  AddKey("on", {0, 0}, &menu);
+  EXPECT_EQ(Tap({0, 0}), "on enter, on down, on up, on click, on exit, ");
 }
 
 TEST_F(InputTest, FindsWhatIsSeen) {

@@ -15,6 +15,9 @@
 #include "engine/scene/scenes.h"
 #include "tests/support/programs_folder.h"
 
+// Last, for X11 makes macros of common words.
+#include <SDL2/SDL_syswm.h>
+
 namespace engine {
 namespace {
 
@@ -74,6 +77,24 @@ TEST_F(WindowTest, LeavesAndComesBackInOrder) {
   TellWindow(SDL_WINDOWEVENT_CLOSE);
   _engine->Frame();
   EXPECT_TRUE(_engine->IsQuitting());
+}
+
+TEST_F(WindowTest, ALockerThatTakesTheKeyboardTakesTheFocusButAShortcutDoesNot) {
+  SDL_SysWMmsg message{};
+  message.subsystem = SDL_SYSWM_X11;
+  const auto tell = [&](int type, int mode, int frames) {
+    message.msg.x11.event.type = type;
+    message.msg.x11.event.xfocus.mode = mode;
+    Tell(SDL_SYSWMEVENT, [&](SDL_Event& event) { event.syswm.msg = &message; });
+    for (int i = 0; i < frames; ++i) _engine->Frame();
+  };
+  tell(FocusOut, NotifyGrab, 30);
+  tell(FocusIn, NotifyUngrab, 90);
+  EXPECT_EQ(_log, "");
+  tell(FocusOut, NotifyGrab, 90);
+  EXPECT_EQ(_log, "no focus ");
+  tell(FocusIn, NotifyUngrab, 1);
+  EXPECT_EQ(_log, "no focus focus ");
 }
 
 TEST_F(WindowTest, KeepsTheScreenAwakeOnlyWhenAsked) {

@@ -133,6 +133,12 @@ TEST_F(WindowsTest, APopupOverAWindowThatIsStillComingLetsNoTapThrough) {
   const engine::Node& window = *_manager->Open<Coming>()->GetView();
   _manager->Open<Popup>(1, true);
   EXPECT_FALSE(window.Get<engine::Canvas>()->TakesInput());
+
+  _manager->CloseAll();
+  const auto* popup = _manager->Open<Coming>(true);
+  EXPECT_TRUE(popup->GetView()->Get<engine::Canvas>()->TakesInput())
+      << "another manager's window may be below";
+  EXPECT_FALSE(popup->IsSubscribed());
 }
 
 TEST_F(WindowsTest, AOneOffWindowIsBuiltAgainOnTheWayBack) {

@@ -70,26 +70,22 @@ std::string Away(Game& game, const Words& words, json&) {
 
 // --- fingers and keys
 
-std::string StrokeFrom(Game& game, std::string_view name, double seconds, Vec2 move = {}) {
-  const Screen screen(game.engine);
-  const Aim aim = screen.AimAt(name);
-  if (!aim.refusal.empty()) return aim.refusal;
-  if (seconds < 0) return TimeRunsForwards;
-  Play(game.engine, {aim.pixels, aim.pixels + Vec2{move.x, -move.y} * screen.PixelsPerUnit(), seconds});
-  return {};
-}
-
 std::string Tap(Game& game, const Words& words, json&) {
   return TapOn(game.engine, words.name);
 }
 
 std::string Hold(Game& game, const Words& words, json&) {
-  return StrokeFrom(game, words.name, words.numbers[0]);
+  return words.numbers[0] < 0 ? TimeRunsForwards : TapOn(game.engine, words.name, words.numbers[0]);
 }
 
 std::string Drag(Game& game, const Words& words, json&) {
-  const Vec2 move{static_cast<float>(words.numbers[0]), static_cast<float>(words.numbers[1])};
-  return StrokeFrom(game, words.name, std::max(words.numbers[2], FrameSeconds), move);
+  const Screen screen(game.engine);
+  const Aim aim = screen.AimAt(words.name);
+  if (!aim.refusal.empty()) return aim.refusal;
+  const Vec2 move{static_cast<float>(words.numbers[0]), -static_cast<float>(words.numbers[1])};
+  Play(game.engine,
+       {aim.pixels, aim.pixels + move * screen.PixelsPerUnit(), std::max(words.numbers[2], FrameSeconds)});
+  return {};
 }
 
 std::string Drop(Game& game, const Words& words, json&) {

@@ -46,10 +46,13 @@ void Play(engine::Engine& engine, const Stroke& stroke) {
   PassTime(engine, FrameSeconds);
 }
 
-std::string TapOn(engine::Engine& engine, std::string_view name) {
+std::string TapOn(engine::Engine& engine, std::string_view name, double seconds) {
   const Aim aim = Screen(engine).AimAt(name);
-  if (aim.refusal.empty()) Play(engine, {aim.pixels});
-  return aim.refusal;
+  if (!aim.refusal.empty()) return aim.refusal;
+  if (engine.GetInput().IgnoresPress(aim.pixels))
+    return "'" + std::string(name) + "' came to that place by the last tap: wait a moment";
+  Play(engine, {.from = aim.pixels, .seconds = seconds});
+  return {};
 }
 
 }  // namespace drive

@@ -31,7 +31,7 @@ struct Stroke {
 };
 void Play(engine::Engine& engine, const Stroke& stroke);
 
-// Answers why no finger gets to this node, or nothing.
-std::string TapOn(engine::Engine& engine, std::string_view name);
+// A finger that stays for so long. Answers why none gets to this node, or nothing.
+std::string TapOn(engine::Engine& engine, std::string_view name, double seconds = 0);
 
 }  // namespace drive

@@ -12,6 +12,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/text/text.h"
 #include "engine/text/text_tags.h"
+#include "ui/windows/windows_manager.h"
 
 namespace drive {
 
@@ -251,9 +252,16 @@ Aim Screen::AimAt(std::string_view name) const {
 }
 
 bool Screen::TakesTaps(const Node& node) const {
-  for (const Node* each = &node; each; each = each->Parent())
+  for (const Node* each = &node; each; each = each->Parent()) {
     if (const auto* canvas = each->Get<engine::Canvas>(); canvas && !canvas->TakesInput()) return false;
-  return _engine.GetInput().IsOn() && AimAt(node).refusal.empty();
+    if (const auto* group = each->Get<engine::OpacityGroup>(); group && !group->BlocksInput()) return false;
+  }
+  const auto* windows = node.GetInParents<ui::WindowsManager>();
+  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
+  if (top && !top->IsSubscribed() && top->GetView() && node.IsInside(*top->GetView())) return false;
+  const Aim aim = AimAt(node);
+  const engine::Input& input = _engine.GetInput();
+  return aim.refusal.empty() && input.IsOn() && !input.IgnoresPress(aim.pixels);
 }
 
 Vec2 Screen::ToPixels(Vec2 units) const {

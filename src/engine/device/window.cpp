@@ -11,6 +11,9 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 
+// Last, for X11 makes macros of common words.
+#include <SDL_syswm.h>
+
 namespace engine {
 
 namespace {
@@ -18,6 +21,7 @@ constexpr int MouseFinger = Input::Mouse;
 constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
 constexpr float PartOfDesktop = 0.9f;  // of its height, for a new window
+constexpr double LongestShortcut = 1;  // seconds
 
 Key KeyOf(SDL_Keycode code) {
   switch (code) {
@@ -43,6 +47,7 @@ struct Window::Impl {
   bool hasFailed = false;
   bool hasFocus = true;
   bool isPaused = false;
+  std::optional<double> keysTakenAt;  // by another program, while the window has the focus
   bool wasSentToBackground = false;
   bool isMirroring = false;
   base::Vec2 shapedFor;                   // the device's size when the window got its own
@@ -59,6 +64,8 @@ struct Window::Impl {
   void HandleWindow(const SDL_WindowEvent& event);
   void HandleMouse(const SDL_Event& event);
   void HandleTouch(const SDL_TouchFingerEvent& event);
+  void HandleSystem(const SDL_SysWMmsg& message);
+  void LeaveWhenLocked();
   void SetFocus(bool hasIt);
   void SetPaused(bool isIt);
   base::Vec2 Size() const;
@@ -86,6 +93,7 @@ bool Window::Impl::Open() {
   const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
   hasVideo = true;
+  SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
   // Where it finds no display, SDL draws for nobody, even if nobody has asked for that.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy")) {
@@ -161,6 +169,7 @@ base::Vec2 Window::Impl::Mirrored(base::Vec2 pixels) const {
 }
 
 void Window::Impl::SetFocus(bool hasIt) {
+  keysTakenAt.reset();
   if (hasFocus == hasIt) return;
   hasFocus = hasIt;
   engine.SetFocus(hasIt);
@@ -221,9 +230,26 @@ void Window::Impl::Handle(const SDL_Event& event) {
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
       return HandleTouch(event.tfinger);
+    case SDL_SYSWMEVENT:
+      return HandleSystem(*event.syswm.msg);
     default:
       return;
   }
+}
+
+// On X11 a screen locker takes the keyboard, but not the focus. So does each global shortcut, for a moment.
+void Window::Impl::HandleSystem(const SDL_SysWMmsg& message) {
+#ifdef SDL_VIDEO_DRIVER_X11
+  if (message.subsystem != SDL_SYSWM_X11) return;
+  const XEvent& event = message.msg.x11.event;
+  if (event.type == FocusOut && event.xfocus.mode == NotifyGrab && hasFocus)
+    keysTakenAt = engine.GetRuntime().clock->Monotonic();
+  if (event.type == FocusIn && event.xfocus.mode == NotifyUngrab) SetFocus(true);
+#endif
+}
+
+void Window::Impl::LeaveWhenLocked() {
+  if (keysTakenAt && engine.GetRuntime().clock->Monotonic() - *keysTakenAt > LongestShortcut) SetFocus(false);
 }
 
 void Window::Impl::HandleWindow(const SDL_WindowEvent& event) {
@@ -338,6 +364,7 @@ void Window::Pump() {
   }
   for (SDL_Event& other : w.eventsOfOthers) SDL_PushEvent(&other);
   w.eventsOfOthers.clear();
+  w.LeaveWhenLocked();
 }
 
 void Window::Show() {

@@ -44,6 +44,9 @@ class Input {
   Node* FindTarget(base::Vec2 pixels) const;
   // What is drawn over the middle of a node and would get its taps; none when the node can be reached.
   Node* FindCover(const Node& node) const;
+  // The second press of a double tap reaches only what the first one has clicked, not what came to that place
+  // by it.
+  bool IgnoresPress(base::Vec2 pixels) const;
   // The node that an event of that kind at this target reaches: the nearest with an enabled handler.
   template <class Handler>
   static Node* FindHandler(Node* target);

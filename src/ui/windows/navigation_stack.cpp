@@ -4,6 +4,7 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
+#include "engine/canvas/canvas.h"
 #include "engine/engine.h"
 #include "engine/motion/tween.h"
 
@@ -79,6 +80,10 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   if (!std::ranges::all_of(above, &Entry::isPopup)) return;
   IWindowController* controller = CurrentOrNew(*entry);
   if (!controller) return;
+  // Below a popup there may be windows of other managers, which nobody has told to rest. So it takes every tap
+  // from its first frame, though its buttons answer only once it is subscribed.
+  engine::Node* popup = entry->isPopup ? controller->GetView() : nullptr;
+  if (auto* canvas = popup ? popup->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
   controller->Show(playAnimation && above.empty(), [this, shown = base::Ref(controller)] {
     _isTransition = false;
     // One that was covered while it came in would take the back key from the window above it.

@@ -119,6 +119,9 @@ TEST_F(AvatarWindow, ARewardComesOutOfItsBlackoutAndGoesBackWhereItCameFrom) {
   EXPECT_TRUE(Sees("avatars_reward/blackout") && !Sees("sky"));
   Wait(0.2);
   EXPECT_TRUE(Sees("avatars_reward/blackout") && Sees("sky"));
+  WaitFor("ok");
+  Refusal("tap ok");
+  EXPECT_THAT(_game.diary, testing::IsEmpty()) << "somebody still tapped at what the window has covered";
   Wait(2);
   EXPECT_FALSE(Sees("avatars_reward/blackout"));
   Tap("close");

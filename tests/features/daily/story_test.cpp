@@ -228,7 +228,11 @@ TEST_P(DailyDateStory, TheStarGoesToTheDayThatWasBegun) {
   PlayToday();
   Do("clock " + std::to_string(change.clockMoves));
   Wait(0.5);
-  WinAndCollect();
+  Win();
+  GetTo("dc_win_screen");
+  EXPECT_EQ(Sees("A star for you!"), change.earnsStar);
+  Tap("ok");
+  WaitForScreen("dc_calendar");
   AwaitCalendar();
   EXPECT_EQ(HasStar(change.played.Day()), change.earnsStar);
   EXPECT_EQ(Module().Progress.GetCompletedDaysForMonth(change.played), change.earnsStar ? 1 : 0);

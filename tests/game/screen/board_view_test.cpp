@@ -53,7 +53,7 @@ TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
   EXPECT_EQ(Selected(), (CellPosition{5, 4}));
 }
 
-// Beside the edge of a cell a finger easily slips over it.
+// Beside the edge of a cell a finger easily slips over it. In fast mode the tap itself may choose the digit.
 TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
   _stage.Open(MakeConfig(GameMode::Classic));
   std::vector<CellPosition> tapped;
@@ -68,6 +68,15 @@ TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
     _stage.Tap(6, 4);
     EXPECT_EQ(tapped.size(), areNotesOn ? 3 : 2);
   }
+
+  _stage.Model().Data().EditEnabled = false;
+  _stage.view->SetNumberFirstInputNumber({});
+  const auto choice =
+      Cells().CellClick.Subscribe([&](int, int) { _stage.view->SetNumberFirstInputNumber(3); });
+  tapped.clear();
+  _stage.Press(4, 4);
+  Slide(0, _stage.PixelsOf(5, 4));
+  EXPECT_EQ(tapped.size(), 1);
 }
 
 TEST_F(BoardViewTest, ASmallCellIsSelectedByAStillTap) {

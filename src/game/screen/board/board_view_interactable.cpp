@@ -45,7 +45,7 @@ Cell* BoardViewInteractable::FindCell(const engine::Pointer& pointer) const {
 void BoardViewInteractable::OnPointerDown(const engine::Pointer& pointer) {
   if (!_isInteractive) return;
   _curCell = FindCell(pointer);
-  _hasPlacedDigit = false;
+  _hasUsedDigit = false;
   if (!IsBoardZoomEnabled()) return TapCurrentCell();
   _touchesCount = engine().GetInput().TouchCount();
   if (_touchesCount > 1) _canSelectCell = false;
@@ -53,9 +53,11 @@ void BoardViewInteractable::OnPointerDown(const engine::Pointer& pointer) {
 
 // A finger beside the edge of a cell easily slips over it. Notes may be drawn over many cells.
 void BoardViewInteractable::TapCurrentCell() {
-  if (!_curCell || _hasPlacedDigit) return;
-  _hasPlacedDigit = NumberFirstInputNumber() && !Model().Data().EditEnabled;
+  if (!_curCell || _hasUsedDigit) return;
+  const auto hasDigit = [this] { return NumberFirstInputNumber() && !Model().Data().EditEnabled; };
+  const bool hadDigit = hasDigit();
   Cells().OnCellClick(*_curCell);
+  _hasUsedDigit = hadDigit || hasDigit();
 }
 
 void BoardViewInteractable::OnPointerMove(const engine::Pointer& pointer) {

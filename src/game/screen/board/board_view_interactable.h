@@ -32,8 +32,8 @@ class BoardViewInteractable : public BoardViewZoomable {
   bool MaySelect(const engine::Pointer& pointer);
   Cell* FindCell(const engine::Pointer& pointer) const;
 
-  base::Ref<Cell> _curCell;      // under the present press
-  bool _hasPlacedDigit = false;  // with the present press
+  base::Ref<Cell> _curCell;    // under the present press
+  bool _hasUsedDigit = false;  // the present press has written a digit or chosen one
   int _touchesCount = 0;
   bool _canSelectCell = true;
   bool _isInteractive = false;

@@ -40,6 +40,7 @@ void SudokuDailyChallengeWinScreen::Describe(engine::Fields& fields) {
   fields("content", _content);
   fields("outline", _outline);
   fields("toasts", _toasts);
+  fields("caption", _caption);
 }
 
 void SudokuDailyChallengeWinScreen::OnInit() {
@@ -59,6 +60,12 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
+  // The day may lie ahead, since the clock was set back in the middle of its level. Its star is still to
+  // come.
+  _level.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_level.Date);
+  const bool hasStar = IsComplete(_level.ProgressOnEnd);
+  _parts.title->SetKey(hasStar ? "dc_result_title" : "win_screen_title");
+  _caption->SetKey(hasStar ? "dc_collect" : "win_screen_continue");
   Open(DailyChallengeGameResultScreenSettings{
       .Month = _level.Date,
       .OnOpenDailyChallengeCalendar = _level.OnOpenDailyChallengeCalendar,

@@ -25,7 +25,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
                                             public ui::IOpen<game::SudokuDailyChallengeWinScreenSettings> {
  public:
   using DailyChallengeWinScreen::Open;
-  // and: theme, content (hidden for an advertisement), outline, toasts
+  // and: theme, content (hidden for an advertisement), outline, toasts, caption (of the button)
   void Describe(engine::Fields& fields) override;
   void Open(game::SudokuDailyChallengeWinScreenSettings settings) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
@@ -46,6 +46,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   base::Ref<engine::Node> _content;
   engine::Template _outline;
   base::Ref<engine::Node> _toasts;
+  base::Ref<ui::LocalizedText> _caption;
 
   game::SudokuDailyChallengeWinScreenSettings _level;
   bool _isFirstShow = true;
