@@ -267,6 +267,22 @@ TEST_F(QuestStory, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
   EXPECT_TRUE(HasAward());
 }
 
+TEST_F(QuestStory, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
+  setup.overlay.insert(1, R"("link": "vardimontsudoku://croco", )");
+  Start();
+  GetTo(ScreenIds::Event);
+  Skip(6);
+  PlayLevel();
+  Win();
+  GetTo("st_win");
+  Tap("buttons/new_game", 0);
+  WaitForJump();
+  WaitForScreen(ScreenIds::FinishWin);
+  ToMenu();
+  WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
+  EXPECT_TRUE(HasAward());
+}
+
 TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
   StartToBanner();
   Skip(2);
