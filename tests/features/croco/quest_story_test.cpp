@@ -283,6 +283,16 @@ TEST_F(QuestStory, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
   EXPECT_TRUE(HasAward());
 }
 
+TEST_F(QuestStory, GoesOnWhenTheListOfQuestsIsLost) {
+  StartToBanner();
+  Skip(2);
+  const base::Path list = Quest()->Module().SaveFolder() / "common_data";
+  Kill();
+  ASSERT_TRUE(std::filesystem::remove(list));
+  StartToScreen();
+  EXPECT_EQ(Levels(), "2/7");
+}
+
 TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
   StartToBanner();
   Skip(2);
