@@ -4,6 +4,7 @@
 #include "features/awards/awards_manager.h"
 #include "features/events/content/package_store.h"
 #include "features/events/public_api.h"
+#include "game/levels/save_managers.h"
 #include "servers/awards/award_ids.h"
 #include "tests/support/made_pack.h"
 
@@ -318,6 +319,23 @@ TEST_F(QuestStory, RunsOutOnItsScreen) {
   WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
   EXPECT_FALSE(HasAward());
   EXPECT_EQ(ProjectContext::Get<events::EventsController>().PublicApi().GetAvailableLevelsCount().size(), 0u);
+}
+
+TEST_F(QuestStory, LeavesNoBegunLevelAfterAKillUnderItsLastPopup) {
+  StartInTheLastMinutes();
+  PlayLevel();
+  Do("enter right");
+  const int id = static_cast<int>(Quest()->EventId());
+  const std::string level = Data().GameplayData.Sequence.at(0).LevelId;
+  const auto isStored = [&] {
+    return ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(id, level).has_value();
+  };
+  WaitUntil("the level is saved", isStored);
+  KillAndStart(10 * Minute);
+  WaitForScreen(ScreenIds::FinishLose);
+  EXPECT_TRUE(isStored());
+  KillAndStart();
+  EXPECT_FALSE(isStored());
 }
 
 TEST_F(QuestStory, IsRetiredOnceAndItsWaitWithIt) {
