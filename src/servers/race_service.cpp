@@ -130,8 +130,8 @@ void TakeGames(RaceEntry& entry, std::int64_t state, const team_race::TeamRaceRe
 Round NeedRace(const Call& call) {
   const std::int64_t id = call.NeedNumber(RaceHeader::EventId);
   const int number = RoundOfEvent(static_cast<std::uint32_t>(id));
-  // One that lies ahead is silent, and no fault: the player's clock may be wrong for one start, and a race
-  // that was called unpublished is never shown again.
+  // One that lies ahead is no fault: the player's clock may be wrong for one start, and a race that was
+  // called unpublished is never shown again. The game itself waits for its start.
   Need(id == EventIdOf(events::EventCoreType::TeamRace, number), base::Format("Event ID = {0} not found", id),
        team_race::UnpublishedCode);
   return Races.Number(number);
@@ -161,10 +161,9 @@ Answer ExchangeScores(Call& call) {
     call.Save(name, entry);
   }
 
-  RaceStandings standings{
-      .EventId = EventIdOf(events::EventCoreType::TeamRace, round.number),
-      .IsSilent = now < round.start || call.offer.Get("race").Get("silent") == core::Json(true),
-      .Awards = AwardsOfRace(round.number)};
+  RaceStandings standings{.EventId = EventIdOf(events::EventCoreType::TeamRace, round.number),
+                          .IsSilent = call.offer.Get("race").Get("silent") == core::Json(true),
+                          .Awards = AwardsOfRace(round.number)};
   AddTeams(standings, call, round, SeedOf(user, round.number), PlayerOf(entry, round));
   if (entry.IsClosed && !entry.Games.empty()) AddResultAwards(standings);
   return RecordAnswer(standings)

@@ -133,6 +133,31 @@ TEST_F(NotificationsTest, OfEventsComeAtTheirTimeOnThePlayersClock) {
   EXPECT_EQ(race.channel, "SudokuNotificationChannel");
 }
 
+TEST_F(NotificationsTest, OnesThatAreNoLongerDueKeepNoOtherAway) {
+  Events events;
+  const EventsNotificationAdapter adapter(_notifications, _app, events);
+  _notifications.SetEnabled(true);
+  constexpr std::uint32_t Noon = 1769860800, Quest = 106, Race = 105;
+  const EventNotificationData quest{"quest", Noon, "quest", "text", Quest, 1};
+  const EventNotificationData race{"race", Noon + 60, "race", "text", Race, 2};
+  EventNotificationData questLater = quest;
+  questLater.TimeUnixSec += 3600;
+  const auto loseFocus = [&](std::vector<EventNotificationData> due) {
+    events.pending = std::move(due);
+    _engine.SetFocus(false);
+    RunFrames(1);
+    _engine.SetFocus(true);
+    RunFrames(1);
+  };
+  loseFocus({quest, race});
+  EXPECT_THAT(Scheduled(), ElementsAre("quest"));
+  loseFocus({race});
+  EXPECT_THAT(Scheduled(), ElementsAre("race"));
+  loseFocus({quest, race});
+  loseFocus({questLater, race});
+  EXPECT_THAT(Scheduled(), ElementsAre("quest", "race"));
+}
+
 TEST_F(NotificationsTest, OfEventsRankByTheirType) {
   Events events;
   const EventsNotificationAdapter adapter(_notifications, _app, events);

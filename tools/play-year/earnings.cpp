@@ -23,6 +23,7 @@
 #include "features/tournaments/tournaments_controller.h"
 #include "features/tournaments/wire/constants.h"
 #include "features/tournaments/wire/stored.h"
+#include "game/equations/equation_grid.h"
 #include "game/levels/save_managers.h"
 
 namespace year {
@@ -32,6 +33,14 @@ using base::Format;
 using core::ProjectContext;
 using Earnings = std::vector<Earning>;
 using enum Earning::Kind;
+
+// Its last tile was dropped and has not arrived: it is won when its window opens next.
+bool IsFull(const std::optional<math::MpLevelData>& level) {
+  if (!level || !level->HasChanges()) return false;
+  const std::span placed = std::span(*level->SavedData).subspan(1);
+  return std::ranges::count(placed, game::EquationGrid::None) == 0 &&
+         game::EquationGrid(level->MakeGrid(), *level->SavedData).CalculateEquations();
+}
 
 void ReadWins(Earnings& all) {
   const auto& profile = ProjectContext::Get<core::GameProfileManager>();
@@ -46,7 +55,8 @@ void ReadWins(Earnings& all) {
   all.push_back({"wins in the statistics",
                  ProjectContext::Get<core::DbProvider>().DoTransactionCommand(count, "play-year")});
   if (const auto* math = ProjectContext::GetInstance<math::MathProgress>())
-    all.push_back({"math levels", math->LevelNum(), Lasting, 1, &Deeds::mathWins});
+    all.push_back(
+        {"math levels", math->LevelNum() + IsFull(math->StartedLevel()), Lasting, 1, &Deeds::mathWins});
 }
 
 void ReadProgress(Earnings& all) {

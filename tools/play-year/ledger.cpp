@@ -11,7 +11,8 @@ using Kind = Earning::Kind;
 
 std::string Judge(const Earning& now, const Ledger::Entry& before, bool isInDoubt) {
   const std::int64_t least = now.kind == Kind::Exact && !isInDoubt ? before.ceiling : before.earning.amount;
-  if (now.amount < least) return base::Format("lost: {0} is {1}, not {2}", now.name, now.amount, least);
+  if (now.amount + now.unsent < least)
+    return base::Format("lost: {0} is {1}, not {2}", now.name, now.amount + now.unsent, least);
   if (now.amount <= before.ceiling) return {};
   return base::Format("doubled: {0} is {1}, but at most {2} was earned", now.name, now.amount,
                       before.ceiling);
@@ -38,7 +39,10 @@ std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& d
     if (!names.insert(each.name).second) return "doubled: " + each.name + " is there twice";
     Entry& entry = _entries.try_emplace(each.name, Entry{each, each.amount + each.unsent}).first->second;
     if (std::string fault = Judge(each, entry, isInDoubt); !fault.empty()) return fault;
+    // What a server has told once may be unsent after a kill, but never less.
+    const std::int64_t told = std::max(each.amount, entry.earning.amount);
     entry = {each, each.kind == Kind::OfServer ? entry.ceiling : each.amount};
+    entry.earning.amount = told;
   }
   for (const auto& [name, entry] : _entries)
     if (!names.contains(name) && !MayGo(entry.earning, now, _latest)) return "lost: " + name + " is gone";

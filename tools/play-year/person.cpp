@@ -201,9 +201,10 @@ void Person::PlayMath() {
     if (!window) return;
     if (!isSolved && !Tap(glance.Find(WaysOutOfPopup)) && !glance.Find({"header/back"}).empty()) {
       const game::EquationGrid& grid = window->Grid().Model();
-      if (const std::string drop = NextDrop(grid); !drop.empty()) _handset.Do(drop);
+      const std::string drop = NextDrop(grid);
+      if (!drop.empty()) _handset.Do(drop);
       isSolved = NextDrop(grid).empty();
-      _handset.deeds.mathWins += isSolved;
+      _handset.deeds.mathWins += isSolved && !drop.empty();  // one that was full at the last kill has counted
     }
     Wait(0.7);
   }

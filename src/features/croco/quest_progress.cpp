@@ -11,14 +11,14 @@ using events::EventFlags;
 CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::ContestEvent& event)
     : _event(event), _file(events::ProgressFile(event.Module(), event.EventId())) {}
 
-// A record without levels is one whose file was lost.
+// The record itself tells whether it has its balance: the flag is in another file, and either may be lost.
 void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
                                                       const CrocoQuestEventSequenceData& sequence) {
-  if (!_event.HasFlag(EventFlags::BalanceApplied) || EventData().GameplayData.LevelsTotal == 0) {
+  if (EventData().GameplayData.LevelsTotal == 0) {
     FillInitialProgress(EventData(), balance, sequence, base::Runtime::Current().random);
     Save();
-    _event.SetFlag(EventFlags::BalanceApplied);
   }
+  _event.SetFlag(EventFlags::BalanceApplied);
   ApplyStep();
 }
 

@@ -1,5 +1,4 @@
-// The reminders of one feature, which plans them anew whenever the game loses the focus. One that was
-// scheduled then and is no longer due is cancelled: it may invite to what the player has opened since.
+// Hands over the reminders of one feature, which plans them anew whenever the game loses the focus.
 #pragma once
 
 #include "platform/notifications/notifications_controller.h"
@@ -13,7 +12,6 @@ class FeatureReminders {
 
  private:
   NotificationsController& _notifications;
-  std::vector<std::string> _scheduledIds;
 };
 
 }  // namespace platform

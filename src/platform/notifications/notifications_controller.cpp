@@ -5,6 +5,14 @@
 
 namespace platform {
 
+// It is there before the features, and so hears of the lost focus before them.
+NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
+    : _app(app),
+      _minSecondsBetween(minSecondsBetween),
+      _focus(app.EngineFocusChanged.Subscribe([this](bool hasFocus) {
+        if (!hasFocus) CancelAll();
+      })) {}
+
 void NotificationsController::SetEnabled(bool isEnabled) {
   _isEnabled = isEnabled;
   if (!isEnabled || _provider) return;
@@ -54,9 +62,14 @@ void NotificationsController::OnSessionStateChanged(VardSessionState state) {
 void NotificationsController::OnForeground() {
   if (!_isEnabled) return;
   _isNotificationsScheduled = false;
+  CancelAll();
+  UpdateLaunchNotification();
+}
+
+void NotificationsController::CancelAll() {
+  if (!_isEnabled) return;
   _provider->CancelAllNotifications();
   _scheduledNotifications.clear();
-  UpdateLaunchNotification();
 }
 
 }  // namespace platform

@@ -1,5 +1,6 @@
 // Decides which reminders the device shows: of two that come close together, the more important one.
-// Features hand theirs over whenever the game loses the focus, for the next session cancels them all.
+// Features hand theirs over whenever the game loses the focus. All are cancelled just before, for some may no
+// longer be due, and again when the next session begins.
 //
 //   notifications.AddNotification({"7", title, text, tomorrow, NotificationPriority::DailChallenge});
 #pragma once
@@ -28,8 +29,7 @@ struct PriorityNotificationData {
 
 class NotificationsController {
  public:
-  NotificationsController(VardAppController& app, int minSecondsBetween)
-      : _app(app), _minSecondsBetween(minSecondsBetween) {}
+  NotificationsController(VardAppController& app, int minSecondsBetween);
 
   // By the player's permission. Without it nothing below has any effect, now or later.
   bool IsEnabled() const { return _isEnabled; }
@@ -47,6 +47,7 @@ class NotificationsController {
  private:
   void OnSessionStateChanged(VardSessionState state);
   void OnForeground();
+  void CancelAll();
 
   VardAppController& _app;
   int _minSecondsBetween;
@@ -54,7 +55,7 @@ class NotificationsController {
   std::vector<PriorityNotificationData> _scheduledNotifications;
   bool _isEnabled = false;
   bool _isNotificationsScheduled = false;
-  base::Subscription _sessions;
+  base::Subscription _focus, _sessions;
 };
 
 }  // namespace platform

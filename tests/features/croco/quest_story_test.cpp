@@ -4,6 +4,7 @@
 #include "features/awards/awards_manager.h"
 #include "features/events/content/package_store.h"
 #include "features/events/public_api.h"
+#include "game/levels/save_managers.h"
 #include "servers/awards/award_ids.h"
 #include "tests/support/made_pack.h"
 
@@ -267,6 +268,32 @@ TEST_F(QuestStory, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
   EXPECT_TRUE(HasAward());
 }
 
+TEST_F(QuestStory, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
+  setup.overlay.insert(1, R"("link": "vardimontsudoku://croco", )");
+  Start();
+  GetTo(ScreenIds::Event);
+  Skip(6);
+  PlayLevel();
+  Win();
+  GetTo("st_win");
+  Tap("buttons/new_game", 0);
+  WaitForJump();
+  WaitForScreen(ScreenIds::FinishWin);
+  ToMenu();
+  WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
+  EXPECT_TRUE(HasAward());
+}
+
+TEST_F(QuestStory, GoesOnWhenTheListOfQuestsIsLost) {
+  StartToBanner();
+  Skip(2);
+  const base::Path list = Quest()->Module().SaveFolder() / "common_data";
+  Kill();
+  ASSERT_TRUE(std::filesystem::remove(list));
+  StartToScreen();
+  EXPECT_EQ(Levels(), "2/7");
+}
+
 TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
   StartToBanner();
   Skip(2);
@@ -292,6 +319,23 @@ TEST_F(QuestStory, RunsOutOnItsScreen) {
   WaitUntil("the quest is retired", [this] { return !Quest() && !Sees("banner_croco"); });
   EXPECT_FALSE(HasAward());
   EXPECT_EQ(ProjectContext::Get<events::EventsController>().PublicApi().GetAvailableLevelsCount().size(), 0u);
+}
+
+TEST_F(QuestStory, LeavesNoBegunLevelAfterAKillUnderItsLastPopup) {
+  StartInTheLastMinutes();
+  PlayLevel();
+  Do("enter right");
+  const int id = static_cast<int>(Quest()->EventId());
+  const std::string level = Data().GameplayData.Sequence.at(0).LevelId;
+  const auto isStored = [&] {
+    return ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(id, level).has_value();
+  };
+  WaitUntil("the level is saved", isStored);
+  KillAndStart(10 * Minute);
+  WaitForScreen(ScreenIds::FinishLose);
+  EXPECT_TRUE(isStored());
+  KillAndStart();
+  EXPECT_FALSE(isStored());
 }
 
 TEST_F(QuestStory, IsRetiredOnceAndItsWaitWithIt) {

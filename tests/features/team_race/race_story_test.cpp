@@ -238,6 +238,16 @@ TEST_F(RaceStory, FourTeamsFlyWithoutAWidget) {
   EXPECT_FALSE(Sees("Team Race"));
 }
 
+TEST_F(RaceStory, OneThatWasListedBeforeItsStartIsThereAfterAnAbsence) {
+  SetNow(base::DateTime(2026, 3, 16, 5, 0, 0));
+  Start();
+  ToMenu();
+  Wait(2);
+  EXPECT_FALSE(Sees("banner_team_race"));
+  Later(4 * test::Hour);
+  WaitFor("banner_team_race");
+}
+
 TEST_F(RaceStory, ASilentRaceHasNoBannerUntilItsServerSpeaks) {
   Offer(R"({"wins": 0})", R"({"silent": true})");
   Start();

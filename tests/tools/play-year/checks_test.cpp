@@ -4,6 +4,8 @@
 #include "core/services/project_context.h"
 #include "core/settings/profiles.h"
 #include "engine/input/input.h"
+#include "features/math/rules/math_progress.h"
+#include "game/equations/equation_grid.h"
 #include "platform/analytics/vardimont_analytics.h"
 #include "tests/support/folders.h"
 #include "tests/support/game_test.h"
@@ -44,6 +46,25 @@ TEST(Ledger, OnlyAServerMayCountLateAndOnlyOnce) {
     ledger.Compare({{"race", 0, kind}}, {.wins = 1});
     EXPECT_EQ(ledger.Compare({{"race", 1, kind}}, {.wins = 1}).empty(), kind == OfServer);
     EXPECT_THAT(ledger.Compare({{"race", 2, kind}}, {.wins = 1}), HasSubstr("doubled"));
+  }
+}
+
+TEST(Ledger, WhatAServerHasToldMayWaitToBeSentAgainButNeverGo) {
+  struct Look {
+    int told, unsent;
+    std::string_view verdict;
+  };
+  const Look gone[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {0, 0, "lost"}};
+  const Look sentTwice[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {200, 0, "doubled"}};
+  for (const std::span<const Look> looks : {std::span(gone), std::span(sentTwice)}) {
+    Ledger ledger;
+    Deeds deeds;
+    for (const Look& each : looks) {
+      const std::string fault =
+          ledger.Compare({{"tournament", each.told, OfServer, 1, &Deeds::points, each.unsent}}, deeds);
+      EXPECT_EQ(fault.substr(0, fault.find(':')), each.verdict);
+      deeds.points = 100;
+    }
   }
 }
 
@@ -102,6 +123,42 @@ TEST_F(Sabotage, ALostOrDoubledWinIsSeen) {
   EXPECT_THAT([&] { Start(); }, ThrowsMessage<Failure>("lost: wins is 0, not 1"));
   core::ProjectContext::Get<core::GameProfileManager>().SetTotalFinishedLevels(2);
   EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
+}
+
+// A kill between the last tile's drop and its arrival: the board is won when its window opens next.
+TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
+  const auto countFreeTiles = [] {
+    const auto* progress = core::ProjectContext::GetInstance<math::MathProgress>();
+    const auto level = progress ? progress->StartedLevel() : std::nullopt;
+    return level && level->SavedData ? std::ranges::count(*level->SavedData, game::EquationGrid::None) : -1;
+  };
+  Person player(_handset, _random, [&] {
+    if (_handset.IsBatteryEmpty()) {
+      _handset.Kill();
+      _handset.Start();
+    } else if (countFreeTiles() == 1) {
+      _handset.EmptyBatteryAfter(1);
+    }
+  });
+  _handset.Start();
+  player.ToMenu();
+  player.Visit("banner_math", 0, 1);
+  player.ToMenu();
+  ASSERT_EQ(countFreeTiles(), 0);
+  ASSERT_EQ(_handset.deeds.mathWins, 1);
+
+  auto& store = core::ProjectContext::Get<core::IDataProvider>();
+  const auto board = store.GetValue<std::string>("mplvlsave");
+  store.SetValue("mplvlsave", "");
+  EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
+  store.SetValue("mplvlsave", board);
+
+  player.Visit("banner_math", 1, 0);
+  player.ToMenu();
+  auto& progress = core::ProjectContext::Get<math::MathProgress>();
+  ASSERT_EQ(progress.LevelNum(), 1);
+  store.SetValue("mplvl", 2);
+  EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: math levels")));
 }
 
 TEST_F(Sabotage, OnlyGarbageExcusesAnErrorAndOnlyOnItsDay) {

@@ -108,8 +108,8 @@ void ContestEvent::AfterConditionsReached(bool isOnInitialize) {
   } else {
     _timeout = {};
     StoreFinish(FinishReason::Timeout);
-    const bool cannotBeShown = !HasFlag(EventFlags::BannerShown) ||
-                               (isOnInitialize && !_packages.IsAllDownloaded() && !AwaitsResult());
+    const bool cannotBeShown =
+        !WasSeen() || (isOnInitialize && !_packages.IsAllDownloaded() && !AwaitsResult());
     if (cannotBeShown) Retire();
     if (cannotBeShown || _isLaunched) EventStateChanged.Invoke();
   }
@@ -126,8 +126,12 @@ void ContestEvent::ResumeFinished() {
 }
 
 bool ContestEvent::AwaitsResult() const {
-  return _rules.HasResultFromServer && HasFlag(EventFlags::BannerShown) &&
-         _meta->FinishReason != FinishReason::Complete;
+  return _rules.HasResultFromServer && WasSeen() && _meta->FinishReason != FinishReason::Complete;
+}
+
+// Links and win screens lead to its screen past the banner.
+bool ContestEvent::WasSeen() const {
+  return HasFlag(EventFlags::BannerShown) || HasFlag(EventFlags::ScreenShown);
 }
 
 void ContestEvent::TryLaunch() {
@@ -173,7 +177,7 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   if (_isRetired || _meta->FinishReason == FinishReason::Complete) return;
   _timeout = {};
   const bool isLongOver = Now() > FinishDate() + TerminationAfter;
-  const bool wasSeen = HasFlag(EventFlags::BannerShown);
+  const bool wasSeen = WasSeen();
   // Before its end is stored, for a game that is killed in between comes here again.
   if (reason == FinishReason::Complete && wasSeen && !isLongOver) ClaimAwards();
   if (!IsFinished() || reason == FinishReason::Complete) StoreFinish(reason);

@@ -107,7 +107,7 @@ class ContestEvent : public EventInstance {
   virtual void StartCheckComplete() = 0;
   virtual void ClaimAwards() {}     // before Complete is stored; maybe for the second time
   virtual void OnFinishStored() {}  // each new reason, before the state is reported
-  virtual void OnResult() {}        // it is over for a player who has seen its banner
+  virtual void OnResult() {}        // it is over for a player who has seen it
   virtual void OnRetiring() {}      // end its own requests and timers, close its own popups
 
   // --- its windows
@@ -123,7 +123,8 @@ class ContestEvent : public EventInstance {
   void WaitForConditions();
   void AfterConditionsReached(bool isOnInitialize);
   void ResumeFinished();
-  bool AwaitsResult() const;  // of its server, for a player who has seen its banner
+  bool AwaitsResult() const;  // of its server, for a player who has seen it
+  bool WasSeen() const;       // its banner or its screen
   void TryLaunch();
   std::string_view FinishedStateName() const;
   void StoreFinish(FinishReason reason);

@@ -17,7 +17,12 @@ bool ShowFirstFinishPopup(const ContestModule& module, FinishPopupPlace place, c
 
 bool ContestModule::OnInitialize() {
   _data = ReadData();
-  for (const ContestData::Entry& meta : _data->TerminateEvents()) DiscardPackages(*meta);
+  for (const ContestData::Entry& meta : _data->TerminateEvents()) {
+    DiscardPackages(*meta);
+    // One that has only left the list may come back, and its begun level with it.
+    if (!meta->HasFlag(EventFlags::RemovedFromConfig))
+      Framework().Game().AdapterLevels.ForgetLevels(meta->EventId);
+  }
   return false;
 }
 
