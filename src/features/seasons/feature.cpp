@@ -16,7 +16,7 @@
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "platform/ads/ad_module_screen_provider.h"
-#include "platform/notifications/feature_reminders.h"
+#include "platform/notifications/notifications_controller.h"
 #include "platform/services/vard_ab_controller.h"
 #include "platform/services/vard_static_utils.h"
 #include "platform/services/vard_utils.h"
@@ -72,11 +72,13 @@ void JoinTheGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsU
   project.Get<game::SleepController>().NeverWhile([&sender] { return !sender.IsLiveOpsClosed(); });
   project.WhenReady(
       [&ui](game::DeepLinkHelper& links) { links.NeverWhile([&ui] { return ui.LiveOpsUiActive(); }); });
-  project.Listen(project.Get<platform::VardAppController>().EngineFocusChanged,
-                 [&controller, &reminders = project.Bind<platform::FeatureReminders>(
-                                   project.Get<platform::NotificationsController>())](bool hasFocus) {
-                   if (!hasFocus) reminders.Schedule(RemindersOf(controller));
-                 });
+  project.Listen(
+      project.Get<platform::VardAppController>().EngineFocusChanged,
+      [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
+        if (hasFocus) return;
+        for (platform::PriorityNotificationData& each : RemindersOf(controller))
+          notifications.AddNotification(std::move(each));
+      });
 }
 }  // namespace
 

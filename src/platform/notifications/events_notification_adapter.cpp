@@ -32,13 +32,10 @@ PriorityNotificationData ToNotification(const EventNotificationData& event) {
 EventsNotificationAdapter::EventsNotificationAdapter(NotificationsController& notifications,
                                                      VardAppController& app,
                                                      const IEventNotifications& events)
-    : _reminders(notifications),
-      _focus(app.EngineFocusChanged.Subscribe(base::Guarded([this, &events](bool hasFocus) {
+    : _focus(app.EngineFocusChanged.Subscribe(base::Guarded([&notifications, &events](bool hasFocus) {
         if (hasFocus) return;
-        std::vector<PriorityNotificationData> due;
         for (const EventNotificationData& event : events.GetNotifications())
-          due.push_back(ToNotification(event));
-        _reminders.Schedule(std::move(due));
+          notifications.AddNotification(ToNotification(event));
       }))) {}
 
 }  // namespace platform

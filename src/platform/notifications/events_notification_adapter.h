@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-#include "platform/notifications/feature_reminders.h"
+#include "platform/notifications/notifications_controller.h"
 
 namespace platform {
 
@@ -29,7 +29,6 @@ class EventsNotificationAdapter {
                             const IEventNotifications& events);
 
  private:
-  FeatureReminders _reminders;
   base::Subscription _focus;
 };
 
