@@ -171,12 +171,13 @@ TEST_F(Failures, AWinOnAFullDiskIsKeptUntilThereIsRoom) {
     ToMenu();
     EXPECT_FALSE(Sees("continue"));
   }
-  Later(test::Minute);
+  Wait(2);
   KillAndStart();
   ToMenu();
   EXPECT_FALSE(Sees("continue"));
   EXPECT_EQ(Rows("completed_levels"), 1);
   EXPECT_EQ(Rows("saved_progress"), 0);
+  EXPECT_EQ(ProjectContext::Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1);
 }
 
 TEST_F(Failures, ThePlayerIsToldOnceThatNothingIsSaved) {
