@@ -20,10 +20,15 @@ void PlayerFile::SetAside(std::string_view reason) {
 
 bool PlayerFile::Write(std::span<const std::uint8_t> content) {
   Forget();
+  Writing.Invoke();
   if (TryToWrite(content)) return true;
-  Unwritten.emplace(this, Bytes(content.begin(), content.end()));
-  Runtime::Current().writeFailed.Invoke();
+  WriteLater(content);
   return false;
+}
+
+void PlayerFile::WriteLater(std::span<const std::uint8_t> content) {
+  Unwritten.insert_or_assign(this, Bytes(content.begin(), content.end()));
+  Runtime::Current().writeFailed.Invoke();
 }
 
 bool PlayerFile::Delete() {
@@ -32,6 +37,7 @@ bool PlayerFile::Delete() {
 }
 
 void PlayerFile::WriteWhatFailed() {
+  Writing.Invoke();
   std::erase_if(Unwritten, [](const auto& entry) { return entry.first->TryToWrite(entry.second); });
 }
 

@@ -1,11 +1,12 @@
 // A file that belongs to the player. It is never written over while it may hold something that was not read:
 // not after a read error, which may pass, and not while a damaged one could not be kept under another name.
-// What can't be written, as on a full disk, is tried again when the game is put aside.
+// What can't be written, as on a full disk, is tried again every second.
 #pragma once
 
 #include <map>
 
 #include "base/files.h"
+#include "base/signal.h"
 
 namespace base {
 
@@ -21,8 +22,13 @@ class PlayerFile {
   // What was read makes no sense: see KeepBrokenFile.
   void SetAside(std::string_view reason);
   bool Write(std::span<const std::uint8_t> content);
+  void WriteLater(std::span<const std::uint8_t> content);  // as if it had been refused
   bool Delete();
   static void WriteWhatFailed();  // of all files that are there
+
+  // Before any is written. What the disk has refused of the save database goes first, or a win would be
+  // counted while its game still waits to be won again.
+  static inline Signal<> Writing;
 
  private:
   enum class State { Writable, Unread, Damaged };

@@ -31,6 +31,7 @@ namespace engine {
 namespace {
 constexpr float LongestFrame = 0.1f;
 constexpr double SteppedFrame = 1.0 / 60;
+constexpr double SecondsBetweenRetries = 1;  // of what the disk has refused
 
 Engine*& CurrentEngine() {
   static Engine* current = nullptr;
@@ -101,6 +102,7 @@ struct Engine::Parts {
 
   Engine* previous = nullptr;
   double lastFrame = -1;
+  double nextRetry = 0;
   double time = 0;
   float timeScale = 1;
   float unscaledDelta = 0;
@@ -154,6 +156,10 @@ void Engine::Frame() {
   p.routines->RunEndOfFrame();
   Guard("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
   p.audio->Step();
+  if (now >= p.nextRetry) {
+    p.nextRetry = now + SecondsBetweenRetries;
+    Guard("PlayerFile.WriteWhatFailed", base::PlayerFile::WriteWhatFailed);
+  }
   p.preferences.EndFrame(now);
   p.life->FreeDestroyed();
   p.scenes->ChangeScenes();

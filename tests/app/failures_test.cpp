@@ -171,25 +171,33 @@ TEST_F(Failures, AWinOnAFullDiskIsKeptUntilThereIsRoom) {
     ToMenu();
     EXPECT_FALSE(Sees("continue"));
   }
-  Later(test::Minute);
+  Wait(2);
   KillAndStart();
   ToMenu();
   EXPECT_FALSE(Sees("continue"));
   EXPECT_EQ(Rows("completed_levels"), 1);
   EXPECT_EQ(Rows("saved_progress"), 0);
+  EXPECT_EQ(ProjectContext::Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1);
 }
 
 TEST_F(Failures, ThePlayerIsToldOnceThatNothingIsSaved) {
   Start();
-  ToMenu();
+  NewGame();
+  Win();
   const core::FullDisk disk;
   ExpectError("Preferences.Flush");
-  for (const int wins : {1, 2}) {
-    ProjectContext::Get<core::IDataProvider>().SetValue("wins", wins);
-    Wait(2);
-    EXPECT_EQ(Screen(), wins == 1 ? "not_saved" : "start");
-    if (wins == 1) Tap("button1");
-  }
+  const auto refuse = [](int wins) { ProjectContext::Get<core::IDataProvider>().SetValue("wins", wins); };
+  refuse(1);
+  WaitForScreen("st_win");
+  Wait(3);
+  EXPECT_EQ(Screen(), "st_win") << "where the alert would be covered";
+  Tap("buttons/main");
+  WaitForScreen("not_saved");
+  Wait(0.5);
+  Tap("button1");
+  refuse(2);
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
 }
 
 TEST_F(Failures, SavingGoesOnBesideAListenerOfTheFramesEndThatThrows) {

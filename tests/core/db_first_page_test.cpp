@@ -1,4 +1,5 @@
-// The first page of the save database lists its tables. Whatever one flipped bit does to it, no row is lost.
+// The first page of the save database lists its tables. Neither a flipped bit there nor the loss of a new
+// file's whole page costs a row.
 #include <gtest/gtest.h>
 
 #include "base/random.h"
@@ -113,6 +114,26 @@ TEST_F(FirstPage, MayHaveLostWordsOfManyTexts) {
     const auto bytes = base::AsBytes(damaged);
     EXPECT_TRUE(Read({bytes.begin(), bytes.end()}) == Read(whole)) << damage;
   }
+}
+
+TEST_F(FirstPage, MayBeLost) {
+  const TemporaryFolder folder;
+  const base::Path path = folder.path / "db.sqlite";
+  base::WriteFileSafely(path, MakeFile(SaveDatabaseSchema()));
+  DbProvider(path).DoCommand([](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); });
+  const base::Bytes whole = *base::ReadFile(path);  // with free pages
+  for (const int lost : {512, 2000, PageSize}) {
+    base::Bytes damaged = whole;
+    std::fill_n(damaged.begin() + PageSize - lost, lost, 0);
+    EXPECT_TRUE(Read(damaged) == Read(whole)) << lost;
+  }
+}
+
+// Its tables stand elsewhere, and would be read as each other's.
+TEST_F(FirstPage, OfAnEarlierReleaseIsNotTakenFromANewFile) {
+  base::Bytes damaged = MakeFile(earlier);
+  std::fill_n(damaged.begin(), PageSize, 0);
+  EXPECT_EQ(Read(damaged), "");
 }
 
 TEST_F(FirstPage, OfAnEarlierReleaseStaysAsItIs) {

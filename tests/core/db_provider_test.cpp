@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/player_file.h"
 #include "core/reports/log.h"
 #include "tests/core/events.h"
 #include "tests/core/full_disk.h"
@@ -134,6 +135,17 @@ TEST_F(Database, GoesOnInMemoryOnAFullDiskAndIsWrittenOnceThereIsRoom) {
   }
   EXPECT_EQ(project.events.sent.size(), 2u);
   EXPECT_EQ(refusals, 2);
+}
+
+TEST_F(Database, IsWrittenBeforeAnyOtherFileOnceThereIsRoom) {
+  DbProvider db(file);
+  {
+    const FullDisk full;
+    db.DoTransactionCommand([](DbCommand& command) { AddLevel(command, 1); }, "test");
+  }
+  base::PlayerFile(folder.path / "profile.dat").Write(base::AsBytes("one win"));
+  DbProvider other(file);
+  EXPECT_EQ(Number(other, "SELECT COUNT(*) AS n FROM started_levels"), 1);
 }
 
 TEST_F(Database, IdsAreNeverGivenTwice) {

@@ -1,12 +1,17 @@
 #include "app/binders/binders.h"
 
 #include "base/terms/global_signals.h"
+#include "base/terms/window_ids.h"
 #include "core/device/screen_detectors.h"
 #include "core/reports/log.h"
 #include "core/settings/gameplay_rules.h"
 #include "core/settings/global_settings.h"
 #include "core/settings/profiles.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
 #include "game/flow/absence/game_quit_data.h"
+#include "game/flow/scenes/board_scene.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "game/flow/start/tutorial_provider.h"
 #include "game/levels/level_data_utils.h"
@@ -36,22 +41,36 @@ void BindSystem(Binding& project) {
   project.Bind<game::SceneHelper>(project.engine);
 }
 
-// Once a start, as soon as a screen stands that an alert can lie over.
+namespace {
+// Anywhere else an alert would go before it is read, as between a win and its screen.
+bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
+  const ui::IWindowController* top = windows.GetTop();
+  if (!top || !engine.GetInput().IsOn()) return false;
+  if (top->ScreenId() == base::WindowsId::MainMenuWindow) return true;
+  auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
+  const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
+  return top->ScreenId() == base::WindowsId::GameWindow && board && !board->IsResolved();
+}
+}  // namespace
+
+// Once a start. An alert that nobody has answered, for its level or menu went away, comes again.
 void TellWhenNothingIsSaved(Binding& project) {
   enum class Loss { None, Untold, Told };
   const auto loss = std::make_shared<Loss>(Loss::None);
   project.Listen(base::Runtime::Current().writeFailed, [loss] {
     if (*loss == Loss::None) *loss = Loss::Untold;
   });
-  project.Listen(project.engine.FrameEnding, [loss] {
+  project.Listen(project.engine.FrameEnding, [loss, &engine = project.engine] {
     if (*loss != Loss::Untold) return;
     auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
-    if (!windows || !windows->GetTop() || windows->IsTopPopup()) return;
-    *loss = Loss::Told;
+    if (!windows || !IsInMenuOrRunningLevel(engine, *windows)) return;
     ui::OpenSimplePopup(*windows, {.TitleKey = "not_saved_title",
                                    .DescriptionKey = "not_saved_text",
                                    .ScreenId = "not_saved",
-                                   .Button1Data = {"common_ok", [windows] { windows->Back(); }}});
+                                   .Button1Data = {"common_ok", [windows, loss] {
+                                                     *loss = Loss::Told;
+                                                     windows->Back();
+                                                   }}});
   });
 }
 

@@ -1,6 +1,8 @@
 // In nearly every player's file this page is that of a new one, byte for byte, but for some counters. Then it
-// is taken from there, whatever was damaged. A file of an earlier release has other texts in another order:
-// in that one the flipped bit is found by flipping each back, which takes a second or two.
+// is taken from there, whatever was damaged. Such a file is known by the table names that can still be read
+// or, when none can, by sound tables wherever a new file has them. A file of an earlier release has other
+// texts in another order: in that one the flipped bit is found by flipping each back, which takes a second or
+// two.
 #include "core/saves/db_first_page.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -33,27 +35,60 @@ base::Bytes FirstPageOf(SQLite::Database& database) {
   return page;
 }
 
-// Whether all tables but a damaged one have their names, and beside them their root pages, where the new file
-// has them. Only then do its texts describe the same rows.
-bool ListsTheSameTables(Page page, Page newPage, SQLite::Database& newDatabase) {
-  SQLite::Statement entries(newDatabase,
-                            "SELECT type || name || tbl_name || char(rootpage) FROM sqlite_master");
-  int differences = 0;
+// How many of a new file's tables can be found by their names.
+struct KnownTables {
+  int same = 0;  // their names, and beside them their root pages, stand where the new file has them
+  int other = 0;
+  int missing = 0;
+};
+
+KnownTables FindTables(Page page, Page newPage, SQLite::Database& newDatabase) {
+  SQLite::Statement entries(
+      newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
+  KnownTables found;
   while (entries.executeStep()) {
-    const std::string entry = entries.getColumn(0).getString();
-    const std::size_t place = base::AsText(newPage).find(entry);
-    differences += place == std::string_view::npos || !base::AsText(page).substr(place).starts_with(entry);
+    const std::string names = entries.getColumn(0).getString();
+    const std::string entry = names + entries.getColumn(1).getString();
+    const std::size_t place = base::AsText(page).find(names);
+    if (place == std::string_view::npos)
+      ++found.missing;
+    else if (place == base::AsText(newPage).find(entry) &&
+             base::AsText(page).substr(place).starts_with(entry))
+      ++found.same;
+    else
+      ++found.other;
   }
-  return differences <= 1;
+  return found;
+}
+
+// Reads the bytes where they are.
+SQLite::Database Open(base::Bytes& file) {
+  SQLite::Database database(":memory:", SQLite::OPEN_READWRITE);
+  const auto size = static_cast<sqlite3_int64>(file.size());
+  database.check(sqlite3_deserialize(database.getHandle(), "main", file.data(), size, size,
+                                     SQLITE_DESERIALIZE_READONLY));
+  return database;
+}
+
+// One by one: a check of the whole file would call its free pages damage, for the new page doesn't list them.
+bool HasSoundTables(base::Bytes& file, SQLite::Database& newDatabase) {
+  SQLite::Statement tables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
+  try {
+    SQLite::Database database = Open(file);
+    while (tables.executeStep())
+      if (database.execAndGet("PRAGMA quick_check(" + tables.getColumn(0).getString() + ")").getString() !=
+          "ok")
+        return false;
+    return true;
+  } catch (const SQLite::Exception&) {
+    return false;
+  }
 }
 
 // Of all tables; none when the game can't read them.
 std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
-  SQLite::Database database(":memory:", SQLite::OPEN_READWRITE);
-  const auto size = static_cast<sqlite3_int64>(file.size());
-  const int result =
-      sqlite3_deserialize(database.getHandle(), "main", file.data(), size, size, SQLITE_DESERIALIZE_READONLY);
-  if (result != SQLITE_OK || !HasEveryColumn(database, schema)) return std::nullopt;
+  SQLite::Database database = Open(file);
+  if (!HasEveryColumn(database, schema)) return std::nullopt;
   return database.execAndGet("SELECT TOTAL(ncol) FROM pragma_table_list").getInt();
 }
 
@@ -74,17 +109,23 @@ void UndoFlippedBit(base::Bytes& file, Page page, const DbSchema& schema) {
 
 void MendFirstPage(base::Bytes& file, const DbSchema& schema) {
   Page page;
+  KnownTables known;
   for (std::int64_t version = schema.version; version >= 0; --version) {
     SQLite::Database newDatabase = MakeNewDatabase(schema, version);
     base::Bytes newPage = FirstPageOf(newDatabase);
     if (file.size() < newPage.size()) return;
     page = Page(file).first(newPage.size());
-    if (!ListsTheSameTables(page, newPage, newDatabase)) continue;
-    std::ranges::copy(newPage, page.begin());
-    return;
+    known = FindTables(page, newPage, newDatabase);
+    const bool isNew = known.same > known.other && known.other <= 1;  // the one may be what was damaged
+    const bool isLost = known.same + known.other == 0;
+    if (!isNew && !isLost) continue;
+    std::ranges::swap_ranges(page, newPage);
+    if (isNew || HasSoundTables(file, newDatabase)) return;
+    std::ranges::swap_ranges(page, newPage);
   }
   ForgetUse(page);
-  if (!CountColumns(file, schema)) UndoFlippedBit(file, page, schema);
+  const bool hasLostMoreThanABit = known.missing > 1;
+  if (!hasLostMoreThanABit && !CountColumns(file, schema)) UndoFlippedBit(file, page, schema);
 }
 
 }  // namespace core

@@ -6,6 +6,7 @@
 
 #include "base/geometry.h"
 #include "base/number_text.h"
+#include "base/player_file.h"
 #include "base/runtime.h"
 #include "base/text.h"
 #include "core/saves/db_opening.h"
@@ -146,6 +147,7 @@ DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const Db
   if (std::filesystem::is_directory(_file, error)) base::KeepBrokenFile(_file, "a folder, and no database");
   FinishSalvage(_file);
   OpenOrSalvage();
+  _beforeOtherFiles = base::PlayerFile::Writing.Subscribe([this] { WriteBack(); });
 }
 
 void DbProvider::OpenOrSalvage() {
@@ -201,6 +203,7 @@ bool DbProvider::GoOnInMemory(SQLite::Database& database) {
 
 // All or nothing, as one transaction of the file.
 void DbProvider::WriteBack() {
+  if (!_isInMemory || _running) return;
   try {
     auto database = OpenDatabase(_file);
     if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
@@ -243,9 +246,8 @@ void DbProvider::Vacuum() {
 }
 
 void DbProvider::Flush() {
-  if (_running) return;
-  if (_isInMemory) WriteBack();
-  if (_isInMemory) return;
+  WriteBack();
+  if (_running || _isInMemory) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
 }

@@ -9,7 +9,7 @@
 // replaced by a sound one with what could be read; a transaction that met the damage then runs a second time.
 //
 // A transaction that the disk refuses runs again on a copy in memory. That serves all commands until it could
-// be written back into the file, which is tried with every change and at every flush.
+// be written back into the file, which is tried with every change and before any other file is written.
 //
 // While `Initialized()` is false (no disk, no room) commands do nothing and answer an empty value, and the
 // game runs without stored progress.
@@ -27,6 +27,7 @@
 #include <vector>
 
 #include "base/files.h"
+#include "base/signal.h"
 #include "core/saves/db_schema.h"
 
 namespace core {
@@ -162,6 +163,7 @@ class DbProvider {
   // take longer with every move.
   std::unique_ptr<SQLite::Database> _connection;
   bool _isInMemory = false;
+  base::Subscription _beforeOtherFiles;
 };
 
 }  // namespace core

@@ -17,13 +17,20 @@ std::int64_t DayKeyOf(base::DateTime date) {
   return base::ToUnixTimestamp(date.Date().WithKind(base::DateKind::Local));
 }
 
-// The saved games of a day, the newest first. Only an earlier journey can have left more than one.
+// The saved games of a day, the newest first. Only an earlier release can have left more than one, on a
+// journey.
 std::vector<std::int64_t> RowsOfDay(DbCommand& command, base::DateTime date) {
   std::vector<std::int64_t> ids;
   for (const DbRow& row :
        command.Select("SELECT id, CAST(date AS INTEGER) AS date FROM dc_saved_progress ORDER BY id DESC"))
     if (base::DayOfStamp(row.Integer("date")) == date.Date()) ids.push_back(row.Integer("id"));
   return ids;
+}
+
+// The digits that the player has placed.
+std::ptrdiff_t CountMoves(const LevelProgress& game) {
+  if (!game.Data) return 0;
+  return std::ranges::count(game.Level->CellsVisibilityData, 0) - std::ranges::count(game.Data->Cells, 0);
 }
 
 bool DeleteRows(DbCommand& command, const std::vector<std::int64_t>& ids) {
@@ -124,12 +131,15 @@ void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const IBoardModel& 
 
 std::optional<LevelProgress> DcSaveManager::LoadDcLevelProgress(base::DateTime date) {
   return Run("LoadDcLevelProgress", [&](DbCommand& command) {
-    std::vector<DbRow> games;
-    for (const std::int64_t id : RowsOfDay(command, date))
-      games.push_back(
+    std::optional<LevelProgress> furthest;
+    for (const std::int64_t id : RowsOfDay(command, date)) {
+      auto game = LoadFeatureGame(
+          command, DatabaseFile(), DaysTable,
           command.Select("SELECT id, config, data, version, serializer FROM dc_saved_progress WHERE id = @id",
-                         {{"@id", id}})[0]);
-    return LoadFeatureGame(command, DatabaseFile(), DaysTable, games);
+                         {{"@id", id}}));
+      if (game && (!furthest || CountMoves(*game) > CountMoves(*furthest))) furthest = std::move(game);
+    }
+    return furthest;
   });
 }
 

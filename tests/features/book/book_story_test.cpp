@@ -227,10 +227,10 @@ TEST_F(BookLife, OnAFullDiskItGoesOnAndSavesWhenThereIsRoom) {
   }
   EXPECT_THAT(Reported("game_handled_exception", "message"),
               Contains(EndsWith(", available: 0. Skip writing")));
-  CountAWin();
+  Wait(2);
   Kill();
   StartToBanner();
-  EXPECT_EQ(Book()->CurrentLevelIndex(), 4);
+  EXPECT_EQ(Book()->CurrentLevelIndex(), 3);
 }
 
 TEST_F(BookLife, ALevelThatIsLeftOrLostStaysTheCurrentOne) {

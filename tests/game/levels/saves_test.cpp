@@ -268,10 +268,13 @@ TEST_F(SavesTest, OfADayAreFoundReplacedAndDeletedFromEveryZone) {
   save(20);
   EXPECT_EQ(Count("dc_saved_progress WHERE date = '1769810400'"), 1) << "as it was first stored";
 
-  // As such a journey once left them.
+  // As such a journey once left them, the newer one emptier.
+  board->Cells().SetCell(0, board->Cells().GetCellAnswer(0), false, false);
+  save(25);
+  _days.SaveDcLevelProgress(day.AddDays(1), *Board(Deal(7)));
   Change(
-      "INSERT INTO dc_saved_progress (date, config, data, serializer) "
-      "SELECT date + 7200, config, data, serializer FROM dc_saved_progress");
+      "UPDATE dc_saved_progress SET date = date - 86400 WHERE id = (SELECT MAX(id) FROM dc_saved_progress)");
+  EXPECT_EQ(scoreOf(day), 25) << "where most was played";
   save(30);
   EXPECT_EQ(Count("dc_saved_progress"), 1);
   EXPECT_EQ(scoreOf(day), 30);

@@ -29,10 +29,12 @@ void DataFileBytes::Write(const std::optional<base::Bytes>& content) {
   if (!content) return Report(ExceptionReason::write_exception, "the record is too large");
   if (_settings.FreeBytes) {
     const std::int64_t needed = 2 * std::ssize(*content);
-    if (const std::int64_t free = _settings.FreeBytes(); free < needed)
+    if (const std::int64_t free = _settings.FreeBytes(); free < needed) {
+      _file.WriteLater(*content);
       return Report(
           ExceptionReason::write_exception,
           base::Format("Not enough space, needed: {0}, available: {1}. Skip writing", needed, free));
+    }
   }
   if (!_file.Write(*content)) Report(ExceptionReason::write_exception, "the file cannot be written");
 }

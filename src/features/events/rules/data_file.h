@@ -19,7 +19,7 @@ struct DataFileSettings {
   std::string Subject;  // of its reports
   // Who reports, and then with the reasons and texts of the chains; none: the framework.
   std::optional<AnalyticsEventMeta> Module;
-  std::function<std::int64_t()> FreeBytes;  // if given, nothing is written without twice the room
+  std::function<std::int64_t()> FreeBytes;  // if given, a save without twice the room waits
 };
 
 // The bytes of such a file.
