@@ -311,8 +311,8 @@ TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
     }
     const int shown = inters.shown;
     Enter(7, Answer(7));
-    for (int tries = 0; !Sees("3 cells in a row!") && tries < 50; ++tries) Wait(0.1);
-    ASSERT_TRUE(Sees("3 cells in a row!"));
+    for (int tries = 0; !Sees("3 cells in one go!") && tries < 50; ++tries) Wait(0.1);
+    ASSERT_TRUE(Sees("3 cells in one go!"));
     IsRefused(attempt);
     Wait(0.2);
     EXPECT_TRUE(_feature->Window().Level->BoardController().Model()->IsResolved());
