@@ -65,7 +65,7 @@ TEST_F(AvatarStory, TheFirstWinBringsAFriendAndTheFourthTheNext) {
   setup.features = {};
   Start();
   WinAndGetTo(Reward);
-  EXPECT_THAT(Texts(), ElementsAre("A new friend!", "You have unlocked an avatar", "Use it now", "Later"));
+  EXPECT_THAT(Texts(), ElementsAre("A new friend!", "Show it beside your name", "Use it now", "Later"));
   Tap("ok");
   EXPECT_THAT(Texts("avatars_widget"), ElementsAre("Next avatar", "Win games to unlock", "0 of 3"));
   PlayAndWin();

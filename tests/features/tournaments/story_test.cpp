@@ -408,7 +408,7 @@ TEST_F(TournamentStory, ShowsItsScreensSlideBySlideForARecording) {
     Wait(1);
     return Screen();
   };
-  for (const char* words : {"Win a few", "Every game", "When time is up"}) {
+  for (const char* words : {"Judge Hazel", "Every game", "When time is up"}) {
     EXPECT_EQ(next(), "tournaments_tutorial_popup");
     EXPECT_THAT(Texts(), Contains(testing::StartsWith(words)));
   }

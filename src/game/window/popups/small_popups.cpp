@@ -27,7 +27,7 @@ ui::Action Audible(ui::Action action) {
 }
 
 // One button, which closes it.
-void OpenIntroduction(ui::WindowsManager& windows, std::string_view id, std::string_view buttonKey) {
+void OpenIntroduction(ui::WindowsManager& windows, std::string_view id) {
   const auto start = [&windows, id] {
     windows.Back();
     ScreensAnalytics::SendScreenAction(id, "start");
@@ -37,7 +37,7 @@ void OpenIntroduction(ui::WindowsManager& windows, std::string_view id, std::str
       ui::VardPopupData{.TitleKey = std::string(id) + "_title",
                         .TextKey = std::string(id) + "_text",
                         .ScreenId = std::string(id),
-                        .Button1Data = {std::string(buttonKey), Audible(start)},
+                        .Button1Data = {"common_ok", Audible(start)},
                         .BackButtonClick = [&windows] { windows.Back(); }},
       true);
 }
@@ -68,11 +68,11 @@ void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClose
 }
 
 void OpenFastModePopup(ui::WindowsManager& windows) {
-  OpenIntroduction(windows, WindowsId::FastModePopup, "common_play");
+  OpenIntroduction(windows, WindowsId::FastModePopup);
 }
 
 void OpenUserProgressPopup(ui::WindowsManager& windows) {
-  OpenIntroduction(windows, WindowsId::UserProgressPopup, "common_ok");
+  OpenIntroduction(windows, WindowsId::UserProgressPopup);
 }
 
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings) {

@@ -13,9 +13,9 @@ constexpr float Inset = 0.085f;
 constexpr float Near = Edge - Inset;
 constexpr float Dash = 0.075f;
 constexpr float Gap = 0.055f;
-constexpr float SumWidth = 0.18f;
-constexpr float LongSumWidth = 0.31f;
-constexpr float SumHeight = 0.24f;
+constexpr float SumWidth = 0.21f;
+constexpr float LongSumWidth = 0.36f;
+constexpr float SumHeight = 0.27f;
 
 // The sides that a piece closes before it is flipped and turned, and the room that it leaves for a sum in
 // what will be the upper left corner.
