@@ -119,6 +119,18 @@ TEST(BoardModel, UndoLeavesWhatHintsPlaced) {
   EXPECT_FALSE(board->Undo());
 }
 
+TEST(BoardModel, UndoDoesNotBringBackTheMistakeThatAHintRemoved) {
+  Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes});
+  board->Cells().SetCell(0, 2, false, false);
+  board->Cells().SetCell(40, board->Cells().GetCellAnswer(40), false, false);
+  board->Edits().SetEditsBits(0, 0, 1 << 1 | 1 << 3, true);
+  board->Cells().SetCell(2, 3, true, false);  // the next hint
+  EXPECT_EQ(board->Edits().GetBits(0), 1 << 1);
+  EXPECT_TRUE(board->Undo());
+  EXPECT_EQ(board->Cells().GetCell(0), 0);
+  EXPECT_EQ(board->Edits().GetBits(0), 1 << 1);
+}
+
 TEST(BoardModel, CompletesALineAgainByUndo) {
   Board board(MakeConfig(GameMode::Classic));
   for (int i = 0; i < 9; ++i) board->Cells().SetCell(i, i + 1, false, false);

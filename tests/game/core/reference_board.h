@@ -78,7 +78,7 @@ class ReferenceBoard {
     const int completion = LooksRight(cell) ? CompletionOf(cell) : 0;
     for (int i = 0; i < config.CellCount() && removesNotes; ++i) {
       const bool sees = SameRow(cell, i) || SameColumn(cell, i) || SameBox(cell, i);
-      if (i != cell && sees) notes[i] &= ~(1 << digit | HintMark());
+      if (i != cell && sees) notes[i] &= ~(1 << digit | (locked ? 0 : HintMark()));
     }
     return completion;
   }

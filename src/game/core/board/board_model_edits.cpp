@@ -38,9 +38,17 @@ bool BoardModelEdits::RemoveEdit(int index, int value) {
   return notes != before;
 }
 
+// Undo keeps a locked digit, so notes that a hint wrote beside it stay the hint's. Otherwise undo would bring
+// back the wrong digit that they replaced.
 void BoardModelEdits::RemoveEditsAfterSet(int x, int y, int value) {
-  for (const int peer : _model.Zones().Peers(IndexOf({x, y})))
-    if (RemoveEdit(peer, value)) RaiseChanged(peer, false);
+  const int index = IndexOf({x, y});
+  const bool isLocked = _data.Cells[index] > _config.MaxNumber;
+  for (const int peer : _model.Zones().Peers(index)) {
+    const int hintBit = isLocked ? _data.Edits[peer] & _hintBit : 0;
+    if (!RemoveEdit(peer, value)) continue;
+    _data.Edits[peer] |= hintBit;
+    RaiseChanged(peer, false);
+  }
 }
 
 }  // namespace game
