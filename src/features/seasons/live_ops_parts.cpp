@@ -83,11 +83,9 @@ void LiveOpsController::Parts::ListenToGame() {
   forCurrentEvent(levels.LiveOpsLevelProgressChanged, OnLiveOpsLevelProgressChanged);
   forCurrentEvent(levels.LiveOpsLevelComplete, OnLevelFinish);
   forCurrentEvent(levels.LiveOpsLevelFailed, OnLevelFailed);
+  _scope.Listen(levels.LiveOpsLevelStarted, [this](const LevelReport&) { config.KeepPlayedEvent(); });
   // The saved game of a won level is gone at once, so the win must not wait for the store's next turn.
-  _scope.Listen(levels.LiveOpsLevelComplete, [this](const LevelReport&) {
-    config.KeepPlayedEvent();
-    game.DataProvider.ForceSave();
-  });
+  _scope.Listen(levels.LiveOpsLevelComplete, [this](const LevelReport&) { game.DataProvider.ForceSave(); });
   _scope.Listen(game.AppStateSender.SessionChanged, [this] {
     if (isComplete) config.OnSessionChanged();
   });
@@ -130,7 +128,7 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
 
 const LiveOpsEventConfig* LiveOpsController::Parts::PlayedEvent() const {
   const auto& event = controller._currentEvent;
-  return event && event->IsCustomValue(LiveOpsEventProgress::HasDoneLevels) ? &event->Config() : nullptr;
+  return event && event->IsCustomValue(LiveOpsEventProgress::GeScreen) ? &event->Config() : nullptr;
 }
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged) {

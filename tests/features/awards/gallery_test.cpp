@@ -1,10 +1,15 @@
+#include "base/programs.h"
+#include "content/network/server_addresses.h"
 #include "core/services/project_context.h"
 #include "engine/draw/image.h"
 #include "engine/draw/picture.h"
+#include "engine/engine.h"
+#include "engine/web/in_process_transport.h"
 #include "features/awards/calendar.h"
 #include "features/awards/rules/awards_data_manager.h"
 #include "features/awards/screens/awards_gallery.h"
 #include "features/awards/screens/awards_screen.h"
+#include "servers/frame/built_in_servers.h"
 #include "tests/features/awards/collector.h"
 #include "tests/support/players.h"
 #include "tests/support/story.h"
@@ -211,10 +216,31 @@ TEST_F(Gallery, ASilentServerEndsTheSpinner) {
   test::FillCup(2026, 3, 9);
   OpenPane();
   EXPECT_TRUE(Sees("spinner"));
-  WaitFor("retry");
+  WaitFor("retry", 30);
   Do("fail awards none");
   Tap("retry", 1);
   EXPECT_THAT(Texts("award_202603"), Contains("9 of 31"));
+}
+
+TEST_F(Gallery, ASlowConnectionStillBringsTheCatalogue) {
+  setup.features = {{"awards", "me"}};
+  Launch();
+  const servers::Servers::Settings settings{content::BuiltInRoot, Folder() / "../servers",
+                                            base::ProgramFolder() / "served",
+                                            core::ProjectContext::Get<servers::BuiltInServers>().Offer()};
+  Engine().GetWeb().SetTransport(
+      std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
+        request.address = request.address.substr(settings.root.size());
+        const servers::Answer answer = servers::Servers(settings).Serve(request, Now());
+        return engine::Reply{.status = answer.status,
+                             .headers = answer.headers,
+                             .body = answer.body,
+                             .file = answer.file,
+                             .duration = 20};
+      }));
+  ToMenu();
+  WaitUntil(
+      "the catalogue", [] { return Awards().IsCatalogDownloaded(); }, 25);
 }
 
 TEST_F(Gallery, HoldsOnlyThePicturesNearTheView) {

@@ -152,16 +152,20 @@ TEST_F(SeasonsSelection, OneEventRunsAtATimeAlsoOverStarts) {
 }
 
 // The server lists the second only. It was never asked for the first, which has begun since the start.
-TEST_F(SeasonsSelection, AnEventThatIsNoLongerListedStaysFromItsFirstWinOn) {
-  for (const auto& [before, after, stays] : {std::tuple{"1", "", true}, {"", "1", true}, {"", "", false}}) {
+TEST_F(SeasonsSelection, AnEventThatIsNoLongerListedStaysOnceALevelWasBegun) {
+  const auto begin = [this] {
+    Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
+    _player.signals.LiveOpsLevelStarted.Invoke({1, "1"});
+  };
+  for (const auto& [before, after] : {std::pair{true, false}, {false, true}, {false, false}}) {
     Chosen({Entry(1)});
     RunSeconds(3);
-    Complete(before);
+    if (before) begin();
     Offer({Entry(2)});
     NewSession();
-    Complete(after);
+    if (after) begin();
     Restart();
-    EXPECT_EQ(_controller->CurrentEventId(), stays ? 1 : 2) << before << "|" << after;
+    EXPECT_EQ(_controller->CurrentEventId(), before || after ? 1 : 2) << before << "|" << after;
   }
 }
 

@@ -199,8 +199,12 @@ TEST_F(SeasonsStory, AfterALongPauseAnOldEventIsPlayedToItsEnd) {
   Start();
   OpenEvent();
   const int event = Controller().CurrentEventId();
+  Play("play");
+  Do("enter right");
+  KillAndStart(Day);
+  EXPECT_EQ(Controller().CurrentEventId(), event);
   Complete(1, 9);
-  for (int day = 0; day < 2; ++day) KillAndStart(Day);
+  KillAndStart(Day);
   EXPECT_EQ(Controller().CurrentEventId(), event);
   EXPECT_EQ(Completed(), 9);
   ToMenu();

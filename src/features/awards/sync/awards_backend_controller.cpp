@@ -5,8 +5,13 @@
 
 namespace awards {
 
+namespace {
+// Seconds. The catalogue has every medal there is, and a slow connection needs its time for that.
+constexpr float CatalogTimeOut = 30;
+}  // namespace
+
 AwardsBackendController::AwardsBackendController(Services services)
-    : Awards(services.network),
+    : Awards(services.network, CatalogTimeOut),
       Profile(services.network, {.Url = services.addresses.Profile + "/api/v1/awards",
                                  .Headers = [this] { return GetHeaders(); },
                                  .FailedFetchCloses = false}),

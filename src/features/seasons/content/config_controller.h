@@ -1,8 +1,8 @@
 // Keeps the last configuration, and asks for a new one at the start, at each session and after failures.
 //
 // The server drops old events, except the one that the request names. An event that began after the first
-// request was never named, so it stays here from its first win on. One that was named and isn't listed has
-// been withdrawn.
+// request was never named, so it stays here once it is played. One that was named and isn't listed has been
+// withdrawn.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -24,14 +24,14 @@ class LiveOpsSubControllerConfig {
     LiveOpsSubControllerBackendApi& BackendApi;
     const LiveOpsSettings& Settings;
     std::function<std::string(std::string_view test)> GroupOf;
-    std::function<const LiveOpsEventConfig*()> PlayedEvent;  // the current one, from its first win on
+    std::function<const LiveOpsEventConfig*()> PlayedEvent;  // the current one, once the player has opened it
   };
   using OnLoaded = std::function<void(const LiveOpsConfig& config, bool fromCache, bool isChanged)>;
   LiveOpsSubControllerConfig(Services services, OnLoaded onLoaded);
 
   const LiveOpsConfig& Config() const { return _data.Config; }
   void ClearSavedConfig();
-  void KeepPlayedEvent();  // after a win, for the last answer may have come before it
+  void KeepPlayedEvent();  // at the start of a level, for the last answer may have come before it
   void RequestCachedConfig() { ReportHeld(/*fromCache*/ true); }  // at once
   // Every later request sends these two as well.
   void RequestConfig(int currentEventId, std::string bannerType);
