@@ -163,7 +163,11 @@ TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
   Press({0, 0});
   EXPECT_EQ(Move({0, 15}), "list drag, ") << "a list is swiped at once";
   Release();
-  RunSeconds(0.7);
+  RunSeconds(0.3);
+  EXPECT_EQ(Tap({0, 0}), reached) << "after so many they mean it";
+
+  open({0, 0});
+  Fingers().ForgetTap();
   EXPECT_EQ(Tap({0, 0}), reached);
 
   open({-10, 0});

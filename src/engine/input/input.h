@@ -47,6 +47,9 @@ class Input {
   // The second press of a double tap reaches only what the first one has clicked, not what came to that place
   // by it.
   bool IgnoresPress(base::Vec2 pixels) const;
+  // The next tap may follow at once: the last one only took something out of its way, or what stands there
+  // now stands there on purpose.
+  void ForgetTap();
   // The node that an event of that kind at this target reaches: the nearest with an enabled handler.
   template <class Handler>
   static Node* FindHandler(Node* target);

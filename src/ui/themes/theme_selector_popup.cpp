@@ -4,6 +4,7 @@
 #include "core/services/project_context.h"
 #include "engine/canvas/canvas.h"
 #include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "platform/analytics/settings_analytics.h"
 #include "platform/analytics/themes_analytics.h"
@@ -45,7 +46,11 @@ void ThemeSelectorPopupView::OnCreate() {
     _slider->SetValueSilently(device.brightness);
     Listen(_slider->Changed, [&device](float value) { device.brightness = value; });
   }
-  if (_hideButton) Listen(_hideButton->Clicked, [this] { CloseButtonClick.Invoke(); });
+  if (_hideButton)
+    Listen(_hideButton->Clicked, [this] {
+      engine().GetInput().ForgetTap();
+      CloseButtonClick.Invoke();
+    });
   MakeToggles();
   Close();
 }

@@ -38,6 +38,30 @@ TEST_F(GameWindowTest, ClosesWhatIsOpenBeforeTheBackKeyPauses) {
   EXPECT_TRUE(Sees("Paused"));
 }
 
+// Whoever has tapped away what lay over a cell taps again for the cell, without waiting.
+TEST_F(GameWindowTest, ACellTakesTheNextTapOnceTheWayIsFree) {
+  Open("classic easy");
+  std::map<int, base::Vec2> places;
+  for (const int cell : OpenCells()) places[cell] = PlaceOf(CellName(cell)).Center();
+  const auto fillAtTheSecondTap = [&](const std::pair<const int, base::Vec2>& each) {
+    const auto& [cell, place] = each;
+    for (int taps = 0; taps < 2; ++taps) {
+      Wait(0.3);
+      Do(base::Format("touch {0} {1}", place.x, place.y));
+      Do("release");
+    }
+    Tap("digit_" + std::to_string(Answer(cell)));
+    EXPECT_EQ(DigitAt(cell), Answer(cell));
+  };
+  Get<GameWindowController>().ShowInfoMessage({4, 4}, true, ReasonType::Preinst_digit);
+  Wait(0.4);
+  const base::Rect message = PlaceOf("info");
+  fillAtTheSecondTap(
+      *std::ranges::find_if(places, [&](const auto& each) { return message.Contains(each.second); }));
+  Tap("themes");
+  fillAtTheSecondTap(*places.rbegin());
+}
+
 TEST_F(GameWindowTest, GivesHintsForAVideo) {
   Open("classic easy", R"({"ads": {"rewardedSeconds": 2}})");
   const auto cells = OpenCells();

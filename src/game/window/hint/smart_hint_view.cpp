@@ -4,6 +4,7 @@
 
 #include "engine/draw/image.h"
 #include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/motion/animate.h"
 #include "game/hints/smart_hint_helper.h"
 
@@ -84,7 +85,10 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool is
   _coming.Append(engine::FadeTo(*_veil, veil, 0.3f));
   _coming.Append(engine::FadeTo(*_panel, 1, Beat));
   _coming.Join(engine::MoveTo(_panel->node(), _panelRest, Beat).SetEase(Ease::OutExpo));
-  _coming.OnComplete([this] { _panel->SetInteractable(true); });
+  _coming.OnComplete([this] {
+    _panel->SetInteractable(true);
+    engine().GetInput().ForgetTap();  // "Next" stands where the player has tapped "Hint"
+  });
 }
 
 void SmartHintView::ConfigureStep(const std::string& caption, const std::string& message,

@@ -1,5 +1,7 @@
 #include "game/window/popups/info_message.h"
 
+#include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/motion/animate.h"
 
 namespace game {
@@ -43,7 +45,11 @@ void InfoMessageController::Describe(engine::Fields& fields) {
 
 void InfoMessageController::OnCreate() {
   _bubble->node().SetActive(false);
-  if (_closeButton) Listen(_closeButton->Clicked, [this] { Close(); });
+  if (!_closeButton) return;
+  Listen(_closeButton->Clicked, [this] {
+    engine().GetInput().ForgetTap();
+    Close();
+  });
 }
 
 InfoMessageController::AnimationDirection InfoMessageController::DirectionOf(CellPosition cell) {

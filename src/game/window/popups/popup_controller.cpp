@@ -1,5 +1,7 @@
 #include "game/window/popups/popup_controller.h"
 
+#include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/motion/animate.h"
 
 namespace game {
@@ -22,7 +24,11 @@ void PopupController::Describe(engine::Fields& fields) {
 
 void PopupController::OnCreate() {
   _popup->node().SetActive(false);
-  if (_closeButton) Listen(_closeButton->Clicked, [this] { Close(); });
+  if (!_closeButton) return;
+  Listen(_closeButton->Clicked, [this] {
+    engine().GetInput().ForgetTap();
+    Close();
+  });
 }
 
 void PopupController::Show(base::Vec2 position, std::function<void()> onShown, std::function<void()> onClosed,
