@@ -51,8 +51,8 @@ void SwitchTheTheme(benchmark::State& state) {
 BENCHMARK(SwitchTheTheme)->Unit(benchmark::kMillisecond);
 
 void LoadThePalettes(benchmark::State& state) {
-  engine::Engine engine(
-      {.dataFolder = std::filesystem::temp_directory_path() / "themes_bench", .assetsFolder = test::AssetsFolder()});
+  engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "themes_bench",
+                         .assetsFolder = test::AssetsFolder()});
   for (auto _ : state) {
     const PaletteDictionary palettes = PaletteDictionary::Load(engine);
     benchmark::DoNotOptimize(ThemesCatalog::Load(engine, palettes));

@@ -32,7 +32,9 @@ int Digit(char c) {
   return -1;
 }
 
-int ToByte(float channel) { return RoundToInt(std::clamp(channel, 0.0f, 1.0f) * 255.0f); }
+int ToByte(float channel) {
+  return RoundToInt(std::clamp(channel, 0.0f, 1.0f) * 255.0f);
+}
 }  // namespace
 
 std::optional<Colour> Colour::Parse(std::string_view text) {

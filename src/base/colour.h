@@ -25,7 +25,7 @@ struct Colour {
   static std::optional<Colour> Parse(std::string_view text);
 
   Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
-  std::string ToHex() const;  // "#RRGGBBAA"
+  std::string ToHex() const;      // "#RRGGBBAA"
   std::uint32_t ToRgba8() const;  // red in the lowest byte
 
   friend Colour operator*(Colour x, Colour y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }

@@ -40,7 +40,9 @@ Civil CivilFromDays(std::int64_t days) {
   return {year, civilMonth, dayOfYear - (153 * month + 2) / 5 + 1};
 }
 
-Civil CivilOf(const DateTime& date) { return CivilFromDays(date.Ticks() / TicksPerDay); }
+Civil CivilOf(const DateTime& date) {
+  return CivilFromDays(date.Ticks() / TicksPerDay);
+}
 }  // namespace
 
 int DateTime::DaysInMonth(int year, int month) {
@@ -49,26 +51,44 @@ int DateTime::DaysInMonth(int year, int month) {
   return month == 2 && isLeap ? 29 : Days.at(static_cast<std::size_t>(month - 1));
 }
 
-DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, DateKind kind) : _kind(kind) {
+DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, DateKind kind)
+    : _kind(kind) {
   const bool exists = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 &&
-                      day <= DaysInMonth(year, month) && hour >= 0 && hour < 24 && minute >= 0 && minute < 60 &&
-                      second >= 0 && second < 60;
+                      day <= DaysInMonth(year, month) && hour >= 0 && hour < 24 && minute >= 0 &&
+                      minute < 60 && second >= 0 && second < 60;
   if (!exists) throw std::out_of_range("no such date");
-  _ticks = DaysFromCivil(year, month, day) * TicksPerDay + (hour * 3600LL + minute * 60LL + second) * TimeSpan::PerSecond;
+  _ticks = DaysFromCivil(year, month, day) * TicksPerDay +
+           (hour * 3600LL + minute * 60LL + second) * TimeSpan::PerSecond;
 }
 
-int DateTime::Year() const { return CivilOf(*this).year; }
-int DateTime::Month() const { return CivilOf(*this).month; }
-int DateTime::Day() const { return CivilOf(*this).day; }
-int DateTime::Hour() const { return static_cast<int>(_ticks / (3600 * TimeSpan::PerSecond) % 24); }
-int DateTime::Minute() const { return static_cast<int>(_ticks / (60 * TimeSpan::PerSecond) % 60); }
-int DateTime::Second() const { return static_cast<int>(_ticks / TimeSpan::PerSecond % 60); }
-int DateTime::Millisecond() const { return static_cast<int>(_ticks / 10000 % 1000); }
+int DateTime::Year() const {
+  return CivilOf(*this).year;
+}
+int DateTime::Month() const {
+  return CivilOf(*this).month;
+}
+int DateTime::Day() const {
+  return CivilOf(*this).day;
+}
+int DateTime::Hour() const {
+  return static_cast<int>(_ticks / (3600 * TimeSpan::PerSecond) % 24);
+}
+int DateTime::Minute() const {
+  return static_cast<int>(_ticks / (60 * TimeSpan::PerSecond) % 60);
+}
+int DateTime::Second() const {
+  return static_cast<int>(_ticks / TimeSpan::PerSecond % 60);
+}
+int DateTime::Millisecond() const {
+  return static_cast<int>(_ticks / 10000 % 1000);
+}
 int DateTime::DayOfYear() const {
   return static_cast<int>(_ticks / TicksPerDay - DaysFromCivil(Year(), 1, 1)) + 1;
 }
 // 0001-01-01 was a Monday.
-DayOfWeek DateTime::DayOfWeek() const { return static_cast<base::DayOfWeek>((_ticks / TicksPerDay + 1) % 7); }
+DayOfWeek DateTime::DayOfWeek() const {
+  return static_cast<base::DayOfWeek>((_ticks / TicksPerDay + 1) % 7);
+}
 
 DateTime DateTime::AddMonths(int months) const {
   const Civil civil = CivilOf(*this);
@@ -93,14 +113,22 @@ std::string DateTime::ToString(std::string_view format) const {
   const Civil civil = CivilOf(*this);
   const auto valueOf = [&](char letter) {
     switch (letter) {
-      case 'y': return civil.year;
-      case 'M': return civil.month;
-      case 'd': return civil.day;
-      case 'H': return Hour();
-      case 'm': return Minute();
-      case 's': return Second();
-      case 'f': return Millisecond();
-      default: return -1;
+      case 'y':
+        return civil.year;
+      case 'M':
+        return civil.month;
+      case 'd':
+        return civil.day;
+      case 'H':
+        return Hour();
+      case 'm':
+        return Minute();
+      case 's':
+        return Second();
+      case 'f':
+        return Millisecond();
+      default:
+        return -1;
     }
   };
   std::string text;
@@ -112,7 +140,8 @@ std::string DateTime::ToString(std::string_view format) const {
       text.append(format.substr(i, end - i));
     } else {
       char digits[16];
-      std::snprintf(digits, sizeof digits, "%0*d", static_cast<int>(end - i), format[i] == 'y' && end - i == 2 ? value % 100 : value);
+      std::snprintf(digits, sizeof digits, "%0*d", static_cast<int>(end - i),
+                    format[i] == 'y' && end - i == 2 ? value % 100 : value);
       text += digits;
     }
     i = end;

@@ -65,8 +65,8 @@ float Curve::At(float time) const {
 }
 
 namespace {
-// The default rounding mode of the processor is to nearest, halves to even. A value may come from a file, so one
-// that doesn't fit becomes the nearest that does.
+// The default rounding mode of the processor is to nearest, halves to even. A value may come from a file, so
+// one that doesn't fit becomes the nearest that does.
 template <class Whole>
 Whole RoundWithinLimits(double value) {
   using Limits = std::numeric_limits<Whole>;
@@ -77,7 +77,11 @@ Whole RoundWithinLimits(double value) {
 }
 }  // namespace
 
-int RoundToInt(double value) { return RoundWithinLimits<int>(value); }
-long long RoundToInt64(double value) { return RoundWithinLimits<long long>(value); }
+int RoundToInt(double value) {
+  return RoundWithinLimits<int>(value);
+}
+long long RoundToInt64(double value) {
+  return RoundWithinLimits<long long>(value);
+}
 
 }  // namespace base

@@ -25,8 +25,12 @@ struct Vec2 {
   float Length() const { return std::sqrt(x * x + y * y); }
 };
 
-inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t) {
+  return a + (b - a) * t;
+}
+inline float Lerp(float a, float b, float t) {
+  return a + (b - a) * t;
+}
 
 // Lower left corner and size.
 struct Rect {

@@ -29,7 +29,9 @@ int Random::Range(int low, int high) {
   return static_cast<int>(low + static_cast<std::int64_t>((Next() >> 11) % span));
 }
 
-float Random::Range(float low, float high) { return low + static_cast<float>(Value()) * (high - low); }
+float Random::Range(float low, float high) {
+  return low + static_cast<float>(Value()) * (high - low);
+}
 
 double Random::Value() {
   constexpr double Largest = (1ull << 53) - 1;

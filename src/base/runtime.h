@@ -78,8 +78,14 @@ class Runtime {
 };
 
 void Log(LogKind kind, std::string_view place, std::string_view message);
-inline void LogInfo(std::string_view place, std::string_view message) { Log(LogKind::Info, place, message); }
-inline void LogWarning(std::string_view place, std::string_view message) { Log(LogKind::Warning, place, message); }
-inline void LogError(std::string_view place, std::string_view message) { Log(LogKind::Error, place, message); }
+inline void LogInfo(std::string_view place, std::string_view message) {
+  Log(LogKind::Info, place, message);
+}
+inline void LogWarning(std::string_view place, std::string_view message) {
+  Log(LogKind::Warning, place, message);
+}
+inline void LogError(std::string_view place, std::string_view message) {
+  Log(LogKind::Error, place, message);
+}
 
 }  // namespace base

@@ -104,18 +104,22 @@ struct NumberForm {
 
 std::string WriteNumber(double value, const NumberForm& form) {
   char buffer[400];
-  const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::fixed, form.mostDecimals).ptr;
+  const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::fixed,
+                                 form.mostDecimals)
+                       .ptr;
   std::string text(buffer, end);
   std::string decimals;
   if (const std::size_t point = text.find('.'); point != std::string::npos) {
     decimals = text.substr(point + 1);
     text.resize(point);
-    while (static_cast<int>(decimals.size()) > form.fixedDecimals && decimals.back() == '0') decimals.pop_back();
+    while (static_cast<int>(decimals.size()) > form.fixedDecimals && decimals.back() == '0')
+      decimals.pop_back();
   }
   if (text == "0" && form.wholeDigits == 0) text.clear();
   while (static_cast<int>(text.size()) < form.wholeDigits) text.insert(text.begin(), '0');
   if (form.hasGroups)
-    for (int at = static_cast<int>(text.size()) - 3; at > 0; at -= 3) text.insert(static_cast<std::size_t>(at), ",");
+    for (int at = static_cast<int>(text.size()) - 3; at > 0; at -= 3)
+      text.insert(static_cast<std::size_t>(at), ",");
   if (!decimals.empty()) text += "." + decimals;
   const bool isZero = text.find_first_not_of("0.,") == std::string::npos;
   return value < 0 && !isZero ? "-" + text : text;
@@ -125,12 +129,18 @@ std::optional<NumberForm> ParseForm(std::string_view format) {
   NumberForm form{0, 0, 0, false};
   bool isDecimal = false;
   for (const char c : format) {
-    if (c == '.' && !isDecimal) isDecimal = true;
-    else if (c == ',' && !isDecimal) form.hasGroups = true;
-    else if (c == '0' && isDecimal) form.fixedDecimals = ++form.mostDecimals;
-    else if (c == '#' && isDecimal) ++form.mostDecimals;
-    else if (c == '0') ++form.wholeDigits;
-    else if (c != '#') return std::nullopt;
+    if (c == '.' && !isDecimal)
+      isDecimal = true;
+    else if (c == ',' && !isDecimal)
+      form.hasGroups = true;
+    else if (c == '0' && isDecimal)
+      form.fixedDecimals = ++form.mostDecimals;
+    else if (c == '#' && isDecimal)
+      ++form.mostDecimals;
+    else if (c == '0')
+      ++form.wholeDigits;
+    else if (c != '#')
+      return std::nullopt;
   }
   return form;
 }

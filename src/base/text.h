@@ -25,10 +25,14 @@ std::string FormatList(std::string_view pattern, std::span<const FormatValue> va
 
 template <class T>
 FormatValue ToFormatValue(const T& value) {
-  if constexpr (std::is_same_v<T, bool>) return std::string(value ? "True" : "False");
-  else if constexpr (std::is_integral_v<T>) return static_cast<std::int64_t>(value);
-  else if constexpr (std::is_floating_point_v<T>) return static_cast<double>(value);
-  else return std::string(value);
+  if constexpr (std::is_same_v<T, bool>)
+    return std::string(value ? "True" : "False");
+  else if constexpr (std::is_integral_v<T>)
+    return static_cast<std::int64_t>(value);
+  else if constexpr (std::is_floating_point_v<T>)
+    return static_cast<double>(value);
+  else
+    return std::string(value);
 }
 template <class... Args>
 std::string Format(std::string_view pattern, const Args&... args) {

@@ -15,7 +15,7 @@ constexpr int Rate = 44100;
 constexpr double Attack = 0.004;   // seconds; a sudden start would click
 constexpr double FadeOut = 0.015;  // at the end of each tone, for the same reason
 
-constexpr int A4 = 69;              // among the keys of a piano
+constexpr int A4 = 69;  // among the keys of a piano
 
 struct Tone {
   double start;   // seconds
@@ -104,7 +104,8 @@ int main(int count, char** words) {
   }
   const auto tones = ReadTones(ReadText(words[1]).value_or(""));
   if (!tones) {
-    std::fprintf(stderr, "%s: each line must be START LENGTH NOTE VOLUME, notes of C, D, E, G, A\n", words[1]);
+    std::fprintf(stderr, "%s: each line must be START LENGTH NOTE VOLUME, notes of C, D, E, G, A\n",
+                 words[1]);
     return 1;
   }
   std::vector<double> samples;

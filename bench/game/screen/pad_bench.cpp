@@ -43,8 +43,8 @@ class Screen {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
   }
 
-  engine::Engine engine{
-      {.dataFolder = std::filesystem::temp_directory_path() / "pad_bench", .assetsFolder = test::AssetsFolder()}};
+  engine::Engine engine{{.dataFolder = std::filesystem::temp_directory_path() / "pad_bench",
+                         .assetsFolder = test::AssetsFolder()}};
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   engine::DrawOrder order;
   engine::Batches batches;

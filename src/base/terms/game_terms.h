@@ -7,7 +7,15 @@
 
 namespace base {
 
-enum class GameMode { Classic = 0, Killer = 1, Jigsaw = 2, MoreLess = 3, Kakuro = 4, EvenOdd = 5, MathPuzzle = 6 };
+enum class GameMode {
+  Classic = 0,
+  Killer = 1,
+  Jigsaw = 2,
+  MoreLess = 3,
+  Kakuro = 4,
+  EvenOdd = 5,
+  MathPuzzle = 6
+};
 
 constexpr auto NamesOf(GameMode) {
   return EnumNames<GameMode>({{GameMode::Classic, "Classic"},

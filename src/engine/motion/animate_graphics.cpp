@@ -25,22 +25,22 @@ Tween RunFor(Component& target, float seconds, TweenAction action) {
 
 Tween ColourTo(Graphic& graphic, Colour colour, float seconds) {
   return RunFor(graphic, seconds,
-             {[&graphic] { return Write(graphic.GetColour()); },
-              [&graphic](const Figures& value, float) { graphic.SetColour(Read(value)); }, Write(colour)});
+                {[&graphic] { return Write(graphic.GetColour()); },
+                 [&graphic](const Figures& value, float) { graphic.SetColour(Read(value)); }, Write(colour)});
 }
 
 Tween FadeTo(Graphic& graphic, float alpha, float seconds) {
   return RunFor(graphic, seconds,
-             {[&graphic] { return Figures{graphic.Alpha()}; },
-              [&graphic](const Figures& value, float) { graphic.SetAlpha(value[0]); },
-              {alpha}});
+                {[&graphic] { return Figures{graphic.Alpha()}; },
+                 [&graphic](const Figures& value, float) { graphic.SetAlpha(value[0]); },
+                 {alpha}});
 }
 
 Tween FadeTo(OpacityGroup& group, float alpha, float seconds) {
   return RunFor(group, seconds,
-             {[&group] { return Figures{group.Alpha()}; },
-              [&group](const Figures& value, float) { group.SetAlpha(value[0]); },
-              {alpha}});
+                {[&group] { return Figures{group.Alpha()}; },
+                 [&group](const Figures& value, float) { group.SetAlpha(value[0]); },
+                 {alpha}});
 }
 
 Tween ColourTo(Line& line, Colour from, Colour to, float seconds) {
@@ -50,13 +50,13 @@ Tween ColourTo(Line& line, Colour from, Colour to, float seconds) {
   };
   const auto start = std::make_shared<Ends>();
   return RunFor(line, seconds,
-             {[&line, start] {
-                *start = {line.GetColour(), line.ColourTo()};
-                return Figures{};
-              },
-              [&line, start, from, to](const Figures&, float way) {
-                line.SetColours(base::Lerp(start->from, from, way), base::Lerp(start->to, to, way));
-              }});
+                {[&line, start] {
+                   *start = {line.GetColour(), line.ColourTo()};
+                   return Figures{};
+                 },
+                 [&line, start, from, to](const Figures&, float way) {
+                   line.SetColours(base::Lerp(start->from, from, way), base::Lerp(start->to, to, way));
+                 }});
 }
 
 Tween ColourTo(Material& material, std::string name, Colour colour, float seconds) {
@@ -71,14 +71,14 @@ Tween ColourTo(Material& material, std::string name, Colour colour, float second
 
 Tween ScrollTo(ScrollView& view, base::Vec2 position, float seconds) {
   return RunFor(view, seconds,
-             {[&view] {
-                const base::Vec2 present = view.NormalisedPosition();
-                return Figures{present.x, present.y};
-              },
-              [&view](const Figures& value, float) {
-                view.SetNormalisedPosition({value[0], value[1]});
-              },
-              {position.x, position.y}});
+                {[&view] {
+                   const base::Vec2 present = view.NormalisedPosition();
+                   return Figures{present.x, present.y};
+                 },
+                 [&view](const Figures& value, float) {
+                   view.SetNormalisedPosition({value[0], value[1]});
+                 },
+                 {position.x, position.y}});
 }
 
 }  // namespace engine

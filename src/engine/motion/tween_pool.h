@@ -64,9 +64,9 @@ struct TweenState {
   std::size_t tieCount = 0;
 
   // --- how far it is
-  double clock = -1;           // seconds since its first step; only of one that stands alone
-  Ticks inside = 0;            // of a sequence: where its children are
-  int loop = 0;                // the present pass
+  double clock = -1;  // seconds since its first step; only of one that stands alone
+  Ticks inside = 0;   // of a sequence: where its children are
+  int loop = 0;       // the present pass
   bool isAlive = false;
   bool isPaused = false;
   bool hasStart = false;  // the start value is known

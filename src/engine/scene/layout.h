@@ -17,8 +17,8 @@
 // and line.
 //
 // What stands inside a `use` adds to the used layout or changes what that says. `of` names one of its nodes:
-// a `node` with it has another place, a component other fields, or comes as a new one. Without `of` a component
-// is that of the outermost node, and a `node` or `use` is one more child.
+// a `node` with it has another place, a component other fields, or comes as a new one. Without `of` a
+// component is that of the outermost node, and a `node` or `use` is one more child.
 //
 //   <use layout="layouts/controls/main_button" name="play" size="343 52">
 //     <Text of="#label" text="Play"/>

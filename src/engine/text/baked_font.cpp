@@ -132,14 +132,14 @@ BakedFont ReadBakedFont(std::span<const std::uint8_t> file) {
 std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
                                                   std::u32string_view characters) {
   const HeldForSubset<hb_blob_t> blob(hb_blob_create(reinterpret_cast<const char*>(fontFile.data()),
-                                            static_cast<unsigned>(fontFile.size()), HB_MEMORY_MODE_READONLY,
-                                            nullptr, nullptr));
+                                                     static_cast<unsigned>(fontFile.size()),
+                                                     HB_MEMORY_MODE_READONLY, nullptr, nullptr));
   const HeldForSubset<hb_face_t> whole(hb_face_create(blob.get(), static_cast<unsigned>(face)));
   if (hb_face_get_glyph_count(whole.get()) == 0) return std::nullopt;
   const std::vector<std::uint8_t> font = CutOut(whole.get(), characters, fontFile.size() <= LargestWholeFont);
   const HeldForSubset<hb_blob_t> cutBlob(hb_blob_create(reinterpret_cast<const char*>(font.data()),
-                                               static_cast<unsigned>(font.size()), HB_MEMORY_MODE_READONLY,
-                                               nullptr, nullptr));
+                                                        static_cast<unsigned>(font.size()),
+                                                        HB_MEMORY_MODE_READONLY, nullptr, nullptr));
   const HeldForSubset<hb_face_t> cut(hb_face_create(cutBlob.get(), 0));
   FieldMaker maker(font);
   if (!maker.IsGood()) return std::nullopt;

@@ -52,7 +52,8 @@ std::string LocalizationTextFile::FileCode() const {
 }
 
 // False, with a log line, when the file is missing or damaged, or brings a key that is there already.
-static bool AddTexts(LocalizationData& data, const std::string& name, const std::optional<std::string>& text) {
+static bool AddTexts(LocalizationData& data, const std::string& name,
+                     const std::optional<std::string>& text) {
   const auto fail = [&](const std::string& reason) {
     base::LogError("[Localization]", name + ": " + reason);
     return false;

@@ -78,8 +78,8 @@ void CloseNew(const Window& closed, const Window& uncovered, Action onComplete) 
     Node& below = uncovered.Content();
     engine::ScaleTo(below, 1, Duration).SetEase(ModalEase).SetUnscaled();
     engine::MoveYTo(below, 0, Duration).SetEase(ModalEase).SetUnscaled();
-    uncovered.card->PlayModalFullBlackout(VardTransitionType::Back,
-                                          ModalWindowTransition::NavigationBarColorChangedDuration, ModalEase);
+    uncovered.card->PlayModalFullBlackout(
+        VardTransitionType::Back, ModalWindowTransition::NavigationBarColorChangedDuration, ModalEase);
   } else if (closed.card) {
     closed.card->PlayBackgroundFade(VardTransitionType::Back, Duration, ModalEase);
   }

@@ -80,8 +80,8 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   if (!std::ranges::all_of(above, &Entry::isPopup)) return;
   IWindowController* controller = CurrentOrNew(*entry);
   if (!controller) return;
-  // Below a popup there may be windows of other managers, which nobody has told to rest. So it takes every tap
-  // from its first frame, though its buttons answer only once it is subscribed.
+  // Below a popup there may be windows of other managers, which nobody has told to rest. So it takes every
+  // tap from its first frame, though its buttons answer only once it is subscribed.
   engine::Node* popup = entry->isPopup ? controller->GetView() : nullptr;
   if (auto* canvas = popup ? popup->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
   controller->Show(playAnimation && above.empty(), [this, shown = base::Ref(controller)] {

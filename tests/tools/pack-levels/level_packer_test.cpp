@@ -22,7 +22,8 @@ class PackerTest : public testing::Test {
  protected:
   PackerTest() {
     for (const auto& shelf : make_levels::Shelves) {
-      auto collection = make_levels::ReadCollection(test::CheckoutFolder() / "assets/levels", shelf, make_levels::Difficulties[0]);
+      auto collection = make_levels::ReadCollection(test::CheckoutFolder() / "assets/levels", shelf,
+                                                    make_levels::Difficulties[0]);
       collection.levels.resize(3);
       make_levels::WriteCollection(_levels.path, shelf, make_levels::Difficulties[0], collection);
       _last[shelf.folder] = collection.levels.back();
@@ -43,7 +44,8 @@ class PackerTest : public testing::Test {
   base::Runtime _runtime{std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31))};
   test::LogWatch _log;
   core::TemporaryFolder _levels, _packs;
-  const std::string _settings = base::ReadText(test::CheckoutFolder() / "assets/levels" / "settings.json").value();
+  const std::string _settings =
+      base::ReadText(test::CheckoutFolder() / "assets/levels" / "settings.json").value();
   std::map<std::string_view, make_levels::Level> _last;
 };
 

@@ -33,13 +33,12 @@ void OpenIntroduction(ui::WindowsManager& windows, std::string_view id) {
     ScreensAnalytics::SendScreenAction(id, "start");
   };
   ScreensAnalytics::SendScreen(id, WindowsId::GameWindow);
-  windows.Open<ui::VardPopupController>(
-      ui::VardPopupData{.TitleKey = std::string(id) + "_title",
-                        .TextKey = std::string(id) + "_text",
-                        .ScreenId = std::string(id),
-                        .Button1Data = {"common_ok", Audible(start)},
-                        .BackButtonClick = [&windows] { windows.Back(); }},
-      true);
+  windows.Open<ui::VardPopupController>(ui::VardPopupData{.TitleKey = std::string(id) + "_title",
+                                                          .TextKey = std::string(id) + "_text",
+                                                          .ScreenId = std::string(id),
+                                                          .Button1Data = {"common_ok", Audible(start)},
+                                                          .BackButtonClick = [&windows] { windows.Back(); }},
+                                        true);
 }
 
 std::string_view ReasonOf(LevelDifficulty offered) {
