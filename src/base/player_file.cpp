@@ -20,8 +20,7 @@ void PlayerFile::SetAside(std::string_view reason) {
 
 bool PlayerFile::Write(std::span<const std::uint8_t> content) {
   Forget();
-  Writing.Invoke();
-  if (TryToWrite(content)) return true;
+  if (MayWrite() && TryToWrite(content)) return true;
   WriteLater(content);
   return false;
 }
@@ -37,8 +36,14 @@ bool PlayerFile::Delete() {
 }
 
 void PlayerFile::WriteWhatFailed() {
-  Writing.Invoke();
+  if (!MayWrite()) return;
   std::erase_if(Unwritten, [](const auto& entry) { return entry.first->TryToWrite(entry.second); });
+}
+
+bool PlayerFile::MayWrite() {
+  bool mayWrite = true;
+  Writing.Invoke(mayWrite);
+  return mayWrite;
 }
 
 bool PlayerFile::TryToWrite(std::span<const std::uint8_t> content) {

@@ -26,13 +26,14 @@ class PlayerFile {
   bool Delete();
   static void WriteWhatFailed();  // of all files that are there
 
-  // Before any is written. What the disk has refused of the save database goes first, or a win would be
-  // counted while its game still waits to be won again.
-  static inline Signal<> Writing;
+  // Before any is written. What the disk has refused of the save database goes first, and while there is room
+  // for small files only, they wait: a win would be counted while its game still waits to be won again.
+  static inline Signal<bool& /*mayWrite*/> Writing;
 
  private:
   enum class State { Writable, Unread, Damaged };
 
+  static bool MayWrite();
   bool TryToWrite(std::span<const std::uint8_t> content);
   void Forget() { Unwritten.erase(this); }
 

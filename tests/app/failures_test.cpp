@@ -7,9 +7,11 @@
 #include "engine/content/assets.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
+#include "engine/scene/scenes.h"
 #include "game/core/play/level_events_provider.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/kinds/game_type_controller.h"
+#include "game/flow/scenes/board_scene.h"
 #include "game/flow/start/start_level_controller.h"
 #include "tests/core/full_disk.h"
 #include "tests/support/game_test.h"
@@ -198,6 +200,23 @@ TEST_F(Failures, ThePlayerIsToldOnceThatNothingIsSaved) {
   refuse(2);
   Wait(2);
   EXPECT_EQ(Screen(), "start");
+}
+
+TEST_F(Failures, ThePlayerIsToldThatNothingIsSavedOnceNoDigitFillsItself) {
+  Start();
+  NewGame();
+  auto* scene = Engine().GetScenes().FindFirst<game::BoardScene>();
+  const auto board = scene->Level()->BoardController().Model();
+  WaitUntil("digits fill themselves", [&] {
+    Refusal("enter right");
+    return Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
+  });
+  const core::FullDisk disk;
+  ExpectError("Preferences.Flush");
+  ProjectContext::Get<core::IDataProvider>().SetValue("wins", 1);
+  Wait(0.5);
+  EXPECT_EQ(Screen(), "st_game") << "where a win would come over the alert";
+  WaitForScreen("not_saved");
 }
 
 TEST_F(Failures, SavingGoesOnBesideAListenerOfTheFramesEndThatThrows) {

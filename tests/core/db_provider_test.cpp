@@ -139,11 +139,17 @@ TEST_F(Database, GoesOnInMemoryOnAFullDiskAndIsWrittenOnceThereIsRoom) {
 
 TEST_F(Database, IsWrittenBeforeAnyOtherFileOnceThereIsRoom) {
   DbProvider db(file);
+  base::PlayerFile profile(folder.path / "profile.dat");
   {
     const FullDisk full;
     db.DoTransactionCommand([](DbCommand& command) { AddLevel(command, 1); }, "test");
   }
-  base::PlayerFile(folder.path / "profile.dat").Write(base::AsBytes("one win"));
+  {
+    const FullDisk almost(10'000);
+    EXPECT_FALSE(profile.Write(base::AsBytes("one win")));
+  }
+  base::PlayerFile::WriteWhatFailed();
+  EXPECT_TRUE(base::FileExists(profile.GetPath()));
   DbProvider other(file);
   EXPECT_EQ(Number(other, "SELECT COUNT(*) AS n FROM started_levels"), 1);
 }

@@ -58,8 +58,12 @@ Figures ReadFigures(engine::Engine& engine) {
   if (!earnings) return {};
   const std::string prizes = "cups, medals and avatars";
   Figures figures{{prizes, 0}};
-  for (const year::Earning& each : *earnings)
+  for (const year::Earning& each : *earnings) {
+    // A race's won games leave one file before the standings with them are in another. After a kill in
+    // between the score is that of the answer before, until the server is asked again.
+    if (each.isOld) continue;
     figures[each.kind == year::Earning::Kind::Prize ? prizes : each.name] += each.amount + each.unsent;
+  }
   ReadMoves(engine, figures);
   return figures;
 }

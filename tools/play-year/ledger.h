@@ -31,6 +31,7 @@ struct Earning {
   std::int64_t most = 1;
   std::int64_t Deeds::*per = &Deeds::wins;
   std::int64_t unsent = 0;  // of a server's: what waits to be sent, perhaps again, and is not in the amount
+  bool isOld = false;       // of a server's: it has told nothing yet in this run of the game
   std::int64_t lastsUntil =
       0;  // of an event's: seconds since 1970, before which it can't go once it was played
 };

@@ -42,14 +42,16 @@ void BindSystem(Binding& project) {
 }
 
 namespace {
-// Anywhere else an alert would go before it is read, as between a win and its screen.
+// Anywhere else an alert would go before it is read, as between a win and its screen, or while digits fill
+// themselves, perhaps the last ones.
 bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
   const ui::IWindowController* top = windows.GetTop();
   if (!top || !engine.GetInput().IsOn()) return false;
   if (top->ScreenId() == base::WindowsId::MainMenuWindow) return true;
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
-  return top->ScreenId() == base::WindowsId::GameWindow && board && !board->IsResolved();
+  return top->ScreenId() == base::WindowsId::GameWindow && board && !board->IsResolved() &&
+         !Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
 }
 }  // namespace
 

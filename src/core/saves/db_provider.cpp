@@ -147,7 +147,10 @@ DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const Db
   if (std::filesystem::is_directory(_file, error)) base::KeepBrokenFile(_file, "a folder, and no database");
   FinishSalvage(_file);
   OpenOrSalvage();
-  _beforeOtherFiles = base::PlayerFile::Writing.Subscribe([this] { WriteBack(); });
+  _beforeOtherFiles = base::PlayerFile::Writing.Subscribe([this](bool& mayWrite) {
+    WriteBack();
+    mayWrite &= !_isInMemory;
+  });
 }
 
 void DbProvider::OpenOrSalvage() {

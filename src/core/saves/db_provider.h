@@ -9,7 +9,8 @@
 // replaced by a sound one with what could be read; a transaction that met the damage then runs a second time.
 //
 // A transaction that the disk refuses runs again on a copy in memory. That serves all commands until it could
-// be written back into the file, which is tried with every change and before any other file is written.
+// be written back into the file, which is tried with every change and before any other file is written. The
+// others wait until then.
 //
 // While `Initialized()` is false (no disk, no room) commands do nothing and answer an empty value, and the
 // game runs without stored progress.
