@@ -39,7 +39,7 @@ class LevelOnBoardTest : public test::StartedGame {
     return config;
   }
   void Set(int cell, bool isRight) {
-    game::IBoardModel& board = *_level->BoardController().Model();
+    game::BoardModel& board = *_level->BoardController().Model();
     const int answer = board.Cells().GetCellAnswer(cell);
     board.Cells().SetCell(cell, isRight ? answer : answer % 9 + 1, false, false);
   }

@@ -59,7 +59,7 @@ struct ResumedFeatures final : game::ISudokuDcAppStateSender,
   void OpenWindowWithoutFade() override {
     heard += "puzzle over " + core::ProjectContext::Get<ui::WindowsManager>().GetTop()->ScreenId();
   }
-  void SaveLevelProgress(const game::IBoardModel&) override {}
+  void SaveLevelProgress(const game::BoardModel&) override {}
   void ClearSavedProgress() override {}
 
   bool knowsTime = true;

@@ -6,7 +6,7 @@
 
 #include "app/open_level.h"
 #include "base/text.h"
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"

@@ -25,8 +25,8 @@ game::LevelController* FindRunningLevel(const engine::Engine& engine) {
 }
 
 // Wrong digits first: they may have used up a key that other cells need.
-std::optional<int> NextCell(const game::IBoardModel& board) {
-  const game::IBoardModelCells& cells = board.Cells();
+std::optional<int> NextCell(const game::BoardModel& board) {
+  const game::BoardModelCells& cells = board.Cells();
   std::optional<int> firstEmpty;
   for (int cell = 0; cell < board.Config().CellCount(); ++cell) {
     const int answer = cells.GetCellAnswer(cell);
@@ -45,7 +45,7 @@ std::string TapKey(engine::Engine& engine, int digit) {
   return refusal.empty() ? TapOn(engine, key) : refusal;
 }
 
-std::string TapTowards(engine::Engine& engine, const game::IBoardModel& board, int cell, int digit) {
+std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, int cell, int digit) {
   const auto* pad = engine.GetScenes().FindFirst<game::InputViewBase>();
   if (!pad || std::ssize(pad->NumberButtons()) < digit) return "there is no number pad";
   const game::NumberButton::State key = pad->NumberButtons()[static_cast<std::size_t>(digit - 1)]->GetState();
@@ -69,8 +69,8 @@ std::string TapTowards(engine::Engine& engine, const game::IBoardModel& board, i
 }
 
 // One that the board still lacks, so that its key is there; 0 when there is none.
-int WrongDigit(const game::IBoardModel& board, int cell) {
-  const game::IBoardModelCells& cells = board.Cells();
+int WrongDigit(const game::BoardModel& board, int cell) {
+  const game::BoardModelCells& cells = board.Cells();
   for (int other = 0; other < board.Config().CellCount(); ++other)
     if (const int digit = cells.GetCellAnswer(other); cells.GetCell(other) == 0 && digit != 0)
       if (digit != cells.GetCellAnswer(cell) && digit != cells.GetCell(cell)) return digit;
@@ -81,7 +81,7 @@ int WrongDigit(const game::IBoardModel& board, int cell) {
 std::string WinLevel(engine::Engine& engine) {
   game::LevelController* level = FindRunningLevel(engine);
   if (!level || level->BoardController().Model()->IsResolved()) return "no board is running";
-  const std::shared_ptr<const game::IBoardModel> board = level->BoardController().Model();
+  const std::shared_ptr<const game::BoardModel> board = level->BoardController().Model();
   bool isWon = false;
   const base::Subscription watch = level->Resolved.Subscribe([&isWon] { isWon = true; });
 
@@ -105,7 +105,7 @@ std::string EnterDigit(engine::Engine& engine, bool isRight) {
   constexpr int MostRounds = 3;  // notes off, a chosen digit let go, the digit itself
   game::LevelController* level = FindRunningLevel(engine);
   if (!level || level->BoardController().Model()->IsResolved()) return "no board is running";
-  const std::shared_ptr<const game::IBoardModel> board = level->BoardController().Model();
+  const std::shared_ptr<const game::BoardModel> board = level->BoardController().Model();
   const std::optional<int> cell = NextCell(*board);
   const int digit = !cell ? 0 : isRight ? board->Cells().GetCellAnswer(*cell) : WrongDigit(*board, *cell);
   if (digit == 0) return "no such digit is left";

@@ -11,7 +11,7 @@ namespace {
 using base::SettingsItemType;
 
 // A clean board of the same game for each round, without building it anew.
-void Restart(IBoardModel& board) {
+void Restart(BoardModel& board) {
   LevelData& data = board.Data();
   std::ranges::fill(data.Cells, 0);
   std::ranges::fill(data.Edits, 0);
@@ -20,7 +20,7 @@ void Restart(IBoardModel& board) {
 }
 
 // Seven moves for each cell, the last of them right.
-int PlayGame(IBoardModel& board) {
+int PlayGame(BoardModel& board) {
   int moves = 0;
   for (int cell = 0; cell < 81; ++cell) {
     const CellPosition at = board.GetInverseFlattenIndex(cell);

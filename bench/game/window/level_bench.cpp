@@ -56,7 +56,7 @@ class StartedGame {
     }
     return behindIt;
   }
-  IBoardController& Board() {
+  BoardController& Board() {
     const engine::Node& scene = engine.GetScenes().Find("ClassicGameScene")->Root();
     return scene.GetInChildren<BoardScene>()->Level()->BoardController();
   }
@@ -80,7 +80,7 @@ void AMoveWithNotesAndAWave(benchmark::State& state) {
   StartedGame game;
   ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
   game.OpenLevel(base::GameMode::Classic);
-  IBoardController& board = game.Board();
+  BoardController& board = game.Board();
   const auto model = board.Model();
   const std::vector<int>& answers = model->Config().CellsData;
   int last = 0;
@@ -121,7 +121,7 @@ void WorstFrameOfAGame(benchmark::State& state) {
   for (auto _ : state) {
     game.OpenLevel(base::GameMode::Classic);
     const LevelConfig level = ProjectContext::Get<CrossSceneData>().Config;
-    IBoardController& board = game.Board();
+    BoardController& board = game.Board();
     worst = 0;
     for (int cell = 0; cell < level.CellCount(); ++cell) {
       if (board.Model()->Cells().GetCell(cell) != 0) continue;

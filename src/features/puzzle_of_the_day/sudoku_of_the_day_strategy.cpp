@@ -14,7 +14,7 @@ void SudokuOfTheDayStrategy::OnLevelFailed(const game::LevelData* /*data*/, cons
   ClearProgress({}, info);
 }
 
-void SudokuOfTheDayStrategy::SaveProgress(const ILevelMetaInfo* info, const game::IBoardModel& model) {
+void SudokuOfTheDayStrategy::SaveProgress(const ILevelMetaInfo* info, const game::BoardModel& model) {
   if (As<SudokuOfTheDayLevelInfo>(info)) _saves.SaveLevelProgress(model);
 }
 

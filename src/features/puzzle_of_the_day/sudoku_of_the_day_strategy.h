@@ -15,12 +15,12 @@ class SudokuOfTheDayStrategy final : public game::BaseGameStrategy {
   explicit SudokuOfTheDayStrategy(game::ISudokuOfTheDaySaveManager& saves) : _saves(saves) {}
 
   void OnLevelFailed(const game::LevelData* data, const game::ILevelMetaInfo* info, float progress) override;
-  void SaveProgress(const game::ILevelMetaInfo* info, const game::IBoardModel& model) override;
+  void SaveProgress(const game::ILevelMetaInfo* info, const game::BoardModel& model) override;
   std::optional<game::LevelProgress> LoadLevelProgress(const game::LevelConfig& config,
                                                        const game::ILevelMetaInfo* info) override;
   void ClearProgress(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
   void ChangedSaveOnNewGame(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
-  void AddCompletedLevel(const game::IBoardModel&, const game::ILevelMetaInfo*) override {}
+  void AddCompletedLevel(const game::BoardModel&, const game::ILevelMetaInfo*) override {}
 
  private:
   game::ISudokuOfTheDaySaveManager& _saves;

@@ -11,7 +11,7 @@ namespace game {
 
 using platform::VardimontAnalytics;
 
-void LevelReports::SendFinishAnyGame(IBoardModel& model, const Finish& finish) {
+void LevelReports::SendFinishAnyGame(BoardModel& model, const Finish& finish) {
   const LevelStatistics& statistics = model.Data().Statistics;
   const LevelAnalyticsData& counters = *model.Data().Analytics;
   const core::Json trendParameter =

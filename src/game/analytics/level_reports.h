@@ -9,7 +9,7 @@ class LevelReports final : public ILevelReports {
  public:
   explicit LevelReports(const IGameplayRules& rules) : _rules(rules) {}
 
-  void SendFinishAnyGame(IBoardModel& model, const Finish& finish) override;
+  void SendFinishAnyGame(BoardModel& model, const Finish& finish) override;
   void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int count, int seconds) override;
   void SendScreen(std::string_view screen, std::string_view from) override;
   void SendScreenAction(std::string_view screen, std::string_view action) override;

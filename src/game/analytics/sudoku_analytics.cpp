@@ -16,16 +16,16 @@ using platform::VardimontAnalytics;
 namespace {
 constexpr auto Event = &VardimontAnalytics::Create;
 
-std::string DifficultyOf(const IBoardModel& model, base::GameType gameType) {
+std::string DifficultyOf(const BoardModel& model, base::GameType gameType) {
   return platform::GetDifficultyWithPrefix(gameType, model.Config().Difficulty);
 }
 
-std::string QuitKeyOf(const IBoardModel& model) {
+std::string QuitKeyOf(const BoardModel& model) {
   return "g_game_quit" + std::to_string(model.Config().LevelId);
 }
 }  // namespace
 
-VardimontAnalytics LevelEvent(const char* eventId, const IBoardModel& model, base::GameType gameType) {
+VardimontAnalytics LevelEvent(const char* eventId, const BoardModel& model, base::GameType gameType) {
   return Event(eventId)
       .AddParam("levelId", model.Config().LevelId)
       .AddParam("difficulty", DifficultyOf(model, gameType));
@@ -43,7 +43,7 @@ void SudokuAnalytics::SetGameId(const LevelConfig& config, base::GameType gameTy
   VardimontAnalytics::SetCommonParam("game_id", GetGameId(config, gameType));
 }
 
-void SudokuAnalytics::SendStartAnyGame(const IBoardModel& model, base::GameType gameType,
+void SudokuAnalytics::SendStartAnyGame(const BoardModel& model, base::GameType gameType,
                                        std::string_view from, bool mistakeState, bool checkState) {
   VardimontAnalytics event = LevelEvent("g_start_anyGame", model, gameType);
   event.AddParam("from", from)
@@ -55,7 +55,7 @@ void SudokuAnalytics::SendStartAnyGame(const IBoardModel& model, base::GameType 
   event.Send();
 }
 
-void SudokuAnalytics::SendContinueGame(const IBoardModel& model, std::string_view from,
+void SudokuAnalytics::SendContinueGame(const BoardModel& model, std::string_view from,
                                        base::GameType gameType, const core::IDataProvider& store) {
   const base::DateTime now = base::Runtime::Current().clock->Now();
   std::string time = "null";
@@ -72,7 +72,7 @@ void SudokuAnalytics::SendContinueGame(const IBoardModel& model, std::string_vie
       .Send();
 }
 
-void SudokuAnalytics::SendQuitGame(const IBoardModel& model, base::GameType gameType,
+void SudokuAnalytics::SendQuitGame(const BoardModel& model, base::GameType gameType,
                                    core::IDataProvider& store) {
   store.SetValue(QuitKeyOf(model), base::Runtime::Current().clock->Now());
   LevelEvent("g_game_quit", model, gameType)
@@ -80,7 +80,7 @@ void SudokuAnalytics::SendQuitGame(const IBoardModel& model, base::GameType game
       .Send();
 }
 
-void SudokuAnalytics::SendLoseGame(const IBoardModel& model, base::GameType gameType, FailReason reason) {
+void SudokuAnalytics::SendLoseGame(const BoardModel& model, base::GameType gameType, FailReason reason) {
   static constexpr std::array<std::string_view, 3> Reasons{"none", "mistakes", "time"};
   Event("g_show_game_over")
       .AddParam("count_mistakes", model.Data().Statistics.AllMistakes)
@@ -91,11 +91,11 @@ void SudokuAnalytics::SendLoseGame(const IBoardModel& model, base::GameType game
       .Send();
 }
 
-void SudokuAnalytics::SendPauseOnAnyGame(const IBoardModel& model, base::GameType gameType) {
+void SudokuAnalytics::SendPauseOnAnyGame(const BoardModel& model, base::GameType gameType) {
   LevelEvent("g_pause_anyGame", model, gameType).Send();
 }
 
-void SudokuAnalytics::SendPauseOffAnyGame(const IBoardModel& model, base::GameType gameType, bool interShown,
+void SudokuAnalytics::SendPauseOffAnyGame(const BoardModel& model, base::GameType gameType, bool interShown,
                                           std::string_view type) {
   LevelEvent("g_pause_off_anyGame", model, gameType)
       .AddParam("shown_inter", interShown)
@@ -103,7 +103,7 @@ void SudokuAnalytics::SendPauseOffAnyGame(const IBoardModel& model, base::GameTy
       .Send();
 }
 
-void SudokuAnalytics::SendSecondChanceTap(const IBoardModel& model, base::GameType gameType) {
+void SudokuAnalytics::SendSecondChanceTap(const BoardModel& model, base::GameType gameType) {
   Event("second_chance_tap")
       .AddParam("cells_left", std::ranges::count(model.Data().Cells, 0))
       .AddParam("difficulty", DifficultyOf(model, gameType))
@@ -115,7 +115,7 @@ void SudokuAnalytics::SendUserProgressCondition() {
   if (LevelFacts::AddExperience(event)) event.Send();
 }
 
-void SudokuAnalytics::SendStartMessage(const IBoardModel& model, base::GameType gameType, float winRate) {
+void SudokuAnalytics::SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate) {
   Event("g_start_message_show")
       .AddParam("id", model.Config().LevelId)
       .AddParam("difficulty", DifficultyOf(model, gameType))
@@ -123,7 +123,7 @@ void SudokuAnalytics::SendStartMessage(const IBoardModel& model, base::GameType 
       .Send();
 }
 
-void SudokuAnalytics::SendBubbleShow(const IBoardModel& model, base::GameType gameType, std::string_view type,
+void SudokuAnalytics::SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view type,
                                      std::string_view reason) {
   Event("g_bubble_show")
       .AddParam("difficulty", DifficultyOf(model, gameType))

@@ -3,7 +3,7 @@
 //   SudokuAnalytics::SendPauseOnAnyGame(model, gameType);
 #pragma once
 
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 #include "platform/analytics/sudoku_analytics.h"
 
 namespace core {
@@ -19,23 +19,23 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   static void SetGameId(const LevelConfig& config, base::GameType gameType);
 
   // `from`: the screen that started the game.
-  static void SendStartAnyGame(const IBoardModel& model, base::GameType gameType, std::string_view from,
+  static void SendStartAnyGame(const BoardModel& model, base::GameType gameType, std::string_view from,
                                bool mistakeState, bool checkState);
   // Tells how long ago the player quit this level; `store` remembers it from SendQuitGame.
-  static void SendContinueGame(const IBoardModel& model, std::string_view from, base::GameType gameType,
+  static void SendContinueGame(const BoardModel& model, std::string_view from, base::GameType gameType,
                                const core::IDataProvider& store);
-  static void SendQuitGame(const IBoardModel& model, base::GameType gameType, core::IDataProvider& store);
-  static void SendLoseGame(const IBoardModel& model, base::GameType gameType, FailReason reason);
-  static void SendPauseOnAnyGame(const IBoardModel& model, base::GameType gameType);
+  static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);
+  static void SendLoseGame(const BoardModel& model, base::GameType gameType, FailReason reason);
+  static void SendPauseOnAnyGame(const BoardModel& model, base::GameType gameType);
   // `type`: "resume" or "back".
-  static void SendPauseOffAnyGame(const IBoardModel& model, base::GameType gameType, bool interShown,
+  static void SendPauseOffAnyGame(const BoardModel& model, base::GameType gameType, bool interShown,
                                   std::string_view type);
-  static void SendSecondChanceTap(const IBoardModel& model, base::GameType gameType);
+  static void SendSecondChanceTap(const BoardModel& model, base::GameType gameType);
   static void SendUserProgressCondition();
 
-  static void SendStartMessage(const IBoardModel& model, base::GameType gameType, float winRate);
+  static void SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate);
   // Why an action on a cell was refused: the cell's kind ("solved") and the action ("erase").
-  static void SendBubbleShow(const IBoardModel& model, base::GameType gameType, std::string_view type,
+  static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view type,
                              std::string_view reason);
 
   // What a won level tells the event modules: counters by name, as texts.
@@ -44,7 +44,7 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
 };
 
 // An event that begins with the level and its difficulty.
-platform::VardimontAnalytics LevelEvent(const char* eventId, const IBoardModel& model,
+platform::VardimontAnalytics LevelEvent(const char* eventId, const BoardModel& model,
                                         base::GameType gameType);
 
 }  // namespace game

@@ -9,7 +9,7 @@ namespace game {
 
 using platform::VardimontAnalytics;
 
-void HintsAnalytics::SendHintRequest(const IBoardModel& model, base::GameType gameType) {
+void HintsAnalytics::SendHintRequest(const BoardModel& model, base::GameType gameType) {
   VardimontAnalytics::Create("g_hint_needed")
       .AddParam("hint_count", model.Data().HintsCount.Value())
       .AddParam("levelId", model.Config().LevelId)
@@ -17,7 +17,7 @@ void HintsAnalytics::SendHintRequest(const IBoardModel& model, base::GameType ga
       .Send();
 }
 
-void HintsAnalytics::SendHintAdd(const IBoardModel& model, base::GameType gameType, bool forAds) {
+void HintsAnalytics::SendHintAdd(const BoardModel& model, base::GameType gameType, bool forAds) {
   VardimontAnalytics::Create("g_hint_add")
       .AddParam("reason", forAds ? "ad" : "no_fill")
       .AddParam("levelId", model.Config().LevelId)
@@ -25,7 +25,7 @@ void HintsAnalytics::SendHintAdd(const IBoardModel& model, base::GameType gameTy
       .Send();
 }
 
-void HintsAnalytics::SendHintUse(const IBoardModel& model, base::GameType gameType,
+void HintsAnalytics::SendHintUse(const BoardModel& model, base::GameType gameType,
                                  std::string_view hintType) {
   LevelEvent("g_hint_use", model, gameType)
       .AddParam("type", hintType)
@@ -34,7 +34,7 @@ void HintsAnalytics::SendHintUse(const IBoardModel& model, base::GameType gameTy
       .Send();
 }
 
-void HintsAnalytics::SendSmartHintNavi(const IBoardModel& model, base::GameType gameType, Step step,
+void HintsAnalytics::SendSmartHintNavi(const BoardModel& model, base::GameType gameType, Step step,
                                        std::string_view hintType) {
   static constexpr std::array Events{"g_hint_next", "g_hint_back", "g_hint_apply"};
   VardimontAnalytics::Create(Events.at(static_cast<std::size_t>(step)))
@@ -50,23 +50,22 @@ void HintsAnalytics::SendSmartHintPromo() {
   VardimontAnalytics::Create("g_smarthint_promo").Send();
 }
 
-void ToolbarAnalytics::SendToolbarUndo(const IBoardModel& model, base::GameType gameType) {
+void ToolbarAnalytics::SendToolbarUndo(const BoardModel& model, base::GameType gameType) {
   LevelEvent("g_toolbar_undo", model, gameType).AddParam("g_count", model.Data().Analytics->Undos).Send();
 }
 
-void ToolbarAnalytics::SendToolbarErase(const IBoardModel& model, base::GameType gameType) {
+void ToolbarAnalytics::SendToolbarErase(const BoardModel& model, base::GameType gameType) {
   LevelEvent("g_toolbar_erase", model, gameType).AddParam("g_count", model.Data().Analytics->Erases).Send();
 }
 
-void ToolbarAnalytics::SendToolbarPencil(const IBoardModel& model, base::GameType gameType, bool isOn) {
+void ToolbarAnalytics::SendToolbarPencil(const BoardModel& model, base::GameType gameType, bool isOn) {
   const LevelAnalyticsData& counters = *model.Data().Analytics;
   LevelEvent(isOn ? "g_toolbar_pencilOn" : "g_toolbar_pencilOff", model, gameType)
       .AddParam("g_count", isOn ? counters.PencilOnCount : counters.PencilOffCount)
       .Send();
 }
 
-void ToolbarAnalytics::SendToolbarFastModeEvent(const IBoardModel& model, base::GameType gameType,
-                                                int value) {
+void ToolbarAnalytics::SendToolbarFastModeEvent(const BoardModel& model, base::GameType gameType, int value) {
   VardimontAnalytics::Create("g_toolbar_fast_mode")
       .AddParam("g_count", value)
       .AddParam("levelId", model.Config().LevelId)

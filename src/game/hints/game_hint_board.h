@@ -1,7 +1,7 @@
 // The board of a running game as the searches for a hint see it.
 #pragma once
 
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 #include "game/hints/hint_board.h"
 
 namespace game {
@@ -12,7 +12,7 @@ bool HasSmartHints(const LevelConfig& config);
 
 class GameHintBoard final : public IHintBoard {
  public:
-  explicit GameHintBoard(IBoardModel& model) : _model(model) {}
+  explicit GameHintBoard(BoardModel& model) : _model(model) {}
 
   std::span<const int> Cells() const override { return _model.Data().Cells; }
   std::span<const int> Edits() const override { return _model.Data().Edits; }
@@ -24,7 +24,7 @@ class GameHintBoard final : public IHintBoard {
   }
 
  private:
-  IBoardModel& _model;
+  BoardModel& _model;
 };
 
 }  // namespace game

@@ -84,7 +84,7 @@ std::optional<LevelProgress> LoadFeatureGame(DbCommand& command, const base::Pat
 
 // --- days
 
-void DcSaveManager::AddCompletedDcLevel(const IBoardModel& model, base::DateTime date) {
+void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime date) {
   const LevelStatistics& statistics = model.Data().Statistics;
   Run("AddCompletedDcLevel", [&](DbCommand& command) {
     InsertStartedLevel(command, model.Config(), base::GameType::DailyChallenge);
@@ -102,7 +102,7 @@ void DcSaveManager::AddCompletedDcLevel(const IBoardModel& model, base::DateTime
 }
 
 // A row of the old encoding is replaced whole, for one row can't have both.
-void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const IBoardModel& model) {
+void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
   Run("SaveDcLevelProgress", [&](DbCommand& command) {
@@ -150,7 +150,7 @@ bool DcSaveManager::ClearDcProgress(base::DateTime date) {
 
 // --- events
 
-void LiveOpsSaveManager::SaveLiveOpsLevelProgress(int eventId, const IBoardModel& model,
+void LiveOpsSaveManager::SaveLiveOpsLevelProgress(int eventId, const BoardModel& model,
                                                   const std::string& levelId) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;

@@ -10,8 +10,8 @@ namespace game {
 class DcSaveManager final : public IDcSaveManager, private BaseSaveManager {
  public:
   using BaseSaveManager::BaseSaveManager;
-  void AddCompletedDcLevel(const IBoardModel& model, base::DateTime date) override;
-  void SaveDcLevelProgress(base::DateTime date, const IBoardModel& model) override;
+  void AddCompletedDcLevel(const BoardModel& model, base::DateTime date) override;
+  void SaveDcLevelProgress(base::DateTime date, const BoardModel& model) override;
   // A day that was imported from an old version may have a puzzle but no `Data`.
   std::optional<LevelProgress> LoadDcLevelProgress(base::DateTime date) override;
   bool ClearDcProgress(base::DateTime date) override;
@@ -21,7 +21,7 @@ class DcSaveManager final : public IDcSaveManager, private BaseSaveManager {
 class LiveOpsSaveManager final : public ILiveOpsSaveManager, private BaseSaveManager {
  public:
   using BaseSaveManager::BaseSaveManager;
-  void SaveLiveOpsLevelProgress(int eventId, const IBoardModel& model, const std::string& levelId) override;
+  void SaveLiveOpsLevelProgress(int eventId, const BoardModel& model, const std::string& levelId) override;
   std::optional<LevelProgress> LoadLiveOpsLevelProgress(int eventId, const std::string& levelId) override;
   bool ClearLiveOpsProgress(int eventId) override;
   bool ClearLiveOpsProgress(int eventId, const std::string& levelId) override;

@@ -66,7 +66,7 @@ bool ProgressSaveManager::LevelProgressExists(GameMode mode, LevelDifficulty dif
   });
 }
 
-void ProgressSaveManager::SaveLevelProgress(const IBoardModel& model) {
+void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
   const LevelConfig& config = model.Config();
   if (config.Mode != GameMode::Classic && config.Mode != GameMode::Killer) return;
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());

@@ -59,7 +59,7 @@ void CommonSaveManager::RemoveLastStartedLevel(int levelId, GameType gameType) {
 }
 
 // The three records of a won game share the id that the first one gets.
-void CommonSaveManager::AddCompletedLevel(const IBoardModel& model) {
+void CommonSaveManager::AddCompletedLevel(const BoardModel& model) {
   const LevelConfig& config = model.Config();
   const LevelStatistics& statistics = model.Data().Statistics;
   Run("AddCompletedLevel", [&](DbCommand& command) {

@@ -53,7 +53,7 @@ class CommonSaveManager final : public ICommonSaveManager, private BaseSaveManag
   using BaseSaveManager::BaseSaveManager;
   void AddStartedLevel(const LevelConfig& config, base::GameType gameType) override;
   void RemoveLastStartedLevel(int levelId, base::GameType gameType) override;
-  void AddCompletedLevel(const IBoardModel& model) override;
+  void AddCompletedLevel(const BoardModel& model) override;
   std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) override;
   void ClearAllData() override;
   // Ordinary games that were begun since then.
@@ -83,7 +83,7 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
 
   bool LevelProgressExists(base::GameMode mode, base::LevelDifficulty difficulty) override;
   // Of classic and killer games; others cannot be continued.
-  void SaveLevelProgress(const IBoardModel& model) override;
+  void SaveLevelProgress(const BoardModel& model) override;
   // The first game that can be read. What cannot is kept in a file beside the database.
   std::optional<LevelProgress> LoadLevelProgress(base::GameMode mode) override;
   void ClearSavedProgress(base::GameMode mode) override;

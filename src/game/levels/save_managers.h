@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "base/date_time.h"
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 #include "game/core/level/level_progress.h"
 #include "game/core/play/level_services.h"
 
@@ -17,7 +17,7 @@ namespace game {
 // The games that were played: begun, won, and how.
 class ICommonSaveManager : public IStartedLevels {
  public:
-  virtual void AddCompletedLevel(const IBoardModel& model) = 0;  // with its beginning
+  virtual void AddCompletedLevel(const BoardModel& model) = 0;  // with its beginning
   // Of the level dealt last among those whose games are saved.
   virtual std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) = 0;
   virtual void ClearAllData() = 0;
@@ -39,7 +39,7 @@ class IProgressSaveManager {
  public:
   virtual ~IProgressSaveManager() = default;
   virtual bool LevelProgressExists(base::GameMode mode, base::LevelDifficulty difficulty) = 0;
-  virtual void SaveLevelProgress(const IBoardModel& model) = 0;
+  virtual void SaveLevelProgress(const BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadLevelProgress(base::GameMode mode) = 0;
   virtual void ClearSavedProgress(base::GameMode mode) = 0;
 };
@@ -49,17 +49,16 @@ class IProgressSaveManager {
 class IDcSaveManager {
  public:
   virtual ~IDcSaveManager() = default;
-  virtual void SaveDcLevelProgress(base::DateTime date, const IBoardModel& model) = 0;
+  virtual void SaveDcLevelProgress(base::DateTime date, const BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadDcLevelProgress(base::DateTime date) = 0;
   virtual bool ClearDcProgress(base::DateTime date) = 0;
-  virtual void AddCompletedDcLevel(const IBoardModel& model, base::DateTime date) = 0;
+  virtual void AddCompletedDcLevel(const BoardModel& model, base::DateTime date) = 0;
 };
 
 class ILiveOpsSaveManager {
  public:
   virtual ~ILiveOpsSaveManager() = default;
-  virtual void SaveLiveOpsLevelProgress(int eventId, const IBoardModel& model,
-                                        const std::string& levelId) = 0;
+  virtual void SaveLiveOpsLevelProgress(int eventId, const BoardModel& model, const std::string& levelId) = 0;
   virtual std::optional<LevelProgress> LoadLiveOpsLevelProgress(int eventId, const std::string& levelId) = 0;
   virtual bool ClearLiveOpsProgress(int eventId) = 0;  // all its levels
   virtual bool ClearLiveOpsProgress(int eventId, const std::string& levelId) = 0;
@@ -69,7 +68,7 @@ class ILiveOpsSaveManager {
 class ISudokuOfTheDaySaveManager {
  public:
   virtual ~ISudokuOfTheDaySaveManager() = default;
-  virtual void SaveLevelProgress(const IBoardModel& model) = 0;
+  virtual void SaveLevelProgress(const BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadLevelProgress() = 0;
   virtual void ClearSavedProgress() = 0;
 };

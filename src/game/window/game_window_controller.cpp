@@ -106,7 +106,7 @@ void GameWindowController::LoadBoard() {
 void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
   // Its owner is the board, which may be closed before the last one lets it go.
-  const std::shared_ptr<IBoardModel> model = level.BoardController().Model();
+  const std::shared_ptr<BoardModel> model = level.BoardController().Model();
   _services.GameTypes.UpdateLevelData({model, &model->Data()});
   level.CheckWrongSolution(nullptr);
   LevelControllerUpdated.Invoke(level);

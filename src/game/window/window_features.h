@@ -20,7 +20,7 @@ class WindowsManager;
 
 namespace game {
 
-class IBoardModel;
+class BoardModel;
 class IBoardView;
 
 // --- advertisements in the middle of a level
@@ -118,7 +118,7 @@ class IScoreAnimationController {
 class ISmartHintPanel {
  public:
   virtual ~ISmartHintPanel() = default;
-  virtual void Init(IBoardModel& board, IBoardView& view, base::GameType gameType) = 0;
+  virtual void Init(BoardModel& board, IBoardView& view, base::GameType gameType) = 0;
   virtual void EndLevel() = 0;  // the board is about to go
   // Explains the next step; false when it finds none.
   virtual bool ActivateHint() = 0;

@@ -37,7 +37,7 @@ class CountdownStory : public test::StoryTest {
     };
   }
   static GameInterController& Inters() { return ProjectContext::Get<GameInterController>(); }
-  const game::IBoardModel& Board() {
+  const game::BoardModel& Board() {
     return *Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
   }
   int Empty() { return Board().Cells().CountEmptyCells(); }

@@ -44,7 +44,7 @@ TEST_F(LevelEventsTest, TellTheStoryOfAGame) {
   LevelConfig config = MakeConfig(GameMode::Classic, {0, 1, 2});
   config.Difficulty = base::LevelDifficulty::Hard;
   Start(config);
-  IBoardModel& model = _game.Model();
+  BoardModel& model = _game.Model();
   SudokuAnalytics::SendStartAnyGame(model, Daily, "dc_calendar", false, true);
   SudokuAnalytics::SendContinueGame(model, "start", Daily, _store);
   _game.Set(3, 9);

@@ -109,7 +109,7 @@ inline LevelConfig MakeKakuro() {
   return config;
 }
 
-inline void Solve(IBoardModel& board, std::initializer_list<int> butNot = {}) {
+inline void Solve(BoardModel& board, std::initializer_list<int> butNot = {}) {
   for (int i = 0; i < board.Config().CellCount(); ++i) {
     const bool isLeftOpen = std::ranges::find(butNot, i) != butNot.end();
     if (!isLeftOpen && board.Cells().GetCell(i) != board.Cells().GetCellAnswer(i))

@@ -20,7 +20,7 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
 
   IBoardCells& Cells() override { return *this; }
   IAutocompleteView* Autocomplete() override { return this; }
-  void Initialize(IBoardModel& board) override { model = &board; }
+  void Initialize(BoardModel& board) override { model = &board; }
   void UnInitialize() override { model = nullptr; }
   bool IsInteractive() const override { return interactive; }
   void SetIsInteractive(bool value) override { interactive = value; }
@@ -61,7 +61,7 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
   }
 
   Log& log;
-  IBoardModel* model = nullptr;
+  BoardModel* model = nullptr;
   bool interactive = true, paused = false, zoomed = false;
   std::optional<int> number;
   std::optional<AutocompleteSequence> playing;
@@ -118,7 +118,7 @@ struct Window final : IGameWindow {
 };
 
 struct Buttons final : IBoardButtonsPanel {
-  void Initialize(IBoardController&, const std::shared_ptr<ILevelMetaInfo>&) override {}
+  void Initialize(BoardController&, const std::shared_ptr<ILevelMetaInfo>&) override {}
   void UnInitialize() override {}
   void SetSkipAutocompleteButtonCallback(std::function<void()> callback) override {
     onSkip = std::move(callback);
@@ -134,7 +134,7 @@ struct Surroundings final : IGameTypeController,
                             ILevelReports {
   explicit Surroundings(Log& heard) : log(heard) {}
 
-  void SaveLevelProgress(IBoardModel&) override {
+  void SaveLevelProgress(BoardModel&) override {
     log.push_back("save");
     isSaved = true;
   }
@@ -147,7 +147,7 @@ struct Surroundings final : IGameTypeController,
   void OnLevelFailed(float) override { log.push_back("type failed"); }
   void UpdateTotalFinishedLevels() override { log.push_back("total"); }
   void OnLevelCompleted() override { log.push_back("type completed"); }
-  void AddCompletedLevel(IBoardModel&) override { log.push_back("add completed"); }
+  void AddCompletedLevel(BoardModel&) override { log.push_back("add completed"); }
   void AddStartedLevel(const LevelConfig&, base::GameType) override { ++startedLevels; }
   void RemoveLastStartedLevel(int, base::GameType) override { --startedLevels; }
   std::optional<LastGameResult> Load() override { return lastGame; }
@@ -157,7 +157,7 @@ struct Surroundings final : IGameTypeController,
                                                  base::LevelDifficulty) override {
     return {};
   }
-  void SendFinishAnyGame(IBoardModel&, const Finish&) override { log.push_back("finish report"); }
+  void SendFinishAnyGame(BoardModel&, const Finish&) override { log.push_back("finish report"); }
   void SendAutocomplete(const LevelConfig&, AutocompleteType type, int, int) override { autocomplete = type; }
   void SendScreen(std::string_view screen, std::string_view) override {
     log.push_back("screen " + std::string(screen));
@@ -197,7 +197,7 @@ class Game {
                                                                     around, &around, around, events, points});
   }
 
-  IBoardModel& Model() { return *board->Model(); }
+  BoardModel& Model() { return *board->Model(); }
   void Set(int cell, int digit) { Model().Cells().SetCell(cell, digit, false, false); }
   void Tap(int cell) { view.CellClick.Invoke(cell % Model().Config().Width, cell / Model().Config().Width); }
   void Pass(double seconds) {

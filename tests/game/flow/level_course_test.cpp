@@ -43,14 +43,14 @@ struct Recorder final : IGameStrategy {
   void OnLevelCompleted(const LevelConfig&, const LevelData*, const ILevelMetaInfo*) override {
     log.push_back("completed");
   }
-  void SaveProgress(const ILevelMetaInfo*, const IBoardModel&) override { log.push_back("save"); }
+  void SaveProgress(const ILevelMetaInfo*, const BoardModel&) override { log.push_back("save"); }
   std::optional<LevelProgress> LoadLevelProgress(const LevelConfig&, const ILevelMetaInfo*) override {
     log.push_back("load");
     return {};
   }
   void ClearProgress(const LevelConfig&, const ILevelMetaInfo*) override { log.push_back("clear"); }
   void ChangedSaveOnNewGame(const LevelConfig&, const ILevelMetaInfo*) override { log.push_back("replace"); }
-  void AddCompletedLevel(const IBoardModel&, const ILevelMetaInfo*) override {
+  void AddCompletedLevel(const BoardModel&, const ILevelMetaInfo*) override {
     log.push_back("add completed");
   }
   void UpdateTotalFinishedLevels() override { log.push_back("total"); }

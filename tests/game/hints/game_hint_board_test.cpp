@@ -26,7 +26,7 @@ TEST(GameHintBoard, IsOnlyForBoardsWithPlainBoxes) {
   EXPECT_FALSE(HasSmartHints(wide));
 }
 
-bool HasWrongDigit(const IBoardModel& board) {
+bool HasWrongDigit(const BoardModel& board) {
   for (int cell = 0; cell < GridCells; ++cell) {
     const int value = board.Data().Cells[cell], digit = board.Config().CellsData[cell];
     if (value && value != digit && value != digit + GridSize) return true;
@@ -36,7 +36,7 @@ bool HasWrongDigit(const IBoardModel& board) {
 
 // A player who only ever asks for hints. None may be a guess, a wrong digit or without effect, and a mistake
 // is named before anything is told with its help.
-void PlayByHints(IBoardModel& board) {
+void PlayByHints(BoardModel& board) {
   GameHintBoard forHints(board);
   SmartHintProvider provider;
   const LevelData& data = board.Data();

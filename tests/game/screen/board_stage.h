@@ -75,7 +75,7 @@ class BoardStage {
     engine.Frame();
   }
 
-  IBoardModel& Model() { return *board->Model(); }
+  BoardModel& Model() { return *board->Model(); }
   Cell& At(int x, int y) { return view->Cells().At({x, y}); }
   void Set(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit, false, false); }
 

@@ -62,7 +62,7 @@ class PadStage : public test::UiTest {
     _heard.clear();
     RunFrames(2);
   }
-  IBoardModel& Model() { return *_board->Model(); }
+  BoardModel& Model() { return *_board->Model(); }
   LevelData& Data() { return Model().Data(); }
   int At(int x, int y) { return Model().Cells().GetCell(CellPosition{x, y}); }
   void TapCell(int x, int y) { _view.CellClick.Invoke(x, y); }

@@ -80,7 +80,7 @@ void DailyChallengeGameStrategy::OnLevelCompleted(const game::LevelConfig& confi
 
 // --- its records
 
-void DailyChallengeGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::IBoardModel& model) {
+void DailyChallengeGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::BoardModel& model) {
   if (const auto* day = As<DcLevelInfo>(info)) _saves.SaveDcLevelProgress(*day->Date(), model);
 }
 
@@ -103,7 +103,7 @@ void DailyChallengeGameStrategy::ChangedSaveOnNewGame(const game::LevelConfig& c
   ClearProgress(config, info);
 }
 
-void DailyChallengeGameStrategy::AddCompletedLevel(const game::IBoardModel& model,
+void DailyChallengeGameStrategy::AddCompletedLevel(const game::BoardModel& model,
                                                    const ILevelMetaInfo* info) {
   if (const auto* day = As<DcLevelInfo>(info)) _saves.AddCompletedDcLevel(model, *day->Date());
 }

@@ -78,7 +78,7 @@ void EventsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, const
 
 // --- its records
 
-void EventsGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::IBoardModel& model) {
+void EventsGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::BoardModel& model) {
   if (const auto* level = As<EventsLevelInfo>(info))
     _saves.SaveLiveOpsLevelProgress(static_cast<int>(level->EventId), model, level->LevelId);
 }

@@ -33,11 +33,11 @@ class EventsGameStrategy final : public game::BaseGameStrategy {
   void OnSecondChance(const game::ILevelMetaInfo* info) override;
   void OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* data,
                         const game::ILevelMetaInfo* info) override;
-  void SaveProgress(const game::ILevelMetaInfo* info, const game::IBoardModel& model) override;
+  void SaveProgress(const game::ILevelMetaInfo* info, const game::BoardModel& model) override;
   std::optional<game::LevelProgress> LoadLevelProgress(const game::LevelConfig& config,
                                                        const game::ILevelMetaInfo* info) override;
   void ClearProgress(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
-  void AddCompletedLevel(const game::IBoardModel&, const game::ILevelMetaInfo*) override {}
+  void AddCompletedLevel(const game::BoardModel&, const game::ILevelMetaInfo*) override {}
   void UpdateTotalFinishedLevels() override {}
 
  private:

@@ -17,7 +17,7 @@ void TooltipComponent::OnInitialize() {
                    Board().Config().LevelId, _services.Config.GetConfigValue(TapsKey, DefaultTaps));
   // The board has handled a tap by the time that it arrives here.
   Listen(Level()->BoardController().View().Cells().CellClick, [this](int x, int y) {
-    const game::IBoardModelCells& cells = Board().Cells();
+    const game::BoardModelCells& cells = Board().Cells();
     const int digit = cells.GetCell({x, y});
     _manager->OnCellClick(digit != 0 && digit == cells.GetCellAnswer({x, y}));
   });

@@ -1,7 +1,7 @@
 #include "features/puzzle_of_the_day/rules/save_manager.h"
 
 #include "base/terms/constants.h"
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 #include "game/core/level/level_progress.h"
 
 namespace puzzle_of_the_day {
@@ -16,7 +16,7 @@ bool IsOfThisBoard(const game::LevelData& game, const game::LevelConfig& level) 
 
 }  // namespace
 
-void SudokuOfTheDaySaveManager::SaveLevelProgress(const game::IBoardModel& board) {
+void SudokuOfTheDaySaveManager::SaveLevelProgress(const game::BoardModel& board) {
   _serialization.Data().SavedLevel = {
       .TimeStamp = static_cast<std::uint64_t>(_model.TodayTimestamp()),
       .LevelId = static_cast<std::uint16_t>(board.Config().LevelId),

@@ -14,7 +14,7 @@ class SudokuOfTheDaySaveManager final : public game::ISudokuOfTheDaySaveManager 
                             const SudokuOfTheDayModel& model, game::ILevelProvider& levels)
       : _serialization(serialization), _model(model), _levelProvider(levels) {}
 
-  void SaveLevelProgress(const game::IBoardModel& board) override;
+  void SaveLevelProgress(const game::BoardModel& board) override;
   // Without Data when the player's entries can't be read or are of another board: the level then begins
   // afresh.
   std::optional<game::LevelProgress> LoadLevelProgress() override;

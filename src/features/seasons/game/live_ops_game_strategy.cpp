@@ -78,7 +78,7 @@ void LiveOpsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, cons
 
 // --- its records
 
-void LiveOpsGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::IBoardModel& model) {
+void LiveOpsGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::BoardModel& model) {
   if (const auto* level = As<LiveOpsLevelInfo>(info))
     _saves.SaveLiveOpsLevelProgress(level->EventId, model, level->LOLevelId);
 }

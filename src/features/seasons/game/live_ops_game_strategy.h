@@ -30,11 +30,11 @@ class LiveOpsGameStrategy final : public game::OwnScreenStrategy {
   void OnLevelFailed(const game::LevelData* data, const game::ILevelMetaInfo* info, float progress) override;
   void OnLevelCompleted(const game::LevelConfig& config, const game::LevelData* data,
                         const game::ILevelMetaInfo* info) override;
-  void SaveProgress(const game::ILevelMetaInfo* info, const game::IBoardModel& model) override;
+  void SaveProgress(const game::ILevelMetaInfo* info, const game::BoardModel& model) override;
   std::optional<game::LevelProgress> LoadLevelProgress(const game::LevelConfig& config,
                                                        const game::ILevelMetaInfo* info) override;
   void ClearProgress(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
-  void AddCompletedLevel(const game::IBoardModel&, const game::ILevelMetaInfo*) override {}
+  void AddCompletedLevel(const game::BoardModel&, const game::ILevelMetaInfo*) override {}
   void UpdateTotalFinishedLevels() override {}
 
  protected:

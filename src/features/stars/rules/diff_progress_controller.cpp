@@ -10,7 +10,7 @@ void DiffProgressController::Subscribe(game::LevelController& level, base::GameT
   if (gameType != base::GameType::Default || !IsActive()) return;
   _isFollowing = true;
   DiffProgressStorage& storage = _services.Storage;
-  game::IBoardModel& board = *level.BoardController().Model();
+  game::BoardModel& board = *level.BoardController().Model();
   // Before the level itself hears of the last cell, so that its report has the new values.
   _level.Listen(board.CellChanged, [this, &board](const game::CellChangedMeta&) {
     if (board.IsResolved()) OnSolved(board);
@@ -36,7 +36,7 @@ int DiffProgressController::GetTimeLimit(int levelId, base::LevelDifficulty diff
   return _services.TimeLimits ? _services.TimeLimits->GetTimeLimitForLevel(levelId, difficulty) : 0;
 }
 
-void DiffProgressController::OnSolved(game::IBoardModel& board) {
+void DiffProgressController::OnSolved(game::BoardModel& board) {
   _level.Clear();
   DiffProgressStorage& storage = _services.Storage;
   const game::LevelConfig& config = board.Config();

@@ -49,7 +49,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   }
 
  private:
-  void OnSolved(game::IBoardModel& board);
+  void OnSolved(game::BoardModel& board);
 
   Services _services;
   bool _isFollowing = false;

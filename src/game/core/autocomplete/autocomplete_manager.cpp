@@ -1,6 +1,7 @@
 #include "game/core/autocomplete/autocomplete_manager.h"
 
 #include "base/text.h"
+#include "game/core/board/board_controller.h"
 
 namespace game {
 
@@ -12,7 +13,7 @@ constexpr std::string_view FeatureStartVersion = "5.8.0";
 
 class Search {
  public:
-  Search(const IBoardModel& model, AutocompleteSequence& sequence) : _model(model), _sequence(sequence) {}
+  Search(const BoardModel& model, AutocompleteSequence& sequence) : _model(model), _sequence(sequence) {}
 
   void CheckConditions(CellPosition at, const Nonet& nonet) {
     const LevelConfig& config = _model.Config();
@@ -42,17 +43,17 @@ class Search {
 
   // Empty or wrong, and not yet found.
   bool IsOpen(CellPosition at) const {
-    const IBoardModelCells& cells = _model.Cells();
+    const BoardModelCells& cells = _model.Cells();
     return cells.GetCell(at) != cells.GetCellAnswer(at) && !_sequence.Contain(at.x, at.y);
   }
 
-  const IBoardModel& _model;
+  const BoardModel& _model;
   AutocompleteSequence& _sequence;
 };
 
 }  // namespace
 
-void FindAutocomplete(const IBoardModel& model, CellPosition position, const Nonet& nonet,
+void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& nonet,
                       AutocompleteSequence& sequence) {
   Search search(model, sequence);
   search.CheckConditions(position, nonet);
@@ -68,7 +69,7 @@ bool AutocompleteManager::CanUseFeature(const LevelConfig& config, bool isContin
   return !isContinue || base::CompareVersions(FeatureStartVersion, saveVersion) >= 0;
 }
 
-void AutocompleteManager::Initialize(IBoardController& board, bool isContinue, std::string_view saveVersion) {
+void AutocompleteManager::Initialize(BoardController& board, bool isContinue, std::string_view saveVersion) {
   Dispose();
   const auto model = board.Model();
   const LevelConfig& config = model->Config();

@@ -3,14 +3,15 @@
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
-#include "game/core/board/i_board_controller.h"
 #include "game/core/play/level_services.h"
 
 namespace game {
 
+class BoardController;
+
 // Fills `sequence` with what follows from a digit at `position` in the box `nonet`. The order is fixed:
 // box, row, column, and before each next unit everything that the last found cell brings.
-void FindAutocomplete(const IBoardModel& model, CellPosition position, const Nonet& nonet,
+void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& nonet,
                       AutocompleteSequence& sequence);
 
 class AutocompleteManager {
@@ -20,7 +21,7 @@ class AutocompleteManager {
 
   // `saveVersion` is the version that began a continued game; one from before this feature goes on
   // without it. Stays idle where it is not offered.
-  void Initialize(IBoardController& board, bool isContinue, std::string_view saveVersion);
+  void Initialize(BoardController& board, bool isContinue, std::string_view saveVersion);
   void Dispose() { _cellChanged = {}; }
 
  private:
@@ -31,7 +32,7 @@ class AutocompleteManager {
   base::ISettings& _settings;
   const IGameplayRules& _rules;
   ILevelReports& _reports;
-  IBoardController* _board = nullptr;
+  BoardController* _board = nullptr;
   AutocompleteSequence _sequence{1, 1};
   int _fillCounter = 0;
   base::Subscription _cellChanged;

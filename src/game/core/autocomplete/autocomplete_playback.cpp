@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "base/terms/window_ids.h"
+#include "game/core/board/board_controller.h"
 
 namespace game {
 

@@ -6,15 +6,17 @@
 #include <optional>
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
-#include "game/core/board/i_board_controller.h"
+#include "game/core/board/i_game_window.h"
 #include "game/core/board/i_input_controller.h"
 #include "game/core/play/level_services.h"
 
 namespace game {
 
+class BoardController;
+
 class AutocompletePlayback {
  public:
-  AutocompletePlayback(IBoardController& board, IInputController& input, IGameWindow& window,
+  AutocompletePlayback(BoardController& board, IInputController& input, IGameWindow& window,
                        ILevelReports& reports)
       : _board(board), _input(input), _window(window), _reports(reports) {}
 
@@ -35,7 +37,7 @@ class AutocompletePlayback {
   // of this one, or the game has left the board.
   std::function<void()> OfThisRun(void (AutocompletePlayback::*action)());
 
-  IBoardController& _board;
+  BoardController& _board;
   IInputController& _input;
   IGameWindow& _window;
   ILevelReports& _reports;

@@ -1,7 +1,11 @@
-// The board in play, for all six variants: taps and digits become moves, the number pad follows the board,
-// refused moves are explained. The autocomplete's playback has a class of its own.
+// The board in play, for all six variants: turns taps and digits into moves, keeps the number pad in step,
+// explains refused moves. The level controller starts it; the tool buttons, the pad and the window talk to
+// it. The autocomplete's playback has a class of its own.
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <optional>
 #include <vector>
 
 #include "base/scope.h"
@@ -9,7 +13,9 @@
 #include "base/terms/sound_type.h"
 #include "game/core/autocomplete/autocomplete_playback.h"
 #include "game/core/board/board_model.h"
-#include "game/core/board/i_board_controller.h"
+#include "game/core/board/i_board_buttons_panel.h"
+#include "game/core/board/i_board_view.h"
+#include "game/core/board/i_game_window.h"
 #include "game/core/board/i_input_controller.h"
 #include "game/core/play/level_services.h"
 
@@ -30,43 +36,49 @@ struct BoardSurroundings {
   int ScreenWidth = 0;  // pixels
 };
 
-class BoardController final : public IBoardController {
+class BoardController {
  public:
   explicit BoardController(const BoardSurroundings& around);
-  ~BoardController() override;
+  ~BoardController();
   BoardController(const BoardController&) = delete;
   BoardController& operator=(const BoardController&) = delete;
 
-  void Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo) override;
+  // A new game, or one to continue.
+  void Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo);
   void Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
-                  std::shared_ptr<ILevelMetaInfo> metaInfo) override;
-  void UnInitialize() override;
+                  std::shared_ptr<ILevelMetaInfo> metaInfo);
+  void UnInitialize();
 
-  std::shared_ptr<IBoardModel> Model() const override { return _model; }
-  IBoardView& View() override { return _around.View; }
+  // None before the first game. A caller that needs the board after the game was closed keeps the pointer.
+  std::shared_ptr<BoardModel> Model() const { return _model; }
+  IBoardView& View() { return _around.View; }
 
-  bool IsInteractive() const override { return _around.View.IsInteractive(); }
-  void SetIsInteractive(bool value) override;
-  void CloseWonBoard() override;
-  void Pause() override;
-  void Resume() override;
-  void MockPauseState(bool value) override { _around.View.MockPauseState(value); }
-  void OnApplicationPause(bool paused) override;
-  void OnApplicationFocus(bool hasFocus) override;
-  void OnOrientationChange(bool isLandscape) override;
+  bool IsInteractive() const { return _around.View.IsInteractive(); }
+  void SetIsInteractive(bool value);  // a won board stays closed
+  void CloseWonBoard();               // to cells and pad alike, until the next game
+  void Pause();
+  void Resume();
+  void MockPauseState(bool value) { _around.View.MockPauseState(value); }
+  void OnApplicationPause(bool paused);
+  void OnApplicationFocus(bool hasFocus);
+  void OnOrientationChange(bool isLandscape);
 
-  void RefreshBoardSize(float zoom) override;
-  void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
-  void AnimateFullBoard(CellPosition start) override { _around.View.AnimateFullBoard(start); }
+  void RefreshBoardSize(float zoom);
+  void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time);
+  void AnimateFullBoard(CellPosition start) { _around.View.AnimateFullBoard(start); }
 
-  bool TrySetValue(int x, int y, int number, bool editsMode) override;
-  bool NeedShowPopup() const override;
-  void ShowInfoPopup(int x, int y, bool isConst, ReasonType reason) override;
-  void UpdateNumberInput() override;
-  void UpdateSquareZoomState(int x, int y) override;
-  void SetSoundsCooldown() override;
-  void PlayAutocompleteAnimation(const AutocompleteSequence& sequence) override;
-  void SetSkipAutocompleteButton(bool active, std::function<void()> onSkip) override;
+  // One digit into one cell: places it, clears it when it stands there already, toggles a note, or
+  // refuses. True when the board changed.
+  bool TrySetValue(int x, int y, int number, bool editsMode);
+  // Mistakes are checked, so a right digit is protected and a refusal is explained.
+  bool NeedShowPopup() const;
+  void ShowInfoPopup(int x, int y, bool isConst, ReasonType reason);
+  void UpdateNumberInput();                  // which digits the pad offers
+  void UpdateSquareZoomState(int x, int y);  // the magnified cell of large boards
+  void SetSoundsCooldown();                  // a second without the pad's sounds
+  // Fills the cells of the sequence while the player watches; classic boards only.
+  void PlayAutocompleteAnimation(const AutocompleteSequence& sequence);
+  void SetSkipAutocompleteButton(bool active, std::function<void()> onSkip);
 
  private:
   void InitializeInternal(std::shared_ptr<BoardModel> model, const std::shared_ptr<ILevelMetaInfo>& metaInfo);
@@ -95,5 +107,7 @@ class BoardController final : public IBoardController {
   bool _squareZoomEnabled = false;
   double _soundsFreezeEnd = 0;
 };
+
+using IBoardController = BoardController;
 
 }  // namespace game

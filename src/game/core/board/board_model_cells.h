@@ -1,43 +1,52 @@
-// The values of a board, and how each is judged.
+// The values of a board, and how each is judged. Every operation takes a flat index, or a position such as
+// {x, y}.
 #pragma once
 
-#include "game/core/board/i_board_model.h"
+#include "game/core/level/level_data.h"
 
 namespace game {
 
 class BoardModel;
 
-class BoardModelCells final : public IBoardModelCells {
+class BoardModelCells {
  public:
   BoardModelCells(BoardModel& model, const LevelConfig& config, LevelData& data, const IGameplayRules& rules);
 
-  using IBoardModelCells::ClearCell;
-  using IBoardModelCells::GetCell;
-  using IBoardModelCells::GetCellAnswer;
-  using IBoardModelCells::GetCellState;
-  using IBoardModelCells::IsCellFilledAndOk;
-  using IBoardModelCells::IsCellMutable;
-  using IBoardModelCells::IsCellRewarded;
-  using IBoardModelCells::SetCell;
-  using IBoardModelCells::SetRewardedCell;
+  int IndexOf(CellPosition at) const { return _config.IndexOf(at.x, at.y); }
 
-  int IndexOf(CellPosition at) const override { return _config.IndexOf(at.x, at.y); }
-  bool IsCellMutable(int index) const override;
-  int GetCellAnswer(int index) const override { return _config.CellsData[index]; }
-  int GetCell(int index, bool raw = false) const override;
-  CellState GetCellState(int index) const override { return Judge(index, AreMistakesChecked()); }
-  CellState GetCellStateForTrigger(int index) const override { return StateOf(index, true); }
-  bool IsCellFilledAndOk(int index) const override { return IsCellFilledAndOk(index, AreMistakesChecked()); }
-  void SetRewardedCell(int index) override { _data.RewardedCells[index] = true; }
-  bool IsCellRewarded(int index) const override { return _data.RewardedCells[index]; }
+  // Neither given nor locked by a hint or the autocomplete.
+  bool IsCellMutable(int index) const;
+  int GetCellAnswer(int index) const { return _config.CellsData[index]; }
+  // The digit, 0 when empty; `raw` is the stored value, which is higher for a locked digit.
+  int GetCell(int index, bool raw = false) const;
+  CellState GetCellState(int index) const { return Judge(index, AreMistakesChecked()); }
+  // The same, but a wrong digit is an `Error` also while mistakes are not checked.
+  CellState GetCellStateForTrigger(int index) const { return StateOf(index, true); }
+  bool IsCellFilledAndOk(int index) const { return IsCellFilledAndOk(index, AreMistakesChecked()); }
+  void SetRewardedCell(int index) { _data.RewardedCells[index] = true; }
+  bool IsCellRewarded(int index) const { return _data.RewardedCells[index]; }
 
-  void SetCell(int index, int value, bool hint, bool autocomplete) override;
-  bool ClearCell(int index) override;
+  // The player's digit can be taken back; one by `hint` or `autocomplete` is locked.
+  void SetCell(int index, int value, bool hint, bool autocomplete);
+  // False when there was nothing to clear or the cell is fixed.
+  bool ClearCell(int index);
 
-  bool IsAllCellsFull() const override;
-  int CountEmptyCells() const override;
-  int CountCorrectCells() const override;
-  int CountPresetCells() const override;
+  bool IsCellMutable(CellPosition at) const { return IsCellMutable(IndexOf(at)); }
+  int GetCellAnswer(CellPosition at) const { return GetCellAnswer(IndexOf(at)); }
+  int GetCell(CellPosition at, bool raw = false) const { return GetCell(IndexOf(at), raw); }
+  CellState GetCellState(CellPosition at) const { return GetCellState(IndexOf(at)); }
+  bool IsCellFilledAndOk(CellPosition at) const { return IsCellFilledAndOk(IndexOf(at)); }
+  void SetRewardedCell(CellPosition at) { SetRewardedCell(IndexOf(at)); }
+  bool IsCellRewarded(CellPosition at) const { return IsCellRewarded(IndexOf(at)); }
+  void SetCell(CellPosition at, int value, bool hint, bool autocomplete) {
+    SetCell(IndexOf(at), value, hint, autocomplete);
+  }
+  bool ClearCell(CellPosition at) { return ClearCell(IndexOf(at)); }
+
+  bool IsAllCellsFull() const;
+  int CountEmptyCells() const;    // empty or wrong
+  int CountCorrectCells() const;  // given ones included
+  int CountPresetCells() const;
 
   // For many cells at once: the setting is read only once.
   bool AreMistakesChecked() const;
@@ -57,5 +66,7 @@ class BoardModelCells final : public IBoardModelCells {
   const IGameplayRules& _rules;
   const bool _judgesCageSums;
 };
+
+using IBoardModelCells = BoardModelCells;
 
 }  // namespace game

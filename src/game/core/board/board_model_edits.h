@@ -1,29 +1,33 @@
-// The notes of a board.
+// The notes of a board: bit d of a mask is note d.
 #pragma once
 
-#include "game/core/board/i_board_model.h"
+#include "game/core/level/level_data.h"
 
 namespace game {
 
 class BoardModel;
 
-class BoardModelEdits final : public IBoardModelEdits {
+class BoardModelEdits {
  public:
   BoardModelEdits(BoardModel& model, const LevelConfig& config, LevelData& data)
       : _model(model), _config(config), _data(data), _hintBit(1 << (config.MaxNumber + 1)) {}
 
-  using IBoardModelEdits::GetBits;
-  using IBoardModelEdits::RemoveEdit;
-  int GetBits(int index) const override { return _data.Edits[index] & ~_hintBit; }
+  // Without the mark of the smart hint.
+  int GetBits(int index) const { return _data.Edits[index] & ~_hintBit; }
+  int GetBits(CellPosition at) const { return GetBits(IndexOf(at)); }
   bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
 
-  void ToggleEdit(int x, int y, int value, bool hint = false) override;
-  void SetEditsBits(int x, int y, int bits, bool hint) override;
-  bool RemoveEdit(int index, int value) override;
-  void RemoveEditsAfterSet(int x, int y, int value) override;
+  void ToggleEdit(int x, int y, int value, bool hint = false);
+  // Empties the cell. Notes placed by a `hint` carry its mark and survive an undo.
+  void SetEditsBits(int x, int y, int bits, bool hint);
+  // True when the note was there.
+  bool RemoveEdit(int index, int value);
+  bool RemoveEdit(CellPosition at, int value) { return RemoveEdit(IndexOf(at), value); }
+  // Takes a placed digit out of the notes of every cell that sees it.
+  void RemoveEditsAfterSet(int x, int y, int value);
 
  private:
-  int IndexOf(CellPosition at) const override { return _config.IndexOf(at.x, at.y); }
+  int IndexOf(CellPosition at) const { return _config.IndexOf(at.x, at.y); }
   void Store(int index, int bits, bool hint);
   void RaiseChanged(int index, bool hint);
 
@@ -32,5 +36,7 @@ class BoardModelEdits final : public IBoardModelEdits {
   LevelData& _data;
   const int _hintBit;
 };
+
+using IBoardModelEdits = BoardModelEdits;
 
 }  // namespace game

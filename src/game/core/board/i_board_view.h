@@ -10,7 +10,7 @@
 
 namespace game {
 
-class IBoardModel;
+class BoardModel;
 
 // How a cell is highlighted.
 enum class CellModifier {
@@ -58,7 +58,7 @@ class IBoardView {
   // None for the variants that never autocomplete.
   virtual IAutocompleteView* Autocomplete() { return nullptr; }
 
-  virtual void Initialize(IBoardModel& model) = 0;
+  virtual void Initialize(BoardModel& model) = 0;
   virtual void UnInitialize() = 0;
 
   virtual bool IsInteractive() const = 0;

@@ -7,7 +7,7 @@ namespace game {
 using base::GameMode;
 using base::SettingsItemType;
 
-LevelController::LevelController(IBoardController& board, const LevelServices& services)
+LevelController::LevelController(game::BoardController& board, const LevelServices& services)
     : _board(board),
       _services(services),
       _trendRegistrant(services.Trends),
@@ -110,7 +110,7 @@ void LevelController::OnApplicationFocus(bool hasFocus) {
 void LevelController::OnAfterCellChanged(const CellChangedMeta& meta) {
   if (Has(meta.Type, EventType::Update) || !_saveMark.IsOpen()) return;
   _saveMark.Set(false);
-  const IBoardModelCells& cells = _model->Cells();
+  const BoardModelCells& cells = _model->Cells();
   const int digit = cells.GetCell(meta.CellPosition);
   if (digit == 0) return;
   if (digit == cells.GetCellAnswer(meta.CellPosition) && _model->IsResolved()) {

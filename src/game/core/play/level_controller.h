@@ -7,7 +7,7 @@
 #include "base/ref.h"
 #include "base/scope.h"
 #include "game/core/autocomplete/autocomplete_manager.h"
-#include "game/core/board/i_board_controller.h"
+#include "game/core/board/board_controller.h"
 #include "game/core/play/level_services.h"
 #include "game/core/play/save_mark.h"
 #include "game/core/play/score_handler.h"
@@ -19,7 +19,7 @@ class LevelController : public base::Tracked {
   static constexpr int SecondChanceAdditionalTimeInSeconds = 60;
 
   // Board and services must outlive it.
-  LevelController(IBoardController& board, const LevelServices& services);
+  LevelController(game::BoardController& board, const LevelServices& services);
   ~LevelController();
   LevelController(const LevelController&) = delete;
   LevelController& operator=(const LevelController&) = delete;
@@ -45,9 +45,9 @@ class LevelController : public base::Tracked {
   void OnApplicationPause(bool paused);
   void OnApplicationFocus(bool hasFocus);
 
-  IBoardController& BoardController() { return _board; }
+  game::BoardController& BoardController() { return _board; }
   const std::shared_ptr<ILevelMetaInfo>& LevelMetaInfo() const { return _metaInfo; }
-  IScoreHandler* ScoreHandler() { return _score.get(); }  // none before the first game
+  game::ScoreHandler* ScoreHandler() { return _score.get(); }  // none before the first game
 
   bool IsStartMessageShown = false;
 
@@ -67,13 +67,13 @@ class LevelController : public base::Tracked {
   void LevelFailed(FailReason reason);
   base::LevelSignalData SignalData(float time) const;
 
-  IBoardController& _board;
+  game::BoardController& _board;
   LevelServices _services;
   TrendRegistrant _trendRegistrant;
   AutocompleteManager _autocomplete;
   SaveMark _saveMark;
   std::shared_ptr<ILevelMetaInfo> _metaInfo;
-  std::shared_ptr<IBoardModel> _model;
+  std::shared_ptr<BoardModel> _model;
   std::unique_ptr<game::ScoreHandler> _score;
   FailReason _failReason = FailReason::None;
   base::Scope _subscriptions;

@@ -10,7 +10,7 @@
 #include "base/terms/global_signals.h"
 #include "base/terms/settings.h"
 #include "game/core/autocomplete/autocomplete_sequence.h"
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 #include "game/core/level/level_progress.h"
 #include "game/core/play/gameplay_rules.h"
 #include "game/core/play/level_events_provider.h"
@@ -25,14 +25,14 @@ class LevelController;
 class IGameTypeController {
  public:
   virtual ~IGameTypeController() = default;
-  virtual void SaveLevelProgress(IBoardModel& model) = 0;
+  virtual void SaveLevelProgress(BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadLevelProgress() = 0;
   virtual void ClearLevelProgress() = 0;
   virtual void OnLevelProgressChanged(float progress) = 0;  // share of right cells, 0 to 1
   virtual void OnLevelFailed(float progress) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
-  virtual void AddCompletedLevel(IBoardModel& model) = 0;
+  virtual void AddCompletedLevel(BoardModel& model) = 0;
   // What `write` stores is kept whole or not at all.
   virtual void InOneTransaction(const std::function<void()>& write) { write(); }
 };
@@ -85,7 +85,7 @@ class ILevelReports {
     bool MistakesLimit = false;
     bool AutoCheckMistakes = false;
   };
-  virtual void SendFinishAnyGame(IBoardModel& model, const Finish& finish) = 0;
+  virtual void SendFinishAnyGame(BoardModel& model, const Finish& finish) = 0;
   virtual void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int count, int seconds) = 0;
   virtual void SendScreen(std::string_view screen, std::string_view from) = 0;
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-void SaveMark::Open(std::shared_ptr<IBoardModel> model) {
+void SaveMark::Open(std::shared_ptr<BoardModel> model) {
   _model = std::move(model);
   _change = Change::None;
 }
@@ -28,7 +28,7 @@ void SaveMark::Write() {
     _saves.OnLevelProgressChanged(std::clamp(CalculateLevelProgress(*model), 0.001f, 1.0f));
 }
 
-float CalculateLevelProgress(const IBoardModel& model) {
+float CalculateLevelProgress(const BoardModel& model) {
   return static_cast<float>(model.Cells().CountCorrectCells()) /
          static_cast<float>(model.Config().CellCount());
 }

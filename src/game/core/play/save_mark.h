@@ -12,8 +12,8 @@ class SaveMark {
  public:
   explicit SaveMark(IGameTypeController& saves) : _saves(saves) {}
 
-  void Open(std::shared_ptr<IBoardModel> model);  // from here on its changes count
-  void Close();                                   // drops the mark; further ones are ignored
+  void Open(std::shared_ptr<BoardModel> model);  // from here on its changes count
+  void Close();                                  // drops the mark; further ones are ignored
   bool IsOpen() const { return _model != nullptr; }
 
   void Set(bool onlyTimerChanged);
@@ -23,11 +23,11 @@ class SaveMark {
   enum class Change { None, Timer, Board };
 
   IGameTypeController& _saves;
-  std::shared_ptr<IBoardModel> _model;
+  std::shared_ptr<BoardModel> _model;
   Change _change = Change::None;
 };
 
 // The share of cells that hold their right digit, 0 to 1.
-float CalculateLevelProgress(const IBoardModel& model);
+float CalculateLevelProgress(const BoardModel& model);
 
 }  // namespace game

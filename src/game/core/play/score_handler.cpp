@@ -25,7 +25,7 @@ std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(Ga
   return std::nullopt;
 }
 
-ScoreHandler::ScoreHandler(IBoardModel& model, const ScoreHandlersSettings& settings,
+ScoreHandler::ScoreHandler(BoardModel& model, const ScoreHandlersSettings& settings,
                            const IGameplayRules& rules)
     : _model(model), _score(model.Data().Statistics.Score) {
   const LevelConfig& config = model.Config();
@@ -41,7 +41,7 @@ ScoreHandler::ScoreHandler(IBoardModel& model, const ScoreHandlersSettings& sett
 }
 
 void ScoreHandler::OnCellChanged(const CellChangedMeta& meta) {
-  IBoardModelCells& cells = _model.Cells();
+  BoardModelCells& cells = _model.Cells();
   const int index = cells.IndexOf(meta.CellPosition);
   if (cells.GetCell(index) != cells.GetCellAnswer(index) || cells.IsCellRewarded(index)) return;
   cells.SetRewardedCell(index);

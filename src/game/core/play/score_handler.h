@@ -6,7 +6,7 @@
 #include <optional>
 #include <tuple>
 
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 
 namespace game {
 
@@ -28,32 +28,27 @@ class ScoreHandlersSettings {
   std::map<std::tuple<base::GameMode, base::LevelDifficulty, int>, ModeSettings> _modes;
 };
 
-class IScoreHandler {
- public:
-  virtual ~IScoreHandler() = default;
-  virtual int Score() const = 0;
-  virtual int CalcPoints() const = 0;  // what a right digit would earn now
-  base::Signal<int> ScoreChanged;
-};
-
-class ScoreHandler final : public IScoreHandler {
+class ScoreHandler {
  public:
   // A game without settings for its kind is played without score. The model must outlive the handler.
-  ScoreHandler(IBoardModel& model, const ScoreHandlersSettings& settings, const IGameplayRules& rules);
+  ScoreHandler(BoardModel& model, const ScoreHandlersSettings& settings, const IGameplayRules& rules);
 
-  int Score() const override { return _score; }
-  int CalcPoints() const override;
+  int Score() const { return _score; }
+  int CalcPoints() const;  // what a right digit would earn now
+  base::Signal<int> ScoreChanged;
 
  private:
   void OnCellChanged(const CellChangedMeta& meta);
   int GetScore(EventType type) const;
 
-  IBoardModel& _model;
+  BoardModel& _model;
   ScoreHandlersSettings::ModeSettings _settings;
   int _score;
   float _elapsedFromLastActionTime = 0;
   base::Subscription _cellChanged;
   base::Subscription _timerTick;
 };
+
+using IScoreHandler = ScoreHandler;
 
 }  // namespace game

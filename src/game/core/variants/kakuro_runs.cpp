@@ -48,7 +48,7 @@ class CombinationSearch {
 };
 
 template <class IndexOf>
-RunCombinations Combine(const IBoardModel& model, const KakuroRun& run, const std::vector<int>& clues,
+RunCombinations Combine(const BoardModel& model, const KakuroRun& run, const std::vector<int>& clues,
                         IndexOf indexOf) {
   RunCombinations result{run.Size(), {}};
   if (run.First == 0) return result;  // a clue cell of the border
@@ -68,7 +68,7 @@ KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition at) {
           FindRun(at.y, at.x, config.Width, [&](int x) { return isRunCell(x, at.y); })};
 }
 
-KakuroCombinations GetCombinations(const IBoardModel& model, CellPosition at) {
+KakuroCombinations GetCombinations(const BoardModel& model, CellPosition at) {
   const LevelConfig& config = model.Config();
   const KakuroBlocks blocks = GetBlocksData(config, at);
   return {Combine(model, blocks.Row, config.CellsKeysHorizontalData,

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 
 namespace game {
 
@@ -34,6 +34,6 @@ struct KakuroCombinations {
   RunCombinations Column;
 };
 // Only sets with all the digits that already stand in the run.
-KakuroCombinations GetCombinations(const IBoardModel& model, CellPosition at);
+KakuroCombinations GetCombinations(const BoardModel& model, CellPosition at);
 
 }  // namespace game

@@ -78,19 +78,19 @@ const std::vector<int>& GetGroupOfACell(const LevelConfig& config, int cellIndex
   return config.Groups[GetGroupIndexOfACell(config, cellIndex)];
 }
 
-int GetInputSumOfAGroup(const IBoardModelCells& board, std::span<const int> cells) {
+int GetInputSumOfAGroup(const BoardModelCells& board, std::span<const int> cells) {
   int sum = 0;
   for (const int cell : cells) sum += board.GetCell(cell);
   return sum;
 }
 
-int GetDesiredSumOfAGroup(const IBoardModelCells& board, std::span<const int> cells) {
+int GetDesiredSumOfAGroup(const BoardModelCells& board, std::span<const int> cells) {
   int sum = 0;
   for (const int cell : cells) sum += board.GetCellAnswer(cell);
   return sum;
 }
 
-bool GroupIsFilled(const IBoardModelCells& board, std::span<const int> cells) {
+bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells) {
   return std::ranges::all_of(cells, [&](int cell) { return board.GetCell(cell) > 0; });
 }
 

@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 
 namespace game {
 
@@ -15,9 +15,9 @@ int CalcGroupSum(const LevelConfig& config, int groupIndex);
 int GetGroupIndexOfACell(const LevelConfig& config, int cellIndex);
 const std::vector<int>& GetGroupOfACell(const LevelConfig& config, int cellIndex);
 
-int GetInputSumOfAGroup(const IBoardModelCells& board, std::span<const int> cells);
-int GetDesiredSumOfAGroup(const IBoardModelCells& board, std::span<const int> cells);
-bool GroupIsFilled(const IBoardModelCells& board, std::span<const int> cells);
+int GetInputSumOfAGroup(const BoardModelCells& board, std::span<const int> cells);
+int GetDesiredSumOfAGroup(const BoardModelCells& board, std::span<const int> cells);
+bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells);
 
 // What touches a cage, in the order in which its cells meet it.
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex);

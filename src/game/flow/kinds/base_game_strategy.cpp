@@ -56,7 +56,7 @@ void BaseGameStrategy::OnLevelCompleted(const LevelConfig& /*config*/, const Lev
   if (auto* listener = Find<ISudokuAppStateListener>()) listener->OnAnyLevelComplete(GameTypeOf(info));
 }
 
-void BaseGameStrategy::SaveProgress(const ILevelMetaInfo* /*info*/, const IBoardModel& model) {
+void BaseGameStrategy::SaveProgress(const ILevelMetaInfo* /*info*/, const BoardModel& model) {
   core::ProjectContext::Get<IProgressSaveManager>().SaveLevelProgress(model);
 }
 
@@ -68,7 +68,7 @@ void BaseGameStrategy::AddAbandonedLevel(const LevelProgress& progress, base::Ga
   core::ProjectContext::Get<ICommonSaveManager>().AddStartedLevel(*progress.Level, type);
 }
 
-void BaseGameStrategy::AddCompletedLevel(const IBoardModel& model, const ILevelMetaInfo* /*info*/) {
+void BaseGameStrategy::AddCompletedLevel(const BoardModel& model, const ILevelMetaInfo* /*info*/) {
   core::ProjectContext::Get<ICommonSaveManager>().AddCompletedLevel(model);
 }
 

@@ -32,13 +32,13 @@ class BaseGameStrategy : public IGameStrategy {
   void OnLevelCompleted(const LevelConfig& config, const LevelData* data,
                         const ILevelMetaInfo* info) override;
 
-  void SaveProgress(const ILevelMetaInfo* info, const IBoardModel& model) override;
+  void SaveProgress(const ILevelMetaInfo* info, const BoardModel& model) override;
   std::optional<LevelProgress> LoadLevelProgress(const LevelConfig&, const ILevelMetaInfo*) override {
     return {};
   }
   void ClearProgress(const LevelConfig& config, const ILevelMetaInfo* info) override;
   void ChangedSaveOnNewGame(const LevelConfig&, const ILevelMetaInfo*) override {}
-  void AddCompletedLevel(const IBoardModel& model, const ILevelMetaInfo* info) override;
+  void AddCompletedLevel(const BoardModel& model, const ILevelMetaInfo* info) override;
   void UpdateTotalFinishedLevels() override;
 
  protected:

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 #include "game/core/level/level_meta_info.h"
 #include "game/core/level/level_progress.h"
 #include "game/flow/hooks/window_records.h"
@@ -40,13 +40,13 @@ class IGameStrategy {
                                 const ILevelMetaInfo* info) = 0;
 
   // --- its records
-  virtual void SaveProgress(const ILevelMetaInfo* info, const IBoardModel& model) = 0;
+  virtual void SaveProgress(const ILevelMetaInfo* info, const BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadLevelProgress(const LevelConfig& config,
                                                          const ILevelMetaInfo* info) = 0;
   virtual void ClearProgress(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
   // A new game takes the place of one that was saved.
   virtual void ChangedSaveOnNewGame(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
-  virtual void AddCompletedLevel(const IBoardModel& model, const ILevelMetaInfo* info) = 0;
+  virtual void AddCompletedLevel(const BoardModel& model, const ILevelMetaInfo* info) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;
 };
 

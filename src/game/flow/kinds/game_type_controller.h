@@ -58,15 +58,15 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
 
   // --- its records
   // For what comes after the board was left: it was begun last and isn't won, so it may still be saved.
-  bool IsInProgress(const IBoardModel& board) const {
+  bool IsInProgress(const BoardModel& board) const {
     return _levelData.get() == &board.Data() && !board.IsResolved();
   }
-  void SaveLevelProgress(IBoardModel& model) override { _strategy->SaveProgress(Info(), model); }
+  void SaveLevelProgress(BoardModel& model) override { _strategy->SaveProgress(Info(), model); }
   std::optional<LevelProgress> LoadLevelProgress() override {
     return _strategy->LoadLevelProgress(_levelConfig, Info());
   }
   void ClearLevelProgress() override { _strategy->ClearProgress(_levelConfig, Info()); }
-  void AddCompletedLevel(IBoardModel& model) override { _strategy->AddCompletedLevel(model, Info()); }
+  void AddCompletedLevel(BoardModel& model) override { _strategy->AddCompletedLevel(model, Info()); }
   void InOneTransaction(const std::function<void()>& write) override;
   void UpdateTotalFinishedLevels() override { _strategy->UpdateTotalFinishedLevels(); }
 

@@ -46,7 +46,7 @@ void FastModeHelper::SaveSelectedCell(int number) {
 void FastModeController::Subscribe(LevelController& level, base::GameType /*gameType*/) {
   Unsubscribe();
   if (!_helper.IsEnabled()) return;
-  IBoardController& board = level.BoardController();
+  BoardController& board = level.BoardController();
   _helper.UpdateBoardController(&board);
   // A tap that placed a digit is told by the change.
   _subscriptions.Listen(_signals.CellClicked, [this](const base::CellClickedData& tap) {

@@ -12,7 +12,7 @@
 
 namespace game {
 
-class IBoardController;
+class BoardController;
 
 // One for the application.
 class FastModeHelper {
@@ -25,7 +25,7 @@ class FastModeHelper {
   void ShowPopupIfNeed();
 
   // Of the running level; none: there is no level, and both values are 0.
-  void UpdateBoardController(IBoardController* board) { _board = board; }
+  void UpdateBoardController(BoardController* board) { _board = board; }
   int SelectedCellValue() const;
   int SelectedCellAnswer() const;
   // The next time that the board opens, the first cell with this digit is selected.
@@ -36,7 +36,7 @@ class FastModeHelper {
   std::function<bool()> _isOffered;
   std::function<void()> _openPopup;
   mutable std::optional<bool> _isEnabled;
-  IBoardController* _board = nullptr;
+  BoardController* _board = nullptr;
 };
 
 enum class BoardUpdateType { None = 0, Select = 1, SetValue = 2, Undo = 3 };

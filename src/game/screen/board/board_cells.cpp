@@ -7,14 +7,14 @@ namespace game {
 
 using base::SettingsItemType;
 
-BoardCells::BoardCells(BoardViewBase& view, IBoardModel& model, HighlightRules rules)
-    : _view(view), _model(model), _zones(model.Config()), _rules(rules) {
+BoardCells::BoardCells(BoardViewBase& view, BoardModel& model, HighlightRules rules)
+    : _view(view), _model(model), _rules(rules) {
   _cellChanged = model.CellChanged.Subscribe([this](CellChangedMeta& meta) { OnCellChanged(meta); });
 }
 
 template <class Visit>
 void BoardCells::ForEachZone(int x, int y, EventType kinds, Visit visit) const {
-  _zones.ForEachZone(_model.Cells().IndexOf({x, y}), [&](const BoardZones::Zone& zone) {
+  Zones().ForEachZone(_model.Cells().IndexOf({x, y}), [&](const BoardZones::Zone& zone) {
     if (Has(kinds, zone.Completion)) visit(zone);
   });
 }

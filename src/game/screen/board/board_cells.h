@@ -5,8 +5,7 @@
 
 #include <vector>
 
-#include "game/core/board/board_zones.h"
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 #include "game/core/board/i_board_view.h"
 #include "game/screen/board/cell.h"
 
@@ -27,7 +26,7 @@ struct HighlightRules {
 
 class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
  public:
-  BoardCells(BoardViewBase& view, IBoardModel& model, HighlightRules rules);
+  BoardCells(BoardViewBase& view, BoardModel& model, HighlightRules rules);
   void Add(Cell& cell) { _cells.emplace_back(cell); }  // row by row
   void UnInitialize() { _cellChanged = {}; }
 
@@ -50,7 +49,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   int Count() const { return static_cast<int>(_cells.size()); }
   int Width() const { return _model.Config().Width; }
   const std::vector<base::Ref<Cell>>& All() const { return _cells; }
-  const BoardZones& Zones() const { return _zones; }
+  const BoardZones& Zones() const { return _model.Zones(); }
   void Refresh();  // every cell as the model has it, and the selection
   void RefreshEntered();
   void UpdateSelection();
@@ -72,8 +71,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   void ForEachZone(int x, int y, EventType kinds, Visit visit) const;
 
   BoardViewBase& _view;
-  IBoardModel& _model;
-  BoardZones _zones;
+  BoardModel& _model;
   HighlightRules _rules;
   std::vector<base::Ref<Cell>> _cells;
   bool _isCellSelected = false;

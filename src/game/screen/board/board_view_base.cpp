@@ -22,7 +22,7 @@ BoardCells& BoardViewBase::Cells() {
   return *_cells;
 }
 
-void BoardViewBase::Initialize(IBoardModel& model) {
+void BoardViewBase::Initialize(BoardModel& model) {
   UnInitialize();
   _themes = core::ProjectContext::GetInstance<ui::IThemeManager>();
   if (!_themes) throw std::logic_error("a board needs the themes");

@@ -31,7 +31,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   const BoardCells& Cells() const { return *_cells; }
 
   // Builds the board from scratch.
-  void Initialize(IBoardModel& model) override;
+  void Initialize(BoardModel& model) override;
   // Stops listening; the board stays as it is.
   void UnInitialize() override;
   bool IsInit() const { return _isInit; }
@@ -58,7 +58,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   virtual void CreateBoard(const LevelConfig& config);
   virtual void ChangeTheme(const ui::IPalette& palette);
 
-  IBoardModel& Model() const { return *_model; }
+  BoardModel& Model() const { return *_model; }
   const ui::IPalette& Palette() const { return _themes->CurrentThemePalette(); }
   engine::Node& Container() const { return *_boardContainer; }
   base::Vec2 CellSize() const { return _cellSize; }
@@ -77,7 +77,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   CompletionWaves _waves;
 
   ui::IThemeManager* _themes = nullptr;  // outlives every scene
-  IBoardModel* _model = nullptr;
+  BoardModel* _model = nullptr;
   std::unique_ptr<BoardCells> _cells;
   std::vector<GridLine> _thinLines;
   std::vector<GridLine> _boldLines;

@@ -10,7 +10,7 @@ namespace {
 constexpr float UsualDensity = 401;  // dots an inch, for a screen that doesn't know its own
 }
 
-void BoardViewInteractable::Initialize(IBoardModel& model) {
+void BoardViewInteractable::Initialize(BoardModel& model) {
   BoardViewZoomable::Initialize(model);
   _isInteractive = true;
   ResetTouches();

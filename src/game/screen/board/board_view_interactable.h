@@ -12,7 +12,7 @@ class BoardViewInteractable : public BoardViewZoomable {
  public:
   static constexpr float ClickTolerance = 0.4f;  // inches
 
-  void Initialize(IBoardModel& model) override;
+  void Initialize(BoardModel& model) override;
   void UnInitialize() override;
 
   bool IsInteractive() const override { return _isInteractive; }

@@ -27,7 +27,7 @@ void BoardViewZoomable::Describe(engine::Fields& fields) {
   fields("frameWidth", _frameWidth);
 }
 
-void BoardViewZoomable::Initialize(IBoardModel& model) {
+void BoardViewZoomable::Initialize(BoardModel& model) {
   BoardViewBase::Initialize(model);
   _boardZoomEnabled = model.Config().MaxNumber > LargestPlainBoard && !core::ScreenUtils::IsTablet();
   _window = core::ProjectContext::GetInstance<IBoardWindow>();
@@ -37,7 +37,7 @@ void BoardViewZoomable::Initialize(IBoardModel& model) {
   if (_boardZoomEnabled) EnableZoom(model);
 }
 
-void BoardViewZoomable::EnableZoom(IBoardModel& model) {
+void BoardViewZoomable::EnableZoom(BoardModel& model) {
   if (_zoomedCellTemplate.IsSet()) {
     _zoomedCell = _zoomedCellTemplate.Make<ZoomedCellController>(Container());
     _zoomedCell->Initialize(model);

@@ -16,7 +16,7 @@ class BoardViewZoomable : public BoardViewBase {
   // frameWidth
   void Describe(engine::Fields& fields) override;
 
-  void Initialize(IBoardModel& model) override;
+  void Initialize(BoardModel& model) override;
   void UnInitialize() override;
 
   // Again whenever the game area has another size. Answers the scale of the board.
@@ -32,7 +32,7 @@ class BoardViewZoomable : public BoardViewBase {
   float ThinLineWidth() const { return _thinLineWidth * _unit; }  // in the world
 
  private:
-  void EnableZoom(IBoardModel& model);
+  void EnableZoom(BoardModel& model);
   void PlaceLines();
   void PlaceLine(const GridLine& line, float width, float outwards) const;
   void ShowFrame(base::Vec2 size);

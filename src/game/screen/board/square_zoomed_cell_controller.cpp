@@ -22,7 +22,7 @@ void SquareZoomedCellController::Describe(engine::Fields& fields) {
   fields("edgeShiftOffset", _edgeShiftOffset);
 }
 
-void SquareZoomedCellController::Initialize(IBoardModel& model) {
+void SquareZoomedCellController::Initialize(BoardModel& model) {
   Hide();
   _model = &model;
   _look.EditsContainer->DestroyChildren();

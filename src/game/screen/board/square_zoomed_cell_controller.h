@@ -16,7 +16,7 @@ class SquareZoomedCellController final : public ZoomedCellController {
   void Describe(engine::Fields& fields) override;
   void OnFollow() override;
 
-  void Initialize(IBoardModel& model) override;
+  void Initialize(BoardModel& model) override;
   void Show(CellPosition at, engine::Node& cell) override;
   void Hide() override;
   void OnZoom(float zoom) override;
@@ -38,7 +38,7 @@ class SquareZoomedCellController final : public ZoomedCellController {
   float _edgeShiftThreshold = 1.75f;
   base::Vec2 _edgeShiftOffset;  // in the world: by so much less it is shifted
 
-  IBoardModel* _model = nullptr;
+  BoardModel* _model = nullptr;
   std::vector<base::Ref<engine::Text>> _edits;  // the first is that of the digit 1
   CellPosition _cellPos;
   base::Ref<engine::Node> _cell;

@@ -3,13 +3,13 @@
 
 #include "base/colour.h"
 #include "engine/scene/component.h"
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 
 namespace game {
 
 class ZoomedCellController : public engine::Component {
  public:
-  virtual void Initialize(IBoardModel& model) = 0;
+  virtual void Initialize(BoardModel& model) = 0;
   virtual void Show(CellPosition at, engine::Node& cell) = 0;
   virtual void Hide() = 0;
   virtual void OnZoom(float zoom) = 0;  // of the board below it

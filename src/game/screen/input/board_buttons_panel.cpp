@@ -6,7 +6,7 @@ namespace game {
 
 using base::SoundType;
 
-void BoardButtonsPanel::Initialize(IBoardController& controller,
+void BoardButtonsPanel::Initialize(BoardController& controller,
                                    const std::shared_ptr<ILevelMetaInfo>& metaInfo) {
   UnInitialize();
   _controller = &controller;
@@ -75,7 +75,7 @@ void BoardButtonsPanel::OnNumberPressed(int number) {
 }
 
 bool BoardButtonsPanel::ExplainSolved(CellPosition cell, ReasonType reason) {
-  const IBoardModelCells& cells = Model().Cells();
+  const BoardModelCells& cells = Model().Cells();
   if (!_controller->NeedShowPopup() || cells.GetCell(cell) != cells.GetCellAnswer(cell)) return false;
   _controller->ShowInfoPopup(cell.x, cell.y, !cells.IsCellMutable(cell), reason);
   return true;
@@ -100,7 +100,7 @@ void BoardButtonsPanel::GiveSmartHint() {
 
 void BoardButtonsPanel::GiveHint(CellPosition cell) {
   if (ExplainSolved(cell, ReasonType::Hint)) return;
-  IBoardModelCells& cells = Model().Cells();
+  BoardModelCells& cells = Model().Cells();
   if (!cells.IsCellMutable(cell)) return _around.PlaySound(SoundType::Error);
   UseHint("default");
   Count(&LevelAnalyticsData::HintsUsed);

@@ -5,7 +5,7 @@
 
 #include "base/scope.h"
 #include "base/terms/sound_type.h"
-#include "game/core/board/i_board_controller.h"
+#include "game/core/board/board_controller.h"
 #include "game/screen/input/i_smart_hint.h"
 #include "game/screen/input/input_controller.h"
 
@@ -22,7 +22,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   };
   explicit BoardButtonsPanel(Surroundings around) : _around(std::move(around)) {}
 
-  void Initialize(IBoardController& controller, const std::shared_ptr<ILevelMetaInfo>& metaInfo) override;
+  void Initialize(BoardController& controller, const std::shared_ptr<ILevelMetaInfo>& metaInfo) override;
   void UnInitialize() override { _subscriptions.Clear(); }
   void SetSkipAutocompleteButtonCallback(std::function<void()> onSkip) override {
     _skipAutocomplete = std::move(onSkip);
@@ -37,7 +37,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   void OnNumberPressed(int number);
 
   bool IsPaused() const { return _controller->View().IsPaused(); }
-  IBoardModel& Model() const { return *_controller->Model(); }
+  BoardModel& Model() const { return *_controller->Model(); }
   CellPosition SelectedCell() const { return Model().Data().SelectedCellPosition; }
   // Whether the cell holds its digit already and the player may know it. Then they are told why nothing
   // happens.
@@ -48,7 +48,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   void Count(LevelAnalytics::Counter counter) { Model().Data().Analytics.Add(counter); }
 
   Surroundings _around;
-  IBoardController* _controller = nullptr;
+  BoardController* _controller = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::function<void()> _skipAutocomplete;
   base::Scope _subscriptions;

@@ -22,7 +22,7 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
 
  private:
   struct Offer {
-    std::shared_ptr<IBoardModel> Board;
+    std::shared_ptr<BoardModel> Board;
     base::GameType GameType = base::GameType::Default;
     bool AdShown = false;
     bool RewardedDone = false;

@@ -59,7 +59,7 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
 
 // The level was left while the offer was still open.
 void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lost) {
-  IBoardModel& board = *lost.Board;
+  BoardModel& board = *lost.Board;
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(board)) return;
   ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(board.Config().LevelId,
                                                                    GameTypeOf(lost.LevelMetaInfo.get()));

@@ -8,7 +8,7 @@ namespace game {
 
 // A level that was lost and may go on.
 struct LostLevel {
-  std::shared_ptr<IBoardModel> Board;
+  std::shared_ptr<BoardModel> Board;
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
   game::FailReason FailReason = game::FailReason::None;
 };

@@ -22,7 +22,7 @@ void GameWindowComponentBase::LockGame(bool isLocked) {
   if (!isLocked) _window.Window.Subscribe();
 }
 
-void SetFrozen(IBoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
+void SetFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
   const TimerFreezeFactors others = board.TimerFreezeFactors() & ~factor;
   board.SetTimerFreezeFactors(isFrozen ? others | factor : others);
 }

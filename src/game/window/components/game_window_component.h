@@ -56,7 +56,7 @@ class GameWindowComponentBase {
   GameWindowModel& Window() const { return _window; }
   GameWindowView& View() const { return _window.View; }
   LevelController* Level() const { return _window.Level.Get(); }
-  IBoardModel& Board() const { return *_window.Level->BoardController().Model(); }
+  BoardModel& Board() const { return *_window.Level->BoardController().Model(); }
   base::GameType GameType() const { return GameTypeOf(_window.Settings.LevelMetaInfo.get()); }
 
   // Until the level ends.
@@ -81,6 +81,6 @@ class GameWindowComponentBase {
 };
 
 // One of the reasons for which the timer of a level may rest.
-void SetFrozen(IBoardModel& board, TimerFreezeFactors factor, bool isFrozen);
+void SetFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen);
 
 }  // namespace game

@@ -22,7 +22,7 @@ bool SmartHintController::Enabled() {
   return settings && settings->GetValue(base::SettingsItemType::SmartHint);
 }
 
-void SmartHintController::Init(IBoardModel& board, IBoardView& view, base::GameType gameType) {
+void SmartHintController::Init(BoardModel& board, IBoardView& view, base::GameType gameType) {
   _board = &board;
   _boardView = &view;
   _gameType = gameType;
@@ -206,7 +206,7 @@ void SmartHintController::Apply() {
 
 // The player has tapped the button instead of a cell. The hint is spent already.
 void SmartHintController::ChooseForPlayer() {
-  const IBoardModelCells& cells = _board->Cells();
+  const BoardModelCells& cells = _board->Cells();
   const auto isFree = [&](CellPosition at) { return cells.GetCellState(at) == CellState::Empty; };
   CellPosition cell = _board->Data().SelectedCellPosition;
   for (int i = 0; !isFree(cell) && i < _board->Config().CellCount(); ++i)

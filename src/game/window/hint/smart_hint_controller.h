@@ -19,7 +19,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
 
   static bool Enabled();
 
-  void Init(IBoardModel& board, IBoardView& view, base::GameType gameType) override;
+  void Init(BoardModel& board, IBoardView& view, base::GameType gameType) override;
   void EndLevel() override;
   bool ActivateHint() override;
   std::string ActiveType() const override { return std::string(ToString(_activeType)); }
@@ -49,7 +49,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   base::Ref<SmartHintPromo> _promo;
   SmartHintSolutionsProvider _solutions;
 
-  IBoardModel* _board = nullptr;  // of the running level; given anew for each
+  BoardModel* _board = nullptr;  // of the running level; given anew for each
   IBoardView* _boardView = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::optional<GameHintBoard> _hintBoard;

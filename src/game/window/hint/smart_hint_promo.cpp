@@ -110,7 +110,7 @@ TooltipManager& SmartHintPromo::Tooltips() const {
   return node().GetInParents<GameWindowView>()->Tooltips();
 }
 
-void SmartHintPromo::Init(IBoardModel& board, std::function<void()> onShow) {
+void SmartHintPromo::Init(BoardModel& board, std::function<void()> onShow) {
   _boardEvents.Clear();
   _board = &board;
   _onShow = std::move(onShow);

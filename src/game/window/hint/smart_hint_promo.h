@@ -7,7 +7,7 @@
 #include "base/scope.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
-#include "game/core/board/i_board_model.h"
+#include "game/core/board/board_model.h"
 #include "game/window/popups/popup_controller.h"
 #include "serialization/records/session.h"
 
@@ -37,7 +37,7 @@ class SmartHintPromo final : public engine::Component {
   void OnFocus(bool) override { ResetTimer(); }
 
   // `onShow` runs just before the bubble appears.
-  void Init(IBoardModel& board, std::function<void()> onShow);
+  void Init(BoardModel& board, std::function<void()> onShow);
   void Disable();
   void OnPressHint();
   void HideBubble();
@@ -53,7 +53,7 @@ class SmartHintPromo final : public engine::Component {
   base::Ref<engine::Node> _bubbleNode;
   base::Vec2 _direction{0, 1};  // from the hint button
   float _offset = 18;
-  IBoardModel* _board = nullptr;  // of the running level, while this is enabled
+  BoardModel* _board = nullptr;  // of the running level, while this is enabled
   std::function<void()> _onShow;
   float _lastActionTime = 0;
   base::Scope _boardEvents;

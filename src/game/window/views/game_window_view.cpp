@@ -50,7 +50,7 @@ void GameWindowView::Initialize(InGameBarController& bar, InputController& input
   ShowScoreInsteadOfTitle(bar.Model().ScoreInsteadOfTitle());
 }
 
-void GameWindowView::SetBoard(IBoardController* board) {
+void GameWindowView::SetBoard(BoardController* board) {
   _board = board;
   _knownSize = {};  // the new one has not got its place yet
   if (board) engine::LayoutNow(node());

@@ -3,7 +3,7 @@
 // the plate.
 #pragma once
 
-#include "game/core/board/i_board_controller.h"
+#include "game/core/board/board_controller.h"
 #include "game/screen/bar/in_game_bar_controller.h"
 #include "game/screen/input/input_controller.h"
 #include "game/window/popups/info_message.h"
@@ -30,7 +30,7 @@ class GameWindowView final : public ui::BaseWindowView {
   // Both outlive the view's use of them. Pad and bar of the present layout are theirs from now on.
   void Initialize(InGameBarController& bar, InputController& input);
   // None: the level has ended.
-  void SetBoard(IBoardController* board);
+  void SetBoard(BoardController* board);
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
   // The header's buttons, while the window takes input.
@@ -112,7 +112,7 @@ class GameWindowView final : public ui::BaseWindowView {
   InteractionProvider _gameAreaInteractionProvider;
   InGameBarController* _bar = nullptr;
   InputController* _input = nullptr;
-  IBoardController* _board = nullptr;
+  BoardController* _board = nullptr;
   base::Subscription _eventTitle;  // follows the language
   base::Affine _knownPlace;        // of the game area
   base::Vec2 _knownSize;

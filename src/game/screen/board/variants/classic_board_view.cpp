@@ -36,7 +36,7 @@ void ClassicBoardView::SetIsPlaying(bool isPlaying) {
 }
 
 void ClassicBoardView::SetAnswer(CellPosition at) {
-  IBoardModelCells& cells = Model().Cells();
+  BoardModelCells& cells = Model().Cells();
   cells.SetCell(at, cells.GetCellAnswer(at), false, true);
 }
 
