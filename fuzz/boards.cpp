@@ -27,7 +27,7 @@ void Play(BoardModel& board) {
     if (!board.Cells().IsCellMutable(cell)) continue;
     const CellPosition at = board.GetInverseFlattenIndex(cell);
     board.Edits().ToggleEdit(at.x, at.y, 1);
-    board.Cells().SetCell(cell, board.Cells().GetCellAnswer(cell), false, false);
+    board.Cells().SetCell(cell, board.Cells().GetCellAnswer(cell));
   }
   board.IsResolved();
 }

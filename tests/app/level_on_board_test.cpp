@@ -41,7 +41,7 @@ class LevelOnBoardTest : public test::StartedGame {
   void Set(int cell, bool isRight) {
     game::BoardModel& board = *_level->BoardController().Model();
     const int answer = board.Cells().GetCellAnswer(cell);
-    board.Cells().SetCell(cell, isRight ? answer : answer % 9 + 1, false, false);
+    board.Cells().SetCell(cell, isRight ? answer : answer % 9 + 1);
   }
   std::vector<int> OpenCells() const {
     std::vector<int> cells;

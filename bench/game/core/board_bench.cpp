@@ -28,10 +28,10 @@ int PlayGame(BoardModel& board) {
     board.Edits().ToggleEdit(at.x, at.y, answer);
     board.Edits().ToggleEdit(at.x, at.y, answer % 9 + 1);
     board.Edits().ToggleEdit(at.x, at.y, (answer + 1) % 9 + 1);
-    board.Cells().SetCell(cell, answer % 9 + 1, false, false);
+    board.Cells().SetCell(cell, answer % 9 + 1);
     board.Undo();
     board.Cells().ClearCell(cell);
-    board.Cells().SetCell(cell, answer, false, false);
+    board.Cells().SetCell(cell, answer);
     moves += 7;
   }
   return moves;

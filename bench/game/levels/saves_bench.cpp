@@ -16,8 +16,7 @@ void SavesAGameInProgress(benchmark::State& state) {
   core::DbProvider database(folder.path / "db.sqlite");
   ProgressSaveManager saves(database);
   tests::Board board(tests::MakeConfig(base::GameMode::Classic));
-  for (int cell = 0; cell < 40; ++cell)
-    board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell), false, false);
+  for (int cell = 0; cell < 40; ++cell) board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell));
   for (auto _ : state) saves.SaveLevelProgress(*board);
 }
 BENCHMARK(SavesAGameInProgress)->Unit(benchmark::kMicrosecond);

@@ -21,7 +21,7 @@ class Play {
   void WriteNotes() {
     const int side = config.Width;
     for (int i = 0; i < side * (side - 1); ++i)
-      stage.Model().Edits().SetEditsBits(i % side, i / side, (2 << side) - 2, false);
+      stage.Model().Edits().SetEditsBits(i % side, i / side, (2 << side) - 2);
     for (int i = 0; i < 100; ++i) Frame();
   }
   void Frame() {

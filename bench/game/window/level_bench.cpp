@@ -90,7 +90,7 @@ void AMoveWithNotesAndAWave(benchmark::State& state) {
     if (cell / 9 == last / 9)
       board.TrySetValue(cell % 9, cell / 9, answers[cell], false);
     else
-      model->Edits().SetEditsBits(cell % 9, cell / 9, 0x3FE, false);
+      model->Edits().SetEditsBits(cell % 9, cell / 9, 0x3FE);
   }
   bool isComplete = false;
   int struckOut = 0;

@@ -23,10 +23,10 @@ void HintBoard::Place(int cell, int digit) {
   for (int peer : grid.peers[cell]) edits[peer] &= ~(1 << digit);
 }
 
-void HintBoard::SetEditsBits(int x, int y, int mask, bool hint) {
+void HintBoard::SetEditsBits(int x, int y, int mask) {
   const int cell = GridSize * y + x;
   cells[cell] = 0;
-  edits[cell] = hint ? mask | 1 << (GridSize + 1) : mask;
+  edits[cell] = mask | 1 << (GridSize + 1);
 }
 
 }  // namespace game

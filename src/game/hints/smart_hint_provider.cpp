@@ -103,14 +103,14 @@ void SmartHintProvider::SetCorrectedEdits(std::span<const IntPair> corrected) {
   for (const auto& [cell, mask] : corrected) {
     if (!_empty.Has(cell) || !SmartHintHelper::HasEdit(mask, Board().Solution()[cell])) continue;
     const auto [x, y] = SmartHintHelper::IndexToCoord(cell);
-    Board().SetEditsBits(x, y, mask & ~hintFlag, true);
+    Board().SetEditsBits(x, y, mask & ~hintFlag);
   }
 }
 
 void SmartHintProvider::ApplyIncorrectNumbers(std::span<const IntPair> corrected) {
   for (const auto& [cell, mask] : corrected) {
     const auto [x, y] = SmartHintHelper::IndexToCoord(cell);
-    Board().SetEditsBits(x, y, mask, true);
+    Board().SetEditsBits(x, y, mask);
   }
 }
 

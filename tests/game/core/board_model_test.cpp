@@ -49,13 +49,13 @@ void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& 
     board.Edits().ToggleEdit(x, y, digit);
     reference.Toggle(cell, digit);
   } else if (kind < 48) {
-    board.Edits().SetEditsBits(x, y, 1 << answer | 1 << digit, true);
+    board.Edits().SetEditsBits(x, y, 1 << answer | 1 << digit, PlacedBy::Hint);
     reference.HintNotes(cell, 1 << answer | 1 << digit);
   } else if (kind < 52) {
-    board.Cells().SetCell(cell, answer, kind % 2 == 0, kind % 2 != 0);
+    board.Cells().SetCell(cell, answer, kind % 2 == 0 ? PlacedBy::Hint : PlacedBy::Autocomplete);
     EXPECT_EQ(completion, reference.Set(cell, answer, true));
   } else {
-    board.Cells().SetCell(cell, digit, false, false);
+    board.Cells().SetCell(cell, digit);
     EXPECT_EQ(completion, reference.Set(cell, digit, false));
   }
 }
@@ -95,7 +95,7 @@ TEST(BoardModel, TellsOfEveryChangeInOrder) {
     EXPECT_EQ(s, CellState::Ok);
     hear("state", m);
   });
-  board->Cells().SetCell(0, 1, false, false);
+  board->Cells().SetCell(0, 1);
   EXPECT_THAT(heard, ElementsAre("changed00", "after00", "state00", "changed50", "after50"));
 }
 
@@ -103,10 +103,10 @@ TEST(BoardModel, UndoLeavesWhatHintsPlaced) {
   Board board(MakeConfig(GameMode::Classic));
   board->Edits().ToggleEdit(1, 0, 2);
   board->Data().SelectedCellPosition = {2, 0};
-  board->Cells().SetCell(2, 5, false, false);
+  board->Cells().SetCell(2, 5);
   board->Data().SelectedCellPosition = {0, 5};
-  board->Cells().SetCell(1, 2, true, false);  // a hint over the note
-  board->Edits().SetEditsBits(3, 0, 1 << 4, true);
+  board->Cells().SetCell(1, 2, PlacedBy::Hint);  // a hint over the note
+  board->Edits().SetEditsBits(3, 0, 1 << 4, PlacedBy::Hint);
 
   EXPECT_TRUE(board->Undo());
   EXPECT_EQ(board->Cells().GetCell(2), 0);
@@ -121,10 +121,10 @@ TEST(BoardModel, UndoLeavesWhatHintsPlaced) {
 
 TEST(BoardModel, UndoDoesNotBringBackTheMistakeThatAHintRemoved) {
   Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes});
-  board->Cells().SetCell(0, 2, false, false);
-  board->Cells().SetCell(40, board->Cells().GetCellAnswer(40), false, false);
-  board->Edits().SetEditsBits(0, 0, 1 << 1 | 1 << 3, true);
-  board->Cells().SetCell(2, 3, true, false);  // the next hint
+  board->Cells().SetCell(0, 2);
+  board->Cells().SetCell(40, board->Cells().GetCellAnswer(40));
+  board->Edits().SetEditsBits(0, 0, 1 << 1 | 1 << 3, PlacedBy::Hint);
+  board->Cells().SetCell(2, 3, PlacedBy::Hint);  // the next hint
   EXPECT_EQ(board->Edits().GetBits(0), 1 << 1);
   EXPECT_TRUE(board->Undo());
   EXPECT_EQ(board->Cells().GetCell(0), 0);
@@ -133,7 +133,7 @@ TEST(BoardModel, UndoDoesNotBringBackTheMistakeThatAHintRemoved) {
 
 TEST(BoardModel, CompletesALineAgainByUndo) {
   Board board(MakeConfig(GameMode::Classic));
-  for (int i = 0; i < 9; ++i) board->Cells().SetCell(i, i + 1, false, false);
+  for (int i = 0; i < 9; ++i) board->Cells().SetCell(i, i + 1);
   board->Cells().ClearCell(4);
   EventType type = EventType::None;
   const auto listener = board->CellChanged.Subscribe([&](const CellChangedMeta& meta) { type = meta.Type; });
@@ -143,7 +143,7 @@ TEST(BoardModel, CompletesALineAgainByUndo) {
 
 TEST(BoardModel, KeepsTheNewestUndoSteps) {
   Board board(MakeConfig(GameMode::Classic));
-  for (int i = 0; i < 30; ++i) board->Cells().SetCell(i, 9, false, false);
+  for (int i = 0; i < 30; ++i) board->Cells().SetCell(i, 9);
   for (int i = 0; i < 25; ++i) EXPECT_TRUE(board->Undo());
   EXPECT_FALSE(board->Undo());
   for (int i = 0; i < 30; ++i) EXPECT_EQ(board->Cells().GetCell(i), i < 5 ? 9 : 0);
@@ -151,8 +151,8 @@ TEST(BoardModel, KeepsTheNewestUndoSteps) {
 
 TEST(BoardModel, KnowsWhichDigitsAreUsedUp) {
   Board board(MakeConfig(GameMode::Classic));
-  for (int i = 0; i < 10; ++i) board->Cells().SetCell(i, 4, i % 2 == 0, false);
-  for (int i = 10; i < 18; ++i) board->Cells().SetCell(i, 6, false, false);
+  for (int i = 0; i < 10; ++i) board->Cells().SetCell(i, 4, i % 2 == 0 ? PlacedBy::Hint : PlacedBy::Player);
+  for (int i = 10; i < 18; ++i) board->Cells().SetCell(i, 6);
   std::vector<int> used;
   board->GetUsedNumbers(used);
   EXPECT_THAT(used, ElementsAre(4));
@@ -192,17 +192,17 @@ TEST(BoardModel, RedrawsTheRestOfACage) {
   const auto listener = board->CellChanged.Subscribe([&](const CellChangedMeta& meta) {
     events.push_back({meta.CellPosition.x, meta.Type});
   });
-  board->Cells().SetCell(1, 2, false, false);
+  board->Cells().SetCell(1, 2);
   EXPECT_THAT(events, ElementsAre(std::pair(1, EventType::None), std::pair(0, EventType::Update),
                                   std::pair(2, EventType::Update), std::pair(3, EventType::Update)));
 }
 
 TEST(BoardModel, IgnoresDigitsOfTheWrongParityAndCountsOthers) {
   Board board(MakeConfig(GameMode::EvenOdd), {Item::AutoCheckMistakes});
-  board->Cells().SetCell(6, 4, false, false);  // the place of a 7
+  board->Cells().SetCell(6, 4);  // the place of a 7
   EXPECT_EQ(board->Cells().GetCell(6), 0);
   EXPECT_FALSE(board->Undo());
-  board->Cells().SetCell(6, 3, false, false);
+  board->Cells().SetCell(6, 3);
   EXPECT_EQ(board->Cells().GetCellState(6), CellState::Error);
   EXPECT_EQ(board->Data().Statistics.Mistakes, 1);
 }
@@ -221,8 +221,7 @@ TEST(BoardModel, JudgesCageSumsInAKillerEdition) {
       Rules rules;
       rules.applicationMode = edition;
       Board board(MakeConfig(GameMode::Killer), {Item::HighlightDuplicates}, rules);
-      for (std::size_t i = 0; i < digits.size(); ++i)
-        board->Cells().SetCell(static_cast<int>(i), digits[i], false, false);
+      for (std::size_t i = 0; i < digits.size(); ++i) board->Cells().SetCell(static_cast<int>(i), digits[i]);
       EXPECT_EQ(board->Cells().GetCellState(0), edition == GameMode::Killer ? first : CellState::Ok);
     }
 }

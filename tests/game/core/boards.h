@@ -113,7 +113,7 @@ inline void Solve(BoardModel& board, std::initializer_list<int> butNot = {}) {
   for (int i = 0; i < board.Config().CellCount(); ++i) {
     const bool isLeftOpen = std::ranges::find(butNot, i) != butNot.end();
     if (!isLeftOpen && board.Cells().GetCell(i) != board.Cells().GetCellAnswer(i))
-      board.Cells().SetCell(i, board.Cells().GetCellAnswer(i), false, false);
+      board.Cells().SetCell(i, board.Cells().GetCellAnswer(i));
   }
 }
 

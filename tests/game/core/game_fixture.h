@@ -56,7 +56,7 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
   void Place(const AutocompleteSequence& sequence) {
     for (const auto& item : sequence) {
       const int cell = model->Cells().IndexOf(item.CellPosition);
-      model->Cells().SetCell(cell, model->Cells().GetCellAnswer(cell), false, true);
+      model->Cells().SetCell(cell, model->Cells().GetCellAnswer(cell), PlacedBy::Autocomplete);
     }
   }
 
@@ -198,7 +198,7 @@ class Game {
   }
 
   BoardModel& Model() { return *board->Model(); }
-  void Set(int cell, int digit) { Model().Cells().SetCell(cell, digit, false, false); }
+  void Set(int cell, int digit) { Model().Cells().SetCell(cell, digit); }
   void Tap(int cell) { view.CellClick.Invoke(cell % Model().Config().Width, cell / Model().Config().Width); }
   void Pass(double seconds) {
     static_cast<base::SteppedClock&>(*runtime.clock).Advance(seconds);

@@ -40,9 +40,9 @@ TEST(LevelProgress, ComesBackAsItWas) {
     Board board(MakeConfig(mode, {0, 1}), {Item::MistakesLimit, Item::AutoCheckMistakes});
     board->Config().SetTimeLimit(660, 600);
     LevelData& data = board->Data();
-    for (int i = 2; i < 30; ++i) board->Cells().SetCell(i, 5, i % 7 == 0, false);
+    for (int i = 2; i < 30; ++i) board->Cells().SetCell(i, 5, i % 7 == 0 ? PlacedBy::Hint : PlacedBy::Player);
     board->Edits().ToggleEdit(4, 8, 3);
-    board->Edits().SetEditsBits(5, 8, 1 << 2 | 1 << 9, true);
+    board->Edits().SetEditsBits(5, 8, 1 << 2 | 1 << 9, PlacedBy::Hint);
     data.EditEnabled = true;
     data.FastMode = true;
     data.HintsCount.Set(4);
@@ -75,7 +75,7 @@ TEST(LevelProgress, ComesBackAsItWas) {
 
 TEST(LevelProgress, UndoesTheNewestMovesFirstWhenContinued) {
   Board board(MakeConfig(GameMode::Classic));
-  for (int cell = 0; cell < 40; ++cell) board->Cells().SetCell(cell, 5, false, false);
+  for (int cell = 0; cell < 40; ++cell) board->Cells().SetCell(cell, 5);
   const auto data = TryDeserializeLevelData(*SerializeLevelData(board->Data()));
   ASSERT_TRUE(data);
   data->LocalSettings.Link(board.settings, board.rules);
@@ -130,8 +130,8 @@ TEST(LevelProgress, IsMendedOrRefusedBeforeItIsPlayed) {
   int number = 0;
   for (const auto& [damage, isPlayable] : cases) {
     Board board(MakeConfig(GameMode::Classic, {0}));
-    board->Cells().SetCell(1, 2, true, false);
-    board->Cells().SetCell(2, 9, false, false);
+    board->Cells().SetCell(1, 2, PlacedBy::Hint);
+    board->Cells().SetCell(2, 9);
     damage(board->Data());
     LevelProgress progress{.Id = 7,
                            .Data = std::make_shared<LevelData>(GameMode::Classic),

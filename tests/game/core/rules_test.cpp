@@ -90,21 +90,22 @@ TEST_F(ScoreTest, FallsWithWaitingAndGrowsWithCompletedUnits) {
   struct Case {
     double wait;
     std::initializer_list<int> open;  // when the move comes; the move fills cell 0
-    bool hint;
+    PlacedBy by;
     int points;
   };
+  using enum PlacedBy;
   const auto all = {0, 1, 9, 10};
-  for (const Case& c : {Case{0, all, false, 60}, Case{9.8, all, false, 60}, Case{25, all, false, 50},
-                        Case{25, {0, 27}, false, 500},  // row and box; the column stays open
-                        Case{200, all, false, 20},
-                        Case{200, {0, 1}, true, 160},  // the column by a hint; row and box stay open
-                        Case{200, all, true, 60}}) {
+  for (const Case& c : {Case{0, all, Player, 60}, Case{9.8, all, Player, 60}, Case{25, all, Player, 50},
+                        Case{25, {0, 27}, Player, 500},  // row and box; the column stays open
+                        Case{200, all, Player, 20},
+                        Case{200, {0, 1}, Hint, 160},  // the column by a hint; row and box stay open
+                        Case{200, all, Hint, 60}}) {
     Board board(MakeConfig(GameMode::Classic));
     Solve(*board, c.open);
     ScoreHandler score(*board, settings, board.rules);
     board->StartTimer();
     Pass(c.wait + 0.05, [&] { board->UpdateTimer(); });
-    board->Cells().SetCell(0, 1, c.hint, false);
+    board->Cells().SetCell(0, 1, c.by);
     EXPECT_EQ(score.Score(), c.points) << "after " << c.wait;
   }
 }
@@ -113,20 +114,20 @@ TEST_F(ScoreTest, CountsACellOnce) {
   Board board(MakeConfig(GameMode::Classic));
   board->Data().Statistics.Score = 1000;
   ScoreHandler score(*board, settings, board.rules);
-  board->Cells().SetCell(0, 9, false, false);
+  board->Cells().SetCell(0, 9);
   EXPECT_EQ(score.Score(), 1000);
-  board->Cells().SetCell(0, 1, false, false);
+  board->Cells().SetCell(0, 1);
   board->Cells().ClearCell(0);
-  board->Cells().SetCell(0, 1, false, false);
+  board->Cells().SetCell(0, 1);
   EXPECT_EQ(score.Score(), 1060);
 }
 
 TEST_F(ScoreTest, GivesNothingForTheRestOfACage) {
   settings.Set(GameMode::Killer, base::LevelDifficulty::Easy, 0, {60, 60, 1, 0});
   Board board(MakeConfig(GameMode::Killer));
-  board->Cells().SetCell(0, 1, false, false);  // before scores were kept
+  board->Cells().SetCell(0, 1);  // before scores were kept
   ScoreHandler score(*board, settings, board.rules);
-  board->Cells().SetCell(1, 2, false, false);
+  board->Cells().SetCell(1, 2);
   EXPECT_EQ(score.Score(), 60);
   EXPECT_TRUE(board->Cells().IsCellRewarded(0));
 }
@@ -156,9 +157,9 @@ TEST(Autocomplete, FollowsEachCellToTheNext) {
     Board board(MakeConfig(GameMode::Classic));
     for (int i = 0; i < 81; ++i) {
       const bool staysOpen = i == 33 || i == 34 || i == 60 || i == 61 || std::ranges::count(c.open, i);
-      if (!staysOpen) board->Cells().SetCell(i, board->Cells().GetCellAnswer(i), false, false);
+      if (!staysOpen) board->Cells().SetCell(i, board->Cells().GetCellAnswer(i));
     }
-    if (c.wrong) board->Cells().SetCell(c.wrong, 1, false, false);
+    if (c.wrong) board->Cells().SetCell(c.wrong, 1);
     AutocompleteSequence sequence(3, 3);
     FindAutocomplete(*board, {0, 0}, {{0, 0}, {3, 3}}, sequence);
     Found found;
@@ -305,7 +306,7 @@ TEST(Kakuro, OffersWhatStillFitsARun) {
   const auto rowSets = [&](std::string_view digits, int placed) {
     FillKakuroBoard(config, digits, "");
     Board board(config);
-    if (placed) board->Cells().SetCell(4, placed, false, false);
+    if (placed) board->Cells().SetCell(4, placed);
     return GetCombinations(*board, {1, 1}).Row.Digits;
   };
   EXPECT_THAT(rowSets("37", 0), ElementsAre(1, 9, 2, 8, 3, 7, 4, 6));

@@ -51,7 +51,7 @@ void PlayByHints(BoardModel& board) {
       provider.SetCorrectedEdits(hint->CorrectedEdits);
     } else {
       ASSERT_EQ(hint->Num, board.Cells().GetCellAnswer(hint->Cell)) << ToString(hint->Type);
-      board.Cells().SetCell(hint->Cell, hint->Num, true, false);
+      board.Cells().SetCell(hint->Cell, hint->Num, PlacedBy::Hint);
     }
     ASSERT_TRUE(cells != data.Cells || edits != data.Edits) << ToString(hint->Type);
   }
@@ -86,7 +86,7 @@ TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
     }
     Board board(config);
     board->Cells().SetCell(std::distance(puzzle.givens.begin(), std::ranges::find(puzzle.givens, 0)),
-                           random.Range(1, 10), false, false);
+                           random.Range(1, 10));
     ASSERT_NO_FATAL_FAILURE(PlayByHints(*board)) << "puzzle " << i;
   }
 }

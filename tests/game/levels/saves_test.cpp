@@ -31,7 +31,7 @@ TEST_F(SavesTest, ComeBackAsTheyWereAfterARestart) {
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
     Board board(Deal(7, mode), {SettingsItemType::MistakesLimit});
     for (int cell = 0; cell < 5; ++cell) {
-      board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell), false, false);
+      board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell));
       _progress.SaveLevelProgress(*board);
     }
     board->Edits().ToggleEdit(8, 8, 3);
@@ -269,7 +269,7 @@ TEST_F(SavesTest, OfADayAreFoundReplacedAndDeletedFromEveryZone) {
   EXPECT_EQ(Count("dc_saved_progress WHERE date = '1769810400'"), 1) << "as it was first stored";
 
   // As such a journey once left them, the newer one emptier.
-  board->Cells().SetCell(0, board->Cells().GetCellAnswer(0), false, false);
+  board->Cells().SetCell(0, board->Cells().GetCellAnswer(0));
   save(25);
   _days.SaveDcLevelProgress(day.AddDays(1), *Board(Deal(7)));
   Change(

@@ -77,7 +77,7 @@ class BoardStage {
 
   BoardModel& Model() { return *board->Model(); }
   Cell& At(int x, int y) { return view->Cells().At({x, y}); }
-  void Set(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit, false, false); }
+  void Set(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit); }
 
   base::Vec2 PixelsOf(int x, int y) { return engine::WorldToScreen(engine, At(x, y).node().WorldPosition()); }
   void Press(int x, int y, int finger = 0) {

@@ -238,7 +238,7 @@ TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
     _stage.themes.SetTheme(mode == GameMode::Killer ? ui::ThemeState::Color : ui::ThemeState::White);
     _stage.Open(MakeConfig(mode, {0, 20, 40, 60}));
-    _stage.Model().Edits().SetEditsBits(1, 0, 0x3FE, false);
+    _stage.Model().Edits().SetEditsBits(1, 0, 0x3FE);
     _stage.Set(8, 8, 1);
     _stage.Tap(8, 8);
     const std::string highlights = Highlights();
@@ -290,7 +290,7 @@ TEST_F(BoardViewTest, ADigitOfAHintPopsUntilTheWholeBoardLightsUp) {
   _stage.Open(MakeConfig(GameMode::Classic));
   const engine::Node& digit = *_stage.At(3, 3).node().Find("digit");
   for (const bool isCutShort : {false, true}) {
-    _stage.Model().Cells().SetCell(CellPosition{3, 3}, 5, true, false);
+    _stage.Model().Cells().SetCell(CellPosition{3, 3}, 5, PlacedBy::Hint);
     EXPECT_LT(digit.Scale().x, 0.5f);
     RunFrames(isCutShort ? 2 : 40);
     if (isCutShort) _stage.board->AnimateFullBoard({0, 0});

@@ -54,7 +54,7 @@ TEST_F(InputTest, HeldDigitStaysChosenUntilTheNextTap) {
 
   Hold(4);
   for (int i = 0; i < 81; ++i)
-    if (SolvedDigit(i % 9, i / 9) == 4) Model().Cells().SetCell(i, 4, false, false);
+    if (SolvedDigit(i % 9, i / 9) == 4) Model().Cells().SetCell(i, 4);
   EXPECT_THAT(Events(), ElementsAre("choose 4", "let go")) << "when it is used up";
 }
 
@@ -111,11 +111,11 @@ TEST_F(InputTest, FastModePlacesTheActiveDigitAndFollowsTheBoard) {
   Tap(3);
   Events();
   Model().Cells().ClearCell(CellPosition{2, 0});
-  Model().Cells().SetCell(CellPosition{2, 0}, 3, true, false);
+  Model().Cells().SetCell(CellPosition{2, 0}, 3, PlacedBy::Hint);
   EXPECT_THAT(Events(), IsEmpty()) << "it is active already";
 
   for (int i = 0; i < 81; ++i)
-    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3, false, false);
+    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3);
   EXPECT_THAT(Events(), ElementsAre("let go")) << "with its last copy";
 
   Tap("fast_mode");
@@ -196,7 +196,7 @@ TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
     _smartHint.isAvailable = finds.has_value();
     _smartHint.finds = finds.value_or(false);
     Data().SelectedCellPosition = {cell, 0};
-    if (cell == 2) Model().Cells().SetCell(CellPosition{2, 0}, SolvedDigit(2, 0), false, false);
+    if (cell == 2) Model().Cells().SetCell(CellPosition{2, 0}, SolvedDigit(2, 0));
     _heard.clear();
     Tap("hint");
     EXPECT_EQ(_hints.HintsCount(), owned);

@@ -53,7 +53,7 @@ TEST_F(PadTest, ShowsEveryState) {
   EXPECT_EQ(look(4) + look(5), "DD");
 
   for (int i = 0; i < 81; ++i)
-    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3, false, false);
+    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3);
   EXPECT_EQ(look(3) + look(4), "xD");
   Shoot("pad_used");
 
@@ -193,7 +193,7 @@ TEST_F(TabletPadTest, LaysDigitsInASquareAndKeepsTheirStateWhenTurned) {
   Shoot("pad_landscape");
 
   for (int i = 0; i < 81; ++i)
-    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3, false, false);
+    if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3);
   Tap("notes");
   SetPad(Tablet);
   RunFrames(1);

@@ -229,7 +229,7 @@ TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
   };
   _stage.Model().Data().EditEnabled = true;
   _stage.Tap(3, 12);
-  _stage.Model().Edits().SetEditsBits(3, 12, 1 << 1 | 1 << 10 | 1 << 16, false);
+  _stage.Model().Edits().SetEditsBits(3, 12, 1 << 1 | 1 << 10 | 1 << 16);
   EXPECT_EQ(written(), "1AG");
   EXPECT_EQ(card.FindDeep("Edit1")->Position(), -card.FindDeep("EditG")->Position());
   EXPECT_LT((card.WorldPosition() - _stage.At(3, 12).node().WorldPosition()).Length(), 1e-4f);

@@ -190,7 +190,7 @@ void BoardController::EnterNumber(CellPosition at, int number, bool editsMode) {
   } else {
     const bool isWrong =
         number != cells.GetCellAnswer(at) && _around.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
-    cells.SetCell(at, number, false, false);
+    cells.SetCell(at, number);
     _around.PlaySound(isWrong ? SoundType::Error : SoundType::EditValue);
   }
 }

@@ -55,19 +55,19 @@ bool BoardModelCells::IsCageSumWrong(int index) const {
   return input > desired || (GroupIsFilled(*this, cage) ? input != desired : input == desired);
 }
 
-void BoardModelCells::SetCell(int index, int value, bool hint, bool autocomplete) {
+void BoardModelCells::SetCell(int index, int value, PlacedBy by) {
   const int answer = _config.CellsData[index];
   if (_config.Mode == GameMode::EvenOdd && value % 2 != answer % 2) return;
 
-  const bool isLocked = hint || autocomplete;
+  const bool isLocked = by != PlacedBy::Player;
   if (!isLocked) _model.SaveState();
   _data.Cells[index] = isLocked && value > 0 ? value + _config.MaxNumber : value;
   _data.Edits[index] = 0;
 
   CellChangedMeta meta;
   meta.CellPosition = _model.GetInverseFlattenIndex(index);
-  if (hint) meta.Type |= EventType::Hint;
-  if (autocomplete) meta.Type |= EventType::Autocomplete;
+  if (by == PlacedBy::Hint) meta.Type |= EventType::Hint;
+  if (by == PlacedBy::Autocomplete) meta.Type |= EventType::Autocomplete;
   const CellState state = GetCellState(index);
   if (state == CellState::Ok || (state == CellState::Constant && isLocked))
     meta.Type |= _model.CheckFullElement(meta.CellPosition, meta.nonetStart, meta.nonetEnd);

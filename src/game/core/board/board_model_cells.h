@@ -26,8 +26,7 @@ class BoardModelCells {
   void SetRewardedCell(int index) { _data.RewardedCells[index] = true; }
   bool IsCellRewarded(int index) const { return _data.RewardedCells[index]; }
 
-  // The player's digit can be taken back; one by `hint` or `autocomplete` is locked.
-  void SetCell(int index, int value, bool hint, bool autocomplete);
+  void SetCell(int index, int value, PlacedBy by = PlacedBy::Player);
   // False when there was nothing to clear or the cell is fixed.
   bool ClearCell(int index);
 
@@ -38,8 +37,8 @@ class BoardModelCells {
   bool IsCellFilledAndOk(CellPosition at) const { return IsCellFilledAndOk(IndexOf(at)); }
   void SetRewardedCell(CellPosition at) { SetRewardedCell(IndexOf(at)); }
   bool IsCellRewarded(CellPosition at) const { return IsCellRewarded(IndexOf(at)); }
-  void SetCell(CellPosition at, int value, bool hint, bool autocomplete) {
-    SetCell(IndexOf(at), value, hint, autocomplete);
+  void SetCell(CellPosition at, int value, PlacedBy by = PlacedBy::Player) {
+    SetCell(IndexOf(at), value, by);
   }
   bool ClearCell(CellPosition at) { return ClearCell(IndexOf(at)); }
 

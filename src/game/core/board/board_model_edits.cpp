@@ -4,30 +4,31 @@
 
 namespace game {
 
-void BoardModelEdits::ToggleEdit(int x, int y, int value, bool hint) {
+void BoardModelEdits::ToggleEdit(int x, int y, int value, PlacedBy by) {
   const int index = IndexOf({x, y});
   if (_config.Mode == base::GameMode::EvenOdd && value % 2 != _config.CellsData[index] % 2) return;
   _model.SaveState();
-  Store(index, GetBits(index) ^ (1 << value), hint);
+  Store(index, GetBits(index) ^ (1 << value), by);
   _data.Analytics.Add(&LevelAnalyticsData::NotesFilled);
-  RaiseChanged(index, hint);
+  RaiseChanged(index, by);
 }
 
-void BoardModelEdits::SetEditsBits(int x, int y, int bits, bool hint) {
+void BoardModelEdits::SetEditsBits(int x, int y, int bits, PlacedBy by) {
   if (x < 0 || y < 0) return;
-  if (!hint) _model.SaveState();
+  if (by == PlacedBy::Player) _model.SaveState();
   const int index = IndexOf({x, y});
-  Store(index, bits, hint);
-  RaiseChanged(index, hint);
+  Store(index, bits, by);
+  RaiseChanged(index, by);
 }
 
-void BoardModelEdits::Store(int index, int bits, bool hint) {
+void BoardModelEdits::Store(int index, int bits, PlacedBy by) {
   _data.Cells[index] = 0;
-  _data.Edits[index] = hint ? bits | _hintBit : bits;
+  _data.Edits[index] = by == PlacedBy::Hint ? bits | _hintBit : bits;
 }
 
-void BoardModelEdits::RaiseChanged(int index, bool hint) {
-  CellChangedMeta meta{hint ? EventType::Hint : EventType::None, _model.GetInverseFlattenIndex(index)};
+void BoardModelEdits::RaiseChanged(int index, PlacedBy by) {
+  CellChangedMeta meta{by == PlacedBy::Hint ? EventType::Hint : EventType::None,
+                       _model.GetInverseFlattenIndex(index)};
   _model.RaiseCellEvents(meta);
 }
 
@@ -47,7 +48,7 @@ void BoardModelEdits::RemoveEditsAfterSet(int x, int y, int value) {
     const int hintBit = isLocked ? _data.Edits[peer] & _hintBit : 0;
     if (!RemoveEdit(peer, value)) continue;
     _data.Edits[peer] |= hintBit;
-    RaiseChanged(peer, false);
+    RaiseChanged(peer, PlacedBy::Player);
   }
 }
 

@@ -17,9 +17,9 @@ class BoardModelEdits {
   int GetBits(CellPosition at) const { return GetBits(IndexOf(at)); }
   bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
 
-  void ToggleEdit(int x, int y, int value, bool hint = false);
-  // Empties the cell. Notes placed by a `hint` carry its mark and survive an undo.
-  void SetEditsBits(int x, int y, int bits, bool hint);
+  void ToggleEdit(int x, int y, int value, PlacedBy by = PlacedBy::Player);
+  // Empties the cell. Notes placed by a hint carry its mark and survive an undo.
+  void SetEditsBits(int x, int y, int bits, PlacedBy by = PlacedBy::Player);
   // True when the note was there.
   bool RemoveEdit(int index, int value);
   bool RemoveEdit(CellPosition at, int value) { return RemoveEdit(IndexOf(at), value); }
@@ -28,8 +28,8 @@ class BoardModelEdits {
 
  private:
   int IndexOf(CellPosition at) const { return _config.IndexOf(at.x, at.y); }
-  void Store(int index, int bits, bool hint);
-  void RaiseChanged(int index, bool hint);
+  void Store(int index, int bits, PlacedBy by);
+  void RaiseChanged(int index, PlacedBy by);
 
   BoardModel& _model;
   const LevelConfig& _config;

@@ -14,6 +14,9 @@ struct CellPosition {
 
 enum class CellState { Empty = 0, Error = 1, Ok = 2, Constant = 3 };
 
+// What a player enters can be taken back; what the game places is locked.
+enum class PlacedBy { Player, Hint, Autocomplete };
+
 enum class FailReason { None = 0, Mistakes = 1, Time = 2 };
 
 // The sets of flags below are combined with | and & and asked with Has().

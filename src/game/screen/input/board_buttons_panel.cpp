@@ -104,7 +104,7 @@ void BoardButtonsPanel::GiveHint(CellPosition cell) {
   if (!cells.IsCellMutable(cell)) return _around.PlaySound(SoundType::Error);
   UseHint("default");
   Count(&LevelAnalyticsData::HintsUsed);
-  cells.SetCell(cell, cells.GetCellAnswer(cell), true, false);
+  cells.SetCell(cell, cells.GetCellAnswer(cell), PlacedBy::Hint);
   _around.PlaySound(SoundType::Hint);
 }
 

@@ -217,7 +217,7 @@ void SmartHintController::ChooseForPlayer() {
 void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {
   if (_board->Cells().GetCellAnswer(cell) != digit) return;
   _board->Data().SelectedCellPosition = cell;
-  _board->Cells().SetCell(cell, digit, true, false);
+  _board->Cells().SetCell(cell, digit, PlacedBy::Hint);
 }
 
 void SmartHintController::Close() {

@@ -37,7 +37,7 @@ void ClassicBoardView::SetIsPlaying(bool isPlaying) {
 
 void ClassicBoardView::SetAnswer(CellPosition at) {
   BoardModelCells& cells = Model().Cells();
-  cells.SetCell(at, cells.GetCellAnswer(at), false, true);
+  cells.SetCell(at, cells.GetCellAnswer(at), PlacedBy::Autocomplete);
 }
 
 void ClassicBoardView::Lower(const AutocompleteSequence& sequence, float duration) {
