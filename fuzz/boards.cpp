@@ -26,7 +26,7 @@ void Play(BoardModel& board) {
   for (const int cell : {0, board.Config().CellCount() - 1}) {
     if (!board.Cells().IsCellMutable(cell)) continue;
     const CellPosition at = board.GetInverseFlattenIndex(cell);
-    board.Edits().ToggleEdit(at.x, at.y, 1);
+    board.Edits().ToggleEdit(at, 1);
     board.Cells().SetCell(cell, board.Cells().GetCellAnswer(cell));
   }
   board.IsResolved();

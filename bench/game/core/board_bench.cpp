@@ -25,9 +25,9 @@ int PlayGame(BoardModel& board) {
   for (int cell = 0; cell < 81; ++cell) {
     const CellPosition at = board.GetInverseFlattenIndex(cell);
     const int answer = board.Cells().GetCellAnswer(cell);
-    board.Edits().ToggleEdit(at.x, at.y, answer);
-    board.Edits().ToggleEdit(at.x, at.y, answer % 9 + 1);
-    board.Edits().ToggleEdit(at.x, at.y, (answer + 1) % 9 + 1);
+    board.Edits().ToggleEdit(at, answer);
+    board.Edits().ToggleEdit(at, answer % 9 + 1);
+    board.Edits().ToggleEdit(at, (answer + 1) % 9 + 1);
     board.Cells().SetCell(cell, answer % 9 + 1);
     board.Undo();
     board.Cells().ClearCell(cell);

@@ -21,7 +21,7 @@ class Play {
   void WriteNotes() {
     const int side = config.Width;
     for (int i = 0; i < side * (side - 1); ++i)
-      stage.Model().Edits().SetEditsBits(i % side, i / side, (2 << side) - 2);
+      stage.Model().Edits().SetEditsBits({i % side, i / side}, (2 << side) - 2);
     for (int i = 0; i < 100; ++i) Frame();
   }
   void Frame() {
@@ -44,7 +44,7 @@ void SelectACell(benchmark::State& state) {
   int turn = 0;
   for (auto _ : state) {
     ++turn;
-    play.stage.view->Cells().CellClick.Invoke(turn % 9, turn % 7);
+    play.stage.view->Cells().CellClick.Invoke({turn % 9, turn % 7});
     play.Frame();
   }
 }
@@ -53,9 +53,9 @@ BENCHMARK(SelectACell)->Unit(benchmark::kMicrosecond);
 // A digit that takes twelve notes away, is marked in all others and completes its row.
 void PlaceADigit(benchmark::State& state) {
   Play play;
-  play.stage.view->Cells().CellClick.Invoke(8, 8);
+  play.stage.view->Cells().CellClick.Invoke({8, 8});
   for (auto _ : state) {
-    play.stage.board->TrySetValue(8, 8, SolvedDigit(8, 8), false);
+    play.stage.board->TrySetValue({8, 8}, SolvedDigit(8, 8), false);
     play.Frame();
     state.PauseTiming();
     play.stage.Model().Undo();
@@ -68,9 +68,9 @@ BENCHMARK(PlaceADigit)->Unit(benchmark::kMicrosecond);
 // The same among 240 cells with sixteen notes each.
 void PlaceADigitOnAGiantBoard(benchmark::State& state) {
   Play play(MakeGiant());
-  play.stage.view->Cells().CellClick.Invoke(15, 15);
+  play.stage.view->Cells().CellClick.Invoke({15, 15});
   for (auto _ : state) {
-    play.stage.board->TrySetValue(15, 15, play.config.CellsData.back(), false);
+    play.stage.board->TrySetValue({15, 15}, play.config.CellsData.back(), false);
     play.Frame();
     state.PauseTiming();
     play.stage.Model().Undo();

@@ -88,9 +88,9 @@ void AMoveWithNotesAndAWave(benchmark::State& state) {
   for (int cell = last + 1; cell < 81; ++cell) {
     if (model->Cells().GetCell(cell) != 0) continue;
     if (cell / 9 == last / 9)
-      board.TrySetValue(cell % 9, cell / 9, answers[cell], false);
+      board.TrySetValue({cell % 9, cell / 9}, answers[cell], false);
     else
-      model->Edits().SetEditsBits(cell % 9, cell / 9, 0x3FE);
+      model->Edits().SetEditsBits({cell % 9, cell / 9}, 0x3FE);
   }
   bool isComplete = false;
   int struckOut = 0;
@@ -101,7 +101,7 @@ void AMoveWithNotesAndAWave(benchmark::State& state) {
   const engine::Node& window = game.engine.GetScenes().Find("Game")->Root();
   const engine::Node& key = *window.FindDeep("digit_" + std::to_string(answers[last]));
   for (auto _ : state) {
-    board.View().Cells().CellClick.Invoke(last % 9, last / 9);
+    board.View().Cells().CellClick.Invoke({last % 9, last / 9});
     game.engine.GetInput().Press(0, engine::WorldToScreen(game.engine, key.WorldPosition()));
     for (int i = 0; i < 90; ++i) game.Frame();  // the last wave ends
     isComplete = false;
@@ -125,9 +125,9 @@ void WorstFrameOfAGame(benchmark::State& state) {
     worst = 0;
     for (int cell = 0; cell < level.CellCount(); ++cell) {
       if (board.Model()->Cells().GetCell(cell) != 0) continue;
-      board.View().Cells().CellClick.Invoke(cell % 9, cell / 9);
+      board.View().Cells().CellClick.Invoke({cell % 9, cell / 9});
       worst = std::max(worst, game.Frame());
-      board.TrySetValue(cell % 9, cell / 9, level.CellsData[cell], false);
+      board.TrySetValue({cell % 9, cell / 9}, level.CellsData[cell], false);
       for (int i = 0; i < 30; ++i) worst = std::max(worst, game.Frame());
     }
     for (int i = 0; i < 600; ++i) worst = std::max(worst, game.Frame());

@@ -81,7 +81,7 @@ void AMoveAfterAYear(benchmark::State& state) {
     // The pad rests while the autocomplete plays.
     for (int tries = 0; tries < 3 && board->Cells().GetCell(cell) == 0; ++tries) {
       for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
-      controller.View().Cells().CellClick.Invoke(cell % 9, cell / 9);
+      controller.View().Cells().CellClick.Invoke({cell % 9, cell / 9});
       timer.Frame(engine);
       const drive::Aim key = drive::Screen(engine).AimAt("digit_" + std::to_string(digit));
       engine.GetInput().Press(drive::Finger, key.pixels);

@@ -19,8 +19,8 @@ class GameHintBoard final : public IHintBoard {
   std::span<const int> Solution() const override { return _model.Config().CellsData; }
   std::span<const int> Givens() const override { return _model.Config().CellsVisibilityData; }
   int MaxNumber() const override { return _model.Config().MaxNumber; }
-  void SetEditsBits(int x, int y, int mask) override {
-    _model.Edits().SetEditsBits(x, y, mask, PlacedBy::Hint);
+  void SetEditsBits(int cell, int mask) override {
+    _model.Edits().SetEditsBits(_model.GetInverseFlattenIndex(cell), mask, PlacedBy::Hint);
   }
 
  private:

@@ -23,8 +23,7 @@ void HintBoard::Place(int cell, int digit) {
   for (int peer : grid.peers[cell]) edits[peer] &= ~(1 << digit);
 }
 
-void HintBoard::SetEditsBits(int x, int y, int mask) {
-  const int cell = GridSize * y + x;
+void HintBoard::SetEditsBits(int cell, int mask) {
   cells[cell] = 0;
   edits[cell] = mask | 1 << (GridSize + 1);
 }

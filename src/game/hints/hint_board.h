@@ -20,7 +20,7 @@ class IHintBoard {
   virtual std::span<const int> Givens() const = 0;  // not 0 for a given cell
   virtual int MaxNumber() const = 0;
   // Empties the cell, writes the notes and marks them as a hint's; leaves no undo step.
-  virtual void SetEditsBits(int x, int y, int mask) = 0;
+  virtual void SetEditsBits(int cell, int mask) = 0;
 };
 
 // A player who keeps complete notes: a new board has them all, a placed digit leaves its neighbours'.
@@ -37,7 +37,7 @@ class HintBoard final : public IHintBoard {
   std::span<const int> Solution() const override { return solution; }
   std::span<const int> Givens() const override { return givens; }
   int MaxNumber() const override { return GridSize; }
-  void SetEditsBits(int x, int y, int mask) override;
+  void SetEditsBits(int cell, int mask) override;
 
   std::array<int, GridCells> cells{};
   std::array<int, GridCells> edits{};

@@ -102,15 +102,13 @@ void SmartHintProvider::SetCorrectedEdits(std::span<const IntPair> corrected) {
   const int hintFlag = 1 << (Board().MaxNumber() + 1);
   for (const auto& [cell, mask] : corrected) {
     if (!_empty.Has(cell) || !SmartHintHelper::HasEdit(mask, Board().Solution()[cell])) continue;
-    const auto [x, y] = SmartHintHelper::IndexToCoord(cell);
-    Board().SetEditsBits(x, y, mask & ~hintFlag);
+    Board().SetEditsBits(cell, mask & ~hintFlag);
   }
 }
 
 void SmartHintProvider::ApplyIncorrectNumbers(std::span<const IntPair> corrected) {
   for (const auto& [cell, mask] : corrected) {
-    const auto [x, y] = SmartHintHelper::IndexToCoord(cell);
-    Board().SetEditsBits(x, y, mask);
+    Board().SetEditsBits(cell, mask);
   }
 }
 

@@ -123,7 +123,7 @@ TEST_F(ScoreStory, APauseTakesTheLabelsButNotThePoints) {
   EXPECT_EQ(InModel(), 120) << "hidden, it is written at once";
 
   _window->Window.Unsubscribe();
-  _window->Level->BoardController().TrySetValue(4, 0, 3, false);
+  _window->Level->BoardController().TrySetValue({4, 0}, 3, false);
   _window->Window.Subscribe();
   EXPECT_GT(InModel(), 120) << "also what was earned while the game was locked";
 }

@@ -60,7 +60,7 @@ TEST(BoardController, TurnsDigitsIntoMovesOrRefusesThem) {
     bool changed = false;
     for (const int digit : c.digits) {
       game.sounds.clear();
-      changed = game.board->TrySetValue(c.cell, 0, digit, c.notes);
+      changed = game.board->TrySetValue({c.cell, 0}, digit, c.notes);
     }
     EXPECT_EQ(changed, c.changed);
     EXPECT_EQ(game.Model().Cells().GetCell(c.cell), c.value);

@@ -46,10 +46,10 @@ void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& 
   } else if (!reference.IsOpen(cell)) {
     return;
   } else if (kind < 45) {
-    board.Edits().ToggleEdit(x, y, digit);
+    board.Edits().ToggleEdit({x, y}, digit);
     reference.Toggle(cell, digit);
   } else if (kind < 48) {
-    board.Edits().SetEditsBits(x, y, 1 << answer | 1 << digit, PlacedBy::Hint);
+    board.Edits().SetEditsBits({x, y}, 1 << answer | 1 << digit, PlacedBy::Hint);
     reference.HintNotes(cell, 1 << answer | 1 << digit);
   } else if (kind < 52) {
     board.Cells().SetCell(cell, answer, kind % 2 == 0 ? PlacedBy::Hint : PlacedBy::Autocomplete);
@@ -83,8 +83,8 @@ TEST(BoardModel, PlaysLikeTheReferenceBoard) {
 
 TEST(BoardModel, TellsOfEveryChangeInOrder) {
   Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes, Item::AutoCheckMistakes});
-  board->Edits().ToggleEdit(5, 0, 1);
-  board->Edits().ToggleEdit(8, 8, 1);  // does not see the first cell
+  board->Edits().ToggleEdit({5, 0}, 1);
+  board->Edits().ToggleEdit({8, 8}, 1);  // does not see the first cell
   std::vector<std::string> heard;
   const auto hear = [&](std::string name, const CellChangedMeta& meta) {
     heard.push_back(name + std::to_string(meta.CellPosition.x) + std::to_string(meta.CellPosition.y));
@@ -101,12 +101,12 @@ TEST(BoardModel, TellsOfEveryChangeInOrder) {
 
 TEST(BoardModel, UndoLeavesWhatHintsPlaced) {
   Board board(MakeConfig(GameMode::Classic));
-  board->Edits().ToggleEdit(1, 0, 2);
+  board->Edits().ToggleEdit({1, 0}, 2);
   board->Data().SelectedCellPosition = {2, 0};
   board->Cells().SetCell(2, 5);
   board->Data().SelectedCellPosition = {0, 5};
   board->Cells().SetCell(1, 2, PlacedBy::Hint);  // a hint over the note
-  board->Edits().SetEditsBits(3, 0, 1 << 4, PlacedBy::Hint);
+  board->Edits().SetEditsBits({3, 0}, 1 << 4, PlacedBy::Hint);
 
   EXPECT_TRUE(board->Undo());
   EXPECT_EQ(board->Cells().GetCell(2), 0);
@@ -123,7 +123,7 @@ TEST(BoardModel, UndoDoesNotBringBackTheMistakeThatAHintRemoved) {
   Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes});
   board->Cells().SetCell(0, 2);
   board->Cells().SetCell(40, board->Cells().GetCellAnswer(40));
-  board->Edits().SetEditsBits(0, 0, 1 << 1 | 1 << 3, PlacedBy::Hint);
+  board->Edits().SetEditsBits({0, 0}, 1 << 1 | 1 << 3, PlacedBy::Hint);
   board->Cells().SetCell(2, 3, PlacedBy::Hint);  // the next hint
   EXPECT_EQ(board->Edits().GetBits(0), 1 << 1);
   EXPECT_TRUE(board->Undo());

@@ -29,7 +29,7 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
   std::optional<int> NumberFirstInputNumber() const override { return number; }
   void SetNumberFirstInputNumber(std::optional<int> value) override { number = value; }
   float ChangeBoardSize(float zoom) override { return zoom; }
-  void ShowZoom(int, int, bool) override { zoomed = true; }
+  void ShowZoom(CellPosition, bool) override { zoomed = true; }
   void HideZoom() override { zoomed = false; }
   void AnimateBoardAlpha(float, float, float) override {}
   void AnimateFullBoard(CellPosition) override { log.push_back("wave"); }
@@ -37,11 +37,11 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
 
   bool IsCellSelected() const override { return true; }
   void SelectCurrentCell() override { log.push_back("select"); }
-  void HighlightSameNumbers(int, int, int) override {}
-  void HighlightRepeatErrorNumbers(int, int, int) override {}
-  bool IsHasMistake(int, int, int) const override { return false; }
+  void HighlightSameNumbers(std::optional<CellPosition>, int) override {}
+  void HighlightRepeatErrorNumbers(CellPosition, int) override {}
+  bool IsHasMistake(CellPosition, int) const override { return false; }
   void ClearSelection(bool, CellModifier) override {}
-  bool FindRepeatNumbers(int, int, int) override { return false; }
+  bool FindRepeatNumbers(CellPosition, int) override { return false; }
 
   // Places the cells when the test says so.
   void PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
@@ -199,7 +199,9 @@ class Game {
 
   BoardModel& Model() { return *board->Model(); }
   void Set(int cell, int digit) { Model().Cells().SetCell(cell, digit); }
-  void Tap(int cell) { view.CellClick.Invoke(cell % Model().Config().Width, cell / Model().Config().Width); }
+  void Tap(int cell) {
+    view.CellClick.Invoke({cell % Model().Config().Width, cell / Model().Config().Width});
+  }
   void Pass(double seconds) {
     static_cast<base::SteppedClock&>(*runtime.clock).Advance(seconds);
     level->Update();

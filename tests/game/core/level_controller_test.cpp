@@ -22,14 +22,14 @@ TEST(LevelController, FailsWithTheThirdMistakeAndGivesASecondChance) {
   game.Start(MakeConfig(GameMode::Classic));
   std::vector<FailReason> failures;
   const auto failed = game.level->Failed.Subscribe([&](FailReason reason) { failures.push_back(reason); });
-  game.Model().Edits().ToggleEdit(8, 0, 9);
+  game.Model().Edits().ToggleEdit({8, 0}, 9);
   game.Set(0, 9);
   game.Set(1, 9);
   game.Pass(0);
   EXPECT_TRUE(game.around.isSaved);
   EXPECT_THAT(failures, IsEmpty());
 
-  game.Model().Edits().ToggleEdit(7, 0, 8);
+  game.Model().Edits().ToggleEdit({7, 0}, 8);
   game.Set(2, 8);  // also takes the note away, after the game is lost
   game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
   game.Model().Cells().SetCell(40, 9, PlacedBy::Hint);  // a hint that was under way

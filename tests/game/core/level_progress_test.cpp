@@ -41,8 +41,8 @@ TEST(LevelProgress, ComesBackAsItWas) {
     board->Config().SetTimeLimit(660, 600);
     LevelData& data = board->Data();
     for (int i = 2; i < 30; ++i) board->Cells().SetCell(i, 5, i % 7 == 0 ? PlacedBy::Hint : PlacedBy::Player);
-    board->Edits().ToggleEdit(4, 8, 3);
-    board->Edits().SetEditsBits(5, 8, 1 << 2 | 1 << 9, PlacedBy::Hint);
+    board->Edits().ToggleEdit({4, 8}, 3);
+    board->Edits().SetEditsBits({5, 8}, 1 << 2 | 1 << 9, PlacedBy::Hint);
     data.EditEnabled = true;
     data.FastMode = true;
     data.HintsCount.Set(4);

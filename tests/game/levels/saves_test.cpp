@@ -34,7 +34,7 @@ TEST_F(SavesTest, ComeBackAsTheyWereAfterARestart) {
       board->Cells().SetCell(cell, board->Cells().GetCellAnswer(cell));
       _progress.SaveLevelProgress(*board);
     }
-    board->Edits().ToggleEdit(8, 8, 3);
+    board->Edits().ToggleEdit({8, 8}, 3);
     board->Data().Statistics.TimePlayed = 61.5f;
     _progress.SaveLevelProgress(*board);
 

@@ -69,7 +69,7 @@ TEST_F(BoardCellsTest, HighlightWhatThePlayerWantsToSee) {
 TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
   _stage.Open(MakeConfig(GameMode::Classic));
   for (const int cell : {4, 10, 36, 40}) _stage.Set(cell % 9, cell / 9, 5);
-  _stage.Model().Edits().SetEditsBits(8, 8, 1 << 5 | 1 << 6);
+  _stage.Model().Edits().SetEditsBits({8, 8}, 1 << 5 | 1 << 6);
   const auto choose = [&](std::optional<int> digit) {
     _stage.input.number = digit;
     _stage.input.NumberFirstInputChanged.Invoke(digit);
@@ -155,8 +155,8 @@ TEST_F(BoardCellsTest, FullLinesLightUpButAMistakeStaysHidden) {
 TEST_F(BoardCellsTest, FlashTheDigitsThatAreInTheWay) {
   _stage.Open(MakeConfig(GameMode::Classic));
   for (const int cell : {8, 10, 13, 27}) _stage.Set(cell % 9, cell / 9, 5);
-  EXPECT_FALSE(Cells().FindRepeatNumbers(0, 0, 6));
-  EXPECT_TRUE(Cells().FindRepeatNumbers(0, 0, 5));
+  EXPECT_FALSE(Cells().FindRepeatNumbers({0, 0}, 6));
+  EXPECT_TRUE(Cells().FindRepeatNumbers({0, 0}, 5));
   EXPECT_THAT(Waves(), testing::StartsWith(R"(
 ........0
 .0.......
@@ -168,7 +168,7 @@ TEST_F(BoardCellsTest, FlashTheDigitsThatAreInTheWay) {
 TEST_F(BoardCellsTest, ExplainedCellsLookAsBeforeAfterwards) {
   _stage.Open(MakeConfig(GameMode::Classic));
   _stage.Set(0, 0, 1);
-  _stage.Model().Edits().SetEditsBits(1, 0, 1 << 2 | 1 << 3);
+  _stage.Model().Edits().SetEditsBits({1, 0}, 1 << 2 | 1 << 3);
   _stage.Tap(8, 8);
   const auto look = [&] {
     std::string all = Highlights();
@@ -181,11 +181,11 @@ TEST_F(BoardCellsTest, ExplainedCellsLookAsBeforeAfterwards) {
   const base::Colour green{0, 1, 0, 1};
   Cells().ClearSelection(true, CellModifier::Default);
   for (const int x : {0, 1}) {
-    Cells().HighlightCell(x, 0, {HgType::Back, green, 2});
-    Cells().HighlightCell(x, 0, {HgType::DigitCol, green, 0});
-    Cells().HighlightCell(x, 0, {HgType::DigitNum, green, 7});
+    Cells().HighlightCell({x, 0}, {HgType::Back, green, 2});
+    Cells().HighlightCell({x, 0}, {HgType::DigitCol, green, 0});
+    Cells().HighlightCell({x, 0}, {HgType::DigitNum, green, 7});
   }
-  Cells().HighlightCell(9, 9, {HgType::Back, green});  // no such cell
+  Cells().HighlightCell({9, 9}, {HgType::Back, green});  // no such cell
   RunFrames(100);
   EXPECT_EQ(_stage.At(1, 0).node().Find("background")->Get<engine::Image>()->GetColour(), green);
   EXPECT_EQ(_stage.At(1, 0).node().Find("digit")->Get<engine::Text>()->GetText(), "7");
@@ -207,7 +207,7 @@ TEST_F(BoardCellsTest, NotesKeepTheirPlacesInTheGrid) {
     _stage.Open(isGiant ? MakeGiant() : MakeConfig(GameMode::Classic));
     const int inLine = isGiant ? 4 : 3;
     const int all = (2 << inLine * inLine) - 2;
-    _stage.Model().Edits().SetEditsBits(4, 4, all);
+    _stage.Model().Edits().SetEditsBits({4, 4}, all);
     RunFrames(1);
     const std::vector<base::Vec2> grid = Places(_stage.At(4, 4).node());
     ASSERT_EQ(grid.size(), inLine * inLine);
@@ -219,7 +219,7 @@ TEST_F(BoardCellsTest, NotesKeepTheirPlacesInTheGrid) {
       EXPECT_LT((grid[static_cast<std::size_t>(i)] - expected).Length(), 0.03f) << "note " << i + 1;
     }
     // The first and one in the middle; a highlighted one doesn't move either.
-    _stage.Model().Edits().SetEditsBits(4, 4, 1 << 1 | 1 << 5);
+    _stage.Model().Edits().SetEditsBits({4, 4}, 1 << 1 | 1 << 5);
     _stage.At(4, 4).Edits().Highlight(5);
     RunFrames(1);
     EXPECT_THAT(Places(_stage.At(4, 4).node()), testing::ElementsAre(grid[0], grid[4]));

@@ -57,7 +57,7 @@ TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
 TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
   _stage.Open(MakeConfig(GameMode::Classic));
   std::vector<CellPosition> tapped;
-  const auto taps = Cells().CellClick.Subscribe([&](int x, int y) { tapped.push_back({x, y}); });
+  const auto taps = Cells().CellClick.Subscribe([&](CellPosition at) { tapped.push_back(at); });
   _stage.view->SetNumberFirstInputNumber(3);
   for (const bool areNotesOn : {false, true}) {
     _stage.Model().Data().EditEnabled = areNotesOn;
@@ -72,7 +72,7 @@ TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
   _stage.Model().Data().EditEnabled = false;
   _stage.view->SetNumberFirstInputNumber({});
   const auto choice =
-      Cells().CellClick.Subscribe([&](int, int) { _stage.view->SetNumberFirstInputNumber(3); });
+      Cells().CellClick.Subscribe([&](CellPosition) { _stage.view->SetNumberFirstInputNumber(3); });
   tapped.clear();
   _stage.Press(4, 4);
   Slide(0, _stage.PixelsOf(5, 4));
@@ -238,7 +238,7 @@ TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
     _stage.themes.SetTheme(mode == GameMode::Killer ? ui::ThemeState::Color : ui::ThemeState::White);
     _stage.Open(MakeConfig(mode, {0, 20, 40, 60}));
-    _stage.Model().Edits().SetEditsBits(1, 0, 0x3FE);
+    _stage.Model().Edits().SetEditsBits({1, 0}, 0x3FE);
     _stage.Set(8, 8, 1);
     _stage.Tap(8, 8);
     const std::string highlights = Highlights();

@@ -65,7 +65,7 @@ class PadStage : public test::UiTest {
   BoardModel& Model() { return *_board->Model(); }
   LevelData& Data() { return Model().Data(); }
   int At(int x, int y) { return Model().Cells().GetCell(CellPosition{x, y}); }
-  void TapCell(int x, int y) { _view.CellClick.Invoke(x, y); }
+  void TapCell(int x, int y) { _view.CellClick.Invoke({x, y}); }
 
   engine::Node& Find(std::string_view name) { return *_pad->FindDeep(name); }
   engine::Node& Key(int number) { return Find("digit_" + std::to_string(number)); }

@@ -210,7 +210,7 @@ TEST_F(VariantBoardTest, AnEvenCellInErrorChangesOnlyItsMark) {
   for (const int x : {0, 2}) _stage.Set(x, 0, 1);
   _stage.Tap(2, 0);
   EXPECT_EQ(ColourOfPart(0, 0, "background"), Colours().Board.CellsColors.Error) << "an odd one";
-  Cells().HighlightCell(1, 0, {HgType::Back, Colours().Hint.Target});
+  Cells().HighlightCell({1, 0}, {HgType::Back, Colours().Hint.Target});
   EXPECT_LT(ColourOfPart(1, 0, "mark").a, 0.2f) << "the colour of an explanation shows through";
 }
 
@@ -229,7 +229,7 @@ TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
   };
   _stage.Model().Data().EditEnabled = true;
   _stage.Tap(3, 12);
-  _stage.Model().Edits().SetEditsBits(3, 12, 1 << 1 | 1 << 10 | 1 << 16);
+  _stage.Model().Edits().SetEditsBits({3, 12}, 1 << 1 | 1 << 10 | 1 << 16);
   EXPECT_EQ(written(), "1AG");
   EXPECT_EQ(card.FindDeep("Edit1")->Position(), -card.FindDeep("EditG")->Position());
   EXPECT_LT((card.WorldPosition() - _stage.At(3, 12).node().WorldPosition()).Length(), 1e-4f);
@@ -246,7 +246,7 @@ TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
     EXPECT_EQ(card.IsActive(), zoom < 1.75f);
   }
   _stage.Set(15, 0, 16);
-  _stage.view->ShowZoom(15, 0, true);
+  _stage.view->ShowZoom({15, 0}, true);
   EXPECT_EQ(written(), "G");
   _stage.board->UnInitialize();
   EXPECT_FALSE(card.IsActive());

@@ -16,10 +16,10 @@ void TooltipComponent::OnInitialize() {
                                                     [this] { return TryShow(); }},
                    Board().Config().LevelId, _services.Config.GetConfigValue(TapsKey, DefaultTaps));
   // The board has handled a tap by the time that it arrives here.
-  Listen(Level()->BoardController().View().Cells().CellClick, [this](int x, int y) {
+  Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition at) {
     const game::BoardModelCells& cells = Board().Cells();
-    const int digit = cells.GetCell({x, y});
-    _manager->OnCellClick(digit != 0 && digit == cells.GetCellAnswer({x, y}));
+    const int digit = cells.GetCell(at);
+    _manager->OnCellClick(digit != 0 && digit == cells.GetCellAnswer(at));
   });
   auto& window = static_cast<game::GameWindowController&>(Window().Window);
   Listen(window.Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {

@@ -31,14 +31,14 @@ void GameScoreAnimationComponent::OnScoreChanged(int newScore) {
 // --- over the cell
 
 void GameScoreAnimationComponent::ShowLabel(int gain) {
-  const auto [x, y] = Board().Data().SelectedCellPosition;
+  const game::CellPosition at = Board().Data().SelectedCellPosition;
   const auto& cells = dynamic_cast<game::IBoardViewHighlightable&>(Level()->BoardController().View().Cells());
-  const base::Vec2 place = cells.GetCellTransform(x, y).WorldPosition();
+  const base::Vec2 place = cells.GetCellTransform(at).WorldPosition();
   // Two over one cell can't be read.
   for (const auto& label : _labels)
     if (label->Place() == place) label->StopAnimation();
   ScoreAnimationView& label = TakeLabel();
-  label.UpdateState(x, Board().Config().MaxNumber, place, gain);
+  label.UpdateState(at.x, Board().Config().MaxNumber, place, gain);
   label.ShowAnimation(WhileAlive([this, &label] {
     _isAnimated = false;
     label.node().SetActive(false);

@@ -44,7 +44,7 @@ class Search {
   // Empty or wrong, and not yet found.
   bool IsOpen(CellPosition at) const {
     const BoardModelCells& cells = _model.Cells();
-    return cells.GetCell(at) != cells.GetCellAnswer(at) && !_sequence.Contain(at.x, at.y);
+    return cells.GetCell(at) != cells.GetCellAnswer(at) && !_sequence.Contain(at);
   }
 
   const BoardModel& _model;
@@ -81,12 +81,12 @@ void AutocompleteManager::Initialize(BoardController& board, bool isContinue, st
 
 void AutocompleteManager::OnCellChanged(const CellChangedMeta& meta) {
   if (!_settings.GetValue(base::SettingsItemType::Autocomplete)) return;
-  const bool isJudged = meta.nonetStart != meta.nonetEnd;
+  const bool isJudged = meta.Nonet != Nonet();
   if (!isJudged || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Autocomplete)) return;
 
   const auto model = _board->Model();
   _sequence.Clear();
-  FindAutocomplete(*model, meta.CellPosition, {meta.nonetStart, meta.nonetEnd}, _sequence);
+  FindAutocomplete(*model, meta.CellPosition, meta.Nonet, _sequence);
   if (_sequence.Count() == 0) return;
   CountSequence();
   const AutocompleteType type = _sequence.IsLast         ? AutocompleteType::Final

@@ -16,12 +16,6 @@ struct AutocompleteSequenceItem {
   friend bool operator==(const AutocompleteSequenceItem&, const AutocompleteSequenceItem&) = default;
 };
 
-// A box: its first cell and its exclusive end.
-struct Nonet {
-  CellPosition Start;
-  CellPosition End;
-};
-
 class AutocompleteSequence {
  public:
   AutocompleteSequence(int nonetWidth, int nonetHeight)
@@ -37,8 +31,10 @@ class AutocompleteSequence {
     Items.clear();
     IsLast = false;
   }
-  bool Contain(int x, int y) const;
-  Nonet GetNonet(const AutocompleteSequenceItem& item) const;
+  bool Contain(CellPosition at) const;
+  Nonet GetNonet(const AutocompleteSequenceItem& item) const {
+    return NonetOf(item.CellPosition, _nonetWidth, _nonetHeight);
+  }
 
   std::vector<AutocompleteSequenceItem> Items;
   bool IsLast = false;  // it fills the rest of the board

@@ -61,7 +61,7 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
                         [this](std::optional<int> number) { OnNumberFirstInputChanged(number); });
   _squareZoomEnabled = maxNumber > 15 && !_around.IsTablet;
   _around.View.Initialize(*_model);
-  _subscriptions.Listen(_around.View.Cells().CellClick, [this](int x, int y) { OnCellClick(x, y); });
+  _subscriptions.Listen(_around.View.Cells().CellClick, [this](CellPosition at) { OnCellClick(at); });
   _subscriptions.Listen(data.LocalSettings.Changed, [this](SettingsItemType) { OnLocalSettingsChanged(); });
   _around.Input.SetMaxNumber(maxNumber);
   _subscriptions.Listen(_model->CellChanged, [this](const CellChangedMeta& meta) { OnCellChanged(meta); });
@@ -70,7 +70,7 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
 
   // Selects the saved cell as a tap does, but places nothing: the pad may have a digit chosen already.
   const CellPosition selected = data.SelectedCellPosition;
-  if (!_around.Input.NumberFirstInput()) SelectCell(selected.x, selected.y);
+  if (!_around.Input.NumberFirstInput()) SelectCell(selected);
   _around.Signals.CellClicked.Invoke({selected.x, selected.y, false});
   _subscriptions.Listen(_around.Window.OnPause, [this](bool paused) { paused ? Pause() : Resume(); });
   SetSoundsCooldown();
@@ -106,7 +106,7 @@ void BoardController::Pause() {
 
 void BoardController::Resume() {
   _around.View.SetIsPaused(false);
-  UpdateSquareZoomState(_model->Data().SelectedCellPosition.x, _model->Data().SelectedCellPosition.y);
+  UpdateSquareZoomState(_model->Data().SelectedCellPosition);
   _around.Input.SetPaused(false);
   _model->StartTimer();
   _autocomplete.OnResume();
@@ -135,31 +135,30 @@ void BoardController::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
   _around.View.AnimateBoardAlpha(boardAlpha, cellAlpha, time);
 }
 
-void BoardController::OnCellClick(int x, int y) {
+void BoardController::OnCellClick(CellPosition at) {
   const LevelConfig& config = _model->Config();
-  if (config.CellsData[config.IndexOf(x, y)] == 0) return;  // a clue cell of kakuro
-  _model->Data().SelectedCellPosition = {x, y};
+  if (config.CellsData[config.IndexOf(at)] == 0) return;  // a clue cell of kakuro
+  _model->Data().SelectedCellPosition = at;
   bool isChanged = false;
   if (const auto number = _around.Input.NumberFirstInput()) {
-    isChanged = TrySetValue(x, y, *number, _model->Data().EditEnabled);
+    isChanged = TrySetValue(at, *number, _model->Data().EditEnabled);
   } else {
-    SelectCell(x, y);
+    SelectCell(at);
   }
-  _around.Signals.CellClicked.Invoke({x, y, isChanged});
+  _around.Signals.CellClicked.Invoke({at.x, at.y, isChanged});
   if (config.Mode == GameMode::EvenOdd) UpdateNumberInput();
 }
 
-void BoardController::SelectCell(int x, int y) {
+void BoardController::SelectCell(CellPosition at) {
   _around.View.Cells().SelectCurrentCell();
-  UpdateSquareZoomState(x, y);
+  UpdateSquareZoomState(at);
 }
 
 bool BoardController::NeedShowPopup() const {
   return IsOn(SettingsItemType::AutoCheckMistakes);
 }
 
-bool BoardController::TrySetValue(int x, int y, int number, bool editsMode) {
-  const CellPosition at{x, y};
+bool BoardController::TrySetValue(CellPosition at, int number, bool editsMode) {
   const BoardModelCells& cells = _model->Cells();
   if (!cells.IsCellMutable(at)) {
     if (RefuseNumber(at, true, ReasonType::Preinst_digit)) _around.PlaySound(SoundType::Error);
@@ -182,7 +181,7 @@ bool BoardController::TrySetValue(int x, int y, int number, bool editsMode) {
 void BoardController::EnterNumber(CellPosition at, int number, bool editsMode) {
   BoardModelCells& cells = _model->Cells();
   if (editsMode) {
-    _model->Edits().ToggleEdit(at.x, at.y, number);
+    _model->Edits().ToggleEdit(at, number);
     _around.PlaySound(SoundType::EditNote);
   } else if (cells.GetCell(at) == number) {
     cells.ClearCell(at);
@@ -198,17 +197,17 @@ void BoardController::EnterNumber(CellPosition at, int number, bool editsMode) {
 // Explains the refusal where mistakes are checked, except in fast mode; true when it did.
 bool BoardController::RefuseNumber(CellPosition at, bool isConst, ReasonType reason) {
   if (!NeedShowPopup() || _around.Input.IsActiveFastMode()) return false;
-  ShowInfoPopup(at.x, at.y, isConst, reason);
+  ShowInfoPopup(at, isConst, reason);
   return true;
 }
 
-void BoardController::ShowInfoPopup(int x, int y, bool isConst, ReasonType reason) {
-  if (_model->Config().MaxNumber == 9) _around.Window.ShowInfoMessage({x, y}, isConst, reason);
+void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType reason) {
+  if (_model->Config().MaxNumber == 9) _around.Window.ShowInfoMessage(at, isConst, reason);
 }
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  UpdateSquareZoomState(meta.CellPosition.x, meta.CellPosition.y);
+  UpdateSquareZoomState(meta.CellPosition);
   if (_model->Data().FastMode != true || !IsOn(SettingsItemType::HighlightDuplicates)) return;
   const int digit = _model->Cells().GetCell(meta.CellPosition);
   const int number = digit != 0 ? digit : _around.Input.NumberFirstInput().value_or(0);
@@ -220,7 +219,7 @@ void BoardController::HighlightAllMistakeCell(int number) {
   for (int i = 0; i < _model->Config().CellCount(); ++i) {
     if (_model->Cells().GetCell(i, true) != number) continue;
     const CellPosition at = _model->GetInverseFlattenIndex(i);
-    if (view.IsHasMistake(at.x, at.y, number)) view.HighlightRepeatErrorNumbers(at.x, at.y, number);
+    if (view.IsHasMistake(at, number)) view.HighlightRepeatErrorNumbers(at, number);
   }
 }
 
@@ -247,10 +246,10 @@ void BoardController::DisableWrongParity() {
     _around.Input.SetNumberAvailable(number, false);
 }
 
-void BoardController::UpdateSquareZoomState(int x, int y) {
+void BoardController::UpdateSquareZoomState(CellPosition at) {
   if (!_squareZoomEnabled) return;
-  if (_model->Data().EditEnabled && _model->Cells().GetCell({x, y}) == 0) {
-    _around.View.ShowZoom(x, y, true);
+  if (_model->Data().EditEnabled && _model->Cells().GetCell(at) == 0) {
+    _around.View.ShowZoom(at, true);
   } else {
     _around.View.HideZoom();
   }
@@ -280,7 +279,7 @@ void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
     return;
   }
   view.ClearSelection(true, CellModifier::None);
-  if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) view.HighlightSameNumbers(-1, -1, *number);
+  if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) view.HighlightSameNumbers({}, *number);
   if (IsOn(SettingsItemType::HighlightDuplicates)) HighlightAllMistakeCell(*number);
   if (!IsOn(SettingsItemType::DisableUsedNumbers) || _around.Input.NumberIsActive(*number))
     PlaySoundWithFreeze(SoundType::EditValue);

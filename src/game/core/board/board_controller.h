@@ -69,13 +69,13 @@ class BoardController {
 
   // One digit into one cell: places it, clears it when it stands there already, toggles a note, or
   // refuses. True when the board changed.
-  bool TrySetValue(int x, int y, int number, bool editsMode);
+  bool TrySetValue(CellPosition at, int number, bool editsMode);
   // Mistakes are checked, so a right digit is protected and a refusal is explained.
   bool NeedShowPopup() const;
-  void ShowInfoPopup(int x, int y, bool isConst, ReasonType reason);
-  void UpdateNumberInput();                  // which digits the pad offers
-  void UpdateSquareZoomState(int x, int y);  // the magnified cell of large boards
-  void SetSoundsCooldown();                  // a second without the pad's sounds
+  void ShowInfoPopup(CellPosition at, bool isConst, ReasonType reason);
+  void UpdateNumberInput();                     // which digits the pad offers
+  void UpdateSquareZoomState(CellPosition at);  // the magnified cell of large boards
+  void SetSoundsCooldown();                     // a second without the pad's sounds
   // Fills the cells of the sequence while the player watches; classic boards only.
   void PlayAutocompleteAnimation(const AutocompleteSequence& sequence);
   void SetSkipAutocompleteButton(bool active, std::function<void()> onSkip);
@@ -85,8 +85,8 @@ class BoardController {
   std::shared_ptr<BoardModel> CreateModel(LevelConfig config, std::shared_ptr<LevelData> data);
   void HideCombinationsOnSmallScreens(LevelData& data);
 
-  void OnCellClick(int x, int y);
-  void SelectCell(int x, int y);
+  void OnCellClick(CellPosition at);
+  void SelectCell(CellPosition at);
   void EnterNumber(CellPosition at, int number, bool editsMode);
   bool RefuseNumber(CellPosition at, bool isConst, ReasonType reason);
   void OnCellChanged(const CellChangedMeta& meta);

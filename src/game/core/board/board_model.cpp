@@ -58,16 +58,12 @@ CellPosition BoardModel::GetInverseFlattenIndex(int index) const {
   return {index % _config.Width, index / _config.Width};
 }
 
-EventType BoardModel::CheckFullElement(CellPosition at, CellPosition& nonetStart,
-                                       CellPosition& nonetEnd) const {
-  if (HasBoxes(_config.Mode)) {
-    nonetStart = {at.x - at.x % _config.NonetWidth, at.y - at.y % _config.NonetHeight};
-    nonetEnd = {nonetStart.x + _config.NonetWidth, nonetStart.y + _config.NonetHeight};
-  }
+EventType BoardModel::CheckFullElement(CellPosition at, Nonet& nonet) const {
+  if (HasBoxes(_config.Mode)) nonet = NonetOf(at, _config.NonetWidth, _config.NonetHeight);
   const bool mistakesChecked = _cells.AreMistakesChecked();
   const auto isRight = [&](int cell) { return _cells.IsCellFilledAndOk(cell, mistakesChecked); };
   EventType complete = EventType::None;
-  _zones.ForEachZone(_config.IndexOf(at.x, at.y), [&](const BoardZones::Zone& zone) {
+  _zones.ForEachZone(_config.IndexOf(at), [&](const BoardZones::Zone& zone) {
     if (std::ranges::all_of(zone.Cells, isRight)) complete |= zone.Completion;
   });
   if (complete == EventType::None) return complete;  // then neither is the board
@@ -118,7 +114,7 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   notes = snapshot.Edits[index];
   CellChangedMeta meta{EventType::Undone, GetInverseFlattenIndex(index)};
   if (isValueChanged && _cells.GetCellState(index) == CellState::Ok)
-    meta.Type |= CheckFullElement(meta.CellPosition, meta.nonetStart, meta.nonetEnd);
+    meta.Type |= CheckFullElement(meta.CellPosition, meta.Nonet);
   RaiseCellEvents(meta);
   if (isValueChanged) AfterCellStateChanged.Invoke(meta, _cells.GetCellStateForTrigger(index));
 }
@@ -135,7 +131,7 @@ void BoardModel::RaiseCellEvents(CellChangedMeta& meta) {
 }
 
 void BoardModel::CountMistake(const CellChangedMeta& meta) {
-  const int index = _config.IndexOf(meta.CellPosition.x, meta.CellPosition.y);
+  const int index = _config.IndexOf(meta.CellPosition);
   if (Has(meta.Type, EventType::Undone)) {
     _data->Analytics.UndoneFastModeFillCell(index);
   } else if (!Has(meta.Type, EventType::Update) && _cells.GetCellState(index) == CellState::Error) {
@@ -146,7 +142,7 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
 // A killer cell is judged with its cage, so the others of the cage are drawn again.
 void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
   if (Has(meta.Type, EventType::Update)) return;
-  const int index = _config.IndexOf(meta.CellPosition.x, meta.CellPosition.y);
+  const int index = _config.IndexOf(meta.CellPosition);
   _zones.ForEachZone(index, [&](const BoardZones::Zone& zone) {
     if (zone.Completion != EventType::CageComplete) return;
     for (const int other : zone.Cells) {

@@ -38,7 +38,7 @@ class BoardModel {
   CellPosition GetInverseFlattenIndex(int index) const;
 
   // The completed units that hold the cell, and its box.
-  EventType CheckFullElement(CellPosition at, CellPosition& nonetStart, CellPosition& nonetEnd) const;
+  EventType CheckFullElement(CellPosition at, Nonet& nonet) const;
   bool IsResolved() const;
   // Appends every digit that stands on the board often enough, ascending.
   void GetUsedNumbers(std::vector<int>& numbers) const;

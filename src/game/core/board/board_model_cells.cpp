@@ -70,7 +70,7 @@ void BoardModelCells::SetCell(int index, int value, PlacedBy by) {
   if (by == PlacedBy::Autocomplete) meta.Type |= EventType::Autocomplete;
   const CellState state = GetCellState(index);
   if (state == CellState::Ok || (state == CellState::Constant && isLocked))
-    meta.Type |= _model.CheckFullElement(meta.CellPosition, meta.nonetStart, meta.nonetEnd);
+    meta.Type |= _model.CheckFullElement(meta.CellPosition, meta.Nonet);
 
   if (value == answer && _data.FastMode == true) _data.Analytics.AddFastModeFillCell(index);
   const CellPosition at = meta.CellPosition;
@@ -78,7 +78,7 @@ void BoardModelCells::SetCell(int index, int value, PlacedBy by) {
   _model.AfterCellStateChanged.Invoke(meta, GetCellStateForTrigger(index));
   ++_data.Statistics.Turns;
   if (_model.GetSettingsValue(SettingsItemType::AutoRemoveNotes))
-    _model.Edits().RemoveEditsAfterSet(at.x, at.y, value);
+    _model.Edits().RemoveEditsAfterSet(at, value);
 }
 
 bool BoardModelCells::ClearCell(int index) {

@@ -12,7 +12,7 @@ class BoardModelCells {
  public:
   BoardModelCells(BoardModel& model, const LevelConfig& config, LevelData& data, const IGameplayRules& rules);
 
-  int IndexOf(CellPosition at) const { return _config.IndexOf(at.x, at.y); }
+  int IndexOf(CellPosition at) const { return _config.IndexOf(at); }
 
   // Neither given nor locked by a hint or the autocomplete.
   bool IsCellMutable(int index) const;

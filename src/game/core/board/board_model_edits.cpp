@@ -4,8 +4,8 @@
 
 namespace game {
 
-void BoardModelEdits::ToggleEdit(int x, int y, int value, PlacedBy by) {
-  const int index = IndexOf({x, y});
+void BoardModelEdits::ToggleEdit(CellPosition at, int value, PlacedBy by) {
+  const int index = IndexOf(at);
   if (_config.Mode == base::GameMode::EvenOdd && value % 2 != _config.CellsData[index] % 2) return;
   _model.SaveState();
   Store(index, GetBits(index) ^ (1 << value), by);
@@ -13,10 +13,10 @@ void BoardModelEdits::ToggleEdit(int x, int y, int value, PlacedBy by) {
   RaiseChanged(index, by);
 }
 
-void BoardModelEdits::SetEditsBits(int x, int y, int bits, PlacedBy by) {
-  if (x < 0 || y < 0) return;
+void BoardModelEdits::SetEditsBits(CellPosition at, int bits, PlacedBy by) {
+  if (at.x < 0 || at.y < 0) return;
   if (by == PlacedBy::Player) _model.SaveState();
-  const int index = IndexOf({x, y});
+  const int index = IndexOf(at);
   Store(index, bits, by);
   RaiseChanged(index, by);
 }
@@ -41,8 +41,8 @@ bool BoardModelEdits::RemoveEdit(int index, int value) {
 
 // Undo keeps a locked digit, so notes that a hint wrote beside it stay the hint's. Otherwise undo would bring
 // back the wrong digit that they replaced.
-void BoardModelEdits::RemoveEditsAfterSet(int x, int y, int value) {
-  const int index = IndexOf({x, y});
+void BoardModelEdits::RemoveEditsAfterSet(CellPosition at, int value) {
+  const int index = IndexOf(at);
   const bool isLocked = _data.Cells[index] > _config.MaxNumber;
   for (const int peer : _model.Zones().Peers(index)) {
     const int hintBit = isLocked ? _data.Edits[peer] & _hintBit : 0;

@@ -17,17 +17,17 @@ class BoardModelEdits {
   int GetBits(CellPosition at) const { return GetBits(IndexOf(at)); }
   bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
 
-  void ToggleEdit(int x, int y, int value, PlacedBy by = PlacedBy::Player);
+  void ToggleEdit(CellPosition at, int value, PlacedBy by = PlacedBy::Player);
   // Empties the cell. Notes placed by a hint carry its mark and survive an undo.
-  void SetEditsBits(int x, int y, int bits, PlacedBy by = PlacedBy::Player);
+  void SetEditsBits(CellPosition at, int bits, PlacedBy by = PlacedBy::Player);
   // True when the note was there.
   bool RemoveEdit(int index, int value);
   bool RemoveEdit(CellPosition at, int value) { return RemoveEdit(IndexOf(at), value); }
   // Takes a placed digit out of the notes of every cell that sees it.
-  void RemoveEditsAfterSet(int x, int y, int value);
+  void RemoveEditsAfterSet(CellPosition at, int value);
 
  private:
-  int IndexOf(CellPosition at) const { return _config.IndexOf(at.x, at.y); }
+  int IndexOf(CellPosition at) const { return _config.IndexOf(at); }
   void Store(int index, int bits, PlacedBy by);
   void RaiseChanged(int index, PlacedBy by);
 

@@ -12,6 +12,19 @@ struct CellPosition {
   friend bool operator==(CellPosition, CellPosition) = default;
 };
 
+// A box: its first cell and its exclusive end.
+struct Nonet {
+  CellPosition Start;
+  CellPosition End;
+  friend bool operator==(const Nonet&, const Nonet&) = default;
+};
+
+// The box of so many columns and rows that holds the cell.
+constexpr Nonet NonetOf(CellPosition at, int width, int height) {
+  const CellPosition start{at.x - at.x % width, at.y - at.y % height};
+  return {start, {start.x + width, start.y + height}};
+}
+
 enum class CellState { Empty = 0, Error = 1, Ok = 2, Constant = 3 };
 
 // What a player enters can be taken back; what the game places is locked.
@@ -73,9 +86,7 @@ constexpr bool Has(E value, E flag) {
 struct CellChangedMeta {
   EventType Type = EventType::None;
   game::CellPosition CellPosition;
-  // The cell's box, its end exclusive, when completion was judged; else both (0, 0).
-  game::CellPosition nonetStart;
-  game::CellPosition nonetEnd;
+  game::Nonet Nonet;  // the cell's box when completion was judged, else empty
 };
 
 }  // namespace game

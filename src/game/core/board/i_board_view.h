@@ -27,16 +27,16 @@ class IBoardCells {
  public:
   virtual ~IBoardCells() = default;
 
-  base::Signal<int, int> CellClick;  // x, y
+  base::Signal<CellPosition> CellClick;
 
   virtual bool IsCellSelected() const = 0;
   virtual void SelectCurrentCell() = 0;
-  // x and y are -1 when the digit comes from the number pad and not from a cell.
-  virtual void HighlightSameNumbers(int x, int y, int number) = 0;
-  virtual void HighlightRepeatErrorNumbers(int x, int y, int number) = 0;
-  virtual bool IsHasMistake(int x, int y, int number) const = 0;
+  // No cell: the digit comes from the number pad.
+  virtual void HighlightSameNumbers(std::optional<CellPosition> at, int number) = 0;
+  virtual void HighlightRepeatErrorNumbers(CellPosition at, int number) = 0;
+  virtual bool IsHasMistake(CellPosition at, int number) const = 0;
   virtual void ClearSelection(bool changeFlag, CellModifier modifier) = 0;
-  virtual bool FindRepeatNumbers(int x, int y, int number) = 0;
+  virtual bool FindRepeatNumbers(CellPosition at, int number) = 0;
 };
 
 // Plays an autocomplete sequence: each cell gets its answer through the model while the player watches.
@@ -70,7 +70,7 @@ class IBoardView {
   virtual void SetNumberFirstInputNumber(std::optional<int> number) = 0;
 
   virtual float ChangeBoardSize(float zoom) = 0;
-  virtual void ShowZoom(int x, int y, bool square) = 0;
+  virtual void ShowZoom(CellPosition at, bool square) = 0;
   virtual void HideZoom() = 0;
   virtual void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) = 0;
   virtual void AnimateFullBoard(CellPosition start) = 0;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/terms/game_terms.h"
+#include "game/core/board/board_terms.h"
 
 namespace game {
 
@@ -42,6 +43,7 @@ struct LevelConfig {
 
   int CellCount() const { return Width * Height; }
   int IndexOf(int x, int y) const { return x + y * Width; }
+  int IndexOf(CellPosition at) const { return IndexOf(at.x, at.y); }
 
   void SetTimeLimit(int time, int originTime) {
     TimeLimit = time;

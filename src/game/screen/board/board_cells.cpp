@@ -13,8 +13,8 @@ BoardCells::BoardCells(BoardViewBase& view, BoardModel& model, HighlightRules ru
 }
 
 template <class Visit>
-void BoardCells::ForEachZone(int x, int y, EventType kinds, Visit visit) const {
-  Zones().ForEachZone(_model.Cells().IndexOf({x, y}), [&](const BoardZones::Zone& zone) {
+void BoardCells::ForEachZone(CellPosition at, EventType kinds, Visit visit) const {
+  Zones().ForEachZone(_model.Cells().IndexOf(at), [&](const BoardZones::Zone& zone) {
     if (Has(kinds, zone.Completion)) visit(zone);
   });
 }
@@ -66,14 +66,14 @@ void BoardCells::SelectCurrentCell() {
   const CellPosition at = _model.Data().SelectedCellPosition;
   ClearSelection(true, CellModifier::None);
   if (IsOn(SettingsItemType::HighlightAreas))
-    ForEachZone(at.x, at.y, _rules.Areas, [this](const BoardZones::Zone& zone) {
+    ForEachZone(at, _rules.Areas, [this](const BoardZones::Zone& zone) {
       for (const int cell : zone.Cells) (*this)[cell].SetModifier(CellModifier::NearSelected);
       _view.OnAreaHighlighted(zone);
     });
   Cell& selected = At(at);
   if (const int number = selected.Number()) {
-    if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers(at.x, at.y, number);
-    if (IsOn(SettingsItemType::HighlightDuplicates)) HighlightRepeatErrorNumbers(at.x, at.y, number);
+    if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers(at, number);
+    if (IsOn(SettingsItemType::HighlightDuplicates)) HighlightRepeatErrorNumbers(at, number);
   }
   selected.SetModifier(CellModifier::Selected);
   _isCellSelected = true;
@@ -89,9 +89,9 @@ void BoardCells::ClearSelection(bool changeFlag, CellModifier modifier) {
   _view.OnSelected(nullptr);
 }
 
-void BoardCells::HighlightSameNumbers(int x, int y, int number) {
+void BoardCells::HighlightSameNumbers(std::optional<CellPosition> at, int number) {
   if (!_comparesDigits) return;
-  const Cell* origin = x >= 0 && y >= 0 ? &At({x, y}) : nullptr;
+  const Cell* origin = at ? &At(*at) : nullptr;
   for (int i = 0; i < Count(); ++i) {
     Cell& cell = (*this)[i];
     cell.Edits().Highlight(number);
@@ -102,26 +102,26 @@ void BoardCells::HighlightSameNumbers(int x, int y, int number) {
   }
 }
 
-void BoardCells::HighlightRepeatErrorNumbers(int x, int y, int number) {
+void BoardCells::HighlightRepeatErrorNumbers(CellPosition at, int number) {
   if (!_comparesDigits) return;
-  ForEachZone(x, y, _rules.Duplicates, [&](const BoardZones::Zone& zone) {
+  ForEachZone(at, _rules.Duplicates, [&](const BoardZones::Zone& zone) {
     for (const int index : zone.Cells)
       if (Cell& cell = (*this)[index]; cell.Number() == number) cell.SetModifier(CellModifier::Error);
   });
 }
 
-bool BoardCells::IsHasMistake(int x, int y, int number) const {
+bool BoardCells::IsHasMistake(CellPosition at, int number) const {
   bool isRepeated = false;
-  ForEachZone(x, y, _rules.Duplicates, [&](const BoardZones::Zone& zone) {
+  ForEachZone(at, _rules.Duplicates, [&](const BoardZones::Zone& zone) {
     isRepeated |=
         std::ranges::count(zone.Cells, number, [&](int index) { return (*this)[index].Number(); }) > 1;
   });
   return isRepeated;
 }
 
-bool BoardCells::FindRepeatNumbers(int x, int y, int number) {
+bool BoardCells::FindRepeatNumbers(CellPosition at, int number) {
   bool isFound = false;
-  ForEachZone(x, y, _rules.Duplicates, [&](const BoardZones::Zone& zone) {
+  ForEachZone(at, _rules.Duplicates, [&](const BoardZones::Zone& zone) {
     for (const int index : zone.Cells)
       if (Cell& cell = (*this)[index]; cell.Number() == number) {
         cell.AnimateRepeatNumbers();
@@ -131,9 +131,9 @@ bool BoardCells::FindRepeatNumbers(int x, int y, int number) {
   return isFound;
 }
 
-void BoardCells::HighlightCell(int x, int y, const HighlightParams& params) {
+void BoardCells::HighlightCell(CellPosition at, const HighlightParams& params) {
   const LevelConfig& config = _model.Config();
-  if (x >= 0 && y >= 0 && x < config.Width && y < config.Height) At({x, y}).CustomizeCell(params);
+  if (at.x >= 0 && at.y >= 0 && at.x < config.Width && at.y < config.Height) At(at).CustomizeCell(params);
 }
 
 void BoardCells::UpdateSelection() {
@@ -150,9 +150,9 @@ void BoardCells::UpdateSelection(CellChangedMeta& meta) {
     const int selected = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
     if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) {
       if (const auto chosen = _view.NumberFirstInputNumber())
-        HighlightSameNumbers(-1, -1, *chosen);
+        HighlightSameNumbers({}, *chosen);
       else if (selected != 0)
-        HighlightSameNumbers(meta.CellPosition.x, meta.CellPosition.y, selected);
+        HighlightSameNumbers(meta.CellPosition, selected);
     }
   }
   // A full board with a mistake must not give itself away.
@@ -177,8 +177,7 @@ Cell* BoardCells::GetCellOrDefault(base::Vec2 world) const {
 void BoardCells::OnCellClick(const Cell& cell) {
   const auto found = std::ranges::find(_cells, &cell, [](const auto& each) { return each.Get(); });
   if (found == _cells.end()) return;
-  const CellPosition at = _model.GetInverseFlattenIndex(static_cast<int>(found - _cells.begin()));
-  CellClick.Invoke(at.x, at.y);
+  CellClick.Invoke(_model.GetInverseFlattenIndex(static_cast<int>(found - _cells.begin())));
 }
 
 }  // namespace game

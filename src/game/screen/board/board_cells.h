@@ -33,15 +33,15 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // --- what the rules of the game ask for
   bool IsCellSelected() const override { return _isCellSelected; }
   void SelectCurrentCell() override;
-  void HighlightSameNumbers(int x, int y, int number) override;
-  void HighlightRepeatErrorNumbers(int x, int y, int number) override;
-  bool IsHasMistake(int x, int y, int number) const override;
+  void HighlightSameNumbers(std::optional<CellPosition> at, int number) override;
+  void HighlightRepeatErrorNumbers(CellPosition at, int number) override;
+  bool IsHasMistake(CellPosition at, int number) const override;
   void ClearSelection(bool changeFlag, CellModifier modifier) override;
-  bool FindRepeatNumbers(int x, int y, int number) override;
+  bool FindRepeatNumbers(CellPosition at, int number) override;
 
   // --- explanations
-  void HighlightCell(int x, int y, const HighlightParams& params) override;
-  engine::Node& GetCellTransform(int x, int y) const override { return At({x, y}).node(); }
+  void HighlightCell(CellPosition at, const HighlightParams& params) override;
+  engine::Node& GetCellTransform(CellPosition at) const override { return At(at).node(); }
 
   // --- for the view
   Cell& operator[](int index) const { return *_cells[static_cast<std::size_t>(index)]; }
@@ -68,7 +68,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   bool IsOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
   // Calls `visit(zone)` for every zone of these kinds that holds the cell at that place.
   template <class Visit>
-  void ForEachZone(int x, int y, EventType kinds, Visit visit) const;
+  void ForEachZone(CellPosition at, EventType kinds, Visit visit) const;
 
   BoardViewBase& _view;
   BoardModel& _model;

@@ -141,8 +141,8 @@ void BoardViewZoomable::AnimateBoardAlpha(float boardAlpha, float cellAlpha, flo
 
 // --- the magnified cell
 
-void BoardViewZoomable::ShowZoom(int x, int y, bool square) {
-  if (square && _zoomedCell) _zoomedCell->Show({x, y}, Cells().GetCellTransform(x, y));
+void BoardViewZoomable::ShowZoom(CellPosition at, bool square) {
+  if (square && _zoomedCell) _zoomedCell->Show(at, Cells().GetCellTransform(at));
 }
 
 void BoardViewZoomable::HideZoom() {

@@ -22,7 +22,7 @@ class BoardViewZoomable : public BoardViewBase {
   // Again whenever the game area has another size. Answers the scale of the board.
   float ChangeBoardSize(float zoom) override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
-  void ShowZoom(int x, int y, bool square) override;
+  void ShowZoom(CellPosition at, bool square) override;
   void HideZoom() override;
   bool IsBoardZoomEnabled() const { return _boardZoomEnabled; }
 

@@ -2,10 +2,11 @@
 // other way.
 //
 //   auto& cells = dynamic_cast<IBoardViewHighlightable&>(board.View().Cells());
-//   cells.HighlightCell(4, 0, {HgType::Back, palette.Hint.Target});
+//   cells.HighlightCell({4, 0}, {HgType::Back, palette.Hint.Target});
 #pragma once
 
 #include "base/colour.h"
+#include "game/core/board/board_terms.h"
 
 namespace engine {
 class Node;
@@ -31,9 +32,9 @@ struct HighlightParams {
 class IBoardViewHighlightable {
  public:
   virtual ~IBoardViewHighlightable() = default;
-  virtual void HighlightCell(int x, int y, const HighlightParams& params) = 0;
+  virtual void HighlightCell(CellPosition at, const HighlightParams& params) = 0;
   // Where the cell is, for bubbles and for scores that fly from it.
-  virtual engine::Node& GetCellTransform(int x, int y) const = 0;
+  virtual engine::Node& GetCellTransform(CellPosition at) const = 0;
 };
 
 }  // namespace game

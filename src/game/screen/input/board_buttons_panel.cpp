@@ -56,7 +56,7 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   if (isOn && data.FastMode == true) _controller->SetSoundsCooldown();
   data.EditEnabled = isOn;
   _controller->UpdateNumberInput();
-  _controller->UpdateSquareZoomState(SelectedCell().x, SelectedCell().y);
+  _controller->UpdateSquareZoomState(SelectedCell());
 }
 
 void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
@@ -71,13 +71,13 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
 
 void BoardButtonsPanel::OnNumberPressed(int number) {
   if (IsPaused() || !_controller->IsInteractive()) return;
-  _controller->TrySetValue(SelectedCell().x, SelectedCell().y, number, Model().Data().EditEnabled);
+  _controller->TrySetValue(SelectedCell(), number, Model().Data().EditEnabled);
 }
 
 bool BoardButtonsPanel::ExplainSolved(CellPosition cell, ReasonType reason) {
   const BoardModelCells& cells = Model().Cells();
   if (!_controller->NeedShowPopup() || cells.GetCell(cell) != cells.GetCellAnswer(cell)) return false;
-  _controller->ShowInfoPopup(cell.x, cell.y, !cells.IsCellMutable(cell), reason);
+  _controller->ShowInfoPopup(cell, !cells.IsCellMutable(cell), reason);
   return true;
 }
 

@@ -142,8 +142,8 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
 // --- where things lie
 
 void SmartHintView::FitGameView() {
-  const auto first = _cells->GetCellTransform(0, 0).WorldCorners();
-  const auto last = _cells->GetCellTransform(Size - 1, Size - 1).WorldCorners();
+  const auto first = _cells->GetCellTransform({0, 0}).WorldCorners();
+  const auto last = _cells->GetCellTransform({Size - 1, Size - 1}).WorldCorners();
   const engine::Affine toParent = _field->Parent()->World().Inverse();
   const base::Rect board = base::Rect::FromCorners(toParent.Apply(first[1]), toParent.Apply(last[3]));
   _field->SetLocalPosition(board.Center());
@@ -246,7 +246,7 @@ void SmartHintView::ColourCells(const ZoneHighlight& highlight) {
                                highlight.Param};
   const auto [first, size] = CellsOf(highlight);
   for (int y = first.y; y < first.y + size.y; ++y)
-    for (int x = first.x; x < first.x + size.x; ++x) _cells->HighlightCell(x, y, params);
+    for (int x = first.x; x < first.x + size.x; ++x) _cells->HighlightCell({x, y}, params);
 }
 
 void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {

@@ -37,7 +37,7 @@ std::string CrocoAccent() {
 }
 
 const engine::Node& CellNode(IBoardView& board, CellPosition cell) {
-  return dynamic_cast<IBoardViewHighlightable&>(board.Cells()).GetCellTransform(cell.x, cell.y);
+  return dynamic_cast<IBoardViewHighlightable&>(board.Cells()).GetCellTransform(cell);
 }
 }  // namespace
 
