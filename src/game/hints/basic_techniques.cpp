@@ -52,7 +52,7 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
 // Why the digit can go nowhere else in the zone: each of its like on the board closes a cell there for its
 // box, else for its column, else for its row. A cell that is closed already needs no weaker reason.
 bool SmartHintProvider::CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const {
-  const auto close = [&](int cell, ZoneType kind, CellSet open, std::vector<IntPair>& reasons) {
+  const auto close = [&](int cell, ZoneType kind, CellSet open, std::vector<CellPosition>& reasons) {
     const CellSet met = open & grid.Around(cell, kind).set;
     if (!met.Any()) return CellSet();
     reasons.push_back(SmartHintHelper::IndexToCoord(cell));
@@ -103,7 +103,7 @@ const SmartHintSolution* SmartHintProvider::IncorrectNumbers() {
   _possibleNotesMap.reset();
   const auto& possible = Possible();
   SmartHintSolution& found = Found(HintSolution::incorrect_numbers, ZoneType::NONE);
-  for (int cell : wrong) found.InterestingCells.push_back({cell, possible[cell]});
+  for (int cell : wrong) found.WrongDigits.push_back({cell, possible[cell]});
   return &found;
 }
 
@@ -119,7 +119,8 @@ const SmartHintSolution* SmartHintProvider::Notes() {
     const bool isIncomplete = !SmartHintHelper::HasEdit(notes, SolutionOf(cell));
     if (notes == right || (!isIncomplete && !wrong)) continue;
     found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
-    found.InterestingBoxes.push_back({isIncomplete ? right & ~notes : 0, wrong});
+    found.MissingEdits.push_back(isIncomplete ? right & ~notes : 0);
+    found.WrongEdits.push_back(wrong);
     found.CorrectedEdits.push_back({cell, isIncomplete ? right : notes & right});
   }
   return found.InterestingCells.empty() ? nullptr : &found;

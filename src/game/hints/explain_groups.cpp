@@ -3,12 +3,6 @@
 
 namespace game::explaining {
 
-namespace {
-ExplanationStep Step(HintText text, Highlights highlights) {
-  return {{}, std::move(text), std::move(highlights)};
-}
-}  // namespace
-
 Explanation ExplainGroup(const SmartHintSolution& s) {
   const bool isHidden = s.Type == HintSolution::hidden_pairs || s.Type == HintSolution::hidden_triples;
   const bool isTriple = s.Type == HintSolution::obvious_triples || s.Type == HintSolution::hidden_triples;
@@ -22,20 +16,20 @@ Explanation ExplainGroup(const SmartHintSolution& s) {
 
   const auto zone = [&](Entry entry) -> Highlights {
     Highlights list{Area(s.Zone, s.Cell, entry), Border(s.Zone, s.Cell, entry)};
-    for (const IntPair cell : s.InterestingCells) list.push_back(Target(cell, entry));
+    for (const CellPosition cell : s.InterestingCells) list.push_back(Target(cell, entry));
     return list;
   };
   // The notes of a group's cell that belong to the group.
   const auto own = [&](std::size_t i) {
     if (!isTriple) return s.Num;
-    return isHidden ? s.CorrectedEdits[i].y : s.AllEdits[i];
+    return isHidden ? s.CorrectedEdits[i].Mask : s.AllEdits[i];
   };
 
   Highlights seen = zone(Animated);
   Highlights grouped = zone(Still);
   Highlights cleared = zone(Still);
   for (std::size_t i = 0; i < count; ++i) {
-    const IntPair cell = s.InterestingCells[i];
+    const CellPosition cell = s.InterestingCells[i];
     seen.push_back(isHidden ? Digits(cell, HintColour::Target, s.AllEdits[i], Animation)
                             : Digits(cell, HintColour::NoteGood, own(i), Animation));
     grouped.push_back(Notes(cell, HintColour::NoteGood, own(i), AnimationBackOnly));
@@ -44,7 +38,7 @@ Explanation ExplainGroup(const SmartHintSolution& s) {
   if (isHidden) {
     for (std::size_t i = 0; i < count; ++i) {
       if (s.WrongEdits[i] <= 0) continue;
-      const IntPair cell = s.InterestingCells[i];
+      const CellPosition cell = s.InterestingCells[i];
       grouped.push_back(Digits(cell, HintColour::Target, s.WrongEdits[i], NoAnimation));
       cleared.push_back(Digits(cell, HintColour::NoteBad, s.WrongEdits[i], NoAnimation));
       cleared.push_back(Notes(cell, HintColour::NoteBad, s.WrongEdits[i], Animation));
@@ -52,38 +46,37 @@ Explanation ExplainGroup(const SmartHintSolution& s) {
   } else {
     for (std::size_t i = 0; i < s.WrongEdits.size(); ++i)
       if (s.WrongEdits[i] > 0)
-        cleared.push_back(Notes(SmartHintHelper::IndexToCoord(s.CorrectedEdits[i].x), HintColour::NoteBad,
+        cleared.push_back(Notes(SmartHintHelper::IndexToCoord(s.CorrectedEdits[i].Cell), HintColour::NoteBad,
                                 s.WrongEdits[i], Animation));
   }
 
   const std::string prefix = Prefix(s.Type);
   return Corrects(s, prefix,
-                  {Step({"smarthints_common_cells", s.Zone}, std::move(seen)),
-                   Step({prefix + "_step2", ZoneType::NONE, true, s.InterestingNumbers}, std::move(grouped)),
-                   Step({prefix + "_step3", isHidden ? ZoneType::NONE : s.Zone, true, s.InterestingNumbers},
-                        std::move(cleared))});
+                  {{{"smarthints_common_cells", s.Zone}, std::move(seen)},
+                   {{prefix + "_step2", ZoneType::NONE, true, s.InterestingNumbers}, std::move(grouped)},
+                   {{prefix + "_step3", isHidden ? ZoneType::NONE : s.Zone, true, s.InterestingNumbers},
+                    std::move(cleared)}});
 }
 
 namespace {
 
 Explanation Pointing(const SmartHintSolution& s) {
   const std::size_t count = s.Type == HintSolution::pointing_pairs ? 2 : 3;
-  if (!Have(count, s.InterestingCells, s.AllEdits, s.InterestingBoxes) || s.InterestingNumbers.empty())
-    return {};
+  if (!Have(count, s.InterestingCells, s.AllEdits) || s.InterestingNumbers.empty()) return {};
   const int digit = s.InterestingNumbers[0];
 
   Highlights seen{Area(ZoneType::BOX, s.Cell, Animated), Border(ZoneType::BOX, s.Cell, Animated)};
-  for (const IntPair cell : s.InterestingCells) seen.push_back(Target(cell, Animated));
+  for (const CellPosition cell : s.InterestingCells) seen.push_back(Target(cell, Animated));
   for (std::size_t i = 0; i < count; ++i)
     seen.push_back(Digits(s.InterestingCells[i], HintColour::Target, s.AllEdits[i], Animation));
 
   const auto crossing = [&](Entry line, NotesAnimationType animation) {
     Highlights list{Area(s.Zone, s.Cell, line), Area(ZoneType::BOX, s.Cell, Still),
                     Border(ZoneType::BOX, s.Cell, Still)};
-    for (const IntPair cell : s.InterestingCells) list.push_back(Target(cell, Still));
+    for (const CellPosition cell : s.InterestingCells) list.push_back(Target(cell, Still));
     for (std::size_t i = 0; i < count; ++i)
-      list.push_back(Digits(s.InterestingCells[i], HintColour::Target, s.InterestingBoxes[i].x, NoAnimation));
-    for (const IntPair cell : s.InterestingCells)
+      list.push_back(Digits(s.InterestingCells[i], HintColour::Target, s.AllEdits[i] & ~digit, NoAnimation));
+    for (const CellPosition cell : s.InterestingCells)
       list.push_back(Notes(cell, HintColour::NoteGood, digit, animation));
     return list;
   };
@@ -93,9 +86,9 @@ Explanation Pointing(const SmartHintSolution& s) {
   // Both kinds say the same; only their names differ.
   const std::string prefix = Prefix(HintSolution::pointing_pairs);
   return Corrects(s, Prefix(s.Type),
-                  {Step({"smarthints_common_cells", ZoneType::BOX}, std::move(seen)),
-                   Step({prefix + "_step2", s.Zone, true, {s.Num}}, crossing(Animated, AnimationBackOnly)),
-                   Step({prefix + "_step3", s.Zone, true, {s.Num}}, std::move(cleared))});
+                  {{{"smarthints_common_cells", ZoneType::BOX}, std::move(seen)},
+                   {{prefix + "_step2", s.Zone, true, {s.Num}}, crossing(Animated, AnimationBackOnly)},
+                   {{prefix + "_step3", s.Zone, true, {s.Num}}, std::move(cleared)}});
 }
 
 Explanation BoxLineReduction(const SmartHintSolution& s) {
@@ -122,9 +115,9 @@ Explanation BoxLineReduction(const SmartHintSolution& s) {
 
   const std::string prefix = "smarthints_box_line_reduction";
   return Corrects(s, prefix,
-                  {Step({"smarthints_common_cells", s.Zone}, std::move(seen)),
-                   Step({prefix + "_step2", s.Zone, true, {s.Num}}, crossing(Animated, AnimationBackOnly)),
-                   Step({prefix + "_step3", s.Zone, true, {s.Num}}, std::move(cleared))});
+                  {{{"smarthints_common_cells", s.Zone}, std::move(seen)},
+                   {{prefix + "_step2", s.Zone, true, {s.Num}}, crossing(Animated, AnimationBackOnly)},
+                   {{prefix + "_step3", s.Zone, true, {s.Num}}, std::move(cleared)}});
 }
 
 }  // namespace

@@ -8,16 +8,16 @@ namespace {
 Explanation ThreeSteps(const SmartHintSolution& s, Highlights first, Highlights second, Highlights third) {
   const std::string prefix = Prefix(s.Type);
   return Corrects(s, prefix,
-                  {{{}, {prefix + "_step1", s.Zone, true, {s.Num}}, std::move(first)},
-                   {{}, {prefix + "_step2", s.Zone, true, {s.Num}}, std::move(second)},
-                   {{}, {prefix + "_step3", s.Zone, true, {s.Num}}, std::move(third)}});
+                  {{{prefix + "_step1", s.Zone, true, {s.Num}}, std::move(first)},
+                   {{prefix + "_step2", s.Zone, true, {s.Num}}, std::move(second)},
+                   {{prefix + "_step3", s.Zone, true, {s.Num}}, std::move(third)}});
 }
 
 Explanation XWing(const SmartHintSolution& s, ZoneType cover) {
   const auto& cells = s.InterestingCells;
   const int digit = s.WrongEdits[0];
-  const IntPair secondBase = s.Zone == ZoneType::ROW ? cells[2] : cells[1];
-  const IntPair secondCover = s.Zone == ZoneType::ROW ? cells[1] : cells[2];
+  const CellPosition secondBase = s.Zone == ZoneType::ROW ? cells[2] : cells[1];
+  const CellPosition secondCover = s.Zone == ZoneType::ROW ? cells[1] : cells[2];
   const auto lines = [&](Entry entry) -> Highlights {
     return {Area(s.Zone, cells[0], entry), Border(s.Zone, cells[0], entry), Area(s.Zone, secondBase, entry),
             Border(s.Zone, secondBase, entry)};
@@ -57,8 +57,8 @@ Explanation Swordfish(const SmartHintSolution& s, ZoneType cover) {
     return list;
   };
   Highlights linked = pattern(Still, NoAnimation);
-  for (const IntPair from : cells)
-    for (const IntPair to : cells)
+  for (const CellPosition from : cells)
+    for (const CellPosition to : cells)
       if (!(from == to) && (from.x == to.x || from.y == to.y))
         linked.push_back(Line(from, to, HintColour::NoteGood, s.Num));
   Highlights cleared = linked;
@@ -80,9 +80,9 @@ Explanation ExplainFish(const SmartHintSolution& s) {
 Explanation ExplainYWing(const SmartHintSolution& s) {
   if (!Have(3, s.InterestingCells, s.AllEdits, s.InterestingNumbers) || !Have(1, s.WrongEdits)) return {};
   const auto& cells = s.InterestingCells;
-  const IntPair pivot = cells[0];
+  const CellPosition pivot = cells[0];
   const int digit = s.WrongEdits[0];
-  const auto inPivotsBox = [&](IntPair cell) {
+  const auto inPivotsBox = [&](CellPosition cell) {
     return SmartHintHelper::IsCellsInSamePiece(pivot, cell, ZoneType::BOX);
   };
   const bool isFirstNear = inPivotsBox(cells[1]);
@@ -106,7 +106,7 @@ Explanation ExplainYWing(const SmartHintSolution& s) {
 
   Highlights cleared{Target(pivot, Still), Area(ZoneType::CELL, cells[1], Still),
                      Area(ZoneType::CELL, cells[2], Still)};
-  for (const IntPair cell : cells) cleared.push_back(Border(ZoneType::CELL, cell, Still));
+  for (const CellPosition cell : cells) cleared.push_back(Border(ZoneType::CELL, cell, Still));
   Add(cleared, {Notes(pivot, HintColour::NoteGood, s.AllEdits[0] & s.AllEdits[1], NoAnimation),
                 Notes(pivot, HintColour::NoteAdd, s.AllEdits[0] & s.AllEdits[2], NoAnimation),
                 Notes(cells[1], HintColour::NoteGood, digit, NoAnimation),
@@ -123,9 +123,9 @@ Explanation ExplainYWing(const SmartHintSolution& s) {
 
   const std::string prefix = Prefix(s.Type);
   return Corrects(s, prefix,
-                  {{{}, {prefix + "_step1", ZoneType::NONE, true, s.InterestingNumbers}, std::move(seen)},
-                   {{}, {prefix + "_step2", ZoneType::NONE, true, {s.Num}}, std::move(joined)},
-                   {{}, {prefix + "_step3", ZoneType::NONE, true, {s.Num}}, std::move(cleared)}});
+                  {{{prefix + "_step1", ZoneType::NONE, true, s.InterestingNumbers}, std::move(seen)},
+                   {{prefix + "_step2", ZoneType::NONE, true, {s.Num}}, std::move(joined)},
+                   {{prefix + "_step3", ZoneType::NONE, true, {s.Num}}, std::move(cleared)}});
 }
 
 Explanation ExplainBowman(const SmartHintSolution& solution) {
@@ -135,7 +135,7 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
   if (!isWhole) return {};
   const SmartHintBowmanSolution& s = *trial;
   const int digit = 1 << s.Num;
-  const auto coordOf = [](IntPair pair) { return SmartHintHelper::IndexToCoord(pair.x); };
+  const auto coordOf = [](CellNotes notes) { return SmartHintHelper::IndexToCoord(notes.Cell); };
   const auto animationOf = [](Entry entry) { return entry == Animated ? AnimationBackOnly : NoAnimation; };
 
   // What the assumed digit does to its neighbours.
@@ -143,24 +143,25 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
     Highlights list{Border(ZoneType::CELL, s.Cell, Still), Area(ZoneType::ROW, s.Cell, entry),
                     Area(ZoneType::COL, s.Cell, entry), Area(ZoneType::BOX, s.Cell, entry),
                     Digit(s.Cell, s.Num)};
-    for (const IntPair each : s.BowmanBad1)
-      list.push_back(Notes(coordOf(each), HintColour::NoteBad, each.y, animationOf(entry)));
-    for (const IntPair each : s.BowmanIsolated1)
-      list.push_back(Notes(coordOf(each), HintColour::NoteAdd, each.y, animationOf(entry)));
+    for (const CellNotes each : s.BowmanBad1)
+      list.push_back(Notes(coordOf(each), HintColour::NoteBad, each.Mask, animationOf(entry)));
+    for (const CellNotes each : s.BowmanIsolated1)
+      list.push_back(Notes(coordOf(each), HintColour::NoteAdd, each.Mask, animationOf(entry)));
     return list;
   };
   // What follows from those, without the two cells that clash once they are shown by themselves.
   const auto addFarChain = [&](Highlights& list, Entry entry, bool hasClash) {
-    const auto isClash = [&](IntPair each) {
-      return hasClash && (each.x == s.BowmanInvalidCells[0].x || each.x == s.BowmanInvalidCells[1].x);
+    const auto isClash = [&](CellNotes each) {
+      return hasClash &&
+             (each.Cell == s.BowmanInvalidCells[0].Cell || each.Cell == s.BowmanInvalidCells[1].Cell);
     };
-    for (const IntPair each : s.BowmanBad2)
+    for (const CellNotes each : s.BowmanBad2)
       Add(list, {Area(ZoneType::CELL, coordOf(each), entry),
-                 Notes(coordOf(each), HintColour::NoteBad, each.y, animationOf(entry))});
-    for (const IntPair each : s.BowmanIsolated2)
+                 Notes(coordOf(each), HintColour::NoteBad, each.Mask, animationOf(entry))});
+    for (const CellNotes each : s.BowmanIsolated2)
       if (!isClash(each))
         Add(list, {Area(ZoneType::CELL, coordOf(each), entry),
-                   Notes(coordOf(each), HintColour::NoteAdd, each.y, animationOf(entry))});
+                   Notes(coordOf(each), HintColour::NoteAdd, each.Mask, animationOf(entry))});
   };
 
   Highlights followed = nearChain(Still);
@@ -169,15 +170,15 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
   addFarChain(clash, Still, true);
   const auto& [first, second] = std::pair(s.BowmanInvalidCells[0], s.BowmanInvalidCells[1]);
   Add(clash, {Target(coordOf(first), Animated),
-              Notes(coordOf(first), HintColour::NoteGood, first.y, AnimationBackOnly),
+              Notes(coordOf(first), HintColour::NoteGood, first.Mask, AnimationBackOnly),
               Target(coordOf(second), Animated), Area(ZoneType::CELL, coordOf(second), Animated)});
   if (!s.BowmanInvalidCellIsNum)
-    clash.push_back(Notes(coordOf(second), HintColour::NoteGood, second.y, AnimationBackOnly));
+    clash.push_back(Notes(coordOf(second), HintColour::NoteGood, second.Mask, AnimationBackOnly));
 
   const Highlights start{Border(ZoneType::CELL, s.Cell, Animated), Area(ZoneType::CELL, s.Cell, Animated)};
   Highlights assumed = start;
   Add(assumed, {Notes(s.Cell, HintColour::NoteGood, digit, NoAnimation),
-                Notes(s.Cell, HintColour::NoteBad, s.CorrectedEdits[0].y, NoAnimation)});
+                Notes(s.Cell, HintColour::NoteBad, s.CorrectedEdits[0].Mask, NoAnimation)});
   Highlights refuted = start;
   refuted.push_back(Notes(s.Cell, HintColour::NoteBad, digit, NoAnimation));
 
@@ -185,8 +186,7 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
   std::vector<ExplanationStep> steps;
   for (Highlights* each : {&assumed, static_cast<Highlights*>(nullptr), &followed, &clash, &refuted}) {
     const std::string key = prefix + "_step" + std::to_string(steps.size() + 1);
-    steps.push_back(
-        {{}, {key, ZoneType::NONE, true, {s.Num}}, each ? std::move(*each) : nearChain(Animated)});
+    steps.push_back({{key, ZoneType::NONE, true, {s.Num}}, each ? std::move(*each) : nearChain(Animated)});
   }
   return Corrects(s, prefix, std::move(steps));
 }

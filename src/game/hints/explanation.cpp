@@ -30,8 +30,8 @@ std::string Prefix(HintSolution type) {
 
 Explanation Corrects(const SmartHintSolution& solution, std::string title,
                      std::vector<ExplanationStep> steps) {
-  for (ExplanationStep& step : steps) step.TextCaption = {title + "_title", ZoneType::NONE, false};
   Explanation explanation;
+  explanation.TextCaption = {title + "_title", ZoneType::NONE, false};
   explanation.Steps = std::move(steps);
   explanation.Edits = solution.CorrectedEdits;
   return explanation;
@@ -51,18 +51,16 @@ Explanation Places(const SmartHintSolution& solution, std::vector<ExplanationSte
 Explanation LastFreeCell(const SmartHintSolution& s) {
   const std::string prefix = Prefix(s.Type);
   return Places(
-      s,
-      {{{}, {prefix + "_step1", s.Zone}, {Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)}},
-       {{},
-        {prefix + "_step2", ZoneType::NONE, true, {s.Num}},
-        {Area(ZoneType::CELL, s.Cell, Animated), Border(s.Zone, s.Cell, Still), Digit(s.Cell, s.Num)}}});
+      s, {{{prefix + "_step1", s.Zone}, {Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)}},
+          {{prefix + "_step2", ZoneType::NONE, true, {s.Num}},
+           {Area(ZoneType::CELL, s.Cell, Animated), Border(s.Zone, s.Cell, Still), Digit(s.Cell, s.Num)}}});
 }
 
 Explanation LastRemainingCell(const SmartHintSolution& s) {
   // What closes the rest of the zone: lines and boxes, then the digits in them.
   Highlights reasons;
-  const auto addZones = [&](ZoneType zone, const std::vector<IntPair>& cells) {
-    for (const IntPair cell : cells) {
+  const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {
+    for (const CellPosition cell : cells) {
       reasons.push_back(Area(zone, cell, Still));
       reasons.push_back(CellColour(zone, cell, HintColour::Alternative, 0));
     }
@@ -70,7 +68,7 @@ Explanation LastRemainingCell(const SmartHintSolution& s) {
   addZones(ZoneType::ROW, s.InterestingRows);
   addZones(ZoneType::COL, s.InterestingCols);
   addZones(ZoneType::BOX, s.InterestingBoxes);
-  for (const IntPair cell : s.InterestingCells) {
+  for (const CellPosition cell : s.InterestingCells) {
     reasons.push_back(CellColour(ZoneType::CELL, cell, HintColour::Target, 0));
     reasons.push_back(DigitColour(cell, HintColour::White, 0));
   }
@@ -83,9 +81,9 @@ Explanation LastRemainingCell(const SmartHintSolution& s) {
   Highlights placed = reasons;
   Add(placed, {Border(s.Zone, s.Cell, Still), Area(ZoneType::CELL, s.Cell, Still), Digit(s.Cell, s.Num)});
   const std::string prefix = Prefix(s.Type);
-  return Places(s, {{{}, {prefix + "_step1"}, std::move(appearing)},
-                    {{}, {prefix + "_step2", s.Zone, true, {s.Num}}, std::move(leaving)},
-                    {{}, {prefix + "_step3", ZoneType::NONE, true, {s.Num}}, std::move(placed)}});
+  return Places(s, {{{prefix + "_step1"}, std::move(appearing)},
+                    {{prefix + "_step2", s.Zone, true, {s.Num}}, std::move(leaving)},
+                    {{prefix + "_step3", ZoneType::NONE, true, {s.Num}}, std::move(placed)}});
 }
 
 Explanation LastPossibleNumber(const SmartHintSolution& s) {
@@ -94,7 +92,7 @@ Explanation LastPossibleNumber(const SmartHintSolution& s) {
             Area(ZoneType::ROW, s.Cell, entry), Border(ZoneType::CELL, s.Cell, entry)};
   };
   const auto addOthers = [&](Highlights& list, int beat) {
-    for (const IntPair cell : s.InterestingCells) {
+    for (const CellPosition cell : s.InterestingCells) {
       list.push_back(CellColour(ZoneType::CELL, cell, HintColour::Target, beat));
       list.push_back(DigitColour(cell, HintColour::White, beat));
     }
@@ -109,57 +107,57 @@ Explanation LastPossibleNumber(const SmartHintSolution& s) {
   for (int digit = 1; digit <= 9; ++digit)
     if (digit != s.Num) otherDigits.push_back(digit);
   const std::string prefix = Prefix(s.Type);
-  return Places(
-      s, {{{}, {prefix + "_step1"}, cross(Animated)},
-          {{}, {prefix + "_step2", ZoneType::NONE, true, std::move(otherDigits), true}, std::move(others)},
-          {{}, {prefix + "_step3", ZoneType::NONE, true, {s.Num}}, std::move(placed)}});
+  return Places(s,
+                {{{prefix + "_step1"}, cross(Animated)},
+                 {{prefix + "_step2", ZoneType::NONE, true, std::move(otherDigits), true}, std::move(others)},
+                 {{prefix + "_step3", ZoneType::NONE, true, {s.Num}}, std::move(placed)}});
 }
 
 Explanation IncorrectNumbers(const SmartHintSolution& s) {
   Highlights wrong;
-  for (const auto& [cell, mask] : s.InterestingCells)
+  for (const auto& [cell, mask] : s.WrongDigits)
     wrong.push_back(Area(ZoneType::CELL, SmartHintHelper::IndexToCoord(cell), Still));
   Highlights replaced = wrong;
-  for (const auto& [cell, mask] : s.InterestingCells) {
-    const IntPair coord = SmartHintHelper::IndexToCoord(cell);
+  for (const auto& [cell, mask] : s.WrongDigits) {
+    const CellPosition coord = SmartHintHelper::IndexToCoord(cell);
     wrong.push_back(DigitColour(coord, HintColour::Mistake, 0));
     replaced.push_back(Digit(coord, 0));
     replaced.push_back(Notes(coord, HintColour::NoteAdd, mask, AnimationBackOnly));
   }
   const std::string prefix = Prefix(s.Type);
   Explanation explanation = Corrects(s, prefix,
-                                     {{{}, {prefix + "_step1", ZoneType::NONE, false}, std::move(wrong)},
-                                      {{}, {prefix + "_step2", ZoneType::NONE, false}, std::move(replaced)}});
+                                     {{{prefix + "_step1", ZoneType::NONE, false}, std::move(wrong)},
+                                      {{prefix + "_step2", ZoneType::NONE, false}, std::move(replaced)}});
   explanation.Applies = Explanation::Apply::RemoveMistakes;
-  explanation.Edits = s.InterestingCells;
+  explanation.Edits = s.WrongDigits;
   return explanation;
 }
 
 Explanation MissingNotes(const SmartHintSolution& s) {
+  const std::size_t count = s.InterestingCells.size();
+  if (!Have(count, s.MissingEdits, s.WrongEdits)) return {};
   Highlights cells;
-  for (const IntPair cell : s.InterestingCells) cells.push_back(Area(ZoneType::CELL, cell, Still));
+  for (const CellPosition cell : s.InterestingCells) cells.push_back(Area(ZoneType::CELL, cell, Still));
   Highlights changed = cells;
-  for (std::size_t i = 0; i < s.InterestingBoxes.size() && i < s.InterestingCells.size(); ++i) {
-    const auto& [missing, wrong] = s.InterestingBoxes[i];
-    if (missing == 0 && wrong == 0) continue;
-    changed.push_back(Notes(s.InterestingCells[i], HintColour::NoteAdd, missing, AnimationBackOnly));
-    changed.push_back(Notes(s.InterestingCells[i], HintColour::NoteBad, wrong, Animation));
+  for (std::size_t i = 0; i < count; ++i) {
+    if (s.MissingEdits[i] == 0 && s.WrongEdits[i] == 0) continue;
+    changed.push_back(
+        Notes(s.InterestingCells[i], HintColour::NoteAdd, s.MissingEdits[i], AnimationBackOnly));
+    changed.push_back(Notes(s.InterestingCells[i], HintColour::NoteBad, s.WrongEdits[i], Animation));
   }
   const std::string prefix = Prefix(s.Type);
   return Corrects(s, prefix,
-                  {{{}, {prefix + "_step1", ZoneType::NONE, false}, std::move(cells)},
-                   {{}, {prefix + "_step2", ZoneType::NONE, false}, std::move(changed)}});
+                  {{{prefix + "_step1", ZoneType::NONE, false}, std::move(cells)},
+                   {{prefix + "_step2", ZoneType::NONE, false}, std::move(changed)}});
 }
 
 Explanation ObviousSingles(const SmartHintSolution& s) {
   const std::string prefix = Prefix(s.Type);
   return Places(
       s,
-      {{{},
-        {prefix + "_step1"},
+      {{{prefix + "_step1"},
         {Area(ZoneType::CELL, s.Cell, Animated), Border(ZoneType::CELL, s.Cell, Animated)}},
-       {{},
-        {prefix + "_step2", ZoneType::NONE, true, {s.Num}},
+       {{prefix + "_step2", ZoneType::NONE, true, {s.Num}},
         {Area(ZoneType::CELL, s.Cell, Still), Border(ZoneType::CELL, s.Cell, Still), Digit(s.Cell, s.Num)}}});
 }
 
@@ -167,22 +165,19 @@ Explanation HiddenSingles(const SmartHintSolution& s) {
   if (s.AllEdits.empty()) return {};
   const std::string prefix = Prefix(s.Type);
   return Places(
-      s,
-      {{{}, {prefix + "_step1", s.Zone}, {Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)}},
-       {{},
-        {prefix + "_step2", ZoneType::NONE, true, {s.Num}},
-        {Area(ZoneType::CELL, s.Cell, Animated), Border(s.Zone, s.Cell, Still),
-         Notes(s.Cell, HintColour::NoteGood, s.AllEdits[0], AnimationBackOnly)}},
-       {{},
-        {prefix + "_step3", ZoneType::NONE, true, {s.Num}},
-        {Area(ZoneType::CELL, s.Cell, Still), Border(s.Zone, s.Cell, Still), Digit(s.Cell, s.Num)}}});
+      s, {{{prefix + "_step1", s.Zone}, {Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)}},
+          {{prefix + "_step2", ZoneType::NONE, true, {s.Num}},
+           {Area(ZoneType::CELL, s.Cell, Animated), Border(s.Zone, s.Cell, Still),
+            Notes(s.Cell, HintColour::NoteGood, s.AllEdits[0], AnimationBackOnly)}},
+          {{prefix + "_step3", ZoneType::NONE, true, {s.Num}},
+           {Area(ZoneType::CELL, s.Cell, Still), Border(s.Zone, s.Cell, Still), Digit(s.Cell, s.Num)}}});
 }
 
 Explanation FreeCell(const SmartHintSolution& s) {
   Highlights cells;
-  for (const IntPair cell : s.InterestingCells) cells.push_back(Area(ZoneType::CELL, cell, Still));
+  for (const CellPosition cell : s.InterestingCells) cells.push_back(Area(ZoneType::CELL, cell, Still));
   const std::string prefix = Prefix(s.Type);
-  Explanation explanation = Corrects(s, prefix, {{{}, {prefix + "_step"}, std::move(cells)}});
+  Explanation explanation = Corrects(s, prefix, {{{prefix + "_step"}, std::move(cells)}});
   explanation.Applies = Explanation::Apply::PlayersChoice;
   return explanation;
 }

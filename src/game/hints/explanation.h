@@ -32,11 +32,11 @@ enum class NotesAnimationType { Animation = 0, NoAnimation = 1, AnimationBackOnl
 struct ZoneHighlight {
   HighlightType Type = HighlightType::Area;
   ZoneType Zone = ZoneType::NONE;  // the one that holds Coord
-  IntPair Coord;
+  CellPosition Coord;
   HintColour Color = HintColour::None;
   int Param = 0;   // for areas and borders: whether they come in animated
   int Param2 = 0;  // of notes: a NotesAnimationType
-  IntPair Coord2;
+  CellPosition Coord2;
 };
 
 struct HintText {
@@ -49,7 +49,6 @@ struct HintText {
 };
 
 struct ExplanationStep {
-  HintText TextCaption;
   HintText TextMessage;
   std::vector<ZoneHighlight> Highlights;  // drawn in this order
 };
@@ -61,11 +60,12 @@ struct Explanation {
     RemoveMistakes,  // Edits, by SmartHintProvider::ApplyIncorrectNumbers
     PlayersChoice    // the answer of the empty cell that the player taps
   };
+  HintText TextCaption;  // over every step
   std::vector<ExplanationStep> Steps;
   Apply Applies = Apply::CorrectNotes;
-  IntPair Cell;
+  CellPosition Cell;
   int Num = 0;
-  std::vector<IntPair> Edits;
+  std::vector<CellNotes> Edits;
 };
 
 Explanation Explain(const SmartHintSolution& solution);

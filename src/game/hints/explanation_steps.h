@@ -16,33 +16,33 @@ using enum NotesAnimationType;
 enum class Entry { Still = 0, Animated = 1 };
 using enum Entry;
 
-inline ZoneHighlight Area(ZoneType zone, IntPair cell, Entry entry) {
+inline ZoneHighlight Area(ZoneType zone, CellPosition cell, Entry entry) {
   return {HighlightType::Area, zone, cell, HintColour::None, static_cast<int>(entry)};
 }
-inline ZoneHighlight Border(ZoneType zone, IntPair cell, Entry entry) {
+inline ZoneHighlight Border(ZoneType zone, CellPosition cell, Entry entry) {
   return {HighlightType::Border, zone, cell, HintColour::None, static_cast<int>(entry)};
 }
-inline ZoneHighlight CellColour(ZoneType zone, IntPair cell, HintColour colour, int beat) {
+inline ZoneHighlight CellColour(ZoneType zone, CellPosition cell, HintColour colour, int beat) {
   return {HighlightType::CellColor, zone, cell, colour, beat};
 }
-inline ZoneHighlight Target(IntPair cell, Entry entry) {
+inline ZoneHighlight Target(CellPosition cell, Entry entry) {
   return CellColour(ZoneType::CELL, cell, HintColour::Target, static_cast<int>(entry));
 }
-inline ZoneHighlight DigitColour(IntPair cell, HintColour colour, int beat) {
+inline ZoneHighlight DigitColour(CellPosition cell, HintColour colour, int beat) {
   return {HighlightType::NumberColor, ZoneType::CELL, cell, colour, beat};
 }
-inline ZoneHighlight Digit(IntPair cell, int digit) {
+inline ZoneHighlight Digit(CellPosition cell, int digit) {
   return {HighlightType::Number, ZoneType::CELL, cell, digit ? HintColour::Solution : HintColour::None,
           digit};
 }
-inline ZoneHighlight Notes(IntPair cell, HintColour colour, int mask, NotesAnimationType animation) {
+inline ZoneHighlight Notes(CellPosition cell, HintColour colour, int mask, NotesAnimationType animation) {
   return {HighlightType::NoteWt, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
 }
 // Only the digits, without a mark behind them.
-inline ZoneHighlight Digits(IntPair cell, HintColour colour, int mask, NotesAnimationType animation) {
+inline ZoneHighlight Digits(CellPosition cell, HintColour colour, int mask, NotesAnimationType animation) {
   return {HighlightType::NoteWtOnlyDigit, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
 }
-inline ZoneHighlight Line(IntPair from, IntPair to, HintColour colour, int digit) {
+inline ZoneHighlight Line(CellPosition from, CellPosition to, HintColour colour, int digit) {
   return {HighlightType::LineConnection, ZoneType::NONE, from, colour, digit, digit, to};
 }
 

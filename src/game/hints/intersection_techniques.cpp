@@ -47,12 +47,7 @@ const SmartHintSolution* SmartHintProvider::PointingInternal(int lookFor, HintSo
       SmartHintSolution& found = Found(hintSolution, line->kind, digit);
       ListConfined(found, box, places);
       ListCorrected(found, noted, *line, box, digit);
-      for (int place : Bits(places)) {
-        const int notes = noted.masks[box.cells[place]];
-        const int others = SmartHintHelper::RemoveEdit(notes, digit);
-        found.AllEdits.push_back(notes);
-        found.InterestingBoxes.push_back({others, others});
-      }
+      for (int place : Bits(places)) found.AllEdits.push_back(noted.masks[box.cells[place]]);
       return &found;
     }
     return nullptr;

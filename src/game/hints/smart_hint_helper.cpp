@@ -14,7 +14,7 @@ std::vector<int> Pick(std::span<const int> cells, const Zone& zone, bool indexes
 
 }  // namespace
 
-bool SmartHintHelper::IsCellsInSamePiece(IntPair a, IntPair b, ZoneType kind) {
+bool SmartHintHelper::IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneType kind) {
   switch (kind) {
     case ZoneType::NONE:
       return false;
@@ -44,7 +44,7 @@ std::vector<int> SmartHintHelper::GetBoxByIndex(std::span<const int> cells, int 
   return Pick(cells, grid.Get(ZoneType::BOX, box >= 0 && box < GridSize ? box : 0), indexes);
 }
 
-std::vector<int> SmartHintHelper::GetPieceByCellAndType(std::span<const int> cells, IntPair coord,
+std::vector<int> SmartHintHelper::GetPieceByCellAndType(std::span<const int> cells, CellPosition coord,
                                                         ZoneType kind, bool indexes) {
   const int cell = CoordToIndex(coord);
   const bool isLineOrBox = kind == ZoneType::BOX || kind == ZoneType::ROW || kind == ZoneType::COL;
@@ -72,16 +72,16 @@ std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells
   return all;
 }
 
-std::vector<int> SmartHintHelper::GetAllRelatedCells(IntPair coord) {
+std::vector<int> SmartHintHelper::GetAllRelatedCells(CellPosition coord) {
   const int cell = CoordToIndex(coord);
   std::vector<int> related;
   for (int other : grid.peers[cell] | CellSet::Of(cell)) related.push_back(other);
   return related;
 }
 
-std::vector<IntPair> SmartHintHelper::GetCellsInRowColBox(int mainCell, std::span<const int> cells,
-                                                          bool mustHaveNum, bool isUniqueNums) {
-  std::vector<IntPair> found;
+std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell, std::span<const int> cells,
+                                                               bool mustHaveNum, bool isUniqueNums) {
+  std::vector<CellPosition> found;
   int seen = 0;
   for (int cell : grid.peers[mainCell]) {
     const int value = cells[cell];
@@ -94,7 +94,8 @@ std::vector<IntPair> SmartHintHelper::GetCellsInRowColBox(int mainCell, std::spa
 }
 
 void SmartHintHelper::FillCellsIndexWithCoord(std::vector<int>& row, std::vector<int>& column,
-                                              std::span<const int> indexes, IntPair coord, int excluded) {
+                                              std::span<const int> indexes, CellPosition coord,
+                                              int excluded) {
   row.clear();
   column.clear();
   for (int index : indexes) {

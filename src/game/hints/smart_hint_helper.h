@@ -19,28 +19,28 @@ struct SmartHintHelper {
   static constexpr int GridSize = game::GridSize;
 
   // Places.
-  static constexpr IntPair IndexToCoord(int index) { return {index % GridSize, index / GridSize}; }
-  static constexpr int CoordToIndex(IntPair coord) { return coord.y * GridSize + coord.x; }
+  static constexpr CellPosition IndexToCoord(int index) { return {index % GridSize, index / GridSize}; }
+  static constexpr int CoordToIndex(CellPosition coord) { return coord.y * GridSize + coord.x; }
   static constexpr int GetBoxId(int x, int y) { return y / 3 * 3 + x / 3; }
   static constexpr int GetBoxIdQuick(int x, int y) { return y + x / 3 - y % 3; }
-  static bool IsCellsInSamePiece(IntPair a, IntPair b, ZoneType kind);
+  static bool IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneType kind);
 
   // The cells of a piece: a row from the left, a column from the top, a box row by row, all by number.
   static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool indexes);
   static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool indexes);
   static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool indexes);  // else box 0
-  static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, IntPair coord, ZoneType kind,
+  static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition coord, ZoneType kind,
                                                 bool indexes);
   static std::vector<int> GetPieceByIdAndType(std::span<const int> cells, int id, ZoneType kind,
                                               bool indexes);
   // Row, column and box of the cell, itself included.
-  static std::vector<int> GetAllRelatedCells(IntPair coord);
+  static std::vector<int> GetAllRelatedCells(CellPosition coord);
   // The others in its row, column and box; `isUniqueNums` keeps the first that holds each digit.
-  static std::vector<IntPair> GetCellsInRowColBox(int mainCell, std::span<const int> cells, bool mustHaveNum,
-                                                  bool isUniqueNums);
+  static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> cells,
+                                                       bool mustHaveNum, bool isUniqueNums);
   // Sorts the cells that lie in the coordinate's row and in its column into two lists.
   static void FillCellsIndexWithCoord(std::vector<int>& row, std::vector<int>& column,
-                                      std::span<const int> indexes, IntPair coord, int excluded);
+                                      std::span<const int> indexes, CellPosition coord, int excluded);
 
   // Values and notes.
   static constexpr bool IsEmpty(int value) { return value == 0; }

@@ -98,7 +98,7 @@ bool SmartHintProvider::CanTryDefaultSolution(const SmartHintSolution* current,
          std::ranges::find(activeSolutions, HintSolution::free_cell) != activeSolutions.end();
 }
 
-void SmartHintProvider::SetCorrectedEdits(std::span<const IntPair> corrected) {
+void SmartHintProvider::SetCorrectedEdits(std::span<const CellNotes> corrected) {
   const int hintFlag = 1 << (Board().MaxNumber() + 1);
   for (const auto& [cell, mask] : corrected) {
     if (!_empty.Has(cell) || !SmartHintHelper::HasEdit(mask, Board().Solution()[cell])) continue;
@@ -106,7 +106,7 @@ void SmartHintProvider::SetCorrectedEdits(std::span<const IntPair> corrected) {
   }
 }
 
-void SmartHintProvider::ApplyIncorrectNumbers(std::span<const IntPair> corrected) {
+void SmartHintProvider::ApplyIncorrectNumbers(std::span<const CellNotes> corrected) {
   for (const auto& [cell, mask] : corrected) {
     Board().SetEditsBits(cell, mask);
   }
@@ -148,15 +148,18 @@ const Candidates& SmartHintProvider::Noted() {
   return _noted;
 }
 
-SmartHintSolution& SmartHintProvider::Found(HintSolution type, ZoneType zone, int num, IntPair cell) {
+SmartHintSolution& SmartHintProvider::Found(HintSolution type, ZoneType zone, int num, CellPosition cell) {
   _found.Type = type;
   _found.Zone = zone;
   _found.Num = num;
   _found.Cell = cell;
-  for (auto* pairs : {&_found.InterestingCells, &_found.InterestingRows, &_found.InterestingCols,
-                      &_found.InterestingBoxes, &_found.CorrectedEdits})
-    pairs->clear();
-  for (auto* numbers : {&_found.InterestingNumbers, &_found.AllEdits, &_found.WrongEdits}) numbers->clear();
+  for (auto* cells :
+       {&_found.InterestingCells, &_found.InterestingRows, &_found.InterestingCols, &_found.InterestingBoxes})
+    cells->clear();
+  for (auto* notes : {&_found.WrongDigits, &_found.CorrectedEdits}) notes->clear();
+  for (auto* numbers :
+       {&_found.InterestingNumbers, &_found.AllEdits, &_found.WrongEdits, &_found.MissingEdits})
+    numbers->clear();
   return _found;
 }
 

@@ -34,10 +34,10 @@ class SmartHintProvider {
                                     std::span<const HintSolution> activeSolutions);
   const SmartHintSolution* DefaultSolution() { return FreeCell(); }
 
-  // What applying a hint does to the notes: (cell, mask) pairs. The first leaves out masks without the
-  // cell's solution; the second also removes the wrong digits that stood there.
-  void SetCorrectedEdits(std::span<const IntPair> corrected);
-  void ApplyIncorrectNumbers(std::span<const IntPair> corrected);
+  // What applying a hint does to the notes. The first leaves out masks without the cell's solution; the
+  // second also removes the wrong digits that stood there.
+  void SetCorrectedEdits(std::span<const CellNotes> corrected);
+  void ApplyIncorrectNumbers(std::span<const CellNotes> corrected);
 
   static std::span<const std::pair<HintSolution, Search>> GetAllSolutionFuncPairs();
   static std::vector<Search> GetActiveSolutionsFuncList(std::span<const HintSolution> activeSolutions);
@@ -55,9 +55,9 @@ class SmartHintProvider {
   const SmartHintSolution* LastRemainingCell();
   // InterestingCells: a filled neighbour for each other digit.
   const SmartHintSolution* LastPossibleNumber();
-  // InterestingCells: (cell, its candidates) for each wrong digit, which the snapshot then forgets.
+  // WrongDigits: each with its cell's candidates. The snapshot then forgets them.
   const SmartHintSolution* IncorrectNumbers();
-  // InterestingCells, InterestingBoxes (missing mask, wrong mask) and CorrectedEdits run in parallel.
+  // InterestingCells, MissingEdits, WrongEdits and CorrectedEdits run in parallel.
   const SmartHintSolution* Notes();
   // InterestingCells: every empty cell.
   const SmartHintSolution* FreeCell();
@@ -75,7 +75,7 @@ class SmartHintProvider {
   const SmartHintSolution* HiddenTriples();
 
   // InterestingCells: the cells that hold the digit in both zones. InterestingNumbers: its mask. Zone is the
-  // line. AllEdits: their notes, for lines without the digit. InterestingBoxes: the same without it, twice.
+  // line. AllEdits: their notes, for lines without the digit.
   const SmartHintSolution* PointingPairs() { return PointingInternal(2, HintSolution::pointing_pairs); }
   const SmartHintSolution* PointingTriples() { return PointingInternal(3, HintSolution::pointing_triples); }
   const SmartHintSolution* BoxLineReductionPairs() { return BoxLineReductionInternal(2); }
@@ -95,7 +95,7 @@ class SmartHintProvider {
   const std::array<int, GridCells>& Possible();
   const Candidates& Noted();
   int SolutionOf(int cell) const { return _solution[cell]; }
-  SmartHintSolution& Found(HintSolution type, ZoneType zone, int num = 0, IntPair cell = {});
+  SmartHintSolution& Found(HintSolution type, ZoneType zone, int num = 0, CellPosition cell = {});
 
   bool CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const;
   const SmartHintSolution* PointingInternal(int lookFor, HintSolution hintSolution);

@@ -41,15 +41,19 @@ std::string_view ToString(HintSolution solution);
 
 enum class ZoneType { NONE = 0, CELL = 1, BOX = 2, ROW = 3, COL = 4, ALL = 5 };
 
-// A coordinate, or a cell's number and a mask: each list says which.
-using IntPair = CellPosition;
+// Notes of one cell: those that it keeps or loses, as each list says.
+struct CellNotes {
+  int Cell = 0;
+  int Mask = 0;
+  friend bool operator==(CellNotes, CellNotes) = default;
+};
 
 // A list that a technique does not use stays empty. What the lists hold differs from technique to
 // technique and stands at each search in smart_hint_provider.h.
 struct SmartHintSolution {
   SmartHintSolution() = default;
-  SmartHintSolution(HintSolution type, int num, IntPair cell, ZoneType zone,
-                    std::vector<IntPair> interestingCells = {})
+  SmartHintSolution(HintSolution type, int num, CellPosition cell, ZoneType zone,
+                    std::vector<CellPosition> interestingCells = {})
       : Type(type), Zone(zone), Num(num), Cell(cell), InterestingCells(std::move(interestingCells)) {}
   virtual ~SmartHintSolution() = default;
   SmartHintSolution(const SmartHintSolution&) = default;
@@ -58,25 +62,26 @@ struct SmartHintSolution {
   HintSolution Type = HintSolution::NONE;
   ZoneType Zone = ZoneType::NONE;
   int Num = 0;
-  IntPair Cell;
-  std::vector<IntPair> InterestingCells;
-  std::vector<IntPair> InterestingRows;
-  std::vector<IntPair> InterestingCols;
-  std::vector<IntPair> InterestingBoxes;
+  CellPosition Cell;
+  std::vector<CellPosition> InterestingCells;
+  std::vector<CellPosition> InterestingRows;
+  std::vector<CellPosition> InterestingCols;
+  std::vector<CellPosition> InterestingBoxes;
   std::vector<int> InterestingNumbers;
-  std::vector<IntPair> CorrectedEdits;  // notes to write when the hint is applied: (cell, mask)
+  std::vector<CellNotes> WrongDigits;     // what may stand in their cells instead
+  std::vector<CellNotes> CorrectedEdits;  // to write when the hint is applied
+  std::vector<int> MissingEdits;
   std::vector<int> AllEdits;
   std::vector<int> WrongEdits;
 };
 
-// Every pair is (cell, mask).
 struct SmartHintBowmanSolution : SmartHintSolution {
-  std::vector<IntPair> BowmanBad1;       // what the assumed digit removes around its cell
-  std::vector<IntPair> BowmanIsolated1;  // the cells that this leaves with one note
-  std::vector<IntPair> BowmanInvalidCells;
-  std::vector<IntPair> BowmanBad2;       // what follows from those, with the mask that forced it
-  std::vector<IntPair> BowmanIsolated2;  // the cells left with one note on the way; one may come again
-  bool BowmanInvalidCellIsNum = false;   // the second of the two that clash is a given
+  std::vector<CellNotes> BowmanBad1;       // what the assumed digit removes around its cell
+  std::vector<CellNotes> BowmanIsolated1;  // the cells that this leaves with one note
+  std::vector<CellNotes> BowmanInvalidCells;
+  std::vector<CellNotes> BowmanBad2;       // what follows from those, with the mask that forced it
+  std::vector<CellNotes> BowmanIsolated2;  // the cells left with one note on the way; one may come again
+  bool BowmanInvalidCellIsNum = false;     // the second of the two that clash is a given
 };
 
 }  // namespace game

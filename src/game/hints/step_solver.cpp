@@ -18,7 +18,7 @@ void StepSolver::ApplyStep(const SmartHintSolution& step) {
       _board.Place(SmartHintHelper::CoordToIndex(step.Cell), step.Num);
       break;
     case HintSolution::incorrect_numbers:
-      _provider.ApplyIncorrectNumbers(step.InterestingCells);
+      _provider.ApplyIncorrectNumbers(step.WrongDigits);
       break;
     case HintSolution::free_cell: {
       const int cell = SmartHintHelper::CoordToIndex(step.InterestingCells.front());

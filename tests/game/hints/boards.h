@@ -52,7 +52,7 @@ inline HintBoard BoardWithHoles(std::string_view holes) {
   return board;
 }
 
-inline std::string CellText(IntPair coord) {
+inline std::string CellText(CellPosition coord) {
   return std::to_string(coord.y) + std::to_string(coord.x);
 }
 
@@ -63,8 +63,7 @@ inline std::string DigitsText(int mask) {
   return mask & ~AllDigitsMask ? text + "?" : text.empty() ? "-" : text;
 }
 
-// (cell, mask) pairs
-inline std::string NotesText(const std::vector<IntPair>& notes) {
+inline std::string NotesText(const std::vector<CellNotes>& notes) {
   std::string text;
   for (const auto& [cell, mask] : notes)
     text +=
@@ -72,9 +71,9 @@ inline std::string NotesText(const std::vector<IntPair>& notes) {
   return text;
 }
 
-inline std::string CellsText(const std::vector<IntPair>& coords) {
+inline std::string CellsText(const std::vector<CellPosition>& coords) {
   std::string text;
-  for (IntPair coord : coords) text += (text.empty() ? "" : " ") + CellText(coord);
+  for (CellPosition coord : coords) text += (text.empty() ? "" : " ") + CellText(coord);
   return text;
 }
 

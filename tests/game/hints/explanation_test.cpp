@@ -69,12 +69,11 @@ TEST(Explanation, APointingTripleSpeaksLikeAPairUnderItsOwnTitle) {
                            {{3, 4}, {4, 4}, {5, 4}});
   triple.InterestingNumbers = {1 << 5};
   triple.AllEdits = {34, 36, 40};
-  triple.InterestingBoxes = {{2, 0}, {4, 0}, {8, 0}};
   triple.CorrectedEdits = {{36, 2}, {44, 4}};
   const Explanation explanation = Explain(triple);
   ASSERT_EQ(explanation.Steps.size(), 3u);
-  const auto& [caption, message, highlights] = explanation.Steps[2];
-  EXPECT_EQ(caption.Key, "smarthints_pointing_triples_title");
+  const HintText& message = explanation.Steps[2].TextMessage;
+  EXPECT_EQ(explanation.TextCaption.Key, "smarthints_pointing_triples_title");
   EXPECT_EQ(message.Key + ZoneSuffix(message.Modifier), "smarthints_pointing_pairs_step3_row");
   EXPECT_EQ(CountOf(explanation.Steps[2], HighlightType::NoteWt, HintColour::NoteBad), 2u);
 }
@@ -89,7 +88,8 @@ TEST(Explanation, TheLastPossibleNumberNamesTheOthers) {
 
 TEST(Explanation, MissingNotesFadeInAndWrongOnesBlink) {
   SmartHintSolution hint(HintSolution::notes, 0, {0, 0}, ZoneType::ALL, {{1, 2}, {4, 4}});
-  hint.InterestingBoxes = {{0, 0}, {1 << 3, 1 << 7}};
+  hint.MissingEdits = {0, 1 << 3};
+  hint.WrongEdits = {0, 1 << 7};
   hint.CorrectedEdits = {{40, 1 << 3}};
   const Explanation explanation = Explain(hint);
   ASSERT_EQ(explanation.Steps.size(), 2u);
@@ -105,13 +105,13 @@ TEST(Explanation, MissingNotesFadeInAndWrongOnesBlink) {
 }
 
 TEST(Explanation, WrongDigitsDisappearAndLeaveNotes) {
-  const SmartHintSolution hint(HintSolution::incorrect_numbers, 0, {0, 0}, ZoneType::ALL,
-                               {{0, 6}, {40, 12}, {80, 2}});
+  SmartHintSolution hint(HintSolution::incorrect_numbers, 0, {0, 0}, ZoneType::ALL);
+  hint.WrongDigits = {{0, 6}, {40, 12}, {80, 2}};
   const Explanation explanation = Explain(hint);
   ASSERT_EQ(explanation.Steps.size(), 2u);
   EXPECT_EQ(CountOf(explanation.Steps[0], HighlightType::NumberColor, HintColour::Mistake), 3u);
   EXPECT_EQ(explanation.Steps[1].Highlights.size(), 9u);
-  EXPECT_EQ(explanation.Edits, hint.InterestingCells);
+  EXPECT_EQ(explanation.Edits, hint.WrongDigits);
 }
 
 }  // namespace

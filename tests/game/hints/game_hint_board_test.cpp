@@ -46,7 +46,7 @@ void PlayByHints(BoardModel& board) {
     ASSERT_EQ(hint->Type == HintSolution::incorrect_numbers, HasWrongDigit(board)) << ToString(hint->Type);
     const std::vector<int> cells = data.Cells, edits = data.Edits;
     if (hint->Type == HintSolution::incorrect_numbers) {
-      provider.ApplyIncorrectNumbers(hint->InterestingCells);
+      provider.ApplyIncorrectNumbers(hint->WrongDigits);
     } else if (!hint->CorrectedEdits.empty()) {
       provider.SetCorrectedEdits(hint->CorrectedEdits);
     } else {

@@ -19,8 +19,6 @@ std::string Describe(const SmartHintSolution* found) {
     for (int number : found->InterestingNumbers) text += " " + std::to_string(number);
   }
   if (!found->AllEdits.empty()) text += ", notes " + tests::MasksText(found->AllEdits);
-  if (!found->InterestingBoxes.empty()) text += ", others";
-  for (IntPair others : found->InterestingBoxes) text += " " + tests::DigitsText(others.x);
   if (!found->WrongEdits.empty()) text += ", wrong " + tests::MasksText(found->WrongEdits);
   return text + ", leaves " + tests::NotesText(found->CorrectedEdits);
 }
@@ -78,12 +76,12 @@ INSTANTIATE_TEST_SUITE_P(
     Intersections, NotesTechniques,
     ::testing::ValuesIn(std::vector<Case>{
         {"a box holds the digit in one row", pointing_pairs, "43:25 45:2 40:29",
-         "ROW 2, cells 43 45, numbers 4, notes 25 2, others 5 -, leaves 40:9"},
+         "ROW 2, cells 43 45, numbers 4, notes 25 2, leaves 40:9"},
         {"nothing to clear in that row", pointing_pairs, "43:25 45:2 30:29", "none"},
         {"cells in no common line", pointing_pairs, "33:2 44:2 30:2 40:2", "none"},
         {"three cells are no pair", pointing_pairs, "33:2 43:2 53:2 73:28", "none"},
         {"three cells of a column", pointing_triples, "33:2 43:2 53:2 73:28",
-         "COL 2, cells 33 43 53, numbers 4, notes 2 2 2, others - - -, leaves 73:8"},
+         "COL 2, cells 33 43 53, numbers 4, notes 2 2 2, leaves 73:8"},
         {"a column holds the digit in one box", box_line_reduction_pairs, "67:1 77:13 68:15",
          "COL 1, cells 67 77, numbers 2, notes - 3, leaves 68:5"},
         {"a row holds the digit in one box", box_line_reduction_triples, "60:1 61:1 62:1 82:14 32:1",

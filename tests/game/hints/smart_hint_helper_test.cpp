@@ -29,7 +29,7 @@ TEST(SmartHintHelper, KnowsTheOrderOfEachPiece) {
   }
   EXPECT_THAT(Helper::GetAllRelatedCells({0, 0}),
               ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 18, 19, 20, 27, 36, 45, 54, 63, 72));
-  EXPECT_EQ(Helper::IndexToCoord(9), (IntPair{0, 1}));
+  EXPECT_EQ(Helper::IndexToCoord(9), (CellPosition{0, 1}));
   for (int cell = 0; cell < 81; ++cell) {
     const auto [x, y] = Helper::IndexToCoord(cell);
     EXPECT_EQ(Helper::GetBoxIdQuick(x, y), Helper::GetBoxId(x, y));
@@ -38,9 +38,9 @@ TEST(SmartHintHelper, KnowsTheOrderOfEachPiece) {
 }
 
 TEST(SmartHintHelper, TellsWhetherCellsShareAPiece) {
-  const IntPair cell{4, 4};
+  const CellPosition cell{4, 4};
   struct {
-    IntPair other;
+    CellPosition other;
     bool cell, box, row, column;
   } cases[] = {{{4, 4}, true, true, true, true},
                {{3, 5}, false, true, false, false},
@@ -63,8 +63,9 @@ TEST(SmartHintHelper, FindsNeighboursByWhatTheyHold) {
   cells[72] = 7;
   EXPECT_EQ(Helper::GetCellsInRowColBox(0, cells, false, false).size(), 20u);
   EXPECT_THAT(Helper::GetCellsInRowColBox(0, cells, true, false),
-              ElementsAre(IntPair{1, 0}, IntPair{0, 1}, IntPair{0, 8}));
-  EXPECT_THAT(Helper::GetCellsInRowColBox(0, cells, false, true), ElementsAre(IntPair{1, 0}, IntPair{0, 8}));
+              ElementsAre(CellPosition{1, 0}, CellPosition{0, 1}, CellPosition{0, 8}));
+  EXPECT_THAT(Helper::GetCellsInRowColBox(0, cells, false, true),
+              ElementsAre(CellPosition{1, 0}, CellPosition{0, 8}));
   EXPECT_THAT(Helper::GetCellsWithNum(cells, 5, 9), ElementsAre(1, 40));
   EXPECT_THAT(Helper::GetCellsWithNum(cells, 0, -1), IsEmpty());
 }

@@ -89,8 +89,8 @@ TEST(IncorrectNumbers, GivesBackTheCandidatesOfTheCorrectedBoard) {
   SmartHintProvider provider;
   const SmartHintSolution* found = provider.Prepare(board).IncorrectNumbers();
   ASSERT_TRUE(found);
-  EXPECT_EQ(NotesText(found->InterestingCells), "00:1 04:5");
-  provider.ApplyIncorrectNumbers(found->InterestingCells);
+  EXPECT_EQ(NotesText(found->WrongDigits), "00:1 04:5");
+  provider.ApplyIncorrectNumbers(found->WrongDigits);
   EXPECT_EQ(board.cells[0], 0);
   EXPECT_EQ(board.edits[0], 1 << 1 | 1 << 10);
   EXPECT_EQ(provider.Prepare(board).IncorrectNumbers(), nullptr);
@@ -117,8 +117,7 @@ TEST(Notes, CompletesAndCorrects) {
     ASSERT_EQ(found != nullptr, *written != 0) << notes;
     if (!found) continue;
     EXPECT_EQ(CellsText(found->InterestingCells), "02") << notes;
-    EXPECT_EQ(tests::MasksText({found->InterestingBoxes[0].x, found->InterestingBoxes[0].y}),
-              missingAndWrong);
+    EXPECT_EQ(tests::MasksText({found->MissingEdits[0], found->WrongEdits[0]}), missingAndWrong);
     EXPECT_EQ(NotesText(found->CorrectedEdits), written) << notes;
   }
 }
@@ -127,7 +126,7 @@ TEST(SmartHintProvider, WritesOnlyNotesThatKeepTheSolution) {
   HintBoard board = BoardWithHoles("00 01 02");
   SmartHintProvider provider;
   provider.Prepare(board).SetCorrectedEdits(
-      std::vector<IntPair>{{0, 1 << 1 | 1 << 10}, {1, 1 << 3}, {2, 1 << 3 | 1 << 5}, {3, 1 << 4}});
+      std::vector<CellNotes>{{0, 1 << 1 | 1 << 10}, {1, 1 << 3}, {2, 1 << 3 | 1 << 5}, {3, 1 << 4}});
   EXPECT_EQ(board.edits[0], 1 << 1 | 1 << 10);
   EXPECT_EQ(board.edits[1], 0) << "lacks the solution";
   EXPECT_EQ(board.edits[2], 1 << 3 | 1 << 5 | 1 << 10);

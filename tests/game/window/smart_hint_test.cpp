@@ -214,11 +214,10 @@ TEST_P(EveryScreenHintTest, EveryStepHasItsWordsAndRoomForThem) {
   const std::vector<Explanation> explanations = ExplainEverything();
   for (const std::string& language : texts.GetLanguagesListUnique()) {
     texts.SetLanguage(language);
-    for (const Explanation& explanation : explanations)
-      for (const ExplanationStep& step : explanation.Steps) {
-        expectShown("caption", step.TextCaption);
-        expectShown("message", step.TextMessage);
-      }
+    for (const Explanation& explanation : explanations) {
+      expectShown("caption", explanation.TextCaption);
+      for (const ExplanationStep& step : explanation.Steps) expectShown("message", step.TextMessage);
+    }
   }
 }
 

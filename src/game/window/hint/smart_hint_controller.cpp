@@ -153,8 +153,8 @@ void SmartHintController::ShowStep(int index, int direction) {
   const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
   const base::Colour place =
       engine::FindThemeColour(engine(), engine::ParseThemeColour("@SmartHints:place")).value();
-  view.ConfigureStep(HintTextOf(texts, step.TextCaption, place), HintTextOf(texts, step.TextMessage, place),
-                     step.Highlights, direction);
+  view.ConfigureStep(HintTextOf(texts, _explanation.TextCaption, place),
+                     HintTextOf(texts, step.TextMessage, place), step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
 }
 
