@@ -21,9 +21,7 @@ game::IGameInterAnimation* GameInterAnimConfig::GetAnimation(std::size_t index, 
 }
 
 GameInterController::GameInterController(const Services& services, GameInterAnimConfig animations)
-    : _services(services),
-      _animations(std::move(animations)),
-      _delayTimer([](TimerFreezeFactors factors) { return factors != TimerFreezeFactors::None; }, 1) {
+    : _services(services), _animations(std::move(animations)), _delayTimer(1) {
   _delayTimer.Start();
   _scope.Listen(services.Engine.PauseChanged, [this](bool isPaused) {
     SetTimerFreezeFactor(TimerFreezeFactors::ApplicationPaused, isPaused);

@@ -125,7 +125,7 @@ class ISmartHintPanel {
   // The technique that it explains now, as analytics knows it: "hidden_singles".
   virtual std::string ActiveType() const = 0;
   virtual void HideBubble() = 0;
-  virtual void OnOrientationChange(bool isLandscape) = 0;
+  virtual void OnOrientationChange() = 0;
   base::Signal<> OnClose;
   base::Signal<> OnPromoBubbleShow;
 };

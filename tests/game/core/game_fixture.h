@@ -28,8 +28,8 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
   void SetIsPaused(bool value) override { paused = value; }
   std::optional<int> NumberFirstInputNumber() const override { return number; }
   void SetNumberFirstInputNumber(std::optional<int> value) override { number = value; }
-  float ChangeBoardSize(float zoom) override { return zoom; }
-  void ShowZoom(CellPosition, bool) override { zoomed = true; }
+  void ChangeBoardSize() override {}
+  void ShowZoom(CellPosition) override { zoomed = true; }
   void HideZoom() override { zoomed = false; }
   void AnimateBoardAlpha(float, float, float) override {}
   void AnimateFullBoard(CellPosition) override { log.push_back("wave"); }

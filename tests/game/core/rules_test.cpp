@@ -35,7 +35,7 @@ class TimedTest : public testing::Test {
 using TimerTest = TimedTest;
 
 TEST_F(TimerTest, LeavesOutWhatFreezesIt) {
-  Timer timer([](TimerFreezeFactors factors) { return factors != TimerFreezeFactors::None; }, 1);
+  Timer timer(1);
   int ticks = 0;
   const auto tick = timer.Tick.Subscribe([&](float) { ++ticks; });
   const auto update = [&] { timer.Update(); };
@@ -52,7 +52,7 @@ TEST_F(TimerTest, LeavesOutWhatFreezesIt) {
 }
 
 TEST_F(TimerTest, ForgetsTheUnfinishedSecondOfAPause) {
-  Timer timer([](TimerFreezeFactors factors) { return factors != TimerFreezeFactors::None; }, 1);
+  Timer timer(1);
   const auto update = [&] { timer.Update(); };
   timer.Start();
   Pass(10.75, update);
@@ -69,12 +69,12 @@ TEST_F(TimerTest, ForgetsTheUnfinishedSecondOfAPause) {
 }
 
 TEST_F(TimerTest, StartsFrozenAndRefusesNoPeriod) {
-  Timer timer([](TimerFreezeFactors factors) { return factors != TimerFreezeFactors::None; }, 1);
+  Timer timer(1);
   timer.SetFreezeFactors(TimerFreezeFactors::ApplicationPaused);
   timer.Start();
   Pass(5, [&] { timer.Update(); });
   EXPECT_EQ(timer.Time, 0);
-  EXPECT_THROW(Timer([](TimerFreezeFactors) { return false; }, 0), std::invalid_argument);
+  EXPECT_THROW(Timer(0), std::invalid_argument);
 }
 
 class ScoreTest : public TimedTest {

@@ -142,7 +142,7 @@ TEST_F(BoardViewTest, FillsTheSmallerSideOfItsArea) {
   for (const base::Vec2 size : {base::Vec2{300, 200}, {180, 310}}) {
     _stage.window.plate->SetSize(size + base::Vec2{10, 10});
     _stage.window.plate->SetPosition({20, 100});
-    _stage.board->RefreshBoardSize(1);
+    _stage.board->RefreshBoardSize();
     const base::Rect area = _stage.window.GameArea().LocalRect();
     const base::Rect first = _stage.At(0, 8).node().BoundsIn(_stage.window.GameArea());
     const base::Rect last = _stage.At(8, 0).node().BoundsIn(_stage.window.GameArea());
@@ -161,10 +161,10 @@ void BoardViewTest::ExpectSharpLines(std::initializer_list<float> sizes) {
   Cells().ClearSelection(true, CellModifier::None);
   const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
   _stage.window.plate->SetSize({0, 0});  // not laid out yet
-  _stage.board->RefreshBoardSize(1);
+  _stage.board->RefreshBoardSize();
   for (const float size : sizes) {
     _stage.window.plate->SetSize({size, size});
-    _stage.board->RefreshBoardSize(1);
+    _stage.board->RefreshBoardSize();
     RunFrames(1);
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
     const base::Vec2 start = _stage.PixelsOf(0, 4);

@@ -246,7 +246,7 @@ TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
     EXPECT_EQ(card.IsActive(), zoom < 1.75f);
   }
   _stage.Set(15, 0, 16);
-  _stage.view->ShowZoom({15, 0}, true);
+  _stage.view->ShowZoom({15, 0});
   EXPECT_EQ(written(), "G");
   _stage.board->UnInitialize();
   EXPECT_FALSE(card.IsActive());

@@ -122,12 +122,12 @@ void BoardController::OnApplicationFocus(bool hasFocus) {
   _autocomplete.OnApplicationFocus(hasFocus);
 }
 
-void BoardController::OnOrientationChange(bool) {
+void BoardController::OnOrientationChange() {
   SetSoundsCooldown();
 }
 
-void BoardController::RefreshBoardSize(float zoom) {
-  _around.View.ChangeBoardSize(zoom);
+void BoardController::RefreshBoardSize() {
+  _around.View.ChangeBoardSize();
   if (_around.Input.IsAutocompleteButtonActive()) UpdateNumberInput();
 }
 
@@ -249,7 +249,7 @@ void BoardController::DisableWrongParity() {
 void BoardController::UpdateSquareZoomState(CellPosition at) {
   if (!_squareZoomEnabled) return;
   if (_model->Data().EditEnabled && _model->Cells().GetCell(at) == 0) {
-    _around.View.ShowZoom(at, true);
+    _around.View.ShowZoom(at);
   } else {
     _around.View.HideZoom();
   }

@@ -61,9 +61,9 @@ class BoardController {
   void MockPauseState(bool value) { _around.View.MockPauseState(value); }
   void OnApplicationPause(bool paused);
   void OnApplicationFocus(bool hasFocus);
-  void OnOrientationChange(bool isLandscape);
+  void OnOrientationChange();
 
-  void RefreshBoardSize(float zoom);
+  void RefreshBoardSize();
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time);
   void AnimateFullBoard(CellPosition start) { _around.View.AnimateFullBoard(start); }
 

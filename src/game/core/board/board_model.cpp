@@ -18,10 +18,6 @@ std::shared_ptr<LevelData> Checked(std::shared_ptr<LevelData> data, const LevelC
   return data;
 }
 
-bool FreezesTimer(TimerFreezeFactors factors) {
-  return factors != TimerFreezeFactors::None;
-}
-
 }  // namespace
 
 BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, const IGameplayRules& rules)
@@ -30,7 +26,7 @@ BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, cons
       _zones(_config),
       _cells(*this, _config, *_data, rules),
       _edits(*this, _config, *_data),
-      _timer(FreezesTimer, 1) {
+      _timer(1) {
   _timer.Time = _data->Statistics.TimePlayed;
   _timerTick = _timer.Tick.Subscribe([this](float time) {
     _data->Statistics.TimePlayed = time;

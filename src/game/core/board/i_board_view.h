@@ -69,8 +69,8 @@ class IBoardView {
   virtual std::optional<int> NumberFirstInputNumber() const = 0;
   virtual void SetNumberFirstInputNumber(std::optional<int> number) = 0;
 
-  virtual float ChangeBoardSize(float zoom) = 0;
-  virtual void ShowZoom(CellPosition at, bool square) = 0;
+  virtual void ChangeBoardSize() = 0;
+  virtual void ShowZoom(CellPosition at) = 0;
   virtual void HideZoom() = 0;
   virtual void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) = 0;
   virtual void AnimateFullBoard(CellPosition start) = 0;

@@ -13,8 +13,7 @@ double Now() {
 }
 }  // namespace
 
-Timer::Timer(std::function<bool(TimerFreezeFactors)> pauseCondition, float tickPeriod)
-    : _pauseCondition(std::move(pauseCondition)) {
+Timer::Timer(float tickPeriod) {
   SetTickPeriod(tickPeriod);
 }
 
@@ -29,7 +28,7 @@ void Timer::Start() {
   _period = _tickPeriod;
   _lastTime = Now();
   _periodEnd = _lastTime + _period;
-  if (_pauseCondition(_freezeFactors)) Freeze(_lastTime);
+  if (_freezeFactors != TimerFreezeFactors::None) Freeze(_lastTime);
 }
 
 void Timer::Pause() {
@@ -53,7 +52,7 @@ void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
   _freezeFactors = factors;
   if (_state == State::Stopped) return;
   const double now = Now();
-  if (_pauseCondition(factors)) {
+  if (factors != TimerFreezeFactors::None) {
     if (_state == State::Running) Freeze(now);
     return;
   }

@@ -2,8 +2,6 @@
 // when the frame that calls Update() comes round.
 #pragma once
 
-#include <functional>
-
 #include "base/signal.h"
 #include "game/core/board/board_terms.h"
 
@@ -12,7 +10,7 @@ namespace game {
 class Timer {
  public:
   // Throws std::invalid_argument for a period of 0 or less.
-  Timer(std::function<bool(TimerFreezeFactors)> pauseCondition, float tickPeriod);
+  explicit Timer(float tickPeriod);
 
   void Start();
   void Pause();  // what passed since the last tick is not counted
@@ -33,7 +31,6 @@ class Timer {
   void Freeze(double now);
   void Account(double now);
 
-  std::function<bool(TimerFreezeFactors)> _pauseCondition;
   float _tickPeriod = 1;
   float _period = 1;  // of the present run
   TimerFreezeFactors _freezeFactors = TimerFreezeFactors::None;

@@ -28,12 +28,12 @@ void AutocompleteAnimationItem::Lower() {
   _digit->node().SetOrder(_digitOrder);
 }
 
-void AutocompleteAnimationItem::Animate(float duration, bool isActive, int index, bool useAnimation) {
+void AutocompleteAnimationItem::Animate(float duration, bool isActive, int index) {
   _sequence.Kill();
   const float alpha = isActive ? 1 : 0;
   const float scale = isActive ? RaisedScale : 1;
   if (isActive) Raise(index);
-  if (!useAnimation) {
+  if (duration == 0) {
     _card->SetAlpha(alpha);
     node().SetScale(scale);
     _digit->node().SetScale(scale);

@@ -17,7 +17,8 @@ class AutocompleteAnimationItem final : public engine::Component {
   void OnDestroy() override { _sequence.Kill(); }
   void Initialize(engine::Text& digit);
 
-  void Animate(float duration, bool isActive, int index, bool useAnimation);
+  // At once with a duration of 0.
+  void Animate(float duration, bool isActive, int index);
 
  private:
   void Raise(int index);

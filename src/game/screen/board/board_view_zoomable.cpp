@@ -33,7 +33,7 @@ void BoardViewZoomable::Initialize(BoardModel& model) {
   _window = core::ProjectContext::GetInstance<IBoardWindow>();
   _boardScalableContainer->SetScale(1);
   _boardScalableContainer->SetPosition({0, 0});
-  ChangeBoardSize(1);
+  ChangeBoardSize();
   if (_boardZoomEnabled) EnableZoom(model);
 }
 
@@ -65,8 +65,8 @@ void BoardViewZoomable::UnInitialize() {
 
 // --- size
 
-float BoardViewZoomable::ChangeBoardSize(float) {
-  if (!_window) return Container().Scale().x;
+void BoardViewZoomable::ChangeBoardSize() {
+  if (!_window) return;
   const engine::Node& area = _window->GameArea();
   _unit = std::abs(area.WorldScale().x);
   const base::Vec2 size = area.Size() * _unit;
@@ -78,13 +78,12 @@ float BoardViewZoomable::ChangeBoardSize(float) {
   const float room = std::min(size.x, size.y) - BoldLineWidth();  // half of the outer lines on each side
   const float scale = std::max(room, 0.0f) / std::max(board.x, board.y);
   Container().SetScale(scale);
-  if (scale == 0) return scale;  // the window isn't laid out yet
+  if (scale == 0) return;  // the window isn't laid out yet
   const float ratio = cells.x / cells.y;
   _boardScalableContainer->SetSize(size.x <= size.y ? base::Vec2{size.x, size.x / ratio}
                                                     : base::Vec2{size.y * ratio, size.y});
   PlaceLines();
   ShowFrame(size);
-  return scale;
 }
 
 float BoardViewZoomable::BoldLineWidth() const {
@@ -141,8 +140,8 @@ void BoardViewZoomable::AnimateBoardAlpha(float boardAlpha, float cellAlpha, flo
 
 // --- the magnified cell
 
-void BoardViewZoomable::ShowZoom(CellPosition at, bool square) {
-  if (square && _zoomedCell) _zoomedCell->Show(at, Cells().GetCellTransform(at));
+void BoardViewZoomable::ShowZoom(CellPosition at) {
+  if (_zoomedCell) _zoomedCell->Show(at, Cells().GetCellTransform(at));
 }
 
 void BoardViewZoomable::HideZoom() {

@@ -19,10 +19,10 @@ class BoardViewZoomable : public BoardViewBase {
   void Initialize(BoardModel& model) override;
   void UnInitialize() override;
 
-  // Again whenever the game area has another size. Answers the scale of the board.
-  float ChangeBoardSize(float zoom) override;
+  // Again whenever the game area has another size.
+  void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
-  void ShowZoom(CellPosition at, bool square) override;
+  void ShowZoom(CellPosition at) override;
   void HideZoom() override;
   bool IsBoardZoomEnabled() const { return _boardZoomEnabled; }
 

@@ -173,13 +173,13 @@ void Cell::AnimateRepeatNumbers() {
   _animation.AnimateWithColor(_repeatAnimationTime, 0, _palette->Board.CellsColors.Error);
 }
 
-void Cell::PlayAutocompleteAnimation(float duration, bool isActive, int index, bool useAnimation) {
+void Cell::PlayAutocompleteAnimation(float duration, bool isActive, int index) {
   if (!_autocompleteTemplate.IsSet() || (!isActive && !_autocomplete)) return;
   if (!_autocomplete) {
     _autocomplete = _autocompleteTemplate.Make<AutocompleteAnimationItem>(node());
     _autocomplete->Initialize(*_digit);
   }
-  _autocomplete->Animate(duration, isActive, index, useAnimation);
+  _autocomplete->Animate(duration, isActive, index);
 }
 
 void Cell::HideCell() {

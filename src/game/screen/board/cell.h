@@ -81,7 +81,7 @@ class Cell : public engine::Component {
   // The flash of something completed; the board's last one also ends the pop of a digit.
   virtual void Animate(float time, float delay, bool isFinishAnimation);
   void AnimateRepeatNumbers();
-  void PlayAutocompleteAnimation(float duration, bool isActive, int index, bool useAnimation);
+  void PlayAutocompleteAnimation(float duration, bool isActive, int index);
   void CustomizeCell(const HighlightParams& params);
 
   // For the pause: only the empty cell is left.

@@ -84,7 +84,7 @@ void SmartHintController::OnDestroy() {
   if (_activeView && _home && !_activeView->node().IsInside(*_home)) _activeView->node().Destroy();
 }
 
-void SmartHintController::OnOrientationChange(bool) {
+void SmartHintController::OnOrientationChange() {
   HideBubble();
   if (_activeView) _activeView->FinishComingOrGoing();
   if (_explanation.Steps.empty()) {

@@ -24,7 +24,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   bool ActivateHint() override;
   std::string ActiveType() const override { return std::string(ToString(_activeType)); }
   void HideBubble() override;
-  void OnOrientationChange(bool isLandscape) override;
+  void OnOrientationChange() override;
 
   // What can't be explained is reported, and the player may have any free cell instead.
   bool ShowSolution(const SmartHintSolution& solution);

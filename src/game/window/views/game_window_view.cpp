@@ -88,9 +88,8 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
     ZoomablePan()->SetZoom(before->ZoomValue());
     before->SetContent(nullptr);
   }
-  const bool isLandscape = orientation == ui::VardScreenOrientation::Landscape;
-  if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange(isLandscape);
-  if (_board) _board->OnOrientationChange(isLandscape);
+  if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();
+  if (_board) _board->OnOrientationChange();
   engine::LayoutNow(node());
 }
 
@@ -100,7 +99,7 @@ void GameWindowView::FollowGameArea() {
   if (!_board || (area.World() == _knownPlace && area.Size() == _knownSize)) return;
   _knownPlace = area.World();
   _knownSize = area.Size();
-  _board->RefreshBoardSize(ZoomablePan()->ZoomValue());
+  _board->RefreshBoardSize();
   for (const auto& message : {_autocompletePopup, _crocoQuestMessage})
     if (message && message->IsShown()) message->SetPosition(area.WorldPosition());
   BadgeRepositioned.Invoke();

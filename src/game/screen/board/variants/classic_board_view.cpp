@@ -42,7 +42,7 @@ void ClassicBoardView::SetAnswer(CellPosition at) {
 
 void ClassicBoardView::Lower(const AutocompleteSequence& sequence, float duration) {
   for (const auto& item : sequence)
-    Cells().At(item.CellPosition).PlayAutocompleteAnimation(duration, false, 0, duration > 0);
+    Cells().At(item.CellPosition).PlayAutocompleteAnimation(duration, false, 0);
 }
 
 void ClassicBoardView::PlayWaves(const AutocompleteSequence& sequence) const {
@@ -57,7 +57,7 @@ void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& seq
   for (int i = 0; i < sequence.Count(); ++i)
     animation
         .AppendCallback([this, i, at = sequence[i].CellPosition] {
-          Cells().At(at).PlayAutocompleteAnimation(AnimationDuration, true, i, true);
+          Cells().At(at).PlayAutocompleteAnimation(AnimationDuration, true, i);
           SetAnswer(at);
         })
         .AppendInterval(AnimationDuration);

@@ -23,15 +23,14 @@ void KakuroBoardView::CreateBoard(const LevelConfig& config) {
   for (const auto& [begin, end] : Outline(clues, config.Width)) AddBoldLine(begin, end);
 }
 
-float KakuroBoardView::ChangeBoardSize(float zoom) {
-  const float scale = BoardViewInteractable::ChangeBoardSize(zoom);
+void KakuroBoardView::ChangeBoardSize() {
+  BoardViewInteractable::ChangeBoardSize();
   const LevelConfig& config = Model().Config();
   for (int i = 0; i < config.CellCount(); ++i) {
     CellAt(i).SetLineWidth(ThinLineWidth());
     if (config.Width != 9 || config.Height != 9) CellAt(i).UpdateTextsSizes();
   }
   if (Window()) PlaceCaption();
-  return scale;
 }
 
 // In the gap between the paper and what comes below it. Ten units of the window are one of the caption, whose

@@ -11,7 +11,7 @@ class KakuroBoardView final : public BoardViewInteractable {
  public:
   void Describe(engine::Fields& fields) override;  // caption (hangs below the sheet of paper)
 
-  float ChangeBoardSize(float zoom) override;
+  void ChangeBoardSize() override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
   void OnSelected(const Cell* cell) override;
 

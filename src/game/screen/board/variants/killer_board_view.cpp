@@ -40,11 +40,10 @@ void KillerBoardView::CreateCages(const LevelConfig& config) {
   }
 }
 
-float KillerBoardView::ChangeBoardSize(float zoom) {
-  const float scale = ClassicLikeBoardView::ChangeBoardSize(zoom);
+void KillerBoardView::ChangeBoardSize() {
+  ClassicLikeBoardView::ChangeBoardSize();
   for (const auto& cell : Cells().All())
     static_cast<KillerCell&>(*cell).GroupItem().SetWidth(ThinLineWidth());
-  return scale;
 }
 
 void KillerBoardView::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) {

@@ -11,7 +11,7 @@ class KillerBoardView final : public ClassicLikeBoardView {
   void Describe(engine::Fields& fields) override;  // selectedCard
 
   void UnInitialize() override;
-  float ChangeBoardSize(float zoom) override;
+  void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
   void OnSelected(const Cell* cell) override;
 

@@ -38,11 +38,10 @@ void MoreLessBoardView::CreateBoard(const LevelConfig& config) {
     }
 }
 
-float MoreLessBoardView::ChangeBoardSize(float zoom) {
-  const float scale = ClassicLikeBoardView::ChangeBoardSize(zoom);
+void MoreLessBoardView::ChangeBoardSize() {
+  ClassicLikeBoardView::ChangeBoardSize();
   for (const auto& sign : _signs)
     if (sign) sign->SetLineWidth(ThinLineWidth());
-  return scale;
 }
 
 void MoreLessBoardView::ChangeTheme(const ui::IPalette& palette) {

@@ -14,7 +14,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
   // Two for each cell: the one to its right, then the one below it; none where the level has none.
   const std::vector<base::Ref<MoreLessSign>>& Signs() const { return _signs; }
 
-  float ChangeBoardSize(float zoom) override;
+  void ChangeBoardSize() override;
   void SetIsPaused(bool isPaused) override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
   void OnSameNumber(int index) override { HighlightAround(index, Cells()[index].Modifier()); }
