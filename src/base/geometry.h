@@ -51,6 +51,21 @@ struct Rect {
   friend bool operator==(const Rect&, const Rect&) = default;
 };
 
+// The box around points; `low` is above `high` while there are none.
+struct Bounds {
+  Vec2 low{1e9f, 1e9f};
+  Vec2 high{-1e9f, -1e9f};
+
+  void Add(Vec2 point) {
+    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+  }
+  // More than their edges.
+  bool Meets(const Bounds& other) const {
+    return low.x < other.high.x && high.x > other.low.x && low.y < other.high.y && high.y > other.low.y;
+  }
+};
+
 struct Insets {
   float left = 0;
   float right = 0;
@@ -71,6 +86,7 @@ struct Affine {
   // Of a flattened transform: everything goes to the origin.
   Affine Inverse() const;
   float Determinant() const { return a * d - b * c; }
+  Vec2 Scale() const { return {std::hypot(a, b), std::hypot(c, d)}; }  // without signs
   friend bool operator==(const Affine&, const Affine&) = default;
 };
 

@@ -147,13 +147,9 @@ std::string Screen::TextOf(const Node& node) const {
 }
 
 base::Rect Screen::PlaceOf(const Node& node) const {
-  Vec2 low{1e9f, 1e9f};
-  Vec2 high{-1e9f, -1e9f};
-  for (const Vec2 corner : node.WorldCorners()) {
-    const Vec2 pixels = engine::WorldToScreen(_engine, corner);
-    low = {std::min(low.x, pixels.x), std::min(low.y, pixels.y)};
-    high = {std::max(high.x, pixels.x), std::max(high.y, pixels.y)};
-  }
+  base::Bounds bounds;
+  for (const Vec2 corner : node.WorldCorners()) bounds.Add(engine::WorldToScreen(_engine, corner));
+  const auto& [low, high] = bounds;
   const float top = static_cast<float>(_engine.GetDevice().Height()) - high.y;
   return {Rounded(low.x / _pixelsPerUnit), Rounded(top / _pixelsPerUnit),
           Rounded((high.x - low.x) / _pixelsPerUnit), Rounded((high.y - low.y) / _pixelsPerUnit)};

@@ -67,8 +67,7 @@ std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::st
     base::LogError("Assets.Find", "damaged picture: " + std::string(name));
     return nullptr;
   }
-  const base::Rect all{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-  auto picture = std::make_unique<Picture>(texture, all);
+  auto picture = std::make_unique<Picture>(texture);
   const auto& [left, right, top, bottom] = settings.border;
   picture->border = {left * scale, right * scale, top * scale, bottom * scale};
   picture->pivot = settings.pivot;

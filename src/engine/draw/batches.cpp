@@ -27,10 +27,6 @@ bool IsUpright(const Affine& place) {
   return place.b == 0 && place.c == 0;
 }
 
-Vec2 ScaleOf(const Affine& place) {
-  return {std::hypot(place.a, place.b), std::hypot(place.c, place.d)};
-}
-
 // Moves and stretches an upright place so that the rectangle's edges lie between pixels. What lies side by
 // side stays so; lines are all as wide as each other.
 Affine Snapped(Affine place, const Rect& rect) {
@@ -49,15 +45,6 @@ Affine Snapped(Affine place, const Rect& rect) {
   return place;
 }
 }  // namespace
-
-void Batches::Bounds::Add(Vec2 point) {
-  low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-  high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-}
-
-bool Batches::Bounds::Meets(const Bounds& other) const {
-  return low.x < other.high.x && high.x > other.low.x && low.y < other.high.y && high.y > other.low.y;
-}
 
 void Batches::Build(const DrawOrder& order, const Affine& worldToPixels, Vec2 size) {
   _worldToPixels = worldToPixels;
@@ -126,7 +113,7 @@ void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
 
 void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bool hasTexture) {
   const Shape& shape = *mesh.shape;
-  const Vec2 scale = ScaleOf(toPixels);
+  const Vec2 scale = toPixels.Scale();
   const float smaller = std::min(scale.x, scale.y);
   if (smaller <= 0) return;
   const float blur = shape.blur * smaller;
@@ -223,7 +210,7 @@ void Batches::Finish(const Batch& like) {
 }
 
 // The latest batch of the same look that nothing drawn since then would be covered by.
-int Batches::FindBatch(const Batch& like, const Bounds& bounds) {
+int Batches::FindBatch(const Batch& like, const base::Bounds& bounds) {
   const int last = static_cast<int>(_batches.size()) - 1;
   for (int i = last; i >= 0 && i > last - FarthestBatch; --i) {
     const Batch& batch = _batches[static_cast<std::size_t>(i)];

@@ -50,21 +50,15 @@ class Batches {
   const Clipping& GetClipping() const { return _clipping; }
 
  private:
-  struct Bounds {
-    base::Vec2 low{1e9f, 1e9f};
-    base::Vec2 high{-1e9f, -1e9f};
-    void Add(base::Vec2 point);
-    bool Meets(const Bounds& other) const;
-  };
   // The triangles of one graphic, and the next of the same batch.
   struct Piece {
-    Bounds bounds;
+    base::Bounds bounds;
     std::uint32_t firstIndex = 0;
     std::uint32_t indexCount = 0;
     int next = -1;
   };
   struct Chain {
-    Bounds bounds;
+    base::Bounds bounds;
     int first = -1;
     int last = -1;
   };
@@ -74,7 +68,7 @@ class Batches {
   void AddShape(const Mesh& mesh, const base::Affine& toPixels, Colour tint, bool hasTexture);
   void AddStroke(const Stroke& stroke, const base::Affine& toPixels, Colour tint);
   void Finish(const Batch& like);
-  int FindBatch(const Batch& like, const Bounds& bounds);
+  int FindBatch(const Batch& like, const base::Bounds& bounds);
   void WriteIndices();
 
   base::Affine _worldToPixels;

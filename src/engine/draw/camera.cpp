@@ -44,8 +44,7 @@ void Camera::SetBackground(Colour colour) {
 }
 
 std::shared_ptr<Picture> Camera::MakePicture(int width, int height) {
-  const base::Rect whole{0, 0, static_cast<float>(width), static_cast<float>(height)};
-  _picture = std::make_shared<Picture>(engine().GetRenderer().MakeTarget(width, height), whole);
+  _picture = std::make_shared<Picture>(engine().GetRenderer().MakeTarget(width, height));
   node().MarkDrawing();
   return _picture;
 }
@@ -54,8 +53,7 @@ std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtr
                                     int width, int height) {
   std::shared_ptr<Texture> texture = engine.GetRenderer().MakeTarget(width, height);
   if (!engine.GetRenderer().DrawInto(*texture, subtrees, view)) return nullptr;
-  const base::Rect whole{0, 0, static_cast<float>(width), static_cast<float>(height)};
-  return std::make_shared<Picture>(std::move(texture), whole);
+  return std::make_shared<Picture>(std::move(texture));
 }
 
 ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,

@@ -23,25 +23,20 @@ void Clipping::Begin(const Affine& worldToPixels, Vec2 size, std::span<const Cli
 void Clipping::Cut(ClipArea& area, const Mask& mask) const {
   const Affine toPixels = _worldToPixels * mask.node().World();
   const Rect rect = mask.node().LocalRect();
-  const Vec2 scale{std::hypot(toPixels.a, toPixels.b), std::hypot(toPixels.c, toPixels.d)};
+  const Vec2 scale = toPixels.Scale();
   const Picture* picture = mask.GetPicture();
   const bool isUpright = (toPixels.b == 0 && toPixels.c == 0) || (toPixels.a == 0 && toPixels.d == 0);
 
   if (!mask.IsInverted()) {
-    Vec2 low{1e9f, 1e9f};
-    Vec2 high{-1e9f, -1e9f};
-    for (const Vec2 corner :
-         {rect.Min(), Vec2{rect.x, rect.Max().y}, rect.Max(), Vec2{rect.Max().x, rect.y}}) {
-      const Vec2 point = toPixels.Apply(corner);
-      low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-      high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-    }
+    base::Bounds bounds;
+    for (const Vec2 corner : {rect.Min(), Vec2{rect.x, rect.Max().y}, rect.Max(), Vec2{rect.Max().x, rect.y}})
+      bounds.Add(toPixels.Apply(corner));
     const bool isWhole = isUpright && !picture && mask.Radius() == 0;
     const auto outwards = [&](float low, float high) {
       return isWhole ? Vec2{std::round(low), std::round(high)} : Vec2{std::floor(low), std::ceil(high)};
     };
-    const Vec2 x = outwards(low.x, high.x);
-    const Vec2 y = outwards(low.y, high.y);
+    const Vec2 x = outwards(bounds.low.x, bounds.high.x);
+    const Vec2 y = outwards(bounds.low.y, bounds.high.y);
     area.low = {std::max(area.low.x, x.x), std::max(area.low.y, y.x)};
     area.high = {std::min(area.high.x, x.y), std::min(area.high.y, y.y)};
     if (isWhole) return;

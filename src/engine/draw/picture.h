@@ -26,6 +26,10 @@ class Picture : public base::Tracked {
  public:
   Picture(std::shared_ptr<Texture> texture, base::Rect pixels)
       : _texture(std::move(texture)), _pixels(pixels) {}
+  // All of it.
+  explicit Picture(std::shared_ptr<Texture> texture)
+      : _texture(std::move(texture)),
+        _pixels{0, 0, static_cast<float>(_texture->Width()), static_cast<float>(_texture->Height())} {}
 
   Texture& GetTexture() const { return *_texture; }
   const base::Rect& Pixels() const { return _pixels; }  // origin at the top left of the texture

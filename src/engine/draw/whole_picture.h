@@ -8,8 +8,7 @@ namespace engine {
 // None without a texture.
 inline std::unique_ptr<Picture> WholePicture(std::shared_ptr<Texture> texture, float pixelsPerUnit = 100) {
   if (!texture) return nullptr;
-  const base::Rect all{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-  auto picture = std::make_unique<Picture>(std::move(texture), all);
+  auto picture = std::make_unique<Picture>(std::move(texture));
   picture->pixelsPerUnit = pixelsPerUnit;
   return picture;
 }

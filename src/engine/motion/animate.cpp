@@ -4,9 +4,11 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/canvas/canvas.h"
+#include "engine/controls/scroll_view.h"
+#include "engine/draw/image.h"
+#include "engine/draw/line.h"
 #include "engine/engine.h"
-#include "engine/scene/component.h"
-#include "engine/scene/node.h"
 
 namespace engine {
 
@@ -17,8 +19,14 @@ using base::Colour;
 Figures Write(Vec2 value) {
   return {value.x, value.y};
 }
+Figures Write(Colour colour) {
+  return {colour.r, colour.g, colour.b, colour.a};
+}
 Vec2 Point(const Figures& value) {
   return {value[0], value[1]};
+}
+Colour ColourOf(const Figures& value) {
+  return {value[0], value[1], value[2], value[3]};
 }
 
 Tween Run(Node& node, float seconds, TweenAction action) {
@@ -139,6 +147,64 @@ Tween PunchRotation(Node& node, float degrees, float seconds, int vibrato, float
       .SetEase(Ease::Linear);
 }
 
+// --- what is drawn
+
+Tween ColourTo(Graphic& graphic, Colour colour, float seconds) {
+  return Run(
+      graphic, seconds,
+      {[&graphic] { return Write(graphic.GetColour()); },
+       [&graphic](const Figures& value, float) { graphic.SetColour(ColourOf(value)); }, Write(colour)});
+}
+
+Tween FadeTo(Graphic& graphic, float alpha, float seconds) {
+  return Run(graphic, seconds,
+             {[&graphic] { return Figures{graphic.Alpha()}; },
+              [&graphic](const Figures& value, float) { graphic.SetAlpha(value[0]); },
+              {alpha}});
+}
+
+Tween FadeTo(OpacityGroup& group, float alpha, float seconds) {
+  return Run(group, seconds,
+             {[&group] { return Figures{group.Alpha()}; },
+              [&group](const Figures& value, float) { group.SetAlpha(value[0]); },
+              {alpha}});
+}
+
+Tween ColourTo(Line& line, Colour from, Colour to, float seconds) {
+  // Two colours at once are more than a tween's figures hold, so it blends them itself.
+  struct Ends {
+    Colour from, to;
+  };
+  const auto start = std::make_shared<Ends>();
+  return Run(line, seconds,
+             {[&line, start] {
+                *start = {line.GetColour(), line.ColourTo()};
+                return Figures{};
+              },
+              [&line, start, from, to](const Figures&, float way) {
+                line.SetColours(base::Lerp(start->from, from, way), base::Lerp(start->to, to, way));
+              }});
+}
+
+Tween ColourTo(Material& material, std::string name, Colour colour, float seconds) {
+  return Engine::Current()
+      .GetTweens()
+      .Add(seconds,
+           {[&material, name] { return Write(material.GetColour(name)); },
+            [&material, name](const Figures& value, float) { material.SetColour(name, ColourOf(value)); },
+            Write(colour)})
+      .SetTarget(material);
+}
+
+Tween ScrollTo(ScrollView& view, base::Vec2 position, float seconds) {
+  return Run(
+      view, seconds,
+      {[&view] { return Write(view.NormalisedPosition()); },
+       [&view](const Figures& value, float) { view.SetNormalisedPosition(Point(value)); }, Write(position)});
+}
+
+// --- anything else
+
 Tween Animate(Component& owner, float from, float to, float seconds, std::function<void(float)> set) {
   return Run(owner, seconds,
              {{}, [set = std::move(set)](const Figures& value, float) { set(value[0]); }, {to}})
@@ -146,11 +212,7 @@ Tween Animate(Component& owner, float from, float to, float seconds, std::functi
 }
 Tween Animate(Component& owner, Colour from, Colour to, float seconds, std::function<void(Colour)> set) {
   return Run(owner, seconds,
-             {{},
-              [set = std::move(set)](const Figures& value, float) {
-                set({value[0], value[1], value[2], value[3]});
-              },
-              {to.r, to.g, to.b, to.a}})
+             {{}, [set = std::move(set)](const Figures& value, float) { set(ColourOf(value)); }, Write(to)})
       .From(from);
 }
 Tween Animate(Component& owner, std::function<float()> get, float to, float seconds,

@@ -64,11 +64,10 @@ void Node::SetParent(Node* parent, KeepPlace keep) {
   if (keep == KeepPlace::World && parent) {
     const Affine local = parent->World().Inverse() * world;
     const float turned = std::atan2(local.b, local.a);
-    const float width = std::hypot(local.a, local.b);
+    const Vec2 scale = local.Scale();
     // A mirrored place keeps its negative width rather than half a turn.
     const bool isMirrored = local.Determinant() < 0;
-    _scale =
-        isMirrored ? Vec2{-width, std::hypot(local.c, local.d)} : Vec2{width, std::hypot(local.c, local.d)};
+    _scale = isMirrored ? Vec2{-scale.x, scale.y} : scale;
     _rotation = (isMirrored ? std::atan2(-local.b, -local.a) : turned) * 180 / 3.14159265f;
     SetLocalPosition({local.tx, local.ty});
   }
@@ -273,14 +272,9 @@ std::array<Vec2, 4> Node::WorldCorners() const {
 
 Rect Node::BoundsIn(const Node& space) const {
   const Affine toSpace = space.World().Inverse();
-  Vec2 low{1e30f, 1e30f};
-  Vec2 high{-1e30f, -1e30f};
-  for (const Vec2 corner : WorldCorners()) {
-    const Vec2 point = toSpace.Apply(corner);
-    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-  }
-  return Rect::FromCorners(low, high);
+  base::Bounds bounds;
+  for (const Vec2 corner : WorldCorners()) bounds.Add(toSpace.Apply(corner));
+  return Rect::FromCorners(bounds.low, bounds.high);
 }
 
 // --- drawing

@@ -1,15 +1,14 @@
 #include "engine/text/baked_font.h"
 
 #include <hb-ot.h>
-#include <hb-subset.h>
 
 #include <algorithm>
 #include <array>
 #include <cstring>
-#include <memory>
 
 #include "engine/text/font.h"
 #include "engine/text/glyph_pages.h"
+#include "engine/text/shaping_handles.h"
 
 namespace engine {
 
@@ -59,25 +58,15 @@ void Write(std::vector<std::uint8_t>& file, T value) {
   for (std::size_t i = 0; i < sizeof(T); ++i) file.push_back(static_cast<std::uint8_t>(value >> (8 * i)));
 }
 
-struct SubsetCloser {
-  void operator()(hb_blob_t* blob) const { hb_blob_destroy(blob); }
-  void operator()(hb_face_t* face) const { hb_face_destroy(face); }
-  void operator()(hb_set_t* set) const { hb_set_destroy(set); }
-  void operator()(hb_subset_input_t* input) const { hb_subset_input_destroy(input); }
-};
-template <class T>
-using HeldForSubset = std::unique_ptr<T, SubsetCloser>;
-
 std::vector<std::uint32_t> GlyphsOf(hb_face_t* face, std::u32string_view characters) {
-  const HeldForSubset<hb_set_t> glyphs(hb_set_create());
-  hb_font_t* font = hb_font_create(face);
+  const Held<hb_set_t> glyphs(hb_set_create());
+  const Held<hb_font_t> font(hb_font_create(face));
   hb_set_add(glyphs.get(), 0);
   for (const char32_t character : characters) {
     hb_codepoint_t glyph = 0;
-    if (hb_font_get_nominal_glyph(font, character, &glyph)) hb_set_add(glyphs.get(), glyph);
+    if (hb_font_get_nominal_glyph(font.get(), character, &glyph)) hb_set_add(glyphs.get(), glyph);
   }
-  hb_font_destroy(font);
-  const HeldForSubset<hb_set_t> lookups(hb_set_create());
+  const Held<hb_set_t> lookups(hb_set_create());
   hb_ot_layout_collect_lookups(face, HB_OT_TAG_GSUB, nullptr, nullptr, Features.data(), lookups.get());
   hb_ot_layout_lookups_substitute_closure(face, lookups.get(), glyphs.get());
   std::vector<std::uint32_t> list;
@@ -87,7 +76,7 @@ std::vector<std::uint32_t> GlyphsOf(hb_face_t* face, std::u32string_view charact
 
 // One face alone, as a file; of a large font only what the characters need.
 std::vector<std::uint8_t> CutOut(hb_face_t* face, std::u32string_view characters, bool isWhole) {
-  const HeldForSubset<hb_subset_input_t> input(hb_subset_input_create_or_fail());
+  const Held<hb_subset_input_t> input(hb_subset_input_create_or_fail());
   hb_set_t* kept = hb_subset_input_unicode_set(input.get());
   if (isWhole) hb_set_invert(kept);
   for (const char32_t character : characters) hb_set_add(kept, character);
@@ -95,9 +84,9 @@ std::vector<std::uint8_t> CutOut(hb_face_t* face, std::u32string_view characters
   hb_set_t* features = hb_subset_input_set(input.get(), HB_SUBSET_SETS_LAYOUT_FEATURE_TAG);
   for (const hb_tag_t feature : Features)
     if (feature) hb_set_add(features, feature);
-  const HeldForSubset<hb_face_t> cut(hb_subset_or_fail(face, input.get()));
+  const Held<hb_face_t> cut(hb_subset_or_fail(face, input.get()));
   if (!cut) return {};
-  const HeldForSubset<hb_blob_t> blob(hb_face_reference_blob(cut.get()));
+  const Held<hb_blob_t> blob(hb_face_reference_blob(cut.get()));
   unsigned size = 0;
   const auto* data = reinterpret_cast<const std::uint8_t*>(hb_blob_get_data(blob.get(), &size));
   return {data, data + size};
@@ -131,16 +120,16 @@ BakedFont ReadBakedFont(std::span<const std::uint8_t> file) {
 
 std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
                                                   std::u32string_view characters) {
-  const HeldForSubset<hb_blob_t> blob(hb_blob_create(reinterpret_cast<const char*>(fontFile.data()),
-                                                     static_cast<unsigned>(fontFile.size()),
-                                                     HB_MEMORY_MODE_READONLY, nullptr, nullptr));
-  const HeldForSubset<hb_face_t> whole(hb_face_create(blob.get(), static_cast<unsigned>(face)));
+  const Held<hb_blob_t> blob(hb_blob_create(reinterpret_cast<const char*>(fontFile.data()),
+                                            static_cast<unsigned>(fontFile.size()), HB_MEMORY_MODE_READONLY,
+                                            nullptr, nullptr));
+  const Held<hb_face_t> whole(hb_face_create(blob.get(), static_cast<unsigned>(face)));
   if (hb_face_get_glyph_count(whole.get()) == 0) return std::nullopt;
   const std::vector<std::uint8_t> font = CutOut(whole.get(), characters, fontFile.size() <= LargestWholeFont);
-  const HeldForSubset<hb_blob_t> cutBlob(hb_blob_create(reinterpret_cast<const char*>(font.data()),
-                                                        static_cast<unsigned>(font.size()),
-                                                        HB_MEMORY_MODE_READONLY, nullptr, nullptr));
-  const HeldForSubset<hb_face_t> cut(hb_face_create(cutBlob.get(), 0));
+  const Held<hb_blob_t> cutBlob(hb_blob_create(reinterpret_cast<const char*>(font.data()),
+                                               static_cast<unsigned>(font.size()), HB_MEMORY_MODE_READONLY,
+                                               nullptr, nullptr));
+  const Held<hb_face_t> cut(hb_face_create(cutBlob.get(), 0));
   FieldMaker maker(font);
   if (!maker.IsGood()) return std::nullopt;
 

@@ -115,12 +115,9 @@ float SquaredDistance(const Piece& piece, Vec2 point) {
 class FieldPainter {
  public:
   explicit FieldPainter(const std::vector<Piece>& pieces) : _pieces(pieces) {
-    Vec2 low{1e9f, 1e9f};
-    Vec2 high{-1e9f, -1e9f};
-    for (const Piece& piece : pieces) {
-      low = {std::min(low.x, piece.from.x), std::min(low.y, piece.from.y)};
-      high = {std::max(high.x, piece.from.x), std::max(high.y, piece.from.y)};
-    }
+    base::Bounds bounds;
+    for (const Piece& piece : pieces) bounds.Add(piece.from);
+    const auto& [low, high] = bounds;
     _field.left = static_cast<int>(std::floor(low.x)) - FieldSpread;
     _field.bottom = static_cast<int>(std::floor(low.y)) - FieldSpread;
     _field.width = static_cast<int>(std::ceil(high.x)) + FieldSpread - _field.left;

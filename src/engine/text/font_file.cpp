@@ -12,20 +12,12 @@
 #include "engine/text/distance_field.h"
 #include "engine/text/font.h"
 #include "engine/text/fonts.h"
+#include "engine/text/shaping_handles.h"
 
 namespace engine {
 
 namespace {
 constexpr unsigned BoldFrom = 600;  // weight class
-
-struct Closer {
-  void operator()(hb_blob_t* blob) const { hb_blob_destroy(blob); }
-  void operator()(hb_face_t* face) const { hb_face_destroy(face); }
-  void operator()(hb_font_t* font) const { hb_font_destroy(font); }
-  void operator()(hb_buffer_t* buffer) const { hb_buffer_destroy(buffer); }
-};
-template <class T>
-using Held = std::unique_ptr<T, Closer>;
 
 class FontFile final : public Font {
  public:

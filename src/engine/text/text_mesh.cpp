@@ -127,25 +127,19 @@ class MeshWriter {
     for (std::size_t i = first; i < _mesh.vertices.size(); ++i) _mesh.vertices[i].weight = weight;
   }
 
+  base::Vec2 MiddleFrom(std::size_t firstVertex) const {
+    base::Bounds bounds;
+    for (std::size_t i = firstVertex; i < _mesh.vertices.size(); ++i) bounds.Add(_mesh.vertices[i].position);
+    return (bounds.low + bounds.high) / 2;
+  }
+
   void CentreAcross(std::size_t firstVertex) {
-    float low = 1e9f;
-    float high = -1e9f;
-    for (std::size_t i = firstVertex; i < _mesh.vertices.size(); ++i) {
-      low = std::min(low, _mesh.vertices[i].position.x);
-      high = std::max(high, _mesh.vertices[i].position.x);
-    }
-    const float shift = _place.space.Center().x - (low + high) / 2;
+    const float shift = _place.space.Center().x - MiddleFrom(firstVertex).x;
     for (std::size_t i = firstVertex; i < _mesh.vertices.size(); ++i) _mesh.vertices[i].position.x += shift;
   }
 
   void CentreWhatIsDrawn() {
-    float low = 1e9f;
-    float high = -1e9f;
-    for (const Vertex& vertex : _mesh.vertices) {
-      low = std::min(low, vertex.position.y);
-      high = std::max(high, vertex.position.y);
-    }
-    const float shift = _place.space.Center().y - (low + high) / 2;
+    const float shift = _place.space.Center().y - MiddleFrom(0).y;
     for (Vertex& vertex : _mesh.vertices) vertex.position.y += shift;
   }
 
