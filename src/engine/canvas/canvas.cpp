@@ -1,5 +1,7 @@
 #include "engine/canvas/canvas.h"
 
+#include <algorithm>
+
 #include "engine/engine.h"
 
 namespace engine {
@@ -30,6 +32,15 @@ void Canvas::OnCreate() {
 void Canvas::SetReference(base::Vec2 size) {
   _reference = size;
   if (IsCreated()) Fit();
+}
+
+// By the type alone: every text and image asks at each layout, and a search with casts takes as long as to
+// break the lines of a short text.
+bool IsOnCanvas(const Node& node) {
+  const auto isCanvas = [](const auto& component) { return &component->Type() == &TypeOf<Canvas>(); };
+  for (const Node* above = &node; above; above = above->Parent())
+    if (std::ranges::any_of(above->Components(), isCanvas)) return true;
+  return false;
 }
 
 const Canvas& Canvas::Outermost() const {

@@ -37,6 +37,9 @@ class Canvas final : public Component {
   bool _takesInput = true;
 };
 
+// Whether lengths of this node are in the units of a canvas, and not in those of the world.
+bool IsOnCanvas(const Node& node);
+
 // A control that must look or act differently when a group above it is switched.
 class IGroupMember {
  public:

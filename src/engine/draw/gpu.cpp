@@ -69,7 +69,12 @@ struct Gpu::Program {
   bool multiplies = false;
   unsigned number = 0;
 
-  int Find(const char* name) const { return glGetUniformLocation(number, name); }
+  // Where the values of a batch go.
+  struct {
+    int toView, clipCount, clipX, clipY, clipCorner, clipPictureCount, clipPictureX, clipPictureY,
+        clipPicturePart, clipPictureInverted, colour1, colour2;
+  } places{};
+
   std::string Names() const;
   void Link();
 };
@@ -103,10 +108,23 @@ void Gpu::Program::Link() {
   glDeleteShader(vertex);
   glDeleteShader(fragment);
   glUseProgram(number);
-  glUniform1i(Find("picture"), PictureUnit);
-  glUniform1i(Find("glyphs"), GlyphUnit);
-  glUniform1i(Find("clipPicture0"), FirstClipUnit);
-  glUniform1i(Find("clipPicture1"), FirstClipUnit + 1);
+  const auto find = [&](const char* name) { return glGetUniformLocation(number, name); };
+  glUniform1i(find("picture"), PictureUnit);
+  glUniform1i(find("glyphs"), GlyphUnit);
+  glUniform1i(find("clipPicture0"), FirstClipUnit);
+  glUniform1i(find("clipPicture1"), FirstClipUnit + 1);
+  places = {.toView = find("toView"),
+            .clipCount = find("clipCount"),
+            .clipX = find("clipX"),
+            .clipY = find("clipY"),
+            .clipCorner = find("clipCorner"),
+            .clipPictureCount = find("clipPictureCount"),
+            .clipPictureX = find("clipPictureX"),
+            .clipPictureY = find("clipPictureY"),
+            .clipPicturePart = find("clipPicturePart"),
+            .clipPictureInverted = find("clipPictureInverted"),
+            .colour1 = find("colour1"),
+            .colour2 = find("colour2")};
 }
 
 Gpu::Gpu(std::shared_ptr<TextureWaste> waste) : _waste(std::move(waste)) {
@@ -229,28 +247,28 @@ void Gpu::SetClip(const Program& program, const ClipArea& area) {
       inverted.push_back(shape.isInverted ? 1.0f : 0.0f);
     }
   }
-  const auto set = [&](const char* name, const std::vector<Four>& rows) {
-    if (!rows.empty()) glUniform4fv(program.Find(name), static_cast<int>(rows.size()), rows[0].data());
+  const auto set = [](int place, const std::vector<Four>& rows) {
+    if (!rows.empty()) glUniform4fv(place, static_cast<int>(rows.size()), rows[0].data());
   };
-  glUniform1i(program.Find("clipCount"), rects.Count());
-  set("clipX", rects.x);
-  set("clipY", rects.y);
-  if (!corners.empty()) glUniform2fv(program.Find("clipCorner"), rects.Count(), corners[0].data());
-  glUniform1i(program.Find("clipPictureCount"), pictures.Count());
-  set("clipPictureX", pictures.x);
-  set("clipPictureY", pictures.y);
-  set("clipPicturePart", parts);
-  if (!inverted.empty()) glUniform1fv(program.Find("clipPictureInverted"), pictures.Count(), inverted.data());
+  glUniform1i(program.places.clipCount, rects.Count());
+  set(program.places.clipX, rects.x);
+  set(program.places.clipY, rects.y);
+  if (!corners.empty()) glUniform2fv(program.places.clipCorner, rects.Count(), corners[0].data());
+  glUniform1i(program.places.clipPictureCount, pictures.Count());
+  set(program.places.clipPictureX, pictures.x);
+  set(program.places.clipPictureY, pictures.y);
+  set(program.places.clipPicturePart, parts);
+  if (!inverted.empty()) glUniform1fv(program.places.clipPictureInverted, pictures.Count(), inverted.data());
 }
 
 void Gpu::SetColours(const Program& program, const Material& material) {
-  const auto set = [&](const char* name, Colour colour) {
-    glUniform4f(program.Find(name), colour.r, colour.g, colour.b, colour.a);
+  const auto set = [](int place, Colour colour) {
+    glUniform4f(place, colour.r, colour.g, colour.b, colour.a);
   };
   const bool isGrey = material.GetShader() == Material::Shader::Grey;
-  set("colour1",
+  set(program.places.colour1,
       isGrey ? Colour{0, 0, 0, material.Get("amount", 1)} : material.GetColour("_Color1", Colour::Clear()));
-  set("colour2", material.GetColour("_Color2", Colour::Clear()));
+  set(program.places.colour2, material.GetColour("_Color2", Colour::Clear()));
 }
 
 bool Gpu::Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs,
@@ -272,7 +290,7 @@ bool Gpu::Draw(const Batches& batches, const Target& target, Colour background, 
     const ClipArea& area = batches.GetClipping()[batch.area];
     const Program& program = FindProgram(batch, area);
     glUseProgram(program.number);
-    glUniform4f(program.Find("toView"), scale.x, scale.y, -1, target.texture ? 1.0f : -1.0f);
+    glUniform4f(program.places.toView, scale.x, scale.y, -1, target.texture ? 1.0f : -1.0f);
     if (program.isClipped) SetClip(program, area);
     if (batch.material) SetColours(program, *batch.material);
     const base::Vec2 size = area.high - area.low;

@@ -59,7 +59,7 @@ Texture* Image::GetTexture() const {
 }
 
 float Image::UnitsPerPixel(const Picture& picture) const {
-  return (node().GetInParents<Canvas>() ? 100.0f : 1.0f) / picture.pixelsPerUnit;
+  return (IsOnCanvas(node()) ? 100.0f : 1.0f) / picture.pixelsPerUnit;
 }
 
 AskedSize Image::Ask(Axis axis) {

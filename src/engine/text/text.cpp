@@ -273,12 +273,8 @@ bool Text::IsMeshOld() const {
   return _layout->fontChanges != *engine().GetRenderer().GetFonts().changes;
 }
 
-// By the type alone: to search with casts takes as long as to break the lines of a short text.
 float Text::Unit() const {
-  const auto isCanvas = [](const auto& component) { return &component->Type() == &TypeOf<Canvas>(); };
-  for (const Node* above = &node(); above; above = above->Parent())
-    if (std::ranges::any_of(above->Components(), isCanvas)) return 1;
-  return WorldUnit;
+  return IsOnCanvas(node()) ? 1 : WorldUnit;
 }
 
 Text::Layout& Text::Shaped() const {
