@@ -313,10 +313,11 @@ void GiveBonusHints(Binding& project) {
 
 // The first of them that has something to show takes the board's place.
 void BindWinScreenContent(Binding& project) {
+  using enum menu::WinScreenContentType;
   auto& content = project.Get<menu::WinScreenMainContentResolver>();
-  content.Add(std::make_unique<menu::WinsScreenDataDiffProgress>());
-  content.Add(std::make_unique<menu::WinScreenDataUserProgress>());
-  content.Add(std::make_unique<menu::WinScreenDataEmpty>());
+  content.Add(DiffProgress, menu::HasStarsToShow);
+  content.Add(UserProgress, menu::IsExperienceShown);
+  content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
 // Last of all, for sessions begin with the answer.

@@ -3,6 +3,7 @@
 #include "core/services/context.h"
 #include "menu/win/more_below_button.h"
 #include "menu/win/statistics_widget.h"
+#include "menu/win/win_buttons.h"
 #include "menu/win/win_game_field_root.h"
 #include "menu/win/win_screen_controller.h"
 #include "ui/windows/windows_by_record.h"
@@ -24,8 +25,7 @@ void RegisterWinTypes(engine::Types& types) {
   types.Add<WinGameField>("WinGameField");
   types.Add<WinGameFieldRoot>("WinGameFieldRoot");
   types.Add<WinScreenAnimationDataProvider>("WinScreenAnimationDataProvider");
-  types.Add<WinScreenContentCelebration, WinScreenContentBase>("WinScreenContentCelebration");
-  types.Add<WinScreenContentEmpty, WinScreenContentBase>("WinScreenContentEmpty");
+  types.Add<WinScreenContent>("WinScreenContent");
   types.Add<WinScreenContentProvider>("WinScreenContentProvider");
   types.Add<WinScreenRaysView>("WinScreenRaysView");
   types.Add<WinScreenScrollView>("WinScreenScrollView");

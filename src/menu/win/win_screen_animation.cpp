@@ -166,20 +166,12 @@ void WinScreenAnimationDataProvider::Describe(engine::Fields& fields) {
   fields("curve", CurveWin);
 }
 
-void WinScreenAnimationResolver::PrepareWinScreen(WinScreenView& view,
-                                                  WinScreenAnimationDataProvider& dataProvider,
-                                                  WinGameFieldRoot* winGameFieldRoot, ui::Action onDone) {
-  Dispose();
+std::unique_ptr<IWinScreenAnimationFlow> MakeWinAnimation(WinScreenView& view,
+                                                          WinScreenAnimationDataProvider& data,
+                                                          WinGameFieldRoot* root, ui::Action onDone) {
   if (IsExperienceShown())
-    _flow = std::make_unique<WinScreenExperienceAnimation>(view, dataProvider, std::move(onDone));
-  else
-    _flow =
-        std::make_unique<WinScreenDefaultAnimation>(view, dataProvider, winGameFieldRoot, std::move(onDone));
-  _flow->Prepare();
-}
-
-void WinScreenAnimationResolver::StartWinAnimation() {
-  if (_flow) _flow->Animate();
+    return std::make_unique<WinScreenExperienceAnimation>(view, data, std::move(onDone));
+  return std::make_unique<WinScreenDefaultAnimation>(view, data, root, std::move(onDone));
 }
 
 }  // namespace menu

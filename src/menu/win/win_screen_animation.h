@@ -37,15 +37,9 @@ class IWinScreenAnimationFlow {
   virtual void Animate() = 0;
 };
 
-class WinScreenAnimationResolver {
- public:
-  void PrepareWinScreen(WinScreenView& view, WinScreenAnimationDataProvider& dataProvider,
-                        WinGameFieldRoot* winGameFieldRoot, ui::Action onDone);
-  void StartWinAnimation();
-  void Dispose() { _flow = nullptr; }
-
- private:
-  std::unique_ptr<IWinScreenAnimationFlow> _flow;
-};
+// The one for what stands above the widgets.
+std::unique_ptr<IWinScreenAnimationFlow> MakeWinAnimation(WinScreenView& view,
+                                                          WinScreenAnimationDataProvider& data,
+                                                          WinGameFieldRoot* root, ui::Action onDone);
 
 }  // namespace menu

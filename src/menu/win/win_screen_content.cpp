@@ -11,7 +11,7 @@ using core::ProjectContext;
 
 // --- who wants the place
 
-bool WinsScreenDataDiffProgress::NeedShowSpecificContent() const {
+bool HasStarsToShow() {
   const auto* stars = ProjectContext::GetInstance<IDiffProgressWinScreen>();
   return stars && stars->NeedShowStarsOnWinScreen();
 }
@@ -22,35 +22,22 @@ bool IsExperienceShown() {
   return type == UserProgressType::Rank1 || type == UserProgressType::Experience;
 }
 
-bool WinScreenDataUserProgress::NeedShowSpecificContent() const {
-  return IsExperienceShown();
-}
-
-bool WinScreenDataEmpty::NeedShowSpecificContent() const {
+bool IsScoreWithoutBoard() {
   const auto* scores = ProjectContext::GetInstance<IBestScoresWinScreen>();
   return scores && scores->IsAvailable() && !scores->HasPreview();
 }
 
 // --- what is in it
 
-void WinScreenContentBase::Describe(engine::Fields& fields) {
+void WinScreenContent::Describe(engine::Fields& fields) {
   fields("group", _canvasGroup);
   fields("type", _type);
   fields("minHeight", _minHeight);
 }
 
-void WinScreenContentBase::ShowOnce() {
-  if (!std::exchange(_isShowed, true)) OnShow();
-}
-
-void WinScreenContentBase::Clear() {
-  _isShowed = false;
-  node().DestroyChildren();
-  node().SetActive(false);
-}
-
-void WinScreenContentCelebration::OnShow() {
-  const engine::Template blueprint = ContentType() == WinScreenContentType::DiffProgress
+void WinScreenContent::ShowOnce() {
+  if (std::exchange(_isShowed, true) || _type == WinScreenContentType::Empty) return;
+  const engine::Template blueprint = _type == WinScreenContentType::DiffProgress
                                          ? ProjectContext::Get<IDiffProgressWinScreen>().Celebration()
                                          : ProjectContext::Get<IUserProgressWinScreen>().Celebration();
   _celebration = &blueprint.Make<IWinScreenCelebration>(node());
@@ -61,7 +48,13 @@ void WinScreenContentCelebration::OnShow() {
   _celebration->Show();
 }
 
-void WinScreenContentCelebration::OnAnimate() {
+void WinScreenContent::Clear() {
+  _isShowed = false;
+  node().DestroyChildren();
+  node().SetActive(false);
+}
+
+void WinScreenContent::Animate() {
   if (_celebration) _celebration->Animate();
 }
 
@@ -99,27 +92,21 @@ void WinScreenContentProvider::SetMinHeight(engine::LayoutElement& element, floa
 }
 
 void WinScreenContentProvider::AnimateContent() {
-  if (_activeContent) _activeContent->OnAnimate();
+  if (_activeContent) _activeContent->Animate();
 }
 
 // --- who gets it
 
-const IWinScreenData* WinScreenMainContentResolver::FindCandidate() const {
-  const auto found =
-      std::ranges::find_if(_candidates, [](const auto& data) { return data->NeedShowSpecificContent(); });
-  return found == _candidates.end() ? nullptr : found->get();
+const WinScreenMainContentResolver::Candidate* WinScreenMainContentResolver::FindCandidate() const {
+  const auto found = std::ranges::find_if(_candidates, [](const Candidate& each) { return each.isWanted(); });
+  return found == _candidates.end() ? nullptr : &*found;
 }
 
-bool WinScreenMainContentResolver::ShowContent(WinScreenContentProvider& contentProvider) {
-  const IWinScreenData* candidate = FindCandidate();
+bool WinScreenMainContentResolver::ShowContent(WinScreenContentProvider& contentProvider) const {
+  const Candidate* candidate = FindCandidate();
   if (!candidate) return true;
-  _provider = contentProvider;
-  contentProvider.Show(candidate->Type());
-  return candidate->Type() != WinScreenContentType::Empty;
-}
-
-void WinScreenMainContentResolver::AnimateContent() {
-  if (_provider) _provider->AnimateContent();
+  contentProvider.Show(candidate->type);
+  return candidate->type != WinScreenContentType::Empty;
 }
 
 }  // namespace menu

@@ -1,9 +1,8 @@
 // What stands above the widgets of the win screen: the board, unless a feature has something to celebrate.
 //
-//   resolver.Add(std::make_unique<WinsScreenDataDiffProgress>());     at the start, the first that wants wins
+//   resolver.Add(WinScreenContentType::DiffProgress, HasStarsToShow);  // the first that is wanted gets it
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "base/enum_names.h"
@@ -25,69 +24,31 @@ constexpr auto NamesOf(WinScreenContentType) {
 
 // --- who wants the place
 
-class IWinScreenData {
- public:
-  virtual ~IWinScreenData() = default;
-  virtual bool NeedShowSpecificContent() const = 0;
-  virtual WinScreenContentType Type() const = 0;
-};
-class WinsScreenDataDiffProgress final : public IWinScreenData {
- public:
-  bool NeedShowSpecificContent() const override;
-  WinScreenContentType Type() const override { return WinScreenContentType::DiffProgress; }
-};
-class WinScreenDataUserProgress final : public IWinScreenData {
- public:
-  bool NeedShowSpecificContent() const override;
-  WinScreenContentType Type() const override { return WinScreenContentType::UserProgress; }
-};
-class WinScreenDataEmpty final : public IWinScreenData {
- public:
-  bool NeedShowSpecificContent() const override;
-  WinScreenContentType Type() const override { return WinScreenContentType::Empty; }
-};
-
-// Whether the rank or the experience grows in place of the board's flight.
-bool IsExperienceShown();
+bool HasStarsToShow();
+bool IsExperienceShown();    // the rank or the experience grows instead of the board's flight
+bool IsScoreWithoutBoard();  // the score takes the title's place, and nothing the board's
 
 // --- what is in it
 
-class WinScreenContentBase : public engine::Component {
+class IWinScreenCelebration;
+
+// Holds what the feature of its type makes: the stars of a difficulty, or the player's rank; or nothing.
+class WinScreenContent final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // group, type, minHeight
-  void OnDestroy() override { OnClose(); }
 
   engine::OpacityGroup& Group() const { return *_canvasGroup; }
   WinScreenContentType ContentType() const { return _type; }
   float MinHeight() const { return _minHeight.Value(); }  // less than 0: none
   void ShowOnce();
   void Clear();  // for another win on the same screen
-
-  virtual void OnAnimate() {}
-
- protected:
-  virtual void OnShow() {}
-  virtual void OnClose() {}
+  void Animate();
 
  private:
   base::Ref<engine::OpacityGroup> _canvasGroup;
   WinScreenContentType _type = WinScreenContentType::Default;
   ui::DeviceSpecificFloat _minHeight{-1, -1, -1, -1};
   bool _isShowed = false;
-};
-
-class WinScreenContentEmpty final : public WinScreenContentBase {};
-
-// Holds what the feature of its type makes: the stars of a difficulty, or the player's rank.
-class IWinScreenCelebration;
-class WinScreenContentCelebration final : public WinScreenContentBase {
- public:
-  void OnAnimate() override;
-
- protected:
-  void OnShow() override;
-
- private:
   base::Ref<IWinScreenCelebration> _celebration;
 };
 
@@ -101,35 +62,37 @@ class WinScreenContentProvider final : public engine::Component {
   void SetMinHeight(engine::LayoutElement& element, float defaultValue) const;
   void AnimateContent();
   bool IsDefaultContent() const { return !_activeContent; }
-  WinScreenContentBase* ActiveSpecificContent() const { return _activeContent.Get(); }
+  WinScreenContent* ActiveSpecificContent() const { return _activeContent.Get(); }
   engine::LayoutElement& LayoutElement() const { return *_containerLayoutElement; }
 
  private:
   base::Ref<engine::LayoutElement> _containerLayoutElement;
   std::vector<base::Ref<engine::Node>> _defaultContent;
-  std::vector<base::Ref<WinScreenContentBase>> _contents;
-  base::Ref<WinScreenContentBase> _activeContent;
+  std::vector<base::Ref<WinScreenContent>> _contents;
+  base::Ref<WinScreenContent> _activeContent;
 };
 
 // One for the running game.
 class WinScreenMainContentResolver {
  public:
-  void Add(std::unique_ptr<IWinScreenData> data) { _candidates.push_back(std::move(data)); }
+  void Add(WinScreenContentType type, bool (*isWanted)()) { _candidates.push_back({type, isWanted}); }
   // The board flies into the win screen, for nobody else wants its place.
   bool NeedAnimateLevelPreview() const { return !FindCandidate(); }
   // Answers whether there is a place for the board.
-  bool ShowContent(WinScreenContentProvider& contentProvider);
-  void AnimateContent();
+  bool ShowContent(WinScreenContentProvider& contentProvider) const;
 
   // Before the win screen of a game that raised none of the signals of a level, the math puzzle: what the
   // last level has earned is not to be celebrated again.
   base::Signal<> WonWithoutLevel;
 
  private:
-  const IWinScreenData* FindCandidate() const;
+  struct Candidate {
+    WinScreenContentType type;
+    bool (*isWanted)();
+  };
+  const Candidate* FindCandidate() const;
 
-  std::vector<std::unique_ptr<IWinScreenData>> _candidates;
-  base::Ref<WinScreenContentProvider> _provider;  // whose content was switched on last
+  std::vector<Candidate> _candidates;
 };
 
 }  // namespace menu

@@ -119,7 +119,7 @@ void WinScreenController::FillScreen() {
 void WinScreenController::OnInterstitialOver() {
   View().StartWinAnimation();
   ui::PlaySound(base::SoundType::Win);
-  _services.Content.AnimateContent();
+  View().ContentProvider().AnimateContent();
 }
 
 void WinScreenController::OnWinFlowDone() {

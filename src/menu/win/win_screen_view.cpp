@@ -7,6 +7,7 @@
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
+#include "menu/win/win_buttons.h"
 #include "menu/win/win_game_field_root.h"
 #include "ui/themes/game_theme_manager.h"
 
@@ -64,7 +65,6 @@ void WinScreenView::Describe(engine::Fields& fields) {
 
 void WinScreenView::Init() {
   _widgetsView.emplace(*_scrollView, _moreBelow.Get());
-  _buttons.emplace(*_nextButton, *_mainButton);
   BaseWindowView::Init();
   Listen(_scrollView->Scroll().Moved, [this](base::Vec2) { OnScrolled(); });
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->UpdateCorners(node().WorldCorners());
@@ -74,7 +74,7 @@ void WinScreenView::Init() {
 
 void WinScreenView::Dispose() {
   _onShowComplete = {};
-  _animationResolver.Dispose();
+  _opening = nullptr;
 }
 
 void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
@@ -114,7 +114,7 @@ void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSetti
   _gameType = gameType;
   _themeSettings = themeSettings;
   _theme->SetupScreenMode(gameType, themeSettings);
-  _buttons->SetUpButtons(gameType);
+  SetUpWinButtons(*_nextButton, *_mainButton, gameType);
   const bool hasBestScore = themeSettings.IsBestScore && gameType != GameType::MathPuzzle;
   _bestScoreBlock->SetActive(hasBestScore);
   _bestScoreRoom->SetActive(hasBestScore);
@@ -148,7 +148,12 @@ void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action
   _moreBelow->Offer(false);
   _isPreviewScaleLocked = true;
   SetDynamicScreenElements();
-  _animationResolver.PrepareWinScreen(*this, *_animationData, root, std::move(onDone));
+  _opening = MakeWinAnimation(*this, *_animationData, root, std::move(onDone));
+  _opening->Prepare();
+}
+
+void WinScreenView::StartWinAnimation() {
+  if (_opening) _opening->Animate();
 }
 
 // --- layout

@@ -9,7 +9,6 @@
 #include "menu/win/more_below_button.h"
 #include "menu/win/particles_confetti_view.h"
 #include "menu/win/win_screen_animation.h"
-#include "menu/win/win_screen_buttons_controller.h"
 #include "menu/win/win_screen_content.h"
 #include "menu/win/win_screen_rays_view.h"
 #include "menu/win/win_screen_theme_view.h"
@@ -37,7 +36,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action onDone);
 
   // --- the opening
-  void StartWinAnimation() { _animationResolver.StartWinAnimation(); }
+  void StartWinAnimation();
   void SetViewAfterWinAnimation(WinGameFieldRoot* root);
   void PlayConfetti() { Particles().PlayConfetti(Particles().Length()); }
   void ShowWidgetsAnimation(game::WinScreenWidgets wrappers);
@@ -112,8 +111,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   WinScreenThemeSettings _themeSettings;
   ui::Action _onShowComplete;
   std::optional<WinScreenWidgetsView> _widgetsView;
-  std::optional<WinScreenButtonsController> _buttons;
-  WinScreenAnimationResolver _animationResolver;
+  std::unique_ptr<IWinScreenAnimationFlow> _opening;
 };
 
 }  // namespace menu

@@ -1,4 +1,4 @@
-#include "menu/win/win_screen_buttons_controller.h"
+#include "menu/win/win_buttons.h"
 
 #include <stdexcept>
 
@@ -29,11 +29,11 @@ void SetUp(ui::VardButton& button, const std::string& key) {
 }
 }  // namespace
 
-void WinScreenButtonsController::SetUpButtons(GameType gameType) {
+void SetUpWinButtons(ui::VardButton& next, ui::VardButton& main, GameType gameType) {
   for (const Labels& labels : AllLabels) {
     if (labels.type != gameType) continue;
-    SetUp(_nextButton, labels.next);
-    SetUp(_mainButton, labels.main);
+    SetUp(next, labels.next);
+    SetUp(main, labels.main);
     return;
   }
   throw std::out_of_range("winScreenMode");

@@ -9,16 +9,7 @@
 
 namespace menu {
 
-class WinScreenButtonsController {
- public:
-  WinScreenButtonsController(ui::VardButton& nextButton, ui::VardButton& mainButton)
-      : _nextButton(nextButton), _mainButton(mainButton) {}
-  void SetUpButtons(base::GameType gameType);
-
- private:
-  ui::VardButton& _nextButton;
-  ui::VardButton& _mainButton;
-};
+void SetUpWinButtons(ui::VardButton& next, ui::VardButton& main, base::GameType gameType);
 
 class WinButtonsPlace final : public ui::DeviceSpecificComponent {
  protected:
