@@ -60,6 +60,16 @@ class SafeAreaBase : public engine::Component {
   base::Signal<> Applied;
 };
 
+// The screen's attributes that a designer sets, the same for both kinds of window.
+struct WindowLook {
+  bool isStatusBar = true;
+  StatusBarStyle statusBarStyle = StatusBarStyle::Default;
+  bool isOneOff = false;
+  VardUiMultiTouch multiTouch = VardUiMultiTouch::Ignore;
+  base::Ref<SafeAreaBase> safeArea;
+  void Describe(engine::Fields& fields);  // statusBar, statusBarStyle, oneOff, multiTouch, safeArea
+};
+
 class IBackButtonListener {
  public:
   virtual ~IBackButtonListener() = default;
@@ -122,16 +132,17 @@ class IWindowController {
   // The name under which others know this screen: the window history, advertising, "what is on top".
   virtual std::string ScreenId() const = 0;
   virtual engine::Node* GetView() const = 0;
-  virtual VardUiMultiTouch MultiTouch() const = 0;
-  virtual bool IsStatusBar() const = 0;
-  virtual StatusBarStyle StatusBar() const = 0;
+  virtual const WindowLook& Look() const = 0;
+  VardUiMultiTouch MultiTouch() const { return Look().multiTouch; }
+  bool IsStatusBar() const { return Look().isStatusBar; }
+  StatusBarStyle StatusBar() const { return Look().statusBarStyle; }
+  // Unloaded whenever it is closed or covered by a full window, and built again when needed.
+  bool IsOneOff() const { return Look().isOneOff; }
+  SafeAreaBase* SafeArea() const { return Look().safeArea.Get(); }
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
   // The back key. Asked only of the window on top, and only while it takes input. Answers whether the window
   // has something to do with the key; doing nothing on purpose counts.
   virtual bool OnBackKey() { return false; }
-  // Unloaded whenever it is closed or covered by a full window, and built again when needed.
-  virtual bool IsOneOff() const = 0;
-  virtual SafeAreaBase* SafeArea() const = 0;
   bool IsSubscribed() const { return _isSubscribed; }
   bool IsShown() const { return _isShown; }
 

@@ -11,6 +11,11 @@ engine::Engine& WindowControllerBase::engine() const {
   return _manager->engine();
 }
 
+const WindowLook& WindowControllerBase::Look() const {
+  static const WindowLook WithoutView{.isStatusBar = false};
+  return _view ? _view->Look() : WithoutView;
+}
+
 void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* view,
                                 ILocalizationListener* localization) {
   if (!view || !manager.engine().GetTypes().Is(view->Type(), ViewType()))

@@ -29,15 +29,7 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
   void Unload() override;
 
   engine::Node* GetView() const final { return _view ? &_view->node() : nullptr; }
-  VardUiMultiTouch MultiTouch() const override {
-    return _view ? _view->Look().multiTouch : VardUiMultiTouch::Ignore;
-  }
-  bool IsStatusBar() const override { return _view && _view->Look().isStatusBar; }
-  StatusBarStyle StatusBar() const override {
-    return _view ? _view->Look().statusBarStyle : StatusBarStyle::Default;
-  }
-  bool IsOneOff() const override { return _view && _view->Look().isOneOff; }
-  SafeAreaBase* SafeArea() const override { return _view ? _view->Look().safeArea.Get() : nullptr; }
+  const WindowLook& Look() const final;
   VardScreenOrientation ActualWindowOrientation() const { return _orientation; }
 
  protected:

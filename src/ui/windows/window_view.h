@@ -13,16 +13,6 @@ class OpacityGroup;
 
 namespace ui {
 
-// The screen's attributes that a designer sets, the same for both kinds of window.
-struct WindowLook {
-  bool isStatusBar = true;
-  StatusBarStyle statusBarStyle = StatusBarStyle::Default;
-  bool isOneOff = false;
-  VardUiMultiTouch multiTouch = VardUiMultiTouch::Ignore;
-  base::Ref<SafeAreaBase> safeArea;
-  void Describe(engine::Fields& fields);  // statusBar, statusBarStyle, oneOff, multiTouch, safeArea
-};
-
 class AbstractWindowView : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // those of WindowLook, orientation

@@ -18,11 +18,7 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
   void Unload() override;
 
   engine::Node* GetView() const final { return &node(); }
-  VardUiMultiTouch MultiTouch() const override { return _look.multiTouch; }
-  bool IsStatusBar() const override { return _look.isStatusBar; }
-  StatusBarStyle StatusBar() const override { return _look.statusBarStyle; }
-  bool IsOneOff() const override { return _look.isOneOff; }
-  SafeAreaBase* SafeArea() const override { return _look.safeArea.Get(); }
+  const WindowLook& Look() const final { return _look; }
   VardScreenOrientation ActualWindowOrientation() const { return _orientation; }
 
  protected:
