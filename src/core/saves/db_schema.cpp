@@ -107,65 +107,56 @@ ALTER TABLE dc_saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
 ALTER TABLE liveops_saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
 PRAGMA user_version = 8;
 )";
+
+// Earlier releases wrote other types, which makes a difference only for ids and dates.
+std::vector<DbTable> TablesOf(SQLite::Database& database) {
+  SQLite::Statement columns(database,
+                            "SELECT tables.name, columns.name, "
+                            "iif(columns.pk OR columns.name = 'date', columns.type, '') "
+                            "FROM sqlite_master AS tables, pragma_table_info(tables.name) AS columns "
+                            "WHERE tables.type = 'table'");
+  std::vector<DbTable> tables;
+  while (columns.executeStep()) {
+    const std::string table = columns.getColumn(0).getString();
+    if (tables.empty() || tables.back().name != table) tables.push_back({table, {}});
+    tables.back().columns.push_back({columns.getColumn(1).getString(), columns.getColumn(2).getString()});
+  }
+  return tables;
+}
 }  // namespace
 
 const DbSchema& SaveDatabaseSchema() {
-  static const DbSchema Schema{
-      .tableCreationScript = Create,
-      .patches = {{1, AddDailyChallenge},
-                  {2, AddCups},
-                  {3, AddMedals},
-                  {4, AddEvents},
-                  {5, TellGameTypesApart},
-                  {6, FindLevelsFast},
-                  {7, RememberVersions},
-                  {8, RememberSerializers}},
-      .version = 8,
-      .tables = {
-          {"excluded_levels", {{"id", "INTEGER"}, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
-          {"sqlite_sequence", {{"name"}, {"seq"}}},
-          {"started_levels",
-           {{"id", "INTEGER"}, {"level_id"}, {"difficulty"}, {"mode"}, {"time_unix"}, {"game_type"}}},
-          {"completed_levels", {{"id", "INTEGER"}, {"time_unix"}}},
-          {"statistics", {{"id", "INTEGER"}, {"time_played"}, {"score"}, {"mistakes"}}},
-          {"saved_progress",
-           {{"excluded_id", "INTEGER"}, {"data"}, {"level"}, {"time_unix"}, {"version"}, {"serializer"}}},
-          {"dc_saved_progress",
-           {{"id", "INTEGER"},
-            {"date", "TEXT"},
-            {"config"},
-            {"data"},
-            {"time_unix"},
-            {"version"},
-            {"serializer"}}},
-          {"dc_completed_levels", {{"id", "INTEGER"}, {"date_unix"}, {"time_unix"}}},
-          {"dc_statistics", {{"id", "INTEGER"}, {"time_played"}, {"score"}, {"mistakes"}}},
-          {"cups", {{"receipt_time_unix"}}},
-          {"season_medal", {{"receipt_time_unix"}, {"seasonId"}, {"medal"}}},
-          {"liveops_saved_progress",
-           {{"id", "INTEGER"},
-            {"event_id"},
-            {"level_id"},
-            {"config"},
-            {"data"},
-            {"version"},
-            {"serializer"}}}}};
+  static const DbSchema Schema = [] {
+    DbSchema schema{.tableCreationScript = Create,
+                    .patches = {{1, AddDailyChallenge},
+                                {2, AddCups},
+                                {3, AddMedals},
+                                {4, AddEvents},
+                                {5, TellGameTypesApart},
+                                {6, FindLevelsFast},
+                                {7, RememberVersions},
+                                {8, RememberSerializers}}};
+    SQLite::Database made = MakeNewDatabase(schema, schema.version);
+    schema.tables = TablesOf(made);
+    return schema;
+  }();
   return Schema;
 }
 
 namespace {
 // Other texts of the same schema may say INT or BIGINT, which no flipped bit makes of INTEGER.
 bool IsTypeOf(const DbColumn& column, const char* type) {
-  if (!column.type || sqlite3_stricmp(type, column.type) == 0) return true;
-  return type && sqlite3_stricmp(column.type, "INTEGER") == 0 && sqlite3_strlike("%INT", type, 0) == 0;
+  if (column.type.empty() || sqlite3_stricmp(type, column.type.c_str()) == 0) return true;
+  return type && column.type == "INTEGER" && sqlite3_strlike("%INT", type, 0) == 0;
 }
 
 // SQLite itself makes the table of sequences, for the first table that never gives an id twice.
 bool NeedsSequences(SQLite::Database& database, const DbSchema& schema) {
   return std::ranges::any_of(schema.tables, [&](const DbTable& table) {
     int isCounted = 0;
-    sqlite3_table_column_metadata(database.getHandle(), "main", table.name, table.columns[0].name, nullptr,
-                                  nullptr, nullptr, nullptr, &isCounted);
+    sqlite3_table_column_metadata(database.getHandle(), "main", table.name.c_str(),
+                                  table.columns[0].name.c_str(), nullptr, nullptr, nullptr, nullptr,
+                                  &isCounted);
     return isCounted != 0;
   });
 }
@@ -173,11 +164,12 @@ bool NeedsSequences(SQLite::Database& database, const DbSchema& schema) {
 
 bool HasEveryColumn(SQLite::Database& database, const DbSchema& schema) {
   return std::ranges::all_of(schema.tables, [&](const DbTable& table) {
-    if (table.name == std::string_view("sqlite_sequence") && !NeedsSequences(database, schema)) return true;
+    if (table.name == "sqlite_sequence" && !NeedsSequences(database, schema)) return true;
     return std::ranges::all_of(table.columns, [&](const DbColumn& column) {
       const char* type = nullptr;
-      const int result = sqlite3_table_column_metadata(database.getHandle(), "main", table.name, column.name,
-                                                       &type, nullptr, nullptr, nullptr, nullptr);
+      const int result =
+          sqlite3_table_column_metadata(database.getHandle(), "main", table.name.c_str(), column.name.c_str(),
+                                        &type, nullptr, nullptr, nullptr, nullptr);
       return result == SQLITE_OK && IsTypeOf(column, type);
     });
   });

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -13,11 +14,11 @@ class Database;
 namespace core {
 
 struct DbColumn {
-  const char* name;
-  const char* type = nullptr;  // where rows would read differently without it
+  std::string name;
+  std::string type;  // only where rows would read differently without it
 };
 struct DbTable {
-  const char* name;
+  std::string name;
   std::vector<DbColumn> columns;
 };
 
@@ -26,7 +27,7 @@ struct DbSchema {
   std::string_view tableCreationScript;
   std::map<std::int64_t, std::string_view> patches;
   std::int64_t version = 8;
-  std::vector<DbTable> tables;  // what the game reads of them
+  std::vector<DbTable> tables;  // as these make them; a file must have them all
 };
 const DbSchema& SaveDatabaseSchema();
 
