@@ -1,7 +1,6 @@
 #include "features/seasons/live_ops_parts.h"
 
 #include "base/text.h"
-#include "core/saves/data_provider.h"
 #include "features/seasons/presentation.h"
 #include "features/seasons/rules/level_hooks.h"
 #include "features/seasons/rules/live_ops_deeplink.h"
@@ -84,8 +83,6 @@ void LiveOpsController::Parts::ListenToGame() {
   forCurrentEvent(levels.LiveOpsLevelComplete, OnLevelFinish);
   forCurrentEvent(levels.LiveOpsLevelFailed, OnLevelFailed);
   _scope.Listen(levels.LiveOpsLevelStarted, [this](const LevelReport&) { config.KeepPlayedEvent(); });
-  // The saved game of a won level is gone at once, so the win must not wait for the store's next turn.
-  _scope.Listen(levels.LiveOpsLevelComplete, [this](const LevelReport&) { game.DataProvider.ForceSave(); });
   _scope.Listen(game.AppStateSender.SessionChanged, [this] {
     if (isComplete) config.OnSessionChanged();
   });

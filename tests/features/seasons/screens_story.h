@@ -39,6 +39,7 @@ class SeasonScreensStory : public Story {
     for (int level = from; level <= to; ++level)
       core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelComplete.Invoke(
           {Controller().CurrentEventId(), std::to_string(level), -1, 1});
+    core::ProjectContext::Get<core::IDataProvider>().ForceSave();  // as every won game does
   }
   // Leaves the screen, and comes back to it as from the win screen of the last of these levels.
   void ReturnAfter(int from, int to) {

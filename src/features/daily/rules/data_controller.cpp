@@ -89,7 +89,6 @@ void DailyChallengeDataController::UpdateProgressForDay(base::DateTime date, flo
     CompletedMonth.Invoke(date);
   }
   SaveData();
-  if (IsComplete(progress)) _store.ForceSave();  // the saved game of this day is gone by now
   LevelComplete.Invoke(date, progress);
   ProgressChanged.Invoke(month, date);
 }

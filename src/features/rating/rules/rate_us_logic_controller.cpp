@@ -123,8 +123,7 @@ void RateUsLogicController::RegisterEvent(RateEventType eventType) {
       SetSuccessCounter(SuccessCounter() + 1);
       failures.pop_back();
       failures.insert(failures.begin(), 0);
-      _services.Store.SetValue(FailuresKey, *_failed);
-      return _services.Store.ForceSave();  // the won game itself is gone by now
+      return _services.Store.SetValue(FailuresKey, *_failed);
     case RateEventType::Failure:
       if (failures.front() < std::numeric_limits<int>::max()) ++failures.front();
       return _services.Store.SetValue(FailuresKey, *_failed);

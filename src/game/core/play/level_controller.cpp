@@ -199,6 +199,7 @@ void LevelController::OnResolved() {
 
   step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
   step([&] { _services.GameType.OnLevelCompleted(); });
+  step([&] { _services.GameType.Flush(); });  // before the saved game goes
   step([&] {
     _services.GameType.InOneTransaction([&] {
       _services.GameType.ClearLevelProgress();
@@ -212,6 +213,7 @@ void LevelController::OnResolved() {
   step([&] { finish.Trend = RegisterWin(); });
   step([&] { _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics); });
   step([&] { _services.Signals.LevelResolved.Invoke(SignalData(statistics.TimePlayed)); });
+  step([&] { _services.GameType.Flush(); });
   Resolved.Invoke();
   _services.Reports.SendFinishAnyGame(*_model, finish);
   Uninitialize();

@@ -33,6 +33,7 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
+  virtual void Flush() {}  // what anybody has noted of the game outlives a kill from here on
   // What `write` stores is kept whole or not at all.
   virtual void InOneTransaction(const std::function<void()>& write) { write(); }
 };

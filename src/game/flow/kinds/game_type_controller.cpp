@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "base/terms/window_ids.h"
+#include "core/saves/data_provider.h"
 #include "core/saves/db_provider.h"
 #include "core/services/project_context.h"
 
@@ -41,6 +42,10 @@ void GameTypeController::TryUpdateGameType(GameType type) {
   std::shared_ptr<IGameStrategy> next = kind->second();
   _previous = std::exchange(_strategy, std::move(next));
   _gameType = type;
+}
+
+void GameTypeController::Flush() {
+  if (auto* store = core::ProjectContext::GetInstance<core::IDataProvider>()) store->ForceSave();
 }
 
 void GameTypeController::InOneTransaction(const std::function<void()>& write) {

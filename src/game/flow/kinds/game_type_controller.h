@@ -3,8 +3,8 @@
 //
 //   RequestGameStart · the game's scene: UpdateData · ChangedSaveOnNewGame (new games) · LoadLevelProgress ·
 //   SetupInGameBar · OnLevelStarted · UpdateLevelData · with each save SaveLevelProgress,
-//   OnLevelProgressChanged · won: UpdateTotalFinishedLevels, OnLevelCompleted, ClearLevelProgress,
-//   AddCompletedLevel · lost: OnLevelFailed, OnLevelProgressChanged(0), ClearLevelProgress, perhaps
+//   OnLevelProgressChanged · won: UpdateTotalFinishedLevels, OnLevelCompleted, Flush, ClearLevelProgress,
+//   AddCompletedLevel, Flush · lost: OnLevelFailed, OnLevelProgressChanged(0), ClearLevelProgress, perhaps
 //   OnSecondChance · left: OnBackButtonClick, WinScreenNextLevel or ForceQuitStart · the menu's scene:
 //   LoadMainScreen, OnUnloadMainScreen
 //
@@ -67,6 +67,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   }
   void ClearLevelProgress() override { _strategy->ClearProgress(_levelConfig, Info()); }
   void AddCompletedLevel(BoardModel& model) override { _strategy->AddCompletedLevel(model, Info()); }
+  void Flush() override;
   void InOneTransaction(const std::function<void()>& write) override;
   void UpdateTotalFinishedLevels() override { _strategy->UpdateTotalFinishedLevels(); }
 
