@@ -81,6 +81,7 @@ TEST_F(DataProvider, ReadsWhatOthersWrote) {
 TEST(Json, ForgivesWhatItCanAndRefusesTheRest) {
   const auto medal = FromJson<Medal>(R"( {"ID" : "4", "later": [{}], "Mode": "EvenOdd"} )");
   EXPECT_EQ(medal, (Medal{4, base::GameMode::EvenOdd}));
+  EXPECT_EQ(FromJson<std::vector<Medal>>(R"([{"share":null}])"), std::vector{Medal()});
   std::string tooMany, error;
   for (int i = 0; i < 500'000; ++i) tooMany += ",0";
   for (const std::string& text : {std::string("{\"id\":1"), std::string("[1,]"), std::string("{\"id\":{}}"),

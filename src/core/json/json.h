@@ -10,7 +10,8 @@
 //   if (auto medals = FromJson<std::vector<Medal>>(text)) …
 //
 // When reading, letter case in names does not matter, unknown members are skipped and missing ones keep
-// the value that a new record has. json_value.h has the tree for texts of no fixed form.
+// the value that a new record has; so do numbers and switches that are null. json_value.h has the tree for
+// texts of no fixed form.
 #pragma once
 
 #include <limits>
@@ -56,8 +57,10 @@ struct JsonForm {
   static bool Read(const Json& json, T& value) {
     if (!json.IsObject()) return false;
     const auto readField = [&](const auto& field) {
+      auto& own = value.*field.member;
       const Json* member = json.Find(field.name);
-      return !member || FromJsonValue(*member, value.*field.member);
+      const bool isPlain = std::is_arithmetic_v<std::remove_reference_t<decltype(own)>>;
+      return !member || (isPlain && member->IsNull()) || FromJsonValue(*member, own);
     };
     return std::apply([&](const auto&... field) { return (readField(field) && ...); }, JsonRecord<T>::Fields);
   }

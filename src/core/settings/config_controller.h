@@ -9,22 +9,6 @@
 
 namespace core {
 
-// Into a record that has its defaults: a number or a switch that is null counts as missing, not as 0.
-template <class T>
-bool FromConfigValue(const Json& json, T& value) {
-  if constexpr (requires { JsonRecord<T>::Fields; }) {
-    if (!json.IsObject()) return FromJsonValue(json, value);
-    const auto readField = [&]<class Value>(const JsonField<T, Value>& field) {
-      const Json* member = json.Find(field.name);
-      const bool isMissing = !member || (member->IsNull() && std::is_arithmetic_v<Value>);
-      return isMissing || FromConfigValue(*member, value.*field.member);
-    };
-    return std::apply([&](const auto&... field) { return (readField(field) && ...); }, JsonRecord<T>::Fields);
-  } else {
-    return FromJsonValue(json, value);
-  }
-}
-
 class IConfigController {
  public:
   virtual ~IConfigController() = default;
@@ -39,7 +23,7 @@ class IConfigController {
     const Json* stored = FindValue(key);
     if (!stored || stored->IsNull()) return std::nullopt;
     T value{};
-    if (FromConfigValue(*stored, value)) return value;
+    if (FromJsonValue(*stored, value)) return value;
     ReportUnreadable(key);
     return std::nullopt;
   }

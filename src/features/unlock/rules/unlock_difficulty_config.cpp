@@ -46,8 +46,7 @@ UnlockDifficultyConfig UnlockDifficultyConfig::Read(const core::IConfigControlle
     if (defaults.contains(difficulty)) byDefault.*field = defaults.at(difficulty);
   const auto json = remote.TryGetValue<core::Json>(Key);
   if (!json) return byDefault;
-  if (UnlockDifficultyConfig told = byDefault; core::FromConfigValue(*json, told) && IsValid(told))
-    return told;
+  if (UnlockDifficultyConfig told = byDefault; core::FromJsonValue(*json, told) && IsValid(told)) return told;
   core::ReportConfigError(Key);
   return byDefault;
 }
