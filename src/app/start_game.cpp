@@ -24,6 +24,7 @@ class ZonedClock final : public base::Clock {
   ZonedClock(std::unique_ptr<base::Clock> clock, base::TimeSpan offset)
       : _clock(std::move(clock)), _offset(offset) {}
   double Monotonic() const override { return _clock->Monotonic(); }
+  double MonotonicWithSleep() const override { return _clock->MonotonicWithSleep(); }
   base::DateTime UtcNow() const override { return _clock->UtcNow(); }
   base::TimeSpan OffsetAtUtc(base::DateTime) const override { return _offset; }
   base::TimeSpan OffsetAtLocal(base::DateTime) const override { return _offset; }

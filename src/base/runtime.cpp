@@ -19,6 +19,11 @@ class SystemClock final : public Clock {
   double Monotonic() const override {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
   }
+  double MonotonicWithSleep() const override {
+    std::timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+  }
   DateTime UtcNow() const override {
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return DateTime(UnixEpochTicks + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100,
@@ -59,6 +64,11 @@ std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead) {
 
 void SteppedClock::Advance(double seconds) {
   _monotonic += seconds;
+  _utc = _utc + TimeSpan::FromSeconds(seconds);
+}
+
+void SteppedClock::Sleep(double seconds) {
+  _asleep += seconds;
   _utc = _utc + TimeSpan::FromSeconds(seconds);
 }
 

@@ -21,7 +21,9 @@ namespace base {
 class Clock {
  public:
   virtual ~Clock() = default;
-  virtual double Monotonic() const = 0;  // seconds, never set back
+  // Seconds, never set back.
+  virtual double Monotonic() const = 0;  // rests while the device sleeps
+  virtual double MonotonicWithSleep() const = 0;
   virtual DateTime UtcNow() const = 0;
   // How far local time is ahead of UTC at that instant, or at that local clock value.
   virtual TimeSpan OffsetAtUtc(DateTime utc) const = 0;
@@ -38,8 +40,10 @@ class SteppedClock final : public Clock {
  public:
   explicit SteppedClock(DateTime utc, TimeSpan offset = {}) : _utc(utc), _offset(offset) {}
   void Advance(double seconds);
+  void Sleep(double seconds);
   void SetUtc(DateTime utc) { _utc = utc; }
   double Monotonic() const override { return _monotonic; }
+  double MonotonicWithSleep() const override { return _monotonic + _asleep; }
   DateTime UtcNow() const override { return _utc.WithKind(DateKind::Utc); }
   TimeSpan OffsetAtUtc(DateTime) const override { return _offset; }
   TimeSpan OffsetAtLocal(DateTime) const override { return _offset; }
@@ -48,6 +52,7 @@ class SteppedClock final : public Clock {
   DateTime _utc;
   TimeSpan _offset;
   double _monotonic = 0;
+  double _asleep = 0;
 };
 
 enum class LogKind { Info, Warning, Error, Exception };

@@ -14,6 +14,7 @@ namespace {
 class ZoneClock final : public Clock {
  public:
   double Monotonic() const override { return 0; }
+  double MonotonicWithSleep() const override { return 0; }
   DateTime UtcNow() const override { return DateTime(2026, 7, 1, 23, 30, 0, DateKind::Utc); }
   TimeSpan OffsetAtUtc(DateTime utc) const override { return TimeSpan::FromHours(IsSummer(utc) ? 2 : 1); }
   TimeSpan OffsetAtLocal(DateTime local) const override { return OffsetAtUtc(local); }

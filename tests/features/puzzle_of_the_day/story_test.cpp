@@ -285,7 +285,7 @@ TEST_F(DayStory, RecoversFromEveryFailureOfTheServer) {
 TEST_F(DayStory, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
   Start();
   std::vector<int> asked;
-  const auto& clock = *Engine().GetRuntime().clock;
+  auto& clock = static_cast<base::SteppedClock&>(*Engine().GetRuntime().clock);
   const double start = clock.Monotonic();
   struct Server final : content::IWebRequestProvider {
     std::function<std::string()> answer;
@@ -304,14 +304,13 @@ TEST_F(DayStory, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
     return answers.at(asked.size() - 1);
   };
   SudokuOfTheDayConnectionController connection(Engine(), server, Get<content::IApplication>());
-  double asleep = 500;
-  const SudokuOfTheDayTimeManager time(connection, [&] { return asleep; });
+  const SudokuOfTheDayTimeManager time(connection);
   WaitUntil(
       "the time", [&] { return time.TimeIsSet(); }, 40);
   EXPECT_THAT(asked, ElementsAre(0, 2, 12, 30));
   Later(90);
   EXPECT_EQ(time.UtcNow().ToString("yyyy-MM-dd HH:mm:ss"), "2023-11-14 22:14:50");
-  asleep += 2 * test::Hour;
+  clock.Sleep(2 * test::Hour);
   EXPECT_EQ(time.UtcNow().ToString("yyyy-MM-dd HH:mm:ss"), "2023-11-15 00:14:50");
 
   std::string heard;

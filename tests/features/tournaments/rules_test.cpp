@@ -189,6 +189,14 @@ TEST_F(TournamentRules, KeepsResultsUntilTheyAreStampedAndDelivered) {
       << "after a restart";
 }
 
+TEST_F(TournamentRules, KnowTheTimeAfterANightAsleepWithAClockSetBack) {
+  constexpr int Night = 8 * 3600;
+  _clock.UpdateTimeStamp(Now);
+  Device().Sleep(Night);
+  Device().SetUtc(base::UnixTimeStampToDateTime(Now - 5000));
+  EXPECT_EQ(_clock.ServerTimeStamp(), Now + Night);
+}
+
 TEST_F(TournamentRules, StampsAGameWithItsTrueTimeAndNeverWithALaterOneThanThePresent) {
   // How far the device's clock was ahead when the game was won, and is ten seconds later.
   for (const auto& [then, now, secondsAgo] : {std::tuple{-5000, -5000, 10}, {5000, 5000, 10}, {5000, 0, 0}}) {

@@ -1,7 +1,6 @@
 #include "features/puzzle_of_the_day/clock/time_manager.h"
 
 #include <cmath>
-#include <ctime>
 
 #include "base/runtime.h"
 #include "base/time_utils.h"
@@ -10,18 +9,14 @@
 
 namespace puzzle_of_the_day {
 
-double SecondsAsleep() {
-  const auto read = [](clockid_t clock) {
-    std::timespec now{};
-    clock_gettime(clock, &now);
-    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
-  };
-  return std::round(read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC));
+namespace {
+double RealClock() {
+  return base::Runtime::Current().clock->MonotonicWithSleep();
 }
+}  // namespace
 
-SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection,
-                                                     std::function<double()> secondsAsleep)
-    : _secondsAsleep(std::move(secondsAsleep)), _start(RealClock()) {
+SudokuOfTheDayTimeManager::SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection)
+    : _start(RealClock()) {
   if (connection.IsConnectionEstablished())
     OnConnectionEstablished(connection.ServerUtcTimestamp());
   else
@@ -33,10 +28,6 @@ void SudokuOfTheDayTimeManager::OnConnectionEstablished(std::int64_t serverTimes
   _initialTime = RealTime();
   _timeIsSet = true;
   Inited.Invoke();
-}
-
-double SudokuOfTheDayTimeManager::RealClock() const {
-  return base::Runtime::Current().clock->Monotonic() + _secondsAsleep();
 }
 
 float SudokuOfTheDayTimeManager::RealTime() const {

@@ -2,8 +2,6 @@
 // date has no say in it.
 #pragma once
 
-#include <functional>
-
 #include "base/date_time.h"
 #include "base/scope.h"
 #include "game/flow/hooks/feature_scenes.h"
@@ -12,13 +10,9 @@ namespace puzzle_of_the_day {
 
 class SudokuOfTheDayConnectionController;
 
-// Since the device was switched on. The monotonic clock stands still meanwhile.
-double SecondsAsleep();
-
 class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager {
  public:
-  explicit SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection,
-                                     std::function<double()> secondsAsleep = SecondsAsleep);
+  explicit SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection);
 
   bool TimeIsSet() const override { return _timeIsSet; }
   base::DateTime UtcNow() const;  // before the time is set it means nothing, which is reported
@@ -27,10 +21,8 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
 
  private:
   void OnConnectionEstablished(std::int64_t serverTimestamp);
-  double RealClock() const;
   float RealTime() const;
 
-  const std::function<double()> _secondsAsleep;
   const double _start;  // the clock's own numbers are too large for a float
   float _initialTime = 0;
   base::DateTime _serverTimeOnSync;

@@ -20,7 +20,7 @@ class TimeStampController {
  public:
   static std::int64_t DeviceTimeStamp() { return core::UtcNow().ToUnix(); }
   std::int64_t ServerTimeStamp() const {
-    const double since = base::Runtime::Current().clock->Monotonic() - _toldAt;
+    const double since = base::Runtime::Current().clock->MonotonicWithSleep() - _toldAt;
     return std::max(DeviceTimeStamp() - _offset, _told + static_cast<std::int64_t>(since));
   }
   std::int64_t LocalOffsetFromServer() const { return _offset; }
@@ -31,7 +31,7 @@ class TimeStampController {
 
   void UpdateTimeStamp(std::int64_t serverTime) {
     _told = WithinCalendar(serverTime);
-    _toldAt = base::Runtime::Current().clock->Monotonic();
+    _toldAt = base::Runtime::Current().clock->MonotonicWithSleep();
     _offset = DeviceTimeStamp() - _told;
     HasServerTimeStamp = true;
     OnTimestamp.Invoke();
@@ -46,7 +46,7 @@ class TimeStampController {
  private:
   std::int64_t _offset = 0;
   std::int64_t _told = 0;
-  double _toldAt = 0;  // on the monotonic clock, which may stand still while the device sleeps
+  double _toldAt = 0;  // by `MonotonicWithSleep`
 };
 
 }  // namespace tournaments
