@@ -55,7 +55,7 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       .OnFailed = [this, path](const auto& failure) { OnRequestFailed(path, failure.Reason); },
       .InternetCheck = first.InternetCheck,
       .AllowsLocalFile = first.AllowsLocalFile};
-  if (IsToBeWritten(path)) {
+  if (PrepareFile(path)) {
     model.DownloadHandlerProvider =
         ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(path));
     model.OnSuccess = [this, path](const auto&) { OnFileArrived(path); };
@@ -71,7 +71,7 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
 
 // After the first file that can't be written no other is tried: what is in memory is offered to the cache all
 // the same, which takes it as soon as there is room.
-bool VDCSContentProvider::IsToBeWritten(const std::string& path) {
+bool VDCSContentProvider::PrepareFile(const std::string& path) {
   Download& download = _downloads.at(path);
   download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
   if (download.isInMemory) return false;

@@ -66,7 +66,7 @@ class VDCSContentProvider {
   };
 
   void RequestFromServer(const std::string& path);
-  bool IsToBeWritten(const std::string& path);
+  bool PrepareFile(const std::string& path);  // false: it is kept in memory
   void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
   void OnFileArrived(const std::string& path);
   void OnBodyArrived(const std::string& path, base::Bytes body);

@@ -95,13 +95,13 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
 Selection::Event Selection::Resume(const LiveOpsEventConfig& entry) {
   auto progress = _data.ProgressCollection.GetProgress<LiveOpsEventProgress>(entry.id);
   if (entry.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished)) return nullptr;
-  if (!MayResume(*progress, entry.id) || !IsEventSelectableByTime(entry, *progress)) return nullptr;
+  if (!NoteWhenAhead(*progress, entry.id) || !IsEventSelectableByTime(entry, *progress)) return nullptr;
   return std::make_shared<LiveOpsEvent>(entry, *progress, /*checksConditions*/ false, _data);
 }
 
 // An event that lies ahead goes on for a day, for it may be the clock of today that is wrong. After that it
 // was the one by which the event began, and it must not keep others away until then.
-bool Selection::MayResume(LiveOpsEventProgress& progress, int eventId) {
+bool Selection::NoteWhenAhead(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::AheadSince);
   const std::optional<std::string> known = stored ? stored->Value : std::nullopt;

@@ -33,7 +33,7 @@ class LiveOpsSubControllerEventsPrepare {
  private:
   Event UpdateSelectables(const LiveOpsConfig& config);  // the one that was current in the last run
   Event Resume(const LiveOpsEventConfig& entry);
-  bool MayResume(LiveOpsEventProgress& progress, int eventId);
+  bool NoteWhenAhead(LiveOpsEventProgress& progress, int eventId);  // false: it has lain ahead for a day
   Event Prepare(const LiveOpsEventConfig& entry);
   Event GetPriorityEvent();
   bool IsEventSelectableByTime(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress);
