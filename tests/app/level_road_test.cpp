@@ -47,10 +47,6 @@ class LevelRoadTest : public test::StartedGame {
     _windows->UseIn(Get<ui::WindowsManager>());
     RunSeconds(0.5);
   }
-  std::string Top() {
-    const auto* top = Get<ui::WindowsManager>().GetTop();
-    return top ? top->ScreenId() : "";
-  }
   // Whether a scene of a game was asked for since the last time.
   bool TakeGameScene() {
     auto& scenes = Get<game::SceneHelper>();

@@ -3,6 +3,7 @@
 #include "platform/ads/rewarded_manager.h"
 #include "tests/support/plain_ads.h"
 #include "tests/support/platform_test.h"
+#include "tests/support/told_config.h"
 
 namespace platform {
 namespace {
@@ -55,7 +56,7 @@ class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
 
   std::vector<std::string> _told;
   RewardedPopupVcSettings _popup;
-  test::WrittenConfiguration _configuration;
+  test::ToldConfig _configuration;
   RewardedManager _rewarded{Bind<AdsManager>(std::make_unique<test::PlainAds>()), _configuration, *this, {}};
 };
 

@@ -14,14 +14,8 @@ void MenuGame::WaitForMenu() {
 }
 
 void MenuGame::Do(const std::string& command) {
-  const core::Json answer = Run(command);
-  EXPECT_FALSE(answer.Find("error")) << command << ": " << answer.ToText();
+  LevelPlayer::Do(command);
   RunSeconds(1);
-}
-
-std::string MenuGame::Top() {
-  const auto* top = Get<ui::WindowsManager>().GetTop();
-  return top ? top->ScreenId() : "";
 }
 
 void MenuGame::ReloadMenu() {

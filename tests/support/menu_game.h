@@ -6,35 +6,25 @@
 
 #include <gmock/gmock.h>
 
-#include "core/json/json_value.h"
 #include "game/flow/scenes/scene_helper.h"
-#include "tests/support/events.h"
-#include "tests/support/started_game.h"
-#include "tools/drive/driver.h"
-#include "tools/drive/screen.h"
-#include "ui/windows/windows_manager.h"
+#include "tests/support/played_level.h"
 
 namespace test {
 
-class MenuGame : public StartedGame {
+class MenuGame : public StartedGame, public LevelPlayer {
  protected:
-  using StartedGame::StartedGame;
+  explicit MenuGame(engine::EngineSettings settings = {})
+      : StartedGame(std::move(settings)), LevelPlayer(_engine) {}
 
   void StartInMenu(std::string_view script = {}, app::StartOptions options = {});
   void WaitForMenu();
 
-  // The command must work; what it starts is given a second.
+  // What a command starts is given a second.
   void Do(const std::string& command);
-  bool IsRefused(const std::string& command) { return Run(command).Find("error"); }
+  void Tap(const std::string& name) { Do("tap " + name); }
   std::vector<std::string> Texts() { return drive::Screen(_engine).Texts(); }
-  std::string Top();
   // A new one, which finds the features that were bound meanwhile.
   void ReloadMenu();
-
- private:
-  core::Json Run(const std::string& command) { return core::Json::Parse(_driver.Run(command)).value(); }
-
-  drive::Driver _driver{_engine};
 };
 
 }  // namespace test

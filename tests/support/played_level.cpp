@@ -91,11 +91,6 @@ bool PlayedLevel::IsTimerRunning() {
   return Read("timer") != time;
 }
 
-std::string PlayedLevel::Top() {
-  const auto* top = Get<ui::WindowsManager>().GetTop();
-  return top ? top->ScreenId() : "";
-}
-
 std::vector<int> PlayedLevel::OpenCells() {
   std::vector<int> cells;
   for (int i = 0; i < Level().CellCount(); ++i)

@@ -79,7 +79,6 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   static void Bind(T& feature) {
     core::ProjectContext::Current()->Services().BindExisting<T>(feature);
   }
-  static std::string Top();
 
   static const game::LevelConfig& Level() { return Get<game::CrossSceneData>().Config; }
   static int Answer(int cell) { return Level().CellsData[cell]; }

@@ -1,5 +1,7 @@
 #include "tests/support/started_game.h"
 
+#include "ui/windows/windows_manager.h"
+
 namespace test {
 
 bool StartedGame::Start(std::string_view script, app::StartOptions options) {
@@ -18,6 +20,11 @@ void StartedGame::RunToMenu() {
 std::string StartedGame::Scene() const {
   const auto& scenes = _engine.GetScenes().All();
   return scenes.empty() ? "" : scenes[0]->Name();
+}
+
+std::string StartedGame::Top() {
+  const auto* top = Get<ui::WindowsManager>().GetTop();
+  return top ? top->ScreenId() : "";
 }
 
 int StartedGame::CountCalls(std::string_view method) {

@@ -23,6 +23,7 @@ class StartedGame : public GameTest {
 
   // Of the main scene; empty between two.
   std::string Scene() const;
+  static std::string Top();  // the screen on top; empty when there is none
   template <class T>
   static T& Get() {
     return core::ProjectContext::Get<T>();

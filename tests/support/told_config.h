@@ -8,14 +8,17 @@ namespace test {
 class ToldConfig final : public core::IConfigController {
  public:
   explicit ToldConfig(std::string_view json = "{}") { Tell(json); }
-  void Tell(std::string_view json) {
-    _values = core::Json::Parse(json).value();
-    ConfigUpdated.Invoke();
-  }
+  ToldConfig(std::string_view key, int value) { Tell(key, value); }
+  void Tell(std::string_view json) { Take(core::Json::Parse(json).value()); }
+  void Tell(std::string_view key, int value) { Take(core::Json::Object{{std::string(key), value}}); }
   bool IsConfigLoaded() const override { return true; }
   std::string GetParamDictionaryJson() const override { return _values.ToText(); }
 
  private:
+  void Take(core::Json values) {
+    _values = std::move(values);
+    ConfigUpdated.Invoke();
+  }
   const core::Json* FindValue(std::string_view key) const override { return _values.Find(key); }
   void ReportUnreadable(std::string_view) const override {}
 

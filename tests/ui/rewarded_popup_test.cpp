@@ -4,6 +4,7 @@
 #include "platform/native/native_setup.h"
 #include "platform/platform_types.h"
 #include "tests/support/plain_ads.h"
+#include "tests/support/told_config.h"
 #include "tests/support/windows_test.h"
 #include "ui/views/rewarded/rewarded_popup.h"
 
@@ -70,7 +71,7 @@ class RewardedPopupTest : public test::WindowsUiTest {
   platform::NativeStandIn& _native = platform::BindNativeStandIn(_services, _engine);
   platform::AdsManager& _ads = _services.Bind<platform::AdsManager>(std::make_unique<test::PlainAds>());
   RewardedUiAdapter _adapter{[this] { return &_windows; }};
-  test::WrittenConfiguration _configuration;
+  test::ToldConfig _configuration;
   RewardedManager _rewarded{
       _ads, _configuration, _adapter,
       engine::LoadRecord<platform::RewardedManagerSettings>(_engine, "config/rewarded")};
@@ -188,7 +189,7 @@ TEST_F(RewardedPopupTest, StaysAfterAVideoClosedEarlyOnlyAsAnOffer) {
 
 TEST_F(RewardedPopupTest, StartsByItselfWhenTheConnectionIsBackWhereThatIsSet) {
   UseOtherItems();
-  _configuration.values = core::Json::Object{{"immediate_cash_attempt", 1}};
+  _configuration.Tell("immediate_cash_attempt", 1);
   _engine.GetDevice().reachability = engine::Reachability::None;
   _native.Script().Ads.Rewarded = false;
   Ask("never_free");

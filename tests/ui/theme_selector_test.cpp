@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "tests/support/platform_test.h"
 #include "tests/support/texts.h"
+#include "tests/support/told_config.h"
 #include "ui/themes/theme_selector_popup.h"
 #include "ui/ui_types.h"
 
@@ -12,19 +13,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-
-class StylesOn final : public core::IConfigController {
- public:
-  bool IsConfigLoaded() const override { return true; }
-  std::string GetParamDictionaryJson() const override { return {}; }
-
- protected:
-  const core::Json* FindValue(std::string_view) const override { return &_on; }
-  void ReportUnreadable(std::string_view) const override {}
-
- private:
-  core::Json _on = 1;
-};
 
 class ThemeSelectorTest : public test::PlatformTest {
  protected:
@@ -76,7 +64,7 @@ class ThemeSelectorTest : public test::PlatformTest {
   PaletteDictionary _palettes = PaletteDictionary::Load(_engine);
   ThemeManager _modules{_store, ThemesCatalog::Load(_engine, _palettes)};
   GameThemeManager _themes{_engine, _settings, _modules, _palettes};
-  StylesOn _config;
+  test::ToldConfig _config{"font_settings_enabled", 1};
   StylesController* _styles = nullptr;
   engine::Node* _screen = nullptr;
 };

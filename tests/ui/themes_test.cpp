@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "serialization/serializer.h"
 #include "tests/support/game_test.h"
+#include "tests/support/told_config.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/themes/palette_components.h"
 #include "ui/themes/styles_controller.h"
@@ -285,27 +286,11 @@ TEST_F(ThemesTest, AKeySetByCodeColoursAtOnce) {
 
 // --- the fonts of the board
 
-class Config final : public core::IConfigController {
- public:
-  explicit Config(int styles) : _styles(styles) {}
-  bool IsConfigLoaded() const override { return true; }
-  std::string GetParamDictionaryJson() const override { return {}; }
-
- protected:
-  const core::Json* FindValue(std::string_view key) const override {
-    return key == "font_settings_enabled" ? &_styles : nullptr;
-  }
-  void ReportUnreadable(std::string_view) const override {}
-
- private:
-  core::Json _styles;
-};
-
 TEST_F(ThemesTest, StylesAreKeptButOnlyOfferedWhereTheyAreSwitchedOn) {
   const base::Path file = _folder / "style.dat";
   const auto styles = [&](int config, bool isTablet) {
-    return std::make_unique<StylesController>(Config(config), file, isTablet,
-                                              [] { return base::GameMode::Killer; });
+    return std::make_unique<StylesController>(test::ToldConfig("font_settings_enabled", config), file,
+                                              isTablet, [] { return base::GameMode::Killer; });
   };
   EXPECT_EQ(styles(1, false)->StyleIndex(), 0);
   EXPECT_FALSE(base::FileExists(file));

@@ -5,6 +5,7 @@
 #include "features/best_scores/rules/best_scores_controller.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/serialization/container_help.h"
+#include "tests/support/told_config.h"
 
 namespace best_scores {
 namespace {
@@ -14,19 +15,10 @@ using enum BestScoreType;
 using enum base::LevelDifficulty;
 using Four = std::array<int, 4>;
 
-struct RemoteValues final : core::IConfigController {
-  explicit RemoteValues(int type) : json(core::Json::Object{{"best_scores_type", type}}) {}
-  bool IsConfigLoaded() const override { return true; }
-  std::string GetParamDictionaryJson() const override { return json.ToText(); }
-  const core::Json* FindValue(std::string_view key) const override { return json.Find(key); }
-  void ReportUnreadable(std::string_view) const override {}
-  core::Json json;
-};
-
 class BestScores : public testing::Test {
  protected:
   BestScores() { Start(1); }
-  void Start(int type) { _scores.emplace(RemoteValues(type), _file); }
+  void Start(int type) { _scores.emplace(test::ToldConfig("best_scores_type", type), _file); }
   // Late in the evening, when UTC has the next date.
   void GoTo(DateTime day) {
     static_cast<base::SteppedClock&>(*_runtime.clock).SetUtc(day.AddSeconds(31 * 3600));

@@ -12,19 +12,12 @@
 #include "tests/core/temporary_folder.h"
 #include "tests/game/core/boards.h"
 #include "tests/support/log_watch.h"
+#include "tests/support/told_config.h"
 
 namespace game::tests {
 
 using base::GameType;
 using base::LevelDifficulty;
-
-struct Config final : core::IConfigController {
-  bool IsConfigLoaded() const override { return true; }
-  std::string GetParamDictionaryJson() const override { return values.ToText(); }
-  const core::Json* FindValue(std::string_view key) const override { return values.Find(key); }
-  void ReportUnreadable(std::string_view) const override {}
-  core::Json values;
-};
 
 class LevelsTest : public testing::Test {
  protected:

@@ -87,8 +87,7 @@ TEST_F(ProvidersTest, OfTheOldPackHaveItsDifficultiesAndNoOrder) {
       Open({LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Evil, LevelDifficulty::Legend}, 1);
   EXPECT_THAT(levels.GetAvailableDifficulties(GameMode::Classic),
               ElementsAre(LevelDifficulty::Easy, LevelDifficulty::Fast));
-  Config config;
-  config.values = core::Json::Object{{"level_order", 1}};
+  const test::ToldConfig config("level_order", 1);
   EXPECT_EQ(LevelOrderController(config, false, _difficulties).LevelOrder(), LevelOrder::Default);
   EXPECT_THAT(_project.events.sent.back(), HasSubstr("level_order parameter cannot be applied"));
 }
@@ -194,8 +193,7 @@ TEST_F(ProvidersTest, TakeTheOrderThatIsConfigured) {
                                                              {3, false, LevelOrder::Default, false},
                                                              {-1, false, LevelOrder::Default, true},
                                                              {1, true, LevelOrder::Default, false}}) {
-    Config config;
-    config.values = core::Json::Object{{"level_order", value}};
+    const test::ToldConfig config("level_order", value);
     _difficulties.GetLevelsPack();  // reports itself the first time
     _project.events.sent.clear();
     EXPECT_EQ(LevelOrderController(config, isDisabled, _difficulties).LevelOrder(), order) << value;

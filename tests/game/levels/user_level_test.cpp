@@ -21,14 +21,14 @@ class UserLevelTest : public LevelsTest {
     }
   }
   void PassDays(double days) { static_cast<base::SteppedClock&>(*_runtime.clock).Advance(days * 24 * 3600); }
-  void SetCommonSkill(int value) { _config.values = core::Json::Object{{"new_common_user_skill", value}}; }
+  void SetCommonSkill(int value) { _config.Tell("new_common_user_skill", value); }
 
   CommonSaveManager _games{_database};
   DifficultyResolverHelper _sources{_games, _difficulties};
   ProbabilityAlgorithmData _weights;
   UserSkillDataSerializationController _skills{_folder.path / "user_skill.dat", _store};
   core::GameProfileManager _profile{_folder.path / "game_profile.dat", _store};
-  Config _config;
+  test::ToldConfig _config;
   UserLevelServices _services{_sources, _difficulties, _weights, _skills, _profile, _config};
 };
 
