@@ -4,6 +4,7 @@
 #include "features/rating/rules/rate_us_logic_controller.h"
 #include "features/unlock/rules/unlock_difficulty_controller.h"
 #include "game/core/play/level_events_provider.h"
+#include "game/levels/user_level_resolver.h"
 #include "tests/support/story.h"
 
 namespace app {
@@ -72,6 +73,17 @@ TEST_F(WinMomentTest, EachCountsItsKindsOfGames) {
     EXPECT_EQ(Promotion().BrambleWin, row.killerWinsOfEvents);
     EXPECT_EQ(WinsForRating(), row.wins);
   }
+}
+
+TEST_F(WinMomentTest, TheDifficultyThatSuitsThePlayerLastsOverAPause) {
+  setup.config = {};
+  Start();
+  for (int i = 0; i < 4; ++i) PlayAndWin("expert");
+  ToMenu();
+  Later(14 * test::Day);
+  const auto& services = ProjectContext::Get<game::UserLevelServices>();
+  EXPECT_EQ(game::SudokuDcLevelDifficultyResolver(services).UserLevel(), LevelDifficulty::Expert);
+  EXPECT_EQ(game::StandardLevelDifficultyResolver(services).UserLevel(), LevelDifficulty::Expert);
 }
 
 }  // namespace

@@ -102,11 +102,14 @@ void BindLevels(Binding& project) {
 
 void BindUserLevel(Binding& project) {
   auto& difficulties = project.Get<game::LevelDataUtils>();
-  project.Bind<game::UserLevelServices>(game::UserLevelServices{
+  const auto& services = project.Bind<game::UserLevelServices>(game::UserLevelServices{
       project.Bind<game::DifficultyResolverHelper>(project.Get<game::CommonSaveManager>(), difficulties),
       difficulties, project.Get<game::ProbabilityAlgorithmData>(),
       project.Get<game::UserSkillDataSerializationController>(), project.Get<core::GameProfileManager>(),
       project.Get<core::IConfigController>()});
+  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, [&services](bool isWon, auto&&...) {
+    if (isWon) game::RememberUserLevel(services);
+  });
 }
 
 // The menu's new games: at random, or in an order that is being tried out.

@@ -55,4 +55,11 @@ LevelDifficulty FavoriteLevelDifficultyResolver::GetNextDifficulty() {
                                              Services().Difficulties.SupportedDifficulties);
 }
 
+void RememberUserLevel(const UserLevelServices& services) {
+  UserLevelResolverBase player(services, services.Sources.GetResolver());
+  const CompletedGames games = player.GetCompletedGames();
+  for (const auto type : {UserSkillType::Standard, UserSkillType::Dc, UserSkillType::Lo})
+    player.GetUserLevel(games, type);
+}
+
 }  // namespace game

@@ -87,4 +87,7 @@ struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolve
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard, std::move(source)) {}
 };
 
+// After a win: a pause would leave nothing to judge the player by.
+void RememberUserLevel(const UserLevelServices& services);
+
 }  // namespace game

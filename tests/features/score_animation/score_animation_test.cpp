@@ -84,18 +84,19 @@ TEST_F(ScoreStory, AGainRisesFromItsCellAndThenReachesTheBar) {
   EXPECT_FALSE(Sees("total"));
 }
 
-TEST_F(ScoreStory, OfGainsInQuickSuccessionTheBarShowsOnlyTheLast) {
+TEST_F(ScoreStory, OfGainsASecondApartTheBarNeverRunsBackwards) {
   OpenLevel();
-  std::vector<int> totals;
-  const auto watch = _window->Bar.Model().Score.Subscribe([&](int score) { totals.push_back(score); }, true);
-  Enter(1, 2);
-  Wait(0.4);
-  Enter(3, 1);
-  EXPECT_EQ(Labels().size(), 2u);
-  Wait(1.3);
-  Enter(4, 3);
+  int shown = 0;
+  for (const auto& [x, digit] : {std::pair{1, 2}, {3, 1}, {4, 3}}) {
+    Enter(x, digit);
+    for (int i = 0; i < 10; ++i) {
+      Wait(0.1);
+      const int total = std::stoi(Read(Sees("total") ? "total" : "score"));
+      EXPECT_GE(total, shown);
+      shown = total;
+    }
+  }
   Wait(2);
-  EXPECT_THAT(totals, testing::ElementsAre(120, 180));
   EXPECT_EQ(Read("score"), "180");
   EXPECT_EQ(Labels(true).size(), 2u) << "the third is the first again";
 }

@@ -122,6 +122,19 @@ TEST_F(ScoreTest, CountsACellOnce) {
   EXPECT_EQ(score.Score(), 1060);
 }
 
+TEST_F(ScoreTest, PaysAUnitOnceWhereMistakesAreNotChecked) {
+  Board board(MakeConfig(GameMode::Classic));
+  Solve(*board, {0, 1, 9, 10});
+  board->Data().LocalSettings.SetValue(base::SettingsItemType::AutoCheckMistakes, false);
+  board->Cells().SetCell(0, 2);
+  board->Cells().SetCell(1, 1);
+  ScoreHandler score(*board, settings, board.rules);
+  board->Cells().SetCell(0, 1);
+  EXPECT_EQ(score.Score(), 60) << "the row is full, and still wrong";
+  board->Cells().SetCell(1, 2);
+  EXPECT_EQ(score.Score(), 60 + 5 * 60);
+}
+
 TEST_F(ScoreTest, GivesNothingForTheRestOfACage) {
   settings.Set(GameMode::Killer, base::LevelDifficulty::Easy, 0, {60, 60, 1, 0});
   Board board(MakeConfig(GameMode::Killer));

@@ -23,8 +23,8 @@ void GameScoreAnimationComponent::UnSubscribe() {
 void GameScoreAnimationComponent::OnScoreChanged(int newScore) {
   if (!Level() || newScore <= _prevScore) return;
   ShowLabel(newScore - _prevScore);
+  WriteAtOnce(_prevScore);  // the one before may still be on its way to the bar
   ShowTotal(Board().Data().Statistics.Score);
-  _isAnimated = true;
   _prevScore = newScore;
 }
 
@@ -34,15 +34,16 @@ void GameScoreAnimationComponent::ShowLabel(int gain) {
   const game::CellPosition at = Board().Data().SelectedCellPosition;
   const auto& cells = dynamic_cast<game::IBoardViewHighlightable&>(Level()->BoardController().View().Cells());
   const base::Vec2 place = cells.GetCellTransform(at).WorldPosition();
-  // Two over one cell can't be read.
-  for (const auto& label : _labels)
-    if (label->Place() == place) label->StopAnimation();
+  // Two over one cell can't be read, so the new one tells of both: cells that fill themselves earn theirs
+  // over the player's own.
+  for (const auto& label : _labels) {
+    if (!label->node().IsSelfActive() || label->Place() != place) continue;
+    gain += label->Gain();
+    label->StopAnimation();
+  }
   ScoreAnimationView& label = TakeLabel();
   label.UpdateState(at.x, Board().Config().MaxNumber, place, gain);
-  label.ShowAnimation(WhileAlive([this, &label] {
-    _isAnimated = false;
-    label.node().SetActive(false);
-  }));
+  label.ShowAnimation();
 }
 
 ScoreAnimationView& GameScoreAnimationComponent::TakeLabel() {
@@ -73,7 +74,6 @@ void GameScoreAnimationComponent::ShowTotal(int total) {
     _barAnimation->Initialize(bar.Score().Value().node());
     bar.SetScoreAnimation(*_barAnimation);
   }
-  if (_isAnimated) _barAnimation->StopAnimation();
   _barAnimation->ShowAnimation(total, WhileAlive([this, total] { Window().Bar.Model().Score.Set(total); }));
 }
 

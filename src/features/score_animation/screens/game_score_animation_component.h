@@ -36,7 +36,6 @@ class GameScoreAnimationComponent final : public game::GameWindowComponentBase {
   std::vector<base::Ref<ScoreAnimationView>> _labels;  // those that are hidden can be used again
   base::Ref<BarScoreAnimation> _barAnimation;
   int _prevScore = 0;
-  bool _isAnimated = false;  // a label has begun, and none has ended since
   base::Scope _whileSubscribed;
 };
 

@@ -24,6 +24,7 @@ void ScoreAnimationView::Describe(engine::Fields& fields) {
 
 void ScoreAnimationView::UpdateState(int x, int columns, base::Vec2 position, int gain) {
   _place = position;
+  _gain = gain;
   _text->SetText(base::Format("+{0}", gain));
   const float excess = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
   const float inwards = x == 0 ? excess : x + 1 == columns ? -excess : 0;
@@ -36,7 +37,7 @@ void ScoreAnimationView::UpdateState(int x, int columns, base::Vec2 position, in
   _moving->node().SetY(0);
 }
 
-void ScoreAnimationView::ShowAnimation(std::function<void()> onComplete) {
+void ScoreAnimationView::ShowAnimation() {
   constexpr base::Curve Gently = ui::AnimationCurves::DefaultCurve;
   engine::Node& moving = _moving->node();
   _sequence = engine::MakeSequence(*this);
@@ -45,7 +46,7 @@ void ScoreAnimationView::ShowAnimation(std::function<void()> onComplete) {
       .AppendInterval(LabelWait)
       .Append(engine::MoveYTo(moving, Offset, LabelDuration).SetEase(Gently))
       .Join(engine::FadeTo(*_moving, 0, LabelDuration).SetEase(Gently))
-      .AppendCallback(std::move(onComplete));
+      .AppendCallback([&self = node()] { self.SetActive(false); });
 }
 
 void ScoreAnimationView::StopAnimation() {

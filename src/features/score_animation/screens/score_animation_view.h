@@ -13,13 +13,15 @@ class ScoreAnimationView final : public engine::Component {
   // For a cell in column `x` of `columns` that lies at `position` in the world.
   void UpdateState(int x, int columns, base::Vec2 position, int gain);
   base::Vec2 Place() const { return _place; }  // of that cell
-  void ShowAnimation(std::function<void()> onComplete);
-  void StopAnimation();  // it is gone, and tells nobody
+  int Gain() const { return _gain; }
+  void ShowAnimation();  // hides it in the end
+  void StopAnimation();  // hides it at once
 
  private:
   base::Ref<engine::OpacityGroup> _moving;
   base::Ref<engine::Text> _text;
   base::Vec2 _place;
+  int _gain = 0;
   engine::Sequence _sequence;
 };
 

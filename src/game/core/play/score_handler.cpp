@@ -25,6 +25,19 @@ std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(Ga
   return std::nullopt;
 }
 
+namespace {
+// Of those that hold the cell. Where mistakes aren't checked, a full unit counts as complete; it must not pay
+// for every digit that is put right.
+EventType WrongUnits(const BoardModel& model, int cell) {
+  const auto isRight = [&cells = model.Cells()](int i) { return cells.GetCell(i) == cells.GetCellAnswer(i); };
+  EventType wrong = EventType::None;
+  model.Zones().ForEachZone(cell, [&](const BoardZones::Zone& zone) {
+    if (!std::ranges::all_of(zone.Cells, isRight)) wrong |= zone.Completion;
+  });
+  return wrong;
+}
+}  // namespace
+
 ScoreHandler::ScoreHandler(BoardModel& model, const ScoreHandlersSettings& settings,
                            const IGameplayRules& rules)
     : _model(model), _score(model.Data().Statistics.Score) {
@@ -46,7 +59,7 @@ void ScoreHandler::OnCellChanged(const CellChangedMeta& meta) {
   if (cells.GetCell(index) != cells.GetCellAnswer(index) || cells.IsCellRewarded(index)) return;
   cells.SetRewardedCell(index);
   if (meta.Type == EventType::Update) return;
-  _score += GetScore(meta.Type);
+  _score += GetScore(meta.Type & ~WrongUnits(_model, index));
   ScoreChanged.Invoke(_score);
   LevelStatistics& statistics = _model.Data().Statistics;
   statistics.LastActionTime = statistics.TimePlayed;
