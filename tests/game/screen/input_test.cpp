@@ -122,6 +122,24 @@ TEST_F(InputTest, FastModePlacesTheActiveDigitAndFollowsTheBoard) {
   EXPECT_EQ(_input.NumericInputType(), NumericInputType::None);
 }
 
+TEST_F(InputTest, FastModeKeepsTheDigitThatWasChosenLast) {
+  _rules.fastMode = true;
+  Open();
+  Tap("fast_mode");
+  Tap(7);
+  TapCell(2, 0);
+  Tap(5);  // stands nowhere yet
+  Tap("notes");
+  TapCell(4, 4);
+  EXPECT_EQ(Notes(4, 4), 1 << 5);
+  Tap("notes");
+  for (int i = 0; i < 81; ++i)
+    if (SolvedDigit(i % 9, i / 9) == 5) Model().Cells().SetCell(i, 5);
+  Events();
+  _switches.SetValue(DisableUsedNumbers, true);
+  EXPECT_THAT(Events(), ElementsAre("let go")) << "now that it is used up";
+}
+
 TEST(ActiveDigit, FollowsWhatThePlayerTouches) {
   struct {
     const char* what;
