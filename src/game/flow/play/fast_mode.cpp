@@ -53,6 +53,7 @@ void FastModeController::Subscribe(LevelController& level, base::GameType /*game
     if (!tap.Changed) Tell(BoardUpdateType::Select);
   });
   _subscriptions.Listen(board.Model()->CellChanged, [this](const CellChangedMeta& meta) {
+    if (Has(meta.Type, EventType::Update)) return;
     Tell(Has(meta.Type, EventType::Undone) ? BoardUpdateType::Undo : BoardUpdateType::SetValue);
   });
 }
