@@ -274,6 +274,10 @@ TEST_F(PromoTest, ComesAfterTwoMinutesWithoutATouch) {
 }
 
 TEST_F(PromoTest, PromisesNothingWhereHintsAreNotExplained) {
+  auto& settings = Get<base::ISettings>();
+  settings.SetValue(base::SettingsItemType::SmartHint, false);
+  EXPECT_FALSE(IsOfferedAfterAMistake());
+  settings.SetValue(base::SettingsItemType::SmartHint, true);
   Begin("killer easy");
   EXPECT_FALSE(IsOfferedAfterAMistake());
 }
