@@ -129,6 +129,7 @@ TEST_F(InputTest, FastModeKeepsTheDigitThatWasChosenLast) {
   Tap(7);
   TapCell(2, 0);
   Tap(5);  // stands nowhere yet
+  Tap("hint");
   Tap("notes");
   TapCell(4, 4);
   EXPECT_EQ(Notes(4, 4), 1 << 5);
