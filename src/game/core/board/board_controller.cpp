@@ -106,7 +106,7 @@ void BoardController::Pause() {
 
 void BoardController::Resume() {
   _around.View.SetIsPaused(false);
-  HighlightAllMistakeCell(_around.Input.NumberFirstInput().value_or(0));
+  HighlightAllMistakeCell();
   UpdateSquareZoomState(_model->Data().SelectedCellPosition);
   _around.Input.SetPaused(false);
   _model->StartTimer();
@@ -209,15 +209,12 @@ void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType re
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
   UpdateSquareZoomState(meta.CellPosition);
-  const auto chosen = _around.Input.NumberFirstInput();
-  if (!chosen) return;
-  // The rest of a cage is only judged anew.
-  const int digit = Has(meta.Type, EventType::Update) ? 0 : _model->Cells().GetCell(meta.CellPosition);
-  HighlightAllMistakeCell(digit != 0 ? digit : *chosen);
+  HighlightAllMistakeCell();
 }
 
 // The view forgets these marks whenever it is refreshed.
-void BoardController::HighlightAllMistakeCell(int number) {
+void BoardController::HighlightAllMistakeCell() {
+  const int number = _around.Input.NumberFirstInput().value_or(0);
   if (number == 0 || _around.View.IsPaused() || !IsOn(SettingsItemType::HighlightDuplicates)) return;
   IBoardCells& view = _around.View.Cells();
   for (int i = 0; i < _model->Config().CellCount(); ++i) {
@@ -272,7 +269,7 @@ void BoardController::OnLocalSettingsChanged() {
     _around.View.Cells().SelectCurrentCell();
   _around.Input.SetNumericInputType(type);
   UpdateNumberInput();
-  HighlightAllMistakeCell(_around.Input.NumberFirstInput().value_or(0));
+  HighlightAllMistakeCell();
 }
 
 void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
@@ -285,7 +282,7 @@ void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
   }
   view.ClearSelection(true, CellModifier::None);
   if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) view.HighlightSameNumbers({}, *number);
-  HighlightAllMistakeCell(*number);
+  HighlightAllMistakeCell();
   if (!IsOn(SettingsItemType::DisableUsedNumbers) || _around.Input.NumberIsActive(*number))
     PlaySoundWithFreeze(SoundType::EditValue);
 }
