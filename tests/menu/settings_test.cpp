@@ -109,7 +109,7 @@ TEST_F(SettingsTest, ChangesAreToldAndLast) {
 
 TEST_F(SettingsTest, EventsHaveRulesOfTheirOwn) {
   StartInMenu();
-  for (const Item type : {MistakesLimit, AutoCheckMistakes, HighlightAreas})
+  for (const Item type : {MistakesLimit, AutoCheckMistakes, Autocomplete, HighlightAreas})
     Get<base::ISettings>().SetValue(type, false);
   Get<base::ISettings>().SetValue(ScreenAutoLock, true);
   struct Case {
@@ -121,6 +121,9 @@ TEST_F(SettingsTest, EventsHaveRulesOfTheirOwn) {
            Case{GameType::Default, MistakesLimit, "off free"},
            Case{GameType::LiveOps, MistakesLimit, "on locked"},
            Case{GameType::EventsLimited, AutoCheckMistakes, "on locked"},
+           Case{GameType::Default, Autocomplete, "off free"},
+           // It would bring the check of mistakes with it.
+           Case{GameType::EventsLimited, Autocomplete, "off locked"},
            Case{GameType::LiveOps, HighlightAreas, "off free"},
            Case{GameType::MathPuzzle, Timer, "off locked"},
            Case{GameType::MathPuzzle, ScreenAutoLock, "on free"},

@@ -44,6 +44,9 @@ bool SettingsRules::IsInteractable(Item type, GameType gameType) {
   const core::SettingsConfigItem& item = *core::DefaultSettingsConfig().GetSettingsConfigItem(type);
   if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, item);
   if (std::ranges::find(item.disabledInGames, gameType) != item.disabledInGames.end()) return false;
+  // It comes with the check of mistakes, which can't be switched on from an event.
+  if (type == Item::Autocomplete && IsEvent(gameType) && !IsStored(type))
+    return IsStored(Item::AutoCheckMistakes);
   // A limit of mistakes needs every mistake.
   return type != Item::AutoCheckMistakes || IsEvent(gameType) || !IsStored(Item::MistakesLimit);
 }

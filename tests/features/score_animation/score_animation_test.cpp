@@ -82,6 +82,10 @@ TEST_F(ScoreStory, AGainRisesFromItsCellAndThenReachesTheBar) {
   EXPECT_EQ(ownScore.Alpha(), 1);
   EXPECT_EQ(Read("score"), "60");
   EXPECT_FALSE(Sees("total"));
+
+  ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::Score, false);
+  Enter(3, 1);
+  EXPECT_TRUE(Labels().empty());
 }
 
 TEST_F(ScoreStory, OfGainsASecondApartTheBarNeverRunsBackwards) {

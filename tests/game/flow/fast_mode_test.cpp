@@ -11,13 +11,14 @@ using testing::ElementsAre;
 
 using Update = std::tuple<int, int, BoardUpdateType>;
 
+// On a killer board, where the rest of the cage is drawn again as well.
 TEST(FastMode, TellsThePadEachTapAndEachChangeOnce) {
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
   FastModeHelper helper(
       store, [] { return true; }, [] {});
   Game game;
-  game.Start(MakeConfig(GameMode::Classic, {1}));
+  game.Start(MakeConfig(GameMode::Killer, {1}));
   FastModeController fastMode(helper, game.signals);
   std::vector<Update> updates;
   const auto listening = fastMode.BoardUpdated.Subscribe(

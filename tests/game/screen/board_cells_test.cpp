@@ -87,6 +87,13 @@ TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
 .........
 )";
   EXPECT_EQ(Highlights(), marked);
+  _stage.board->Pause();
+  _stage.board->Resume();
+  EXPECT_EQ(Highlights(), marked);
+  _stage.settings.SetValue(Timer, false);
+  EXPECT_EQ(Highlights(), marked);
+  _stage.Set(7, 7, 3);  // as a hint does
+  EXPECT_EQ(Highlights(), marked);
   RunFrames(1);
   EXPECT_THAT(_stage.At(8, 8).node().Find("notes")->Get<engine::Text>()->GetText(),
               testing::HasSubstr("<b><#1958B5>5</color></b>6"));
@@ -96,6 +103,17 @@ TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
   EXPECT_EQ(_stage.At(1, 1).Modifier(), CellModifier::SameNumber);
   choose({});
   EXPECT_EQ(_stage.At(3, 0).Modifier(), CellModifier::NearSelected) << "the selection is back";
+}
+
+// The 7 stands in the cage of the second 5 and is drawn again with it.
+TEST_F(BoardCellsTest, MarkARepeatedDigitOfACageAtOnce) {
+  _stage.Open(MakeConfig(GameMode::Killer));
+  _stage.Set(8, 0, 5);
+  _stage.Set(3, 0, 7);
+  _stage.input.number = 5;
+  _stage.input.NumberFirstInputChanged.Invoke(5);
+  _stage.Set(0, 0, 5);
+  EXPECT_THAT(Highlights(), testing::StartsWith("\n!.......!\n"));
 }
 
 TEST_F(BoardCellsTest, FullLinesLightUpButAMistakeStaysHidden) {

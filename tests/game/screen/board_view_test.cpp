@@ -69,14 +69,24 @@ TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
     EXPECT_EQ(tapped.size(), areNotesOn ? 3 : 2);
   }
 
-  _stage.Model().Data().EditEnabled = false;
-  _stage.view->SetNumberFirstInputNumber({});
-  const auto choice =
-      Cells().CellClick.Subscribe([&](CellPosition) { _stage.view->SetNumberFirstInputNumber(3); });
+  _stage.Set(5, 4, 8);
   tapped.clear();
   _stage.Press(4, 4);
-  Slide(0, _stage.PixelsOf(5, 4));
-  EXPECT_EQ(tapped.size(), 1);
+  for (const int x : {5, 6}) Slide(0, _stage.PixelsOf(x, 4));
+  _stage.Release();
+  EXPECT_THAT(tapped, ElementsAre(CellPosition{4, 4}, CellPosition{6, 4})) << "notes pass over digits";
+
+  const auto choice =
+      Cells().CellClick.Subscribe([&](CellPosition) { _stage.view->SetNumberFirstInputNumber(8); });
+  for (const bool areNotesOn : {false, true}) {
+    _stage.Model().Data().EditEnabled = areNotesOn;
+    _stage.view->SetNumberFirstInputNumber({});
+    tapped.clear();
+    _stage.Press(5, 4);
+    Slide(0, _stage.PixelsOf(6, 4));
+    _stage.Release();
+    EXPECT_EQ(tapped.size(), 1);
+  }
 }
 
 TEST_F(BoardViewTest, ASmallCellIsSelectedByAStillTap) {

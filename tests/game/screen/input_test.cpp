@@ -122,6 +122,25 @@ TEST_F(InputTest, FastModePlacesTheActiveDigitAndFollowsTheBoard) {
   EXPECT_EQ(_input.NumericInputType(), NumericInputType::None);
 }
 
+TEST_F(InputTest, FastModeKeepsTheDigitThatWasChosenLast) {
+  _rules.fastMode = true;
+  Open();
+  Tap("fast_mode");
+  Tap(7);
+  TapCell(2, 0);
+  Tap(5);  // stands nowhere yet
+  Tap("hint");
+  Tap("notes");
+  TapCell(4, 4);
+  EXPECT_EQ(Notes(4, 4), 1 << 5);
+  Tap("notes");
+  for (int i = 0; i < 81; ++i)
+    if (SolvedDigit(i % 9, i / 9) == 5) Model().Cells().SetCell(i, 5);
+  Events();
+  _switches.SetValue(DisableUsedNumbers, true);
+  EXPECT_THAT(Events(), ElementsAre("let go")) << "now that it is used up";
+}
+
 TEST(ActiveDigit, FollowsWhatThePlayerTouches) {
   struct {
     const char* what;
@@ -177,27 +196,20 @@ TEST_F(InputTest, ToolsActOnTheSelectedCellOrSayNo) {
 TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   struct {
     const char* what;
-    bool checksMistakes;
-    int cell;  // 0 open, 1 given, 2 right already
     std::optional<bool> smartHintFinds;
     int owned, ofGame;  // left
     const char* sound;
   } const cases[] = {
-      {"an open cell", true, 0, {}, 0, 1, "Hint"},           {"a given cell", false, 1, {}, 1, 1, "Error"},
-      {"a given cell, explained", true, 1, {}, 1, 1, ""},    {"a right cell", false, 2, {}, 0, 1, "Hint"},
-      {"a right cell, explained", true, 2, {}, 1, 1, ""},    {"an explanation", true, 0, true, 0, 1, ""},
-      {"nothing to explain", true, 0, false, 1, 1, "Error"},
+      {"an answer", {}, 0, 1, "Hint"},
+      {"an explanation", true, 0, 1, ""},
+      {"nothing to explain", false, 1, 1, "Error"},
   };
-  for (const auto& [what, checksMistakes, cell, finds, owned, ofGame, sound] : cases) {
+  for (const auto& [what, finds, owned, ofGame, sound] : cases) {
     SCOPED_TRACE(what);
-    _switches.values[AutoCheckMistakes] = checksMistakes;
     PadStage::Open(MakeConfig(GameMode::Classic, {1}));
     _hints.SetHintsCount(1);
     _smartHint.isAvailable = finds.has_value();
     _smartHint.finds = finds.value_or(false);
-    Data().SelectedCellPosition = {cell, 0};
-    if (cell == 2) Model().Cells().SetCell(CellPosition{2, 0}, SolvedDigit(2, 0));
-    _heard.clear();
     Tap("hint");
     EXPECT_EQ(_hints.HintsCount(), owned);
     EXPECT_EQ(Data().HintsCount.Value(), ofGame);
@@ -211,6 +223,22 @@ TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   Tap("hint");
   EXPECT_EQ(Data().HintsCount.Value(), 0);
   EXPECT_TRUE(Find("ad").IsActive()) << "instead of the count";
+}
+
+TEST_F(InputTest, HintAnswersWhereAnAnswerIsMissing) {
+  Open({AutoCheckMistakes});
+  for (int i = 0; i < 81; ++i)
+    if (i != 40) Model().Cells().SetCell(i, i == 7 ? 1 : SolvedDigit(i % 9, i / 9));
+  const auto answeredFrom = [&](CellPosition selected) {
+    Data().SelectedCellPosition = selected;
+    Data().HintsCount.Set(1);
+    Tap("hint");
+    return Data().SelectedCellPosition;
+  };
+  EXPECT_EQ(answeredFrom({2, 0}), (CellPosition{4, 4})) << "the next empty cell";
+  EXPECT_EQ(At(4, 4), SolvedDigit(4, 4));
+  EXPECT_EQ(answeredFrom({2, 0}), (CellPosition{7, 0})) << "a mistake on a full board";
+  EXPECT_TRUE(Model().IsResolved());
 }
 
 TEST_F(InputTest, SkipsTheAutocompleteOnce) {

@@ -112,15 +112,22 @@ TEST_F(OpeningTest, TellsOfStarsInstead) {
   windows.Add<DiffProgressPopupConfig>("stars");
   Open(NearlySolved());
   ASSERT_EQ(Top(), "stars");
-  auto& manager = Get<ui::WindowsManager>();
-  const auto goal = *dynamic_cast<test::RecordWindow<DiffProgressPopupConfig>&>(*manager.GetTop()).Opened;
+  const auto opened = [] {
+    auto& top = *Get<ui::WindowsManager>().GetTop();
+    return *dynamic_cast<test::RecordWindow<DiffProgressPopupConfig>&>(top).Opened;
+  };
+  const auto goal = opened();
   EXPECT_EQ(std::tuple(goal.Streak, goal.TimeLimit, goal.WinRate), std::tuple(4, 12, 62.5f));
   EXPECT_FALSE(Sees(Message));
   EXPECT_THAT(Read("header/streak"), HasSubstr("4"));
-  manager.Back();
+  Get<ui::WindowsManager>().Back();
   EXPECT_FALSE(IsTimerRunning());
   goal.OnClose();
   EXPECT_TRUE(IsTimerRunning());
+
+  Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, false);
+  Open(NearlySolved());
+  EXPECT_LT(opened().WinRate, 0) << "the player wants to hear none";
 }
 
 // Has one lesson, which it gives once.

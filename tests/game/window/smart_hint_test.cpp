@@ -124,6 +124,21 @@ TEST_F(SmartHintTest, ItsButtonChoosesAFreeCellForThePlayer) {
   }
 }
 
+TEST_F(SmartHintTest, InFastModeTheExplainedDigitIsChosen) {
+  Open("classic easy", R"({"groups": {"ab_numfirst_new": "ab_numfirst_new_on"}})");
+  Tap("fast_mode");
+  Wait(1);
+  Do("key escape");  // its introduction
+  Wait(1);
+  const std::vector<int> cells = OpenCells();
+  Tap("digit_" + std::to_string(Wrong(cells[0])));
+  ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
+  Wait(1);
+  ApplyHint();
+  Tap(CellName(cells[1]));
+  EXPECT_EQ(DigitAt(cells[1]), Answer(cells[0]));
+}
+
 class EveryScreenHintTest : public SmartHintTest, public testing::WithParamInterface<int> {
  protected:
   EveryScreenHintTest() : SmartHintTest({.device = Device()}) {}
@@ -274,6 +289,10 @@ TEST_F(PromoTest, ComesAfterTwoMinutesWithoutATouch) {
 }
 
 TEST_F(PromoTest, PromisesNothingWhereHintsAreNotExplained) {
+  auto& settings = Get<base::ISettings>();
+  settings.SetValue(base::SettingsItemType::SmartHint, false);
+  EXPECT_FALSE(IsOfferedAfterAMistake());
+  settings.SetValue(base::SettingsItemType::SmartHint, true);
   Begin("killer easy");
   EXPECT_FALSE(IsOfferedAfterAMistake());
 }

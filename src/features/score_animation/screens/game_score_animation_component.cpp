@@ -22,7 +22,7 @@ void GameScoreAnimationComponent::UnSubscribe() {
 
 void GameScoreAnimationComponent::OnScoreChanged(int newScore) {
   if (!Level() || newScore <= _prevScore) return;
-  ShowLabel(newScore - _prevScore);
+  if (Board().GetSettingsValue(base::SettingsItemType::Score)) ShowLabel(newScore - _prevScore);
   WriteAtOnce(_prevScore);  // the one before may still be on its way to the bar
   ShowTotal(Board().Data().Statistics.Score);
   _prevScore = newScore;

@@ -106,6 +106,7 @@ void BoardController::Pause() {
 
 void BoardController::Resume() {
   _around.View.SetIsPaused(false);
+  HighlightAllMistakeCell();
   UpdateSquareZoomState(_model->Data().SelectedCellPosition);
   _around.Input.SetPaused(false);
   _model->StartTimer();
@@ -208,13 +209,13 @@ void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType re
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
   UpdateSquareZoomState(meta.CellPosition);
-  if (_model->Data().FastMode != true || !IsOn(SettingsItemType::HighlightDuplicates)) return;
-  const int digit = _model->Cells().GetCell(meta.CellPosition);
-  const int number = digit != 0 ? digit : _around.Input.NumberFirstInput().value_or(0);
-  if (number != 0) HighlightAllMistakeCell(number);
+  HighlightAllMistakeCell();
 }
 
-void BoardController::HighlightAllMistakeCell(int number) {
+// The view forgets these marks whenever it is refreshed.
+void BoardController::HighlightAllMistakeCell() {
+  const int number = _around.Input.NumberFirstInput().value_or(0);
+  if (number == 0 || _around.View.IsPaused() || !IsOn(SettingsItemType::HighlightDuplicates)) return;
   IBoardCells& view = _around.View.Cells();
   for (int i = 0; i < _model->Config().CellCount(); ++i) {
     if (_model->Cells().GetCell(i, true) != number) continue;
@@ -268,6 +269,7 @@ void BoardController::OnLocalSettingsChanged() {
     _around.View.Cells().SelectCurrentCell();
   _around.Input.SetNumericInputType(type);
   UpdateNumberInput();
+  HighlightAllMistakeCell();
 }
 
 void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
@@ -280,7 +282,7 @@ void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
   }
   view.ClearSelection(true, CellModifier::None);
   if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) view.HighlightSameNumbers({}, *number);
-  if (IsOn(SettingsItemType::HighlightDuplicates)) HighlightAllMistakeCell(*number);
+  HighlightAllMistakeCell();
   if (!IsOn(SettingsItemType::DisableUsedNumbers) || _around.Input.NumberIsActive(*number))
     PlaySoundWithFreeze(SoundType::EditValue);
 }

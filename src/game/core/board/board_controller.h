@@ -96,7 +96,7 @@ class BoardController {
   NumericInputType GetNumericInputType() const;
   bool IsOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
   void DisableWrongParity();
-  void HighlightAllMistakeCell(int number);
+  void HighlightAllMistakeCell();  // of the chosen digit
   void PlaySoundWithFreeze(base::SoundType sound);
 
   BoardSurroundings _around;

@@ -53,6 +53,8 @@ void FastModeController::Subscribe(LevelController& level, base::GameType /*game
     if (!tap.Changed) Tell(BoardUpdateType::Select);
   });
   _subscriptions.Listen(board.Model()->CellChanged, [this](const CellChangedMeta& meta) {
+    // A hint doesn't take the digit that the player has chosen out of their hand.
+    if (Has(meta.Type, EventType::Update) || Has(meta.Type, EventType::Hint)) return;
     Tell(Has(meta.Type, EventType::Undone) ? BoardUpdateType::Undo : BoardUpdateType::SetValue);
   });
 }

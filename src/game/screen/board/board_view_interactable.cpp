@@ -54,10 +54,9 @@ void BoardViewInteractable::OnPointerDown(const engine::Pointer& pointer) {
 // A finger beside the edge of a cell easily slips over it. Notes may be drawn over many cells.
 void BoardViewInteractable::TapCurrentCell() {
   if (!_curCell || _hasUsedDigit) return;
-  const auto hasDigit = [this] { return NumberFirstInputNumber() && !Model().Data().EditEnabled; };
-  const bool hadDigit = hasDigit();
+  const std::optional<int> digit = NumberFirstInputNumber();
   Cells().OnCellClick(*_curCell);
-  _hasUsedDigit = hadDigit || hasDigit();
+  _hasUsedDigit = digit != NumberFirstInputNumber() || (digit && !Model().Data().EditEnabled);
 }
 
 void BoardViewInteractable::OnPointerMove(const engine::Pointer& pointer) {
@@ -65,6 +64,8 @@ void BoardViewInteractable::OnPointerMove(const engine::Pointer& pointer) {
   Cell* const cell = FindCell(pointer);
   if (_curCell == cell) return;
   _curCell = cell;
+  const bool drawsNotes = NumberFirstInputNumber() && Model().Data().EditEnabled;
+  if (drawsNotes && cell && cell->Number() != 0) return;
   TapCurrentCell();
 }
 

@@ -6,6 +6,23 @@ namespace game {
 
 using base::SoundType;
 
+namespace {
+// The selected cell or, when that holds its answer, the next empty one. On a full board it is a wrong one.
+CellPosition FindCellToHelp(const BoardModel& board) {
+  const LevelConfig& config = board.Config();
+  const int selected = config.IndexOf(board.Data().SelectedCellPosition);
+  int mistake = selected;
+  for (int i = 0; i < config.CellCount(); ++i) {
+    const int cell = (selected + i) % config.CellCount();
+    const int digit = board.Cells().GetCell(cell);
+    if (digit == config.CellsData[cell]) continue;
+    if (digit == 0 || cell == selected) return board.GetInverseFlattenIndex(cell);
+    mistake = cell;
+  }
+  return board.GetInverseFlattenIndex(mistake);
+}
+}  // namespace
+
 void BoardButtonsPanel::Initialize(BoardController& controller,
                                    const std::shared_ptr<ILevelMetaInfo>& metaInfo) {
   UnInitialize();
@@ -39,7 +56,7 @@ void BoardButtonsPanel::OnUndoPressed() {
 void BoardButtonsPanel::OnClearPressed() {
   if (IsPaused()) return;
   const CellPosition cell = SelectedCell();
-  if (ExplainSolved(cell, ReasonType::Erase)) return _around.PlaySound(SoundType::Error);
+  if (ExplainSolved(cell)) return _around.PlaySound(SoundType::Error);
   if (!Model().Cells().ClearCell(cell)) return _around.PlaySound(SoundType::Error);
   Count(&LevelAnalyticsData::Erases);
   _around.PlaySound(SoundType::Erase);
@@ -74,10 +91,10 @@ void BoardButtonsPanel::OnNumberPressed(int number) {
   _controller->TrySetValue(SelectedCell(), number, Model().Data().EditEnabled);
 }
 
-bool BoardButtonsPanel::ExplainSolved(CellPosition cell, ReasonType reason) {
+bool BoardButtonsPanel::ExplainSolved(CellPosition cell) {
   const BoardModelCells& cells = Model().Cells();
   if (!_controller->NeedShowPopup() || cells.GetCell(cell) != cells.GetCellAnswer(cell)) return false;
-  _controller->ShowInfoPopup(cell, !cells.IsCellMutable(cell), reason);
+  _controller->ShowInfoPopup(cell, !cells.IsCellMutable(cell), ReasonType::Erase);
   return true;
 }
 
@@ -88,7 +105,7 @@ void BoardButtonsPanel::OnHintPressed(bool hintsAvailable) {
   HintsAnalytics::SendHintRequest(Model(), _gameType);
   if (!hintsAvailable) return;  // the window offers more
   if (_around.SmartHint && _around.SmartHint->SmartHintAvailable()) return GiveSmartHint();
-  GiveHint(SelectedCell());
+  GiveHint();
 }
 
 // Nothing is placed before the player has read the explanation.
@@ -98,12 +115,12 @@ void BoardButtonsPanel::GiveSmartHint() {
   Count(&LevelAnalyticsData::HintsSmartUsed);
 }
 
-void BoardButtonsPanel::GiveHint(CellPosition cell) {
-  if (ExplainSolved(cell, ReasonType::Hint)) return;
-  BoardModelCells& cells = Model().Cells();
-  if (!cells.IsCellMutable(cell)) return _around.PlaySound(SoundType::Error);
+void BoardButtonsPanel::GiveHint() {
   UseHint("default");
   Count(&LevelAnalyticsData::HintsUsed);
+  BoardModelCells& cells = Model().Cells();
+  const CellPosition cell = FindCellToHelp(Model());
+  Model().Data().SelectedCellPosition = cell;
   cells.SetCell(cell, cells.GetCellAnswer(cell), PlacedBy::Hint);
   _around.PlaySound(SoundType::Hint);
 }

@@ -41,9 +41,9 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   CellPosition SelectedCell() const { return Model().Data().SelectedCellPosition; }
   // Whether the cell holds its digit already and the player may know it. Then they are told why nothing
   // happens.
-  bool ExplainSolved(CellPosition cell, ReasonType reason);
+  bool ExplainSolved(CellPosition cell);
   void GiveSmartHint();
-  void GiveHint(CellPosition cell);
+  void GiveHint();
   void UseHint(std::string_view hintType);
   void Count(LevelAnalytics::Counter counter) { Model().Data().Analytics.Add(counter); }
 

@@ -85,10 +85,7 @@ void InputController::SetNumberVisible(int number, bool visible) {
 
 void InputController::SetNumberAvailable(int number, bool available) {
   SetNumberFlag(number, &InputModel::Number::IsAvailable, available);
-  // The active digit of fast mode goes with the next news of the board instead.
-  const bool isChosen =
-      _model.NumericInputType == InputType::NumberFirstInput && _model.NumberFirstInput == number;
-  if (!available && isChosen) Reset();
+  if (!available && _model.NumberFirstInput == number) Reset();
 }
 
 void InputController::SetSkipAutocompleteButtonActive(bool active) {
@@ -155,7 +152,7 @@ void InputController::ListenToView(InputViewBase& view) {
 void InputController::OnEditsPressed(bool isOn) {
   _model.EditsMode = isOn;
   EditsPressed.Invoke(isOn);
-  const int value = isOn ? _fastMode.SelectedCellValue() : _model.NumberFirstInput.value_or(0);
+  const int value = _model.NumberFirstInput.value_or(isOn ? _fastMode.SelectedCellValue() : 0);
   FollowBoard(value, value, BoardUpdateType::Select);
   _model.Changed.Invoke();
 }

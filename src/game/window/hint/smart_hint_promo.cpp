@@ -150,6 +150,7 @@ void SmartHintPromo::OnPressHint() {
 }
 
 void SmartHintPromo::TryShowPromoBubble() {
+  if (!SmartHintController::Enabled()) return;
   const base::DateTime today = base::Runtime::Current().clock->Now().Date();
   if (Data().PromoLastShow().Date() < today && Data().PromoShowCount() < MostBubbles &&
       Tooltips().CanShowTooltip()) {

@@ -76,21 +76,20 @@ void GameWindowPopupController::ShowOpening() {
   }
 }
 
+// None for a player who has switched them off.
 float GameWindowPopupController::WinRate() const {
+  if (!ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage))
+    return NoWinRate;
   const LevelConfig& config = Board().Config();
   const auto* rates = ProjectContext::GetInstance<IWinRateController>();
   return rates ? rates->GetWinRate(config.Mode, GameType(), config.Difficulty, config.LevelId) : NoWinRate;
 }
 
-// The player's switch is for win rates alone.
 void GameWindowPopupController::ShowStartMessage(StartMessageType type, float winRate) {
   StartMessageShown.Invoke();
   const bool isWinRate = type == StartMessageType::WinRate;
   PopupController* popup = isWinRate ? View().StartMessage() : View().CrocoQuestStartMessage();
-  const bool isWanted =
-      !isWinRate || (winRate != NoWinRate &&
-                     ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage));
-  if (!popup || !isWanted) return OnStartMessageClosed();
+  if (!popup || (isWinRate && winRate == NoWinRate)) return OnStartMessageClosed();
   popup->Fill(isWinRate ? WriteWinRate(winRate) : CrocoAccent());
   popup->Show(View().GameArea().WorldPosition(), WhileAlive([this, winRate] {
                 if (!Level()) return;
