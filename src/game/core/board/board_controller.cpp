@@ -232,7 +232,9 @@ void BoardController::UpdateNumberInput() {
     if (isVisible) _around.Input.SetNumberAvailable(number, true);
   }
   if (!isVisible) return;
-  if (!_model->Data().EditEnabled && IsOn(SettingsItemType::DisableUsedNumbers)) {
+  // On a full board every digit may be used up, and it is put right by exchanging them.
+  const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
+  if (!_model->Data().EditEnabled && !isFullButWrong && IsOn(SettingsItemType::DisableUsedNumbers)) {
     _usedNumbers.clear();
     _model->GetUsedNumbers(_usedNumbers);
     for (const int number : _usedNumbers) _around.Input.SetNumberAvailable(number, false);
