@@ -35,15 +35,21 @@ bool HasWrongDigit(const BoardModel& board) {
 }
 
 // A player who only ever asks for hints. None may be a guess, a wrong digit or without effect, and a mistake
-// is named before anything is told with its help.
-void PlayByHints(BoardModel& board) {
+// that isn't red is named before anything is told with its help. Before each hint the player may do
+// something.
+void PlayByHints(BoardModel& board, const std::function<void(int)>& beforeHint = {}) {
   GameHintBoard forHints(board);
   SmartHintProvider provider;
   const LevelData& data = board.Data();
-  for (int hints = 0; const auto* hint = provider.Prepare(forHints).FindSolution(AllTechniques); ++hints) {
+  const bool isMistakeNews = !board.Cells().AreMistakesChecked();
+  for (int hints = 0;; ++hints) {
+    if (beforeHint) beforeHint(hints);
+    const auto* hint = provider.Prepare(forHints).FindSolution(AllTechniques);
+    if (!hint) break;
     ASSERT_LT(hints, 1000);
     ASSERT_NE(hint->Type, HintSolution::free_cell);
-    ASSERT_EQ(hint->Type == HintSolution::incorrect_numbers, HasWrongDigit(board)) << ToString(hint->Type);
+    ASSERT_EQ(hint->Type == HintSolution::incorrect_numbers, isMistakeNews && HasWrongDigit(board))
+        << ToString(hint->Type);
     const std::vector<int> cells = data.Cells, edits = data.Edits;
     if (hint->Type == HintSolution::incorrect_numbers) {
       provider.ApplyIncorrectNumbers(hint->WrongDigits);
@@ -74,10 +80,10 @@ TEST(GameHintBoard, LeadsThroughEveryClassicLevelOfTheGame) {
   EXPECT_GE(solved, 7 * (2000 + 750));
 }
 
-// The player has begun with any digit, and their notes are not kept up to date.
+// Between the first hints the player enters any digits and notes, and nothing keeps their notes up to date.
 TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
   base::Random random(3);
-  for (int i = 0; i < 20; ++i) {
+  for (int i = 0; i < 80; ++i) {
     const Puzzle puzzle = MakePuzzle(random);
     LevelConfig config = MakeConfig(GameMode::Classic);
     for (int cell = 0; cell < GridCells; ++cell) {
@@ -85,9 +91,16 @@ TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
       config.CellsVisibilityData[cell] = puzzle.givens[cell] != 0;
     }
     Board board(config);
-    board->Cells().SetCell(std::distance(puzzle.givens.begin(), std::ranges::find(puzzle.givens, 0)),
-                           random.Range(1, 10));
-    ASSERT_NO_FATAL_FAILURE(PlayByHints(*board)) << "puzzle " << i;
+    board.settings.values[SettingsItemType::AutoCheckMistakes] = i % 4 < 2;
+    const auto enterAnything = [&](int hints) {
+      const int cell = random.Range(0, GridCells);
+      if (hints >= 40 || !board->Cells().IsCellMutable(cell)) return;
+      if (random.Range(0, 2) == 0)
+        board->Cells().SetCell(cell, random.Range(1, 10));
+      else
+        board->Edits().ToggleEdit(board->GetInverseFlattenIndex(cell), random.Range(1, 10));
+    };
+    ASSERT_NO_FATAL_FAILURE(PlayByHints(*board, enterAnything)) << "puzzle " << i;
   }
 }
 
