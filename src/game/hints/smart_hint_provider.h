@@ -95,7 +95,7 @@ class SmartHintProvider {
  private:
   CellSet ForgetMistakes();  // answers their cells
   const std::array<int, GridCells>& Possible();
-  int NotesFor(int cell) { return Possible()[cell]; }
+  int NotesFor(int cell) { return Possible()[cell] & Board().AllowedDigits(cell); }
   const Candidates& Noted();
   int SolutionOf(int cell) const { return _solution[cell]; }
   SmartHintSolution& Found(HintSolution type, ZoneType zone, int num = 0, CellPosition cell = {});

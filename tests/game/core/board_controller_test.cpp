@@ -128,6 +128,9 @@ TEST(BoardController, KeepsEvenAndOddApart) {
   EXPECT_EQ(game.input.Offered(), "2468");
   game.Tap(2);
   EXPECT_EQ(game.input.Offered(), "13579");
+  game.Model().Data().FastMode = true;
+  game.board->UpdateNumberInput();
+  EXPECT_EQ(game.input.Offered(), "123456789") << "the digit is chosen before its cell";
 }
 
 TEST(BoardController, IgnoresTapsOnClues) {

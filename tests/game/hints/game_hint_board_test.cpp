@@ -34,6 +34,14 @@ bool HasWrongDigit(const BoardModel& board) {
   return false;
 }
 
+bool HasNoteOfWrongParity(const BoardModel& board) {
+  constexpr int OddDigits = 0b10'1010'1010;
+  for (int cell = 0; board.Config().Mode == GameMode::EvenOdd && cell < GridCells; ++cell)
+    if (board.Edits().GetBits(cell) & (board.Config().CellsData[cell] % 2 ? ~OddDigits : OddDigits))
+      return true;
+  return false;
+}
+
 // A player who only ever asks for hints. None may be a guess, a wrong digit or without effect, and a mistake
 // that isn't red is named before anything is told with its help. Before each hint the player may do
 // something.
@@ -60,6 +68,7 @@ void PlayByHints(BoardModel& board, const std::function<void(int)>& beforeHint =
       board.Cells().SetCell(hint->Cell, hint->Num, PlacedBy::Hint);
     }
     ASSERT_TRUE(cells != data.Cells || edits != data.Edits) << ToString(hint->Type);
+    ASSERT_FALSE(HasNoteOfWrongParity(board)) << ToString(hint->Type);
   }
   ASSERT_TRUE(board.IsResolved());
 }
@@ -85,7 +94,8 @@ TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
   base::Random random(3);
   for (int i = 0; i < 80; ++i) {
     const Puzzle puzzle = MakePuzzle(random);
-    LevelConfig config = MakeConfig(GameMode::Classic);
+    const GameMode mode = i % 2 == 0 ? GameMode::Classic : GameMode::EvenOdd;
+    LevelConfig config = MakeConfig(mode);
     for (int cell = 0; cell < GridCells; ++cell) {
       config.CellsData[cell] = puzzle.solution[cell];
       config.CellsVisibilityData[cell] = puzzle.givens[cell] != 0;

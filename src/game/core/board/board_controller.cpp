@@ -243,6 +243,7 @@ void BoardController::UpdateNumberInput() {
 }
 
 void BoardController::DisableWrongParity() {
+  if (_model->Data().FastMode == true) return;  // the digit is chosen before its cell
   const int answer = _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition);
   for (int number = answer % 2 == 0 ? 1 : 2; number <= _model->Config().MaxNumber; number += 2)
     _around.Input.SetNumberAvailable(number, false);
