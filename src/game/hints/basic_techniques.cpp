@@ -93,26 +93,18 @@ const SmartHintSolution* SmartHintProvider::LastPossibleNumber() {
 }
 
 const SmartHintSolution* SmartHintProvider::IncorrectNumbers() {
-  const CellSet wrong = CellSet::Where(
-      [&](int cell) { return !SmartHintHelper::IsEmpty(_cells[cell]) && _cells[cell] != SolutionOf(cell); });
+  const CellSet wrong = ForgetMistakes();
   if (!wrong.Any()) return nullptr;
-
-  // The candidates have to be those of the board without the wrong digits.
-  for (int cell : wrong) _cells[cell] = 0;
-  _empty |= wrong;
-  _possibleNotesMap.reset();
-  const auto& possible = Possible();
   SmartHintSolution& found = Found(HintSolution::incorrect_numbers, ZoneType::NONE);
-  for (int cell : wrong) found.WrongDigits.push_back({cell, possible[cell]});
+  for (int cell : wrong) found.WrongDigits.push_back({cell, NotesFor(cell)});
   return &found;
 }
 
 const SmartHintSolution* SmartHintProvider::Notes() {
-  const auto& possible = Possible();
   const Candidates& noted = Noted();
   SmartHintSolution& found = Found(HintSolution::notes, ZoneType::ALL);
   for (int cell : _empty) {
-    const int right = possible[cell];
+    const int right = NotesFor(cell);
     const int notes = noted.masks[cell];
     const int wrong = notes & ~right;
     // Notes that hold the solution may leave out other candidates: the player has ruled them out.

@@ -10,4 +10,10 @@ bool HasSmartHints(const LevelConfig& config) {
          config.NonetWidth == 3 && config.NonetHeight == 3;
 }
 
+int GameHintBoard::AllowedDigits(int cell) const {
+  constexpr int OddDigits = 0b10'1010'1010;
+  if (_model.Config().Mode != base::GameMode::EvenOdd) return AllDigitsMask;
+  return Solution()[cell] % 2 != 0 ? OddDigits : AllDigitsMask & ~OddDigits;
+}
+
 }  // namespace game

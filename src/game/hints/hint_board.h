@@ -19,6 +19,9 @@ class IHintBoard {
   virtual std::span<const int> Solution() const = 0;
   virtual std::span<const int> Givens() const = 0;  // not 0 for a given cell
   virtual int MaxNumber() const = 0;
+  virtual bool ShowsMistakes() const { return false; }  // wrong digits are red
+  // Bit d for each digit that the marks of the puzzle leave to a cell.
+  virtual int AllowedDigits(int /*cell*/) const { return AllDigitsMask; }
   // Empties the cell, writes the notes and marks them as a hint's; leaves no undo step.
   virtual void SetEditsBits(int cell, int mask) = 0;
 };

@@ -76,8 +76,21 @@ SmartHintProvider& SmartHintProvider::Prepare(IHintBoard& board) {
   for (int cell = 0; cell < GridCells; ++cell)
     _cells[cell] = cells[cell] > maxNumber ? cells[cell] - maxNumber : cells[cell];
   _empty = CellSet::Where([&](int cell) { return SmartHintHelper::IsEmpty(_cells[cell]); });
+  _forgotten = {};
   _possibleNotesMap.reset();
+  if (board.ShowsMistakes()) ForgetMistakes();
   return *this;
+}
+
+CellSet SmartHintProvider::ForgetMistakes() {
+  const CellSet wrong = CellSet::Where(
+      [&](int cell) { return !SmartHintHelper::IsEmpty(_cells[cell]) && _cells[cell] != SolutionOf(cell); });
+  if (!wrong.Any()) return wrong;
+  for (int cell : wrong) _cells[cell] = 0;
+  _empty |= wrong;
+  _forgotten |= wrong;
+  _possibleNotesMap.reset();
+  return wrong;
 }
 
 IHintBoard& SmartHintProvider::Board() const {
@@ -140,9 +153,11 @@ const std::array<int, GridCells>& SmartHintProvider::Possible() {
 
 // The notes may change between two searches, and to compare them is much cheaper than to read them again.
 const Candidates& SmartHintProvider::Noted() {
-  const std::span<const int> edits = Board().Edits();
-  if (std::equal(_edits.begin(), _edits.end(), edits.data())) return _noted;
-  std::copy_n(edits.data(), GridCells, _edits.begin());
+  std::array<int, GridCells> edits;
+  std::copy_n(Board().Edits().data(), GridCells, edits.begin());
+  for (int cell : _forgotten) edits[cell] = NotesFor(cell);
+  if (edits == _edits) return _noted;
+  _edits = edits;
   for (int cell = 0; cell < GridCells; ++cell) _noted.masks[cell] = _edits[cell] & AllDigitsMask;
   _noted.ReadPlaces();
   return _noted;

@@ -24,7 +24,8 @@ class SmartHintProvider {
  public:
   using Search = const SmartHintSolution* (SmartHintProvider::*)();
 
-  // Takes the board's values as they are now; comes before every hint. The notes are read live.
+  // Takes the board's values as they are now; comes before every hint. The notes are read live. Where the
+  // player sees which digits are wrong, their cells count as empty, with all notes that fit.
   SmartHintProvider& Prepare(IHintBoard& board);
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
@@ -92,7 +93,9 @@ class SmartHintProvider {
   const SmartHintSolution* Bowman();
 
  private:
+  CellSet ForgetMistakes();  // answers their cells
   const std::array<int, GridCells>& Possible();
+  int NotesFor(int cell) { return Possible()[cell] & Board().AllowedDigits(cell); }
   const Candidates& Noted();
   int SolutionOf(int cell) const { return _solution[cell]; }
   SmartHintSolution& Found(HintSolution type, ZoneType zone, int num = 0, CellPosition cell = {});
@@ -107,6 +110,7 @@ class SmartHintProvider {
   std::span<const int> _solution;
   std::array<int, GridCells> _cells{};  // the values, whoever placed them, as 1 to 9
   CellSet _empty;
+  CellSet _forgotten;  // wrong digits that `_cells` leaves out
   std::optional<std::array<int, GridCells>> _possibleNotesMap;
   std::array<int, GridCells> _edits{};  // the notes that `_noted` was read from
   Candidates _noted;

@@ -10,8 +10,8 @@
 
 namespace game {
 
-// From what a beginner sees to trial and error, but first of all the player's wrong digits: the others would
-// take them for proofs. `free_cell` succeeds on every open board, so it comes last.
+// From what a beginner sees to trial and error, but first of all wrong digits that the player doesn't see
+// yet: the others would take them for proofs. `free_cell` succeeds on every open board, so it comes last.
 inline constexpr std::array AllTechniques{
     HintSolution::incorrect_numbers,
     HintSolution::last_free_cell,

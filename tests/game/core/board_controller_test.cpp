@@ -107,6 +107,20 @@ TEST(BoardController, OffersOnlyDigitsThatAreLeft) {
   EXPECT_EQ(game.input.Offered(), "123456789");
 }
 
+TEST(BoardController, LetsAFullBoardBePutRight) {
+  Game game{Item::DisableUsedNumbers};
+  game.Start(MakeConfig(GameMode::Classic));
+  Solve(game.Model(), {0, 1});
+  game.Set(0, 2);
+  EXPECT_EQ(game.input.Offered(), "1");
+  for (const auto& [cell, digit] : {std::pair{1, 1}, {0, 1}}) {
+    game.Set(cell, digit);
+    EXPECT_EQ(game.input.Offered(), "123456789");
+  }
+  game.Set(1, 2);
+  EXPECT_EQ(game.input.Offered(), "") << "it is won";
+}
+
 TEST(BoardController, KeepsEvenAndOddApart) {
   Game game;
   game.Start(MakeConfig(GameMode::EvenOdd));
@@ -114,6 +128,9 @@ TEST(BoardController, KeepsEvenAndOddApart) {
   EXPECT_EQ(game.input.Offered(), "2468");
   game.Tap(2);
   EXPECT_EQ(game.input.Offered(), "13579");
+  game.Model().Data().FastMode = true;
+  game.board->UpdateNumberInput();
+  EXPECT_EQ(game.input.Offered(), "123456789") << "the digit is chosen before its cell";
 }
 
 TEST(BoardController, IgnoresTapsOnClues) {

@@ -119,6 +119,20 @@ TEST(BoardModel, UndoLeavesWhatHintsPlaced) {
   EXPECT_FALSE(board->Undo());
 }
 
+TEST(BoardModel, UndoLeavesOutTheNotesThatAHintStruckOut) {
+  Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes});
+  const CellPosition beside{5, 0};
+  board->Edits().ToggleEdit(beside, 1);
+  board->Edits().ToggleEdit({8, 8}, 1);
+  board->Cells().SetCell(0, 1, PlacedBy::Hint);
+  board->Undo();
+  EXPECT_EQ(board->Edits().GetBits(beside), 0);
+  board->Edits().ToggleEdit(beside, 1);  // the player wants it all the same
+  board->Edits().ToggleEdit(beside, 1);
+  board->Undo();
+  EXPECT_EQ(board->Edits().GetBits(beside), 1 << 1);
+}
+
 TEST(BoardModel, UndoDoesNotBringBackTheMistakeThatAHintRemoved) {
   Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes});
   board->Cells().SetCell(0, 2);

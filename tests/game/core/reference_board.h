@@ -32,6 +32,7 @@ class ReferenceBoard {
     if (config.Mode == GameMode::Jigsaw) return SameGroup(a, b);
     return a / 27 == b / 27 && a % 9 / 3 == b % 9 / 3;
   }
+  bool Sees(int a, int b) const { return a != b && (SameRow(a, b) || SameColumn(a, b) || SameBox(a, b)); }
   bool SameGroup(int a, int b) const {
     for (const auto& group : config.Groups)
       if (std::ranges::count(group, a) && std::ranges::count(group, b)) return true;
@@ -76,10 +77,8 @@ class ReferenceBoard {
     ++turns;
     if (!LooksRight(cell)) ++mistakes;
     const int completion = LooksRight(cell) ? CompletionOf(cell) : 0;
-    for (int i = 0; i < config.CellCount() && removesNotes; ++i) {
-      const bool sees = SameRow(cell, i) || SameColumn(cell, i) || SameBox(cell, i);
-      if (i != cell && sees) notes[i] &= ~(1 << digit | (locked ? 0 : HintMark()));
-    }
+    for (int i = 0; i < config.CellCount() && removesNotes; ++i)
+      if (Sees(cell, i)) notes[i] &= ~(1 << digit | (locked ? 0 : HintMark()));
     return completion;
   }
   void Clear(int cell) {
@@ -108,6 +107,10 @@ class ReferenceBoard {
       if (isLocked || isHint) continue;
       cells[i] = oldCells[i];
       notes[i] = oldNotes[i];
+      for (int other = 0; other < config.CellCount() && removesNotes; ++other) {
+        const bool isNew = cells[other] > config.MaxNumber && cells[other] != oldCells[other];
+        if (isNew && Sees(other, i)) notes[i] &= ~(1 << DigitOf(other));
+      }
     }
   }
 

@@ -34,16 +34,30 @@ bool HasWrongDigit(const BoardModel& board) {
   return false;
 }
 
+bool HasNoteOfWrongParity(const BoardModel& board) {
+  constexpr int OddDigits = 0b10'1010'1010;
+  for (int cell = 0; board.Config().Mode == GameMode::EvenOdd && cell < GridCells; ++cell)
+    if (board.Edits().GetBits(cell) & (board.Config().CellsData[cell] % 2 ? ~OddDigits : OddDigits))
+      return true;
+  return false;
+}
+
 // A player who only ever asks for hints. None may be a guess, a wrong digit or without effect, and a mistake
-// is named before anything is told with its help.
-void PlayByHints(BoardModel& board) {
+// that isn't red is named before anything is told with its help. Before each hint the player may do
+// something.
+void PlayByHints(BoardModel& board, const std::function<void(int)>& beforeHint = {}) {
   GameHintBoard forHints(board);
   SmartHintProvider provider;
   const LevelData& data = board.Data();
-  for (int hints = 0; const auto* hint = provider.Prepare(forHints).FindSolution(AllTechniques); ++hints) {
+  const bool isMistakeNews = !board.Cells().AreMistakesChecked();
+  for (int hints = 0;; ++hints) {
+    if (beforeHint) beforeHint(hints);
+    const auto* hint = provider.Prepare(forHints).FindSolution(AllTechniques);
+    if (!hint) break;
     ASSERT_LT(hints, 1000);
     ASSERT_NE(hint->Type, HintSolution::free_cell);
-    ASSERT_EQ(hint->Type == HintSolution::incorrect_numbers, HasWrongDigit(board)) << ToString(hint->Type);
+    ASSERT_EQ(hint->Type == HintSolution::incorrect_numbers, isMistakeNews && HasWrongDigit(board))
+        << ToString(hint->Type);
     const std::vector<int> cells = data.Cells, edits = data.Edits;
     if (hint->Type == HintSolution::incorrect_numbers) {
       provider.ApplyIncorrectNumbers(hint->WrongDigits);
@@ -54,6 +68,7 @@ void PlayByHints(BoardModel& board) {
       board.Cells().SetCell(hint->Cell, hint->Num, PlacedBy::Hint);
     }
     ASSERT_TRUE(cells != data.Cells || edits != data.Edits) << ToString(hint->Type);
+    ASSERT_FALSE(HasNoteOfWrongParity(board)) << ToString(hint->Type);
   }
   ASSERT_TRUE(board.IsResolved());
 }
@@ -74,20 +89,28 @@ TEST(GameHintBoard, LeadsThroughEveryClassicLevelOfTheGame) {
   EXPECT_GE(solved, 7 * (2000 + 750));
 }
 
-// The player has begun with any digit, and their notes are not kept up to date.
+// Between the first hints the player enters any digits and notes, and nothing keeps their notes up to date.
 TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
   base::Random random(3);
-  for (int i = 0; i < 20; ++i) {
+  for (int i = 0; i < 80; ++i) {
     const Puzzle puzzle = MakePuzzle(random);
-    LevelConfig config = MakeConfig(GameMode::Classic);
+    const GameMode mode = i % 2 == 0 ? GameMode::Classic : GameMode::EvenOdd;
+    LevelConfig config = MakeConfig(mode);
     for (int cell = 0; cell < GridCells; ++cell) {
       config.CellsData[cell] = puzzle.solution[cell];
       config.CellsVisibilityData[cell] = puzzle.givens[cell] != 0;
     }
     Board board(config);
-    board->Cells().SetCell(std::distance(puzzle.givens.begin(), std::ranges::find(puzzle.givens, 0)),
-                           random.Range(1, 10));
-    ASSERT_NO_FATAL_FAILURE(PlayByHints(*board)) << "puzzle " << i;
+    board.settings.values[SettingsItemType::AutoCheckMistakes] = i % 4 < 2;
+    const auto enterAnything = [&](int hints) {
+      const int cell = random.Range(0, GridCells);
+      if (hints >= 40 || !board->Cells().IsCellMutable(cell)) return;
+      if (random.Range(0, 2) == 0)
+        board->Cells().SetCell(cell, random.Range(1, 10));
+      else
+        board->Edits().ToggleEdit(board->GetInverseFlattenIndex(cell), random.Range(1, 10));
+    };
+    ASSERT_NO_FATAL_FAILURE(PlayByHints(*board, enterAnything)) << "puzzle " << i;
   }
 }
 

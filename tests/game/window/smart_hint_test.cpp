@@ -46,8 +46,11 @@ class SmartHintTest : public test::PlayedLevel {
   }
 };
 
+// The player's red digit is no hindrance, nor what the first hint is spent on.
 TEST_F(SmartHintTest, AHardBoardFallsToHintsAlone) {
   OpenWithHints("classic hard 7", R"({"banner": true})");
+  const int mistake = OpenCells()[0];
+  Enter(mistake, Wrong(mistake));
   bool isWon = false;
   const auto listening =
       Get<base::GlobalSignals>().LevelResolved.Subscribe([&](const base::LevelSignalData&) { isWon = true; });
@@ -56,6 +59,7 @@ TEST_F(SmartHintTest, AHardBoardFallsToHintsAlone) {
     EXPECT_TRUE(Sees("Advertisement"));
     Tap("hint");
     Wait(1);
+    EXPECT_FALSE(Sees("Incorrect Numbers"));
     ApplyHint();
   }
   EXPECT_FALSE(Sees("Advertisement"));

@@ -233,7 +233,9 @@ void BoardController::UpdateNumberInput() {
     if (isVisible) _around.Input.SetNumberAvailable(number, true);
   }
   if (!isVisible) return;
-  if (!_model->Data().EditEnabled && IsOn(SettingsItemType::DisableUsedNumbers)) {
+  // On a full board every digit may be used up, and it is put right by exchanging them.
+  const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
+  if (!_model->Data().EditEnabled && !isFullButWrong && IsOn(SettingsItemType::DisableUsedNumbers)) {
     _usedNumbers.clear();
     _model->GetUsedNumbers(_usedNumbers);
     for (const int number : _usedNumbers) _around.Input.SetNumberAvailable(number, false);
@@ -242,6 +244,7 @@ void BoardController::UpdateNumberInput() {
 }
 
 void BoardController::DisableWrongParity() {
+  if (_model->Data().FastMode == true) return;  // the digit is chosen before its cell
   const int answer = _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition);
   for (int number = answer % 2 == 0 ? 1 : 2; number <= _model->Config().MaxNumber; number += 2)
     _around.Input.SetNumberAvailable(number, false);

@@ -18,6 +18,16 @@ std::shared_ptr<LevelData> Checked(std::shared_ptr<LevelData> data, const LevelC
   return data;
 }
 
+// The digits that a hint or the autocomplete has placed since then, as a mask.
+int LockedSince(const BoardSnapshot& snapshot, std::span<const int> values, std::span<const int> cells,
+                int maxNumber) {
+  int digits = 0;
+  for (const int cell : cells)
+    if (values[cell] > maxNumber && values[cell] != snapshot.Cells[cell])
+      digits |= 1 << (values[cell] - maxNumber);
+  return digits;
+}
+
 }  // namespace
 
 BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, const IGameplayRules& rules)
@@ -97,17 +107,20 @@ bool BoardModel::Undo() {
   return true;
 }
 
-// What a hint or the autocomplete placed since then stays.
+// What a hint or the autocomplete placed since then stays, and the notes that it struck out stay away.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& value = _data->Cells[index];
   int& notes = _data->Edits[index];
   if (value > _config.MaxNumber) return;
   if (value == 0 && _edits.IsPlacedByHint(index)) return;
+  int oldNotes = snapshot.Edits[index];
+  if (GetSettingsValue(base::SettingsItemType::AutoRemoveNotes))
+    oldNotes &= ~LockedSince(snapshot, _data->Cells, _zones.Peers(index), _config.MaxNumber);
   const bool isValueChanged = value != snapshot.Cells[index];
-  if (!isValueChanged && notes == snapshot.Edits[index]) return;
+  if (!isValueChanged && notes == oldNotes) return;
 
   value = snapshot.Cells[index];
-  notes = snapshot.Edits[index];
+  notes = oldNotes;
   CellChangedMeta meta{EventType::Undone, GetInverseFlattenIndex(index)};
   if (isValueChanged && _cells.GetCellState(index) == CellState::Ok)
     meta.Type |= CheckFullElement(meta.CellPosition, meta.Nonet);

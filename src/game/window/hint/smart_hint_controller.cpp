@@ -12,6 +12,20 @@
 
 namespace game {
 
+namespace {
+// A red digit is wrong, so a hint takes its cell for a free one.
+bool IsFree(const BoardModel& board, CellPosition at) {
+  const CellState state = board.Cells().GetCellState(at);
+  return state == CellState::Empty || state == CellState::Error;
+}
+
+void HideMistakes(const BoardModel& board, IBoardViewHighlightable& cells) {
+  for (int i = 0; i < board.Config().CellCount(); ++i)
+    if (board.Cells().GetCellState(i) == CellState::Error)
+      cells.HighlightCell(board.GetInverseFlattenIndex(i), {HgType::DigitNum});
+}
+}  // namespace
+
 void SmartHintController::Describe(engine::Fields& fields) {
   fields("view", _view);
   fields("viewLandscape", _viewLandscape);
@@ -149,6 +163,7 @@ void SmartHintController::ShowStep(int index, int direction) {
   SmartHintView& view = View();
   view.KillCurrentStepTweens();
   _boardView->Cells().ClearSelection(true, CellModifier::Default);
+  HideMistakes(*_board, dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()));
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
   const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
@@ -185,7 +200,7 @@ void SmartHintController::OnClickNext() {
 
 void SmartHintController::OnClickField(CellPosition cell) {
   if (_explanation.Applies != Explanation::Apply::PlayersChoice) return;
-  if (_board->Cells().GetCellState(cell) != CellState::Empty) return;
+  if (!IsFree(*_board, cell)) return;
   _explanation.Applies = Explanation::Apply::PlaceDigit;
   _explanation.Cell = cell;
   _explanation.Num = _board->Cells().GetCellAnswer(cell);
@@ -207,12 +222,10 @@ void SmartHintController::Apply() {
 
 // The player has tapped the button instead of a cell. The hint is spent already.
 void SmartHintController::ChooseForPlayer() {
-  const BoardModelCells& cells = _board->Cells();
-  const auto isFree = [&](CellPosition at) { return cells.GetCellState(at) == CellState::Empty; };
   CellPosition cell = _board->Data().SelectedCellPosition;
-  for (int i = 0; !isFree(cell) && i < _board->Config().CellCount(); ++i)
+  for (int i = 0; !IsFree(*_board, cell) && i < _board->Config().CellCount(); ++i)
     cell = _board->GetInverseFlattenIndex(i);
-  if (isFree(cell)) ApplySolutionNum(cell, cells.GetCellAnswer(cell));
+  if (IsFree(*_board, cell)) ApplySolutionNum(cell, _board->Cells().GetCellAnswer(cell));
 }
 
 void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {
