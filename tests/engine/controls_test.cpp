@@ -130,10 +130,13 @@ TEST_F(ControlsTest, SliderFollowsTheFinger) {
   _engine.Frame();
   EXPECT_NEAR(slider.Value(), 0.25f, 1e-4f);
   EXPECT_NEAR(WorldToScreen(_engine, canvas.Find("slider/knob")->WorldPosition()).x, quarter.x, 0.1f);
+  _engine.GetInput().Move(0, quarter + Vec2{2, 0});
+  _engine.Frame();
+  EXPECT_EQ(told.size(), 2u) << "from the first pixel";
   _engine.GetInput().Move(0, quarter + Vec2{3000, 0});
   _engine.Frame();
   slider.SetValueSilently(0.7f);
-  EXPECT_EQ(told.size(), 2u);
+  EXPECT_EQ(told.size(), 3u);
   EXPECT_EQ(told.back(), 0);
 }
 
