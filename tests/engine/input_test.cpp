@@ -163,7 +163,7 @@ TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
 
   open({0, 0});
   EXPECT_EQ(Tap({0, 0}), "");
-  RunSeconds(0.6);
+  RunSeconds(0.2);
   EXPECT_EQ(Tap({5, 0}), "") << "the player goes on tapping";
   Press({0, 0});
   EXPECT_EQ(Move({0, 15}), "list drag, ") << "a list is swiped at once";
