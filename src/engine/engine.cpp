@@ -106,6 +106,7 @@ struct Engine::Parts {
   double time = 0;
   float timeScale = 1;
   float unscaledDelta = 0;
+  float realDelta = 0;
   std::uint32_t frameNumber = 0;
   bool hasFocus = true;
   bool isPaused = false;
@@ -137,6 +138,7 @@ void Engine::Frame() {
   const double passed = p.settings.isStepped || p.lastFrame < 0 ? SteppedFrame : now - p.lastFrame;
   p.lastFrame = now;
   p.unscaledDelta = std::min(static_cast<float>(passed), LongestFrame);
+  p.realDelta = static_cast<float>(passed);
   p.time += static_cast<double>(DeltaTime());
   ++p.frameNumber;
 
@@ -245,6 +247,9 @@ float Engine::DeltaTime() const {
 }
 float Engine::UnscaledDeltaTime() const {
   return _parts->unscaledDelta;
+}
+float Engine::RealDeltaTime() const {
+  return _parts->realDelta;
 }
 float Engine::TimeScale() const {
   return _parts->timeScale;

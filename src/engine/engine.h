@@ -76,6 +76,7 @@ class Engine {
 
   float DeltaTime() const;          // scaled, at most 0.1 s
   float UnscaledDeltaTime() const;  // at most 0.1 s
+  float RealDeltaTime() const;      // as long as it took
   float TimeScale() const;
   void SetTimeScale(float scale);
   std::uint32_t FrameNumber() const;

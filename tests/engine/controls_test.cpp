@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/controls/button.h"
 #include "engine/controls/snap_pager.h"
 #include "engine/draw/image.h"
@@ -13,6 +15,7 @@ namespace {
 
 class ControlsTest : public test::GameTest {
  protected:
+  using GameTest::GameTest;
   // Below a canvas of 375 by 750 units.
   Node& Open(const std::string& nodes) {
     RegisterEngineTypes(_engine.GetTypes());
@@ -130,10 +133,13 @@ TEST_F(ControlsTest, SliderFollowsTheFinger) {
   _engine.Frame();
   EXPECT_NEAR(slider.Value(), 0.25f, 1e-4f);
   EXPECT_NEAR(WorldToScreen(_engine, canvas.Find("slider/knob")->WorldPosition()).x, quarter.x, 0.1f);
+  _engine.GetInput().Move(0, quarter + Vec2{2, 0});
+  _engine.Frame();
+  EXPECT_EQ(told.size(), 2u) << "from the first pixel";
   _engine.GetInput().Move(0, quarter + Vec2{3000, 0});
   _engine.Frame();
   slider.SetValueSilently(0.7f);
-  EXPECT_EQ(told.size(), 2u);
+  EXPECT_EQ(told.size(), 3u);
   EXPECT_EQ(told.back(), 0);
 }
 
@@ -227,6 +233,41 @@ TEST_F(ControlsTest, ListsHaveEnds) {
   EXPECT_NEAR(list.NormalisedPosition().y, 0, 1e-4f);
   list.SetContentPosition({0, 50});
   EXPECT_NEAR(list.NormalisedPosition().y, 0.75f, 1e-4f);
+}
+
+// Seven pictures a second are few, but fingers are as quick as ever.
+class SlowComputerTest : public ControlsTest {
+ protected:
+  SlowComputerTest() : ControlsTest({.isStepped = false}) {}
+  void LongFrame() {
+    std::this_thread::sleep_for(std::chrono::milliseconds(400));
+    _engine.Frame();
+  }
+};
+
+TEST_F(SlowComputerTest, ListsRunOnAsFastAsTheFingerWas) {
+  Node& canvas = Open(List);
+  auto& list = *canvas.GetInChildren<ScrollView>();
+  _engine.Frame();
+  const float unit = canvas.Get<Canvas>()->PixelsPerUnit();
+  const Vec2 middle = MiddleOf(list.node());
+  Input& input = _engine.GetInput();
+  input.Press(0, middle);
+  _engine.Frame();
+  input.Move(0, middle + Vec2{0, 40 * unit});
+  LongFrame();
+  EXPECT_GT(list.Velocity().y, 0);
+  EXPECT_LE(list.Velocity().y, 100) << "40 units in 0.4 seconds or more";
+  input.Release(0);
+  _engine.Frame();
+
+  list.Stop();
+  input.Press(0, middle);
+  input.Move(0, middle + Vec2{0, 20 * unit});
+  input.Move(0, middle + Vec2{0, 60 * unit});
+  input.Release(0);
+  LongFrame();
+  EXPECT_GT(list.Velocity().y, 0) << "a flick within a frame";
 }
 
 // As on a tablet that is turned: until the rows are laid out, the list seems to end too early.

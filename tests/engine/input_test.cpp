@@ -93,14 +93,19 @@ TEST_F(InputTest, SlidesFromKeyToKey) {
   EXPECT_EQ(Tap({60, 30}), "");
 }
 
-TEST_F(InputTest, DragsAfterTenPixels) {
+TEST_F(InputTest, DragsOnceATapWouldNotStraySoFar) {
   auto& tile = AddKey<TileProbe>("tile", {0, 0});
-  EXPECT_EQ(Press({0, 0}), "tile enter, tile down, tile possible, ");
-  Fingers().Move(0, Pixels({0, 0}) + Vec2{9, 0});
-  EXPECT_EQ(Frame(), "");
-  Fingers().Move(0, Pixels({0, 0}) + Vec2{10, 0});
-  EXPECT_EQ(Frame(), "tile begin, tile drag, ");
-  EXPECT_EQ(Release(), "tile up, tile click after drag, tile end, tile exit, ");
+  // Pixels at 400 an inch. A fingertip rolls.
+  for (const auto& [finger, way] : {std::pair{Input::Mouse, 10.0f}, {2, 40.0f}}) {
+    Fingers().Press(finger, Pixels({0, 0}));
+    EXPECT_EQ(Frame(), "tile enter, tile down, tile possible, ");
+    Fingers().Move(finger, Pixels({0, 0}) + Vec2{way - 1, 0});
+    EXPECT_EQ(Frame(), "") << finger;
+    Fingers().Move(finger, Pixels({0, 0}) + Vec2{way, 0});
+    EXPECT_EQ(Frame(), "tile begin, tile drag, ") << finger;
+    Fingers().Release(finger);
+    EXPECT_EQ(Frame(), "tile up, tile click after drag, tile end, tile exit, ");
+  }
 
   // Another one's drag ends the press.
   AddKey("key", {0, 0}, &tile.node());
@@ -158,7 +163,7 @@ TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
 
   open({0, 0});
   EXPECT_EQ(Tap({0, 0}), "");
-  RunSeconds(0.6);
+  RunSeconds(0.2);
   EXPECT_EQ(Tap({5, 0}), "") << "the player goes on tapping";
   Press({0, 0});
   EXPECT_EQ(Move({0, 15}), "list drag, ") << "a list is swiped at once";

@@ -131,6 +131,7 @@ void Slider::OnFieldsChanged() {
 
 void Slider::OnPointerDown(Pointer& pointer) {
   Control::OnPointerDown(pointer);
+  pointer.isDragging = true;  // it follows from the first pixel
   Follow(pointer);
 }
 

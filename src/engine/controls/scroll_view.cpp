@@ -186,6 +186,7 @@ void ScrollView::OnDrag(Pointer& pointer) {
 }
 
 void ScrollView::OnDragEnd(Pointer&) {
+  if (_isDragging && _velocity == base::Vec2{}) MeasureSpeed();  // a flick may lie within one frame
   _isDragging = false;
 }
 
@@ -206,8 +207,7 @@ void ScrollView::OnLateUpdate() {
   const float seconds = engine().UnscaledDeltaTime();
   if (!_content || seconds <= 0) return;
   if (_isDragging) {
-    const base::Vec2 speed = (ContentBounds().Min() - _lastCorner) / seconds;
-    _velocity = base::Lerp(_velocity, speed, std::min(seconds * 10, 1.0f));
+    MeasureSpeed();
   } else if (!IsNear(Viewport().Size(), _toldView)) {
     Stop();  // it ran towards an end of the old view, and isn't laid out for the new one yet
   } else if (SettlesItself()) {
@@ -215,6 +215,14 @@ void ScrollView::OnLateUpdate() {
   }
   _lastCorner = ContentBounds().Min();
   TellMoves();
+}
+
+// By the time that really passed: the finger went on during a frame that was too long to count whole.
+void ScrollView::MeasureSpeed() {
+  const float seconds = engine().RealDeltaTime();
+  if (!_content || seconds <= 0) return;
+  const base::Vec2 speed = (ContentBounds().Min() - _lastCorner) / seconds;
+  _velocity = base::Lerp(_velocity, speed, std::min(seconds * 10, 1.0f));
 }
 
 void ScrollView::Settle(float seconds) {

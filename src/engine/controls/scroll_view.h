@@ -64,6 +64,7 @@ class ScrollView : public Component,
 
  private:
   base::Vec2 OnlyFreeAxes(base::Vec2 move) const;
+  void MeasureSpeed();
   void Settle(float seconds);
 
   base::Ref<Node> _viewport;

@@ -3,9 +3,9 @@
 //
 //   class Pad final : public Component, public IPointerDown, public IDrag { … };
 //
-// A press: enter, down, drag possible. Moving: exit and enter for each node left and reached; after ten
-// pixels drag begin, then drag, to whoever handled IDrag at the press. A release: up, click, drag end, exit.
-// A drag that belongs to another node than the press ends the press, so a list clicks none of its rows.
+// A press: enter, down, drag possible. Moving: exit and enter for each node left and reached; beyond what a
+// tap may stray drag begin, then drag, to whoever handled IDrag at the press. A release: up, click, drag end,
+// exit. A drag that belongs to another node than the press ends the press, so a list clicks none of its rows.
 #pragma once
 
 #include "base/geometry.h"
@@ -23,7 +23,8 @@ struct Pointer {
   base::Vec2 delta;  // since the last event
   base::Vec2 wheel;
   bool isClick = false;      // a release would still be one, if it comes over the same node
-  bool isDragging = false;   // also while the click is told that ends a drag of the same node
+  bool isDragging = false;   // also while the click is told that ends a drag of the same node; who handles
+                             // the press may set it to follow the finger at once
   bool isPrimary = true;     // the left button, or a finger
   bool isCancelled = false;  // told with `up` or `drag end`: it ends though nobody lifted the finger
   base::Ref<Node> pressed;   // who got the press

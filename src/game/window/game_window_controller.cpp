@@ -4,6 +4,7 @@
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
+#include "engine/input/input.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/absence/application_focus_observer.h"
 #include "game/flow/absence/sleep_controller.h"
@@ -293,6 +294,7 @@ void GameWindowController::OnRewardedDone() {
 }
 
 void GameWindowController::OnBackButtonClick() {
+  View().engine().GetInput().ForgetTap();  // an event's page has its Back at the same place
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
   _parts->Model.IsEscButtonActive = false;

@@ -79,6 +79,17 @@ TEST_F(QuestStory, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
   EXPECT_EQ(Data().ProgressActual.LevelsFinished, 2U);
 }
 
+TEST_F(QuestStory, TwoTapsLeadFromItsLevelHome) {
+  StartToScreen();
+  PlayLevel();
+  Wait(1);
+  for (int taps = 0; taps < 2; ++taps) {
+    Do("tap back");
+    Wait(0.8);
+  }
+  EXPECT_EQ(Screen(), "start");
+}
+
 TEST_F(QuestStory, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
   StartToScreen();
   Skip(6);

@@ -152,11 +152,29 @@ TEST_F(MathStory, ATileThatWasOnlyHeldComesBack) {
   Wait(1);
   const int hole = Grid().HoleOf(0);
   ASSERT_NE(hole, EquationGrid::None);
-  for (const auto& [tile, home] : {std::pair{0, hole}, {1, EquationGrid::None}, {3, EquationGrid::None}}) {
+  for (const auto& [tile, home] : {std::pair{1, EquationGrid::None}, {3, EquationGrid::None}, {0, hole}}) {
     Do(base::Format("hold tile_{0} 0.6", tile));
     Wait(1);
     EXPECT_EQ(Grid().HoleOf(tile), home) << tile;
   }
+}
+
+TEST_F(MathStory, ASlowTapIsATap) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  const auto tapSlowly = [&](int tile) {
+    Do(base::Format("hold tile_{0} 0.4", tile));
+    Wait(1);
+  };
+  Tap("hole_0");
+  tapSlowly(0);
+  const int hole = Grid().HoleOf(0);
+  EXPECT_NE(hole, EquationGrid::None);
+  tapSlowly(0);
+  EXPECT_EQ(Grid().HoleOf(0), hole);
+  tapSlowly(1);
+  EXPECT_EQ(Grid().HoleOf(1), hole) << "the tile chose its hole";
 }
 
 TEST_F(MathStory, AMouseDropsATileWhereItPoints) {

@@ -164,6 +164,14 @@ TEST_F(RulesStory, HowToPlayListsTheModes) {
                                     "back killer howtoplay 1"));
     Tap("back");
     EXPECT_EQ(Screen(), "options");
+    Tap("howToPlay");
+    Tap("rules_classic", 1);
+    for (int taps = 0; taps < 2; ++taps) {
+      Do("tap back");
+      Wait(0.5);
+    }
+    EXPECT_EQ(Screen(), "options") << "who taps it twice goes back twice";
+    Told();
     for (const auto& taps :
          {std::vector{"howToPlay", "done"}, {"options", "howToPlay", "rules_classic", "skip"}}) {
       for (const char* name : taps) Tap(name);

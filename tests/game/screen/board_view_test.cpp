@@ -53,6 +53,18 @@ TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
   EXPECT_EQ(Selected(), (CellPosition{5, 4}));
 }
 
+TEST_F(BoardViewTest, APalmBesideTheFingerIsNoTap) {
+  _stage.Open(MakeConfig(GameMode::Classic));
+  _stage.Press(4, 4, 2);
+  _stage.Press(7, 7, 3);
+  Slide(3, _stage.PixelsOf(7, 5));
+  EXPECT_EQ(Selected(), (CellPosition{4, 4}));
+  _stage.Release(2);
+  _stage.Release(3);
+  _stage.Press(7, 7, 3);
+  EXPECT_EQ(Selected(), (CellPosition{7, 7}));
+}
+
 // Beside the edge of a cell a finger easily slips over it. In fast mode the tap itself may choose the digit.
 TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
   _stage.Open(MakeConfig(GameMode::Classic));

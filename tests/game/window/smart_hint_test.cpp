@@ -290,6 +290,9 @@ TEST_F(PromoTest, ComesAfterTwoMinutesWithoutATouch) {
   EXPECT_EQ(CountEvents("g_smarthint_promo"), 0);
   Wait(3);
   EXPECT_TRUE(IsOffered());
+  Tap("hint");
+  Wait(1);
+  EXPECT_EQ(drive::Screen(_engine).AimAt("promo/bubble").refusal, "'promo/bubble' is not there");
 }
 
 TEST_F(PromoTest, PromisesNothingWhereHintsAreNotExplained) {

@@ -30,8 +30,10 @@ void DraggableElement::OnDragBegin(engine::Pointer& pointer) {
 }
 
 void DraggableElement::OnPointerUp(engine::Pointer& pointer) {
+  const bool isSlowTap = _isGrab && !_wasCarried && !pointer.isCancelled;
   if (_isGrab) pointer.isClick = false;
   Release();
+  if (isSlowTap) TappedSlowly.Invoke();
 }
 
 void DraggableElement::Grab(base::Vec2 pixels) {

@@ -1,5 +1,5 @@
 // Lets a finger carry its node, a little above the finger so that it stays in sight; a mouse hides nothing. A
-// finger that rests on it lifts it, too.
+// finger that rests on it lifts it, too; let go where it was, that is a slow tap.
 #pragma once
 
 #include "engine/input/pointer.h"
@@ -25,7 +25,8 @@ class DraggableElement final : public engine::Component,
   bool IsGrabbed() const { return _isGrab; }
   bool WasCarried() const { return _wasCarried; }  // the last time, not only lifted
   base::Signal<> DragStarted;
-  base::Signal<> DragEnded;  // the node stands where it was let go
+  base::Signal<> DragEnded;     // the node stands where it was let go
+  base::Signal<> TappedSlowly;  // after it
 
  private:
   void Grab(base::Vec2 pixels);

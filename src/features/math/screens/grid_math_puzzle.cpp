@@ -59,7 +59,7 @@ void GridMathPuzzle::MakeCells() {
 
 void GridMathPuzzle::MakeClues() {
   _clues.clear();
-  _liftedFrom.assign(_model.TileCount(), None);
+  _lifts.assign(_model.TileCount(), {});
   for (engine::Node* holder : {_parts.slots.Get(), _parts.tiles.Get()}) holder->DestroyChildren();
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
     _parts.slot.Make(*_parts.slots);
@@ -69,6 +69,7 @@ void GridMathPuzzle::MakeClues() {
     clue.Listen(clue.Cell().OnSelect, [this, tile] { OnSelectClueCell(tile); });
     clue.Listen(clue.Dragger().DragStarted, [this, tile] { OnDragStart(tile); });
     clue.Listen(clue.Dragger().DragEnded, [this, tile] { OnDragEnd(tile); });
+    clue.Listen(clue.Dragger().TappedSlowly, [this, tile] { OnSelectClueCell(tile); });
     _clues.emplace_back(clue);
   }
 }
@@ -200,10 +201,10 @@ void GridMathPuzzle::OnSelectClueCell(int tile) {
 }
 
 void GridMathPuzzle::OnDragStart(int tile) {
+  _lifts[tile] = {_model.HoleOf(tile), _selected};
   OnSelectCell(None);
   _clues[tile]->Lift();
-  _liftedFrom[tile] = _model.HoleOf(tile);
-  if (_liftedFrom[tile] == None) return;
+  if (_lifts[tile].From == None) return;
   _model.Link(tile, None);
   CalculateEquations();
 }
@@ -211,7 +212,10 @@ void GridMathPuzzle::OnDragStart(int tile) {
 void GridMathPuzzle::OnDragEnd(int tile) {
   // A tile that is destroyed under the finger lets go as well.
   if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
-  if (!_clues[tile]->Dragger().WasCarried()) return LinkToCell(tile, _liftedFrom[tile], false);
+  if (!_clues[tile]->Dragger().WasCarried()) {
+    LinkToCell(tile, _lifts[tile].From, false);
+    return OnSelectCell(_lifts[tile].Chosen);
+  }
   const int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
   const bool isTaken = hole != None && _cells[hole]->EnabledDrag;
   LinkToCell(tile, isTaken ? hole : None, false);

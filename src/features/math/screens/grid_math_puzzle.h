@@ -64,7 +64,11 @@ class GridMathPuzzle final : public engine::Component {
   game::EquationGrid _model;
   std::vector<base::Ref<CellMathPuzzle>> _cells;  // none where the grid has nothing
   std::vector<base::Ref<GridMathPuzzleClue>> _clues;
-  std::vector<int> _liftedFrom;  // by tile: the hole in which it was before it was last lifted
+  struct Lift {
+    int From = None;    // the hole in which the tile was
+    int Chosen = None;  // the selected one
+  };
+  std::vector<Lift> _lifts;  // by tile: before it was last lifted
   MathPlaces _places;
   float _bannerHeight = 0;
   int _selected = None;

@@ -2,6 +2,8 @@
 
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
 #include "features/me/screens/me_window_controller.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "game/flow/start/tutorial_provider.h"
@@ -116,6 +118,7 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (TurnsBack()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
+  View().engine().GetInput().ForgetTap();  // the list of rules has its Back at the same place
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));
   if (View().Content()) View().Content()->OnBack();

@@ -8,7 +8,14 @@ namespace game {
 
 namespace {
 constexpr float UsualDensity = 401;  // dots an inch, for a screen that doesn't know its own
+
+// Of the fingers on the board, the first one plays; what else touches it may be the palm.
+bool IsFirstOnBoard(const engine::Pointer& pointer, const engine::Input& input) {
+  const auto isOnBoard = [&](const engine::Pointer* each) { return each->pressed == pointer.pressed; };
+  const auto first = std::ranges::find_if(input.Pointers(), isOnBoard);
+  return first == input.Pointers().end() || *first == &pointer;
 }
+}  // namespace
 
 void BoardViewInteractable::Initialize(BoardModel& model) {
   BoardViewZoomable::Initialize(model);
@@ -44,6 +51,7 @@ Cell* BoardViewInteractable::FindCell(const engine::Pointer& pointer) const {
 
 void BoardViewInteractable::OnPointerDown(const engine::Pointer& pointer) {
   if (!_isInteractive) return;
+  if (!IsBoardZoomEnabled() && !IsFirstOnBoard(pointer, engine().GetInput())) return;
   _curCell = FindCell(pointer);
   _hasUsedDigit = false;
   if (!IsBoardZoomEnabled()) return TapCurrentCell();
@@ -61,6 +69,7 @@ void BoardViewInteractable::TapCurrentCell() {
 
 void BoardViewInteractable::OnPointerMove(const engine::Pointer& pointer) {
   if (!_isInteractive || IsBoardZoomEnabled()) return;
+  if (!IsFirstOnBoard(pointer, engine().GetInput())) return;
   Cell* const cell = FindCell(pointer);
   if (_curCell == cell) return;
   _curCell = cell;

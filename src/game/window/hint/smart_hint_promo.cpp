@@ -144,6 +144,7 @@ void SmartHintPromo::Disable() {
 }
 
 void SmartHintPromo::OnPressHint() {
+  HideBubble();
   if (Data().PromoShowCount() >= MostBubbles && !IsEnabled()) return;
   Data().SetPromoShowCount(MostBubbles);
   Disable();
