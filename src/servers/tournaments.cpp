@@ -104,10 +104,11 @@ void TakeTournamentRequest(const Call& call, const KnownToClient& known, Tournam
   if (player.name.empty()) player.name = "Player";
   TakeTournamentGames(call, body.Get("games"), known.games, player);
 
-  // Those of tournaments whose results the client has. Only from the front, so that the count stays true.
+  // Those from before the last result that the client has: its clock may have been ahead. Only from the
+  // front, so that the count stays true.
   if (!known.round || *known.round > Tournaments.At(call.Seconds()).number) return;
   const auto isKept = [&](const TakenGame& game) {
-    return game.countedAt >= Tournaments.Number(*known.round).start;
+    return game.countedAt >= Tournaments.Number(*known.round - 1).start;
   };
   const auto firstKept = std::ranges::find_if(player.games, isKept);
   player.forgotten += static_cast<int>(firstKept - player.games.begin());
