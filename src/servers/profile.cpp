@@ -41,13 +41,13 @@ std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
                                         std::vector<Belonging> claims) {
   const std::string name = NameOfBelongings(call, kind);
   auto owned = call.Load<std::vector<Belonging>>(name);
+  std::map<std::uint32_t, Belonging> byId;
+  for (const Belonging& belonging : owned) byId.emplace(belonging.id, belonging);
   for (Belonging& claim : claims) {
     claim.recordedAt = call.Seconds();
-    const auto known = std::ranges::find(owned, claim.id, &Belonging::id);
-    if (known == owned.end())
-      owned.push_back(claim);
-    else
-      claim = *known;
+    const auto [known, isNew] = byId.emplace(claim.id, claim);
+    if (isNew) owned.push_back(claim);
+    claim = known->second;
   }
   call.Save(name, owned);
   return claims;

@@ -7,6 +7,7 @@
 // The offer may say "race": {"teams": 4, "silent": true}.
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "base/number_text.h"
 #include "base/text.h"
@@ -22,7 +23,7 @@ struct RaceGame {
   std::int64_t State = 0;
   std::int64_t Score = 0;
   std::int64_t Time = 0;
-  bool operator==(const RaceGame&) const = default;
+  auto operator<=>(const RaceGame&) const = default;
 };
 
 struct RaceEntry {
@@ -117,10 +118,10 @@ void AddResultAwards(RaceStandings& standings) {
 }
 
 void TakeGames(RaceEntry& entry, std::int64_t state, const team_race::TeamRaceRequestDataModel& request) {
-  std::vector<RaceGame> known = entry.Games;
+  std::multiset<RaceGame> known(entry.Games.begin(), entry.Games.end());
   for (const auto& sent : request.Games) {
     const RaceGame game{state, sent.Score, static_cast<std::int64_t>(sent.Time)};
-    if (const auto again = std::ranges::find(known, game); again != known.end())
+    if (const auto again = known.find(game); again != known.end())
       known.erase(again);
     else
       entry.Games.push_back(game);

@@ -46,7 +46,7 @@ int SeasonSlot(const SeasonKind& kind, bool isStartEvent) {
   return kind.number + (isStartEvent ? 3 : 0);
 }
 
-// Place 0 names the event, 1 to 3 its medals.
+// Place 1 is bronze, 3 gold.
 std::uint32_t SeasonMedalId(int round, int slot, int place) {
   return MedalId(MedalKind::Season, round, slot * 10 + place);
 }
@@ -158,10 +158,9 @@ void ListSeasonMedals(MedalList& list) {
   for (const int round : list.RoundsOf(SeasonRounds))
     for (const SeasonKind& kind : SeasonKinds)
       for (const int slot : {SeasonSlot(kind, false), SeasonSlot(kind, true)})
-        for (std::int16_t place = 1; place <= std::ssize(SeasonMedals); ++place)
+        for (int place = 1; place <= std::ssize(SeasonMedals); ++place)
           list.Add({SeasonMedalId(round, slot, place),
-                    base::Format("season_{0}/{1}", kind.art, SeasonMedals[place - 1]),
-                    SeasonMedalId(round, slot, 0), place});
+                    base::Format("season_{0}/{1}", kind.art, SeasonMedals[place - 1])});
 }
 
 }  // namespace servers

@@ -11,7 +11,7 @@ constexpr Service Services[]{
     // The files themselves, for everybody.
     {"cdn", ServeFiles},
     // Takes a player's databases.
-    {"support", ServeSupport},
+    {"support", ServeSupport, engine::LargestBody},
     // The catalogue of awards.
     {"awards", ServeAwards},
     // The catalogues of avatars.

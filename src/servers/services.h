@@ -22,6 +22,8 @@ Answer ServeSeasons(Call& call);
 struct Service {
   std::string_view name;
   Answer (*serve)(Call& call);  // none: it answers 404
+  // In bytes, unpacked. A megabyte is more than a player has to tell who was offline for years.
+  std::uint64_t largestBody = 1 << 20;
 };
 
 std::span<const Service> AllServices();

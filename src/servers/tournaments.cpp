@@ -4,6 +4,7 @@
 // its games had been taken by then. So a reply that was lost is simply given again, a result too, and games
 // beyond that count are those which the client may send a second time.
 #include <algorithm>
+#include <set>
 
 #include "base/number_text.h"
 #include "base/text.h"
@@ -82,10 +83,12 @@ void TakeTournamentGames(const Call& call, const core::Json& list, int knownCoun
   Need(core::FromJsonValue(list, games), "games are a list of times and scores");
 
   const auto known = std::clamp<std::ptrdiff_t>(knownCount - player.forgotten, 0, std::ssize(player.games));
-  std::vector<TakenGame> unconfirmed(player.games.begin() + known, player.games.end());
+  std::multiset<std::pair<std::int64_t, int>> unconfirmed;  // their times and scores
+  for (const TakenGame& taken : std::span(player.games).subspan(static_cast<std::size_t>(known)))
+    unconfirmed.emplace(taken.sent.time, taken.sent.score);
   for (const TournamentsGameRequest& game : games) {
     Need(game.time > 0 && game.score >= 0, "a game needs a time and a score");
-    if (const auto same = std::ranges::find(unconfirmed, game, &TakenGame::sent); same != unconfirmed.end())
+    if (const auto same = unconfirmed.find({game.time, game.score}); same != unconfirmed.end())
       unconfirmed.erase(same);
     else
       player.games.push_back({game, std::min(game.time, call.Seconds())});
@@ -104,10 +107,11 @@ void TakeTournamentRequest(const Call& call, const KnownToClient& known, Tournam
   if (player.name.empty()) player.name = "Player";
   TakeTournamentGames(call, body.Get("games"), known.games, player);
 
-  // Those of tournaments whose results the client has. Only from the front, so that the count stays true.
+  // Those from before the last result that the client has: its clock may have been ahead. Only from the
+  // front, so that the count stays true.
   if (!known.round || *known.round > Tournaments.At(call.Seconds()).number) return;
   const auto isKept = [&](const TakenGame& game) {
-    return game.countedAt >= Tournaments.Number(*known.round).start;
+    return game.countedAt >= Tournaments.Number(*known.round - 1).start;
   };
   const auto firstKept = std::ranges::find_if(player.games, isKept);
   player.forgotten += static_cast<int>(firstKept - player.games.begin());

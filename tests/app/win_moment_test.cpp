@@ -38,6 +38,7 @@ TEST_F(WinMomentTest, AKillWhileTheLastCellsFillThemselvesLosesNothing) {
   ASSERT_EQ(MissingForExpert(), 1);
   WaitUntil(
       "the last digit", [&] { return Refusal("enter right") == "no board is running"; }, 60);
+  EXPECT_THAT(TakeEvents("solved1"), testing::SizeIs(1));
   KillAndStart();
   EXPECT_EQ(MissingForExpert(), 0);
   EXPECT_EQ(Promotion().LevelsWin, 1);

@@ -86,6 +86,7 @@ TEST_F(ServersFrameTest, WhatIsWrongGetsTheStatusThatARealServerWouldGive) {
         << each.address << each.body;
   }
   EXPECT_EQ(base::ReadText(_folder.path / "state/support/user/db.sqlite"), "{}");
+  EXPECT_EQ(Ask(Post, "/content/api/v2/content", _device, std::string(2 << 20, ' ')).status, 413);
 }
 
 TEST_F(ServersFrameTest, ContentDeliveryListsOnlyWhatTheClientLacks) {

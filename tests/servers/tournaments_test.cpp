@@ -73,6 +73,15 @@ TEST_F(TournamentsServer, GivesAResultUntilTheClientHasIt) {
   EXPECT_TRUE(ReplyOf(Post(next, "")).IsForceKill());
 }
 
+TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
+  const std::string state = StateOf(Post("", Games({1})));
+  _time += 7 * Day;
+  const std::string ahead = StateOf(Post(state, ""));
+  Post(ahead, "");
+  _time -= 7 * Day;
+  EXPECT_EQ(TotalOf(Post("", "")), 1);
+}
+
 TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeek) {
   const auto shareWithCup = [](int gamesADay, int days) {
     int cups = 0;

@@ -1,7 +1,9 @@
 // The game's servers behind a socket on this machine. The first line of its output is the address that the
 // game takes with --server.
 #include <httplib.h>
+#include <malloc.h>
 
+#include <atomic>
 #include <iostream>
 #include <mutex>
 
@@ -22,6 +24,8 @@ constexpr const char* Usage = R"(sudoku-server
 )";
 constexpr const char* Loopback = "127.0.0.1";
 constexpr std::size_t MostConnections = 500;
+constexpr std::size_t MostOfAllBodies = 256 << 20;  // at once, in bytes
+constexpr std::size_t SmallBody = 64 << 10;         // has room even then, so that large ones hold up nobody
 
 struct Options {
   std::optional<std::uint16_t> port = 0;
@@ -76,13 +80,35 @@ void Write(servers::Answer answer, httplib::Response& http) {
   http.body = body.value_or("");
 }
 
-// The library limits only the length that a request states, not what comes in chunks or unpacks to more.
-bool ReadBody(const httplib::ContentReader& read, std::string& body) {
-  return read([&body](const char* data, std::size_t size) {
-    if (body.size() + size > engine::LargestBody) return false;
-    body.append(data, size);
+// What a request's body takes of the room for all, until it is answered.
+struct BodyShare {
+  std::atomic<std::size_t>& ofAll;
+  std::size_t size = 0;
+
+  ~BodyShare() { Resize(0); }
+  void Resize(std::size_t newSize) {
+    ofAll += newSize - size;
+    size = newSize;
+  }
+};
+
+// Answers the status of a body that is refused. Its rest is read and dropped, for the library would take it
+// for the next request. The library limits only the length that a request states, not what comes in chunks or
+// unpacks to more.
+std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& body, BodyShare& share) {
+  std::optional<int> refusal;
+  const bool isWhole = read([&](const char* data, std::size_t size) {
+    if (refusal) return true;
+    share.Resize(share.size + size);
+    if (share.size > engine::LargestBody) refusal = 413;
+    if (share.size > SmallBody && share.ofAll > MostOfAllBodies) refusal = 503;
+    if (!refusal) return body.append(data, size), true;
+    std::string().swap(body);
+    share.Resize(0);
     return true;
   });
+  if (!isWhole && !refusal) refusal = 413;
+  return refusal;
 }
 
 int Serve(const Options& options) {
@@ -113,11 +139,16 @@ int Serve(const Options& options) {
     const std::lock_guard lock(oneAtATime);
     Write(services.Serve(RequestOf(request), clock->UtcNow()), response);
   };
+  std::atomic<std::size_t> allBodies = 0;
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // or the allocator would keep the room of large bodies for itself
   const auto handleWithBody = [&](const httplib::Request& head, httplib::Response& response,
                                   const httplib::ContentReader& read) {
     httplib::Request request = head;
-    if (ReadBody(read, request.body)) return handle(request, response);
-    response.status = 413;
+    BodyShare share{allBodies};
+    if (const auto refusal = ReadBody(read, request.body, share))
+      response.status = *refusal;
+    else
+      handle(request, response);
   };
   http.Get(".*", handle);
   http.Post(".*", handleWithBody).Put(".*", handleWithBody).Delete(".*", handleWithBody);

@@ -125,6 +125,8 @@ void TeamRaceEventBackend::RequestTime() {
     if (!StoreServerTime(answer)) return;
     _event.Save();
     ServerTimeUpdated.Invoke();
+    // The wait for the next exchange rests while the game does.
+    if (_stored.ServerTime >= _stored.UpdateTime) RequestData();
   };
   const auto& game = _event.Framework().Game();
   _timeRequest = game.Network.Get(

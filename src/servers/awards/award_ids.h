@@ -41,18 +41,15 @@ enum class MedalKind {
 
 inline constexpr std::uint32_t IdsOfAKind = 100'000'000;
 
-// The round is below a million. The place, from 1 to 99, is any number that tells a round's medals apart;
-// with 0 the id names the round, and serves as the set of medals that replace each other.
+// The round is below a million. The place, from 1 to 99, is any number that tells a round's medals apart.
 constexpr std::uint32_t MedalId(MedalKind kind, int round, int place = 1) {
   return static_cast<std::uint32_t>(kind) * IdsOfAKind + static_cast<std::uint32_t>(round * 100 + place);
 }
 
 struct Medal {
   std::uint32_t id = 0;
-  std::string picture;    // below awards/, without its extension
-  std::uint32_t set = 0;  // of one set the gallery shows only the heaviest that the player has
-  std::int16_t weight = 0;
-  std::string title;  // its entry of titles.json, where that isn't the picture's
+  std::string picture;  // below awards/, without its extension
+  std::string title;    // its entry of titles.json, where that isn't the picture's
 };
 
 struct MedalList {

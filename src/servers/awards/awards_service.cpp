@@ -45,7 +45,9 @@ Answer ListAwards(const Call& call) {
   const auto add = [&](const Medal& award) -> awards::AwardsCatalogAwardMetaModel& {
     if (!byPicture.contains(award.picture)) byPicture[award.picture] = EntryOfPicture(call, award.picture);
     auto& meta = catalogue.Content.emplace_back(byPicture[award.picture]).Meta;
-    meta = {award.id, award.set, award.weight, TypeOfAward(award.id), {{awards::TitleKey, titleOf(award)}}};
+    meta = {.AwardId = award.id,
+            .Type = TypeOfAward(award.id),
+            .Localization = {{awards::TitleKey, titleOf(award)}}};
     return meta;
   };
   const std::vector<Medal> cups = AllCups(call), medals = AllMedals(call);

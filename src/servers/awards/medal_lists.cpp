@@ -17,7 +17,7 @@ constexpr void (*MedalLists[])(MedalList&){
     ListBookMedals,
     // The holiday.
     ListHolidayMedals,
-    // Seasonal events: three that replace each other.
+    // Seasonal events: one for each stage.
     ListSeasonMedals,
 };
 

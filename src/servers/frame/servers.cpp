@@ -38,11 +38,11 @@ void ReadAddress(Call& call, std::string_view address) {
   }
 }
 
-void Unpack(Call& call) {
+void Unpack(Call& call, std::uint64_t largestBody) {
   const std::string encoding = call.Header("Content-Encoding");
   if (encoding.empty()) return;
   Need(encoding == "gzip", "only gzip is understood", 415);
-  auto body = base::Decompress(call.body, engine::LargestBody);
+  auto body = base::Decompress(call.body, largestBody);
   Need(body.has_value(), "the body is no gzip, or too large");
   call.body = *std::move(body);
 }
@@ -64,9 +64,9 @@ Answer Servers::Serve(engine::SentRequest request, base::DateTime now) const {
             .root = _settings.root,
             .stateFolder = _settings.stateFolder / service->name};
   try {
-    Need(call.body.size() <= engine::LargestBody, "the body is too large", 413);
+    Need(call.body.size() <= service->largestBody, "the body is too large", 413);
     ReadAddress(call, std::string_view(request.address).substr(1 + service->name.size()));
-    Unpack(call);
+    Unpack(call, service->largestBody);
     return service->serve(call);
   } catch (const Refusal& refusal) {
     base::LogWarning("Servers", request.address + ": " + refusal.reason);

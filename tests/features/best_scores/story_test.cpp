@@ -60,6 +60,9 @@ TEST_F(BestScoresStory, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) {
             "0 " + std::to_string(score));
   Shoot("best_statistics");
   Tap("reset");
+  EXPECT_THAT(Texts("reset_popup"),
+              testing::Contains(testing::EndsWith("for all difficulties will be lost, too.")));
+  Shoot("best_reset");
   Tap("accept");
   ToMenu();
   EXPECT_EQ(Read("best_score/value"), "0");

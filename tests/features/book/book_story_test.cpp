@@ -485,6 +485,7 @@ TEST_F(BookLife, RemindsUntilItIsCompletedAndFollowsItsLinkAsLong) {
   ToMenu();
   EXPECT_THAT(reminders(), testing::Not(Contains(HasSubstr("story"))));
   EXPECT_FALSE(Book()->OpenByDeeplink());
+  EXPECT_EQ(Read("banner_book/action"), "Read");
 }
 
 TEST_F(BookLife, GoesOnWhenItIsNoLongerListedUntilTheNextStart) {

@@ -55,6 +55,7 @@ TEST_F(HolidayStory, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
   GetTo(EventScreen);
   Tap("safe/main");
   WaitForScreen("start");
+  EXPECT_EQ(Read("banner_holiday/action"), "Visit");
   OpenScreen();
   EXPECT_EQ(Read("titleCompleted"), "What a night!");
   EXPECT_FALSE(Sees("stages"));

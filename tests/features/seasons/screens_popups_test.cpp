@@ -43,7 +43,8 @@ TEST_F(SeasonPopups, TheTutorialComesOnceAndReportsEachStepOnce) {
   EXPECT_THAT(Stack(), testing::ElementsAre("event_screen"));
   EXPECT_THAT(Reported("liveops_onboarding", "step"),
               testing::ElementsAre("1", "2", "3", "3.1", "3.2", "3.3"));
-  Tap("back");
+  KillAndStart();
+  ToMenu();
   Tap("banner_season");
   EXPECT_EQ(Screen(), "event_screen");
   Tap("info");

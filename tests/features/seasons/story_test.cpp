@@ -20,6 +20,7 @@ namespace {
 using core::ProjectContext;
 using test::Day;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
  protected:
@@ -323,7 +324,7 @@ TEST_F(SeasonsStory, PostcardsAreUncoveredToTheLastCard) {
   Tap("back");
   CloseFinish("all");
   EXPECT_EQ(Running(), "killer_map");
-  EXPECT_THAT(Medals(), ElementsAre("Golden Lighthouse"));
+  EXPECT_THAT(Medals(), UnorderedElementsAre("Bronze Sail", "Silver Whale", "Golden Lighthouse"));
 }
 
 TEST_F(SeasonsStory, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
@@ -355,7 +356,8 @@ TEST_F(SeasonsStory, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
   EXPECT_EQ(Running(), "killer_map");
   EXPECT_NE(Controller().CurrentEventId(), first);
   EXPECT_EQ(Completed(), 0);
-  EXPECT_THAT(Medals(), testing::UnorderedElementsAre("Silver Leaf", "Golden Lantern"));
+  EXPECT_THAT(Medals(), UnorderedElementsAre("Bronze Acorn", "Silver Leaf", "Bronze Acorn", "Silver Leaf",
+                                             "Golden Lantern"));
   // Only the records of this event and of the last are left.
   const SudokuLiveOpsProgressCollection records(ProjectContext::Get<core::IDataProvider>());
   EXPECT_EQ(records.GetAll<LiveOpsEventProgress>().size(), 2u);
@@ -513,7 +515,7 @@ TEST_F(SeasonsStory, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
   Tap("level_9", 2);
   EXPECT_EQ(Screen(), "event_screen");
   EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason").AsText(), "invalid_difficulty");
-  EXPECT_THAT(Medals(), ElementsAre("Silver Leaf"));
+  EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn", "Silver Leaf"));
 }
 
 TEST_F(SeasonsStory, ADesignerStartsAnyPuzzleAsALevel) {

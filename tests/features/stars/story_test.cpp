@@ -141,8 +141,10 @@ TEST_F(StarsStory, AMathWinOrAKillerWinDoesNotShowTheLastStarsAgain) {
   Do("start killer easy");
   Wait(3);
   EXPECT_EQ(Screen(), "st_game");
+  TakeEvents();
   WinAndCountStars();
   EXPECT_FALSE(Sees("won_stars"));
+  EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("stars").AsInteger(), 0);
   EXPECT_THAT(SheetRow("easy"), ElementsAre("Easy", "Level 1", "6/10"));
 }
 

@@ -363,11 +363,19 @@ TEST_F(RaceStory, EndsWhileItsLevelIsPlayed) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
+TEST_F(RaceStory, ItsMedalsAreThereWhenThePlayerComesBackAfterItsEnd) {
+  StartToBanner();
+  Score(400'000);
+  Later(4 * Day);
+  GetTo("tr_event_reward");
+  EXPECT_THAT(Medals(), ElementsAre(1, 4));
+}
+
 TEST_F(RaceStory, OneLevelCountsAfterTheTimeAndTheResultWaitsForTheServer) {
   StartToBanner();
-  Later(4 * Day);  // only the clock is asked
-  WaitFor("Finished");
+  StartInTheLastMinute();
   Do("network off");
+  WaitFor("Finished", 70);
   Score(70'000);
   Score(400'000);
   Tap("banner_team_race");
@@ -385,9 +393,11 @@ TEST_F(RaceStory, OneLevelCountsAfterTheTimeAndTheResultWaitsForTheServer) {
 
 TEST_F(RaceStory, AFinishedBannerFetchesTheResult) {
   StartToBanner();
-  Later(4 * Day);
-  WaitFor("Finished");
+  StartInTheLastMinute();
+  Do("fail race 500");
+  WaitFor("Finished", 70);
   Shoot("finished");
+  Do("fail race none");
   Tap("banner_team_race");
   WaitForScreen("tr_event_next_time");
   Wait(1);

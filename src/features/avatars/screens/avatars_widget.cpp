@@ -99,20 +99,22 @@ void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
   _sequence.Append(CountTo(progress.Current, progress, WidgetShowProgressDuration1));
-  const AvatarBasicModel* next =
-      AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(true);
+  AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(true);
   if (_model->IsUnlocked() && next) AppendChangeTo(*next);
   _sequence.OnComplete(std::move(onComplete));
 }
 
-void AvatarsWidget::AppendChangeTo(const AvatarBasicModel& next) {
+void AvatarsWidget::AppendChangeTo(AvatarBasicModel& next) {
+  const AvatarBasicModelProgress progress = next.GetProgress();
+  next.UpdateLastWidgetProgress();
+  AvatarsController::Instance().DataController().Save();
   _sequence.AppendInterval(WidgetChangeAvatarDelay)
       .Append(engine::FadeTo(*_avatar, 0, WidgetHideAvatarDuration))
       .Join(engine::ScaleTo(_avatar->node(), 0, WidgetHideAvatarDuration))
       .AppendCallback([this, next] { _spriteContainer->RequestAvatar(&next); })
       .Append(engine::FadeTo(*_avatar, 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
       .Join(engine::ScaleTo(_avatar->node(), 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
-      .Join(CountTo(0, next.GetProgress(), WidgetShowProgressDuration2));
+      .Join(CountTo(progress.Current, progress, WidgetShowProgressDuration2));
 }
 
 // --- without the picture

@@ -28,7 +28,7 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
  private:
   void ShowProgress(std::uint32_t amount, AvatarBasicModelProgress of);
   engine::Tween CountTo(std::uint32_t amount, AvatarBasicModelProgress of, float seconds);
-  void AppendChangeTo(const AvatarBasicModel& next);
+  void AppendChangeTo(AvatarBasicModel& next);  // with what was left over for it
   void OnAvatarLoaded(ui::PictureHolder::State state);
   void OnOfflineClick();
 

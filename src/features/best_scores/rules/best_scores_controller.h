@@ -30,7 +30,7 @@ class BestScoresController final : public game::IBestScoresController,
 
   bool Available() const override { return _store.FirstGameStarted(); }
   bool FirstGamePlayed() const { return _store.FirstGamePlayed(); }
-  bool SeparateByDifficulty() const { return _isSeparateByDifficulty; }
+  bool SeparateByDifficulty() const override { return _isSeparateByDifficulty; }
   bool HasPreview() const { return _hasPreview; }  // the win screen still shows the board
 
   // --- the course of a level

@@ -3,6 +3,7 @@
 #include "engine/scene/node.h"
 #include "features/events/screens/event_widgets.h"
 #include "ui/texts/countdown_text.h"
+#include "ui/texts/localized_text.h"
 #include "ui/windows/window.h"
 
 namespace events {
@@ -12,6 +13,8 @@ void ChainBanner::Describe(engine::Fields& fields) {
   fields("timer", _timer);
   fields("units", _units);
   fields("bannerType", _bannerType);
+  fields.Optional("label", _label);
+  fields("keyWhenWon", _keyWhenWon);
   fields("fadesWhenLate", _fadesWhenLate);
 }
 
@@ -30,6 +33,7 @@ void ChainBanner::Show(Action onDone) {
     StartTimer(*_timer, event, _units);
   else
     _timer->Stop(/*andHide*/ true);
+  if (_label && event.State() == ChainState::Completed) _label->SetKey(_keyWhenWon);
   Holder()->DoAnimationShow(isFirstShow, std::move(onDone));
 }
 

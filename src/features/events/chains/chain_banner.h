@@ -10,6 +10,7 @@
 
 namespace ui {
 class Countdown;
+class LocalizedText;
 class VardButton;
 }  // namespace ui
 
@@ -18,7 +19,8 @@ namespace events {
 class ChainBanner final : public EventBanner<ChainEvent> {
  public:
   // button (none: that on its node), timer, units (the prefix of their keys), bannerType (for analytics),
-  // fadesWhenLate (false: it goes at once when its event has been over for two days)
+  // label and keyWhenWon (what it says when there is nothing left to play), fadesWhenLate (false: it goes at
+  // once when its event has been over for two days)
   void Describe(engine::Fields& fields) override;
   void Show(Action onDone) override;
   void Hide(Action onDone) override;
@@ -32,6 +34,8 @@ class ChainBanner final : public EventBanner<ChainEvent> {
   base::Ref<ui::Countdown> _timer;
   std::string _units = "common_timer_";
   std::string _bannerType;
+  base::Ref<ui::LocalizedText> _label;
+  std::string _keyWhenWon;
   bool _fadesWhenLate = true;
   base::Scope _tap;
 };

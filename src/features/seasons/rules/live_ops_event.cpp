@@ -223,6 +223,7 @@ void LiveOpsEvent::ReportOnBoardingStep(std::string_view step) {
   if (_progress.HasOnBoardingStep(step)) return;
   LiveOpsAnalytics::LiveOpsOnBoarding(Tag(), step);
   _progress.CompletedOnBoardingSteps.emplace_back(step);
+  _data.ProgressCollection.SetProgress(Id(), _progress);
 }
 
 void LiveOpsEvent::SetSegment(int segment) {

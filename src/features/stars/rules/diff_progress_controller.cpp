@@ -30,6 +30,7 @@ void DiffProgressController::Unsubscribe() {
   _level.Clear();
   _isFollowing = false;
   _streakBeforeFailure = 0;
+  _analytics = {};
 }
 
 int DiffProgressController::GetTimeLimit(int levelId, base::LevelDifficulty difficulty) const {

@@ -37,7 +37,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   bool NeedShowStarsOnWinScreen() const { return _hasStarsToShow; }
   int LastResolvedLevelStars() const { return _services.Storage.LastResolvedLevelStars(); }
   void OnOtherGame() { _hasStarsToShow = false; }  // stars belong to the win that earned them
-  const game::LevelFacts::Stars& Analytics() const { return _analytics; }  // as of the last win that counted
+  const game::LevelFacts::Stars& Analytics() const { return _analytics; }  // zeros until a win that counts
 
   // --- the sheet
   bool NeedShowProgressIcon() const { return IsActive() && _services.Storage.HasStars(); }

@@ -18,6 +18,7 @@ class IBestScoresStatistics {
   virtual ~IBestScoresStatistics() = default;
   virtual bool Available() const = 0;  // then they take the place of the best and the average score
   virtual void AddBestScores(base::LevelDifficulty difficulty, StatisticsData& data) = 0;
+  virtual bool SeparateByDifficulty() const = 0;
   virtual void ResetScore(std::optional<base::LevelDifficulty> difficulty) = 0;
 };
 

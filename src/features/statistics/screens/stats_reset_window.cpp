@@ -1,6 +1,8 @@
 #include "features/statistics/screens/stats_reset_window.h"
 
 #include "base/terms/window_ids.h"
+#include "core/services/project_context.h"
+#include "features/statistics/rules/page_features.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/windows/windows_manager.h"
 
@@ -25,7 +27,12 @@ void StatsResetWindowController::Open(StatsResetWindowSettings settings) {
 // The page of the daily challenge offers no reset, so it has no translated text.
 std::string StatsResetWindowController::GetDescriptionLocalization() const {
   if (_settings.GameType == base::GameType::DailyChallenge) return "stat_dc";
-  return ui::GetResetStatisticDescription(*ui::LocalizationController::Instance(), _settings.Difficulty);
+  const auto& texts = *ui::LocalizationController::Instance();
+  std::string description = ui::GetResetStatisticDescription(texts, _settings.Difficulty);
+  const auto* bestScores = core::ProjectContext::GetInstance<IBestScoresStatistics>();
+  if (bestScores && !bestScores->SeparateByDifficulty())
+    description += "\n" + ui::GetLocalization(texts, "statistics_reset_best_scores");
+  return description;
 }
 
 void StatsResetWindowController::OnSubscribe() {

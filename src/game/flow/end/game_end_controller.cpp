@@ -53,7 +53,6 @@ void GameEndController::Win(GameType gameType, std::shared_ptr<IWinScreenSetting
 engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IWinScreenSettings> settings,
                                            Action closeBoard) {
   co_await engine::RealSeconds(base::AnimationConstants::PauseBeforeWin);
-  platform::SudokuAnalytics::SendGamesWonMilestones(_services.Profile.TotalFinishedLevels());
   co_await engine::RealSeconds(BeforeWinScreen);
   _services.Input.SetOn(true);
   ui::Run(closeBoard);
@@ -80,7 +79,9 @@ void GameEndController::OpenWinScreen(GameType gameType,
 
 // With the last digit, for the player may not stay for the celebration.
 void GameEndController::CountWin() const {
-  _services.Profile.SetTotalFinishedLevels(_services.Profile.TotalFinishedLevels() + 1);
+  const int total = _services.Profile.TotalFinishedLevels() + 1;
+  _services.Profile.SetTotalFinishedLevels(total);
+  platform::SudokuAnalytics::SendGamesWonMilestones(total);
 }
 
 void GameEndController::OnLoadMenu() {
