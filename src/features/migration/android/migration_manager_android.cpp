@@ -150,6 +150,7 @@ void Android::MigrateCompletedLevels() {
   std::vector<CompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
   LevelsUsed used;
+  std::map<base::LevelDifficulty, int> wins;
   for (const SudokuGameDTO* game : _old.GetCompletedLevels()) {
     if (game->seasonId >= 1) {
       NoteAsUsed(used, LevelOf(*game));
@@ -157,12 +158,17 @@ void Android::MigrateCompletedLevels() {
     }
     rows.push_back({game->id, SecondsOf(game->lastPlayed)});
     statistics.push_back(StatisticOf(*game));
+    ++wins[LevelOf(*game).difficulty];
   }
+  wins.erase(base::LevelDifficulty::Undefined);
   _completedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, false);
   RaiseLevelsUsed(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(used));
-  AfterCommit([this] { _services.GameProfile.SetTotalFinishedMainLevels(_completedRows); });
+  AfterCommit([this, wins = std::move(wins)] {
+    _services.GameProfile.SetTotalFinishedMainLevels(_completedRows);
+    for (const auto& [difficulty, count] : wins) TellLocks(difficulty, count);
+  });
 }
 
 void Android::MigrateDcLevels() {

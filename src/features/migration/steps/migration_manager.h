@@ -99,7 +99,8 @@ class MigrationManager {
   void ShowWindowFor(int completedGames);
   void AfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  void ReportSkipped(const std::string& what);  // from any thread
+  void ReportSkipped(const std::string& what);                 // from any thread
+  void TellLocks(base::LevelDifficulty difficulty, int wins);  // of all ordinary games
   void CompleteTutorial(base::GameMode mode, bool isShown);
 
   Services _services;
