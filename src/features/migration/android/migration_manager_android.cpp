@@ -86,8 +86,12 @@ void Android::AddSteps() {
     _dbDataProvider.Commit();
     _progress = 1;
   });
-  Add(12, "MigratePrefs", Main, [this] { MigratePrefs(); });
-  Add(NoStage, "MigrateLiveOps", Main, [this] { MigrateLiveOps(); });
+  Add(12, "MigratePrefs", Main, [this] {
+    if (!HasHandedOver()) MigratePrefs();
+  });
+  Add(NoStage, "MigrateLiveOps", Main, [this] {
+    if (!HasHandedOver()) MigrateLiveOps();
+  });
   AddHandOverSteps(14, [this](auto& calendar) { HandOverCalendar(calendar); });
   AddClosingSteps(13);
 }
@@ -141,7 +145,7 @@ void Android::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _old.GetStartedLevels())
     rows.push_back({LevelOf(*game), SecondsOf(game->lastPlayed)});
-  _dbDataProvider.Clear();
+  _dbDataProvider.Clear(OldDatabase());
   _startedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }

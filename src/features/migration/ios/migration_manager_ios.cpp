@@ -33,7 +33,7 @@ void MigrationManagerIos::AddSteps() {
   });
   Add(8, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
-    _dbDataProvider.Clear();
+    _dbDataProvider.Clear(OldDatabase());
   });
   Add(9, "GetOldTables", Worker, [this] { GetOldTables(); });
   Add(
@@ -51,7 +51,9 @@ void MigrationManagerIos::AddSteps() {
   Add(19, "MigrateTrends", Main,
       [this] { AfterCommit([this] { MigrateTrends(_settingsOld, _services.Store); }); });
   Add(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
-  Add(21, "Finalize", Main, [this] { ApplyChanges(); });
+  Add(21, "Finalize", Main, [this] {
+    if (!HasHandedOver()) ApplyChanges();
+  });
   AddHandOverSteps(22, [this](auto& calendar) { HandOverCalendar(calendar); });
   AddClosingSteps(NoStage);
 }

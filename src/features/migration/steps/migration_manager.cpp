@@ -108,8 +108,10 @@ void MigrationManager::AddHandOverSteps(int stage,
     _services.StartAwardsAndCalendar();  // a frame later the calendar fixes its first month
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");
+    if (HasHandedOver()) return;
     handOver(*calendar);
     _services.Store.SetValue(DailyChallengeMigrationState, 1);
+    _services.Store.SetValue(HandedOverState, _dbDataProvider.Source());
   });
   Add(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
 }
@@ -183,6 +185,11 @@ engine::Routine MigrationManager::ShowProgress() {
     _window->UpdateValue(Progress());
     co_await engine::NextFrame();
   }
+}
+
+bool MigrationManager::HasHandedOver() const {
+  return _dbDataProvider.HasGamesAlready() &&
+         _services.Store.GetValue(HandedOverState, 0) == _dbDataProvider.Source();
 }
 
 void MigrationManager::ApplyChanges() {
