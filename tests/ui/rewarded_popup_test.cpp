@@ -130,6 +130,21 @@ TEST_F(RewardedPopupTest, CanBeLeftWhenTheVideoNeverComes) {
   EXPECT_TRUE(_isOver);
 }
 
+TEST_F(RewardedPopupTest, CountsAVideoThatComesLateWhenItHasBeenAskedForAgain) {
+  _native.Script().Delays["EARewardedStateChanged"] = 7;
+  Ask("rewarded_gameover");
+  Tap(ButtonOf("adSlot").node());
+  RunSeconds(5);
+  Tap(ButtonOf("cancelSlot").node());
+  RunSeconds(0.5f);
+  Ask("rewarded_gameover");
+  EXPECT_EQ(_granted, "");
+  RunSeconds(2);
+  EXPECT_EQ(_granted, "for a video");
+  EXPECT_TRUE(_isOver);
+  EXPECT_FALSE(_windows.IsOpened<RewardedPopupVc>());
+}
+
 TEST_F(RewardedPopupTest, TakenDownItMakesNoChoice) {
   Ask("rewarded_gameover");
   _windows.CloseAll();

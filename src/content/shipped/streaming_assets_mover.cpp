@@ -21,15 +21,16 @@ void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> on
   _left = names.size();
   _onComplete = std::move(onComplete);
   if (deleteOld) DeleteAllBut(names);
+  // Also of files that are there: an update may have changed them. What is the same is not written again.
   for (const std::string& name : names) {
     const base::Path file = _paths.Local(name);
-    if (base::FileExists(file)) {
-      CountMoved();
-      continue;
-    }
     _requests.Download(
         _resolver.GetPath(_paths.Asset(name), DownloadSource::StreamingAssetDataWebRequest),
-        {.OnComplete = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); }});
+        {.OnError =
+             [this, file](const auto&) {
+               if (base::FileExists(file)) CountMoved();
+             },
+         .OnComplete = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); }});
   }
 }
 

@@ -1,5 +1,5 @@
-// Copies files that come with the game into a folder of its resources, in the background and only once. A
-// copy is there whole or not at all.
+// Copies files that come with the game into a folder of its resources, in the background. At every start a
+// copy that an update has outdated is replaced; while the disk has no room, it stays as it was.
 //
 //   _mover(engine, *this, {.Directory = folder, .Local = …, .Asset = …});
 //   _mover.CopyAllFiles(/*deleteOld*/ false);

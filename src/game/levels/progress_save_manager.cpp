@@ -100,7 +100,7 @@ std::optional<LevelProgress> ProgressSaveManager::LoadLevelProgress(GameMode mod
     for (const core::DbRow& row : command.Select(
              "SELECT excluded_id, level_id, data, level, difficulty, version, serializer FROM saved_progress "
              "JOIN excluded_levels ON excluded_id = excluded_levels.id "
-             "WHERE mode = @mode AND game_type = @game_type",
+             "WHERE mode = @mode AND game_type = @game_type ORDER BY excluded_id DESC",
              {{"@mode", mode}, {"@game_type", GameType::Default}})) {
       LevelProgress progress{.Mode = mode,
                              .Difficulty = static_cast<LevelDifficulty>(row.Integer("difficulty")),

@@ -84,7 +84,7 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
   bool LevelProgressExists(base::GameMode mode, base::LevelDifficulty difficulty) override;
   // Of classic and killer games; others cannot be continued.
   void SaveLevelProgress(const BoardModel& model) override;
-  // The first game that can be read. What cannot is kept in a file beside the database.
+  // The game dealt last among those that can be read. What cannot is kept in a file beside the database.
   std::optional<LevelProgress> LoadLevelProgress(base::GameMode mode) override;
   void ClearSavedProgress(base::GameMode mode) override;
 

@@ -18,8 +18,8 @@ void RewardedManager::TellPopup(AdState state) const {
   if (_isOpenedFromPopup && callback) callback(state);
 }
 
+// A video that is still to come from the request before counts for this one.
 void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callback) {
-  _states = {};
   _isAccepted = _isSpecial = false;
   _callback = std::move(callback);
   const auto item = std::ranges::find(_settings.Items, rewardKey, &RewardedItem::Key);

@@ -1,5 +1,6 @@
 #include "platform/native/native_ads.h"
 
+#include "base/scope.h"
 #include "core/scene/frames.h"
 #include "engine/engine.h"
 #include "engine/scene/layout.h"
@@ -39,9 +40,14 @@ void NativeAds::Open(Kind kind) {
   _watched = _card->Watched.Subscribe([=, this] { _messages.Tell(message, StateOf("completed")); });
   _gone = _card->Gone.Subscribe([=, this] {
     _card = nullptr;
+    _focus = {};
     _messages.Tell(message, StateOf("closed"));
   });
-  if (isRewarded) _card->Play(_script.RewardedSeconds);
+  if (isRewarded) return _card->Play(_script.RewardedSeconds);
+  // On a device the focus returns only when the advertisement has gone.
+  _focus = _engine.FocusChanged.Subscribe(base::Guarded([=, this](bool hasFocus) {
+    if (hasFocus) _messages.Answer(message, StateOf("shown"));
+  }));
 }
 
 void NativeAds::ShowBanner(std::string_view position, int insetPixels) {

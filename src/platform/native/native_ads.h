@@ -41,6 +41,7 @@ class NativeAds {
   Kind _comingKind = Kind::Interstitial;
   base::Subscription _watched;
   base::Subscription _gone;
+  base::Subscription _focus;  // while an interstitial is there
   base::Ref<engine::Node> _banner;
   std::optional<int> _bannerHeight;
 };

@@ -117,7 +117,10 @@ TEST_F(CountdownStory, EveryOverlayTakesItsTimeAndCostsThePlayerNone) {
     Wait(0.8);
     Shoot(base::Split(layout, '/')[1]);
     EXPECT_NEAR(0.8 + SecondsUntil("advertisement"), seconds, 0.08);
-    Wait(3);
+    Do("focus off");
+    Wait(1);
+    Do("focus on");
+    Wait(6);
     EXPECT_EQ(Played(), played);
     Tap("advertisement/content/close", 0);
     ExpectTheGameToGoOn();

@@ -1,5 +1,6 @@
 // Imports that fail, are killed or find nothing, and what they report.
 #include "app/sudoku_project_context.h"
+#include "core/settings/profiles.h"
 #include "features/awards/awards_manager.h"
 #include "features/daily/daily_challenge_controller.h"
 #include "features/migration/feature.h"
@@ -237,6 +238,27 @@ TEST_P(ImportOfEither, FullDiskLosesNothing) {
   EndImport();
   KillAndStart();
   ExpectTheLongHistory();
+}
+
+TEST_P(ImportOfEither, FailureAfterTheGamesAreInTakesBackNothingThatIsWonSince) {
+  BeginImport(GetParam());
+  while (!core::ProjectContext::GetInstance<daily::DailyChallengeController>()) Wait(1.0 / 60);
+  Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
+  ExpectError("Preferences.Flush");
+  _fullDisk.emplace(1'000'000);
+  EndImport();
+  EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
+  PlayAndWin();
+  Quit();
+
+  BeginImport(GetParam());
+  EndImport();
+  EXPECT_EQ(_failure, "");
+  KillAndStart();
+  EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1501");
+  EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1501);
+  EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(base::DateTime(2026, 2, 1)), 28);
+  EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Applications, ImportOfEither,

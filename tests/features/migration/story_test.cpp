@@ -8,6 +8,7 @@
 #include "features/seasons/rules/progress_collection.h"
 #include "game/levels/level_provider.h"
 #include "game/levels/save_managers.h"
+#include "game/levels/unlock_difficulty.h"
 #include "tests/features/migration/old_files.h"
 #include "ui/themes/game_theme_manager.h"
 
@@ -96,6 +97,20 @@ TEST_F(ImportStory, AndroidKillerGamesKeepTheirCagesAndADayOfThemGoesOn) {
   EXPECT_EQ(Ask("COUNT(*)", "dc_completed_levels"), "1");
 }
 
+TEST_F(ImportStory, AndroidPlayerGoesOnWithTheNewestGameAndFindsOpenWhatWasWon) {
+  setup.config = "holiday";
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(3),
+                               "UPDATE SudokuGame SET complexity = 'EXPERT'", AndroidGameInProgress("NULL"),
+                               AndroidGameInProgress("NULL"), "UPDATE SudokuGame SET levelId = id"});
+  ASSERT_EQ(Import("android"), "");
+  EXPECT_EQ(Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic)->Level->LevelId, 5);
+  const auto& locks = Get<game::IUnlockDifficultyController>();
+  using enum base::LevelDifficulty;
+  for (const auto& [difficulty, isOpen] :
+       {std::pair{Medium, true}, {Hard, true}, {Expert, true}, {Evil, true}, {Extreme, false}})
+    EXPECT_EQ(locks.IsDifficultyUnlocked(difficulty), isOpen) << base::NameOf(difficulty);
+}
+
 TEST_F(ImportStory, MapEventAndDaysJoinWhatWasPlayedBeforeTheImport) {
   using Locker = daily::SudokuDcLevelLocker;
   const auto common = [] {
@@ -178,6 +193,7 @@ TEST_F(ImportStory, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
   base::WriteFileSafely(_old.path / "save_st", IosSaveFile(level, open));
   for (int i = 1; i <= 31; ++i)
     base::WriteFileSafely(_old.path / ("save_dc_2026_1_" + std::to_string(i)), IosSaveFile(day, 99));
+  base::WriteFileSafely(_old.path / "save_dc_2026_3_1", IosSaveFile(day, 99));
   WriteOldDatabase(_old.path,
                    {"CREATE TABLE settings (name, value)",
                     "INSERT INTO settings VALUES ('playing_level', " + std::to_string(level.LevelId) +
@@ -194,18 +210,18 @@ TEST_F(ImportStory, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
                     Counting(31) + "INSERT INTO dc_levels SELECT 2026, 1, i, " + std::to_string(day.LevelId) +
                         ", 40, 50 FROM n",
                     "INSERT INTO dc_levels VALUES (2026, 2, 1, 21, 20, 100), (2026, 2, 2, 21, 20, 100), "
-                    "(2026, 3, 1, 99999999, 20, 5)",
+                    "(2026, 3, 1, 99999999, 20, 5)",  // a number that only the earlier application had
+
                     "CREATE TABLE dc_months (year, month, days, data)",
                     "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')", IosMedals,
                     "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"});
-  ExpectError("Can't find config for DC level: 99999999");
   ASSERT_EQ(Import("ios"), "");
   EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
 
   EXPECT_EQ(Ask("group_concat(level_id)", "(SELECT * FROM started_levels ORDER BY id)"),
             "11,12,13,21,21,17,16,15,14");
   EXPECT_EQ(Ask("COUNT(DISTINCT date_unix)", "dc_completed_levels"), "2");
-  EXPECT_EQ(Ask("COUNT(*)", "dc_saved_progress") + " " + Ask("COUNT(*)", "cups"), "31 1");
+  EXPECT_EQ(Ask("COUNT(*)", "dc_saved_progress") + " " + Ask("COUNT(*)", "cups"), "32 1");
   EXPECT_EQ(Ask("group_concat(medal)", "season_medal"), "japan_1");
   EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(DateTime(2026, 2, 1)), 2);
   EXPECT_FALSE(Get<base::ISettings>().GetValue(base::SettingsItemType::Timer));
@@ -240,7 +256,7 @@ TEST_F(ImportStory, IosGameGoesOnWithItsOwnPuzzleUnderTheNumberOfAnother) {
   write("save_st", givens);
   write("save_dc_2026_3_9", std::string(81, '0'));
   WriteOldDatabase(_old.path, {"CREATE TABLE settings (name, value)",
-                               "INSERT INTO settings VALUES ('playing_level', 5), ('difficulty', 20)",
+                               "INSERT INTO settings VALUES ('playing_level', 2001), ('difficulty', 20)",
                                "CREATE TABLE dc_levels (year, month, day, lid, difficulty, percentage)",
                                "INSERT INTO dc_levels VALUES (2026, 3, 9, 5, 20, 50)"});
   ExpectError("save_dc_2026_3_9");

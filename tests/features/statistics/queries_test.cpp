@@ -58,6 +58,7 @@ TEST_F(Queries, CountOnlyTheirOwnKindAndRange) {
        {March(9), true, 75.5f, 2, 0},
        {March(9, 12), false},
        {March(9, 23, 59, 59), true, 80.5f, 3, 2},
+       {March(9, 13), true, 0, 1, 1},  // an imported one of which the time is not known
        {March(10), true, 10, 999},
        {.when = March(9, 5), .difficulty = Hard},
        {.when = March(9, 5), .isWon = false, .type = GameType::LiveOps},
@@ -65,10 +66,10 @@ TEST_F(Queries, CountOnlyTheirOwnKindAndRange) {
   AddGameInProgress(March(9, 7));
   const StatisticsData day = _ordinary.GetData(Classic, Easy, {March(9), March(10)}).value();
   EXPECT_EQ(std::tuple(day.GamesStarted, day.GamesWon, day.WinRate, day.WinsWithNoMistakes),
-            std::tuple(4, 2, 0.5f, 1));
+            std::tuple(5, 3, 0.6f, 1));
   EXPECT_EQ(std::tuple(day.BestScore, day.AverageScore, day.BestTime, day.AverageTime),
             std::tuple(3, 2, 75.5f, 78.0f));
-  EXPECT_EQ(_ordinary.GetData(Classic, Easy, {})->GamesStarted, 6);
+  EXPECT_EQ(_ordinary.GetData(Classic, Easy, {})->GamesStarted, 7);
   EXPECT_FALSE(_ordinary.GetData(Classic, Easy, {March(11), {}}));
   EXPECT_FALSE(_ordinary.IsCommonStatisticsExists(Classic, Medium, {}));
 }

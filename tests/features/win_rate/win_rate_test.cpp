@@ -2,6 +2,7 @@
 
 #include "base/vdr/vdr_packer.h"
 #include "engine/web/in_process_transport.h"
+#include "tests/core/full_disk.h"
 #include "tests/support/game_test.h"
 #include "tests/support/story.h"
 
@@ -74,7 +75,23 @@ TEST_F(WinRates, TheMoverReportsCompletionOnlyWhenEveryFileIsThere) {
   EXPECT_EQ(completions, 0);
   base::WriteFileSafely(_folder / "Levels/not_shipped", "found");
   mover.CopyAllFiles(false, [&] { ++completions; });
-  EXPECT_EQ(completions, 1);
+  RunUntil("the second copy", [&] { return completions == 1; });
+}
+
+TEST_F(WinRates, AnOutdatedCopyStaysWholeUntilThereIsRoomForTheNewOne) {
+  base::WriteFileSafely(_copy, "of the version before");
+  for (const bool hasRoom : {false, true}) {
+    std::optional<core::FullDisk> full;
+    if (!hasRoom) {
+      full.emplace();
+      _log.Expect("cannot write");
+    }
+    const WinRateController rates(_engine, SmallTable(), _folder);
+    RunFrames(10);
+    const auto shipped =
+        base::ReadText(_engine.Settings().assetsFolder / "Android/WinRate/Levels/classic_easy.vdr");
+    EXPECT_EQ(base::ReadText(_copy), hasRoom ? shipped : "of the version before");
+  }
 }
 
 TEST_F(WinRates, ARequestNamesTheApplicationAndReportsAnErrorStatus) {

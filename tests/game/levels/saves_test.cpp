@@ -81,9 +81,10 @@ TEST_F(SavesTest, KeepTheirLevelWhenTheOthersAreForgotten) {
 TEST_F(SavesTest, ThatAreDamagedMakeRoomForTheNextAndStayOnTheDisk) {
   for (const char* column : {"data", "level"}) {
     _progress.ClearSavedProgress(GameMode::Classic);
-    _progress.SaveLevelProgress(*Board(Deal(1)));
-    Change(std::string("UPDATE saved_progress SET ") + column + " = x'0102'");
     _progress.SaveLevelProgress(*Board(Deal(2)));
+    _progress.SaveLevelProgress(*Board(Deal(1)));
+    Change(std::string("UPDATE saved_progress SET ") + column +
+           " = x'0102' WHERE excluded_id = (SELECT MAX(excluded_id) FROM saved_progress)");
     for (const char* error : {"ends too early", ".data", ".level"}) _log.Expect(error);
     const auto loaded = Load();
     ASSERT_TRUE(loaded) << column;

@@ -132,6 +132,25 @@ TEST_F(GameWindowTest, KeepsHintsThatComeLateInTheSavedGameUnlessAnotherOneWasBe
   }
 }
 
+TEST_F(GameWindowTest, TheClockRestsBehindAVideoThatComesLate) {
+  StartInMenu();
+  Do("ads 8");
+  Open(NearlySolved(20));
+  Get<HintsData>().SetHintsCount(0);
+  for (const int cell : {0, 1}) {
+    Tap(CellName(cell));
+    Tap("hint");
+    Wait(1);
+  }
+  Tap("Watch video");
+  Wait(5);
+  Tap("Cancel");
+  Wait(1);
+  const int before = Seconds("timer");
+  Wait(8);  // the video covers three of them
+  EXPECT_NEAR(Seconds("timer"), before + 5, 1);
+}
+
 TEST_F(GameWindowTest, ExplainsHintsOnClassicBoardsOfNineOnly) {
   StartInMenu();
   Get<HintsData>().SetHintsCount(10);

@@ -86,8 +86,12 @@ void Android::AddSteps() {
     _dbDataProvider.Commit();
     _progress = 1;
   });
-  Add(12, "MigratePrefs", Main, [this] { MigratePrefs(); });
-  Add(NoStage, "MigrateLiveOps", Main, [this] { MigrateLiveOps(); });
+  Add(12, "MigratePrefs", Main, [this] {
+    if (!HasHandedOver()) MigratePrefs();
+  });
+  Add(NoStage, "MigrateLiveOps", Main, [this] {
+    if (!HasHandedOver()) MigrateLiveOps();
+  });
   AddHandOverSteps(14, [this](auto& calendar) { HandOverCalendar(calendar); });
   AddClosingSteps(13);
 }
@@ -141,7 +145,7 @@ void Android::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _old.GetStartedLevels())
     rows.push_back({LevelOf(*game), SecondsOf(game->lastPlayed)});
-  _dbDataProvider.Clear();
+  _dbDataProvider.Clear(OldDatabase());
   _startedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }
@@ -150,6 +154,7 @@ void Android::MigrateCompletedLevels() {
   std::vector<CompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
   LevelsUsed used;
+  std::map<base::LevelDifficulty, int> wins;
   for (const SudokuGameDTO* game : _old.GetCompletedLevels()) {
     if (game->seasonId >= 1) {
       NoteAsUsed(used, LevelOf(*game));
@@ -157,12 +162,17 @@ void Android::MigrateCompletedLevels() {
     }
     rows.push_back({game->id, SecondsOf(game->lastPlayed)});
     statistics.push_back(StatisticOf(*game));
+    ++wins[LevelOf(*game).difficulty];
   }
+  wins.erase(base::LevelDifficulty::Undefined);
   _completedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, false);
   RaiseLevelsUsed(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(used));
-  AfterCommit([this] { _services.GameProfile.SetTotalFinishedMainLevels(_completedRows); });
+  AfterCommit([this, wins = std::move(wins)] {
+    _services.GameProfile.SetTotalFinishedMainLevels(_completedRows);
+    for (const auto& [difficulty, count] : wins) TellLocks(difficulty, count);
+  });
 }
 
 void Android::MigrateDcLevels() {

@@ -30,6 +30,16 @@ ExcludedLevelDTO IosLevel(GameType type, int levelId, int oldDifficulty) {
 
 // --- games in progress
 
+// The puzzle is in the player's file, so under a number that this game doesn't have another level will do.
+std::optional<game::LevelConfig> Ios::FindLevel(game::ILevelProvider& levels, const ExcludedLevelDTO& level) {
+  if (auto own = levels.TryGetLevelData(level.mode, {.id = level.level_id, .difficulty = level.difficulty}))
+    return own;
+  auto other = levels.TryGetLevelData(level.mode, {.id = levels.GetFirstLevelId(level.mode, level.difficulty),
+                                                   .difficulty = level.difficulty});
+  if (other) other->LevelId = level.level_id;
+  return other;
+}
+
 // None when there is no file, or when the game is lost. The level gets the puzzle of the file.
 std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,
                                                                  game::LevelConfig& config,
@@ -75,8 +85,7 @@ void Ios::MigrateStandardSavedProgress() {
   if (!difficulty) throw MigrationException(base::Format("no saved {0} difficulty", modeName));
   const ExcludedLevelDTO level = IosLevel(GameType::Default, levelId, *difficulty);
   _levelInProgress.push_back(level);
-  auto config =
-      _services.Levels.Default.TryGetLevelData(CurrentMode, {.id = levelId, .difficulty = level.difficulty});
+  auto config = FindLevel(_services.Levels.Default, level);
   if (!config)
     throw MigrationException(base::Format("Can't find config for {0} level: {1}", modeName, levelId));
 
@@ -113,8 +122,7 @@ void Ios::MigrateDcSaveLevels(std::size_t next, const Action& onDone) {
 
 std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& old) {
   const ExcludedLevelDTO level = IosLevel(GameType::DailyChallenge, old.lid, old.difficulty);
-  auto config = _services.Levels.DailyChallenge.TryGetLevelData(
-      CurrentMode, {.id = old.lid, .difficulty = level.difficulty});
+  auto config = FindLevel(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", old.lid));
   const auto state = TryGetLevelData(GameType::DailyChallenge, DateOf(old), *config,
                                      {0, old.mistakes, old.mistakes_global, old.tips_counter,

@@ -9,7 +9,6 @@
 #include "features/daily/daily_challenge_controller.h"
 #include "features/migration/ios/old_values.h"
 #include "features/migration/saves/calendar.h"
-#include "game/levels/unlock_difficulty.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
 
@@ -34,7 +33,7 @@ void MigrationManagerIos::AddSteps() {
   });
   Add(8, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
-    _dbDataProvider.Clear();
+    _dbDataProvider.Clear(OldDatabase());
   });
   Add(9, "GetOldTables", Worker, [this] { GetOldTables(); });
   Add(
@@ -52,7 +51,9 @@ void MigrationManagerIos::AddSteps() {
   Add(19, "MigrateTrends", Main,
       [this] { AfterCommit([this] { MigrateTrends(_settingsOld, _services.Store); }); });
   Add(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
-  Add(21, "Finalize", Main, [this] { ApplyChanges(); });
+  Add(21, "Finalize", Main, [this] {
+    if (!HasHandedOver()) ApplyChanges();
+  });
   AddHandOverSteps(22, [this](auto& calendar) { HandOverCalendar(calendar); });
   AddClosingSteps(NoStage);
 }
@@ -85,17 +86,9 @@ void MigrationManagerIos::MigratePrefs() {
   core::IDataProvider& store = _services.Store;
   store.SetValue(DailyChallengeMigrationState, 0);
   store.SetValue(base::KeyValueConsts::AwardsMigrationState, 0);
-  for (const base::LevelDifficulty difficulty : OldIosDifficulties) {
-    const std::string name = base::ToLower(base::NameOf(difficulty));
-    const auto wins = old.TryGet("simple_levels_wins_" + name);
-    if (!wins) continue;
-    // The locks have read this key long ago, and must hear of each win only once.
-    const std::string key = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) + name;
-    const int told = std::max(store.GetValue(key, 0), 0);
-    store.SetValue(key, *wins);
-    store.ForceSave();
-    if (_services.Unlock && *wins > told) _services.Unlock->SaveSolvedCount(difficulty, *wins - told);
-  }
+  for (const base::LevelDifficulty difficulty : OldIosDifficulties)
+    if (const auto wins = old.TryGet("simple_levels_wins_" + base::ToLower(base::NameOf(difficulty))))
+      TellLocks(difficulty, *wins);
   if (const auto theme = old.TryGet("active_color_theme"))
     _services.Themes.SetTheme(static_cast<ui::ThemeState>(*theme >= 1 && *theme <= 3 ? *theme : 0));
   if (const auto sync = old.TryGet("dark_mode_sync_2")) _services.Themes.SetSyncThemeSwitchValue(*sync == 1);

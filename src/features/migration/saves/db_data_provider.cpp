@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/gzip.h"
 #include "base/number_text.h"
 #include "base/time_utils.h"
 #include "features/migration/steps/exceptions.h"
@@ -55,17 +56,23 @@ void DbDataProvider::KeepCopy() {
   }
 }
 
-void DbDataProvider::Clear() {
+void DbDataProvider::Clear(const base::Path& oldDatabase) {
+  _source = static_cast<std::int32_t>(base::Crc32OfFile(oldDatabase).value_or(0));
+  _hasGamesAlready = _source != 0 && _db.SelectNumber("PRAGMA application_id;") == _source;
+  if (_hasGamesAlready) return;
   const auto hasRows = [this](const std::string& table) {
     return _db.SelectNumber("SELECT EXISTS(SELECT 1 FROM " + table + ");") != 0;
   };
   if (std::ranges::any_of(ImportedTables, hasRows)) KeepCopy();
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
+  // A number in the file that is the application's to use, and part of the transaction.
+  _db.ExecuteQuery("PRAGMA application_id = " + std::to_string(_source) + ";");
 }
 
 // The file is compacted by the next start, as always.
 void DbDataProvider::Commit() {
+  if (_hasGamesAlready) return;
   _db.ExecuteQuery("COMMIT;");
   _copyUntilCommit.reset();
 }
@@ -76,6 +83,7 @@ void DbDataProvider::Commit() {
 template <class Row, class Values>
 void DbDataProvider::Insert(const std::string& into, std::span<const Row> rows, Values valuesOf,
                             std::atomic<int>* written) {
+  if (_hasGamesAlready) return;
   for (std::size_t first = 0; first < rows.size(); first += RowsPerStatement) {
     const auto batch = rows.subspan(first, std::min(RowsPerStatement, rows.size() - first));
     std::string places;

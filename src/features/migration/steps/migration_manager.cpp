@@ -4,6 +4,7 @@
 #include "base/terms/constants.h"
 #include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
+#include "base/text.h"
 #include "core/saves/data_provider.h"
 #include "core/services/project_context.h"
 #include "engine/device/preferences.h"
@@ -15,6 +16,8 @@
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/flow/start/tutorial_provider.h"
+#include "game/levels/level_data_utils.h"
+#include "game/levels/unlock_difficulty.h"
 #include "ui/views/progress_windows.h"
 #include "ui/windows/windows_manager.h"
 
@@ -105,8 +108,10 @@ void MigrationManager::AddHandOverSteps(int stage,
     _services.StartAwardsAndCalendar();  // a frame later the calendar fixes its first month
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");
+    if (HasHandedOver()) return;
     handOver(*calendar);
     _services.Store.SetValue(DailyChallengeMigrationState, 1);
+    _services.Store.SetValue(HandedOverState, _dbDataProvider.Source());
   });
   Add(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
 }
@@ -182,6 +187,11 @@ engine::Routine MigrationManager::ShowProgress() {
   }
 }
 
+bool MigrationManager::HasHandedOver() const {
+  return _dbDataProvider.HasGamesAlready() &&
+         _services.Store.GetValue(HandedOverState, 0) == _dbDataProvider.Source();
+}
+
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
   // The awards look for old medals once, and may have done so before there were any.
@@ -191,6 +201,24 @@ void MigrationManager::ApplyChanges() {
 
 void MigrationManager::ReportSkipped(const std::string& what) {
   _mainThreadActions.Add([what] { base::LogError(base::DebugConstants::MigrationTag, what); });
+}
+
+void MigrationManager::TellLocks(base::LevelDifficulty difficulty, int wins) {
+  // They have read this key long ago, and must hear of each win only once.
+  const std::string key = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
+                          base::ToLower(base::NameOf(difficulty));
+  const int told = std::max(_services.Store.GetValue(key, 0), 0);
+  _services.Store.SetValue(key, wins);
+  _services.Store.ForceSave();
+  if (!_services.Unlock || wins <= told) return;
+  _services.Unlock->SaveSolvedCount(difficulty, wins - told);
+  // The earlier applications had no locks. What was won there, and all below it, must not be closed here.
+  while (difficulty != base::LevelDifficulty::Easy) {
+    const auto below = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
+    if (!_services.Unlock->IsDifficultyUnlocked(difficulty))
+      _services.Unlock->SaveSolvedCount(below, _services.Unlock->LevelsToUnlockedDifficulty(difficulty));
+    difficulty = below;
+  }
 }
 
 void MigrationManager::CompleteTutorial(base::GameMode mode, bool isShown) {

@@ -45,6 +45,8 @@ class MigrationManager {
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
   // Beside it, when there was nothing to import: a later import may still find something.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
+  // After the calendar, the DbDataProvider::Source of its days.
+  static constexpr std::string_view HandedOverState = "MainMigrationHandedOver";
   static constexpr int CompletedLevelsThreshold = 1500;  // from so many wins on there is a progress window
 
   struct Services {
@@ -99,7 +101,10 @@ class MigrationManager {
   void ShowWindowFor(int completedGames);
   void AfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  void ReportSkipped(const std::string& what);  // from any thread
+  // All but the medals and the mark, in an earlier run that failed at these.
+  bool HasHandedOver() const;
+  void ReportSkipped(const std::string& what);                 // from any thread
+  void TellLocks(base::LevelDifficulty difficulty, int wins);  // of all ordinary games
   void CompleteTutorial(base::GameMode mode, bool isShown);
 
   Services _services;

@@ -29,15 +29,6 @@ SudokuOfTheDayData::SudokuOfTheDayData(engine::Engine& engine, base::Path direct
               .Local = [this](const std::string& name) { return GetFilePath(name); },
               .Asset = GetAssetPath}) {}
 
-// A copy that an update has outdated would give this player other puzzles than everybody else.
-void SudokuOfTheDayData::Init() {
-  for (const std::string& name : GetAllFileNames()) {
-    const auto shipped = base::ReadFile(ShippedPath(name));
-    if (shipped && base::ReadFile(GetFilePath(name)) != shipped) base::DeleteFile(GetFilePath(name));
-  }
-  _mover.CopyAllFiles(/*deleteOld*/ false);
-}
-
 // --- files
 
 std::vector<std::string> SudokuOfTheDayData::GetAllFileNames() const {
@@ -56,10 +47,11 @@ base::Path SudokuOfTheDayData::ShippedPath(std::string_view name) const {
   return _engine.Settings().assetsFolder / GetAssetPath(name);
 }
 
-// From the shipped file while its copy is not there.
+// From the copy only where the shipped file can't be read: one that an update has outdated would give this
+// player other puzzles than everybody else.
 template <class Row>
 std::vector<Row> SudokuOfTheDayData::ReadRows(std::string_view name) const {
-  const base::Path file = base::FileExists(GetFilePath(name)) ? GetFilePath(name) : ShippedPath(name);
+  const base::Path file = base::FileExists(ShippedPath(name)) ? ShippedPath(name) : GetFilePath(name);
   return ParseOrReport<std::vector<Row>>(content::VdrResourceManager::GetResourceString(file, name), name);
 }
 

@@ -17,7 +17,7 @@ class SudokuOfTheDayData final : public content::IFilesPathProvider {
 
   // `directory` takes the copies.
   SudokuOfTheDayData(engine::Engine& engine, base::Path directory);
-  void Init();  // starts copying what is missing or differs from the shipped file
+  void Init() { _mover.CopyAllFiles(/*deleteOld*/ false); }
 
   const Levels& LevelPacks();
   std::optional<SudokuOfTheDayLevelData> GetLevelData(int levelId, base::LevelDifficulty difficulty);

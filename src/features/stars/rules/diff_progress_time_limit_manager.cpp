@@ -35,7 +35,8 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
              {.Directory = _directory,
               .Local = [this](const std::string& name) { return _directory / name; },
               .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
-  _mover.CopyAllFiles(/*deleteOld*/ false);
+  // What was read before may come from copies that an update has outdated.
+  _mover.CopyAllFiles(/*deleteOld*/ false, [this] { _minutes.clear(); });
 }
 
 std::vector<std::string> DiffProgressTimeLimitManager::GetAllFileNames() const {

@@ -11,7 +11,7 @@ namespace stars {
 
 class DiffProgressTimeLimitManager final : private content::IFilesPathProvider {
  public:
-  // Begins to copy the packages that `directory` lacks.
+  // Begins to copy the packages into `directory`.
   DiffProgressTimeLimitManager(engine::Engine& engine, base::Path directory);
 
   int GetTimeLimitForLevel(int levelId, base::LevelDifficulty difficulty) const;

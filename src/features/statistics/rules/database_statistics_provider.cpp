@@ -20,9 +20,11 @@ constexpr std::string_view AnyEndedSql =
     "AS games";
 constexpr std::string_view InProgressSql =
     "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
+// Of some imported wins the time is not known, and stands as 0.
 constexpr std::string_view Figures =
     "COUNT(won.id) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
-    "AVG(score) AS average_score, MIN(time_played) AS best_time, AVG(time_played) AS average_time";
+    "AVG(score) AS average_score, MIN(nullif(time_played, 0)) AS best_time, "
+    "AVG(nullif(time_played, 0)) AS average_time";
 // CROSS: the tables are read in the order given. The wins outside the period then cost no look-up.
 constexpr std::string_view WinsSql =
     "SELECT {4} FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
@@ -98,6 +100,7 @@ void DatabaseStatisticsProvider::AddWins(const core::DbRow& wins, StatisticsData
   if (wins.IsNull("best_score")) return;
   data.BestScore = static_cast<int>(wins.Integer("best_score"));
   data.AverageScore = base::RoundToInt(static_cast<float>(wins.Real("average_score")));
+  if (wins.IsNull("best_time")) return;
   data.BestTime = static_cast<float>(wins.Real("best_time"));
   data.AverageTime = static_cast<float>(wins.Real("average_time"));
 }

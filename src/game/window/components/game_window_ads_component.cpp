@@ -26,7 +26,11 @@ GameWindowAdsComponent::GameWindowAdsComponent(GameWindowModel& window)
     : GameWindowComponentBase(window), _ads(ProjectContext::Get<platform::AdsSudokuManager>()) {}
 
 void GameWindowAdsComponent::OnInitialize() {
-  Listen(_ads.InterstitialStateChanged, [this](AdState state) { OnInterstitialStateChanged(state); });
+  Listen(_ads.InterstitialStateChanged, [this](AdState state) { OnAdStateChanged(state); });
+  // A video may come long after `showing`, when its offer has been closed.
+  Listen(_ads.RewardedStateChanged, [this](AdState state) {
+    if (state != AdState::showing) OnAdStateChanged(state);
+  });
   PlaceBanner();
   // The one before the level may still be there.
   if (_ads.IsInterstitialShown()) SetFrozen(Board(), TimerFreezeFactors::AdsShown, true);
@@ -42,7 +46,7 @@ void GameWindowAdsComponent::PlaceBanner() {
 
 // --- what covers the game
 
-void GameWindowAdsComponent::OnInterstitialStateChanged(AdState state) {
+void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
   const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
   const bool isOver = state == AdState::closed || state == AdState::noads;
   const bool hasBegun = state == AdState::showing || state == AdState::shown;

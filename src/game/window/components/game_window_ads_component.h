@@ -29,7 +29,7 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
   };
   void OnInitialize() override;
   void PlaceBanner();
-  void OnInterstitialStateChanged(platform::AdState state);
+  void OnAdStateChanged(platform::AdState state);
   void OnRewardedState(Offer& offer, const platform::RewardReport& report);
   static void AddHints(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
 
