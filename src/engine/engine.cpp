@@ -233,6 +233,7 @@ void Engine::Quit() {
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
+  base::PlayerFile::WriteWhatFailed();  // a minimised game has no frames that would have tried it again
   _parts->preferences.Flush();
 }
 
