@@ -167,6 +167,14 @@ TEST_F(Database, HasTheOtherFilesWrittenAsSoonAsItIsWrittenItself) {
   EXPECT_TRUE(base::FileExists(profile.GetPath()));
 }
 
+TEST_F(Database, IsMadeWritableForItsOwner) {
+  using std::filesystem::perms;
+  DbProvider(file).Flush();
+  std::filesystem::permissions(file, perms::owner_read);
+  const DbProvider db(file);
+  EXPECT_NE(std::filesystem::status(file).permissions() & perms::owner_write, perms::none);
+}
+
 TEST_F(Database, IdsAreNeverGivenTwice) {
   DbProvider db(file);
   const auto id = db.DoTransactionCommand(
