@@ -30,7 +30,7 @@
 namespace engine {
 
 namespace {
-constexpr float LongestFrame = 0.1f;
+constexpr float LongestFrame = 0.25f;
 constexpr double SteppedFrame = 1.0 / 60;
 constexpr double SecondsBetweenRetries = 1;  // of what the disk has refused
 
