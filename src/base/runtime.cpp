@@ -40,7 +40,10 @@ class SystemClock final : public Clock {
   TimeSpan OffsetAtLocal(DateTime local) const override {
     // The offset at the instant that the clock value names if it is read with the offset found there.
     const TimeSpan guess = OffsetAtUtc(local);
-    return OffsetAtUtc(local - guess);
+    const TimeSpan found = OffsetAtUtc(local - guess);
+    // A value that the clock skips leads from either side of the jump to the other one. It is read with the
+    // offset before the jump: where summer time begins at midnight, a day must not begin on the day before.
+    return std::min(found, OffsetAtUtc(local - found));
   }
 
  private:

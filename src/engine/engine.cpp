@@ -6,6 +6,7 @@
 #include <deque>
 #include <mutex>
 #include <optional>
+#include <random>
 #include <thread>
 
 #include "base/player_file.h"
@@ -29,7 +30,7 @@
 namespace engine {
 
 namespace {
-constexpr float LongestFrame = 0.1f;
+constexpr float LongestFrame = 0.25f;
 constexpr double SteppedFrame = 1.0 / 60;
 constexpr double SecondsBetweenRetries = 1;  // of what the disk has refused
 
@@ -51,6 +52,14 @@ std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
   if (settings.isStepped) return std::make_unique<base::SteppedClock>(begin);
   return base::MakeSystemClock(begin - now);
 }
+
+// Players are told apart by random numbers, which must not follow from the time of their first start. A
+// stepped game is the same for the same start.
+std::uint64_t MakeSeed(const EngineSettings& settings) {
+  if (settings.seed != 0 || settings.isStepped) return settings.seed;
+  std::random_device device;
+  return std::uint64_t{device()} << 32 | device();
+}
 }  // namespace
 
 // In the order of their making; they end in the reverse one. What reaches for the engine while it is being
@@ -58,7 +67,7 @@ std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
 struct Engine::Parts {
   explicit Parts(EngineSettings given)
       : settings(std::move(given)),
-        runtime(MakeClock(settings), settings.seed),
+        runtime(MakeClock(settings), MakeSeed(settings)),
         device(settings.device, settings.isLandscape, settings.language),
         preferences(settings.dataFolder / "files" / "preferences.json") {}
 
@@ -235,6 +244,7 @@ void Engine::Quit() {
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
+  base::PlayerFile::WriteWhatFailed();  // a minimised game has no frames that would have tried it again
   _parts->preferences.Flush();
 }
 

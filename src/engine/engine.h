@@ -74,8 +74,8 @@ class Engine {
   base::Signal<bool> FocusChanged;  // for services; components have OnFocus and OnPause
   base::Signal<bool> PauseChanged;
 
-  float DeltaTime() const;          // scaled, at most 0.1 s
-  float UnscaledDeltaTime() const;  // at most 0.1 s
+  float DeltaTime() const;          // scaled, at most 0.25 s
+  float UnscaledDeltaTime() const;  // at most 0.25 s
   float RealDeltaTime() const;      // as long as it took
   float TimeScale() const;
   void SetTimeScale(float scale);

@@ -49,6 +49,15 @@ TEST(SystemClock, FollowsTheDevicesTimeZone) {
     setenv("TZ", zone, 1);
     EXPECT_EQ(clock->OffsetAtUtc(clock->UtcNow()), TimeSpan::FromHours(hours));
   }
+  // Summer time begins at midnight, in the west and in the east: that day begins at one.
+  for (const auto& [zone, offset] :
+       {std::pair{"CLT4CLST,M9.1.0/0,M4.1.0/0", -4}, {"EET-2EEST,M9.1.0/0,M4.1.0/0", 2}}) {
+    setenv("TZ", zone, 1);
+    const DateTime midnight(2026, 9, 6);
+    EXPECT_EQ(clock->OffsetAtLocal(midnight), TimeSpan::FromHours(offset)) << zone;
+    EXPECT_EQ(clock->OffsetAtLocal(midnight.AddSeconds(-1)), TimeSpan::FromHours(offset)) << zone;
+    EXPECT_EQ(clock->OffsetAtLocal(midnight.AddSeconds(3600)), TimeSpan::FromHours(offset + 1)) << zone;
+  }
   unsetenv("TZ");
 }
 

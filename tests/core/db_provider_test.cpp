@@ -154,6 +154,27 @@ TEST_F(Database, IsWrittenBeforeAnyOtherFileOnceThereIsRoom) {
   EXPECT_EQ(Number(other, "SELECT COUNT(*) AS n FROM started_levels"), 1);
 }
 
+TEST_F(Database, HasTheOtherFilesWrittenAsSoonAsItIsWrittenItself) {
+  DbProvider db(file);
+  base::PlayerFile profile(folder.path / "profile.dat");
+  const auto add = [&] { db.DoTransactionCommand([](DbCommand& command) { AddLevel(command, 1); }, "test"); };
+  {
+    const FullDisk full;
+    add();
+    profile.Write(base::AsBytes("one win"));
+  }
+  add();
+  EXPECT_TRUE(base::FileExists(profile.GetPath()));
+}
+
+TEST_F(Database, IsMadeWritableForItsOwner) {
+  using std::filesystem::perms;
+  DbProvider(file).Flush();
+  std::filesystem::permissions(file, perms::owner_read);
+  const DbProvider db(file);
+  EXPECT_NE(std::filesystem::status(file).permissions() & perms::owner_write, perms::none);
+}
+
 TEST_F(Database, IdsAreNeverGivenTwice) {
   DbProvider db(file);
   const auto id = db.DoTransactionCommand(

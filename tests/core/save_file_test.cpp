@@ -44,7 +44,7 @@ TEST(SaveFile, ADamagedFileIsNotWrittenOverUntilItIsSetAside) {
   EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 7);
 }
 
-TEST(SaveFile, AChangeMadeOnAFullDiskIsWrittenWhenTheGameIsPutAside) {
+TEST(SaveFile, AChangeMadeOnAFullDiskIsWrittenWhenTheGameIsPutAsideOrClosed) {
   const TestProject project;
   const TemporaryFolder folder;
   engine::Engine engine({.dataFolder = folder.path});
@@ -63,6 +63,12 @@ TEST(SaveFile, AChangeMadeOnAFullDiskIsWrittenWhenTheGameIsPutAside) {
   engine.SetPaused(true);
   EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 339);
   EXPECT_FALSE(base::FileExists(deleted));
+  {
+    const FullDisk disk;
+    file.Change([](auto& record) { record.TotalFinishedLevels = 340; });
+  }
+  engine.Quit();  // while it is minimised
+  EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 340);
 }
 
 }  // namespace

@@ -103,7 +103,19 @@ TEST_F(FrameTest, CountsScaledAndUnscaledTime) {
   EXPECT_EQ(_engine.DeltaTime(), 0);
   EXPECT_EQ(_engine.UnscaledDeltaTime(), 1 / 60.0f);
   _engine.SetTimeScale(60);
-  EXPECT_EQ(_engine.DeltaTime(), 0.1f);
+  EXPECT_EQ(_engine.DeltaTime(), 0.25f);
+}
+
+TEST_F(FrameTest, LastsAsLongAsItTakesButNeverSkipsAMotion) {
+  Engine engine({.dataFolder = _folder, .isStepped = false});
+  auto& clock = engine.GetRuntime().clock;
+  clock = std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31));
+  engine.Frame();
+  for (const auto& [seconds, counted] : {std::pair{0.05, 0.05}, {0.2, 0.2}, {2.5, 0.25}}) {
+    static_cast<base::SteppedClock&>(*clock).Advance(seconds);
+    engine.Frame();
+    EXPECT_NEAR(engine.DeltaTime(), counted, 1e-6);
+  }
 }
 
 TEST_F(FrameTest, ChangesScenesWhenTheFrameIsOver) {

@@ -201,6 +201,23 @@ TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
   EXPECT_THAT(std::exchange(states, {}),
               ElementsAre("background", "may_stop", "foreground", "stopped", "started"));
   EXPECT_EQ(app.SessionNumber(), 2);
+
+  // A window that is never minimised: behind others, and before a computer that sleeps.
+  auto& clock = static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock);
+  const auto leaveOpen = [&](double covered, double asleep) {
+    _engine.SetFocus(covered == 0);
+    RunFrames(1);
+    clock.Advance(covered);
+    clock.Sleep(asleep);
+    RunFrames(1);
+    _engine.SetFocus(true);
+    RunFrames(2);
+    return std::exchange(states, {});
+  };
+  EXPECT_THAT(leaveOpen(3500, 0), ElementsAre());
+  EXPECT_THAT(leaveOpen(3700, 0), ElementsAre("stopped", "started"));
+  EXPECT_THAT(leaveOpen(0, 3700), ElementsAre("stopped", "started"));
+  EXPECT_EQ(app.SessionNumber(), 4);
 }
 
 TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {

@@ -143,10 +143,11 @@ TEST_F(NotificationsTest, OnesThatAreNoLongerDueKeepNoOtherAway) {
   EventNotificationData questLater = quest;
   questLater.TimeUnixSec += 3600;
   const auto loseFocus = [&](std::vector<EventNotificationData> due) {
+    _engine.SetFocus(true);
+    RunFrames(1);
+    EXPECT_THAT(Scheduled(), IsEmpty()) << "the player is back";
     events.pending = std::move(due);
     _engine.SetFocus(false);
-    RunFrames(1);
-    _engine.SetFocus(true);
     RunFrames(1);
   };
   loseFocus({quest, race});
@@ -164,9 +165,10 @@ TEST_F(NotificationsTest, OfEventsRankByTheirType) {
   _notifications.SetEnabled(true);
   for (const auto& [type, priority] :
        {std::pair{105u, 400}, {101u, 401}, {106u, 402}, {103u, 403}, {7u, 400}}) {
-    TellSession("started");
+    _engine.SetFocus(true);
     events.pending = {{"event", 1769860800, "event", "text", type, 1}};  // at noon
-    GoAway(1);
+    _engine.SetFocus(false);
+    RunFrames(1);
     Add("equal", 0, priority);
     EXPECT_THAT(Scheduled(), ElementsAre("event")) << type;
     Add("higher", 0, priority + 1);

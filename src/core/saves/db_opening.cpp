@@ -18,6 +18,16 @@ std::unique_ptr<SQLite::Database> Connect(const base::Path& file, int flags, con
   return database;
 }
 
+// What was copied from a read-only medium is read-only, too. The player's other files don't mind, for they
+// are replaced; these are written to.
+void LetOwnerWrite(const base::Path& file) {
+  for (const char* part : {"", "-wal", "-shm"}) {
+    std::error_code ignored;
+    std::filesystem::permissions(base::Path(file) += part, std::filesystem::perms::owner_write,
+                                 std::filesystem::perm_options::add, ignored);
+  }
+}
+
 void ApplyPatch(SQLite::Database& database, std::string_view query) {
   SQLite::Transaction transaction(database);
   database.exec(std::string(query));
@@ -99,6 +109,7 @@ std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags
 
 DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceModel,
                               const DbSchema& schema) {
+  LetOwnerWrite(file);
   const bool isNew = !base::FileExists(file);
   bool hasTables = false, isComplete = false;
   try {

@@ -212,6 +212,8 @@ void DbProvider::WriteBack() {
     if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
     _connection = std::move(database);
     _isInMemory = false;
+    // At once, for a game that is killed now would keep a win without what it brought.
+    base::PlayerFile::WriteWhatFailed();
   } catch (const SQLite::Exception&) {  // there is still no room
   }
 }

@@ -6,7 +6,8 @@
 namespace platform {
 
 namespace {
-constexpr double LongestBreak = 60;  // seconds
+constexpr double LongestBreak = 60;      // seconds, in the background
+constexpr double LongestAbsence = 3600;  // without a break
 constexpr std::string_view SessionMessage = "ELSessionStateChanged";
 constexpr std::string_view ApplicationMessage = "ELApplicationStateChanged";
 }  // namespace
@@ -15,7 +16,14 @@ NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages,
     : _engine(engine),
       _messages(messages),
       _memory(memory),
-      _paused(engine.PauseChanged.Subscribe(base::Guarded([this](bool isPaused) { OnPause(isPaused); }))) {}
+      _seenAt(Now()),
+      _paused(engine.PauseChanged.Subscribe(base::Guarded([this](bool isPaused) { OnPause(isPaused); }))),
+      _focus(engine.FocusChanged.Subscribe([this](bool hasFocus) { _hasFocus = hasFocus; })),
+      _frames(engine.FrameEnding.Subscribe(base::Guarded([this] { OnFrame(); }))) {}
+
+double NativeSessions::Now() const {
+  return _engine.GetRuntime().clock->MonotonicWithSleep();
+}
 
 std::string NativeSessions::Describe(std::string_view state) const {
   return core::Json(core::Json::Object{{"state", std::string(state)}, {"id", _current}}).ToText();
@@ -26,23 +34,32 @@ void NativeSessions::Start() {
   _messages.Answer(std::string(SessionMessage), Describe("started"));
 }
 
+void NativeSessions::Tell(std::string_view state) {
+  if (_isStarted) _messages.Tell(std::string(SessionMessage), Describe(state));
+}
+
+void NativeSessions::BeginNext() {
+  Tell("stopped");
+  _current = _memory.CountSession();
+  Tell("started");
+  _seenAt = Now();
+}
+
 void NativeSessions::OnPause(bool isPaused) {
-  const auto tell = [this](std::string_view state) {
-    if (_isStarted) _messages.Tell(std::string(SessionMessage), Describe(state));
-  };
-  const double now = _engine.GetRuntime().clock->Monotonic();
   _messages.Tell(std::string(ApplicationMessage),
                  isPaused ? R"({"state":"background"})" : R"({"state":"foreground"})");
-  if (isPaused) {
-    _leftAt = now;
-    tell("may_stop");
-  } else if (now - _leftAt <= LongestBreak) {
-    tell("merged");
-  } else {
-    tell("stopped");
-    _current = _memory.CountSession();
-    tell("started");
-  }
+  if (isPaused)
+    Tell("may_stop");
+  else if (Now() - _seenAt <= LongestBreak)
+    Tell("merged");
+  else
+    BeginNext();
+}
+
+void NativeSessions::OnFrame() {
+  if (!_hasFocus) return;
+  if (Now() - _seenAt > LongestAbsence) BeginNext();
+  _seenAt = Now();
 }
 
 }  // namespace platform

@@ -1,5 +1,6 @@
 // Counts the player's sessions by the application's comings and goings: whoever is back within a minute
-// goes on with the old one.
+// goes on with the old one. A window that stays open has no such break, neither behind others nor while the
+// computer sleeps; there an hour without the player ends a session.
 #pragma once
 
 #include "base/signal.h"
@@ -19,6 +20,10 @@ class NativeSessions {
 
  private:
   void OnPause(bool isPaused);
+  void OnFrame();
+  void BeginNext();
+  double Now() const;
+  void Tell(std::string_view state);
   std::string Describe(std::string_view state) const;
 
   engine::Engine& _engine;
@@ -26,8 +31,9 @@ class NativeSessions {
   NativeMemory& _memory;
   int _current = 0;
   bool _isStarted = false;
-  double _leftAt = 0;
-  base::Subscription _paused;
+  bool _hasFocus = true;
+  double _seenAt;  // when the player was last there
+  base::Subscription _paused, _focus, _frames;
 };
 
 }  // namespace platform

@@ -5,13 +5,12 @@
 
 namespace platform {
 
-// It is there before the features, and so hears of the lost focus before them.
+// It is there before the features, and so hears of the lost focus before them. When the focus is back, the
+// player is, too, and nothing may ring for what they do now.
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),
-      _focus(app.EngineFocusChanged.Subscribe([this](bool hasFocus) {
-        if (!hasFocus) CancelAll();
-      })) {}
+      _focus(app.EngineFocusChanged.Subscribe([this](bool) { CancelAll(); })) {}
 
 void NotificationsController::SetEnabled(bool isEnabled) {
   _isEnabled = isEnabled;

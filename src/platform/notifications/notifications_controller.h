@@ -1,6 +1,6 @@
 // Decides which reminders the device shows: of two that come close together, the more important one.
 // Features hand theirs over whenever the game loses the focus. All are cancelled just before, for some may no
-// longer be due, and again when the next session begins.
+// longer be due, and again as soon as the player is back.
 //
 //   notifications.AddNotification({"7", title, text, tomorrow, NotificationPriority::DailChallenge});
 #pragma once
