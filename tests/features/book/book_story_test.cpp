@@ -252,7 +252,7 @@ TEST_F(BookLife, ALevelThatIsLeftOrLostStaysTheCurrentOne) {
   GetTo("st_game");
   for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
   Wait(2);
-  Tap("New game", 2);
+  Tap("Restart", 2);
   Tap("back");
   WaitForScreen(BookScreen);
   EXPECT_THAT(Reported("lo_level_lose", "chapter"), ElementsAre("1"));

@@ -135,7 +135,7 @@ TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   MakeThreeMistakes();
   EXPECT_TRUE(Sees("You have made 3 mistakes. Take a second chance to stay in the quest."));
   EXPECT_FALSE(Data().ProgressDiff.IsPlayerFailed);
-  Tap("New game", 0);
+  Tap("Main menu", 0);
   WaitForJump();
   EXPECT_EQ(Levels(), "1/7");
   WaitForScreen("start");
