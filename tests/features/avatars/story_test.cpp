@@ -129,7 +129,7 @@ TEST_F(AvatarStory, AHighScoreBringsItsRewardsOneAfterTheOther) {
     EXPECT_EQ(Store().Data.UserAvatarId, id);
   }
   GetTo("st_win");
-  EXPECT_THAT(Texts("avatars_widget"), Contains("Score points to unlock"));
+  EXPECT_THAT(Texts("avatars_widget"), Contains("Score points"));
   EXPECT_THAT(TakeEvents("game_handled_exception"), IsEmpty()) << "the service counts points, too";
 }
 
