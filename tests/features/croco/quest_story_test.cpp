@@ -145,7 +145,7 @@ TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
       "vardimontsudoku://croco"));
   std::vector<std::string> reminders;
   for (const auto& each : Quest()->Module().GetNotifications()) reminders.push_back(each.Title);
-  EXPECT_THAT(reminders, testing::UnorderedElementsAre("Last day on the lagoon", "Feathers dry"));
+  EXPECT_THAT(reminders, testing::UnorderedElementsAre("Last day of Croco Quest", "Feathers dry"));
 
   KillAndStart(5 * Minute);
   ToMenu();
