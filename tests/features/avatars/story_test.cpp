@@ -244,7 +244,7 @@ TEST_F(AvatarStory, ALeaderboardRowShowsOnlyItsLastRequestAndLetsGoInTheEnd) {
   Wait(1);
 
   view.Show(AvatarsController::Instance().GetAvatar(18, AvatarType::Basic));
-  EXPECT_EQ(holder.GetState(), ui::PictureHolder::State::Default);
+  EXPECT_EQ(holder.GetState(), ui::PictureHolder::State::Empty);
   view.Show(provider.GetSprite("me", true, 1));
   Wait(1);
   ASSERT_FALSE(own.expired());
