@@ -218,6 +218,7 @@ TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   _hints.SetHintsCount(0);
   _smartHint.isAvailable = false;
   PadStage::Open(MakeConfig(GameMode::Classic));
+  RunSeconds(1);
   Tap("hint");
   EXPECT_EQ(Data().HintsCount.Value(), 0);
   Tap("hint");
@@ -231,8 +232,11 @@ TEST_F(InputTest, HintAnswersWhereAnAnswerIsMissing) {
     if (i != 40) Model().Cells().SetCell(i, i == 7 ? 1 : SolvedDigit(i % 9, i / 9));
   const auto answeredFrom = [&](CellPosition selected) {
     Data().SelectedCellPosition = selected;
-    Data().HintsCount.Set(1);
+    Data().HintsCount.Set(2);
+    RunSeconds(1);
     Tap("hint");
+    Tap("hint");
+    EXPECT_EQ(Data().HintsCount.Value(), 1) << "of a double tap";
     return Data().SelectedCellPosition;
   };
   EXPECT_EQ(answeredFrom({2, 0}), (CellPosition{4, 4})) << "the next empty cell";
