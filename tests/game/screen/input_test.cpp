@@ -192,6 +192,15 @@ TEST_F(InputTest, ToolsActOnTheSelectedCellOrSayNo) {
   EXPECT_FALSE(Data().EditEnabled);
 }
 
+TEST_F(InputTest, UndoGivesTheKeysBackToTheCellThatItSelects) {
+  PadStage::Open(MakeConfig(GameMode::EvenOdd));
+  Tap(1);
+  TapCell(1, 0);
+  Tap("undo");
+  Tap(3);
+  EXPECT_EQ(At(0, 0), 3);
+}
+
 // One hint of the game and one that the player owns: which is spent, and whether at all.
 TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   struct {

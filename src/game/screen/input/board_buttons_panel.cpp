@@ -51,7 +51,9 @@ void BoardButtonsPanel::OnUndoPressed() {
   if (IsPaused()) return;
   if (!Model().Undo()) return _around.PlaySound(SoundType::Error);
   if (!_around.Input.NumberFirstInput() && !IsPaused()) _controller->View().Cells().SelectCurrentCell();
-  _controller->UpdateNumberInput();  // for the cell that is selected again
+  // For the cell that is selected again.
+  _controller->UpdateNumberInput();
+  _controller->UpdateSquareZoomState(SelectedCell());
   Count(&LevelAnalyticsData::Undos);
   _around.PlaySound(SoundType::Undo);
   ToolbarAnalytics::SendToolbarUndo(Model(), _gameType);
