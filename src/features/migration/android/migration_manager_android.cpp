@@ -145,7 +145,7 @@ void Android::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _old.GetStartedLevels())
     rows.push_back({LevelOf(*game), SecondsOf(game->lastPlayed)});
-  _dbDataProvider.Clear(OldDatabase());
+  _dbDataProvider.Clear();
   _startedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }
