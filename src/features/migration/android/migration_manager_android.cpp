@@ -164,7 +164,8 @@ void Android::MigrateCompletedLevels() {
     statistics.push_back(StatisticOf(*game));
     ++wins[LevelOf(*game).difficulty];
   }
-  wins.erase(base::LevelDifficulty::Undefined);
+  using enum base::LevelDifficulty;
+  for (const auto beside : {Fast, Giant, Undefined}) wins.erase(beside);  // they open no other
   _completedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, false);

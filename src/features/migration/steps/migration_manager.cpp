@@ -212,6 +212,7 @@ void MigrationManager::TellLocks(base::LevelDifficulty difficulty, int wins) {
   _services.Store.ForceSave();
   if (!_services.Unlock || wins <= told) return;
   _services.Unlock->SaveSolvedCount(difficulty, wins - told);
+  _services.Unlock->SaveUnlockPopupShown(difficulty);
   // The earlier applications had no locks. What was won there, and all below it, must not be closed here.
   while (difficulty != base::LevelDifficulty::Easy) {
     const auto below = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
