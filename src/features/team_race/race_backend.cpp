@@ -166,8 +166,9 @@ engine::Routine TeamRaceEventBackend::WatchReachability() {
   const engine::Device& device = _event.Framework().Game().Engine.GetDevice();
   for (engine::Reachability seen = device.reachability;;) {
     co_await engine::RealSeconds(1);
-    if (std::exchange(seen, device.reachability) != device.reachability && !_isLastRequestWasSuccessful)
-      RequestData();
+    if (std::exchange(seen, device.reachability) == device.reachability) continue;
+    // A device that wakes up is often offline for a moment: the clock was asked in vain then.
+    _isLastRequestWasSuccessful ? RequestTime() : RequestData();
   }
 }
 

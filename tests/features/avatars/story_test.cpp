@@ -5,6 +5,7 @@
 #include "features/avatars/host/avatars_provider.h"
 #include "features/avatars/host/sudoku_avatars_controller.h"
 #include "features/avatars/rules/avatars_data_controller.h"
+#include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/screens/avatars_widget.h"
 #include "tests/features/avatars/catalogues.h"
 #include "tests/support/players.h"
@@ -114,6 +115,17 @@ TEST_F(AvatarStory, ATapChoosesAnAvatarOrSaysWhatItStillTakes) {
   EXPECT_FALSE(Sees("viewer/line"));
   Tap("avatar_18");
   EXPECT_TRUE(Sees("viewer/line"));
+}
+
+TEST_F(AvatarStory, PointsLeftOverCountOnTheCardOfTheNextAvatar) {
+  setup.config = "holiday";
+  Start();
+  NewGame();
+  Win();
+  const AvatarBasicModelProgress left = Store().GetCurrentBasicAvatarModel(false)->GetProgress();
+  ASSERT_GT(left.Current, 0u);
+  WaitFor(AvatarsController::Instance().LocalizationController().GetProgressTextLocalized(left.Current,
+                                                                                          left.Required));
 }
 
 TEST_F(AvatarStory, AHighScoreBringsItsRewardsOneAfterTheOther) {

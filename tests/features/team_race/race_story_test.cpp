@@ -371,6 +371,16 @@ TEST_F(RaceStory, ItsMedalsAreThereWhenThePlayerComesBackAfterItsEnd) {
   EXPECT_THAT(Medals(), ElementsAre(1, 4));
 }
 
+TEST_F(RaceStory, ItsMedalsAreThereWhenTheNetworkComesBackAfterThePlayer) {
+  StartToBanner();
+  Score(400'000);
+  Do("network off");
+  Later(4 * Day);
+  Wait(3);
+  Do("network on");
+  GetTo("tr_event_reward");
+}
+
 TEST_F(RaceStory, OneLevelCountsAfterTheTimeAndTheResultWaitsForTheServer) {
   StartToBanner();
   StartInTheLastMinute();
