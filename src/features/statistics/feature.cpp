@@ -29,7 +29,8 @@ void Bind(core::Binding& project) {
   project.Get<ui::WindowsByRecord>().Register<menu::StatisticsWindowSettings, StatisticsWindowController>();
   if (auto* panes = project.GetInstance<me::MePanes>())
     panes->Add(me::MeWindowElementType::Statistics,
-               {.ContentTemplate = engine::Template("layouts/statistics/me_pane")});
+               {.ContentTemplate = engine::Template("layouts/statistics/me_pane"),
+                .ContentTemplateTablet = engine::Template("layouts/statistics/me_pane_tablet")});
 }
 
 }  // namespace statistics

@@ -115,7 +115,9 @@ TEST_F(TooltipStory, PointsAtTheSwitchOnEveryDevice) {
     const base::Rect tool = PlaceOf("fast_mode"), bubble = PlaceOf(Bubble);
     EXPECT_NEAR(PlaceOf(Bubble + std::string("/arrow")).Center().x, tool.Center().x, 1);
     EXPECT_EQ(bubble.Center().y > tool.Center().y, setup.player->isLandscape) << "below it";
-    const float middle = setup.player->screen.profile.isTablet ? tool.Center().x : 375 / 2.0f;
+    const float middle = setup.player->isLandscape               ? PlaceOf("digit_2").Center().x
+                         : setup.player->screen.profile.isTablet ? tool.Center().x
+                                                                 : 375 / 2.0f;
     EXPECT_NEAR(bubble.Center().x, middle, 1);
     Kill();
     Later(2 * test::Day);
