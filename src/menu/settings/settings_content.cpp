@@ -124,8 +124,6 @@ void SettingsContent::ApplySettings(Item type, bool value) const {
   core::ProjectContext::Get<base::ISettings>().SetValue(type, value);
   if (type == Item::Vibration)
     core::ProjectContext::Get<base::GlobalSignals>().VibrationChanged.Invoke(value);
-  // Analytics has no names for these two.
-  if (type == Item::CellZoom || type == Item::KakuroCombinations) return;
   using platform::SettingsAnalytics;
   SettingsAnalytics::SendToggleChanged(SettingsAnalytics::GetToggleName(type), value);
 }
