@@ -42,7 +42,7 @@ void SettingsContent::SetSettings(SettingsWindowModel model) {
 
 // A card begins and ends with the rows that are shown of it.
 void SettingsContent::ArrangeGroups() {
-  using enum core::SettingsViewItemState;
+  using enum SettingsViewItemState;
   struct Row {
     SettingsViewItem* item;
     bool begins;
@@ -50,8 +50,7 @@ void SettingsContent::ArrangeGroups() {
   std::vector<Row> rows;
   bool begins = true;
   for (const auto& item : _items) {
-    const auto place = item->Config().viewState;
-    begins |= place == Single || place == GroupStart;
+    begins |= item->Config().beginsCard;
     if (item->node().IsSelfActive()) rows.push_back({item.Get(), std::exchange(begins, false)});
   }
   for (std::size_t i = 0; i < rows.size(); ++i) {
