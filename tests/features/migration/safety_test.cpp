@@ -151,8 +151,16 @@ TEST_F(ImportSafety, WithoutAnOldDatabaseThePresentGamesStay) {
 TEST_F(ImportSafety, AfterOneThatFoundNothingComesARealOne) {
   EXPECT_EQ(Import("ios"), "");
   ToMenu();
+  Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
   Quit();
   WriteOldDatabase(_old.path, IosHistory(5));
+  // Room for the games, but not for the settings: these still say that nothing was found.
+  ExpectError("Preferences.Flush");
+  _fullDisk.emplace(1'000'000);
+  BeginImport(OldApplication::Ios);
+  EndImport();
+  EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
+  Kill();
   EXPECT_EQ(Import("ios"), "");
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "5");
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 1);

@@ -6,9 +6,9 @@
 #include "features/daily/host/level_locker.h"
 #include "features/migration/saves/calendar.h"
 #include "features/seasons/rules/progress_collection.h"
+#include "features/unlock/rules/unlock_difficulty_controller.h"
 #include "game/levels/level_provider.h"
 #include "game/levels/save_managers.h"
-#include "game/levels/unlock_difficulty.h"
 #include "tests/features/migration/old_files.h"
 #include "ui/themes/game_theme_manager.h"
 
@@ -99,16 +99,22 @@ TEST_F(ImportStory, AndroidKillerGamesKeepTheirCagesAndADayOfThemGoesOn) {
 
 TEST_F(ImportStory, AndroidPlayerGoesOnWithTheNewestGameAndFindsOpenWhatWasWon) {
   setup.config = "holiday";
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(3),
-                               "UPDATE SudokuGame SET complexity = 'EXPERT'", AndroidGameInProgress("NULL"),
-                               AndroidGameInProgress("NULL"), "UPDATE SudokuGame SET levelId = id"});
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(6),
+                               "UPDATE SudokuGame SET complexity = iif(id > 3, 'GIANT', 'EXPERT')",
+                               AndroidGameInProgress("NULL"), AndroidGameInProgress("NULL"),
+                               "UPDATE SudokuGame SET levelId = id"});
   ASSERT_EQ(Import("android"), "");
-  EXPECT_EQ(Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic)->Level->LevelId, 5);
-  const auto& locks = Get<game::IUnlockDifficultyController>();
+  EXPECT_EQ(Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic)->Level->LevelId, 8);
+  const auto& locks = Get<unlock::UnlockDifficultyController>();
   using enum base::LevelDifficulty;
-  for (const auto& [difficulty, isOpen] :
-       {std::pair{Medium, true}, {Hard, true}, {Expert, true}, {Evil, true}, {Extreme, false}})
+  for (const auto& [difficulty, isOpen] : {std::pair{Medium, true},
+                                           {Hard, true},
+                                           {Expert, true},
+                                           {Evil, true},
+                                           {Extreme, false},
+                                           {Legend, false}})
     EXPECT_EQ(locks.IsDifficultyUnlocked(difficulty), isOpen) << base::NameOf(difficulty);
+  EXPECT_FALSE(locks.NeedShowUnlockPopup(Expert));
 }
 
 TEST_F(ImportStory, MapEventAndDaysJoinWhatWasPlayedBeforeTheImport) {
@@ -211,7 +217,6 @@ TEST_F(ImportStory, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
                         ", 40, 50 FROM n",
                     "INSERT INTO dc_levels VALUES (2026, 2, 1, 21, 20, 100), (2026, 2, 2, 21, 20, 100), "
                     "(2026, 3, 1, 99999999, 20, 5)",  // a number that only the earlier application had
-
                     "CREATE TABLE dc_months (year, month, days, data)",
                     "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')", IosMedals,
                     "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"});

@@ -149,7 +149,7 @@ TEST(BoardController, MagnifiesAnEmptyCellForNotesOnLargeBoardsOfPhones) {
   for (int i = 0; i < 256; ++i) large.CellsData.push_back((i + i / 16 * 4 + i / 64) % 16 + 1);
   large.CellsVisibilityData.resize(256);
   for (const bool isTablet : {false, true}) {
-    Game game;
+    Game game{Item::AutoRemoveNotes};
     game.isTablet = isTablet;
     game.Start(large);
     game.Model().Data().EditEnabled = true;
@@ -159,8 +159,9 @@ TEST(BoardController, MagnifiesAnEmptyCellForNotesOnLargeBoardsOfPhones) {
     EXPECT_FALSE(game.view.zoomed);
     game.board->Resume();
     EXPECT_EQ(game.view.zoomed, !isTablet);
+    game.Model().Edits().ToggleEdit({5, 1}, 3);
     game.Set(20, 3);
-    EXPECT_FALSE(game.view.zoomed);
+    EXPECT_FALSE(game.view.zoomed) << "nor the cell beside it, which loses a note";
   }
 }
 

@@ -192,6 +192,15 @@ TEST_F(InputTest, ToolsActOnTheSelectedCellOrSayNo) {
   EXPECT_FALSE(Data().EditEnabled);
 }
 
+TEST_F(InputTest, UndoGivesTheKeysBackToTheCellThatItSelects) {
+  PadStage::Open(MakeConfig(GameMode::EvenOdd));
+  Tap(1);
+  TapCell(1, 0);
+  Tap("undo");
+  Tap(3);
+  EXPECT_EQ(At(0, 0), 3);
+}
+
 // One hint of the game and one that the player owns: which is spent, and whether at all.
 TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   struct {
@@ -218,6 +227,7 @@ TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   _hints.SetHintsCount(0);
   _smartHint.isAvailable = false;
   PadStage::Open(MakeConfig(GameMode::Classic));
+  RunSeconds(1);
   Tap("hint");
   EXPECT_EQ(Data().HintsCount.Value(), 0);
   Tap("hint");
@@ -231,8 +241,11 @@ TEST_F(InputTest, HintAnswersWhereAnAnswerIsMissing) {
     if (i != 40) Model().Cells().SetCell(i, i == 7 ? 1 : SolvedDigit(i % 9, i / 9));
   const auto answeredFrom = [&](CellPosition selected) {
     Data().SelectedCellPosition = selected;
-    Data().HintsCount.Set(1);
+    Data().HintsCount.Set(2);
+    RunSeconds(1);
     Tap("hint");
+    Tap("hint");
+    EXPECT_EQ(Data().HintsCount.Value(), 1) << "of a double tap";
     return Data().SelectedCellPosition;
   };
   EXPECT_EQ(answeredFrom({2, 0}), (CellPosition{4, 4})) << "the next empty cell";

@@ -145,7 +145,7 @@ void Android::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _old.GetStartedLevels())
     rows.push_back({LevelOf(*game), SecondsOf(game->lastPlayed)});
-  _dbDataProvider.Clear(OldDatabase());
+  _dbDataProvider.Clear();
   _startedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }
@@ -164,7 +164,8 @@ void Android::MigrateCompletedLevels() {
     statistics.push_back(StatisticOf(*game));
     ++wins[LevelOf(*game).difficulty];
   }
-  wins.erase(base::LevelDifficulty::Undefined);
+  using enum base::LevelDifficulty;
+  for (const auto beside : {Fast, Giant, Undefined}) wins.erase(beside);  // they open no other
   _completedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, false);

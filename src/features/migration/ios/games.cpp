@@ -26,19 +26,20 @@ base::DateTime DateOf(const DcLevelDTO& old) {
 ExcludedLevelDTO IosLevel(GameType type, int levelId, int oldDifficulty) {
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
-}  // namespace
-
-// --- games in progress
 
 // The puzzle is in the player's file, so under a number that this game doesn't have another level will do.
-std::optional<game::LevelConfig> Ios::FindLevel(game::ILevelProvider& levels, const ExcludedLevelDTO& level) {
-  if (auto own = levels.TryGetLevelData(level.mode, {.id = level.level_id, .difficulty = level.difficulty}))
-    return own;
-  auto other = levels.TryGetLevelData(level.mode, {.id = levels.GetFirstLevelId(level.mode, level.difficulty),
-                                                   .difficulty = level.difficulty});
+std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const ExcludedLevelDTO& level) {
+  const auto find = [&](int id) {
+    return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
+  };
+  if (auto own = find(level.level_id)) return own;
+  auto other = find(levels.GetFirstLevelId(level.mode, level.difficulty));
   if (other) other->LevelId = level.level_id;
   return other;
 }
+}  // namespace
+
+// --- games in progress
 
 // None when there is no file, or when the game is lost. The level gets the puzzle of the file.
 std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,

@@ -33,7 +33,7 @@ void MigrationManagerIos::AddSteps() {
   });
   Add(8, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
-    _dbDataProvider.Clear(OldDatabase());
+    _dbDataProvider.Clear();
   });
   Add(9, "GetOldTables", Worker, [this] { GetOldTables(); });
   Add(

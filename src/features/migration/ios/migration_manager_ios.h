@@ -39,8 +39,6 @@ class MigrationManagerIos final : public MigrationManager {
   void HandOverCalendar(daily::DailyChallengeController& controller);
 
   // games.cpp
-  static std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels,
-                                                    const ExcludedLevelDTO& level);
   std::optional<serialization::LevelSaveData> TryGetLevelData(base::GameType type, base::DateTime day,
                                                               game::LevelConfig& config,
                                                               const GameCounters& counters);

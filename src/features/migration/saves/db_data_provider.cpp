@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/gzip.h"
 #include "base/number_text.h"
 #include "base/time_utils.h"
 #include "features/migration/steps/exceptions.h"
@@ -56,9 +55,8 @@ void DbDataProvider::KeepCopy() {
   }
 }
 
-void DbDataProvider::Clear(const base::Path& oldDatabase) {
-  _source = static_cast<std::int32_t>(base::Crc32OfFile(oldDatabase).value_or(0));
-  _hasGamesAlready = _source != 0 && _db.SelectNumber("PRAGMA application_id;") == _source;
+void DbDataProvider::Clear() {
+  _hasGamesAlready = _db.SelectNumber("PRAGMA application_id;") != 0;
   if (_hasGamesAlready) return;
   const auto hasRows = [this](const std::string& table) {
     return _db.SelectNumber("SELECT EXISTS(SELECT 1 FROM " + table + ");") != 0;
@@ -66,8 +64,8 @@ void DbDataProvider::Clear(const base::Path& oldDatabase) {
   if (std::ranges::any_of(ImportedTables, hasRows)) KeepCopy();
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
-  // A number in the file that is the application's to use, and part of the transaction.
-  _db.ExecuteQuery("PRAGMA application_id = " + std::to_string(_source) + ";");
+  // A number in the file that nothing else uses, and part of the transaction.
+  _db.ExecuteQuery("PRAGMA application_id = 1;");
 }
 
 // The file is compacted by the next start, as always.

@@ -52,11 +52,9 @@ class DbDataProvider {
   void Initialize();  // throws when the file is missing: the game makes it
   void Destroy();     // before the commit it undoes all, the copy too
   // Keeps a copy of a database that holds games, as "db_before_import_1.sqlite", then empties its tables.
-  // When the games of this old database are in already, from an import that failed after its commit, this and
-  // all that follows writes nothing: the player may have gone on with them.
-  void Clear(const base::Path& oldDatabase);
-  bool HasGamesAlready() const { return _hasGamesAlready; }
-  std::int32_t Source() const { return _source; }  // a number for the content of the old database
+  // When the old games are in already, from an import that failed after its commit, this and all that follows
+  // writes nothing: the player may have gone on with them.
+  void Clear();
   void Commit();
 
   void SetCompletedLevels(std::span<const CompletedLevelDTO> rows);
@@ -89,7 +87,6 @@ class DbDataProvider {
 
   base::Path _file;
   std::optional<base::Path> _copyUntilCommit;
-  std::int32_t _source = 0;
   bool _hasGamesAlready = false;
   DbConnection _db;
 };

@@ -81,7 +81,8 @@ bool MigrationManager::HasPlayed() const {
     constexpr std::string_view Games =
         "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
         "EXISTS (SELECT 1 FROM dc_saved_progress) OR EXISTS (SELECT 1 FROM liveops_saved_progress) AS found";
-    return command.Select(Games).at(0).Integer("found") != 0;
+    const bool areImported = command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
+    return !areImported && command.Select(Games).at(0).Integer("found") != 0;
   });
 }
 
@@ -111,7 +112,7 @@ void MigrationManager::AddHandOverSteps(int stage,
     if (HasHandedOver()) return;
     handOver(*calendar);
     _services.Store.SetValue(DailyChallengeMigrationState, 1);
-    _services.Store.SetValue(HandedOverState, _dbDataProvider.Source());
+    _services.Store.SetValue(HandedOverState, 1);
   });
   Add(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
 }
@@ -188,8 +189,7 @@ engine::Routine MigrationManager::ShowProgress() {
 }
 
 bool MigrationManager::HasHandedOver() const {
-  return _dbDataProvider.HasGamesAlready() &&
-         _services.Store.GetValue(HandedOverState, 0) == _dbDataProvider.Source();
+  return _services.Store.GetValue(HandedOverState, 0) == 1;
 }
 
 void MigrationManager::ApplyChanges() {
@@ -212,6 +212,7 @@ void MigrationManager::TellLocks(base::LevelDifficulty difficulty, int wins) {
   _services.Store.ForceSave();
   if (!_services.Unlock || wins <= told) return;
   _services.Unlock->SaveSolvedCount(difficulty, wins - told);
+  _services.Unlock->SaveUnlockPopupShown(difficulty);
   // The earlier applications had no locks. What was won there, and all below it, must not be closed here.
   while (difficulty != base::LevelDifficulty::Easy) {
     const auto below = game::LevelDataUtils::GetPreviousDifficulty(difficulty);

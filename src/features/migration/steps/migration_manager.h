@@ -45,7 +45,7 @@ class MigrationManager {
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
   // Beside it, when there was nothing to import: a later import may still find something.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
-  // After the calendar, the DbDataProvider::Source of its days.
+  // Settings and calendar have been given what was imported, and are the player's from then on.
   static constexpr std::string_view HandedOverState = "MainMigrationHandedOver";
   static constexpr int CompletedLevelsThreshold = 1500;  // from so many wins on there is a progress window
 
@@ -101,7 +101,7 @@ class MigrationManager {
   void ShowWindowFor(int completedGames);
   void AfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  // All but the medals and the mark, in an earlier run that failed at these.
+  // In an earlier run, which failed at the medals or at the mark.
   bool HasHandedOver() const;
   void ReportSkipped(const std::string& what);                 // from any thread
   void TellLocks(base::LevelDifficulty difficulty, int wins);  // of all ordinary games

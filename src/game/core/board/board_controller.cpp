@@ -251,7 +251,8 @@ void BoardController::DisableWrongParity() {
 }
 
 void BoardController::UpdateSquareZoomState(CellPosition at) {
-  if (!_squareZoomEnabled) return;
+  // A move may also change the notes of cells that aren't selected.
+  if (!_squareZoomEnabled || at != _model->Data().SelectedCellPosition) return;
   if (_model->Data().EditEnabled && _model->Cells().GetCell(at) == 0) {
     _around.View.ShowZoom(at);
   } else {

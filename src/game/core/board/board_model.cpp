@@ -18,16 +18,6 @@ std::shared_ptr<LevelData> Checked(std::shared_ptr<LevelData> data, const LevelC
   return data;
 }
 
-// The digits that a hint or the autocomplete has placed since then, as a mask.
-int LockedSince(const BoardSnapshot& snapshot, std::span<const int> values, std::span<const int> cells,
-                int maxNumber) {
-  int digits = 0;
-  for (const int cell : cells)
-    if (values[cell] > maxNumber && values[cell] != snapshot.Cells[cell])
-      digits |= 1 << (values[cell] - maxNumber);
-  return digits;
-}
-
 }  // namespace
 
 BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, const IGameplayRules& rules)
@@ -115,7 +105,10 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   if (value == 0 && _edits.IsPlacedByHint(index)) return;
   int oldNotes = snapshot.Edits[index];
   if (GetSettingsValue(base::SettingsItemType::AutoRemoveNotes))
-    oldNotes &= ~LockedSince(snapshot, _data->Cells, _zones.Peers(index), _config.MaxNumber);
+    for (const int peer : _zones.Peers(index))
+      if (const int digit = _data->Cells[peer] - _config.MaxNumber;
+          digit > 0 && _data->Cells[peer] != snapshot.Cells[peer])
+        oldNotes &= ~(1 << digit);
   const bool isValueChanged = value != snapshot.Cells[index];
   if (!isValueChanged && notes == oldNotes) return;
 

@@ -1,5 +1,6 @@
 #include "game/screen/input/board_buttons_panel.h"
 
+#include "base/runtime.h"
 #include "game/analytics/tools_analytics.h"
 
 namespace game {
@@ -7,6 +8,8 @@ namespace game {
 using base::SoundType;
 
 namespace {
+constexpr double DoubleTap = 0.7;  // seconds
+
 // The selected cell or, when that holds its answer, the next empty one. On a full board it is a wrong one.
 CellPosition FindCellToHelp(const BoardModel& board) {
   const LevelConfig& config = board.Config();
@@ -48,7 +51,9 @@ void BoardButtonsPanel::OnUndoPressed() {
   if (IsPaused()) return;
   if (!Model().Undo()) return _around.PlaySound(SoundType::Error);
   if (!_around.Input.NumberFirstInput() && !IsPaused()) _controller->View().Cells().SelectCurrentCell();
-  _controller->UpdateNumberInput();  // for the cell that is selected again
+  // For the cell that is selected again.
+  _controller->UpdateNumberInput();
+  _controller->UpdateSquareZoomState(SelectedCell());
   Count(&LevelAnalyticsData::Undos);
   _around.PlaySound(SoundType::Undo);
   ToolbarAnalytics::SendToolbarUndo(Model(), _gameType);
@@ -116,7 +121,11 @@ void BoardButtonsPanel::GiveSmartHint() {
   Count(&LevelAnalyticsData::HintsSmartUsed);
 }
 
+// The second tap of a double tap would spend another hint.
 void BoardButtonsPanel::GiveHint() {
+  const double now = base::Runtime::Current().clock->Monotonic();
+  if (now < _nextHint) return;
+  _nextHint = now + DoubleTap;
   UseHint("default");
   Count(&LevelAnalyticsData::HintsUsed);
   BoardModelCells& cells = Model().Cells();

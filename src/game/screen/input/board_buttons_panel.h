@@ -51,6 +51,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   BoardController* _controller = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::function<void()> _skipAutocomplete;
+  double _nextHint = 0;  // not before this moment
   base::Scope _subscriptions;
 };
 
