@@ -93,7 +93,8 @@ TEST_F(AnalyticsTest, TellsWhatHappensOnScreens) {
       base::GameType::DailyChallenge, base::LevelDifficulty::Hard, base::StatisticsPeriod::AllTime);
   EXPECT_THROW(StatisticAnalytics::SendStatisticsResetRequested(base::GameType::LiveOps, {}),
                std::invalid_argument);
-  EXPECT_THROW(SettingsAnalytics::GetToggleName(base::SettingsItemType::CellZoom), std::out_of_range);
+  SettingsAnalytics::SendToggleChanged(SettingsAnalytics::GetToggleName(base::SettingsItemType::CellZoom),
+                                       true);  // it has no name
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(

@@ -136,6 +136,7 @@ const DbSchema& SaveDatabaseSchema() {
                                 {6, FindLevelsFast},
                                 {7, RememberVersions},
                                 {8, RememberSerializers}}};
+    schema.version = schema.patches.rbegin()->first;
     SQLite::Database made = MakeNewDatabase(schema, schema.version);
     schema.tables = TablesOf(made);
     return schema;

@@ -10,17 +10,13 @@
 
 namespace core {
 
-// The place of a row in its visual group.
-enum class SettingsViewItemState { Single = 0, GroupStart = 1, GroupMiddle = 2, GroupEnd = 3 };
-
 struct SettingsConfigItem {
   std::string_view titleLocalizationKey;
-  std::string_view descriptionLocalizationKey;  // below the group, after its last row
+  std::string_view descriptionLocalizationKey;  // below the card, if this is its last row
   bool startValue = true;
   bool hide = false;  // never shown in the settings panel
   bool hideForTablets = false;
-  bool withoutDescriptionPanel = false;
-  SettingsViewItemState viewState = SettingsViewItemState::Single;
+  bool beginsCard = false;
   std::vector<base::GameType> disabledInGames;  // shown, but locked
   bool needUpdate = true;                       // also added to settings that were stored without it
 };

@@ -137,7 +137,6 @@ const SmartHintSolution* SmartHintProvider::HiddenSingles() {
       if (CountBits(noted.masks[cell]) < 2) continue;
       SmartHintSolution& found = Found(HintSolution::hidden_singles, zone.kind, SolutionOf(cell),
                                        SmartHintHelper::IndexToCoord(cell));
-      found.AllEdits = {1 << found.Num};
       return &found;
     }
     return nullptr;

@@ -21,7 +21,7 @@ Explanation ExplainGroup(const SmartHintSolution& s) {
   };
   // The notes of a group's cell that belong to the group.
   const auto own = [&](std::size_t i) {
-    if (!isTriple) return s.Num;
+    if (!isTriple) return s.Mask;
     return isHidden ? s.CorrectedEdits[i].Mask : s.AllEdits[i];
   };
 
@@ -62,8 +62,8 @@ namespace {
 
 Explanation Pointing(const SmartHintSolution& s) {
   const std::size_t count = s.Type == HintSolution::pointing_pairs ? 2 : 3;
-  if (!Have(count, s.InterestingCells, s.AllEdits) || s.InterestingNumbers.empty()) return {};
-  const int digit = s.InterestingNumbers[0];
+  if (!Have(count, s.InterestingCells, s.AllEdits)) return {};
+  const int digit = 1 << s.Num;
 
   Highlights seen{Area(ZoneType::BOX, s.Cell, Animated), Border(ZoneType::BOX, s.Cell, Animated)};
   for (const CellPosition cell : s.InterestingCells) seen.push_back(Target(cell, Animated));
@@ -93,8 +93,8 @@ Explanation Pointing(const SmartHintSolution& s) {
 
 Explanation BoxLineReduction(const SmartHintSolution& s) {
   const std::size_t count = s.InterestingCells.size();
-  if ((count != 2 && count != 3) || !Have(count, s.AllEdits) || !Have(1, s.InterestingNumbers)) return {};
-  const int digit = s.InterestingNumbers[0];
+  if ((count != 2 && count != 3) || !Have(count, s.AllEdits)) return {};
+  const int digit = 1 << s.Num;
 
   Highlights seen{Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)};
   for (std::size_t i = 0; i < count; ++i)

@@ -15,7 +15,7 @@ Explanation ThreeSteps(const SmartHintSolution& s, Highlights first, Highlights 
 
 Explanation XWing(const SmartHintSolution& s, ZoneType cover) {
   const auto& cells = s.InterestingCells;
-  const int digit = s.WrongEdits[0];
+  const int digit = 1 << s.Num;
   const CellPosition secondBase = s.Zone == ZoneType::ROW ? cells[2] : cells[1];
   const CellPosition secondCover = s.Zone == ZoneType::ROW ? cells[1] : cells[2];
   const auto lines = [&](Entry entry) -> Highlights {
@@ -46,7 +46,7 @@ Explanation XWing(const SmartHintSolution& s, ZoneType cover) {
 
 Explanation Swordfish(const SmartHintSolution& s, ZoneType cover) {
   const auto& cells = s.InterestingCells;
-  const int digit = s.WrongEdits[0];
+  const int digit = 1 << s.Num;
   const auto pattern = [&](Entry entry, NotesAnimationType animation) {
     Highlights list;
     for (const int i : {0, 2, 4}) list.push_back(Area(s.Zone, cells[i], entry));
@@ -72,16 +72,16 @@ Explanation Swordfish(const SmartHintSolution& s, ZoneType cover) {
 
 Explanation ExplainFish(const SmartHintSolution& s) {
   const bool isXWing = s.Type == HintSolution::x_wing;
-  if (!Have(isXWing ? 4 : 6, s.InterestingCells, s.AllEdits) || !Have(1, s.WrongEdits)) return {};
+  if (!Have(isXWing ? 4 : 6, s.InterestingCells, s.AllEdits)) return {};
   const ZoneType cover = s.Zone == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
   return isXWing ? XWing(s, cover) : Swordfish(s, cover);
 }
 
 Explanation ExplainYWing(const SmartHintSolution& s) {
-  if (!Have(3, s.InterestingCells, s.AllEdits, s.InterestingNumbers) || !Have(1, s.WrongEdits)) return {};
+  if (!Have(3, s.InterestingCells, s.AllEdits, s.InterestingNumbers)) return {};
   const auto& cells = s.InterestingCells;
   const CellPosition pivot = cells[0];
-  const int digit = s.WrongEdits[0];
+  const int digit = 1 << s.Num;
   const auto inPivotsBox = [&](CellPosition cell) {
     return SmartHintHelper::IsCellsInSamePiece(pivot, cell, ZoneType::BOX);
   };
@@ -164,6 +164,7 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
                    Notes(coordOf(each), HintColour::NoteAdd, each.Mask, animationOf(entry))});
   };
 
+  Highlights isolated = nearChain(Animated);
   Highlights followed = nearChain(Still);
   addFarChain(followed, Animated, false);
   Highlights clash = nearChain(Still);
@@ -184,9 +185,9 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
 
   const std::string prefix = Prefix(s.Type);
   std::vector<ExplanationStep> steps;
-  for (Highlights* each : {&assumed, static_cast<Highlights*>(nullptr), &followed, &clash, &refuted}) {
+  for (Highlights* each : {&assumed, &isolated, &followed, &clash, &refuted}) {
     const std::string key = prefix + "_step" + std::to_string(steps.size() + 1);
-    steps.push_back({{key, ZoneType::NONE, true, {s.Num}}, each ? std::move(*each) : nearChain(Animated)});
+    steps.push_back({{key, ZoneType::NONE, true, {s.Num}}, std::move(*each)});
   }
   return Corrects(s, prefix, std::move(steps));
 }

@@ -162,13 +162,12 @@ Explanation ObviousSingles(const SmartHintSolution& s) {
 }
 
 Explanation HiddenSingles(const SmartHintSolution& s) {
-  if (s.AllEdits.empty()) return {};
   const std::string prefix = Prefix(s.Type);
   return Places(
       s, {{{prefix + "_step1", s.Zone}, {Area(s.Zone, s.Cell, Animated), Border(s.Zone, s.Cell, Animated)}},
           {{prefix + "_step2", ZoneType::NONE, true, {s.Num}},
            {Area(ZoneType::CELL, s.Cell, Animated), Border(s.Zone, s.Cell, Still),
-            Notes(s.Cell, HintColour::NoteGood, s.AllEdits[0], AnimationBackOnly)}},
+            Notes(s.Cell, HintColour::NoteGood, 1 << s.Num, AnimationBackOnly)}},
           {{prefix + "_step3", ZoneType::NONE, true, {s.Num}},
            {Area(ZoneType::CELL, s.Cell, Still), Border(s.Zone, s.Cell, Still), Digit(s.Cell, s.Num)}}});
 }

@@ -15,7 +15,6 @@ void DescribeFish(SmartHintSolution& found, const Candidates& noted, std::span<c
     found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
     found.AllEdits.push_back(SmartHintHelper::RemoveEdit(noted.masks[cell], found.Num));
   }
-  found.WrongEdits = {1 << found.Num};
 }
 
 // Clears the digit from those of the cells that note it.

@@ -31,7 +31,6 @@ void ListConfined(SmartHintSolution& found, const Zone& zone, int places) {
   for (int place : Bits(places))
     found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(zone.cells[place]));
   found.Cell = found.InterestingCells.front();
-  found.InterestingNumbers = {1 << found.Num};
 }
 
 }  // namespace

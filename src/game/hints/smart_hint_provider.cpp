@@ -167,6 +167,7 @@ SmartHintSolution& SmartHintProvider::Found(HintSolution type, ZoneType zone, in
   _found.Type = type;
   _found.Zone = zone;
   _found.Num = num;
+  _found.Mask = 0;
   _found.Cell = cell;
   for (auto* cells :
        {&_found.InterestingCells, &_found.InterestingRows, &_found.InterestingCols, &_found.InterestingBoxes})

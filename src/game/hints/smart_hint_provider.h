@@ -65,9 +65,9 @@ class SmartHintProvider {
 
   // The player's notes decide.
   const SmartHintSolution* ObviousSingles();
-  const SmartHintSolution* HiddenSingles();  // AllEdits: the digit's mask
+  const SmartHintSolution* HiddenSingles();
 
-  // Num is the mask of the group's digits, InterestingNumbers lists them. InterestingCells and AllEdits:
+  // Mask has the group's digits, InterestingNumbers lists them. InterestingCells and AllEdits:
   // the group's cells and notes. CorrectedEdits: what is left in cells that lose notes.
   // WrongEdits: obvious groups: what those lose; hidden groups: what each cell of the group loses, or 0.
   const SmartHintSolution* ObviousPairs();  // leaves AllEdits empty
@@ -75,15 +75,15 @@ class SmartHintProvider {
   const SmartHintSolution* HiddenPairs();
   const SmartHintSolution* HiddenTriples();
 
-  // InterestingCells: the cells that hold the digit in both zones. InterestingNumbers: its mask. Zone is the
-  // line. AllEdits: their notes, for lines without the digit.
+  // InterestingCells: the cells that hold the digit in both zones. Zone is the line. AllEdits: their notes,
+  // for lines without the digit.
   const SmartHintSolution* PointingPairs() { return PointingInternal(2, HintSolution::pointing_pairs); }
   const SmartHintSolution* PointingTriples() { return PointingInternal(3, HintSolution::pointing_triples); }
   const SmartHintSolution* BoxLineReductionPairs() { return BoxLineReductionInternal(2); }
   const SmartHintSolution* BoxLineReductionTriples() { return BoxLineReductionInternal(3); }
 
   // Zone is the kind of the lines that hold the digit in the pattern alone. InterestingCells and AllEdits:
-  // the pattern's cells and their other notes. WrongEdits: the digit's mask.
+  // the pattern's cells and their other notes.
   const SmartHintSolution* XWing();
   const SmartHintSolution* Swordfish();
   // InterestingCells and AllEdits: pivot, first wing, second wing. Num: the digit that the wings share.

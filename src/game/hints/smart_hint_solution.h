@@ -61,7 +61,8 @@ struct SmartHintSolution {
 
   HintSolution Type = HintSolution::NONE;
   ZoneType Zone = ZoneType::NONE;
-  int Num = 0;
+  int Num = 0;   // the digit
+  int Mask = 0;  // the digits of a pair or triple, in place of `Num`
   CellPosition Cell;
   std::vector<CellPosition> InterestingCells;
   std::vector<CellPosition> InterestingRows;

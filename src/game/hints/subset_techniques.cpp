@@ -80,15 +80,16 @@ bool ComesBefore(int group, int other) {
   return (group & different & -different) != 0;
 }
 
-void DescribeGroup(SmartHintSolution& found, const ZoneNotes& notes, int group) {
+void DescribeGroup(SmartHintSolution& found, const ZoneNotes& notes, int group, int digits) {
+  found.Mask = digits;
   found.Cell = SmartHintHelper::IndexToCoord(notes.Cell(LowestBit(group)));
   for (int place : Bits(group))
     found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(notes.Cell(place)));
 }
 
 void DescribeObviousGroup(SmartHintSolution& found, const ZoneNotes& notes, int group) {
-  DescribeGroup(found, notes, group);
-  const int digits = found.Num;
+  const int digits = notes.DigitsOf(group);
+  DescribeGroup(found, notes, group, digits);
   for (int digit : Bits(digits)) found.InterestingNumbers.push_back(digit);
   for (int place : Bits(Others(group))) {
     if (!(notes[place] & digits)) continue;
@@ -97,11 +98,11 @@ void DescribeObviousGroup(SmartHintSolution& found, const ZoneNotes& notes, int 
   }
 }
 
-void DescribeHiddenGroup(SmartHintSolution& found, const ZoneNotes& notes, int group) {
-  DescribeGroup(found, notes, group);
+void DescribeHiddenGroup(SmartHintSolution& found, const ZoneNotes& notes, int group, int digits) {
+  DescribeGroup(found, notes, group, digits);
   for (int place : Bits(group)) {
     found.AllEdits.push_back(notes[place]);
-    found.WrongEdits.push_back(notes[place] & ~found.Num);
+    found.WrongEdits.push_back(notes[place] & ~digits);
   }
 }
 
@@ -149,7 +150,7 @@ const SmartHintSolution* SmartHintProvider::ObviousPairs() {
     const ZoneNotes notes(zone, noted);
     const int group = FindObviousPair(notes);
     if (!group) return nullptr;
-    SmartHintSolution& found = Found(HintSolution::obvious_pairs, zone.kind, notes.DigitsOf(group));
+    SmartHintSolution& found = Found(HintSolution::obvious_pairs, zone.kind);
     DescribeObviousGroup(found, notes, group);
     return &found;
   });
@@ -161,7 +162,7 @@ const SmartHintSolution* SmartHintProvider::ObviousTriples() {
     const ZoneNotes notes(zone, noted);
     const int group = FindObviousTriple(notes);
     if (!group) return nullptr;
-    SmartHintSolution& found = Found(HintSolution::obvious_triples, zone.kind, notes.DigitsOf(group));
+    SmartHintSolution& found = Found(HintSolution::obvious_triples, zone.kind);
     DescribeObviousGroup(found, notes, group);
     for (int place : Bits(group)) found.AllEdits.push_back(notes[place]);
     return &found;
@@ -179,8 +180,8 @@ const SmartHintSolution* SmartHintProvider::HiddenPairs() {
       for (int second = first + 1; second <= GridSize; ++second) {
         const int digits = 1 << first | 1 << second;
         if (places[second] != group || !notes.AnyHolds(group, AllDigitsMask & ~digits)) continue;
-        SmartHintSolution& found = Found(HintSolution::hidden_pairs, zone.kind, digits);
-        DescribeHiddenGroup(found, notes, group);
+        SmartHintSolution& found = Found(HintSolution::hidden_pairs, zone.kind);
+        DescribeHiddenGroup(found, notes, group, digits);
         found.InterestingNumbers = {first, second};
         for (int place : Bits(group))
           if (notes[place] & ~digits)
@@ -198,8 +199,8 @@ const SmartHintSolution* SmartHintProvider::HiddenTriples() {
     const ZoneNotes notes(zone, noted);
     const HiddenTriple triple = FindHiddenTriple(notes, noted.places[zone.number]);
     if (!triple.group) return nullptr;
-    SmartHintSolution& found = Found(HintSolution::hidden_triples, zone.kind, triple.digits);
-    DescribeHiddenGroup(found, notes, triple.group);
+    SmartHintSolution& found = Found(HintSolution::hidden_triples, zone.kind);
+    DescribeHiddenGroup(found, notes, triple.group, triple.digits);
     for (int place : Bits(triple.group))
       found.CorrectedEdits.push_back({notes.Cell(place), notes[place] & triple.digits});
     // The digits in the order in which two cells are seen to share them.

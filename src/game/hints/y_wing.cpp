@@ -52,7 +52,6 @@ const SmartHintSolution* SmartHintProvider::YWing() {
           found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
           found.AllEdits.push_back(masks[cell]);
         }
-        found.WrongEdits = {shared};
         for (int digit : Bits(masks[pivot] | shared)) found.InterestingNumbers.push_back(digit);
         return &found;
       }

@@ -5,11 +5,12 @@
 
 namespace game {
 
-// `search` takes a Zone and answers a SmartHintSolution or none; one without `Num` does not count.
+// `search` takes a Zone and answers a SmartHintSolution or none; one without digits does not count.
 template <class RemainingCellIteration>
 const SmartHintSolution* PieceIterator(ZoneType kind, const RemainingCellIteration& search) {
   for (int id = 0; id < GridSize; ++id)
-    if (const SmartHintSolution* found = search(grid.Get(kind, id)); found && found->Num > 0) return found;
+    if (const SmartHintSolution* found = search(grid.Get(kind, id)); found && (found->Num | found->Mask))
+      return found;
   return nullptr;
 }
 

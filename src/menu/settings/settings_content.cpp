@@ -42,7 +42,7 @@ void SettingsContent::SetSettings(SettingsWindowModel model) {
 
 // A card begins and ends with the rows that are shown of it.
 void SettingsContent::ArrangeGroups() {
-  using enum core::SettingsViewItemState;
+  using enum SettingsViewItemState;
   struct Row {
     SettingsViewItem* item;
     bool begins;
@@ -50,8 +50,7 @@ void SettingsContent::ArrangeGroups() {
   std::vector<Row> rows;
   bool begins = true;
   for (const auto& item : _items) {
-    const auto place = item->Config().viewState;
-    begins |= place == Single || place == GroupStart;
+    begins |= item->Config().beginsCard;
     if (item->node().IsSelfActive()) rows.push_back({item.Get(), std::exchange(begins, false)});
   }
   for (std::size_t i = 0; i < rows.size(); ++i) {
@@ -124,8 +123,6 @@ void SettingsContent::ApplySettings(Item type, bool value) const {
   core::ProjectContext::Get<base::ISettings>().SetValue(type, value);
   if (type == Item::Vibration)
     core::ProjectContext::Get<base::GlobalSignals>().VibrationChanged.Invoke(value);
-  // Analytics has no names for these two.
-  if (type == Item::CellZoom || type == Item::KakuroCombinations) return;
   using platform::SettingsAnalytics;
   SettingsAnalytics::SendToggleChanged(SettingsAnalytics::GetToggleName(type), value);
 }

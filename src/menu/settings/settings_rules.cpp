@@ -15,7 +15,6 @@ using core::ProjectContext;
 using Item = base::SettingsItemType;
 
 namespace {
-// The stored settings without the switches that an event lays down.
 bool IsEvent(GameType gameType) {
   return gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
 }

@@ -48,8 +48,8 @@ void SettingsViewItem::Init(base::SettingsItemType type, const core::SettingsCon
   _description->SetKey(std::string(config.descriptionLocalizationKey));
 }
 
-void SettingsViewItem::SetState(core::SettingsViewItemState state) {
-  using enum core::SettingsViewItemState;
+void SettingsViewItem::SetState(SettingsViewItemState state) {
+  using enum SettingsViewItemState;
   const bool begins = state == Single || state == GroupStart;
   const bool ends = state == Single || state == GroupEnd;
   _space->SetActive(begins);

@@ -31,6 +31,9 @@ class PopoverView final : public engine::Component {
   engine::Tween _fading;
 };
 
+// The place of a row in its card.
+enum class SettingsViewItemState { Single = 0, GroupStart = 1, GroupMiddle = 2, GroupEnd = 3 };
+
 class SettingsViewItem final : public engine::Component {
  public:
   // toggle, title, description, descriptionPanel, space (above the first row of a card), background, popover
@@ -42,7 +45,7 @@ class SettingsViewItem final : public engine::Component {
   const core::SettingsConfigItem& Config() const { return *_config; }
   ui::VardToggle& Toggle() const { return *_toggle; }
   // Its place in the card, which changes when a row beside it is hidden.
-  void SetState(core::SettingsViewItemState state);
+  void SetState(SettingsViewItemState state);
 
   void ShowValue(bool value);  // without telling anybody
   bool InitialValue() const { return _initialValue; }

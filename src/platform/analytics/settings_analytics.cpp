@@ -1,7 +1,5 @@
 #include "platform/analytics/settings_analytics.h"
 
-#include <stdexcept>
-
 #include "base/text.h"
 
 namespace platform {
@@ -45,10 +43,11 @@ void SettingsAnalytics::SendSettingsConditions(const base::ISettings& settings) 
 std::string_view SettingsAnalytics::GetToggleName(SettingsItemType item) {
   for (const auto& [named, name] : ToggleNames)
     if (named == item) return name;
-  throw std::out_of_range("a setting without a name for analytics");
+  return {};
 }
 
 void SettingsAnalytics::SendToggleChanged(std::string_view toggleName, bool isOn) {
+  if (toggleName.empty()) return;
   const std::string action = std::string(toggleName) + (isOn ? "_on" : "_off");
   SendSettingsAction(action);
   VardimontAnalytics::Create(action).Send();

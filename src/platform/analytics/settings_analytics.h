@@ -9,7 +9,7 @@ namespace platform {
 struct SettingsAnalytics {
   // All switches at once.
   static void SendSettingsConditions(const base::ISettings& settings);
-  // By these names, such as "opt_timer", analytics knows the switches. Throws for one without a name.
+  // By these names, such as "opt_timer", analytics knows the switches. Of one without a name nothing is sent.
   static std::string_view GetToggleName(base::SettingsItemType item);
   static void SendToggleChanged(std::string_view toggleName, bool isOn);
   static void SendSettingsAction(std::string_view action);

@@ -2,24 +2,8 @@
 
 namespace servers {
 
-namespace {
-constexpr EventKind (*EventKinds[])(){
-    // The team race.
-    TeamRaceKind,
-    // The croco quest.
-    CrocoKind,
-    // The story book.
-    BookKind,
-    // The holiday.
-    HolidayKind,
-};
-}  // namespace
-
 std::vector<EventKind> AllEventKinds() {
-  std::vector<EventKind> kinds;
-  for (const auto describe : EventKinds)
-    if (describe) kinds.push_back(describe());
-  return kinds;
+  return {TeamRaceKind(), CrocoKind(), BookKind(), HolidayKind()};
 }
 
 }  // namespace servers

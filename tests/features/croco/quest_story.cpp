@@ -65,6 +65,10 @@ void QuestStory::Skip(int levels) {
   while (levels-- > 0) Quest()->Progress().FinishLevel();
 }
 
+std::string QuestStory::Won(int levels) {
+  return base::Format("{0}/{1}", levels, AllLevels());
+}
+
 void QuestStory::WaitForJump() {
   WaitForScreen(ScreenIds::Event);
   WaitUntil("the jump", [] { return !Data().ProgressDiff.HasProgressToShowOnScreen; });

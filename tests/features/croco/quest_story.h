@@ -38,6 +38,8 @@ class QuestStory : public test::StoryTest {
   static std::shared_ptr<CrocoQuestEvent> Quest(int round = FirstQuest);
   static const CrocoQuestEventData& Data() { return Quest()->Progress().EventData(); }
   static bool HasAward();
+  static int AllLevels() { return static_cast<int>(Data().GameplayData.LevelsTotal); }
+  static std::string Won(int levels);  // as the quest writes it, such as "2/7"
   std::string Levels() const { return Read("levels/value"); }
 };
 

@@ -31,16 +31,17 @@ TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   Tap("play");
   WaitForScreen(ScreenIds::Tutorial);
   GetTo(ScreenIds::Event);
-  for (int level = 1; level <= 7; ++level) {
+  const int levels = AllLevels();
+  for (int level = 1; level <= levels; ++level) {
     PlayLevel();
     Win();
     Wait(8);  // other features may have something to celebrate
     GetTo("st_win");
     Tap("buttons/new_game", 0);
     WaitForScreen(ScreenIds::Event);
-    EXPECT_EQ(Levels(), std::to_string(level - 1) + "/7");
+    EXPECT_EQ(Levels(), Won(level - 1));
     WaitForJump();
-    EXPECT_EQ(Levels(), std::to_string(level) + "/7");
+    EXPECT_EQ(Levels(), Won(level));
   }
   WaitForScreen(ScreenIds::FinishWin);
   EXPECT_TRUE(HasAward());
@@ -55,7 +56,7 @@ TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   ToMenu();
   Tap("banner_croco", 2);
   EXPECT_EQ(Screen(), ScreenIds::Event) << "introduction and tutorial are shown once";
-  EXPECT_EQ(Levels(), "0/7");
+  EXPECT_EQ(Levels(), "0/" + std::to_string(levels));
   EXPECT_TRUE(Quest(FirstQuest + 1)->IsActive());
 }
 
@@ -92,11 +93,11 @@ TEST_F(QuestStory, TwoTapsLeadFromItsLevelHome) {
 
 TEST_F(QuestStory, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
   StartToScreen();
-  Skip(6);
+  Skip(AllLevels() - 1);
   PlayLevel();
   Win();
-  WaitFor("6/7");
-  WaitFor("7/7");
+  WaitFor(Won(AllLevels() - 1));
+  WaitFor(Won(AllLevels()));
   WaitFor("You made it across!");
   EXPECT_EQ(Screen(), "st_win") << "the chest comes before the popup";
   Tap("croco_open");
@@ -120,17 +121,17 @@ TEST_F(QuestStory, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
   Wait(2);
   Shoot("widget-waits");
   EXPECT_THAT(Texts("croco_open"), Contains(testing::StartsWith("14m")));
-  EXPECT_FALSE(Sees("0/7"));
+  EXPECT_FALSE(Sees(Won(0)));
   Do("clock 900");
   Wait(1);
-  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({"Croco Quest", "0/7"}));
+  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({"Croco Quest", Won(0)}));
 }
 
 TEST_F(QuestStory, ItsScreenGoesOnWhenTheRewardHasNoPage) {
   StartToScreen();
   Tap("back");
   const_cast<PackContents&>(Quest()->Packs()).Rewards = {};
-  Skip(7);
+  Skip(AllLevels());
   ASSERT_TRUE(Quest()->OpenEventScreen("test"));
   WaitForJump();
   Wait(5);
@@ -148,7 +149,7 @@ TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   EXPECT_FALSE(Data().ProgressDiff.IsPlayerFailed);
   Tap("Main menu", 0);
   WaitForJump();
-  EXPECT_EQ(Levels(), "1/7");
+  EXPECT_EQ(Levels(), Won(1));
   WaitForScreen("start");
   Tap("banner_croco", 1);
   EXPECT_EQ(Screen(), ScreenIds::Pause);
@@ -170,7 +171,7 @@ TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   EXPECT_EQ(TakeEvents("lo_restart").at(0).Get("attempt_num").AsInteger(), 2);
   Tap("ok");
   Tap("banner_croco", 1);
-  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({"0/7", "100/100"}));
+  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({Won(0), "100/100"}));
   Skip(1);
   PlayLevel();
   EXPECT_TRUE(Sees("0/3")) << "the lost level begins anew";
@@ -200,7 +201,7 @@ TEST_F(QuestStory, ASecondChanceKeepsThePlayerIn) {
   GetTo("st_win");
   Tap("buttons/new_game", 0);
   WaitForJump();
-  EXPECT_EQ(Levels(), "1/7");
+  EXPECT_EQ(Levels(), Won(1));
   EXPECT_FALSE(Quest()->Progress().IsInNextTryTimeout());
 }
 
@@ -243,7 +244,7 @@ TEST_F(QuestStory, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
   KillAndStart();
   ToMenu();
   Tap("banner_croco");
-  EXPECT_EQ(Levels(), "1/7");
+  EXPECT_EQ(Levels(), Won(1));
 }
 
 TEST_F(QuestStory, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
@@ -251,7 +252,7 @@ TEST_F(QuestStory, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
   PlayLevel();
   Win();
   Offer(R"("version": 2, "levels": "any")");
-  for (const char* shownFirst : {"0/7", "1/7"}) {
+  for (const std::string& shownFirst : {Won(0), Won(1)}) {
     KillAndStart();
     ToMenu();
     Tap("banner_croco", 0);
@@ -259,7 +260,7 @@ TEST_F(QuestStory, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
     Wait(0.3);
     EXPECT_EQ(Levels(), shownFirst);
     WaitForJump();
-    EXPECT_EQ(Levels(), "1/7");
+    EXPECT_EQ(Levels(), Won(1));
     setup.options = "--offline";
   }
   EXPECT_TRUE(Quest()->Progress().UseSequence());
@@ -268,7 +269,7 @@ TEST_F(QuestStory, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
 TEST_F(QuestStory, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
   StartToScreen();
   Do("fail all 500");
-  Skip(7);
+  Skip(AllLevels());
   KillAndStart();
   GetTo(ScreenIds::FinishWin);
   EXPECT_TRUE(HasAward());
@@ -283,7 +284,7 @@ TEST_F(QuestStory, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
   setup.overlay.insert(1, R"("link": "vardimontsudoku://croco", )");
   Start();
   GetTo(ScreenIds::Event);
-  Skip(6);
+  Skip(AllLevels() - 1);
   PlayLevel();
   Win();
   GetTo("st_win");
@@ -302,7 +303,7 @@ TEST_F(QuestStory, GoesOnWhenTheListOfQuestsIsLost) {
   Kill();
   ASSERT_TRUE(std::filesystem::remove(list));
   StartToScreen();
-  EXPECT_EQ(Levels(), "2/7");
+  EXPECT_EQ(Levels(), Won(2));
 }
 
 TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
@@ -312,7 +313,7 @@ TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
   Kill();
   ASSERT_TRUE(std::filesystem::remove(file));
   StartToScreen();
-  EXPECT_EQ(Levels(), "0/7");
+  EXPECT_EQ(Levels(), Won(0));
 }
 
 // --- its end
@@ -421,7 +422,7 @@ TEST_F(QuestStory, InTheHolidayConfigurationEveryLevelCounts) {
 
   KillAndStart(NextTryDelay);
   ToMenu();
-  Skip(6);
+  Skip(AllLevels() - 1);
   NewGame();
   Win();
   GetTo(ScreenIds::FinishWin);
@@ -434,7 +435,7 @@ TEST_F(QuestStory, InTheHolidayConfigurationEveryLevelCounts) {
 TEST_F(QuestStory, OneLevelCountsAfterTheTimeEvenAfterARestart) {
   Offer(R"("levels": "any")");
   StartInTheLastMinutes();
-  Skip(6);
+  Skip(AllLevels() - 1);
   PlayLevel();
   Kill();
   Later(10 * Minute);
@@ -494,7 +495,7 @@ TEST_F(QuestStory, SharesItsRewardsWhereTheGameHasAny) {
   StartWith<awards::AwardsManager>([&](auto&) {
     ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(purse);
   });
-  Skip(8);
+  Skip(AllLevels());
   const auto share =
       static_cast<std::uint32_t>(std::lround(10000.0 / Data().ProgressActual.PlayersAliveCount));
   EXPECT_THAT(purse.claimed, ElementsAre(share));
@@ -513,7 +514,7 @@ TEST_F(QuestStory, TheDevelopersPanelPlaysToTheEnd) {
   Tap("back");
   Do("open croco_debug");
   Tap("go_all_but_one", 2);
-  EXPECT_EQ(Levels(), "6/7");
+  EXPECT_EQ(Levels(), Won(AllLevels() - 1));
   Tap("go_next");
   WaitForScreen(ScreenIds::FinishWin);
 }

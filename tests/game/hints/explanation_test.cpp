@@ -34,12 +34,12 @@ TEST(Explanation, EveryHintOfManyPuzzlesCanBeExplained) {
 }
 
 TEST(Explanation, AHiddenPairLosesNotesInItsOwnCells) {
-  SmartHintSolution pair(HintSolution::hidden_pairs, 1 << 5 | 1 << 8, {3, 4}, ZoneType::COL,
-                         {{3, 4}, {3, 6}});
+  SmartHintSolution pair(HintSolution::hidden_pairs, 0, {3, 4}, ZoneType::COL, {{3, 4}, {3, 6}});
+  pair.Mask = 1 << 5 | 1 << 8;
   pair.InterestingNumbers = {5, 8};
   pair.AllEdits = {1 << 3 | 1 << 5 | 1 << 8, 1 << 5 | 1 << 8};
   pair.WrongEdits = {1 << 3, 0};
-  pair.CorrectedEdits = {{39, pair.Num}};
+  pair.CorrectedEdits = {{39, pair.Mask}};
   const Explanation explanation = Explain(pair);
   ASSERT_EQ(explanation.Steps.size(), 3u);
   EXPECT_EQ(explanation.Steps[0].TextMessage.Key + ZoneSuffix(explanation.Steps[0].TextMessage.Modifier),
@@ -50,8 +50,8 @@ TEST(Explanation, AHiddenPairLosesNotesInItsOwnCells) {
 }
 
 TEST(Explanation, AnObviousPairClearsTheOthersOfItsZone) {
-  SmartHintSolution pair(HintSolution::obvious_pairs, 1 << 1 | 1 << 2, {4, 0}, ZoneType::COL,
-                         {{4, 0}, {4, 1}});
+  SmartHintSolution pair(HintSolution::obvious_pairs, 0, {4, 0}, ZoneType::COL, {{4, 0}, {4, 1}});
+  pair.Mask = 1 << 1 | 1 << 2;
   pair.InterestingNumbers = {1, 2};
   pair.WrongEdits = {1 << 1, 1 << 2, 1 << 1};
   pair.CorrectedEdits = {{22, 8}, {31, 8}, {40, 8}};
@@ -67,7 +67,6 @@ TEST(Explanation, AnObviousPairClearsTheOthersOfItsZone) {
 TEST(Explanation, APointingTripleSpeaksLikeAPairUnderItsOwnTitle) {
   SmartHintSolution triple(HintSolution::pointing_triples, 5, {3, 4}, ZoneType::ROW,
                            {{3, 4}, {4, 4}, {5, 4}});
-  triple.InterestingNumbers = {1 << 5};
   triple.AllEdits = {34, 36, 40};
   triple.CorrectedEdits = {{36, 2}, {44, 4}};
   const Explanation explanation = Explain(triple);

@@ -157,7 +157,6 @@ class EveryScreenHintTest : public SmartHintTest, public testing::WithParamInter
     Wait(0.5);
     SmartHintSolution wing(HintSolution::x_wing, 3, {0, 0}, ZoneType::ROW, {{1, 2}, {7, 2}, {1, 6}, {7, 6}});
     wing.AllEdits = {0, 0, 0, 0};
-    wing.WrongEdits = {1 << 3};
     ASSERT_TRUE(Hints().ShowSolution(wing));
     Wait(1);
   }
