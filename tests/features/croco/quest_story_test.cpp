@@ -124,7 +124,7 @@ TEST_F(QuestStory, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
   EXPECT_FALSE(Sees(Won(0)));
   Do("clock 900");
   Wait(1);
-  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({"Croco Quest", Won(0)}));
+  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({std::string("Croco Quest"), Won(0)}));
 }
 
 TEST_F(QuestStory, ItsScreenGoesOnWhenTheRewardHasNoPage) {
@@ -171,7 +171,7 @@ TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   EXPECT_EQ(TakeEvents("lo_restart").at(0).Get("attempt_num").AsInteger(), 2);
   Tap("ok");
   Tap("banner_croco", 1);
-  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({Won(0), "100/100"}));
+  EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({Won(0), std::string("100/100")}));
   Skip(1);
   PlayLevel();
   EXPECT_TRUE(Sees("0/3")) << "the lost level begins anew";
