@@ -47,6 +47,17 @@ TEST_F(RulesStory, ComeBeforeTheFirstLevelOfEachModeAndNeverAgain) {
   EXPECT_THAT(Told(), IsEmpty());
 }
 
+TEST_F(RulesStory, ADoubleTapOnTheirBackStaysInTheLevel) {
+  MeetTheRules();
+  for (int taps = 0; taps < 2; ++taps) {
+    Do("touch 26 45");
+    Do("release");
+    Wait(0.5);
+  }
+  Wait(1);
+  EXPECT_THAT(Stack(), ElementsAre("st_game"));
+}
+
 TEST_F(RulesStory, AModeWithoutPagesIsTaughtAtOnce) {
   Start();
   Do("start jigsaw easy");

@@ -53,16 +53,26 @@ TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
   EXPECT_EQ(Selected(), (CellPosition{5, 4}));
 }
 
-TEST_F(BoardViewTest, APalmBesideTheFingerIsNoTap) {
+TEST_F(BoardViewTest, APalmWritesNothing) {
   _stage.Open(MakeConfig(GameMode::Classic));
+  std::vector<CellPosition> tapped;
+  const auto taps = Cells().CellClick.Subscribe([&](CellPosition at) { tapped.push_back(at); });
+  _stage.Press(4, 4, 2);
+  _stage.Press(7, 7, 3);
+  EXPECT_EQ(tapped.size(), 2) << "a second thumb selects";
+  _stage.Release(2);
+  _stage.Release(3);
+
+  _stage.view->SetNumberFirstInputNumber(3);
+  _stage.Model().Data().EditEnabled = true;  // notes are written wherever a finger slides
+  tapped.clear();
   _stage.Press(4, 4, 2);
   _stage.Press(7, 7, 3);
   Slide(3, _stage.PixelsOf(7, 5));
-  EXPECT_EQ(Selected(), (CellPosition{4, 4}));
   _stage.Release(2);
-  _stage.Release(3);
-  _stage.Press(7, 7, 3);
-  EXPECT_EQ(Selected(), (CellPosition{7, 7}));
+  Slide(3, _stage.PixelsOf(7, 7));
+  _stage.Press(5, 4, 2);
+  EXPECT_THAT(tapped, ElementsAre(CellPosition{4, 4}, CellPosition{5, 4})) << "the palm stays";
 }
 
 // Beside the edge of a cell a finger easily slips over it. In fast mode the tap itself may choose the digit.

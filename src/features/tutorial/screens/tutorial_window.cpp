@@ -25,6 +25,11 @@ namespace {
 bool IsPageOfOptions(std::string_view screenId) {
   return screenId == WindowsId::OptionsWindow || screenId == WindowsId::HowToPlay;
 }
+
+// Else they came by themselves, over the first level of their mode.
+bool AreLookedUpFrom(std::string_view screenId) {
+  return IsPageOfOptions(screenId) || screenId == WindowsId::MeWindow;
+}
 }  // namespace
 
 // --- the view
@@ -69,10 +74,8 @@ std::string TutorialWindowControllerNew::ScreenId() const {
 
 void TutorialWindowControllerNew::Open(menu::TutorialWindowSettings settings) {
   _settings = std::move(settings);
-  const std::string& from = _settings.RefererWindowId;
-  const TutorialSource source = IsPageOfOptions(from) || from == WindowsId::MeWindow
-                                    ? TutorialSource::HowToPlay
-                                    : TutorialSource::Install;
+  const TutorialSource source =
+      AreLookedUpFrom(_settings.RefererWindowId) ? TutorialSource::HowToPlay : TutorialSource::Install;
   View().Open(ProjectContext::Get<game::TutorialProvider>().GetContent(_settings.GameMode), source,
               _settings.GameMode);
   platform::TutorialAnalytics::SendTutorialOpen(source, _settings.GameMode);
@@ -118,7 +121,8 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (TurnsBack()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
-  View().engine().GetInput().ForgetTap();  // the list of rules has its Back at the same place
+  // The list of rules has its Back at the same place. So has a level, but nobody means to leave that already.
+  if (AreLookedUpFrom(_settings.RefererWindowId)) View().engine().GetInput().ForgetTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));
   if (View().Content()) View().Content()->OnBack();

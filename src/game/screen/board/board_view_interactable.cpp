@@ -8,14 +8,7 @@ namespace game {
 
 namespace {
 constexpr float UsualDensity = 401;  // dots an inch, for a screen that doesn't know its own
-
-// Of the fingers on the board, the first one plays; what else touches it may be the palm.
-bool IsFirstOnBoard(const engine::Pointer& pointer, const engine::Input& input) {
-  const auto isOnBoard = [&](const engine::Pointer* each) { return each->pressed == pointer.pressed; };
-  const auto first = std::ranges::find_if(input.Pointers(), isOnBoard);
-  return first == input.Pointers().end() || *first == &pointer;
 }
-}  // namespace
 
 void BoardViewInteractable::Initialize(BoardModel& model) {
   BoardViewZoomable::Initialize(model);
@@ -49,9 +42,17 @@ Cell* BoardViewInteractable::FindCell(const engine::Pointer& pointer) const {
   return Cells().GetCellOrDefault(engine::ScreenToWorld(engine(), pointer.position));
 }
 
+// Where a touch writes, only one finger plays at a time: another one that comes may be the palm.
+bool BoardViewInteractable::IsPalm(const engine::Pointer& pointer) const {
+  const auto isPlaying = [&](const engine::Pointer* each) {
+    return each != &pointer && each->id == _finger && each->pressed == pointer.pressed;
+  };
+  return NumberFirstInputNumber() && std::ranges::any_of(engine().GetInput().Pointers(), isPlaying);
+}
+
 void BoardViewInteractable::OnPointerDown(const engine::Pointer& pointer) {
-  if (!_isInteractive) return;
-  if (!IsBoardZoomEnabled() && !IsFirstOnBoard(pointer, engine().GetInput())) return;
+  if (!_isInteractive || (!IsBoardZoomEnabled() && IsPalm(pointer))) return;
+  _finger = pointer.id;
   _curCell = FindCell(pointer);
   _hasUsedDigit = false;
   if (!IsBoardZoomEnabled()) return TapCurrentCell();
@@ -68,8 +69,7 @@ void BoardViewInteractable::TapCurrentCell() {
 }
 
 void BoardViewInteractable::OnPointerMove(const engine::Pointer& pointer) {
-  if (!_isInteractive || IsBoardZoomEnabled()) return;
-  if (!IsFirstOnBoard(pointer, engine().GetInput())) return;
+  if (!_isInteractive || IsBoardZoomEnabled() || pointer.id != _finger) return;
   Cell* const cell = FindCell(pointer);
   if (_curCell == cell) return;
   _curCell = cell;

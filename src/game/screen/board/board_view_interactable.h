@@ -26,13 +26,15 @@ class BoardViewInteractable : public BoardViewZoomable {
  private:
   void ResetTouches();
   void TapCurrentCell();
+  bool IsPalm(const engine::Pointer& pointer) const;
   void OnPointerDown(const engine::Pointer& pointer);
   void OnPointerMove(const engine::Pointer& pointer);
   void OnPointerUp(const engine::Pointer* pointer);
   bool MaySelect(const engine::Pointer& pointer);
   Cell* FindCell(const engine::Pointer& pointer) const;
 
-  base::Ref<Cell> _curCell;    // under the present press
+  int _finger = -1;            // whose press is the present one
+  base::Ref<Cell> _curCell;    // under it
   bool _hasUsedDigit = false;  // the present press has written a digit or chosen one
   int _touchesCount = 0;
   bool _canSelectCell = true;
