@@ -8,7 +8,7 @@ namespace platform {
 
 namespace {
 constexpr double LongestBreak = 60;      // seconds, in the background
-constexpr double LongestAbsence = 3600;  // before an open window
+constexpr double LongestAbsence = 3600;  // without a touch, while the window stays open
 constexpr std::string_view SessionMessage = "ELSessionStateChanged";
 constexpr std::string_view ApplicationMessage = "ELApplicationStateChanged";
 }  // namespace
