@@ -1,4 +1,5 @@
 #include "core/json/json.h"
+#include "engine/input/input.h"
 #include "platform/native/android_invoker.h"
 #include "platform/services/external_utils_controller.h"
 #include "platform/services/vard_app_controller.h"
@@ -202,22 +203,29 @@ TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
               ElementsAre("background", "may_stop", "foreground", "stopped", "started"));
   EXPECT_EQ(app.SessionNumber(), 2);
 
-  // A window that is never minimised: behind others, and before a computer that sleeps.
+  // A window that is never minimised: behind others, untouched, and before a computer that sleeps.
   auto& clock = static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock);
-  const auto leaveOpen = [&](double covered, double asleep) {
-    _engine.SetFocus(covered == 0);
-    RunFrames(1);
-    clock.Advance(covered);
-    clock.Sleep(asleep);
-    RunFrames(1);
+  const auto cover = [&](double seconds) {
+    _engine.SetFocus(false);
+    clock.Advance(seconds);
     _engine.SetFocus(true);
+    RunFrames(1);
+    return std::exchange(states, {});
+  };
+  const auto touch = [&] {
+    RunFrames(1);
+    EXPECT_THAT(states, ElementsAre()) << "nobody is there";
+    _engine.GetInput().PressKey(engine::Key::Other);
     RunFrames(2);
     return std::exchange(states, {});
   };
-  EXPECT_THAT(leaveOpen(3500, 0), ElementsAre());
-  EXPECT_THAT(leaveOpen(3700, 0), ElementsAre("stopped", "started"));
-  EXPECT_THAT(leaveOpen(0, 3700), ElementsAre("stopped", "started"));
-  EXPECT_EQ(app.SessionNumber(), 4);
+  EXPECT_THAT(cover(3500), ElementsAre());
+  EXPECT_THAT(cover(3700), ElementsAre("stopped", "started"));
+  clock.Advance(3700);
+  EXPECT_THAT(touch(), ElementsAre("stopped", "started"));
+  clock.Sleep(3700);
+  EXPECT_THAT(touch(), ElementsAre("stopped", "started"));
+  EXPECT_EQ(app.SessionNumber(), 5);
 }
 
 TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {

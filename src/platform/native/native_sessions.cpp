@@ -2,12 +2,13 @@
 
 #include "base/scope.h"
 #include "engine/engine.h"
+#include "engine/input/input.h"
 
 namespace platform {
 
 namespace {
 constexpr double LongestBreak = 60;      // seconds, in the background
-constexpr double LongestAbsence = 3600;  // without a break
+constexpr double LongestAbsence = 3600;  // without a touch, while the window stays open
 constexpr std::string_view SessionMessage = "ELSessionStateChanged";
 constexpr std::string_view ApplicationMessage = "ELApplicationStateChanged";
 }  // namespace
@@ -18,8 +19,12 @@ NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages,
       _memory(memory),
       _seenAt(Now()),
       _paused(engine.PauseChanged.Subscribe(base::Guarded([this](bool isPaused) { OnPause(isPaused); }))),
-      _focus(engine.FocusChanged.Subscribe([this](bool hasFocus) { _hasFocus = hasFocus; })),
-      _frames(engine.FrameEnding.Subscribe(base::Guarded([this] { OnFrame(); }))) {}
+      _focus(engine.FocusChanged.Subscribe(base::Guarded([this](bool hasFocus) {
+        if (hasFocus) OnPlayerSeen();
+      }))),
+      _frames(engine.FrameEnding.Subscribe(base::Guarded([this] {
+        if (_engine.GetInput().IsAnythingDown()) OnPlayerSeen();
+      }))) {}
 
 double NativeSessions::Now() const {
   return _engine.GetRuntime().clock->MonotonicWithSleep();
@@ -48,16 +53,17 @@ void NativeSessions::BeginNext() {
 void NativeSessions::OnPause(bool isPaused) {
   _messages.Tell(std::string(ApplicationMessage),
                  isPaused ? R"({"state":"background"})" : R"({"state":"foreground"})");
-  if (isPaused)
+  if (isPaused) {
+    _leftAt = Now();
     Tell("may_stop");
-  else if (Now() - _seenAt <= LongestBreak)
+  } else if (Now() - _leftAt <= LongestBreak) {
     Tell("merged");
-  else
+  } else {
     BeginNext();
+  }
 }
 
-void NativeSessions::OnFrame() {
-  if (!_hasFocus) return;
+void NativeSessions::OnPlayerSeen() {
   if (Now() - _seenAt > LongestAbsence) BeginNext();
   _seenAt = Now();
 }

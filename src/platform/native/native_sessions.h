@@ -1,6 +1,6 @@
 // Counts the player's sessions by the application's comings and goings: whoever is back within a minute
-// goes on with the old one. A window that stays open has no such break, neither behind others nor while the
-// computer sleeps; there an hour without the player ends a session.
+// goes on with the old one. A window that stays open has no such break; there the player's return to it, or
+// their first touch, begins the next session after an hour without either.
 #pragma once
 
 #include "base/signal.h"
@@ -20,7 +20,7 @@ class NativeSessions {
 
  private:
   void OnPause(bool isPaused);
-  void OnFrame();
+  void OnPlayerSeen();
   void BeginNext();
   double Now() const;
   void Tell(std::string_view state);
@@ -31,8 +31,8 @@ class NativeSessions {
   NativeMemory& _memory;
   int _current = 0;
   bool _isStarted = false;
-  bool _hasFocus = true;
-  double _seenAt;  // when the player was last there
+  double _leftAt = 0;
+  double _seenAt;
   base::Subscription _paused, _focus, _frames;
 };
 
