@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "core/device/screen_utils.h"
 #include "core/services/project_context.h"
+#include "game/flow/hooks/feature_games.h"
 #include "game/levels/unlock_difficulty.h"
 #include "menu/difficulty_row_slot.h"
 #include "platform/analytics/difficulty_label.h"
@@ -50,6 +51,8 @@ void SelectLevelWindowView::Describe(engine::Fields& fields) {
 void SelectLevelWindowView::Init() {
   BaseActionSheetView::Init();
   const auto* slot = core::ProjectContext::GetInstance<DifficultyRowSlot>();
+  const auto* progress = core::ProjectContext::GetInstance<game::IUserProgressManager>();
+  const bool hasRanks = !progress || progress->HasRanks();
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Undefined) continue;
     auto& row = _rowBlueprint.Make<ui::VardButtonWithImage>(*_rows);
@@ -57,6 +60,8 @@ void SelectLevelWindowView::Init() {
     row.node().SetName("difficulty_" + name);
     row.SetSprite("illustrations/difficulty-" + name);
     row.SetTextKey(ui::ToLocalizationKeyMenu(difficulty));
+    row.node().FindDeep("rank_badge")->SetActive(hasRanks);
+    row.node().FindDeep("plain_badge")->SetActive(!hasRanks);
     if (slot) slot->Progress.Make(*row.node().Find("texts"));
     _buttons.emplace_back(difficulty, row);
   }

@@ -63,8 +63,8 @@ TEST_F(DifficultySheetTest, AllThatIsHarderThanALockedOneIsLocked) {
   const auto& unlocker = test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
   test::BindFake<game::IUserProgressManager, test::FakeExperience>();
   Do("tap start");
-  EXPECT_THAT(Texts(),
-              IsSupersetOf({"Win 3 Medium games to unlock", "Win 1 Hard game to unlock", "20", "30"}));
+  EXPECT_THAT(Texts(), IsSupersetOf({"Win 3 Medium games here to unlock", "Win 1 Hard game here to unlock",
+                                     "20", "30"}));
   EXPECT_THAT(Texts(), Not(Contains("45"))) << "the experience of a locked one";
   for (const char* locked : {"hard", "expert", "evil", "legend"}) Do("tap difficulty_" + std::string(locked));
   EXPECT_EQ(Top(), "action_screen");

@@ -103,6 +103,7 @@ struct FakeUnlocker final : game::IUnlockDifficultyController {
 };
 
 struct FakeExperience final : game::IUserProgressManager {
+  bool HasRanks() const override { return true; }
   std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override {
     using enum base::LevelDifficulty;
     return {{Easy, 20}, {Medium, 30}, {Hard, 45}};

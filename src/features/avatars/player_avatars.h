@@ -17,7 +17,7 @@ namespace avatars {
 // 40 × 40 unless its node is given another size. It lets go of its picture when it is switched off.
 class PlayerAvatarView : public engine::Component {
  public:
-  // The default avatar until the picture has come. The answer to an earlier request never arrives.
+  // An empty disc until the picture has come. The answer to an earlier request never arrives.
   virtual void Show(const engine::PictureRequest& request) = 0;
   virtual void SetAvatar(engine::SharedPicture picture) = 0;  // none: the default avatar
 };

@@ -129,7 +129,7 @@ TEST_F(AvatarStory, AHighScoreBringsItsRewardsOneAfterTheOther) {
     EXPECT_EQ(Store().Data.UserAvatarId, id);
   }
   GetTo("st_win");
-  EXPECT_THAT(Texts("avatars_widget"), Contains("Score points to unlock"));
+  EXPECT_THAT(Texts("avatars_widget"), Contains("Score points"));
   EXPECT_THAT(TakeEvents("game_handled_exception"), IsEmpty()) << "the service counts points, too";
 }
 
@@ -244,7 +244,7 @@ TEST_F(AvatarStory, ALeaderboardRowShowsOnlyItsLastRequestAndLetsGoInTheEnd) {
   Wait(1);
 
   view.Show(AvatarsController::Instance().GetAvatar(18, AvatarType::Basic));
-  EXPECT_EQ(holder.GetState(), ui::PictureHolder::State::Default);
+  EXPECT_EQ(holder.GetState(), ui::PictureHolder::State::Empty);
   view.Show(provider.GetSprite("me", true, 1));
   Wait(1);
   ASSERT_FALSE(own.expired());

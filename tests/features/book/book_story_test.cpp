@@ -252,7 +252,7 @@ TEST_F(BookLife, ALevelThatIsLeftOrLostStaysTheCurrentOne) {
   GetTo("st_game");
   for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
   Wait(2);
-  Tap("New game", 2);
+  Tap("Restart", 2);
   Tap("back");
   WaitForScreen(BookScreen);
   EXPECT_THAT(Reported("lo_level_lose", "chapter"), ElementsAre("1"));
@@ -474,7 +474,7 @@ TEST_F(BookLife, RemindsUntilItIsCompletedAndFollowsItsLinkAsLong) {
     return planned;
   };
   EXPECT_THAT(reminders(),
-              testing::IsSupersetOf({"06T11:00 A new story", "07T18:28 The kettle is on",
+              testing::IsSupersetOf({"06T11:00 The story book is open", "07T18:28 The kettle is on",
                                      "12T18:28 Five days of story left", "14T18:28 Three days of story left",
                                      "17T18:28 The last day of the story"}));
   Do("link vardimontsudoku://storybook");

@@ -135,7 +135,7 @@ TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   MakeThreeMistakes();
   EXPECT_TRUE(Sees("You have made 3 mistakes. Take a second chance to stay in the quest."));
   EXPECT_FALSE(Data().ProgressDiff.IsPlayerFailed);
-  Tap("New game", 0);
+  Tap("Main menu", 0);
   WaitForJump();
   EXPECT_EQ(Levels(), "1/7");
   WaitForScreen("start");
@@ -145,7 +145,7 @@ TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
       "vardimontsudoku://croco"));
   std::vector<std::string> reminders;
   for (const auto& each : Quest()->Module().GetNotifications()) reminders.push_back(each.Title);
-  EXPECT_THAT(reminders, testing::UnorderedElementsAre("Last day on the lagoon", "Feathers dry"));
+  EXPECT_THAT(reminders, testing::UnorderedElementsAre("Last day of Croco Quest", "Feathers dry"));
 
   KillAndStart(5 * Minute);
   ToMenu();

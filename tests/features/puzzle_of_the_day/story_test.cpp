@@ -94,7 +94,7 @@ TEST_F(DayStory, FromTheFirstSightToTheResultOnTheNextDay) {
   EXPECT_THAT(Texts("country"), ElementsAre("United States", testing::_));
   EXPECT_GT(Saved().PassedLevel.GlobalPlace, Get<SudokuOfTheDayModel>().LastGlobalPlayerPlace);
   Tap("see_all", 1.5);
-  EXPECT_THAT(Texts("row_1"), ElementsAre(world, "Me", time));
+  EXPECT_THAT(Texts("row_1"), ElementsAre(world, "You", time));
   EXPECT_EQ(Read("date"), "March 10");
   Tap("info");
   GetTo(Board);
@@ -108,7 +108,7 @@ TEST_F(DayStory, FromTheFirstSightToTheResultOnTheNextDay) {
 
   KillAndStart();
   OpenBoard();
-  EXPECT_THAT(Texts("row_1"), ElementsAre(world, "Me", time));
+  EXPECT_THAT(Texts("row_1"), ElementsAre(world, "You", time));
   EXPECT_THAT(Told(), testing::AllOf(Contains("g_screen_action start results " + places),
                                      testing::Not(Contains("sd_show_banner"))));
   Back(1.5);
@@ -219,7 +219,7 @@ TEST_F(DayStory, AmongAllFeaturesALostPuzzleBeginsAgainAndItsWinIsTold) {
   Tap("see_all", 1.5);
   Tap("USA");
   Shoot("day_all_country");
-  EXPECT_EQ(Read("first/who"), "Ich");
+  EXPECT_EQ(Read("first/who"), "Du");
   KillAndStart(test::Day);
   GetTo(Result);
 }

@@ -68,8 +68,12 @@ TEST_F(RankStory, PlainExperienceStaysOutOfTheMenuUntilThereIsSome) {
   Start({.config = "returning"});
   EXPECT_EQ(Screen(), "new_levels");
   GetTo("user_progress_popup");
+  EXPECT_TRUE(Sees("Your points"));
   ToMenu();
   EXPECT_FALSE(Sees("user_progress"));
+  Tap("start", 1);
+  EXPECT_TRUE(Sees("difficulty_easy/xp/xpIcon/plain_badge") && !Sees("rank_badge"));
+  Tap("cancel", 1);
   PlayAndWin("medium");
   WaitUntilShown(" 30");
   Wait(1);

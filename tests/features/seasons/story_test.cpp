@@ -253,7 +253,7 @@ TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
   for (int digit = 1; digit <= 9 && Screen() == "st_game"; ++digit) Tap("digit_" + std::to_string(digit), 1);
   EXPECT_EQ(TakeEvents("liveops_level_lose").size(), 1U);
   EXPECT_EQ(Controller().GetLevel(1)->Progress, 0);
-  Play("New game");
+  Play("Restart");
   EXPECT_EQ(Puzzle().LevelId, puzzle);
   EXPECT_TRUE(Sees("0/3"));
 }

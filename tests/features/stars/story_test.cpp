@@ -58,7 +58,7 @@ TEST_F(StarsStory, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
   ToGoal();
   EXPECT_THAT(Texts("card"),
               ElementsAre("Three stars", MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
-                          MatchesRegex("[0-9.]+% of players solve this level"), "Start"));
+                          MatchesRegex("[0-9.]+% of players solve it"), "Start"));
   Back(3);
   EXPECT_EQ(Read("timer"), "00:00");
   TakeEvents();

@@ -483,7 +483,7 @@ TEST_F(RaceStory, RemindsAndFollowsItsLink) {
   StartToBanner();
   std::vector<std::string> reminders;
   for (const auto& each : Race()->Module().GetNotifications()) reminders.push_back(each.Title);
-  EXPECT_THAT(reminders, testing::UnorderedElementsAre("The moon is in sight", "Halfway to the moon"));
+  EXPECT_THAT(reminders, testing::UnorderedElementsAre("The moon is in sight", "On the way to the moon"));
   Do("link vardimontsudoku://teamrace");
   WaitForScreen("tr_event_screen");
   WaitForScreen("tr_tutorial_screen");

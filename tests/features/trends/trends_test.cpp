@@ -86,7 +86,7 @@ class TrendsTest : public test::GameTest {
 TEST_F(TrendsTest, RecordsAreOfWholeSecondsAndOfOneDifficulty) {
   Win(Hard, {3700.4f, 500});
   EXPECT_EQ(Line(TimeRecord), "Hard in [61:40]: a new best time!");
-  EXPECT_EQ(Line(ScoreRecord), "Hard: [500] is your new best score!");
+  EXPECT_EQ(Line(ScoreRecord), "Hard: [500], a new best!");
   Win(Hard, {3699.5f, 500});
   EXPECT_EQ(Line(TimeRecord) + Line(ScoreRecord), "");
   Win(Easy, {5000, 0});
@@ -103,7 +103,7 @@ TEST_F(TrendsTest, AResultIsHeldAgainstAveragesAndOtherPlayers) {
   Win(Hard, {30.5f, 320});
   EXPECT_EQ(Line(AverageTime), "[01:10] faster than your average time");
   EXPECT_EQ(Line(AverageScore), "[20] above your average score");
-  EXPECT_EQ(Line(UsersBeaten), "You were faster than [21%] of all players");
+  EXPECT_EQ(Line(UsersBeaten), "Faster than [21%] of all players");
   Win(Hard, {31});
   EXPECT_EQ(Line(UsersBeaten), "");
   Win(Hard, {100, 300});

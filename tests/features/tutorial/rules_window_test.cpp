@@ -35,6 +35,7 @@ TEST_F(RulesStory, ComeBeforeTheFirstLevelOfEachModeAndNeverAgain) {
 
   Do("start killer easy");
   WaitForScreen("tutorial_screen");
+  WaitFor("Killer Sudoku");
   Tap("page_next");
   EXPECT_EQ(Title(), "Cages add up");
   KillAndStart();

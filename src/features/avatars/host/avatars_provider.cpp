@@ -24,7 +24,8 @@ void SudokuPlayerAvatarView::OnDisable() {
 }
 
 void SudokuPlayerAvatarView::Show(const engine::PictureRequest& request) {
-  SetAvatar(nullptr);
+  _spriteContainer->Clear();
+  _spriteContainer->SetBackground(true);
   _waiting = request([this](const engine::SharedPicture& picture) { Put(picture); });
 }
 

@@ -20,7 +20,7 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
 
 // A wide page has its cards in a column in the middle, and still takes swipes beside them.
 void StatisticsContentView::OnRectChanged() {
-  constexpr float WidestCards = 560;
+  constexpr float WidestCards = 592;
   constexpr float LeastMargin = 16;
   _rows->padding.left = _rows->padding.right = std::max(LeastMargin, (node().Size().x - WidestCards) / 2);
   _rows->node().MarkLayout();

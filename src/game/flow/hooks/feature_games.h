@@ -61,10 +61,11 @@ class IDiffProgressController : public ILevelCompanion {
   virtual bool IsActive() const = 0;
 };
 
-// The player's rank.
+// The player's rank, or plain experience.
 class IUserProgressManager {
  public:
   virtual ~IUserProgressManager() = default;
+  virtual bool HasRanks() const = 0;
   virtual std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const = 0;  // what a win earns
 };
 // The promotion of another application, offered after some wins.

@@ -59,7 +59,7 @@ base::Vec2 FitBesideKeys(engine::Node& bubble, const engine::Node& button, base:
   const float play = (tools.width - width) / 2 - BubbleMargin;
   const float middle = tools.Center().x + std::max(-play, std::min(tip.x - tools.Center().x, play));
   Span span{middle - width / 2, middle + width / 2};
-  float top = std::max(tip.y, floor + BubbleMargin + bubble.Size().y);
+  float top = std::max(tip.y, floor + bubble.Size().y);
   if (const base::Rect label = button.FindDeep("label")->BoundsIn(space); top > label.y) {
     top = std::max(top, label.Max().y);
     span = WithWholeLabels(span, *button.Parent(), space);

@@ -3,6 +3,7 @@
 #include "base/terms/game_modes.h"
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
+#include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"
@@ -26,15 +27,16 @@ ui::Action Audible(ui::Action action) {
   };
 }
 
-// One button, which closes it.
-void OpenIntroduction(ui::WindowsManager& windows, std::string_view id) {
+// One button, which closes it. `variant` is part of the keys of its texts.
+void OpenIntroduction(ui::WindowsManager& windows, std::string_view id, std::string_view variant = {}) {
+  const std::string texts = std::string(id) + std::string(variant);
   const auto start = [&windows, id] {
     windows.Back();
     ScreensAnalytics::SendScreenAction(id, "start");
   };
   ScreensAnalytics::SendScreen(id, WindowsId::GameWindow);
-  windows.Open<ui::VardPopupController>(ui::VardPopupData{.TitleKey = std::string(id) + "_title",
-                                                          .TextKey = std::string(id) + "_text",
+  windows.Open<ui::VardPopupController>(ui::VardPopupData{.TitleKey = texts + "_title",
+                                                          .TextKey = texts + "_text",
                                                           .ScreenId = std::string(id),
                                                           .Button1Data = {"common_ok", Audible(start)},
                                                           .BackButtonClick = [&windows] { windows.Back(); }},
@@ -71,7 +73,9 @@ void OpenFastModePopup(ui::WindowsManager& windows) {
 }
 
 void OpenUserProgressPopup(ui::WindowsManager& windows) {
-  OpenIntroduction(windows, WindowsId::UserProgressPopup);
+  const auto* progress = ProjectContext::GetInstance<IUserProgressManager>();
+  const bool isPlain = progress && !progress->HasRanks();
+  OpenIntroduction(windows, WindowsId::UserProgressPopup, isPlain ? "_plain" : "");
 }
 
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings) {

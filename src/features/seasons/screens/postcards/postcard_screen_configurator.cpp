@@ -58,14 +58,16 @@ void LiveOpsPostcardScreenDynamicConfigurator::Describe(engine::Fields& fields) 
   fields("paginator", _paginator);
   fields("button", _button);
   fields("phone", _phone);
+  fields("shortPhone", _shortPhone);
   fields("tablet", _tablet);
   fields("tabletLandscape", _tabletLandscape);
 }
 
 void LiveOpsPostcardScreenDynamicConfigurator::Configure() {
   const PostcardTabletMeasures& tablet = core::ScreenUtils::IsLandscape() ? _tabletLandscape : _tablet;
+  const PostcardPhoneMeasures& phone = core::ScreenUtils::IsShortPhone() ? _shortPhone : _phone;
   const PostcardPlaces places =
-      core::ScreenUtils::IsTablet() ? tablet.Place(node().Size()) : _phone.Place(node().Size());
+      core::ScreenUtils::IsTablet() ? tablet.Place(node().Size()) : phone.Place(node().Size());
   _cardSize = places.CardSize;
   _cards->SetSize(engine::Axis::Vertical, _cardSize);
   _cards->SetY(places.CardsY);

@@ -37,7 +37,7 @@ struct PostcardTabletMeasures {
 // On the node that is the whole safe screen.
 class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component {
  public:
-  // timer, cards, paginator, button, phone, tablet, tabletLandscape
+  // timer, cards, paginator, button, phone, shortPhone, tablet, tabletLandscape
   void Describe(engine::Fields& fields) override;
   void Configure();
   float CardSize() const { return _cardSize; }
@@ -48,6 +48,7 @@ class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component 
   base::Ref<engine::Node> _paginator;
   base::Ref<engine::Node> _button;
   PostcardPhoneMeasures _phone;
+  PostcardPhoneMeasures _shortPhone;
   PostcardTabletMeasures _tablet;
   PostcardTabletMeasures _tabletLandscape{.TimerOffset = 16, .PaginatorSpace = 16, .CardShare = 0.55f};
   float _cardSize = 0;

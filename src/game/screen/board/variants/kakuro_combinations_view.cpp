@@ -28,10 +28,13 @@ std::string TextOf(const RunCombinations& run) {
   return digits;
 }
 
+// What is read first stands on the right in Arabic.
 std::string Labelled(std::string_view key, const std::string& values) {
   const auto* texts = ui::LocalizationController::Instance();
   if (!texts) return values;
-  return ui::ForDisplay(*texts, texts->GetValueByKey(key)) + " <b>" + values + "</b>";
+  const std::string label = ui::ForDisplay(*texts, texts->GetValueByKey(key));
+  const std::string bold = "<b>" + values + "</b>";
+  return texts->IsArabic() ? bold + " " + label : label + " " + bold;
 }
 }  // namespace
 
