@@ -26,6 +26,7 @@
 #include "ui/device/raw_image_utils.h"
 #include "ui/device/safe_area.h"
 #include "ui/effects/gradient_effects.h"
+#include "ui/effects/late_appearance.h"
 #include "ui/effects/light_rays.h"
 #include "ui/effects/particle_effect.h"
 #include "ui/effects/picture_sequence.h"
@@ -140,6 +141,7 @@ void AddEffects(engine::Types& types) {
   types.Add<VardRadialGradientMeshEffect>("VardRadialGradientMeshEffect");
   types.Add<LightRays, engine::Graphic>("LightRays");
   types.Add<Shimmer>("Shimmer");
+  types.Add<LateAppearance>("LateAppearance");
   types.Add<ParticleEffect>("ParticleEffect");
   types.Add<PictureSequence>("PictureSequence");
 }

@@ -123,7 +123,7 @@ TEST_F(BookLife, AWinBeforeAKillIsRevealedOnce) {
   EXPECT_TRUE(Sees("piece_1"));
   Kill();
   StartToBanner();
-  OpenBook(0.1);
+  OpenBook(0.3);
   EXPECT_EQ(Read("page/open/picture/bar/won"), "1/6");
   EXPECT_FALSE(Sees("piece_1"));
   EXPECT_EQ(Read("piece_5"), "6");

@@ -76,6 +76,19 @@ class RaceStory : public test::StoryTest {
   }
 };
 
+TEST_F(RaceStory, TheMenuComesWhateverHappensWhileTheScreenFades) {
+  StartToBanner();
+  OpenFirstTime();
+  Wait(1);
+  Back(0.05);
+  EXPECT_FALSE(Sees("tab_me")) << "the menu is still to come";
+  Back(0);
+  Race()->OnBannerHide();  // retires it
+  Wait(1);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_TRUE(CanTap("start"));
+}
+
 TEST_F(RaceStory, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
   setup.features.reset();
   Offer(R"({"wins": 1})");

@@ -12,7 +12,7 @@ namespace book {
 using events::ScreenActionType;
 
 void EventsBookStoryScreenController::Describe(engine::Fields& fields) {
-  AbstractWindowViewController::Describe(fields);
+  EventScreen::Describe(fields);
   fields("view", _view);
   fields("timer", _timer);
 }
@@ -23,8 +23,12 @@ std::string EventsBookStoryScreenController::ScreenId() const {
 
 // --- coming and going
 
+const events::EventInstance* EventsBookStoryScreenController::ShownEvent() const {
+  return _settings.Event.get();
+}
+
 void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
-  AbstractWindowViewController::ShowLogic({});
+  EventScreen::ShowLogic({});
   // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.
   if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
   if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
@@ -44,7 +48,7 @@ void EventsBookStoryScreenController::HideLogic(ui::Action onComplete) {
   _shown.Clear();
   _timer->Stop();
   if (_settings.Event) Event().Ui().SetOpened(false);
-  AbstractWindowViewController::HideLogic(std::move(onComplete));
+  EventScreen::HideLogic(std::move(onComplete));
 }
 
 void EventsBookStoryScreenController::OnUnload() {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "features/book/screens/book_view.h"
-#include "ui/windows/window_view_controller.h"
+#include "features/events/screens/event_screen.h"
 
 namespace ui {
 class Countdown;
@@ -22,7 +22,7 @@ struct EventsBookStoryScreenUiSettings {
   bool IsPageFlipBySwipeEnabled = true;
 };
 
-class EventsBookStoryScreenController final : public ui::AbstractWindowViewController,
+class EventsBookStoryScreenController final : public events::EventScreen,
                                               public ui::IOpen<EventsBookStoryScreenUiSettings> {
  public:
   void Describe(engine::Fields& fields) override;  // and: view, timer
@@ -34,6 +34,7 @@ class EventsBookStoryScreenController final : public ui::AbstractWindowViewContr
   bool OnBackKey() override;
 
  private:
+  const events::EventInstance* ShownEvent() const override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override;

@@ -27,7 +27,7 @@ PanelData PresentPanel(const PreparationEvent& event) {
 }  // namespace
 
 void EventPreparationScreenController::Describe(engine::Fields& fields) {
-  AbstractWindowViewController::Describe(fields);
+  EventScreen::Describe(fields);
   fields("field", _stage.Field);
   fields("items", _stage.Items);
   fields("particles", _stage.Particles);
@@ -57,8 +57,12 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
   events::analytics::Screen(event.Meta(), EventScreenType::ge_screen, _settings.Placement);
 }
 
+const events::EventInstance* EventPreparationScreenController::ShownEvent() const {
+  return _settings.Event.get();
+}
+
 void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
-  AbstractWindowViewController::ShowLogic({});
+  EventScreen::ShowLogic({});
   // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.
   if (_settings.Event && !Event().IsRetired()) {
     Event().Ui().IsScreenShowing = true;
@@ -137,7 +141,7 @@ void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
   _stateChanges = {};
   if (_settings.Event) Event().Ui().IsScreenShowing = false;
   _stage.Panel->StopAnimations();
-  AbstractWindowViewController::HideLogic(std::move(onComplete));
+  EventScreen::HideLogic(std::move(onComplete));
 }
 
 void EventPreparationScreenController::OnUnload() {

@@ -6,10 +6,10 @@
 
 #include "base/terms/window_ids.h"
 #include "features/events/chains/chain_records.h"
+#include "features/events/screens/event_screen.h"
 #include "features/events/screens/event_widgets.h"
 #include "features/holiday/screens/reveal.h"
 #include "features/holiday/screens/small_animations.h"
-#include "ui/windows/window_view_controller.h"
 
 namespace holiday {
 
@@ -22,7 +22,7 @@ struct EventPreparationScreenUiSettings {
   bool ReturnToWinScreen = false;
 };
 
-class EventPreparationScreenController final : public ui::AbstractWindowViewController,
+class EventPreparationScreenController final : public events::EventScreen,
                                                public ui::IOpen<EventPreparationScreenUiSettings> {
  public:
   // and: field, items, particles, panel, flight, title, titleCompleted, timer, back, help, action,
@@ -36,6 +36,7 @@ class EventPreparationScreenController final : public ui::AbstractWindowViewCont
   bool OnBackKey() override;
 
  private:
+  const events::EventInstance* ShownEvent() const override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override { Start(TakeInput()); }

@@ -18,7 +18,7 @@ constexpr float AutoTutorialDelay = 0.5f;
 }  // namespace
 
 void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
-  AbstractWindowViewController::Describe(fields);
+  EventScreen::Describe(fields);
   fields("back", _back);
   fields("info", _info);
   fields("play", _play);
@@ -29,11 +29,15 @@ void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
   fields("timer", _timer);
 }
 
+const events::EventInstance* TeamRaceEventScreenController::ShownEvent() const {
+  return _data.Event.get();
+}
+
 void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
   // The manager makes a one-off window anew, and without its data, when one that covered it goes back.
-  if (!_data.Event) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
+  if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
   TeamRaceEvent& event = *_data.Event;
-  AbstractWindowViewController::ShowLogic({});
+  EventScreen::ShowLogic({});
   Fill(event);
   event.SetOpenState(true);
   event.Onboarding().OpenEventScreen();
@@ -65,7 +69,7 @@ void TeamRaceEventScreenController::Fill(TeamRaceEvent& event) {
 
 void TeamRaceEventScreenController::HideLogic(ui::Action onComplete) {
   Leave();
-  AbstractWindowViewController::HideLogic(std::move(onComplete));
+  EventScreen::HideLogic(std::move(onComplete));
 }
 
 void TeamRaceEventScreenController::OnUnload() {

@@ -3,11 +3,11 @@
 #pragma once
 
 #include "base/terms/window_ids.h"
+#include "features/events/screens/event_screen.h"
 #include "features/team_race/screens/race_field.h"
 #include "features/team_race/screens/race_leaderboard.h"
 #include "features/team_race/terms.h"
 #include "ui/controls/clicks.h"
-#include "ui/windows/window_view_controller.h"
 
 namespace engine {
 class SnapPager;
@@ -24,8 +24,7 @@ struct TeamRaceScreenData {
   bool ShowNoInternetAlert = false;
 };
 
-class TeamRaceEventScreenController final : public ui::AbstractWindowViewController,
-                                            public ui::IOpen<TeamRaceScreenData> {
+class TeamRaceEventScreenController final : public events::EventScreen, public ui::IOpen<TeamRaceScreenData> {
  public:
   // and: back, info, play, tabs, pager, field, leaderboard, timer
   void Describe(engine::Fields& fields) override;
@@ -37,6 +36,7 @@ class TeamRaceEventScreenController final : public ui::AbstractWindowViewControl
   bool OnBackKey() override;
 
  private:
+  const events::EventInstance* ShownEvent() const override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override;

@@ -1,0 +1,37 @@
+#include "features/events/screens/event_screen.h"
+
+#include "engine/draw/image.h"
+#include "features/events/event_instance.h"
+#include "ui/views/dimming.h"
+
+namespace events {
+
+namespace {
+constexpr float FadeSeconds = 0.1f;  // as the menu
+}
+
+void EventScreen::OnInit() {
+  _cover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(node());
+}
+
+void EventScreen::ShowLogic(ui::Action onComplete) {
+  ui::FadeCover(*_cover, 1, 0, FadeSeconds, engine::Ease::Linear, {});
+  AbstractWindowViewController::ShowLogic(std::move(onComplete));
+}
+
+// An event that is retired opens the menu in the same moment, which can't wait for the fade.
+void EventScreen::Hide(bool beforePopup, bool playAnimation, ui::Action onComplete) {
+  const EventInstance* event = ShownEvent();
+  _isFadingOut = playAnimation && event && !event->IsRetired();
+  AbstractWindowViewController::Hide(beforePopup, playAnimation, std::move(onComplete));
+}
+
+void EventScreen::HideLogic(ui::Action onComplete) {
+  if (!std::exchange(_isFadingOut, false))
+    return AbstractWindowViewController::HideLogic(std::move(onComplete));
+  ui::FadeCover(*_cover, 0, 1, FadeSeconds, engine::Ease::Linear, [this, onComplete = std::move(onComplete)] {
+    AbstractWindowViewController::HideLogic(onComplete);
+  });
+}
+
+}  // namespace events

@@ -1,0 +1,32 @@
+// The full screen of a live event. It comes out of the ground into which the menu has faded, and goes back
+// into it.
+#pragma once
+
+#include "ui/windows/window_view_controller.h"
+
+namespace engine {
+class Image;
+}
+
+namespace events {
+
+class EventInstance;
+
+class EventScreen : public ui::AbstractWindowViewController {
+ public:
+  void Hide(bool beforePopup, bool playAnimation, ui::Action onComplete) override;
+
+ protected:
+  // None in a window that the manager has made anew, without its settings.
+  virtual const EventInstance* ShownEvent() const = 0;
+  void OnInit() override;
+  void ShowLogic(ui::Action onComplete) override;
+  // Last: the event counts as left before its screen fades.
+  void HideLogic(ui::Action onComplete) override;
+
+ private:
+  base::Ref<engine::Image> _cover;
+  bool _isFadingOut = false;
+};
+
+}  // namespace events

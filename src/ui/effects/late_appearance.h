@@ -1,0 +1,23 @@
+// What would only flash by when a wait is short: its group stays unseen for the first moments.
+//
+//   <node name="sign"> <OpacityGroup/> <LateAppearance delay="0.3"/> … </node>
+#pragma once
+
+#include "engine/motion/tween.h"
+#include "engine/scene/component.h"
+
+namespace ui {
+
+class LateAppearance final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // delay, time
+  void OnEnable() override;
+  void OnDisable() override { _fade.Kill(); }
+
+ private:
+  float _delay = 0.3f;
+  float _duration = 0.1f;
+  engine::Tween _fade;
+};
+
+}  // namespace ui
