@@ -495,7 +495,7 @@ TEST_F(QuestStory, SharesItsRewardsWhereTheGameHasAny) {
   StartWith<awards::AwardsManager>([&](auto&) {
     ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(purse);
   });
-  Skip(AllLevels());
+  Skip(AllLevels() + 1);  // the last pays once
   const auto share =
       static_cast<std::uint32_t>(std::lround(10000.0 / Data().ProgressActual.PlayersAliveCount));
   EXPECT_THAT(purse.claimed, ElementsAre(share));

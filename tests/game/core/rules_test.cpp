@@ -135,6 +135,18 @@ TEST_F(ScoreTest, PaysAUnitOnceWhereMistakesAreNotChecked) {
   EXPECT_EQ(score.Score(), 60 + 5 * 60);
 }
 
+TEST_F(ScoreTest, PaysAUnitAlsoWhenARightDigitWasChangedMeanwhile) {
+  Board board(MakeConfig(GameMode::Classic));
+  Solve(*board, {0, 1, 9, 10});
+  board->Data().LocalSettings.SetValue(base::SettingsItemType::AutoCheckMistakes, false);
+  ScoreHandler score(*board, settings, board.rules);
+  board->Cells().SetCell(0, 1);
+  board->Cells().SetCell(0, 3);
+  board->Cells().SetCell(1, 2);
+  board->Cells().SetCell(0, 1);
+  EXPECT_EQ(score.Score(), 60 + 5 * 60);
+}
+
 TEST_F(ScoreTest, GivesNothingForTheRestOfACage) {
   settings.Set(GameMode::Killer, base::LevelDifficulty::Easy, 0, {60, 60, 1, 0});
   Board board(MakeConfig(GameMode::Killer));

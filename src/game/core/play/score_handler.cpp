@@ -27,12 +27,15 @@ std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(Ga
 
 namespace {
 // Of those that hold the cell. Where mistakes aren't checked, a full unit counts as complete; it must not pay
-// for every digit that is put right.
+// for every digit that is put right. One that was right before has earned its part, whatever stands there
+// now.
 EventType WrongUnits(const BoardModel& model, int cell) {
-  const auto isRight = [&cells = model.Cells()](int i) { return cells.GetCell(i) == cells.GetCellAnswer(i); };
+  const auto wasRight = [&cells = model.Cells()](int i) {
+    return cells.IsCellRewarded(i) || cells.GetCell(i) == cells.GetCellAnswer(i);
+  };
   EventType wrong = EventType::None;
   model.Zones().ForEachZone(cell, [&](const BoardZones::Zone& zone) {
-    if (!std::ranges::all_of(zone.Cells, isRight)) wrong |= zone.Completion;
+    if (!std::ranges::all_of(zone.Cells, wasRight)) wrong |= zone.Completion;
   });
   return wrong;
 }
