@@ -89,6 +89,22 @@ TEST_F(RaceStory, TheMenuComesWhateverHappensWhileTheScreenFades) {
   EXPECT_TRUE(CanTap("start"));
 }
 
+TEST_F(RaceStory, LeavesItsScreenAndTutorialForTheMenuWhenItIsRetired) {
+  StartToBanner();
+  OpenFirstTime();
+  Tap("play");
+  GetTo("st_game");
+  Win();
+  GetTo("st_win");
+  Tap("race_open");
+  WaitForScreen("tr_event_screen");
+  Tap("info", 1);
+  Race()->OnBannerHide();
+  Wait(1);
+  EXPECT_EQ(Screen(), "start");
+  NewGame();
+}
+
 TEST_F(RaceStory, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
   setup.features.reset();
   Offer(R"({"wins": 1})");

@@ -23,10 +23,6 @@ std::string EventsBookStoryScreenController::ScreenId() const {
 
 // --- coming and going
 
-const events::EventInstance* EventsBookStoryScreenController::ShownEvent() const {
-  return _settings.Event.get();
-}
-
 void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
   // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.

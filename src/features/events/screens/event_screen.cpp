@@ -1,7 +1,7 @@
 #include "features/events/screens/event_screen.h"
 
 #include "engine/draw/image.h"
-#include "features/events/event_instance.h"
+#include "engine/scene/layout.h"
 #include "ui/views/dimming.h"
 
 namespace events {
@@ -19,10 +19,8 @@ void EventScreen::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
 }
 
-// An event that is retired opens the menu in the same moment, which can't wait for the fade.
 void EventScreen::Hide(bool beforePopup, bool playAnimation, ui::Action onComplete) {
-  const EventInstance* event = ShownEvent();
-  _isFadingOut = playAnimation && event && !event->IsRetired();
+  _isFadingOut = playAnimation;
   AbstractWindowViewController::Hide(beforePopup, playAnimation, std::move(onComplete));
 }
 

@@ -10,15 +10,11 @@ class Image;
 
 namespace events {
 
-class EventInstance;
-
 class EventScreen : public ui::AbstractWindowViewController {
  public:
   void Hide(bool beforePopup, bool playAnimation, ui::Action onComplete) override;
 
  protected:
-  // None in a window that the manager has made anew, without its settings.
-  virtual const EventInstance* ShownEvent() const = 0;
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
   // Last: the event counts as left before its screen fades.

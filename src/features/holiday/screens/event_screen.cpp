@@ -57,10 +57,6 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
   events::analytics::Screen(event.Meta(), EventScreenType::ge_screen, _settings.Placement);
 }
 
-const events::EventInstance* EventPreparationScreenController::ShownEvent() const {
-  return _settings.Event.get();
-}
-
 void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
   // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.

@@ -36,7 +36,6 @@ class EventPreparationScreenController final : public events::EventScreen,
   bool OnBackKey() override;
 
  private:
-  const events::EventInstance* ShownEvent() const override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override { Start(TakeInput()); }

@@ -29,10 +29,6 @@ void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
   fields("timer", _timer);
 }
 
-const events::EventInstance* TeamRaceEventScreenController::ShownEvent() const {
-  return _data.Event.get();
-}
-
 void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
   // The manager makes a one-off window anew, and without its data, when one that covered it goes back.
   if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));

@@ -36,7 +36,6 @@ class TeamRaceEventScreenController final : public events::EventScreen, public u
   bool OnBackKey() override;
 
  private:
-  const events::EventInstance* ShownEvent() const override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override;
