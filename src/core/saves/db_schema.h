@@ -26,7 +26,7 @@ struct DbSchema {
   // How the tables come to be: a script for a new file, then one patch for each version up to the last.
   std::string_view tableCreationScript;
   std::map<std::int64_t, std::string_view> patches;
-  std::int64_t version = 0;  // of the last patch
+  std::int64_t version = 0;     // of the last patch
   std::vector<DbTable> tables;  // as these make them; a file must have them all
 };
 const DbSchema& SaveDatabaseSchema();

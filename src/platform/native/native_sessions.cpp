@@ -47,7 +47,7 @@ void NativeSessions::BeginNext() {
   Tell("stopped");
   _current = _memory.CountSession();
   Tell("started");
-  _seenAt = Now();
+  _leftAt = _seenAt = Now();  // focus and foreground return one after the other
 }
 
 void NativeSessions::OnPause(bool isPaused) {
