@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/signal.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component.h"
 #include "engine/scene/node.h"
@@ -33,6 +34,7 @@ class Input {
   std::span<const Pointer* const> Pointers() const;
   int TouchCount() const;
   bool isMultiTouch = true;
+  base::Signal<> Pressed;  // anywhere, and before anything gets that press
   // Off: pointers and keys reach nobody, and a press under way ends as cancelled.
   bool IsOn() const;
   void SetOn(bool isOn);

@@ -87,7 +87,11 @@ TEST_F(TooltipStory, RecommendsFastModeUntilThePlayerHasFoundIt) {
   Wait(5);
   EXPECT_FALSE(Sees(Bubble));
 
-  Tap("fast_mode");
+  KillAndStart(2 * test::Day);
+  NewGame();
+  TapGivens(3);
+  Tap(Bubble);  // "Tap here"
+  EXPECT_EQ(Screen(), "fast_mode_popup");
   KillAndStart(2 * test::Day);
   NewGame();
   TapGivens(3);
@@ -115,9 +119,10 @@ TEST_F(TooltipStory, PointsAtTheSwitchOnEveryDevice) {
     const base::Rect tool = PlaceOf("fast_mode"), bubble = PlaceOf(Bubble);
     EXPECT_NEAR(PlaceOf(Bubble + std::string("/arrow")).Center().x, tool.Center().x, 1);
     EXPECT_EQ(bubble.Center().y > tool.Center().y, setup.player->isLandscape) << "below it";
-    const float middle = setup.player->isLandscape               ? PlaceOf("digit_2").Center().x
-                         : setup.player->screen.profile.isTablet ? tool.Center().x
-                                                                 : 375 / 2.0f;
+    const bool isWide = !setup.player->screen.profile.isTablet && bubble.width >= 224;
+    const float middle = setup.player->isLandscape ? PlaceOf("digit_2").Center().x
+                         : isWide                  ? 375 / 2.0f
+                                                   : tool.Center().x;
     EXPECT_NEAR(bubble.Center().x, middle, 1);
     Kill();
     Later(2 * test::Day);

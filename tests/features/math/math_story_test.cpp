@@ -74,8 +74,14 @@ TEST_F(MathStory, TeachesThenGoesFromWinToWin) {
   Tap("tile_4", 1);
   Drop(7, 0);  // not the hole that is asked for
   Wait(1);
-  EXPECT_TRUE(Sees("Step 3 of 3"));
-  Drop(7, 2);
+  EXPECT_TRUE(Sees("Step 3 of 3") && Sees("tooltip"));
+  // The finger goes where the hand points, and nothing hides the tile that it carries.
+  const base::Vec2 tile = PlaceOf("tile_7").Center(), hole = PlaceOf("hole_2").Center();
+  Do(base::Format("touch {0} {1}", tile.x, tile.y));
+  Do(base::Format("move {0} {1}", hole.x, hole.y));
+  Wait(0.3);
+  EXPECT_FALSE(Sees("tooltip"));
+  Do("release");
   Wait(1);
   EXPECT_FALSE(Sees("skip"));
   EXPECT_EQ(Grid().HoleOf(4), 70);

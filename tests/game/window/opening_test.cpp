@@ -95,6 +95,18 @@ TEST_F(OpeningTest, IsCutShortByTheBackKeyAndLeftOutOfAGameThatGoesOn) {
   EXPECT_TRUE(IsTimerRunning());
 }
 
+TEST_F(OpeningTest, GivesWayToTheTapOnACellBelowItsMessage) {
+  constexpr int Middle = 40;
+  Open(NearlySolved(Middle + 1));
+  const base::Vec2 place = PlaceOf("start_message/bubble").Center();
+  Do(base::Format("touch {0} {1}", place.x, place.y));
+  Do("release");
+  Tap("digit_" + std::to_string(Answer(Middle)));
+  EXPECT_EQ(DigitAt(Middle), Answer(Middle));
+  EXPECT_FALSE(Sees(Message));
+  EXPECT_TRUE(IsTimerRunning());
+}
+
 struct Stars final : IDiffProgressController {
   void Subscribe(LevelController&, GameType) override {}
   void Unsubscribe() override {}

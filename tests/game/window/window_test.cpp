@@ -38,14 +38,14 @@ TEST_F(GameWindowTest, ClosesWhatIsOpenBeforeTheBackKeyPauses) {
   EXPECT_TRUE(Sees("Paused"));
 }
 
-// Whoever has tapped away what lay over a cell taps again for the cell, without waiting.
-TEST_F(GameWindowTest, ACellTakesTheNextTapOnceTheWayIsFree) {
+// A message lets the tap through that closes it. After a panel the next one counts, without waiting.
+TEST_F(GameWindowTest, ACellTakesTheTapThatClosesAMessageOrTheNextOne) {
   Open("classic easy");
   std::map<int, base::Vec2> places;
   for (const int cell : OpenCells()) places[cell] = PlaceOf(CellName(cell)).Center();
-  const auto fillAtTheSecondTap = [&](const std::pair<const int, base::Vec2>& each) {
+  const auto fillByTaps = [&](int count, const std::pair<const int, base::Vec2>& each) {
     const auto& [cell, place] = each;
-    for (int taps = 0; taps < 2; ++taps) {
+    for (int taps = 0; taps < count; ++taps) {
       Wait(0.3);
       Do(base::Format("touch {0} {1}", place.x, place.y));
       Do("release");
@@ -56,10 +56,11 @@ TEST_F(GameWindowTest, ACellTakesTheNextTapOnceTheWayIsFree) {
   Get<GameWindowController>().ShowInfoMessage({4, 4}, true, ReasonType::Preinst_digit);
   Wait(0.4);
   const base::Rect message = PlaceOf("info");
-  fillAtTheSecondTap(
-      *std::ranges::find_if(places, [&](const auto& each) { return message.Contains(each.second); }));
+  fillByTaps(1,
+             *std::ranges::find_if(places, [&](const auto& each) { return message.Contains(each.second); }));
+  EXPECT_FALSE(Sees("This number was given and can’t be changed"));
   Tap("themes");
-  fillAtTheSecondTap(*places.rbegin());
+  fillByTaps(2, *places.rbegin());
 }
 
 TEST_F(GameWindowTest, GivesHintsForAVideo) {

@@ -26,6 +26,11 @@ void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onCl
   const bool isLandscape = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
   node().DestroyChildren();
   _tooltip = (isLandscape ? _landscape : _portrait).Make<game::PopupController>(node());
+  // It says "Tap here": whoever taps its words means the tool.
+  _tooltip->Listen(_tooltip->node().GetInChildren<ui::VardButton>()->Clicked, [this] {
+    Close();
+    if (const engine::Node* tool = FindTool()) tool->Get<engine::Toggle>()->OnSubmit();
+  });
   _tooltip->Fill();
   _tooltip->Show(PlaceOfTip(isLandscape), {}, std::move(onClosed), !isAnimated);
   engine::LayoutNow(node());  // the fitter moves it before it begins to slide
@@ -35,10 +40,14 @@ void FastModeTooltipController::Close() {
   if (_tooltip) _tooltip->Close();
 }
 
-base::Vec2 FastModeTooltipController::PlaceOfTip(bool isLandscape) const {
+const engine::Node* FastModeTooltipController::FindTool() const {
   const auto* window = node().GetInParents<game::GameWindowView>();
   const engine::Node* hint = window ? window->HintButtonPlace() : nullptr;
-  const engine::Node* tool = hint ? hint->Parent()->Find(_toolName) : nullptr;
+  return hint ? hint->Parent()->Find(_toolName) : nullptr;
+}
+
+base::Vec2 FastModeTooltipController::PlaceOfTip(bool isLandscape) const {
+  const engine::Node* tool = FindTool();
   if (!tool) return {};
   const float half = tool->Size().y / 2;
   const float rise = isLandscape ? -(half + _bubbleOffsetLandscape) : half + _bubbleOffsetPortrait;

@@ -19,6 +19,7 @@ class FastModeTooltipController final : public engine::Component, public game::I
   void Close() override;
 
  private:
+  const engine::Node* FindTool() const;
   base::Vec2 PlaceOfTip(bool isLandscape) const;
 
   engine::Template _portrait;

@@ -48,6 +48,10 @@ void DraggableElement::MoveTo(base::Vec2 pixels) {
   _targetPos = engine::ScreenToLocal(*node().Parent(), pixels) + _lift;
 }
 
+base::Vec2 DraggableElement::PointerPosition() const {
+  return node().Parent()->World().Apply(_targetPos - _lift);
+}
+
 // A critically damped spring, solved exactly for the length of each frame.
 engine::Routine DraggableElement::Follow() {
   constexpr float Stiffness = 2 / DampCoef;

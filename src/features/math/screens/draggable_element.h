@@ -24,6 +24,7 @@ class DraggableElement final : public engine::Component,
 
   bool IsGrabbed() const { return _isGrab; }
   bool WasCarried() const { return _wasCarried; }  // the last time, not only lifted
+  base::Vec2 PointerPosition() const;              // in the world, below the node that it carries
   base::Signal<> DragStarted;
   base::Signal<> DragEnded;     // the node stands where it was let go
   base::Signal<> TappedSlowly;  // after it

@@ -172,6 +172,7 @@ void GridMathPuzzle::ShowMarks(bool animate) {
 // --- the player's moves
 
 void GridMathPuzzle::SetInputEnabled(bool isOn) {
+  _isGuided = !isOn;
   for (const auto& cell : _cells)
     if (cell) cell->EnabledTap = cell->EnabledDrag = isOn;
   for (const auto& clue : _clues) clue->SetEnabled(isOn, isOn);
@@ -216,8 +217,11 @@ void GridMathPuzzle::OnDragEnd(int tile) {
     LinkToCell(tile, _lifts[tile].From, false);
     return OnSelectCell(_lifts[tile].Chosen);
   }
-  const int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
-  const bool isTaken = hole != None && _cells[hole]->EnabledDrag;
+  const auto isOpen = [this](int hole) { return hole != None && _cells[hole]->EnabledDrag; };
+  int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
+  // The tutorial's hand has the finger itself go to the hole, and not the tile above it.
+  if (_isGuided && !isOpen(hole)) hole = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
+  const bool isTaken = isOpen(hole);
   LinkToCell(tile, isTaken ? hole : None, false);
   if (isTaken) _clues[tile]->PlacedByDrag.Invoke();
 }

@@ -31,6 +31,7 @@ void MathPuzzleTutorial::Describe(engine::Fields& fields) {
   fields("tooltip", _parts.tooltip);
   fields("arrow", _parts.arrow);
   fields("text", _parts.text);
+  fields("signs", _parts.signs);
 }
 
 void MathPuzzleTutorial::OnCreate() {
@@ -61,6 +62,7 @@ void MathPuzzleTutorial::PlayStep() {
   if (_stepIndex >= StepCount) return Skip();
   _untilStepEnds.Clear();
   _grid->SetInputEnabled(false);
+  _parts.signs->SetActive(true);
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
   const auto complete = [this] { CompleteStep(); };
   if (step.Type == CellTap) {
@@ -71,6 +73,9 @@ void MathPuzzleTutorial::PlayStep() {
     GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
     tile.SetEnabled(step.Type == ClueTap, step.Type == ClueDrag);
     if (step.Type == ClueDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
+    // They would hide the tile on its way.
+    _untilStepEnds.Listen(tile.Dragger().DragStarted, [this] { _parts.signs->SetActive(false); });
+    _untilStepEnds.Listen(tile.Dragger().DragEnded, [this] { _parts.signs->SetActive(true); });
     _untilStepEnds.Listen(step.Type == ClueTap ? tile.Cell().OnSelect : tile.PlacedByDrag, complete);
   }
   _untilStepEnds.Listen(_grid->OnFieldRefreshed, [this] { PointAtTargets(); });

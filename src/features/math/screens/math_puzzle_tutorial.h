@@ -13,7 +13,7 @@ namespace math {
 
 class MathPuzzleTutorial final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // step, skip, finger, tooltip, arrow, text
+  void Describe(engine::Fields& fields) override;  // step, skip, finger, tooltip, arrow, text, signs
   void OnCreate() override;
 
   // `onFinish` is called after the last step, or when the player skips.
@@ -35,6 +35,7 @@ class MathPuzzleTutorial final : public engine::Component {
     base::Ref<ui::LocalizedText> step, text;
     base::Ref<ui::VardButton> skip;
     base::Ref<engine::Node> finger, tooltip, arrow;
+    base::Ref<engine::Node> signs;  // finger and tooltip
   } _parts;
 
   base::Ref<GridMathPuzzle> _grid;

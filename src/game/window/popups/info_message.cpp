@@ -40,16 +40,11 @@ void InfoMessageController::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
   fields("arrow", _arrow);
   fields("text", _text);
-  fields("close", _closeButton);
 }
 
 void InfoMessageController::OnCreate() {
   _bubble->node().SetActive(false);
-  if (!_closeButton) return;
-  Listen(_closeButton->Clicked, [this] {
-    engine().GetInput().ForgetTap();
-    Close();
-  });
+  Listen(engine().GetInput().Pressed, [this] { Close(); });
 }
 
 InfoMessageController::AnimationDirection InfoMessageController::DirectionOf(CellPosition cell) {

@@ -1,17 +1,17 @@
 // The bubble at a cell that says why it can't be changed. Its arrow points at the cell; where the bubble
-// stands follows from the place of the cell, so that it never leaves the board.
+// stands follows from the place of the cell, so that it never leaves the board. The next press closes it, and
+// reaches what lies there.
 #pragma once
 
 #include "engine/canvas/canvas.h"
 #include "game/core/board/board_terms.h"
-#include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
 
 namespace game {
 
 class InfoMessageController final : public engine::Component {
  public:
-  // bubble (with an OpacityGroup; hidden at first), arrow (pointing up), text, close
+  // bubble (with an OpacityGroup; hidden at first), arrow (pointing up), text
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -33,7 +33,6 @@ class InfoMessageController final : public engine::Component {
   base::Ref<engine::OpacityGroup> _bubble;
   base::Ref<engine::Node> _arrow;
   base::Ref<ui::LocalizedText> _text;
-  base::Ref<ui::VardButton> _closeButton;
   engine::Sequence _sequence;
 };
 

@@ -20,10 +20,12 @@ void PopupController::Describe(engine::Fields& fields) {
   fields("autoHide", _autoHide);
   fields.Optional("arrow", _arrow);
   fields("posByArrow", _posByArrow);
+  fields("closesOnPress", _closesOnPress);
 }
 
 void PopupController::OnCreate() {
   _popup->node().SetActive(false);
+  if (_closesOnPress) Listen(engine().GetInput().Pressed, [this] { Close(); });
   if (!_closeButton) return;
   Listen(_closeButton->Clicked, [this] {
     engine().GetInput().ForgetTap();

@@ -16,7 +16,8 @@ namespace game {
 class PopupController final : public engine::Component, public ITooltip {
  public:
   // popup (what is placed, with an OpacityGroup; hidden at first), text, close, key, duration, autoHide,
-  // arrow (may be left out: then the message itself goes to its place), posByArrow (it goes sideways with it)
+  // arrow (may be left out: then the message itself goes to its place), posByArrow (it goes sideways with
+  // it), closesOnPress (by the next press, wherever that is; it goes on to what lies there)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -45,6 +46,7 @@ class PopupController final : public engine::Component, public ITooltip {
   float _duration = 2;
   bool _autoHide = true;
   bool _posByArrow = false;
+  bool _closesOnPress = false;
   engine::Sequence _sequence;
   std::function<void()> _onClosed;
 };
