@@ -517,6 +517,10 @@ TEST_F(QuestStory, TheDevelopersPanelPlaysToTheEnd) {
   EXPECT_EQ(Levels(), Won(AllLevels() - 1));
   Tap("go_next");
   WaitForScreen(ScreenIds::FinishWin);
+  Tap("page_next", 1.5);
+  EXPECT_EQ(Read("play"), "OK");
+  Tap("play");
+  EXPECT_EQ(Screen(), "start");
 }
 
 // --- what it reports

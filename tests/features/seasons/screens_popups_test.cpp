@@ -36,7 +36,7 @@ TEST_F(SeasonPopups, TheTutorialComesOnceAndReportsEachStepOnce) {
   Back();
   Back();
   EXPECT_EQ(Screen(), "event_tutorial_popup");
-  for (const char* caption : {"Next", "Next", "Open my post"}) {
+  for (const char* caption : {"Next", "Next", "Open my mail"}) {
     EXPECT_EQ(Read("page_next"), caption);
     Tap("page_next");
   }

@@ -313,7 +313,7 @@ TEST_F(TournamentStory, LeavesBoardsThatCannotBeRefreshed) {
   Begin();
   Do("network off");
   Tap("banner_tournament");
-  EXPECT_THAT(Texts(), Contains("Go online to join the tournament."));
+  EXPECT_THAT(Texts(), Contains("Go online to see the tournament."));
   Back();
   Do("network on");
   Score(500);

@@ -101,7 +101,7 @@ TEST_F(TrendsTest, RecordsAreOfWholeSecondsAndOfOneDifficulty) {
 TEST_F(TrendsTest, AResultIsHeldAgainstAveragesAndOtherPlayers) {
   _allTime = {.AverageScore = 300, .AverageTime = 100.5f};
   Win(Hard, {30.5f, 320});
-  EXPECT_EQ(Line(AverageTime), "[01:10] faster than your average time");
+  EXPECT_EQ(Line(AverageTime), "[01:10] faster than your average");
   EXPECT_EQ(Line(AverageScore), "[20] above your average score");
   EXPECT_EQ(Line(UsersBeaten), "Faster than [21%] of all players");
   Win(Hard, {31});
@@ -117,9 +117,9 @@ TEST_F(TrendsTest, StreaksEndWithALossOrAMistake) {
   EXPECT_EQ(Line(WinStreak) + Line(WinStreakWithoutMistakes), "");
   Win(Daily, {.mistakes = 0});
   EXPECT_EQ(Line(WinStreak), "[2] wins in a row!");
-  EXPECT_EQ(Line(WinStreakWithoutMistakes), "[2] games in a row without a mistake!");
+  EXPECT_EQ(Line(WinStreakWithoutMistakes), "[2] flawless games in a row!");
   Win();
-  EXPECT_EQ(Line(WinStreakRecord), "Your longest winning streak so far:\u00A0[3]");
+  EXPECT_EQ(Line(WinStreakRecord), "Your longest winning streak:\u00A0[3]");
   EXPECT_EQ(Line(WinStreakWithoutMistakes) + Line(MistakelessGames), "");
   Win(Hard, {.mistakes = 0});
   Lose();
@@ -140,9 +140,9 @@ TEST_F(TrendsTest, AStoredCountAtTheEndOfItsRangeGoesOn) {
 
 TEST_F(TrendsTest, WinsOfTodayAreHeldAgainstYesterdayOnly) {
   const std::tuple<int, int, const char*> days[] = {{0, 1, ""},
-                                                    {1, 3, "[3] wins today, [2] more than yesterday"},
+                                                    {1, 3, "[3] wins today, [2] up from yesterday"},
                                                     {1, 3, ""},
-                                                    {2, 2, "[2] wins today, [2] more than yesterday"}};
+                                                    {2, 2, "[2] wins today, [2] up from yesterday"}};
   for (const auto& [passed, wins, line] : days) {
     PassDays(passed);
     for (int win = 0; win < wins; ++win) Win();

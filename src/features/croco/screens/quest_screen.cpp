@@ -7,6 +7,7 @@
 #include "features/events/screens/event_widgets.h"
 #include "ui/packs/unused_pictures.h"
 #include "ui/sound/playback_controller.h"
+#include "ui/texts/localized_text.h"
 #include "ui/windows/windows_manager.h"
 
 namespace croco {
@@ -113,6 +114,8 @@ void CrocoQuestEventScreenVc::ShowProgress() {
   _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levels, drawn);
   _progressPanel->SetData(event, drawn);
   _playButton->SetInteractable(!hasResult);
+  // Then it leads to the menu.
+  if (event.IsFinished()) _playButton->node().GetInChildren<ui::LocalizedText>()->SetKey("um_croco_ok");
   _infoButton->SetInteractable(!hasResult);
   _performance.Stop();
   _performance = Start(Perform(data));
