@@ -1,6 +1,7 @@
 // What the calendar plays before it takes input.
 #include "engine/canvas/layout_system.h"
 #include "features/daily/daily_challenge_controller.h"
+#include "features/daily/rules/time_manager.h"
 #include "features/daily/screens/calendar/calendar_window.h"
 #include "features/daily/screens/cup_window.h"
 #include "ui/windows/windows_manager.h"
@@ -13,15 +14,18 @@ engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::Date
   if (solvedDay) co_await FlyStar(*solvedDay);
   co_await engine::EndOfFrame();
 
-  // The newest first.
-  for (auto due = std::exchange(_context->Calendar.MonthIndicesForAnimation, {}); !due.empty();
-       due.pop_back()) {
+  auto due = std::exchange(_context->Calendar.MonthIndicesForAnimation, {});
+  const bool hasCups = !due.empty();
+  for (; !due.empty(); due.pop_back()) {  // the newest first
     while (Manager().GetTop() != this) co_await engine::NextFrame();
     Unsubscribe();
     if (_page != due.back()) MoveToCurrentSlide(due.back());
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await HandOutCup(_page, takeInput);
   }
+  // A month that has its cup offers only solved days to play.
+  if (hasCups && !IsComplete(_context->Progress.GetProgressForDay(Today())))
+    MoveToCurrentSlide(_context->Calendar.CountMonths() - 1);
   if (Manager().GetTop() == this) ui::Run(takeInput);
   _heldForCelebration = {};
 }
