@@ -82,21 +82,36 @@ TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
   EXPECT_EQ(TotalOf(Post("", "")), 1);
 }
 
-TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeek) {
-  const auto shareWithCup = [](int gamesADay, int days) {
-    int cups = 0;
+TEST_F(TournamentsServer, MatchesTheRivalsToTheFirstGameForGood) {
+  const auto rivalsAfter = [&](int score) {
+    auto rows = ReplyOf(Post("", Games({score}))).Actual().value().scores.value();
+    rows.pop_back();
+    return rows;
+  };
+  const auto rivals = rivalsAfter(18'000);
+  EXPECT_GT(std::ranges::max(rivals, {}, &tournaments::TournamentLeaderboardResponse::ms).ms, 18'000);
+  EXPECT_EQ(core::ToJson(rivalsAfter(50'000)), core::ToJson(rivals));
+}
+
+TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
+  const auto shareWithTrophy = [](std::string_view board, int score, int gamesADay, int days) {
+    int trophies = 0;
     for (int number = 2930; number < 2970; ++number) {
       const Round round = Tournaments.Number(number);
-      Participant player{"user", "me", {}};
+      Participant player{"user", "me", {}, RivalStrength(score)};
       for (int game = 0; game < gamesADay * days; ++game)
-        player.games.push_back({round.start + game / gamesADay * Day + game, 10'000});
-      const auto won = Standings({}, round, player, round.end).achievements.value();
-      cups += !won.empty() && won.front().type == "total_score";
+        player.games.push_back({round.start + game / gamesADay * Day + game, score});
+      trophies +=
+          static_cast<int>(std::ranges::count(Standings({}, round, player, round.end).achievements.value(),
+                                              board, &tournaments::AchievementResponse::type));
     }
-    return cups / 40.0;
+    return trophies / 40.0;
   };
-  EXPECT_GT(shareWithCup(3, 7), 0.8);
-  EXPECT_EQ(shareWithCup(1, 1), 0);
+  for (const int score : {9'500, 18'000, 50'000}) {
+    EXPECT_GT(shareWithTrophy("total_score", score, 3, 7), 0.8) << score;
+    EXPECT_EQ(shareWithTrophy("total_score", score, 1, 1), 0) << score;
+    EXPECT_LT(shareWithTrophy("max_score", score, 3, 7), 0.5) << score;
+  }
 }
 
 }  // namespace

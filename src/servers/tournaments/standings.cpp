@@ -21,6 +21,9 @@ constexpr int TournamentRivals = 49;
 // Of the usual rivals' games and scores: a few good games a day are to win a trophy.
 constexpr double TournamentKeenness = 0.5;
 constexpr double TournamentSkill = 1.2;
+// The usual rivals are for first games of up to so many points, the most that an easy one brings. No game
+// brings six times that.
+constexpr float UsualFirstScore = 9500, StrongestRivals = 6;
 
 // Every fourth rival has one of these: people write their names in all scripts and at all lengths.
 constexpr std::array FancyNames{"Pencil & Tea",
@@ -95,7 +98,7 @@ std::vector<BoardRow> RowsOf(const Round& round, const Participant& player, std:
   for (Rival& rival : MakeRivals(seed, TournamentRivals)) {
     if (rows.size() % 4 == 0) rival.name = names.at(rows.size() / 4);
     rival.gamesADay *= TournamentKeenness;
-    rival.gameScore *= TournamentSkill;
+    rival.gameScore *= TournamentSkill * player.rivalStrength;
     rows.push_back(RowOf(rival.name, rival.GamesBetween(from, until)));
   }
   rows.push_back(RowOf(player.name, player.games));
@@ -138,6 +141,10 @@ TournamentOffer TournamentOffer::Read(const core::Json& offer) {
   read.isSilent = told.Get("is_silent").AsBool().value_or(read.isSilent);
   read.bundle = told.Get("vgas").AsText().value_or("");
   return read;
+}
+
+float RivalStrength(int firstScore) {
+  return std::clamp(static_cast<float>(firstScore) / UsualFirstScore, 1.0f, StrongestRivals);
 }
 
 std::string TournamentId(int round) {

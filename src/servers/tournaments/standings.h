@@ -28,7 +28,11 @@ struct Participant {
   std::string id;
   std::string name;
   std::vector<RivalGame> games;  // of this tournament
+  float rivalStrength = 1;
 };
+
+// Of the rivals that a player gets whose first game in the tournament brings so many points.
+float RivalStrength(int firstScore);
 
 std::string TournamentId(int round);
 tournaments::TournamentInfoResponse Announcement(const TournamentOffer& offer, const Round& round);
