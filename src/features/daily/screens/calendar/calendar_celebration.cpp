@@ -1,7 +1,6 @@
 // What the calendar plays before it takes input.
 #include "engine/canvas/layout_system.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/daily/rules/time_manager.h"
 #include "features/daily/screens/calendar/calendar_window.h"
 #include "features/daily/screens/cup_window.h"
 #include "ui/windows/windows_manager.h"
@@ -23,9 +22,11 @@ engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::Date
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await HandOutCup(_page, takeInput);
   }
-  // A month that has its cup offers only solved days to play.
-  if (hasCups && !IsComplete(_context->Progress.GetProgressForDay(Today())))
-    MoveToCurrentSlide(_context->Calendar.CountMonths() - 1);
+  // An earlier month that has its cup offers only solved days to play. The present one stays in view.
+  if (hasCups && _page != _context->Calendar.CountMonths() - 1) {
+    _context->Calendar.ResetCalendarSelectedMonth();
+    MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
+  }
   if (Manager().GetTop() == this) ui::Run(takeInput);
   _heldForCelebration = {};
 }
