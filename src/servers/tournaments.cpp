@@ -21,7 +21,7 @@ using tournaments::TournamentsGameRequest;
 struct TakenGame {
   TournamentsGameRequest sent;
   std::int64_t countedAt = 0;  // never later than it came
-  float rivalStrength = 1;     // in the tournament that it begins; stored, so an update changes no standings
+  std::int64_t cameAt = 0;     // 0 for those of older versions
 };
 
 struct TournamentPlayer {
@@ -39,7 +39,7 @@ template <>
 struct core::JsonRecord<servers::TakenGame> {
   static constexpr std::tuple Fields{JsonField{"sent", &servers::TakenGame::sent},
                                      JsonField{"countedAt", &servers::TakenGame::countedAt},
-                                     JsonField{"rivalStrength", &servers::TakenGame::rivalStrength}};
+                                     JsonField{"cameAt", &servers::TakenGame::cameAt}};
 };
 
 template <>
@@ -93,7 +93,7 @@ void TakeTournamentGames(const Call& call, const core::Json& list, int knownCoun
     if (const auto same = unconfirmed.find({game.time, game.score}); same != unconfirmed.end())
       unconfirmed.erase(same);
     else
-      player.games.push_back({game, std::min(game.time, call.Seconds()), RivalStrength(game.score)});
+      player.games.push_back({game, std::min(game.time, call.Seconds()), call.Seconds()});
   }
 }
 
@@ -123,11 +123,9 @@ void TakeTournamentRequest(const Call& call, const KnownToClient& known, Tournam
 tournaments::TournamentResponse TournamentOf(const Call& call, const TournamentPlayer& player,
                                              const Round& round) {
   Participant participant{call.Header("X-Vard-Euid"), player.name, {}};
-  for (const TakenGame& game : player.games) {
-    if (!round.Holds(game.countedAt)) continue;
-    if (participant.games.empty()) participant.rivalStrength = game.rivalStrength;
-    participant.games.push_back({game.countedAt, game.sent.score});
-  }
+  for (const TakenGame& game : player.games)
+    if (round.Holds(game.countedAt))
+      participant.games.push_back({game.countedAt, game.sent.score, game.cameAt});
   tournaments::TournamentResponse record =
       Standings(TournamentOffer::Read(call.offer), round, participant, call.Seconds());
   record.timezone = player.timezone;

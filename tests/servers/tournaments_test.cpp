@@ -82,15 +82,16 @@ TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
   EXPECT_EQ(TotalOf(Post("", "")), 1);
 }
 
-TEST_F(TournamentsServer, MatchesTheRivalsToTheFirstGameForGood) {
-  const auto rivalsAfter = [&](int score) {
-    auto rows = ReplyOf(Post("", Games({score}))).Actual().value().scores.value();
+TEST_F(TournamentsServer, MatchesTheRivalsToTheLatestGameFromThenOn) {
+  const auto rivals = [&](const std::string& games) {
+    auto rows = ReplyOf(Post("", games)).Actual().value().scores.value();
     rows.pop_back();
     return rows;
   };
-  const auto rivals = rivalsAfter(18'000);
-  EXPECT_GT(std::ranges::max(rivals, {}, &tournaments::TournamentLeaderboardResponse::ms).ms, 18'000);
-  EXPECT_EQ(core::ToJson(rivalsAfter(50'000)), core::ToJson(rivals));
+  const auto shown = rivals(Games({1'000}));
+  EXPECT_EQ(core::ToJson(rivals(Games({50'000}))), core::ToJson(shown));
+  _time += 3 * Day;
+  EXPECT_GT(std::ranges::max(rivals(""), {}, &tournaments::TournamentLeaderboardResponse::ms).ms, 50'000);
 }
 
 TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
@@ -98,9 +99,11 @@ TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
     int trophies = 0;
     for (int number = 2930; number < 2970; ++number) {
       const Round round = Tournaments.Number(number);
-      Participant player{"user", "me", {}, RivalStrength(score)};
-      for (int game = 0; game < gamesADay * days; ++game)
-        player.games.push_back({round.start + game / gamesADay * Day + game, score});
+      Participant player{"user", "me", {}};
+      for (int game = 0; game < gamesADay * days; ++game) {
+        const std::int64_t time = round.start + game / gamesADay * Day + game;
+        player.games.push_back({time, score, time});
+      }
       trophies +=
           static_cast<int>(std::ranges::count(Standings({}, round, player, round.end).achievements.value(),
                                               board, &tournaments::AchievementResponse::type));

@@ -25,14 +25,15 @@ struct TournamentOffer {
 };
 
 struct Participant {
+  struct Game {
+    std::int64_t time = 0;  // Unix seconds
+    int score = 0;
+    std::int64_t cameAt = 0;  // to the server, which may be later; 0: the rivals take no notice of it
+  };
   std::string id;
   std::string name;
-  std::vector<RivalGame> games;  // of this tournament
-  float rivalStrength = 1;
+  std::vector<Game> games;  // of this tournament, as they came
 };
-
-// Of the rivals that a player gets whose first game in the tournament brings so many points.
-float RivalStrength(int firstScore);
 
 std::string TournamentId(int round);
 tournaments::TournamentInfoResponse Announcement(const TournamentOffer& offer, const Round& round);
