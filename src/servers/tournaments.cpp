@@ -21,6 +21,7 @@ using tournaments::TournamentsGameRequest;
 struct TakenGame {
   TournamentsGameRequest sent;
   std::int64_t countedAt = 0;  // never later than it came
+  std::int64_t cameAt = 0;     // 0 for those of older versions
 };
 
 struct TournamentPlayer {
@@ -37,7 +38,8 @@ struct TournamentPlayer {
 template <>
 struct core::JsonRecord<servers::TakenGame> {
   static constexpr std::tuple Fields{JsonField{"sent", &servers::TakenGame::sent},
-                                     JsonField{"countedAt", &servers::TakenGame::countedAt}};
+                                     JsonField{"countedAt", &servers::TakenGame::countedAt},
+                                     JsonField{"cameAt", &servers::TakenGame::cameAt}};
 };
 
 template <>
@@ -91,7 +93,7 @@ void TakeTournamentGames(const Call& call, const core::Json& list, int knownCoun
     if (const auto same = unconfirmed.find({game.time, game.score}); same != unconfirmed.end())
       unconfirmed.erase(same);
     else
-      player.games.push_back({game, std::min(game.time, call.Seconds())});
+      player.games.push_back({game, std::min(game.time, call.Seconds()), call.Seconds()});
   }
 }
 
@@ -122,7 +124,8 @@ tournaments::TournamentResponse TournamentOf(const Call& call, const TournamentP
                                              const Round& round) {
   Participant participant{call.Header("X-Vard-Euid"), player.name, {}};
   for (const TakenGame& game : player.games)
-    if (round.Holds(game.countedAt)) participant.games.push_back({game.countedAt, game.sent.score});
+    if (round.Holds(game.countedAt))
+      participant.games.push_back({game.countedAt, game.sent.score, game.cameAt});
   tournaments::TournamentResponse record =
       Standings(TournamentOffer::Read(call.offer), round, participant, call.Seconds());
   record.timezone = player.timezone;

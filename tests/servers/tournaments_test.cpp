@@ -82,21 +82,39 @@ TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
   EXPECT_EQ(TotalOf(Post("", "")), 1);
 }
 
-TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeek) {
-  const auto shareWithCup = [](int gamesADay, int days) {
-    int cups = 0;
+TEST_F(TournamentsServer, MatchesTheRivalsToTheLatestGameFromThenOn) {
+  const auto rivals = [&](const std::string& games) {
+    auto rows = ReplyOf(Post("", games)).Actual().value().scores.value();
+    rows.pop_back();
+    return rows;
+  };
+  const auto shown = rivals(Games({1'000}));
+  EXPECT_EQ(core::ToJson(rivals(Games({50'000}))), core::ToJson(shown));
+  _time += 3 * Day;
+  EXPECT_GT(std::ranges::max(rivals(""), {}, &tournaments::TournamentLeaderboardResponse::ms).ms, 50'000);
+}
+
+TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
+  const auto shareWithTrophy = [](std::string_view board, int score, int gamesADay, int days) {
+    int trophies = 0;
     for (int number = 2930; number < 2970; ++number) {
       const Round round = Tournaments.Number(number);
       Participant player{"user", "me", {}};
-      for (int game = 0; game < gamesADay * days; ++game)
-        player.games.push_back({round.start + game / gamesADay * Day + game, 10'000});
-      const auto won = Standings({}, round, player, round.end).achievements.value();
-      cups += !won.empty() && won.front().type == "total_score";
+      for (int game = 0; game < gamesADay * days; ++game) {
+        const std::int64_t time = round.start + game / gamesADay * Day + game;
+        player.games.push_back({time, score, time});
+      }
+      trophies +=
+          static_cast<int>(std::ranges::count(Standings({}, round, player, round.end).achievements.value(),
+                                              board, &tournaments::AchievementResponse::type));
     }
-    return cups / 40.0;
+    return trophies / 40.0;
   };
-  EXPECT_GT(shareWithCup(3, 7), 0.8);
-  EXPECT_EQ(shareWithCup(1, 1), 0);
+  for (const int score : {9'500, 18'000, 50'000}) {
+    EXPECT_GT(shareWithTrophy("total_score", score, 3, 7), 0.8) << score;
+    EXPECT_EQ(shareWithTrophy("total_score", score, 1, 1), 0) << score;
+    EXPECT_LT(shareWithTrophy("max_score", score, 3, 7), 0.5) << score;
+  }
 }
 
 }  // namespace

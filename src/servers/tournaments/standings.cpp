@@ -21,6 +21,9 @@ constexpr int TournamentRivals = 49;
 // Of the usual rivals' games and scores: a few good games a day are to win a trophy.
 constexpr double TournamentKeenness = 0.5;
 constexpr double TournamentSkill = 1.2;
+// The usual rivals are for games of up to so many points, the most that an easy one brings. No game brings
+// six times that.
+constexpr double UsualScore = 9500, StrongestRivals = 6;
 
 // Every fourth rival has one of these: people write their names in all scripts and at all lengths.
 constexpr std::array FancyNames{"Pencil & Tea",
@@ -70,9 +73,9 @@ bool IsOffered(const Prize& prize, const TournamentOffer& offer) {
   return offer.hasMaxScore || prize.board == LeaderboardType::total_score;
 }
 
-BoardRow RowOf(std::string name, const std::vector<RivalGame>& games) {
+BoardRow RowOf(std::string name, const auto& games) {
   BoardRow row{.u = std::move(name)};
-  for (const RivalGame& game : games) {
+  for (const auto& game : games) {
     row.ts += std::min(game.score, std::numeric_limits<int>::max() - row.ts);
     row.tt = std::max(row.tt, game.time);
     if (game.score <= row.ms) continue;
@@ -80,6 +83,16 @@ BoardRow RowOf(std::string name, const std::vector<RivalGame>& games) {
     row.mt = game.time;
   }
   return row;
+}
+
+// At any time the rivals play as well as the player did in the latest game that had come by then. So they
+// match one who begins the week with an easy game too, and no score that was shown ever changes.
+double RivalStrength(const Participant& player, std::int64_t time) {
+  if (player.games.empty()) return 1;
+  const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
+                                   [time](const auto& game) { return game.cameAt <= time; });
+  const Participant::Game& game = latest == player.games.rend() ? player.games.front() : *latest;
+  return game.cameAt == 0 ? 1 : std::clamp(game.score / UsualScore, 1.0, StrongestRivals);
 }
 
 // The group is a day older than the player's first game, so one who comes late in the week has a chance too.
@@ -96,7 +109,10 @@ std::vector<BoardRow> RowsOf(const Round& round, const Participant& player, std:
     if (rows.size() % 4 == 0) rival.name = names.at(rows.size() / 4);
     rival.gamesADay *= TournamentKeenness;
     rival.gameScore *= TournamentSkill;
-    rows.push_back(RowOf(rival.name, rival.GamesBetween(from, until)));
+    std::vector<RivalGame> games = rival.GamesBetween(from, until);
+    for (RivalGame& game : games)
+      game.score = static_cast<int>(game.score * RivalStrength(player, game.time));
+    rows.push_back(RowOf(rival.name, games));
   }
   rows.push_back(RowOf(player.name, player.games));
   rows.back().p = true;

@@ -25,9 +25,14 @@ struct TournamentOffer {
 };
 
 struct Participant {
+  struct Game {
+    std::int64_t time = 0;  // Unix seconds
+    int score = 0;
+    std::int64_t cameAt = 0;  // to the server, which may be later; 0: the rivals take no notice of it
+  };
   std::string id;
   std::string name;
-  std::vector<RivalGame> games;  // of this tournament
+  std::vector<Game> games;  // of this tournament, as they came
 };
 
 std::string TournamentId(int round);

@@ -249,7 +249,7 @@ INSTANTIATE_TEST_SUITE_P(
         DateChange{"ClockSetBackAYear", {2026, 3, 10, 10}, "+00:00", -366 * 86400, {2026, 3, 10}, false}),
     [](const auto& info) { return std::string(info.param.name); });
 
-TEST_F(DailyStory, TwoImportedCupsComeNewestFirstAndLeaveTheScreenFreeToTurn) {
+TEST_F(DailyStory, TwoImportedCupsComeNewestFirstAndLeadBackToTodayOnAScreenFreeToTurn) {
   setup.options = "--device tablet";
   Begin();
   DailyChallengeCommonData imported = Module().Progress.Data();
@@ -265,9 +265,11 @@ TEST_F(DailyStory, TwoImportedCupsComeNewestFirstAndLeaveTheScreenFreeToTurn) {
     Tap("ok");
   }
   AwaitCalendar();
+  EXPECT_EQ(Read("month_name"), "March 2026") << "today is still to be played";
+  Wait(0.5);
   EXPECT_FALSE(rotation.IsOrientationLocked());
 
-  Tap("next_month", 0.05);
+  Tap("previous_month", 0.05);
   Host().StateSender().CloseDailyUI.Invoke();
   EXPECT_FALSE(rotation.IsOrientationLocked());
 }

@@ -284,8 +284,13 @@ TEST_F(TournamentStory, PassesInSilenceWhereThereIsNothingToSay) {
 TEST_F(TournamentStory, AsksOnceForAResultThatHasNotCome) {
   Begin();
   test::JoinTournament(*this, Unbeatable);
+  Tap("banner_tournament");
+  EXPECT_TRUE(Sees("header/timer"));
   Do("network off");
   Later(6 * test::Day);
+  EXPECT_EQ(Screen(), "tournaments_leaderboards");
+  EXPECT_FALSE(Sees("header/timer"));
+  Tap("back");
   WaitFor("See the results");
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "tournaments_no_internet_pop_up");

@@ -13,10 +13,6 @@ struct LevelWinRateReduced {
   float WinRateDc = 0;
   float WinRateLo = 0;
 };
-
-struct WinRateSequenceReducedData {
-  std::vector<LevelWinRateReduced> WinRateSequence;
-};
 }  // namespace
 }  // namespace win_rate
 
@@ -26,12 +22,6 @@ struct core::JsonRecord<win_rate::LevelWinRateReduced> {
   static constexpr std::tuple Fields{JsonField{"Id", &Data::Id}, JsonField{"WinRate", &Data::WinRate},
                                      JsonField{"WinRateDc", &Data::WinRateDc},
                                      JsonField{"WinRateLo", &Data::WinRateLo}};
-};
-
-template <>
-struct core::JsonRecord<win_rate::WinRateSequenceReducedData> {
-  using Data = win_rate::WinRateSequenceReducedData;
-  static constexpr std::tuple Fields{JsonField{"WinRateSequence", &Data::WinRateSequence}};
 };
 
 template <>
@@ -96,11 +86,16 @@ float WinRateStorageReduced::GetMeanValue(GameMode mode, GameType gameType,
 }
 
 float FindLevelWinRate(std::string_view json, int levelId, GameType gameType) {
-  const auto data = core::FromJson<WinRateSequenceReducedData>(json);
-  if (!data) return UnknownWinRate;
-  const auto level = std::ranges::find(data->WinRateSequence, levelId, &LevelWinRateReduced::Id);
-  if (level == data->WinRateSequence.end()) return UnknownWinRate;
-  return RateFor(gameType, level->WinRate, level->WinRateDc, level->WinRateLo);
+  // Only the objects that contain its number are parsed: there are 2,000, and a level waits for this.
+  const std::string id = std::to_string(levelId);
+  for (auto begin = json.find('{'); begin != json.npos; begin = json.find('{', begin + 1)) {
+    const std::string_view entry = json.substr(begin, json.find('}', begin) + 1 - begin);
+    if (entry.find(id) == entry.npos) continue;
+    const auto level = core::FromJson<LevelWinRateReduced>(entry);
+    if (level && level->Id == levelId)
+      return RateFor(gameType, level->WinRate, level->WinRateDc, level->WinRateLo);
+  }
+  return UnknownWinRate;
 }
 
 }  // namespace win_rate

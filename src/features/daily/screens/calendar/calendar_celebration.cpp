@@ -13,14 +13,19 @@ engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::Date
   if (solvedDay) co_await FlyStar(*solvedDay);
   co_await engine::EndOfFrame();
 
-  // The newest first.
-  for (auto due = std::exchange(_context->Calendar.MonthIndicesForAnimation, {}); !due.empty();
-       due.pop_back()) {
+  auto due = std::exchange(_context->Calendar.MonthIndicesForAnimation, {});
+  const bool hasCups = !due.empty();
+  for (; !due.empty(); due.pop_back()) {  // the newest first
     while (Manager().GetTop() != this) co_await engine::NextFrame();
     Unsubscribe();
     if (_page != due.back()) MoveToCurrentSlide(due.back());
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await HandOutCup(_page, takeInput);
+  }
+  // An earlier month that has its cup offers only solved days to play. The present one stays in view.
+  if (hasCups && _page != _context->Calendar.CountMonths() - 1) {
+    _context->Calendar.ResetCalendarSelectedMonth();
+    MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
   }
   if (Manager().GetTop() == this) ui::Run(takeInput);
   _heldForCelebration = {};
