@@ -141,6 +141,54 @@ TEST_F(WindowsTest, APopupOverAWindowThatIsStillComingLetsNoTapThrough) {
   EXPECT_FALSE(popup->IsSubscribed());
 }
 
+// Opens or closes something as soon as it takes input.
+class Hasty final : public AbstractWindowController<ProbeView> {
+ public:
+  std::string ScreenId() const override { return "hasty"; }
+  static inline std::function<void(WindowsManager&)> atOnce;
+
+ protected:
+  void OnSubscribe() override {
+    if (const auto action = std::exchange(atOnce, nullptr)) action(Manager());
+  }
+};
+class HastyPopup final : public AbstractWindowViewController {
+ public:
+  std::string ScreenId() const override { return "hastyPopup"; }
+
+ protected:
+  void OnSubscribe() override {
+    if (const auto action = std::exchange(Hasty::atOnce, nullptr)) action(Manager());
+  }
+};
+
+TEST_F(WindowsTest, MayCloseOrCoverThemselvesAsSoonAsTheyTakeInput) {
+  _engine.GetTypes().Add<HastyPopup, AbstractWindowViewController>("HastyPopup");
+  Add("HastyPopup", "<node name='hastyPopup'><Canvas/><HastyPopup/></node>");
+  const auto open = [&](bool isPair) -> IWindowController* {
+    if (isPair) return _manager->Open<Hasty>();
+    return _manager->Open<HastyPopup>();
+  };
+  for (const bool isPair : {true, false}) {
+    const auto takesInput = [](const IWindowController& window) {
+      return window.IsSubscribed() && window.GetView()->Get<engine::Canvas>()->TakesInput();
+    };
+    Hasty::atOnce = [](WindowsManager& windows) { windows.CloseTopmost(false); };
+    open(isPair);
+    EXPECT_EQ(_manager->GetTop(), nullptr);
+    IWindowController& window = *open(isPair);
+    EXPECT_TRUE(takesInput(window)) << "its buttons work when it opens again";
+    _manager->CloseAll();
+
+    Hasty::atOnce = [](WindowsManager& windows) { windows.Open<Popup>(1, true); };
+    open(isPair);
+    EXPECT_FALSE(window.IsSubscribed() || window.GetView()->Get<engine::Canvas>()->TakesInput());
+    _manager->Back();
+    EXPECT_TRUE(takesInput(window));
+    _manager->CloseAll();
+  }
+}
+
 TEST_F(WindowsTest, AOneOffWindowIsBuiltAgainOnTheWayBack) {
   const base::Ref<Other> first = _manager->Open<Other>();
   _manager->Open<Probe>();

@@ -28,12 +28,12 @@ void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* vie
   OnInit();
 }
 
+// The hook comes last, for it may close or cover the window.
 void WindowControllerBase::Subscribe() {
-  if (_isSubscribed) return;
-  OnSubscribe();
-  _view->Subscribe();
-  _isSubscribed = true;
+  if (std::exchange(_isSubscribed, true)) return;
   TakeMultiTouch(engine());
+  _view->Subscribe();
+  OnSubscribe();
 }
 
 void WindowControllerBase::Unsubscribe() {

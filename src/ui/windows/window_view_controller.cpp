@@ -21,12 +21,12 @@ void AbstractWindowViewController::Init(WindowsManager& manager, AbstractWindowV
   OnInit();
 }
 
+// The hook comes last, for it may close or cover the window.
 void AbstractWindowViewController::Subscribe() {
-  if (_isSubscribed) return;
+  if (std::exchange(_isSubscribed, true)) return;
+  TakeMultiTouch(engine());
   if (_input) _input->SetTakesInput(true);
   OnSubscribe();
-  _isSubscribed = true;
-  TakeMultiTouch(engine());
 }
 
 void AbstractWindowViewController::Unsubscribe() {
