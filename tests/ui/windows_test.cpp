@@ -189,6 +189,40 @@ TEST_F(WindowsTest, MayCloseOrCoverThemselvesAsSoonAsTheyTakeInput) {
   }
 }
 
+TEST_F(WindowsTest, OneThatThrowsKeepsNoOtherFromTurningOrChangingItsLanguage) {
+  class Broken final : public AbstractWindowController<ProbeView> {
+    std::string ScreenId() const override { return "broken"; }
+    void OnSubscribe() override {}
+    void OnLanguageChanged(const std::string& code) override {
+      if (code == "ar") throw std::runtime_error("out of order");
+    }
+    void OnOrientationChanged(VardScreenOrientation) override { throw std::runtime_error("out of order"); }
+  };
+  class BrokenPopup final : public AbstractWindowViewController {
+    std::string ScreenId() const override { return "brokenPopup"; }
+    void OnSubscribe() override {}
+    void ApplyLocalization(const std::string& code) override {
+      if (code == "ar") throw std::runtime_error("out of order");
+    }
+    void OnOrientationChanged(VardScreenOrientation) override { throw std::runtime_error("out of order"); }
+  };
+  _engine.GetTypes().Add<BrokenPopup, AbstractWindowViewController>("BrokenPopup");
+  Add("BrokenPopup", "<node name='brokenPopup'><BrokenPopup/></node>");
+  _manager->Open<Broken>();
+  _manager->Open<BrokenPopup>(true);
+  const Popup& last = *_manager->Open<Popup>(1, true);
+  for (const char* fault : {"Broken.ApplyLocalization", "BrokenPopup.ApplyLocalization",
+                            "Broken.OnOrientationChanged", "BrokenPopup.OnOrientationChanged"})
+    _log.Expect(fault);
+  _localization.code = "ar";
+  _localization.LocalizationChanged.Invoke("ar");
+  EXPECT_EQ(last.GetView()->Scale().x, -1);
+  int turned = 0;
+  const auto listening = _manager->OrientationChanged.Subscribe([&](VardScreenOrientation) { ++turned; });
+  _manager->OrientationChanged.Invoke(VardScreenOrientation::Landscape);
+  EXPECT_EQ(turned, 1);
+}
+
 TEST_F(WindowsTest, AOneOffWindowIsBuiltAgainOnTheWayBack) {
   const base::Ref<Other> first = _manager->Open<Other>();
   _manager->Open<Probe>();
