@@ -142,14 +142,17 @@ TEST_F(DifficultySheetTest, BackKeyCancelsUnlessALevelIsOnItsWay) {
   EXPECT_EQ(Scene(), "Game");
 }
 
-TEST_F(DifficultySheetTest, OffersOnlyRestartWhereAModeHasNoLevels) {
+TEST_F(DifficultySheetTest, OffersClassicLevelsWhereAModeHasNone) {
+  using enum base::GameMode;
   StartInMenu();
-  auto sheet = game::MakeDifficultySheet(base::GameMode::MathPuzzle);
-  sheet.RestartEnabled = true;
-  ui::OpenFor(Get<ui::WindowsManager>(), sheet, true);
-  RunSeconds(1);
-  EXPECT_THAT(Texts(), IsSupersetOf({"Restart", "Cancel"}));
-  EXPECT_THAT(Texts(), Not(Contains("Easy")));
+  for (const auto& [last, next] : {std::pair{Jigsaw, Classic}, {Killer, Killer}}) {
+    ui::OpenFor(Get<ui::WindowsManager>(), game::MakeDifficultySheet(last), true);
+    RunSeconds(1);
+    Do("tap difficulty_easy");
+    RunSeconds(1);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_EQ(Get<game::CrossSceneData>().Config.Mode, next);
+  }
 }
 
 }  // namespace
