@@ -145,14 +145,20 @@ TEST_F(DifficultySheetTest, BackKeyCancelsUnlessALevelIsOnItsWay) {
 TEST_F(DifficultySheetTest, OffersClassicLevelsWhereAModeHasNone) {
   using enum base::GameMode;
   StartInMenu();
-  for (const auto& [last, next] : {std::pair{Jigsaw, Classic}, {Killer, Killer}}) {
+  const auto open = [&](base::GameMode last) {
     ui::OpenFor(Get<ui::WindowsManager>(), game::MakeDifficultySheet(last), true);
     RunSeconds(1);
+  };
+  for (const auto& [last, next] : {std::pair{Jigsaw, Classic}, {Killer, Killer}}) {
+    open(last);
     Do("tap difficulty_easy");
     RunSeconds(1);
     EXPECT_EQ(Scene(), "Game");
     EXPECT_EQ(Get<game::CrossSceneData>().Config.Mode, next);
+    Do("tap back");
   }
+  open(Jigsaw);
+  EXPECT_THAT(Texts(), Contains("A new game replaces the saved one"));
 }
 
 }  // namespace

@@ -149,6 +149,7 @@ class Hasty final : public AbstractWindowController<ProbeView> {
 
  protected:
   void OnSubscribe() override {
+    Note("buttons");
     if (const auto action = std::exchange(atOnce, nullptr)) action(Manager());
   }
 };
@@ -158,6 +159,7 @@ class HastyPopup final : public AbstractWindowViewController {
 
  protected:
   void OnSubscribe() override {
+    Note("buttons");
     if (const auto action = std::exchange(Hasty::atOnce, nullptr)) action(Manager());
   }
 };
@@ -176,8 +178,9 @@ TEST_F(WindowsTest, MayCloseOrCoverThemselvesAsSoonAsTheyTakeInput) {
     Hasty::atOnce = [](WindowsManager& windows) { windows.CloseTopmost(false); };
     open(isPair);
     EXPECT_EQ(_manager->GetTop(), nullptr);
+    Take();
     IWindowController& window = *open(isPair);
-    EXPECT_TRUE(takesInput(window)) << "its buttons work when it opens again";
+    EXPECT_THAT(Take(), testing::HasSubstr("buttons")) << "they work when it opens again";
     _manager->CloseAll();
 
     Hasty::atOnce = [](WindowsManager& windows) { windows.Open<Popup>(1, true); };
