@@ -26,9 +26,9 @@ class SudokuProjectContext final : public engine::Component {
   using Halt = std::function<void(core::Binding& project, std::function<void(std::string_view until)> goOn)>;
   bool HaltBefore(std::string_view feature, Halt halt);
   bool IsInit() const { return _isInit; }  // all waves are over
-  // A feature whose binder throws is reported and switched off: its services are not found, its listeners are
-  // not called, and its later binders do not run. A binder of the frame that throws is reported, and the
-  // game goes as far as it can without it.
+  // A feature whose binder throws is reported and switched off: its services are not found, what it listens
+  // to through its Binding doesn't reach it, and its later binders do not run. A binder of the frame that
+  // throws is reported, and the game goes as far as it can without it.
   void Run(std::span<const StartStep> wave);
   // True once after a binder of the frame has thrown: the player is to be told.
   bool TakeFailure() { return std::exchange(_hasUntoldFailure, false); }

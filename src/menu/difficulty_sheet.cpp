@@ -39,11 +39,15 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
   _settings = std::move(settings);
   SelectLevelWindowView& view = View();
   view.SetAnimationType(_settings.IsTabletAnimation ? _settings.ButtonRt : base::Ref<engine::Node>());
-  const auto difficulties =
-      ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider.GetAvailableDifficulties(
-          _settings.GameMode);
-  view.SetActiveRows(difficulties, _settings.RestartEnabled,
-                     _settings.IsProgressExist && !_settings.IsProgressLost);
+  auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
+  bool endsSavedGame = _settings.IsProgressExist && !_settings.IsProgressLost;
+  // After a game of a mode that offers none, the next one is classic.
+  if (levels.GetAvailableDifficulties(_settings.GameMode).empty()) {
+    _settings.GameMode = base::GameMode::Classic;
+    endsSavedGame = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress().has_value();
+  }
+  const auto difficulties = levels.GetAvailableDifficulties(_settings.GameMode);
+  view.SetActiveRows(difficulties, _settings.RestartEnabled, endsSavedGame);
   ShowMathPuzzle();
   const auto* unlocker = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
   const bool hasLocks = unlocker && unlocker->Enabled();

@@ -1,8 +1,10 @@
 #include "menu/main_menu_view.h"
 
+#include "base/type_name.h"
 #include "core/services/project_context.h"
 #include "core/settings/project_settings.h"
 #include "engine/draw/image.h"
+#include "engine/engine.h"
 #include "menu/banners/menu_banners.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_extension.h"
@@ -14,8 +16,12 @@ namespace {
 bool TryActivate(engine::Node& place) {
   IMenuWidget* widget = place.GetInChildren<IMenuWidget>();
   place.SetActive(widget != nullptr);
-  if (widget && !widget->TryActivate()) place.SetActive(false);
-  return place.IsSelfActive();
+  bool isShown = false;
+  if (widget)
+    engine::Guard(base::PlainName(typeid(*widget)) + ".TryActivate",
+                  [&] { isShown = widget->TryActivate(); });
+  place.SetActive(isShown);
+  return isShown;
 }
 }  // namespace
 

@@ -107,6 +107,18 @@ TEST_F(StatusBarTest, IsLightOverTheDarkScreensOfEvents) {
   }
 }
 
+TEST_F(StatusBarTest, StaysAsItIsWhileThePlayerIsAwayFromALevel) {
+  GoTo(game::ProjectScenes::Game);
+  Get<ui::WindowsManager>().AddUiSceneSettings(_settings);
+  for (const std::string bar : {"dark", "light"}) {
+    if (bar == "light") OpenOnTop<Light>();
+    CountCalls("");
+    GoAway(60);
+    EXPECT_EQ(Bar(), bar);
+    EXPECT_EQ(CountCalls("VardUtils.SetStatusBarStyle"), 1) << "the system has forgotten it";
+  }
+}
+
 TEST_F(StatusBarTest, ComesBackWhenAnEventHasSaidGoodbye) {
   EXPECT_EQ(OpenOnTop<Finished>(), "light");
   Get<ui::WindowsManager>().CloseTopmost(false);

@@ -142,14 +142,23 @@ TEST_F(DifficultySheetTest, BackKeyCancelsUnlessALevelIsOnItsWay) {
   EXPECT_EQ(Scene(), "Game");
 }
 
-TEST_F(DifficultySheetTest, OffersOnlyRestartWhereAModeHasNoLevels) {
+TEST_F(DifficultySheetTest, OffersClassicLevelsWhereAModeHasNone) {
+  using enum base::GameMode;
   StartInMenu();
-  auto sheet = game::MakeDifficultySheet(base::GameMode::MathPuzzle);
-  sheet.RestartEnabled = true;
-  ui::OpenFor(Get<ui::WindowsManager>(), sheet, true);
-  RunSeconds(1);
-  EXPECT_THAT(Texts(), IsSupersetOf({"Restart", "Cancel"}));
-  EXPECT_THAT(Texts(), Not(Contains("Easy")));
+  const auto open = [&](base::GameMode last) {
+    ui::OpenFor(Get<ui::WindowsManager>(), game::MakeDifficultySheet(last), true);
+    RunSeconds(1);
+  };
+  for (const auto& [last, next] : {std::pair{Jigsaw, Classic}, {Killer, Killer}}) {
+    open(last);
+    Do("tap difficulty_easy");
+    RunSeconds(1);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_EQ(Get<game::CrossSceneData>().Config.Mode, next);
+    Do("tap back");
+  }
+  open(Jigsaw);
+  EXPECT_THAT(Texts(), Contains("A new game replaces the saved one"));
 }
 
 }  // namespace

@@ -189,6 +189,23 @@ TEST_F(MainMenuTest, WidgetsShowWhenTheyHaveSomethingAndBestScoreGivesWay) {
   EXPECT_THAT(Texts(), Not(Contains("Day")));
 }
 
+struct BrokenMenuWidget final : engine::Component, IMenuWidget {
+  bool TryActivate() override { throw std::runtime_error("out of order"); }
+};
+
+TEST_F(MainMenuTest, WidgetThatThrowsLeavesItsPlaceToTheNext) {
+  StartInMenu();
+  _engine.GetTypes().Add<BrokenMenuWidget>("BrokenMenuWidget");
+  test::FillMenuSlots(_engine);
+  Get<MainMenuSlots>().SudokuOfTheDay = test::AddCard(_engine, "Broken", "<BrokenMenuWidget/>");
+  _log.Expect("BrokenMenuWidget.TryActivate");
+  ReloadMenu();
+  EXPECT_THAT(Texts(), testing::IsSupersetOf({"Rank", "Best"}));
+  EXPECT_THAT(Texts(), Not(Contains("Broken")));
+  Do("tap start");
+  EXPECT_EQ(Top(), "action_screen");
+}
+
 // Opens an alert, once.
 struct News final : IPopup {
   explicit News(ui::WindowsManager& windows) : _windows(windows) {}

@@ -141,6 +141,91 @@ TEST_F(WindowsTest, APopupOverAWindowThatIsStillComingLetsNoTapThrough) {
   EXPECT_FALSE(popup->IsSubscribed());
 }
 
+// Opens or closes something as soon as it takes input.
+class Hasty final : public AbstractWindowController<ProbeView> {
+ public:
+  std::string ScreenId() const override { return "hasty"; }
+  static inline std::function<void(WindowsManager&)> atOnce;
+
+ protected:
+  void OnSubscribe() override {
+    Note("buttons");
+    if (const auto action = std::exchange(atOnce, nullptr)) action(Manager());
+  }
+};
+class HastyPopup final : public AbstractWindowViewController {
+ public:
+  std::string ScreenId() const override { return "hastyPopup"; }
+
+ protected:
+  void OnSubscribe() override {
+    Note("buttons");
+    if (const auto action = std::exchange(Hasty::atOnce, nullptr)) action(Manager());
+  }
+};
+
+TEST_F(WindowsTest, MayCloseOrCoverThemselvesAsSoonAsTheyTakeInput) {
+  _engine.GetTypes().Add<HastyPopup, AbstractWindowViewController>("HastyPopup");
+  Add("HastyPopup", "<node name='hastyPopup'><Canvas/><HastyPopup/></node>");
+  const auto open = [&](bool isPair) -> IWindowController* {
+    if (isPair) return _manager->Open<Hasty>();
+    return _manager->Open<HastyPopup>();
+  };
+  for (const bool isPair : {true, false}) {
+    const auto takesInput = [](const IWindowController& window) {
+      return window.IsSubscribed() && window.GetView()->Get<engine::Canvas>()->TakesInput();
+    };
+    Hasty::atOnce = [](WindowsManager& windows) { windows.CloseTopmost(false); };
+    open(isPair);
+    EXPECT_EQ(_manager->GetTop(), nullptr);
+    Take();
+    IWindowController& window = *open(isPair);
+    EXPECT_THAT(Take(), testing::HasSubstr("buttons")) << "they work when it opens again";
+    _manager->CloseAll();
+
+    Hasty::atOnce = [](WindowsManager& windows) { windows.Open<Popup>(1, true); };
+    open(isPair);
+    EXPECT_FALSE(window.IsSubscribed() || window.GetView()->Get<engine::Canvas>()->TakesInput());
+    _manager->Back();
+    EXPECT_TRUE(takesInput(window));
+    _manager->CloseAll();
+  }
+}
+
+TEST_F(WindowsTest, OneThatThrowsKeepsNoOtherFromTurningOrChangingItsLanguage) {
+  class Broken final : public AbstractWindowController<ProbeView> {
+    std::string ScreenId() const override { return "broken"; }
+    void OnSubscribe() override {}
+    void OnLanguageChanged(const std::string& code) override {
+      if (code == "ar") throw std::runtime_error("out of order");
+    }
+    void OnOrientationChanged(VardScreenOrientation) override { throw std::runtime_error("out of order"); }
+  };
+  class BrokenPopup final : public AbstractWindowViewController {
+    std::string ScreenId() const override { return "brokenPopup"; }
+    void OnSubscribe() override {}
+    void ApplyLocalization(const std::string& code) override {
+      if (code == "ar") throw std::runtime_error("out of order");
+    }
+    void OnOrientationChanged(VardScreenOrientation) override { throw std::runtime_error("out of order"); }
+  };
+  _engine.GetTypes().Add<BrokenPopup, AbstractWindowViewController>("BrokenPopup");
+  Add("BrokenPopup", "<node name='brokenPopup'><BrokenPopup/></node>");
+  _manager->Open<Broken>();
+  _manager->Open<BrokenPopup>(true);
+  const Popup& last = *_manager->Open<Popup>(1, true);
+  for (const char* fault : {"Broken.ApplyLocalization", "BrokenPopup.ApplyLocalization",
+                            "Broken.OnOrientationChanged", "BrokenPopup.OnOrientationChanged"})
+    _log.Expect(fault);
+  _localization.code = "ar";
+  _localization.LocalizationChanged.Invoke("ar");
+  EXPECT_EQ(last.GetView()->Scale().x, -1);
+  int turned = 0;
+  const auto listening = _manager->OrientationChanged.Subscribe([&](VardScreenOrientation) { ++turned; });
+  _manager->OrientationChanged.Invoke(VardScreenOrientation::Landscape);
+  EXPECT_EQ(turned, 1);
+}
+
 TEST_F(WindowsTest, AOneOffWindowIsBuiltAgainOnTheWayBack) {
   const base::Ref<Other> first = _manager->Open<Other>();
   _manager->Open<Probe>();

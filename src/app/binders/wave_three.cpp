@@ -67,15 +67,16 @@ void BindHints(Binding& project) {
 // Players of earlier versions lose two difficulties when they meet the present levels.
 void BindDifficulties(Binding& project) {
   auto& left = project.Get<game::GameQuitDataSerializationController>();
+  const auto countGames = [&ended = project.Get<game::CommonSaveManager>(),
+                           &running = project.Get<game::IProgressSaveManager>()](
+                              base::LevelDifficulty difficulty, base::DateTime since) {
+    constexpr auto Mode = base::GameMode::Classic;
+    const int open = running.LevelProgressExists(Mode, difficulty) ? 1 : 0;
+    return open + ended.CountStartedLevels(Mode, difficulty, since);
+  };
   auto& removal = project.Bind<game::FastGiantDeleteController>(
       project.SaveFile("fg_deleted.dat"),
-      game::FastGiantDeleteController::Player{project.Get<game::HintsData>(),
-                                              [&games = project.Get<game::CommonSaveManager>()](
-                                                  base::LevelDifficulty difficulty, base::DateTime since) {
-                                                return games.CountStartedLevels(base::GameMode::Classic,
-                                                                                difficulty, since);
-                                              },
-                                              [&left] {
+      game::FastGiantDeleteController::Player{project.Get<game::HintsData>(), countGames, [&left] {
                                                 game::GameData data = left.Data();
                                                 data.LoadGameScene = false;
                                                 left.SetData(data);

@@ -1,7 +1,6 @@
 #include "app/scenes/game_scene_context.h"
 
 #include "base/terms/global_signals.h"
-#include "base/terms/window_ids.h"
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "game/flow/absence/sleep_controller.h"
@@ -10,6 +9,7 @@
 #include "game/flow/start/start_level_controller.h"
 #include "menu/popups/win_screen_popups.h"
 #include "platform/ads/ad_module_screen_provider.h"
+#include "platform/services/vard_utils.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace app {
@@ -79,12 +79,9 @@ bool GameSceneContext::OpenGameWindow() {
   return ui::OpenFor(Windows(), std::move(settings));
 }
 
-// The system may have changed the status bar meanwhile. Win screens have their own.
+// The system may have changed the status bar meanwhile.
 void GameSceneContext::OnPause(bool isPaused) {
-  const ui::IWindowController* top = Windows().GetTop();
-  const std::string id = top ? top->ScreenId() : "";
-  if (isPaused || id == base::WindowsId::WinWindow || id == base::WindowsId::DcWinScreen) return;
-  ShowStatusBar(ui::StatusBarStyle::Default);
+  if (!isPaused) Get<platform::VardUtils>().ShowStatusBar();
 }
 
 void GameSceneContext::OnUnload() {

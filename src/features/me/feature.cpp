@@ -56,9 +56,11 @@ void Bind(core::Binding& project) {
                                         globalSettings, project.Get<platform::AppSpecificAbTestController>()},
                                        project.Bind<MeElementsProvider>(),
                                        project.Get<menu::TabBarTabsProvider>()});
+  // Made before the dummy goes, or a failure would leave the menu without either.
+  auto controller = std::make_unique<SudokuMeController>(
+      SudokuMeController::Services{settings, sender, project.Get<platform::VardZendesk>(), globalSettings});
   project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());
-  project.services.Bind<menu::ISudokuMeController>(std::make_unique<SudokuMeController>(
-      SudokuMeController::Services{settings, sender, project.Get<platform::VardZendesk>(), globalSettings}));
+  project.services.Bind<menu::ISudokuMeController>(std::move(controller));
 }
 
 }  // namespace me

@@ -16,7 +16,7 @@ class FastGiantDeleteController {
  public:
   struct Player {
     HintsData& Hints;
-    // Ordinary classic games of that difficulty that they began since then.
+    // Ordinary classic games of that difficulty that have ended since then, and the one that is still open.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
     std::function<void()> ForgetSavedGame;  // the next start opens the menu
   };

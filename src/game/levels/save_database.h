@@ -56,7 +56,8 @@ class CommonSaveManager final : public ICommonSaveManager, private BaseSaveManag
   void AddCompletedLevel(const BoardModel& model) override;
   std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) override;
   void ClearAllData() override;
-  // Ordinary games that were begun since then.
+  // Ordinary games that have ended since then: "started_levels" gets a row when a game is won, lost or given
+  // up, and none while it runs.
   int CountStartedLevels(base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime since) const;
   // Ordinary games of every mode that were won from one Unix second up to but without the other.
   std::map<base::LevelDifficulty, int> CountCompletedLevels(

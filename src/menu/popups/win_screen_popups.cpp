@@ -17,11 +17,6 @@ void WinScreenPopupResolver::SetGameType(base::GameType type) {
   for (WinScreenPopup* popup : _added) popup->GameType = type;
 }
 
-std::optional<int> WinScreenPopupResolver::ShowPopup() {
-  const auto shown = ShowPopup(CallPlacement::Outside);
-  return shown ? std::optional(static_cast<int>(*shown)) : std::nullopt;
-}
-
 void WinScreenPopupResolver::UpdateValues() {
   for (WinScreenPopup* popup : _added)
     engine::Guard("WinScreenPopup.UpdateValues", [popup] { popup->UpdateValues(); });

@@ -27,7 +27,7 @@ class WinScreenPopupResolver final : public ScreenPopupsResolver<WinScreenPopup>
 
   void SetGameType(base::GameType type) override;
   using ScreenPopupsResolver::ShowPopup;
-  std::optional<int> ShowPopup() override;
+  void ShowPopup() override { ShowPopup(CallPlacement::Outside); }
   void UpdateValues() override;
 
  private:

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <optional>
 
+#include "base/type_name.h"
 #include "core/services/project_context.h"
+#include "engine/engine.h"
 #include "menu/win/win_features.h"
 #include "platform/services/feature_config.h"
 
@@ -40,7 +42,10 @@ void WidgetsListProvider::Initialize() {
 game::WinScreenWidgets WidgetsListProvider::GetAllWidgetsWrappers() {
   if (_providers.empty()) Initialize();
   game::WinScreenWidgets widgets;
-  for (const auto& provider : _providers) provider->AddWidgets(widgets);
+  for (const auto& each : _providers) {
+    game::IWidgetProvider& provider = *each;
+    engine::Guard(base::PlainName(typeid(provider)) + ".AddWidgets", [&] { provider.AddWidgets(widgets); });
+  }
   return widgets;
 }
 

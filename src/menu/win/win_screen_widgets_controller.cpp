@@ -7,10 +7,11 @@
 
 namespace menu {
 
+// The screen's own buttons work whatever a widget throws.
 template <class Action>
-void WinScreenWidgetsController::ForEach(Action action) {
+void WinScreenWidgetsController::ForEach(std::string_view hook, Action action) {
   for (const Entry& entry : std::vector(_widgets))
-    if (auto* widget = entry.wrapper->Instance()) action(*widget);
+    if (auto* widget = entry.wrapper->Instance()) engine::Guard(*widget, hook, [&] { action(*widget); });
 }
 
 game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {
@@ -25,7 +26,8 @@ void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& se
   // One that has nothing to show goes, and with it its space.
   std::erase_if(_widgets, [&](const Entry& entry) {
     auto* widget = dynamic_cast<SettingsDrivenWidget*>(entry.wrapper->Instance());
-    if (entry.wrapper->Instance() && (!widget || widget->Configure(settings, _openStatistics))) return false;
+    if (entry.wrapper->Instance() && (!widget || widget->TryConfigure(settings, _openStatistics)))
+      return false;
     entry.wrapper->DestroyInstance();
     if (entry.spacer) entry.spacer->Destroy();
     return true;
@@ -58,17 +60,17 @@ void WinScreenWidgetsController::OnWidgetStateChanged() {
 }
 
 void WinScreenWidgetsController::Subscribe() {
-  ForEach([](auto& widget) { widget.Subscribe(); });
+  ForEach("Subscribe", [](auto& widget) { widget.Subscribe(); });
 }
 void WinScreenWidgetsController::UnSubscribe() {
-  ForEach([](auto& widget) { widget.Unsubscribe(); });
+  ForEach("Unsubscribe", [](auto& widget) { widget.Unsubscribe(); });
 }
 void WinScreenWidgetsController::Hide() {
-  ForEach([](auto& widget) { widget.Hide(); });
+  ForEach("Hide", [](auto& widget) { widget.Hide(); });
 }
 void WinScreenWidgetsController::Show() {
   for (const auto& wrapper : Wrappers())
-    if (wrapper->Instance()) wrapper->Show(false);
+    if (wrapper->Instance()) wrapper->TryShow(false);
 }
 
 void WinScreenWidgetsController::ShowWidgets() {
@@ -76,7 +78,7 @@ void WinScreenWidgetsController::ShowWidgets() {
 }
 
 void WinScreenWidgetsController::CompleteReveal() {
-  ForEach([](auto& widget) { widget.engine().GetTweens().CompleteAll(widget); });
+  ForEach("CompleteReveal", [](auto& widget) { widget.engine().GetTweens().CompleteAll(widget); });
 }
 
 void WinScreenWidgetsController::PlayWidgetAnimationIfNeeded() {

@@ -37,7 +37,7 @@ class WinScreenWidgetsController {
   void Add(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper, bool isLast);
   void OnWidgetStateChanged();
   template <class Action>
-  void ForEach(Action action);
+  void ForEach(std::string_view hook, Action action);
   game::WinScreenWidgets Wrappers() const;
 
   WinScreenView& _view;

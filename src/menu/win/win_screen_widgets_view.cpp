@@ -60,7 +60,7 @@ void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidge
   ui::AbstractWidgetController* widget = wrapper->Instance();
   if (!widget) return;
   widget->Group().SetAlpha(0);
-  wrapper->Show(true);
+  if (!wrapper->TryShow(true)) return;
   ui::RevealWidget(*widget,
                    {.Fade = WidgetAnimationDuration, .Rise = WidgetAnimationDuration, .Ease = Standard});
   if (wrapper->HasIsolatedAnimation()) _animated.push_back(wrapper);
@@ -80,7 +80,7 @@ void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
     const auto* widget = next->Instance();
     if (!widget) continue;
     const auto animate = [this, next, onQueueEmpty, alive = base::Ref(_scroll)] {
-      next->Animate([this, onQueueEmpty, alive] {
+      next->TryAnimate([this, onQueueEmpty, alive] {
         if (alive) TryShowNextAnimation(onQueueEmpty);
       });
     };

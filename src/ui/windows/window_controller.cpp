@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "base/type_name.h"
 #include "engine/engine.h"
 #include "ui/windows/windows_manager.h"
 
@@ -28,12 +29,12 @@ void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* vie
   OnInit();
 }
 
+// The hook comes last, for it may close or cover the window.
 void WindowControllerBase::Subscribe() {
-  if (_isSubscribed) return;
-  OnSubscribe();
-  _view->Subscribe();
-  _isSubscribed = true;
+  if (std::exchange(_isSubscribed, true)) return;
   TakeMultiTouch(engine());
+  _view->Subscribe();
+  OnSubscribe();
 }
 
 void WindowControllerBase::Unsubscribe() {
@@ -51,11 +52,15 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
     return;
   }
   _isShown = true;
-  _onTurn = _manager->OrientationChanged.Subscribe(
-      [this](VardScreenOrientation orientation) { Turn(orientation); });
+  // The other windows still turn when this one fails, and the log names it.
+  const std::string name = base::PlainName(typeid(*this));
+  _onTurn = _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
+    engine::Guard(name + ".OnOrientationChanged", [&] { Turn(orientation); });
+  });
   if (_localization) {
-    _onLanguage = _localization->LocalizationChanged.Subscribe(
-        [this](const std::string& code) { ApplyLocalization(code); });
+    _onLanguage = _localization->LocalizationChanged.Subscribe([this, name](const std::string& code) {
+      engine::Guard(name + ".ApplyLocalization", [&] { ApplyLocalization(code); });
+    });
     ApplyLocalization(_localization->GetLanguageCode());
   }
   OnShow(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {

@@ -1,6 +1,7 @@
 #include "ui/windows/window_view_controller.h"
 
 #include "engine/canvas/canvas.h"
+#include "engine/engine.h"
 #include "ui/windows/windows_manager.h"
 
 namespace ui {
@@ -21,12 +22,12 @@ void AbstractWindowViewController::Init(WindowsManager& manager, AbstractWindowV
   OnInit();
 }
 
+// The hook comes last, for it may close or cover the window.
 void AbstractWindowViewController::Subscribe() {
-  if (_isSubscribed) return;
+  if (std::exchange(_isSubscribed, true)) return;
+  TakeMultiTouch(engine());
   if (_input) _input->SetTakesInput(true);
   OnSubscribe();
-  _isSubscribed = true;
-  TakeMultiTouch(engine());
 }
 
 void AbstractWindowViewController::Unsubscribe() {
@@ -54,10 +55,12 @@ void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
   _isShown = true;
   if (_look.safeArea && !_look.safeArea->IsApplied()) _look.safeArea->Apply();
   if (_localization && !_onLanguage)
-    _onLanguage = _localization->LocalizationChanged.Subscribe(
-        [this](const std::string& code) { ApplyLocalization(code); });
-  _onTurn = _manager->OrientationChanged.Subscribe(
-      [this](VardScreenOrientation orientation) { OnOrientationChanged(orientation); });
+    _onLanguage = _localization->LocalizationChanged.Subscribe([this](const std::string& code) {
+      engine::Guard(*this, "ApplyLocalization", [&] { ApplyLocalization(code); });
+    });
+  _onTurn = _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
+    engine::Guard(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
+  });
   if (playAnimation && ShowAnimation)
     ShowAnimation->PlayShow([this] { BecomeVisible({}); }, std::move(onComplete));
   else

@@ -3,7 +3,7 @@
 #include "base/time_utils.h"
 #include "engine/engine.h"
 #include "features/avatars/host/avatars_provider.h"
-#include "features/avatars/host/sudoku_avatars_controller.h"
+#include "features/avatars/host/win_screen_parts.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/screens/avatars_widget.h"
@@ -169,6 +169,15 @@ TEST_F(AvatarStory, EarnedOfflineAndKilledItReachesTheServerOnceWithItsDate) {
   Start();
   EXPECT_EQ(Store().Data.BasicModels, before.BasicModels) << "the server gives all three back";
   EXPECT_EQ(OnTheServer().at(1), owned.at(1));
+}
+
+TEST_F(AvatarStory, ARewardThatGaveWayToOtherNewsDoesNotComeLater) {
+  Start();
+  auto& game = ProjectContext::Get<ISudokuAvatarsController>();
+  game.AddProgress(1);
+  ASSERT_NE(Store().GetRewardScreenModel(true), nullptr);
+  AvatarsWinScreenPopup(Engine(), game).UpdateValues();
+  EXPECT_EQ(Store().GetRewardScreenModel(true), nullptr);
 }
 
 TEST_F(AvatarStory, NothingIsLostOrDoubledHoweverTheServersFail) {

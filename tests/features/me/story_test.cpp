@@ -249,8 +249,14 @@ TEST_F(MeStory, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
 }
 
 TEST_F(MeStory, AReturningPlayerHearsOnceOfTheDifficultiesThatHaveGone) {
+  Start({.features = {{"me"}}});
+  Do("start classic giant");
+  GetTo("st_game");
+  Do("enter right");
+  Kill();
   Start({.config = "returning", .features = {{"me"}}});
   WaitForScreen("new_levels");
+  EXPECT_TRUE(Sees("Try now")) << "another level, for their only one is still open";
   Back();
   KillAndStart();
   Wait(2);

@@ -169,7 +169,7 @@ TEST_F(RatingStory, OfAllWhoWantToSpeakAfterAWinTheMostImportantDoes) {
     Prompt().MigrateFromCustomRate({.SuccessCounter = now.isRatingDue ? 1 : 0});
     const auto popups = ProjectContext::Get<menu::WinScreenPopups>().MakeResolver(windows);
     popups->SetGameType(now.gameType);
-    EXPECT_EQ(popups->ShowPopup().has_value(), now.screen != "start");
+    EXPECT_EQ(popups->ShowPopup(menu::CallPlacement::Outside).has_value(), now.screen != "start");
     EXPECT_EQ(Screen(), now.screen) << now.wins << " wins";
     ToMenu();
   }

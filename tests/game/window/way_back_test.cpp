@@ -85,27 +85,17 @@ TEST_F(WayBackTest, LeadsToTheScreenOfItsKindOfGameButFromTheMathPuzzleToTheMenu
   EXPECT_THAT(told, ElementsAre(nullptr));
 }
 
-struct Avatars final : ISudokuAvatarsController {
-  void ResetRewardPopups() override { log.emplace_back("no avatars"); }
-  Log log;
-};
-
 struct WinPopups final : IWinScreenPopupResolver {
-  WinPopups(Log& heard, std::optional<int> priority) : log(heard), due(priority) {}
+  explicit WinPopups(Log& heard) : log(heard) {}
   void SetGameType(GameType type) override { log.emplace_back(base::NameOf(type)); }
-  std::optional<int> ShowPopup() override {
-    log.emplace_back("popup");
-    return due;
-  }
+  void ShowPopup() override { log.emplace_back("popup"); }
   void UpdateValues() override { log.emplace_back("update"); }
   Log& log;
-  std::optional<int> due;
 };
 
 TEST_F(WayBackTest, PassesTheWinScreenWhereOneFeatureMaySpeak) {
-  Avatars avatars;
-  Bind<ISudokuAvatarsController>(avatars);
-  const auto win = [&](GameType type, std::optional<int> popup) {
+  Log log;
+  const auto win = [&](GameType type) {
     base::GlobalSignals signals;
     GameEndController end(
         {{Get<ui::WindowsManager>(), Get<platform::AdModuleScreenProvider>(),
@@ -113,14 +103,13 @@ TEST_F(WayBackTest, PassesTheWinScreenWhereOneFeatureMaySpeak) {
          _engine.GetInput(),
          Get<core::GameProfileManager>(),
          signals},
-        std::make_unique<WinPopups>(avatars.log, popup));
+        std::make_unique<WinPopups>(log));
     end.Win(type, std::make_shared<WinScreenSettings>(), {}, {});
     signals.GameViewShown.Invoke();
-    return std::exchange(avatars.log, {});
+    return std::exchange(log, {});
   };
-  EXPECT_THAT(win(GameType::Default, {}), ElementsAre("Default", "popup", "no avatars", "update"));
-  EXPECT_THAT(win(GameType::LiveOps, IWinScreenPopupResolver::AvatarsPriority),
-              ElementsAre("LiveOps", "popup", "update"));
+  EXPECT_THAT(win(GameType::Default), ElementsAre("Default", "popup", "update"));
+  EXPECT_THAT(win(GameType::LiveOps), ElementsAre("LiveOps", "popup", "update"));
 }
 
 }  // namespace

@@ -24,9 +24,13 @@ void AvatarsWinScreenWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& 
 }
 
 bool AvatarsWinScreenPopup::TryShow() {
-  if (!_avatars.TryShowRewardPopup()) return false;
-  _tasks.After(AskAgainDelay, [this] { ShowPopupRequest.Invoke(); });
-  return true;
+  _isShown = _avatars.TryShowRewardPopup();
+  if (_isShown) _tasks.After(AskAgainDelay, [this] { ShowPopupRequest.Invoke(); });
+  return _isShown;
+}
+
+void AvatarsWinScreenPopup::UpdateValues() {
+  if (!_isShown) _avatars.ResetRewardPopups();
 }
 
 }  // namespace avatars

@@ -25,9 +25,11 @@ class AvatarsWinScreenPopup final : public menu::WinScreenPopup {
       : _avatars(avatars), _tasks(engine) {}
   menu::PopupPriority Priority() const override { return menu::PopupPriority::AvatarsWinScreen; }
   bool TryShow() override;
+  void UpdateValues() override;  // after a win that had something else to say, no reward comes later
 
  private:
   ISudokuAvatarsController& _avatars;
+  bool _isShown = false;  // on this win screen
   core::Tasks _tasks;
 };
 

@@ -5,7 +5,6 @@
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
-#include "game/flow/hooks/feature_games.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "platform/analytics/sudoku_analytics.h"
 #include "ui/views/vard_transition.h"
@@ -93,9 +92,7 @@ void GameEndController::OnLoadMenu() {
 
 void GameEndController::OnGameViewShown() const {
   if (!_popups) return;
-  const auto shown = _popups->ShowPopup();
-  auto* avatars = ProjectContext::GetInstance<ISudokuAvatarsController>();
-  if (avatars && shown != IWinScreenPopupResolver::AvatarsPriority) avatars->ResetRewardPopups();
+  _popups->ShowPopup();
   _popups->UpdateValues();
 }
 

@@ -29,11 +29,10 @@ class IWinAnimation {
 // What features want to say over the win screen: at most one of them does.
 class IWinScreenPopupResolver {
  public:
-  static constexpr int AvatarsPriority = 101;
   virtual ~IWinScreenPopupResolver() = default;
   virtual void SetGameType(base::GameType type) = 0;
-  virtual std::optional<int> ShowPopup() = 0;  // its priority
-  virtual void UpdateValues() = 0;
+  virtual void ShowPopup() = 0;
+  virtual void UpdateValues() = 0;  // right after that, whoever was shown
 };
 
 class GameEndController final : public base::DisposableObject {

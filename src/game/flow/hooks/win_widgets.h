@@ -41,6 +41,10 @@ class WinScreenWidgetWrapper {
   // Makes the widget, hidden and transparent; `onStateChanged` hears when it shows or hides itself.
   void CreateInstance(engine::Node& parent, ui::Action onStateChanged);
   void DestroyInstance();
+  // What the screens call instead of Show and Animate, for the player must get past a widget that throws: it
+  // is gone then, and TryShow answers false. `onComplete` runs once in any case.
+  bool TryShow(bool firstShow);
+  void TryAnimate(ui::Action onComplete);
 
  private:
   engine::Template _widgetController;

@@ -161,7 +161,7 @@ engine::Sequence ResultWidgets::Reveal() {
   engine::Sequence cascade = engine::MakeSequence(*this);
   float time = First;
   for (const auto& wrapper : Wrappers()) {
-    wrapper->Show(/*firstShow*/ true);
+    if (!wrapper->TryShow(/*firstShow*/ true)) continue;
     cascade.Insert(time, ui::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
     time += Step;
   }

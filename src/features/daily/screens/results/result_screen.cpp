@@ -54,7 +54,7 @@ void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
   if (std::exchange(_needsEntrance, false))
     PlayEntrance();
   else
-    for (const auto& wrapper : _parts.widgets->Wrappers()) wrapper->Show(/*firstShow*/ false);
+    for (const auto& wrapper : _parts.widgets->Wrappers()) wrapper->TryShow(/*firstShow*/ false);
   ui::Run(onComplete);
 }
 

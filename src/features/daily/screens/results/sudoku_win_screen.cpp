@@ -124,7 +124,7 @@ void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets waitin
   if (waiting.empty()) return ui::Run(onComplete);
   const auto first = waiting.front();
   waiting.erase(waiting.begin());
-  first->Animate(WhileAlive([=, this] { AnimateWidgets(waiting, onComplete); }));
+  first->TryAnimate(WhileAlive([=, this] { AnimateWidgets(waiting, onComplete); }));
 }
 
 bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController& widget) {
@@ -136,7 +136,7 @@ bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController
   info.Difficulty = _level.Difficulty;
   info.Time = _level.Time;
   info.Trend = _level.Trend;
-  if (!driven->Configure(info, [this] { OpenStatistics(); })) return false;
+  if (!driven->TryConfigure(info, [this] { OpenStatistics(); })) return false;
   _outline.Make(widget.ContentParent());  // or its blue band would melt into the sky
   return true;
 }
