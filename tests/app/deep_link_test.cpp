@@ -142,7 +142,8 @@ TEST_F(DeepLinkTest, EachHostLeadsToItsFeature) {
            Case{"teamrace?event", true, "event "},
            Case{"storybook?event", true, "event "},
            Case{"preparation?season", false, "event "},
-           Case{"Croco?event", false, ""},
+           Case{"Croco?event", true, "event "},
+           Case{"one_of_tomorrow?event", true, "event "},
        }) {
     CountCalls("");
     EXPECT_EQ(links.ProcessDeepLink("vardimontsudoku://" + link, true), isOpened) << link;

@@ -76,6 +76,10 @@ void Story::Kill() {
   _parts->process.Kill();
 }
 
+void Story::KeepFiles() {
+  _parts->process.KeepFiles();
+}
+
 void Story::Quit() {
   _parts->process.Quit();
 }

@@ -66,9 +66,10 @@ class Story {
   // Until the first window after the loading screen stands; popups are left as they come.
   void Start(Here here = Here::current());
   void Start(StorySetup given, Here here = Here::current());
-  void Launch();  // as Start, but no frame passes
-  void Kill();    // nothing gets to save
-  void Quit();    // in order
+  void Launch();     // as Start, but no frame passes
+  void Kill();       // nothing gets to save
+  void KeepFiles();  // for the next Kill, which finds the game in the midst of something
+  void Quit();       // in order
   void KillAndStart(double secondsLater = Minute, Here here = Here::current());
   // While the game runs, it is in the background for so long.
   void Later(double seconds);

@@ -50,11 +50,12 @@ struct ModuleConstants {
     static constexpr std::string_view DeepLinkUniversal = "vardimontsudoku://universal";
     static constexpr std::string_view DeepLinkLiveOps = "vardimontsudoku://liveops";
     static constexpr std::string_view DeepLinkTournaments = "vardimontsudoku://tournaments";
+    static constexpr std::string_view LevelAttemptKey = "level_attempt";
+    // Not read by this game:
     static constexpr std::string_view DeepLinkCrocoQuest = "vardimontsudoku://croco";
     static constexpr std::string_view DeepLinkPreparationForTheHoliday = "vardimontsudoku://preparation";
     static constexpr std::string_view DeepLinkTeamRace = "vardimontsudoku://teamrace";
     static constexpr std::string_view DeepLinkStoryBook = "vardimontsudoku://storybook";
-    static constexpr std::string_view LevelAttemptKey = "level_attempt";
   };
 };
 

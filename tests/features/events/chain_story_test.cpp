@@ -56,6 +56,17 @@ TEST_F(Chain, IsPlayedThroughAKillAndEndsWithItsTime) {
   EXPECT_FALSE(Trail());
 }
 
+TEST_F(Chain, KilledWhileItsEndIsStoredEndsOnceMore) {
+  Begin();
+  Later(3 * test::Day);
+  WaitForScreen("trail_over");
+  Wait(0.5);
+  BeginAgainAfterKillIn([this] { Tap("ok", 1.5); });
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Trail());
+  EXPECT_TRUE(CachedPacks().empty());
+}
+
 TEST_F(Chain, StandsBesideAContestInItsOwnColoursAndTexts) {
   Offer(R"({"duel": {}, "trail": {}})");
   Begin();

@@ -18,6 +18,7 @@
 #include "servers/awards/award_ids.h"
 #include "servers/frame/built_in_servers.h"
 #include "tests/support/made_pack.h"
+#include "tools/play-year/replaced_files.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/windows/window_view_controller.h"
 #include "ui/windows/windows_manager.h"
@@ -416,6 +417,17 @@ void EventsStory::BeginAgain(double secondsLater) {
   Kill();
   Later(secondsLater);
   Begin();
+}
+
+void EventsStory::BeginAgainAfterKillIn(const std::function<void()>& end) {
+  year::OnFileReplaced([this] {
+    if (EventsController::Instance() && !CachedPacks().empty()) KeepFiles();
+  });
+  {
+    const base::Subscription listening([] { year::OnFileReplaced({}); });
+    end();
+  }
+  BeginAgain();
 }
 
 void EventsStory::NewSession() {

@@ -29,8 +29,10 @@ class EventsStory : public test::StoryTest {
   EventsStory();
   void Begin();                                         // a start of the game, until its first window
   void BeginAgain(double secondsLater = test::Minute);  // after a kill
-  void NewSession();                                    // an hour in the background
-  void Offer(std::string_view events);                  // {"duel": {"wins": 1}}
+  // The same after a kill in the worst moment of `end`: the last one in which there are still packages.
+  void BeginAgainAfterKillIn(const std::function<void()>& end);
+  void NewSession();                    // an hour in the background
+  void Offer(std::string_view events);  // {"duel": {"wins": 1}}
   void PutPack(const std::string& path, const std::map<std::string, std::string>& files) const;
   void PutBalance(const std::string& path, const TrailBalance& balance) const;
 

@@ -64,6 +64,23 @@ TEST_F(SeasonPostcards, ButtonDotsAndFingerLeadThroughTheCards) {
   EXPECT_EQ(Screen(), "event_screen");
 }
 
+TEST_F(SeasonPostcards, VanishBehindACoverThatGoesWhateverHappensMeanwhile) {
+  StartPostcards();
+  for (const bool isUnloaded : {false, true}) {
+    Enter();
+    Tap("back", 0.05);
+    EXPECT_TRUE(Sees("groundCover"));
+    EXPECT_TRUE(Sees("cards"));
+    if (isUnloaded) Controller().WindowsManager().Unload();  // the event is over
+    Wait(0.1);
+    EXPECT_TRUE(Sees("groundCover"));
+    EXPECT_FALSE(Sees("cards"));
+    Wait(0.5);
+    EXPECT_FALSE(Sees("groundCover"));
+    EXPECT_TRUE(CanTap("banner_season"));
+  }
+}
+
 TEST_F(SeasonPostcards, TheShownCardIsThereAtOnceAndTheOthersFollow) {
   OpenCards();
   const auto postcardsSeen = [] {

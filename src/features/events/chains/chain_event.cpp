@@ -136,8 +136,9 @@ void ChainEvent::RemoveData() {
   _scope.Clear();
   _module.DiscardPackages(_packages->Data());
   _packages->Clear();
-  _progress->Clear();
   Framework().Game().AdapterLevels.ForgetLevels(EventId());
+  _module.StoreEnd(*this);
+  _progress->Clear();
 }
 
 // --- the configuration

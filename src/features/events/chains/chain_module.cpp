@@ -147,10 +147,10 @@ void ChainModule::Forget(const CachedEventPersistantData& cached, const MasterCo
     meta.Segment = progress->Data().ContentSegment;
     analytics::EventStateChanged(meta, EventState::disappeared);
   }
+  Framework().Game().AdapterLevels.ForgetLevels(cached.EventId);
   CacheState(cached.EventId, wasFinished ? ChainState::Disappeared : ChainState::DisappearedFromConfig);
   OpenConfig(cached.EventId)->Clear();
   progress->Clear();
-  Framework().Game().AdapterLevels.ForgetLevels(cached.EventId);
 }
 
 void ChainModule::CreateOrUpdateEvent(const MasterConfigEvent& config) {
@@ -169,10 +169,13 @@ void ChainModule::CreateOrUpdateEvent(const MasterConfigEvent& config) {
 }
 
 void ChainModule::OnStateChanged(const ChainEvent& event) {
+  if (event.State() >= ChainState::Disappeared) return RemoveInstance(event);
   CacheState(event.EventId(), event.State());
-  if (event.State() < ChainState::Disappeared) return;
+}
+
+void ChainModule::StoreEnd(const ChainEvent& event) {
+  CacheState(event.EventId(), event.State());
   OpenConfig(event.EventId())->Clear();
-  RemoveInstance(event);
 }
 
 }  // namespace events

@@ -13,6 +13,7 @@ namespace events {
 
 namespace {
 constexpr const char* RegistryFileName = "packages";
+constexpr const char* UpdatesFolderName = "packages-update";
 
 // In the cache "packages-save/<type>_<id>".
 content::CachedPackage EntryOf(const CachedPackageMeta& meta) {
@@ -34,7 +35,7 @@ CachedPackageMeta MetaOf(const content::CachedPackage& entry) {
 }
 
 std::string UpdateNameOf(const content::CachedPackage& entry) {
-  return "packages-update/" + entry.Notes.at("key") + "_" + entry.Version;
+  return base::Format("{0}/{1}_{2}", UpdatesFolderName, entry.Notes.at("key"), entry.Version);
 }
 
 // Without it the packages are fetched again.
@@ -63,6 +64,9 @@ PackageStore::PackageStore(EventsController& framework)
       _cache({.Folder = _folder, .StagedName = UpdateNameOf}, ReadRegistry(_folder / RegistryFileName)) {
   _scope.Listen(_cache.Changed, [this] { SaveRegistry(); });
   _cache.ApplyUpdates();
+  // Now no update waits. What is still there was left by a kill in the middle of a download.
+  std::error_code ignored;
+  std::filesystem::remove_all(_folder / UpdatesFolderName, ignored);
   _downloader = std::make_unique<PackagesDownloader>(
       framework, PackagesDownloader::Cache{
                      [this](const Package& package) { return _cache.StagedPathOf(EntryOf(package)); },

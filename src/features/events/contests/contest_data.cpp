@@ -102,13 +102,11 @@ void ContestData::TerminateEvent(const Entry& meta) {
   SaveCommon();
 }
 
-ContestData::List ContestData::TerminateEvents() {
-  const List ended = std::exchange(_preRemoved, {});
-  if (ended.empty()) return ended;
-  for (const Entry& meta : ended) AddFinished(meta);
+void ContestData::TerminateEvents() {
+  if (_preRemoved.empty()) return;
+  for (const Entry& meta : std::exchange(_preRemoved, {})) AddFinished(meta);
   SaveFinished();
   SaveCommon();
-  return ended;
 }
 
 void ContestData::AddFinished(const Entry& meta) {

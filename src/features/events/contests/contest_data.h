@@ -37,8 +37,9 @@ class ContestData {
   List SetRemoved(std::span<const MasterConfigEvent> listed);  // answers with those that have just left
   void RestoreRemoved(std::uint32_t eventId);                  // if it had left
   void SoftFinishEvent(const Entry& meta);
+  // For good. No later start looks at such an event, so its packages go first.
   void TerminateEvent(const Entry& meta);
-  List TerminateEvents();  // all that waited for this start
+  void TerminateEvents();  // all that waited for this start
 
  protected:
   virtual Entry NewEntry(const MasterConfigEvent& config) const = 0;

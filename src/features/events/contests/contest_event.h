@@ -6,7 +6,7 @@
 //   Finished  by the clock or by its result; stays until the player has seen the popup and the banner has
 //             gone, two days at most
 //
-// Then it is retired, once: its record goes to the finished ones, its packages are deleted, its windows
+// Then it is retired, once: its packages are deleted, its record goes to the finished ones, its windows
 // close. That can happen inside nearly any call.
 #pragma once
 

@@ -17,12 +17,13 @@ bool ShowFirstFinishPopup(const ContestModule& module, FinishPopupPlace place, c
 
 bool ContestModule::OnInitialize() {
   _data = ReadData();
-  for (const ContestData::Entry& meta : _data->TerminateEvents()) {
+  for (const ContestData::Entry& meta : _data->PreRemovedEvents()) {
     DiscardPackages(*meta);
     // One that has only left the list may come back, and its begun level with it.
     if (!meta->HasFlag(EventFlags::RemovedFromConfig))
       Framework().Game().AdapterLevels.ForgetLevels(meta->EventId);
   }
+  _data->TerminateEvents();
   return false;
 }
 
@@ -71,8 +72,8 @@ void ContestModule::CreateEvent(const MasterConfigEvent& config) {
 }
 
 void ContestModule::MoveToFullyFinished(ContestEvent& event) {
-  _data->TerminateEvent(event.Entry());
   DiscardPackages(event.MetaData());
+  _data->TerminateEvent(event.Entry());
   RemoveInstance(event);
 }
 

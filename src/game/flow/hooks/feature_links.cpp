@@ -44,10 +44,7 @@ constexpr auto FeatureLinks = std::to_array<FeatureLink>({
     {Keys::DeepLinkUniversal, OpenWhatIsRunning},
     {Keys::DeepLinkLiveOps, OpenLiveOps},
     {Keys::DeepLinkTournaments, OpenTournaments},
-    {Keys::DeepLinkCrocoQuest, OpenEvent},
-    {Keys::DeepLinkTeamRace, OpenEvent},
-    {Keys::DeepLinkStoryBook, OpenEvent},
-    {Keys::DeepLinkPreparationForTheHoliday, OpenEvent},
+    {"vardimontsudoku://", OpenEvent},  // whatever is left: each live event knows its own
 });
 
 class Processor final : public IDeeplinkProcessor {

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/draw/image.h"
 #include "features/seasons/screens/widgets/pictures_in_turn.h"
+#include "ui/views/dimming.h"
+#include "ui/windows/windows_manager.h"
 
 namespace seasons {
 
@@ -93,6 +96,21 @@ void PostcardScreenVc::HideLogic(ui::Action onComplete) {
   if (_burst) _burst->Clear();
   if (!IsAwaitHide()) AnalyticsClosePopup(CloseAction::play);
   LiveOpsEventScreenBase::HideLogic(std::move(onComplete));
+}
+
+// If the screen itself faded, its postcards would shine through the stamps. So a cover in the colour of the
+// ground comes over it, and goes when the menu lies below.
+void PostcardScreenVc::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
+  constexpr float FadeSeconds = 0.1f;  // as the menu
+  auto& cover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(Manager().node());
+  const auto vanish = WhileAlive([hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
+    ui::Run(hideLogic);
+    ui::Run(onComplete);
+  });
+  ui::FadeCover(cover, 0, 1, FadeSeconds, engine::Ease::Linear, [&cover, vanish] {
+    vanish();
+    ui::FadeCover(cover, 1, 0, FadeSeconds, engine::Ease::Linear, [&cover] { cover.node().Destroy(); });
+  });
 }
 
 void PostcardScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {

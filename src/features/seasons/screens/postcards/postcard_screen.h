@@ -11,7 +11,7 @@
 
 namespace seasons {
 
-class PostcardScreenVc final : public LiveOpsEventScreenBase {
+class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAnimation {
  public:
   void Describe(engine::Fields& fields) override;  // and: configurator, cards, paginator, play, burst
   const LiveOpsLevel* CurrentLevel() const override { return _selected ? &_selected->Level() : nullptr; }
@@ -20,6 +20,7 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase {
   void OnInit() override;
   void OnShow() override;
   void HideLogic(ui::Action onComplete) override;
+  void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
