@@ -104,7 +104,7 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   if (value > _config.MaxNumber) return;
   if (value == 0 && _edits.IsPlacedByHint(index)) return;
   int oldNotes = snapshot.Edits[index];
-  if (GetSettingsValue(base::SettingsItemType::AutoRemoveNotes))
+  if (oldNotes != 0 && GetSettingsValue(base::SettingsItemType::AutoRemoveNotes))
     for (const int peer : _zones.Peers(index))
       if (const int digit = _data->Cells[peer] - _config.MaxNumber;
           digit > 0 && _data->Cells[peer] != snapshot.Cells[peer])
