@@ -141,6 +141,19 @@ TEST_F(InputTest, FastModeKeepsTheDigitThatWasChosenLast) {
   EXPECT_THAT(Events(), ElementsAre("let go")) << "now that it is used up";
 }
 
+TEST_F(InputTest, AMoveRedrawsThePadOnlyForWhatIsNew) {
+  Open({DisableUsedNumbers});
+  const auto placeAll = [&](int digit) {
+    for (int i = 0; i < 81; ++i)
+      if (SolvedDigit(i % 9, i / 9) == digit) Model().Cells().SetCell(i, digit);
+  };
+  placeAll(7);
+  int redrawn = 0;
+  const auto changed = _input.Model().Changed.Subscribe([&] { ++redrawn; });
+  placeAll(8);
+  EXPECT_EQ(redrawn, 1) << "when it is used up";
+}
+
 TEST(ActiveDigit, FollowsWhatThePlayerTouches) {
   struct {
     const char* what;
