@@ -421,6 +421,13 @@ TEST_F(AutocompleteTest, FillsTheCellsOneAfterAnother) {
   EXPECT_TRUE(Cells().IsCellSelected());
 }
 
+TEST_F(AutocompleteTest, EndsWithTheDigitThatWasChosenMeanwhile) {
+  View().PlayAutocompleteAnimation(sequence, {});
+  _stage.view->SetNumberFirstInputNumber(SolvedDigit(1, 0));
+  RunFrames(200);
+  EXPECT_EQ(_stage.At(1, 0).Modifier(), CellModifier::SameNumber);
+}
+
 TEST_F(AutocompleteTest, StoppedHalfwayEveryAnswerIsThere) {
   View().PlayAutocompleteAnimation(sequence, [] { FAIL(); });
   RunFrames(16);
