@@ -31,7 +31,7 @@ void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& 
   const int digit = random.Range(0, 3) == 0 ? random.Range(1, 10) : answer;
   const int kind = random.Range(0, 100);
   int completion = 0;
-  const auto watch = board.AfterCellStateChanged.Subscribe([&](CellChangedMeta& meta, CellState) {
+  const auto watch = board.AfterCellStateChanged.Subscribe([&](const CellChangedMeta& meta, CellState) {
     constexpr int Completions = 4 | 8 | 16 | 32 | 64;
     completion = static_cast<int>(meta.Type) & Completions;
   });

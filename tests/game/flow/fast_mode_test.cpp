@@ -12,7 +12,7 @@ using testing::ElementsAre;
 using Update = std::tuple<int, int, BoardUpdateType>;
 
 // On a killer board, where the rest of the cage is drawn again as well.
-TEST(FastMode, TellsThePadEachTapAndEachChangeOnce) {
+TEST(FastMode, TellsThePadOnceOfWhatThePlayerDoes) {
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
   FastModeHelper helper(
@@ -34,6 +34,15 @@ TEST(FastMode, TellsThePadEachTapAndEachChangeOnce) {
   updates.clear();
   game.Model().Undo();
   EXPECT_THAT(updates, ElementsAre(Update(0, 3, BoardUpdateType::Undo)));
+
+  game.settings.values[SettingsItemType::AutoRemoveNotes] = true;
+  for (const PlacedBy by : {PlacedBy::Hint, PlacedBy::Autocomplete}) {
+    game.Model().Edits().ToggleEdit({5, 0}, 3);
+    updates.clear();
+    game.Model().Cells().SetCell(2, 3, by);
+    EXPECT_EQ(game.Model().Edits().GetBits(5), 0);
+    EXPECT_TRUE(updates.empty()) << "the chosen digit stays";
+  }
 
   game.Set(40, 7);
   helper.SaveSelectedCell(7);

@@ -75,6 +75,21 @@ TEST_F(BoardViewTest, APalmWritesNothing) {
   EXPECT_THAT(tapped, ElementsAre(CellPosition{4, 4}, CellPosition{5, 4})) << "the palm stays";
 }
 
+TEST_F(BoardViewTest, AFingerThatRestsLeavesTheBoardToTheNextOne) {
+  _stage.Open(MakeConfig(GameMode::Classic));
+  std::vector<CellPosition> tapped;
+  const auto taps = Cells().CellClick.Subscribe([&](CellPosition at) { tapped.push_back(at); });
+  _stage.view->SetNumberFirstInputNumber(3);
+  _stage.Press(1, 1, 2);
+  for (const int y : {4, 5}) {
+    RunFrames(30);
+    _stage.Press(4, y, 3);
+    Slide(2, _stage.PixelsOf(1, y));
+    _stage.Release(3);
+  }
+  EXPECT_THAT(tapped, ElementsAre(CellPosition{1, 1}, CellPosition{4, 4}, CellPosition{4, 5}));
+}
+
 // Beside the edge of a cell a finger easily slips over it. In fast mode the tap itself may choose the digit.
 TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
   _stage.Open(MakeConfig(GameMode::Classic));
@@ -404,6 +419,13 @@ TEST_F(AutocompleteTest, FillsTheCellsOneAfterAnother) {
 )");
   EXPECT_EQ(completed, 1);
   EXPECT_TRUE(Cells().IsCellSelected());
+}
+
+TEST_F(AutocompleteTest, EndsWithTheDigitThatWasChosenMeanwhile) {
+  View().PlayAutocompleteAnimation(sequence, {});
+  _stage.view->SetNumberFirstInputNumber(SolvedDigit(1, 0));
+  RunFrames(200);
+  EXPECT_EQ(_stage.At(1, 0).Modifier(), CellModifier::SameNumber);
 }
 
 TEST_F(AutocompleteTest, StoppedHalfwayEveryAnswerIsThere) {

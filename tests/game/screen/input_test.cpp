@@ -141,6 +141,39 @@ TEST_F(InputTest, FastModeKeepsTheDigitThatWasChosenLast) {
   EXPECT_THAT(Events(), ElementsAre("let go")) << "now that it is used up";
 }
 
+TEST_F(InputTest, ChoicesStayFreeWhileCellsFillByThemselves) {
+  _rules.fastMode = true;
+  Open();
+  Tap(4);
+  _input.AddInactivityReason(InactivityReason::Autocomplete);
+  for (const char* name : {"fast_mode", "notes", "undo", "hint"}) Tap(name);
+  Events();
+  Tap(7);
+  EXPECT_THAT(Events(), ElementsAre("choose 7"));
+  EXPECT_TRUE(Data().EditEnabled);
+  Tap("fast_mode");
+  Tap("notes");
+  Tap(5);
+  EXPECT_EQ(At(0, 0), 4) << "moves rest";
+
+  _input.AddInactivityReason(InactivityReason::Won);
+  Tap("notes");
+  EXPECT_FALSE(Data().EditEnabled);
+}
+
+TEST_F(InputTest, AMoveRedrawsThePadOnlyForWhatIsNew) {
+  Open({DisableUsedNumbers});
+  const auto placeAll = [&](int digit) {
+    for (int i = 0; i < 81; ++i)
+      if (SolvedDigit(i % 9, i / 9) == digit) Model().Cells().SetCell(i, digit);
+  };
+  placeAll(7);
+  int redrawn = 0;
+  const auto changed = _input.Model().Changed.Subscribe([&] { ++redrawn; });
+  placeAll(8);
+  EXPECT_EQ(redrawn, 1) << "when it is used up";
+}
+
 TEST(ActiveDigit, FollowsWhatThePlayerTouches) {
   struct {
     const char* what;

@@ -1,5 +1,7 @@
 #include "game/core/board/board_controller.h"
 
+#include <algorithm>
+
 #include "base/runtime.h"
 #include "game/core/level/level_data_builder.h"
 
@@ -228,26 +230,23 @@ void BoardController::UpdateNumberInput() {
   const LevelConfig& config = _model->Config();
   if (config.Mode == GameMode::Kakuro) return;
   const bool isVisible = !_around.Input.IsAutocompleteButtonActive();
-  for (int number = 1; number <= config.MaxNumber; ++number) {
-    _around.Input.SetNumberVisible(number, isVisible);
-    if (isVisible) _around.Input.SetNumberAvailable(number, true);
-  }
-  if (!isVisible) return;
   // On a full board every digit may be used up, and it is put right by exchanging them.
   const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
-  if (!_model->Data().EditEnabled && !isFullButWrong && IsOn(SettingsItemType::DisableUsedNumbers)) {
-    _usedNumbers.clear();
+  _usedNumbers.clear();
+  if (!_model->Data().EditEnabled && !isFullButWrong && IsOn(SettingsItemType::DisableUsedNumbers))
     _model->GetUsedNumbers(_usedNumbers);
-    for (const int number : _usedNumbers) _around.Input.SetNumberAvailable(number, false);
+  for (int number = 1; number <= config.MaxNumber; ++number) {
+    _around.Input.SetNumberVisible(number, isVisible);
+    const bool isUsed = std::ranges::find(_usedNumbers, number) != _usedNumbers.end();
+    if (isVisible) _around.Input.SetNumberAvailable(number, !isUsed && HasRightParity(number));
   }
-  if (config.Mode == GameMode::EvenOdd) DisableWrongParity();
 }
 
-void BoardController::DisableWrongParity() {
-  if (_model->Data().FastMode == true) return;  // the digit is chosen before its cell
-  const int answer = _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition);
-  for (int number = answer % 2 == 0 ? 1 : 2; number <= _model->Config().MaxNumber; number += 2)
-    _around.Input.SetNumberAvailable(number, false);
+// For the selected cell of an even/odd board.
+bool BoardController::HasRightParity(int number) const {
+  if (_model->Config().Mode != GameMode::EvenOdd) return true;
+  if (_model->Data().FastMode == true) return true;  // the digit is chosen before its cell
+  return number % 2 == _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition) % 2;
 }
 
 void BoardController::UpdateSquareZoomState(CellPosition at) {

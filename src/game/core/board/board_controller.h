@@ -95,7 +95,7 @@ class BoardController {
 
   NumericInputType GetNumericInputType() const;
   bool IsOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
-  void DisableWrongParity();
+  bool HasRightParity(int number) const;
   void HighlightAllMistakeCell();  // of the chosen digit
   void PlaySoundWithFreeze(base::SoundType sound);
 

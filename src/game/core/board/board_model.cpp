@@ -104,7 +104,7 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   if (value > _config.MaxNumber) return;
   if (value == 0 && _edits.IsPlacedByHint(index)) return;
   int oldNotes = snapshot.Edits[index];
-  if (GetSettingsValue(base::SettingsItemType::AutoRemoveNotes))
+  if (oldNotes != 0 && GetSettingsValue(base::SettingsItemType::AutoRemoveNotes))
     for (const int peer : _zones.Peers(index))
       if (const int digit = _data->Cells[peer] - _config.MaxNumber;
           digit > 0 && _data->Cells[peer] != snapshot.Cells[peer])
@@ -125,7 +125,7 @@ void BoardModel::SaveState() {
   _data->History.Push(_data->Cells, _data->Edits, _data->SelectedCellPosition);
 }
 
-void BoardModel::RaiseCellEvents(CellChangedMeta& meta) {
+void BoardModel::RaiseCellEvents(const CellChangedMeta& meta) {
   CellChanged.Invoke(meta);
   CountMistake(meta);
   if (_config.Mode == GameMode::Killer) RaiseCageUpdates(meta);
@@ -149,8 +149,7 @@ void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
     if (zone.Completion != EventType::CageComplete) return;
     for (const int other : zone.Cells) {
       if (other == index) continue;
-      CellChangedMeta update{EventType::Update, GetInverseFlattenIndex(other)};
-      RaiseCellEvents(update);
+      RaiseCellEvents({EventType::Update, GetInverseFlattenIndex(other)});
     }
   });
 }

@@ -63,15 +63,15 @@ class BoardModel {
 
   // One change raises these three in this order; the last one only for changed values. Mistakes are
   // already counted when `AfterCellChanged` comes.
-  base::Signal<CellChangedMeta&> CellChanged;
-  base::Signal<CellChangedMeta&> AfterCellChanged;
-  base::Signal<CellChangedMeta&, CellState> AfterCellStateChanged;
+  base::Signal<const CellChangedMeta&> CellChanged;
+  base::Signal<const CellChangedMeta&> AfterCellChanged;
+  base::Signal<const CellChangedMeta&, CellState> AfterCellStateChanged;
   base::Signal<float> TimerTick;  // seconds played
   base::Signal<> BoardStateChanged;
 
   // For the values and the notes: the undo step before a player's move, and the events after any.
   void SaveState();
-  void RaiseCellEvents(CellChangedMeta& meta);
+  void RaiseCellEvents(const CellChangedMeta& meta);
 
  private:
   struct BoardStateListener {

@@ -73,12 +73,11 @@ void BoardModelCells::SetCell(int index, int value, PlacedBy by) {
     meta.Type |= _model.CheckFullElement(meta.CellPosition, meta.Nonet);
 
   if (value == answer && _data.FastMode == true) _data.Analytics.AddFastModeFillCell(index);
-  const CellPosition at = meta.CellPosition;
   _model.RaiseCellEvents(meta);
   _model.AfterCellStateChanged.Invoke(meta, GetCellStateForTrigger(index));
   ++_data.Statistics.Turns;
   if (_model.GetSettingsValue(SettingsItemType::AutoRemoveNotes))
-    _model.Edits().RemoveEditsAfterSet(at, value);
+    _model.Edits().RemoveEditsAfterSet(meta.CellPosition, value);
 }
 
 bool BoardModelCells::ClearCell(int index) {
@@ -87,8 +86,7 @@ bool BoardModelCells::ClearCell(int index) {
   _model.SaveState();
   _data.Cells[index] = 0;
   _data.Edits[index] = 0;
-  CellChangedMeta meta{EventType::None, _model.GetInverseFlattenIndex(index)};
-  _model.RaiseCellEvents(meta);
+  _model.RaiseCellEvents({EventType::None, _model.GetInverseFlattenIndex(index)});
   ++_data.Statistics.Turns;
   return true;
 }

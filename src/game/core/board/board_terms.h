@@ -82,7 +82,7 @@ constexpr bool Has(E value, E flag) {
   return (value & flag) == flag;
 }
 
-// What a board tells its listeners about one changed cell. All of them share one record.
+// What a board tells its listeners about one changed cell.
 struct CellChangedMeta {
   EventType Type = EventType::None;
   game::CellPosition CellPosition;

@@ -12,7 +12,8 @@ struct LevelData;
 // How digits are entered: cell first, or a chosen digit that every tap on a cell places.
 enum class NumericInputType { None = 0, NumberFirstInput = 1, FastMode = 2 };
 
-// The pad does not react while any reason holds. Only with `Common` it looks so, too.
+// The pad makes no move while any reason holds; with `Autocomplete` alone it still takes choices. Only with
+// `Common` it looks out of use.
 enum class InactivityReason { Common = 2, Autocomplete = 4, Won = 8 };
 
 class IInputController {

@@ -41,7 +41,8 @@ class FastModeHelper {
 
 enum class BoardUpdateType { None = 0, Select = 1, SetValue = 2, Undo = 3 };
 
-// Tells the number pad each tap and each change of the board, once. One for each scene of a game.
+// Tells the number pad each tap on a cell, each move in the selected one and whatever undo changes. One for
+// each scene of a game.
 class FastModeController final : public ILevelCompanion {
  public:
   FastModeController(FastModeHelper& helper, base::GlobalSignals& signals)

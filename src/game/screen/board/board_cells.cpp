@@ -9,7 +9,7 @@ using base::SettingsItemType;
 
 BoardCells::BoardCells(BoardViewBase& view, BoardModel& model, HighlightRules rules)
     : _view(view), _model(model), _rules(rules) {
-  _cellChanged = model.CellChanged.Subscribe([this](CellChangedMeta& meta) { OnCellChanged(meta); });
+  _cellChanged = model.CellChanged.Subscribe([this](const CellChangedMeta& meta) { OnCellChanged(meta); });
 }
 
 template <class Visit>
@@ -21,7 +21,7 @@ void BoardCells::ForEachZone(CellPosition at, EventType kinds, Visit visit) cons
 
 // --- in step with the model
 
-void BoardCells::OnCellChanged(CellChangedMeta& meta) {
+void BoardCells::OnCellChanged(const CellChangedMeta& meta) {
   const int index = _model.Cells().IndexOf(meta.CellPosition);
   const bool keepsHighlights = KeepsHighlights(index, meta.Type);
   Show(index, Has(meta.Type, EventType::Hint));
@@ -137,11 +137,10 @@ void BoardCells::HighlightCell(CellPosition at, const HighlightParams& params) {
 }
 
 void BoardCells::UpdateSelection() {
-  CellChangedMeta nothing{.CellPosition = _model.Data().SelectedCellPosition};
-  UpdateSelection(nothing);
+  UpdateSelection({.CellPosition = _model.Data().SelectedCellPosition});
 }
 
-void BoardCells::UpdateSelection(CellChangedMeta& meta) {
+void BoardCells::UpdateSelection(CellChangedMeta meta) {
   if (_view.IsPaused()) return;
   if (_isCellSelected) {
     SelectCurrentCell();

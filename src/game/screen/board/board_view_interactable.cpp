@@ -1,5 +1,6 @@
 #include "game/screen/board/board_view_interactable.h"
 
+#include "base/runtime.h"
 #include "engine/canvas/canvas.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
@@ -8,7 +9,8 @@ namespace game {
 
 namespace {
 constexpr float UsualDensity = 401;  // dots an inch, for a screen that doesn't know its own
-}
+constexpr double RestTime = 0.5;     // seconds on one cell
+}  // namespace
 
 void BoardViewInteractable::Initialize(BoardModel& model) {
   BoardViewZoomable::Initialize(model);
@@ -42,8 +44,15 @@ Cell* BoardViewInteractable::FindCell(const engine::Pointer& pointer) const {
   return Cells().GetCellOrDefault(engine::ScreenToWorld(engine(), pointer.position));
 }
 
-// Where a touch writes, only one finger plays at a time: another one that comes may be the palm.
+void BoardViewInteractable::ReachCell(Cell* cell) {
+  _curCell = cell;
+  _reachedAt = base::Runtime::Current().clock->Monotonic();
+}
+
+// Where a touch writes, only one finger plays at a time: another one that comes may be the palm. One that
+// only rests doesn't play.
 bool BoardViewInteractable::IsPalm(const engine::Pointer& pointer) const {
+  if (base::Runtime::Current().clock->Monotonic() - _reachedAt >= RestTime) return false;
   const auto isPlaying = [&](const engine::Pointer* each) {
     return each != &pointer && each->id == _finger && each->pressed == pointer.pressed;
   };
@@ -53,7 +62,7 @@ bool BoardViewInteractable::IsPalm(const engine::Pointer& pointer) const {
 void BoardViewInteractable::OnPointerDown(const engine::Pointer& pointer) {
   if (!_isInteractive || (!IsBoardZoomEnabled() && IsPalm(pointer))) return;
   _finger = pointer.id;
-  _curCell = FindCell(pointer);
+  ReachCell(FindCell(pointer));
   _hasUsedDigit = false;
   if (!IsBoardZoomEnabled()) return TapCurrentCell();
   _touchesCount = engine().GetInput().TouchCount();
@@ -72,7 +81,7 @@ void BoardViewInteractable::OnPointerMove(const engine::Pointer& pointer) {
   if (!_isInteractive || IsBoardZoomEnabled() || pointer.id != _finger) return;
   Cell* const cell = FindCell(pointer);
   if (_curCell == cell) return;
-  _curCell = cell;
+  ReachCell(cell);
   const bool drawsNotes = NumberFirstInputNumber() && Model().Data().EditEnabled;
   if (drawsNotes && cell && cell->Number() != 0) return;
   TapCurrentCell();

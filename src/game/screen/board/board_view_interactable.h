@@ -25,6 +25,7 @@ class BoardViewInteractable : public BoardViewZoomable {
 
  private:
   void ResetTouches();
+  void ReachCell(Cell* cell);
   void TapCurrentCell();
   bool IsPalm(const engine::Pointer& pointer) const;
   void OnPointerDown(const engine::Pointer& pointer);
@@ -35,6 +36,7 @@ class BoardViewInteractable : public BoardViewZoomable {
 
   int _finger = -1;            // whose press is the present one
   base::Ref<Cell> _curCell;    // under it
+  double _reachedAt = 0;       // when it came there
   bool _hasUsedDigit = false;  // the present press has written a digit or chosen one
   int _touchesCount = 0;
   bool _canSelectCell = true;

@@ -75,9 +75,10 @@ void InputViewBase::ShowTools(bool isInteractable) {
   _editsToggle->SetOnSilently(_model->EditsMode);
   _hintButton->ShowCount(_model->HintsCount);
   _buttonsCanvasGroup->SetAlpha(_isDimmed ? DisabledStateAlpha : 1);
-  for (engine::Control* tool : std::initializer_list<engine::Control*>{
-           _undoButton.Get(), _clearButton.Get(), _fastToggle.Get(), _editsToggle.Get(), _hintButton.Get()})
+  for (engine::Control* tool :
+       std::initializer_list<engine::Control*>{_undoButton.Get(), _clearButton.Get(), _hintButton.Get()})
     tool->SetInteractable(isInteractable);
+  for (const auto& toggle : {_fastToggle, _editsToggle}) toggle->SetInteractable(_model->AllowsChoices());
 }
 
 void InputViewBase::ShowNumbers(bool isInteractable) {
@@ -95,7 +96,7 @@ NumberButton::State InputViewBase::StateOf(int number, bool isInteractable) cons
   const bool isChosen = _model->NumberFirstInput == number;
   return {.IsVisible = digit.IsVisible,
           .IsAvailable = digit.IsAvailable,
-          .IsInteractable = isInteractable,
+          .IsInteractable = isFastMode ? _model->AllowsChoices() : isInteractable,
           .IsDimmed = _isDimmed,
           .IsEditsMode = _model->EditsMode,
           .IsFastMode = isFastMode,

@@ -68,7 +68,10 @@ void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& seq
       .AppendCallback([this, onComplete = std::move(onComplete)] {
         SetIsPlaying(false);
         if (onComplete) onComplete();
-        Cells().SelectCurrentCell();
+        // A digit that was chosen meanwhile need not stand on the board yet.
+        const int selected = Model().Cells().GetCell(Model().Data().SelectedCellPosition);
+        const bool isOfChosen = NumberFirstInputNumber().value_or(selected) == selected;
+        isOfChosen ? Cells().SelectCurrentCell() : Cells().UpdateSelection();
       });
   _autocompleteAnimation = animation;
 }
