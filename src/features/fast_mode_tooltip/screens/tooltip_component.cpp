@@ -35,8 +35,7 @@ bool TooltipComponent::TryShow() {
   return true;
 }
 
-// Above a low phone's advertisement the digits stand too close to the tools: the bubble would take their
-// taps.
+// On a low phone with an advertisement the digits stand close to the tools: the bubble would take their taps.
 bool TooltipComponent::HasRoom() const {
   const engine::Node& hint = *View().HintButtonPlace();
   const auto& pad = *hint.GetInParents<game::InputViewBase>();
