@@ -124,8 +124,24 @@ TEST_F(TooltipStory, PointsAtTheSwitchOnEveryDevice) {
                          : isWide                  ? 375 / 2.0f
                                                    : tool.Center().x;
     EXPECT_NEAR(bubble.Center().x, middle, 1);
+    const base::Rect digit = PlaceOf("digit_2");
+    EXPECT_TRUE(bubble.Max().y <= digit.y || digit.Max().y <= bubble.y) << "a digit loses taps";
     Kill();
     Later(2 * test::Day);
+  }
+}
+
+TEST_F(TooltipStory, ComesAboveAnAdvertisementOnlyWhereItCoversNoDigit) {
+  setup.overlay = R"({"values": {"fastmode_tooltip_taps_count": 1}, "ads": {"banner": true}})";
+  for (const auto& [name, hasRoom] : {std::pair{"short", false}, {"phone", true}}) {
+    SCOPED_TRACE(name);
+    setup.player = &*std::ranges::find(test::Players, name, &test::Player::name);
+    Start();
+    NewGame();
+    TapGivens(1);
+    EXPECT_EQ(Sees(Bubble), hasRoom);
+    Shoot(std::string("fast-mode-tooltip-above-ad-") + name);
+    Kill();
   }
 }
 

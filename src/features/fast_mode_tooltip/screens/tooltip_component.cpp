@@ -1,6 +1,7 @@
 #include "features/fast_mode_tooltip/screens/tooltip_component.h"
 
 #include "engine/scene/layout.h"
+#include "game/screen/pad/input_view_base.h"
 #include "game/window/game_window_controller.h"
 
 namespace fast_mode_tooltip {
@@ -8,6 +9,7 @@ namespace fast_mode_tooltip {
 namespace {
 constexpr std::string_view TapsKey = "fastmode_tooltip_taps_count";
 constexpr int DefaultTaps = 3;
+constexpr float BubbleRoom = 22;  // with the gap between it and the tools
 }  // namespace
 
 void TooltipComponent::OnInitialize() {
@@ -28,9 +30,18 @@ void TooltipComponent::OnInitialize() {
 }
 
 bool TooltipComponent::TryShow() {
-  if (!View().Tooltips().CanShowTooltip()) return false;
+  if (!View().Tooltips().CanShowTooltip() || !HasRoom()) return false;
   ShowTooltip();
   return true;
+}
+
+// On a low phone with an advertisement the digits stand close to the tools: the bubble would take their taps.
+bool TooltipComponent::HasRoom() const {
+  const engine::Node& hint = *View().HintButtonPlace();
+  const auto& pad = *hint.GetInParents<game::InputViewBase>();
+  const base::Rect tool = hint.BoundsIn(pad.node());
+  const base::Rect digit = pad.NumberButtons().front()->node().BoundsIn(pad.node());
+  return std::max(digit.y - tool.Max().y, tool.y - digit.Max().y) >= BubbleRoom;
 }
 
 void TooltipComponent::ShowTooltip() {

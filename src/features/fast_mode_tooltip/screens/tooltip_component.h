@@ -28,6 +28,7 @@ class TooltipComponent final : public game::GameWindowComponentBase {
 
  private:
   bool TryShow();
+  bool HasRoom() const;
 
   Services _services;
   std::optional<FastModeTooltipManager> _manager;

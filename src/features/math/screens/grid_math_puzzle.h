@@ -23,7 +23,8 @@ class GridMathPuzzle final : public engine::Component {
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
-  // For the tutorial.
+  // For the tutorial. While the input is off, only what its step then enables can be used, and a drop also
+  // counts where the finger is.
   void SetInputEnabled(bool isOn);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }
