@@ -2,7 +2,7 @@
 # and the sources of a folder are compiled several at once. A name in an anonymous namespace must therefore be
 # unique in its folder.
 
-set(SOURCES_IN_A_UNIT 8)
+set(SOURCES_IN_A_UNIT 8 CACHE STRING "How many sources of a folder are compiled at a time")
 set(STANDARD_HEADERS
   <algorithm> <array> <charconv> <chrono> <cmath> <coroutine> <cstdint> <cstring> <deque> <filesystem>
   <functional> <map> <memory> <numeric> <optional> <set> <span> <stdexcept> <string> <string_view> <tuple>

@@ -7,6 +7,7 @@
 
 #include <cstdio>
 
+#include "base/runtime.h"
 #include "base/terms/window_ids.h"
 #include "fuzz/frame/damage.h"
 #include "fuzz/frame/readers.h"

@@ -59,7 +59,7 @@ class DateTime {
   DateTime AddMonths(int months) const;  // the day is cut to the month's length
   DateTime WithKind(DateKind kind) const { return DateTime(_ticks, kind); }
 
-  // By the rules of the zone that the current clock names; an unspecified date counts as local.
+  // By the current clock's zone. An unspecified date counts as local for the first, as UTC for the second.
   DateTime ToUniversalTime() const;
   DateTime ToLocalTime() const;
 

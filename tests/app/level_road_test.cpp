@@ -230,7 +230,7 @@ TEST_F(LevelRoadTest, ShowsTheWinAfterARestAndCountsIt) {
   std::string steps;
   const auto win = [&](game::GameEndController& end, GameType type,
                        std::shared_ptr<game::IWinScreenSettings> screen) {
-    ProjectContext::Get<base::GlobalSignals>().LevelResolved.Invoke({});
+    Get<base::GlobalSignals>().LevelResolved.Invoke({});
     end.Win(
         type, std::move(screen), [&] { steps += "close "; }, [&] { steps += "banner "; });
     RunSeconds(0.9);

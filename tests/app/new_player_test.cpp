@@ -1,5 +1,6 @@
 // What a player stumbles over who tries the game for the first time.
 #include "core/services/project_context.h"
+#include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/theme_colours.h"
 #include "game/flow/scenes/cross_scene_data.h"

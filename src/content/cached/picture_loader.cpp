@@ -59,7 +59,8 @@ void PictureLoader::Fetch(const PictureSource& source, bool isShipped) {
   request.OnCached = [isFromDisk] { *isFromDisk = false; };  // it was downloaded
   request.OnSuccess = _scope.Guard(
       [this, source, isFromDisk](const Bundle& bundle) { OnArrived(source, *bundle, *isFromDisk); });
-  // A shipped one fails its checksum when the catalogue names a newer picture.
+  // A shipped one fails its checksum when the catalogue names a newer picture. One from the cache isn't
+  // checked again: a new picture needs a new path.
   request.OnFailed = _scope.Guard(
       [this, source, isShipped] { isShipped ? Fetch(source, false) : Answer(source.Path, nullptr); });
   _content.RequestContent(std::move(request));

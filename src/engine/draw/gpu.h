@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "base/colour.h"
+#include "base/files.h"
 #include "base/geometry.h"
 #include "engine/draw/batches.h"
 #include "engine/draw/bitmap.h"

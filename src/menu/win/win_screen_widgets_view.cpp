@@ -16,7 +16,6 @@ constexpr float TotalWidgetsAnimationMin = 1;
 constexpr float FocusDuration = 1;
 constexpr float RevealDuration = 0.3f;    // of one that didn't ask for it, for the buttons wait as long
 constexpr float FullGradientAfter = 200;  // units of content above the view
-constexpr base::Curve Standard = ui::AnimationCurves::DefaultCurve;
 }  // namespace
 
 // --- the list
@@ -61,8 +60,9 @@ void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidge
   if (!widget) return;
   widget->Group().SetAlpha(0);
   if (!wrapper->TryShow(true)) return;
-  ui::RevealWidget(*widget,
-                   {.Fade = WidgetAnimationDuration, .Rise = WidgetAnimationDuration, .Ease = Standard});
+  ui::RevealWidget(*widget, {.Fade = WidgetAnimationDuration,
+                             .Rise = WidgetAnimationDuration,
+                             .Ease = ui::AnimationCurves::DefaultCurve});
   if (wrapper->HasIsolatedAnimation()) _animated.push_back(wrapper);
 }
 
@@ -110,7 +110,7 @@ void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper,
   const float above = content.Max().y - widget.Center().y - scroll.Viewport().Size().y / 2;
   const float target = std::clamp(1 - above / room, 0.0f, 1.0f);
   engine::ScrollTo(scroll, {scroll.NormalisedPosition().x, target}, seconds)
-      .SetEase(Standard)
+      .SetEase(ui::AnimationCurves::DefaultCurve)
       .OnComplete(std::move(onComplete));
 }
 

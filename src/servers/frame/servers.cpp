@@ -2,6 +2,7 @@
 
 #include "base/gzip.h"
 #include "base/number_text.h"
+#include "base/runtime.h"
 #include "base/scope.h"
 #include "base/text.h"
 #include "servers/services.h"

@@ -7,7 +7,7 @@
 namespace ui {
 
 namespace {
-constexpr float Duration = 1;
+constexpr float WarningDuration = 1;
 }
 
 void AdWarningWindowView::Describe(engine::Fields& fields) {
@@ -27,7 +27,7 @@ std::string AdWarningWindowController::ScreenId() const {
 void AdWarningWindowController::Open(AdWarningWindowSettings settings) {
   View().Direction = Localization() && Localization()->IsArabic() ? -1 : 1;
   _timer.Kill();
-  _timer = engine().GetTweens().Add(Duration, {});
+  _timer = engine().GetTweens().Add(WarningDuration, {});
   _timer.LinkTo(View()).OnComplete([callback = std::move(settings.Callback)] {
     if (GlobalFade* fade = GlobalFade::Instance()) fade->ShowInstant();
     Run(callback);

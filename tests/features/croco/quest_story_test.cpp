@@ -1,5 +1,6 @@
 #include "tests/features/croco/quest_story.h"
 
+#include "base/text.h"
 #include "engine/engine.h"
 #include "features/awards/awards_manager.h"
 #include "features/events/content/package_store.h"

@@ -199,6 +199,18 @@ class ImportOfEither : public ImportSafety, public testing::WithParamInterface<O
     setup.features = {{"me", "statistics", "awards", "daily"}};
     WriteLongHistory(GetParam());
   }
+
+ protected:
+  // It fails after the games are in.
+  void ImportWithoutRoomForTheCalendar() {
+    BeginImport(GetParam());
+    while (!core::ProjectContext::GetInstance<daily::DailyChallengeController>()) Wait(1.0 / 60);
+    Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
+    ExpectError("Preferences.Flush");
+    _fullDisk.emplace(1'000'000);
+    EndImport();
+    EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
+  }
 };
 
 TEST_P(ImportOfEither, KillAtAnyStepDoublesNothing) {
@@ -231,15 +243,8 @@ TEST_P(ImportOfEither, FullDiskLosesNothing) {
          std::filesystem::directory_iterator(Get<core::DbProvider>().FilePath().parent_path()))
       EXPECT_THAT(file.path().string(), testing::Not(HasSubstr("db_before_import")));
   }
-  // No room for the calendar, after the games are in.
   Quit();
-  BeginImport(GetParam());
-  while (!core::ProjectContext::GetInstance<daily::DailyChallengeController>()) Wait(1.0 / 60);
-  Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
-  ExpectError("Preferences.Flush");
-  _fullDisk.emplace(1'000'000);
-  EndImport();
-  EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
+  ImportWithoutRoomForTheCalendar();
   Kill();
 
   BeginImport(GetParam());
@@ -249,13 +254,7 @@ TEST_P(ImportOfEither, FullDiskLosesNothing) {
 }
 
 TEST_P(ImportOfEither, FailureAfterTheGamesAreInTakesBackNothingThatIsWonSince) {
-  BeginImport(GetParam());
-  while (!core::ProjectContext::GetInstance<daily::DailyChallengeController>()) Wait(1.0 / 60);
-  Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
-  ExpectError("Preferences.Flush");
-  _fullDisk.emplace(1'000'000);
-  EndImport();
-  EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
+  ImportWithoutRoomForTheCalendar();
   PlayAndWin();
   Quit();
 

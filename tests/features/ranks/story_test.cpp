@@ -2,6 +2,7 @@
 #include "tests/support/story.h"
 
 #include "core/services/project_context.h"
+#include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "features/ranks/screens/user_progress_widget.h"
 #include "game/flow/kinds/level_meta_infos.h"

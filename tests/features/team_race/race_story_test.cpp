@@ -48,6 +48,13 @@ class RaceStory : public test::StoryTest {
     WaitForScreen("tr_tutorial_screen");
     GetTo("tr_event_screen");
   }
+  // From its screen to the win screen.
+  void WinItsLevel() {
+    Tap("play");
+    GetTo("st_game");
+    Win();
+    GetTo("st_win");
+  }
   static std::shared_ptr<TeamRaceEvent> Race(int round = FirstRace) {
     return test::EventOfRound<TeamRaceEvent>(events::EventCoreType::TeamRace, round);
   }
@@ -92,10 +99,7 @@ TEST_F(RaceStory, TheMenuComesWhateverHappensWhileTheScreenFades) {
 TEST_F(RaceStory, LeavesItsScreenAndTutorialForTheMenuWhenItIsRetired) {
   StartToBanner();
   OpenFirstTime();
-  Tap("play");
-  GetTo("st_game");
-  Win();
-  GetTo("st_win");
+  WinItsLevel();
   Tap("race_open");
   WaitForScreen("tr_event_screen");
   Tap("info", 1);
@@ -114,10 +118,7 @@ TEST_F(RaceStory, LeadsFromFirstSightToTheGalleryAndTheNextRace) {
   PlayAndWin();
   ToMenu();
   OpenFirstTime();
-  Tap("play");
-  GetTo("st_game");
-  Win();
-  GetTo("st_win");
+  WinItsLevel();
   EXPECT_GT(OwnScore(), 0u);
   Tap("race_open");
   WaitForScreen("tr_event_screen");
@@ -259,10 +260,7 @@ TEST_F(RaceStory, FourTeamsFlyWithoutAWidget) {
   OpenFirstTime();
   EXPECT_TRUE(Sees("lane_4/flight/flyer/rocket/hull"));
   EXPECT_FALSE(Sees("lane_5/flight/flyer/rocket/hull"));
-  Tap("play");
-  GetTo("st_game");
-  Win();
-  GetTo("st_win");
+  WinItsLevel();
   Wait(3);
   EXPECT_FALSE(Sees("Team Race"));
 }
@@ -319,10 +317,7 @@ TEST_F(RaceStory, EndsOnItsScreenAboveTheWinScreen) {
   StartToBanner();
   StartInTheLastMinute();
   OpenFirstTime();
-  Tap("play");
-  GetTo("st_game");
-  Win();
-  GetTo("st_win");
+  WinItsLevel();
   Tap("race_open");
   WaitForScreen("tr_event_screen");
   WaitUntil(
@@ -605,10 +600,7 @@ TEST_P(RaceLooks, HasAllItsPicturesAndTexts) {
   Tap(Race()->Assets().Text("um_tr_my_team"), 1.5);
   EXPECT_TRUE(Sees("race_row_me"));
   shoot("list");
-  Tap("play");
-  GetTo("st_game");
-  Win();
-  GetTo("st_win");
+  WinItsLevel();
   WaitFor("race_teams");
   Wait(2);
   shoot("widget");

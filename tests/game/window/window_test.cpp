@@ -16,7 +16,21 @@ namespace {
 using base::SettingsItemType;
 using testing::Contains;
 
-using GameWindowTest = test::PlayedLevel;
+class GameWindowTest : public test::PlayedLevel {
+ protected:
+  // In a new game, whose own hint is taken first. The video comes so many seconds after the tap.
+  void AskForAHintByVideo(int seconds) {
+    Do("ads " + std::to_string(seconds));
+    Open(NearlySolved(20));
+    Get<HintsData>().SetHintsCount(0);
+    for (const int cell : {0, 1}) {
+      Tap(CellName(cell));
+      Tap("hint");
+      Wait(1);
+    }
+    Tap("Watch video");
+  }
+};
 
 TEST_F(GameWindowTest, ClosesWhatIsOpenBeforeTheBackKeyPauses) {
   Open("classic easy");
@@ -109,15 +123,7 @@ TEST_F(GameWindowTest, ExplainsRefusedMovesBesideTheirCells) {
 TEST_F(GameWindowTest, KeepsHintsThatComeLateInTheSavedGameUnlessAnotherOneWasBegun) {
   StartInMenu();
   for (const bool hasBegunAnother : {false, true}) {
-    Do("ads 6");
-    Open(NearlySolved(20));
-    Get<HintsData>().SetHintsCount(0);
-    for (const int cell : {0, 1}) {
-      Tap(CellName(cell));
-      Tap("hint");
-      Wait(1);
-    }
-    Tap("Watch video");
+    AskForAHintByVideo(6);
     Wait(1);
     Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
     Wait(1);
@@ -135,15 +141,7 @@ TEST_F(GameWindowTest, KeepsHintsThatComeLateInTheSavedGameUnlessAnotherOneWasBe
 
 TEST_F(GameWindowTest, TheClockRestsBehindAVideoThatComesLate) {
   StartInMenu();
-  Do("ads 8");
-  Open(NearlySolved(20));
-  Get<HintsData>().SetHintsCount(0);
-  for (const int cell : {0, 1}) {
-    Tap(CellName(cell));
-    Tap("hint");
-    Wait(1);
-  }
-  Tap("Watch video");
+  AskForAHintByVideo(8);
   Wait(5);
   Tap("Cancel");
   Wait(1);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
+#include "engine/scene/layout.h"
 #include "features/daily/rules/analytics.h"
 #include "ui/controls/timed_toast.h"
 #include "ui/windows/window.h"

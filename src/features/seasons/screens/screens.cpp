@@ -20,6 +20,7 @@
 #include "menu/banners/menu_banners.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/views/popup_utils.h"
+#include "ui/windows/windows_manager.h"
 
 namespace seasons {
 

@@ -1,5 +1,6 @@
 #include "features/tournaments/screens/paged_popups.h"
 
+#include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "features/tournaments/screens/award_page_view.h"
 

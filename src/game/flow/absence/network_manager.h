@@ -4,6 +4,7 @@
 
 #include <list>
 
+#include "base/ref.h"
 #include "content/application.h"
 #include "core/scene/tasks.h"
 #include "engine/web/web.h"

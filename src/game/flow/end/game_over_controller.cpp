@@ -6,6 +6,7 @@
 #include "base/terms/window_ids.h"
 #include "core/scene/frames.h"
 #include "game/flow/end/are_you_sure_controller.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "game/flow/start/difficulty_sheet.h"
 #include "game/flow/start/start_level_controller.h"

@@ -4,6 +4,7 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/difficulty_sheet.h"
 #include "ui/views/global_fade.h"
 

@@ -2,6 +2,7 @@
 // variant a picture of its level.
 #pragma once
 
+#include "engine/scene/layout.h"
 #include "features/daily/rules/calendar_data.h"
 #include "features/daily/screens/small_views.h"
 #include "ui/controls/vard_button.h"

@@ -5,6 +5,7 @@
 #include "core/services/project_context.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
+#include "features/daily/daily_challenge_context.h"
 #include "menu/features.h"
 #include "menu/win/settings_driven_widget.h"
 #include "menu/win/win_features.h"

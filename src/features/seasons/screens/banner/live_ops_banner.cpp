@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "features/seasons/rules/live_ops_time.h"
+#include "ui/windows/windows_manager.h"
 
 namespace seasons {
 
