@@ -51,8 +51,8 @@ bool IsDiskFull(const DbException& failure) {
   return std::string_view(failure.what()).ends_with(sqlite3_errstr(SQLITE_FULL));
 }
 
-// Deleted or moved while the game runs, or replaced by another. Not when only nobody can tell, as for a
-// moment on a network drive. `open`: may be none.
+// Deleted or moved while the game runs, or replaced by another; not when it just can't be reached, as for a
+// moment on a network drive. `open` may be none.
 bool IsLost(const base::Path& file, SQLite::Database* open) {
   using std::filesystem::file_type;
   std::error_code error;
