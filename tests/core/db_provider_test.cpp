@@ -248,6 +248,15 @@ TEST_F(LostDatabase, IsMadeAnewWhenItIsDeletedUnderTheRunningGame) {
   EXPECT_EQ(refusals, 0);
 }
 
+TEST_F(LostDatabase, StaysDeletedWhenNothingIsPlayedAfterwards) {
+  std::optional<DbProvider> db(file);
+  Add(*db, 10);
+  base::DeleteFile(file);
+  EXPECT_TRUE(profile.Write(base::AsBytes("the time of leaving")));
+  db.reset();
+  EXPECT_FALSE(base::FileExists(file));
+}
+
 TEST_F(LostDatabase, LeavesABackupThatReplacesItUnderTheRunningGame) {
   DbProvider db(file);
   Add(db, 10);

@@ -159,7 +159,7 @@ DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const Db
   FinishSalvage(_file);
   OpenOrSalvage();
   _beforeOtherFiles = base::PlayerFile::Writing.Subscribe([this](bool& mayWrite) {
-    GoOnWhenLost();
+    if (base::FileExists(_file)) GoOnWhenLost();
     WriteBack();
     mayWrite &= !_isInMemory;
   });
@@ -184,7 +184,7 @@ DbProvider::~DbProvider() {
 }
 
 void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain) {
-  GoOnWhenLost();
+  if (!_connection) GoOnWhenLost();
   auto database = _connection ? std::move(_connection) : SafeOpen(_file, sender);
   if (!database) return base::Runtime::Current().writeFailed.Invoke();
   const int changesBefore = database->getTotalChanges();
@@ -206,6 +206,7 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool ma
     if (failure && mayRunAgain && _isInitialized) return RunOutermost(work, sender, false);
   } else if (!failure) {
     _connection = std::move(database);
+    if (_connection->getTotalChanges() > changesBefore) GoOnWhenLost();
   } else if (mayRunAgain && command.WasRefused() && GoOnInMemory(*database)) {
     database.reset();  // it may keep the file to itself
     return RunOutermost(work, sender, false);
@@ -221,7 +222,8 @@ bool DbProvider::GoOnInMemory(SQLite::Database& database) {
   return _isInMemory;
 }
 
-// SQLite would write on into a file that nobody finds again.
+// SQLite would write on into a file that nobody finds again. What the player has deleted only comes back when
+// they play on.
 void DbProvider::GoOnWhenLost() {
   if (_isInitialized && !_isInMemory && !_running && IsLost(_file, _connection.get())) GoOnWithoutFile();
 }
