@@ -14,13 +14,10 @@ class UndoLink final : public Subscription::Link {
   std::function<void()> _undo;
 };
 
-// A helper is disposed with its owner; when the owner is only destroyed, so is the helper.
 class HelperLink final : public Subscription::Link {
  public:
   explicit HelperLink(DisposableObject& helper) : _helper(helper) {}
-  void End(bool ownerIsGone) override {
-    if (!ownerIsGone) _helper.Dispose();
-  }
+  void End(bool ownerIsGone) override { ownerIsGone ? _helper.DisposeForGood() : _helper.Dispose(); }
 
  private:
   DisposableObject& _helper;
@@ -33,6 +30,11 @@ void DisposableObject::Dispose() {
   _scope.Dispose();
   OnDispose();
   _disposed = true;
+}
+
+void DisposableObject::DisposeForGood() {
+  _scope.Clear();
+  Dispose();
 }
 
 void DisposableObject::AddDisposable(Subscription subscription) {

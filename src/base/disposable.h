@@ -20,6 +20,9 @@ class DisposableObject {
 
   // What is added while this runs is disposed in the same call.
   virtual void Dispose();
+  // For whoever deletes it, just before: what is undone may still use the members of derived classes. Unlike
+  // after Dispose, a signal that is being raised no longer reaches it.
+  void DisposeForGood();
   bool Disposed() const { return _disposed; }
 
  protected:

@@ -5,17 +5,18 @@
 namespace base {
 
 std::optional<Bytes> PlayerFile::Read() {
-  _state = State::Writable;
+  _state = State::Unread;
   if (!FileExists(_path)) return std::nullopt;
   std::optional<Bytes> content = ReadFile(_path);
-  if (content) return content;
-  _state = State::Unread;
-  LogError(_path.filename().string(), "cannot be read now, and stays as it is");
-  return std::nullopt;
+  if (content)
+    _state = State::Known;
+  else
+    LogError(_path.filename().string(), "cannot be read now, and stays as it is");
+  return content;
 }
 
 void PlayerFile::SetAside(std::string_view reason) {
-  _state = KeepBrokenFile(_path, reason) ? State::Writable : State::Damaged;
+  _state = KeepBrokenFile(_path, reason) ? State::Unread : State::Damaged;
 }
 
 bool PlayerFile::Write(std::span<const std::uint8_t> content) {
@@ -47,9 +48,11 @@ bool PlayerFile::MayWrite() {
 }
 
 bool PlayerFile::TryToWrite(std::span<const std::uint8_t> content) {
-  if (_state != State::Writable && !FileExists(_path)) _state = State::Writable;
-  if (_state == State::Damaged) SetAside("found damaged earlier");
-  return _state == State::Writable && WriteFileSafely(_path, content);
+  if (_state == State::Damaged && FileExists(_path)) SetAside("found damaged earlier");
+  if (_state != State::Known && FileExists(_path)) return false;
+  if (!WriteFileSafely(_path, content)) return false;
+  _state = State::Known;
+  return true;
 }
 
 }  // namespace base

@@ -1,5 +1,6 @@
 // A file that belongs to the player. It is never written over while it may hold something that was not read:
-// not after a read error, which may pass, and not while a damaged one could not be kept under another name.
+// not after a read error, which may pass, not when there was none at first, as before its drive was mounted,
+// and not while a damaged one could not be kept under another name. So a file has one owner at a time.
 // What can't be written, as on a full disk, is tried again every second.
 #pragma once
 
@@ -31,7 +32,7 @@ class PlayerFile {
   static inline Signal<bool& /*mayWrite*/> Writing;
 
  private:
-  enum class State { Writable, Unread, Damaged };
+  enum class State { Unread, Known, Damaged };
 
   static bool MayWrite();
   bool TryToWrite(std::span<const std::uint8_t> content);
@@ -40,7 +41,7 @@ class PlayerFile {
   static inline std::map<PlayerFile*, Bytes> Unwritten;
 
   Path _path;
-  State _state = State::Writable;
+  State _state = State::Unread;
 };
 
 }  // namespace base

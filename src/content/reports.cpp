@@ -1,17 +1,12 @@
 #include "content/reports.h"
 
-#include <array>
-
 #include "base/runtime.h"
 #include "core/reports/error_handler.h"
 
 namespace content {
 
 void ReportingModule::Report(const Failure& failure) const {
-  constexpr std::array Reasons{"no_data",         "invalid_value",  "parse_error",
-                               "serialize_error", "no_file",        "read_exception",
-                               "write_exception", "download_error", "delete_exeption"};
-  const std::string reason = Reasons.at(static_cast<std::size_t>(failure.reason));
+  const std::string reason(base::NameOf(failure.reason));
   base::LogWarning(name, reason + ": " + failure.object.value_or("") + ": " + failure.message);
   core::Json::Object parameters{{"module", std::string(name)},
                                 {"version", std::string(version)},

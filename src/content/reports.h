@@ -5,9 +5,10 @@
 #include <string>
 #include <string_view>
 
+#include "base/enum_names.h"
+
 namespace content {
 
-// Sent by name, as they are spelled here.
 enum class FailureReason {
   no_data,
   invalid_value,
@@ -19,6 +20,18 @@ enum class FailureReason {
   download_error,
   delete_exeption
 };
+constexpr auto NamesOf(FailureReason) {
+  using enum FailureReason;
+  return base::EnumNames<FailureReason>({{no_data, "no_data"},
+                                         {invalid_value, "invalid_value"},
+                                         {parse_error, "parse_error"},
+                                         {serialize_error, "serialize_error"},
+                                         {no_file, "no_file"},
+                                         {read_exception, "read_exception"},
+                                         {write_exception, "write_exception"},
+                                         {download_error, "download_error"},
+                                         {delete_exeption, "delete_exeption"}});
+}
 
 // A value, so that work on another thread can hand it back.
 struct Failure {

@@ -89,6 +89,33 @@ TEST(Container, ConstructsWhatWaitsForItsArguments) {
   EXPECT_EQ(order, "int IAds Ads ");
 }
 
+TEST(Container, DisposesOfAServiceWhileItsMembersAreThere) {
+  struct Logs {
+    std::string& log;
+    std::string text;
+    ~Logs() { log += "~" + text + " "; }
+  };
+  struct Helper final : base::DisposableObject {
+    explicit Helper(std::string& log) : member{log, "helper"} {
+      AddDisposable([this] { member.log += member.text + " "; });
+    }
+    Logs member;
+  };
+  struct Listener final : base::DisposableObject {
+    explicit Listener(std::string& log) : member{log, "service"} {
+      AddDisposable(std::make_unique<Helper>(log));
+      AddDisposable([this] { member.log += member.text + " "; });
+    }
+    Logs member;
+  };
+  std::string log;
+  {
+    ProjectContext project;
+    project.Services().Bind(std::make_unique<Listener>(log));
+  }
+  EXPECT_EQ(log, "helper service ~service ~helper ");
+}
+
 TEST(Container, MakesALazyServiceWhenItIsAskedFor) {
   ProjectContext project;
   int made = 0;

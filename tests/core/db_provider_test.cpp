@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "base/player_file.h"
 #include "core/reports/log.h"
 #include "tests/core/events.h"
@@ -46,6 +48,23 @@ TEST_F(Database, EveryOlderFileEndsAtTheLastVersion) {
     EXPECT_EQ(Number(db, "SELECT COUNT(serializer) AS n FROM saved_progress"), 0);
   }
   EXPECT_TRUE(project.events.sent.empty());
+}
+
+TEST_F(Database, IsLookedThroughForWhatItsScriptsMake) {
+  DbProvider db(file);
+  std::set<std::string> made, listed;
+  for (const DbRow& column : db.DoCommand([](DbCommand& command) {
+         return command.Select(
+             "SELECT tables.name || '.' || columns.name || ' ' || "
+             "iif(columns.pk OR columns.name = 'date', columns.type, '') AS text "
+             "FROM sqlite_master AS tables, pragma_table_info(tables.name) AS columns "
+             "WHERE tables.type = 'table'");
+       }))
+    made.insert(column.Text("text"));
+  for (const DbTable& table : SaveDatabaseSchema().tables)
+    for (const DbColumn& column : table.columns)
+      listed.insert(table.name + "." + column.name + " " + column.type);
+  EXPECT_EQ(made, listed);
 }
 
 TEST_F(Database, AMissingPatchIsPassedOver) {
@@ -165,6 +184,93 @@ TEST_F(Database, HasTheOtherFilesWrittenAsSoonAsItIsWrittenItself) {
   }
   add();
   EXPECT_TRUE(base::FileExists(profile.GetPath()));
+}
+
+class LostDatabase : public Database {
+ protected:
+  void Add(DbProvider& db, int level) {
+    db.DoTransactionCommand([&](DbCommand& command) { AddLevel(command, level); }, "test");
+  }
+  std::int64_t StoredLevels() {
+    DbProvider other(file);
+    return Number(other, "SELECT TOTAL(level_id) AS n FROM started_levels");
+  }
+
+  const base::Path drive = folder.path / "drive", away = folder.path / "away";
+  base::PlayerFile profile{folder.path / "profile.dat"};
+  int refusals = 0;
+  const base::Subscription listening = base::Runtime::Current().writeFailed.Subscribe([this] { ++refusals; });
+};
+
+TEST_F(LostDatabase, BeginsInMemoryWhereNoFileCanBeMade) {
+  file = drive / "db.sqlite";
+  base::WriteFileSafely(drive, "no folder");
+  DbProvider db(file, "Model 1");
+  ASSERT_FALSE(project.events.sent.empty());
+  EXPECT_NE(project.events.sent.back().find("db_create_fail {\"device_model\":\"Model 1\",\"version\":"),
+            std::string::npos);
+  Add(db, 1);
+  EXPECT_FALSE(profile.Write(base::AsBytes("one win")));
+  EXPECT_GT(refusals, 0);
+  base::DeleteFile(drive);
+  base::PlayerFile::WriteWhatFailed();
+  EXPECT_TRUE(base::FileExists(profile.GetPath()));
+  EXPECT_EQ(StoredLevels(), 1);
+}
+
+TEST_F(LostDatabase, LeavesTheFileThatComesBackAsItIs) {
+  file = drive / "db.sqlite";
+  base::MakeFolder(drive);
+  {
+    DbProvider before(file);
+    Add(before, 10);
+  }
+  base::MoveFileOver(drive, away);
+  base::WriteFileSafely(drive, "no folder");
+  DbProvider db(file);
+  base::DeleteFile(drive);
+  base::MoveFileOver(away, drive);
+  Add(db, 1);
+  EXPECT_FALSE(profile.Write(base::AsBytes("one win"))) << "it would contradict the database";
+  EXPECT_EQ(StoredLevels(), 10);
+}
+
+TEST_F(LostDatabase, IsMadeAnewWhenItIsDeletedUnderTheRunningGame) {
+  for (const bool isOpen : {true, false}) {
+    DbProvider db(file);
+    Add(db, 10);
+    if (!isOpen) db.Flush();
+    base::DeleteFile(file);
+    Add(db, 1);
+    EXPECT_EQ(StoredLevels(), isOpen ? 11 : 1);
+    base::DeleteFile(file);
+  }
+  EXPECT_EQ(refusals, 0);
+}
+
+TEST_F(LostDatabase, StaysDeletedWhenNothingIsPlayedAfterwards) {
+  std::optional<DbProvider> db(file);
+  Add(*db, 10);
+  base::DeleteFile(file);
+  EXPECT_TRUE(profile.Write(base::AsBytes("the time of leaving")));
+  db.reset();
+  EXPECT_FALSE(base::FileExists(file));
+}
+
+TEST_F(LostDatabase, LeavesABackupThatReplacesItUnderTheRunningGame) {
+  DbProvider db(file);
+  Add(db, 10);
+  const base::Path backup = folder.path / "backup";
+  {
+    DbProvider other(backup);
+    Add(other, 5);
+  }
+  base::MoveFileOver(backup, file);
+  EXPECT_FALSE(profile.Write(base::AsBytes("one win")));
+  Add(db, 1);
+  EXPECT_EQ(Number(db, "SELECT TOTAL(level_id) AS n FROM started_levels"), 11);
+  EXPECT_EQ(StoredLevels(), 5);
+  EXPECT_GT(refusals, 0);
 }
 
 TEST_F(Database, IsMadeWritableForItsOwner) {
@@ -335,15 +441,6 @@ TEST_F(Database, CommandsWithinATransactionStandOrFallWithIt) {
   db.DoCommand([&](DbCommand&) { writeBoth("INSERT INTO cups VALUES (2)"); });
   EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 2);
   EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM cups"), 2);
-}
-
-TEST_F(Database, ReportsAFolderWithoutRoom) {
-  base::WriteFileSafely(folder.path / "no folder", "");
-  DbProvider db(folder.path / "no folder" / "db.sqlite", "Model 1");
-  EXPECT_FALSE(db.Initialized());
-  ASSERT_FALSE(project.events.sent.empty());
-  EXPECT_NE(project.events.sent.back().find("db_create_fail {\"device_model\":\"Model 1\",\"version\":"),
-            std::string::npos);
 }
 
 }  // namespace

@@ -26,6 +26,22 @@ TEST(SaveFile, AFileThatFailsToBeReadIsLeftAlone) {
   EXPECT_TRUE(std::filesystem::is_symlink(path));
 }
 
+TEST(SaveFile, AFileThatAppearsOnlyLaterIsLeftAlone) {
+  const TestProject project;
+  const TemporaryFolder folder;
+  const base::Path drive = folder.path / "drive", away = folder.path / "away";
+  ProfileFile(drive / "record.dat").Change([](auto& record) { record.TotalFinishedLevels = 339; });
+  base::MoveFileOver(drive, away);
+  base::WriteFileSafely(drive, "");  // no folder can be made here
+
+  ProfileFile file(drive / "record.dat");
+  file.Change([](auto& record) { record.TotalFinishedLevels = 1; });
+  base::DeleteFile(drive);
+  base::MoveFileOver(away, drive);
+  file.Change([](auto& record) { record.TotalFinishedLevels = 2; });
+  EXPECT_EQ(ProfileFile(drive / "record.dat").Get().TotalFinishedLevels, 339);
+}
+
 TEST(SaveFile, ADamagedFileIsNotWrittenOverUntilItIsSetAside) {
   const TestProject project;
   const TemporaryFolder folder;

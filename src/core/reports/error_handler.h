@@ -7,6 +7,7 @@
 
 #include <string>
 
+#include "base/enum_names.h"
 #include "core/json/json_value.h"
 
 namespace core {
@@ -21,7 +22,6 @@ class IAnalyticsEvents {
 // Sends nothing while there are no analytics.
 void SendAnalyticsEvent(std::string_view eventId, const Json::Object& parameters);
 
-// The names of the values are sent as they stand here.
 struct HandleError {
   enum class ModuleType { game, events, liveops };
   enum class SourceType {
@@ -48,6 +48,35 @@ struct HandleError {
     no_connection
   };
 };
+constexpr auto NamesOf(HandleError::ModuleType) {
+  using enum HandleError::ModuleType;
+  return base::EnumNames<HandleError::ModuleType>({{game, "game"}, {events, "events"}, {liveops, "liveops"}});
+}
+constexpr auto NamesOf(HandleError::SourceType) {
+  using enum HandleError::SourceType;
+  return base::EnumNames<HandleError::SourceType>({{config, "config"},
+                                                   {miniGameCallback, "miniGameCallback"},
+                                                   {store, "store"},
+                                                   {gameLogic, "gameLogic"},
+                                                   {smartHints, "smartHints"},
+                                                   {dcSavedProgressMigration, "dcSavedProgressMigration"},
+                                                   {loSavedProgressMigration, "loSavedProgressMigration"},
+                                                   {savedProgressMigration, "savedProgressMigration"}});
+}
+constexpr auto NamesOf(HandleError::ReasonType) {
+  using enum HandleError::ReasonType;
+  return base::EnumNames<HandleError::ReasonType>({{no_data, "no_data"},
+                                                   {invalid_value, "invalid_value"},
+                                                   {parse_error, "parse_error"},
+                                                   {no_file, "no_file"},
+                                                   {read_exception, "read_exception"},
+                                                   {write_exception, "write_exception"},
+                                                   {database_error, "database_error"},
+                                                   {invalid_difficulty, "invalid_difficulty"},
+                                                   {sudoku_of_the_day_awards, "sudoku_of_the_day_awards"},
+                                                   {logic_error, "logic_error"},
+                                                   {no_connection, "no_connection"}});
+}
 
 struct ErrorArgs {
   HandleError::ModuleType ModuleType = HandleError::ModuleType::game;

@@ -107,40 +107,50 @@ ALTER TABLE dc_saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
 ALTER TABLE liveops_saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
 PRAGMA user_version = 8;
 )";
-
-// Earlier releases wrote other types, which makes a difference only for ids and dates.
-std::vector<DbTable> TablesOf(SQLite::Database& database) {
-  SQLite::Statement columns(database,
-                            "SELECT tables.name, columns.name, "
-                            "iif(columns.pk OR columns.name = 'date', columns.type, '') "
-                            "FROM sqlite_master AS tables, pragma_table_info(tables.name) AS columns "
-                            "WHERE tables.type = 'table'");
-  std::vector<DbTable> tables;
-  while (columns.executeStep()) {
-    const std::string table = columns.getColumn(0).getString();
-    if (tables.empty() || tables.back().name != table) tables.push_back({table, {}});
-    tables.back().columns.push_back({columns.getColumn(1).getString(), columns.getColumn(2).getString()});
-  }
-  return tables;
-}
 }  // namespace
 
 const DbSchema& SaveDatabaseSchema() {
-  static const DbSchema Schema = [] {
-    DbSchema schema{.tableCreationScript = Create,
-                    .patches = {{1, AddDailyChallenge},
-                                {2, AddCups},
-                                {3, AddMedals},
-                                {4, AddEvents},
-                                {5, TellGameTypesApart},
-                                {6, FindLevelsFast},
-                                {7, RememberVersions},
-                                {8, RememberSerializers}}};
-    schema.version = schema.patches.rbegin()->first;
-    SQLite::Database made = MakeNewDatabase(schema, schema.version);
-    schema.tables = TablesOf(made);
-    return schema;
-  }();
+  static const DbSchema Schema{
+      .tableCreationScript = Create,
+      .patches = {{1, AddDailyChallenge},
+                  {2, AddCups},
+                  {3, AddMedals},
+                  {4, AddEvents},
+                  {5, TellGameTypesApart},
+                  {6, FindLevelsFast},
+                  {7, RememberVersions},
+                  {8, RememberSerializers}},
+      .version = 8,
+      // Earlier releases wrote other types, which makes a difference only for ids and dates.
+      .tables = {
+          {"excluded_levels", {{"id", "INTEGER"}, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
+          {"sqlite_sequence", {{"name"}, {"seq"}}},
+          {"started_levels",
+           {{"id", "INTEGER"}, {"level_id"}, {"difficulty"}, {"mode"}, {"time_unix"}, {"game_type"}}},
+          {"completed_levels", {{"id", "INTEGER"}, {"time_unix"}}},
+          {"statistics", {{"id", "INTEGER"}, {"time_played"}, {"score"}, {"mistakes"}}},
+          {"saved_progress",
+           {{"excluded_id", "INTEGER"}, {"data"}, {"level"}, {"time_unix"}, {"version"}, {"serializer"}}},
+          {"dc_saved_progress",
+           {{"id", "INTEGER"},
+            {"date", "TEXT"},
+            {"config"},
+            {"data"},
+            {"time_unix"},
+            {"version"},
+            {"serializer"}}},
+          {"dc_completed_levels", {{"id", "INTEGER"}, {"date_unix"}, {"time_unix"}}},
+          {"dc_statistics", {{"id", "INTEGER"}, {"time_played"}, {"score"}, {"mistakes"}}},
+          {"cups", {{"receipt_time_unix"}}},
+          {"season_medal", {{"receipt_time_unix"}, {"seasonId"}, {"medal"}}},
+          {"liveops_saved_progress",
+           {{"id", "INTEGER"},
+            {"event_id"},
+            {"level_id"},
+            {"config"},
+            {"data"},
+            {"version"},
+            {"serializer"}}}}};
   return Schema;
 }
 

@@ -15,7 +15,7 @@ namespace core {
 
 struct DbColumn {
   std::string name;
-  std::string type;  // only where rows would read differently without it
+  std::string type{};  // only where rows would read differently without it
 };
 struct DbTable {
   std::string name;
@@ -27,7 +27,7 @@ struct DbSchema {
   std::string_view tableCreationScript;
   std::map<std::int64_t, std::string_view> patches;
   std::int64_t version = 0;     // of the last patch
-  std::vector<DbTable> tables;  // as these make them; a file must have them all
+  std::vector<DbTable> tables;  // as these make them, which a test compares; a file must have them all
 };
 const DbSchema& SaveDatabaseSchema();
 

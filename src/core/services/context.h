@@ -10,7 +10,7 @@
 #include <memory>
 #include <unordered_map>
 
-#include "base/scope.h"
+#include "base/disposable.h"
 #include "core/services/global_context.h"
 
 namespace core {
@@ -91,7 +91,12 @@ class ContextBase : public IEInitialize, public IEUnload {
   T& Own(std::unique_ptr<T> object) {
     if (!object) throw std::invalid_argument("obj");
     T& owned = *object;
-    _owned.push_back(Owned(object.release(), [](void* it) { delete static_cast<T*>(it); }));
+    _owned.push_back(Owned(object.release(), [](void* it) {
+      const std::unique_ptr<T> ending(static_cast<T*>(it));
+      if constexpr (std::is_polymorphic_v<T>)
+        if (auto* disposable = dynamic_cast<base::DisposableObject*>(ending.get()))
+          disposable->DisposeForGood();
+    }));
     return owned;
   }
   template <class T>

@@ -205,9 +205,9 @@ void Assets::Unload(std::string_view name) {
 
 namespace {
 // What a screen leaves in the heap would lie beside the pictures of the next. To give it back takes a third
-// of a frame, so that waits until the next one has opened.
+// of a frame, so that waits until the next one has faded in.
 Routine GiveHeapBack() {
-  co_await Frames(10);
+  co_await Frames(60);
   malloc_trim(0);
 }
 }  // namespace

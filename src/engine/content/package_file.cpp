@@ -25,7 +25,7 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
                                       std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
                                       std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
 
-// A smaller one takes little more than starting a thread does.
+// Smaller ones are decoded at once, or else a busy device would show a screen without its icons first.
 constexpr int LeastPixelsForAThread = 160 * 160;
 
 // Only a guess: the renderer refines the texture when it finds the picture shown larger.

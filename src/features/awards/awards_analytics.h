@@ -6,11 +6,25 @@
 #include <optional>
 #include <string>
 
+#include "base/enum_names.h"
+
 namespace awards {
 
 enum class AwardsActions { back, dc_calendar, retry };
+constexpr auto NamesOf(AwardsActions) {
+  using enum AwardsActions;
+  return base::EnumNames<AwardsActions>({{back, "back"}, {dc_calendar, "dc_calendar"}, {retry, "retry"}});
+}
 enum class ToastType { offline, error };
+constexpr auto NamesOf(ToastType) {
+  return base::EnumNames<ToastType>({{ToastType::offline, "offline"}, {ToastType::error, "error"}});
+}
 enum class AwardsLoadFailReason { server = 1, disk_space, config_error, content };
+constexpr auto NamesOf(AwardsLoadFailReason) {
+  using enum AwardsLoadFailReason;
+  return base::EnumNames<AwardsLoadFailReason>(
+      {{server, "server"}, {disk_space, "disk_space"}, {config_error, "config_error"}, {content, "content"}});
+}
 enum class GameHandledException {
   no_data,
   invalid_value,
@@ -21,6 +35,17 @@ enum class GameHandledException {
   write_exception,
   download_error
 };
+constexpr auto NamesOf(GameHandledException) {
+  using enum GameHandledException;
+  return base::EnumNames<GameHandledException>({{no_data, "no_data"},
+                                                {invalid_value, "invalid_value"},
+                                                {parse_error, "parse_error"},
+                                                {serialize_error, "serialize_error"},
+                                                {no_file, "no_file"},
+                                                {read_exception, "read_exception"},
+                                                {write_exception, "write_exception"},
+                                                {download_error, "download_error"}});
+}
 
 struct Analytics {
   static void Open();

@@ -1,7 +1,5 @@
 #include "features/daily/rules/analytics.h"
 
-#include <array>
-
 #include "base/text.h"
 #include "base/text_list.h"
 #include "features/daily/rules/settings.h"
@@ -16,21 +14,6 @@ namespace daily {
 namespace {
 
 constexpr std::size_t MaxCharactersForExceptionMessage = 32;
-
-// By the numbers of the enumerations.
-constexpr std::array PlacementNames{"banner", "start_screen", "game_screen", "win_screen", "awards"};
-constexpr std::array SourceNames{"action_sheet", "banner", "calendar", "win_screen", "lose_screen"};
-constexpr std::array LoadingStateNames{"loading", "ready", ""};
-constexpr std::array ReasonNames{"no_internet", "no_content", "incorrect_date"};
-constexpr std::array MovingNames{"swipe", "arrow_tap", "show_calendar"};
-constexpr std::array LoseActionNames{"restart", "calendar", "back"};
-constexpr std::array ErrorTypeNames{"dc_content", "cup", "os"};
-constexpr std::array ToastScreenNames{"cup", "calendar"};
-constexpr std::array ToastTypeNames{"error", "offline"};
-
-const char* NameIn(const auto& names, auto value) {
-  return names.at(static_cast<std::size_t>(value));
-}
 
 void SendDaily(std::string_view event, core::Json::Object parameters = {}) {
   parameters.emplace_back("module_ver", std::string(PackageVersion));
@@ -73,7 +56,7 @@ void SendResult(std::string_view event, const ShownResult& result, std::optional
 void DailyChallengeAnalytics::DailyChallengeCalendarShow(ShowCalendarPlacement placement,
                                                          LoadingState state) {
   SendDaily("dc_calendar_show",
-            {{"from", NameIn(PlacementNames, placement)}, {"state", NameIn(LoadingStateNames, state)}});
+            {{"from", std::string(base::NameOf(placement))}, {"state", std::string(base::NameOf(state))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeCalendarInfoShow() {
@@ -81,7 +64,8 @@ void DailyChallengeAnalytics::DailyChallengeCalendarInfoShow() {
 }
 
 void DailyChallengeAnalytics::DailyChallengeMonthShow(base::DateTime month, CalendarMoving by) {
-  SendDaily("dc_calendar_month_show", {{"month", YearAndMonth(month)}, {"by", NameIn(MovingNames, by)}});
+  SendDaily("dc_calendar_month_show",
+            {{"month", YearAndMonth(month)}, {"by", std::string(base::NameOf(by))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeCalendarPlay(const PlayedDay& day) {
@@ -99,7 +83,7 @@ void DailyChallengeAnalytics::DailyChallengeCalendarPlay(const PlayedDay& day) {
              {"available", ShareOfMonth(months == 0 ? Today().Day() : DaysInMonthOf(day.Date), day.Date)},
              {"user_level", day.UserLevel},
              {"level_id", day.LevelId},
-             {"source", NameIn(SourceNames, day.Source)},
+             {"source", std::string(base::NameOf(day.Source))},
              {"type", IsComplete(day.Progress) ? "restart" : "start"}});
 }
 
@@ -112,16 +96,16 @@ void DailyChallengeAnalytics::DailyChallengeCupGot(int count, base::DateTime mon
 }
 
 void DailyChallengeAnalytics::DailyChallengeBanner(LoadingState state) {
-  SendDaily("dc_banner", {{"state", NameIn(LoadingStateNames, state)}});
+  SendDaily("dc_banner", {{"state", std::string(base::NameOf(state))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeNoContent(PopupReason reason) {
-  SendDaily("dc_no_content", {{"reason", NameIn(ReasonNames, reason)}});
+  SendDaily("dc_no_content", {{"reason", std::string(base::NameOf(reason))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyChallengeToastType type) {
   SendDaily("dc_toast_show",
-            {{"screen", NameIn(ToastScreenNames, screen)}, {"type", NameIn(ToastTypeNames, type)}});
+            {{"screen", std::string(base::NameOf(screen))}, {"type", std::string(base::NameOf(type))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
@@ -129,7 +113,7 @@ void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_vi
   const auto message =
       base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" +
                          std::string(context.substr(0, 4 * MaxCharactersForExceptionMessage)));
-  SendDaily("dc_error", {{"type", NameIn(ErrorTypeNames, type)},
+  SendDaily("dc_error", {{"type", std::string(base::NameOf(type))},
                          {"message", base::ToUtf8(message.substr(0, MaxCharactersForExceptionMessage))}});
 }
 
@@ -144,7 +128,7 @@ void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result
 void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets,
                                                             LoseScreenAction action) {
   SendDaily("dc_lose_screen_close",
-            {{"type", KindOfResult(widgets)}, {"action", NameIn(LoseActionNames, action)}});
+            {{"type", KindOfResult(widgets)}, {"action", std::string(base::NameOf(action))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(std::string_view from,

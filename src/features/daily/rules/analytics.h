@@ -20,12 +20,41 @@ struct ScreenIds {
 };
 
 enum class LoadingState { loading = 0, ready = 1, local = 2 };
+constexpr auto NamesOf(LoadingState) {
+  using enum LoadingState;
+  return base::EnumNames<LoadingState>({{loading, "loading"}, {ready, "ready"}, {local, ""}});
+}
 enum class PopupReason { no_internet = 0, no_content = 1, incorrect_date = 2 };
+constexpr auto NamesOf(PopupReason) {
+  using enum PopupReason;
+  return base::EnumNames<PopupReason>(
+      {{no_internet, "no_internet"}, {no_content, "no_content"}, {incorrect_date, "incorrect_date"}});
+}
 enum class CalendarMoving { swipe = 0, arrow_tap = 1, show_calendar = 2 };
+constexpr auto NamesOf(CalendarMoving) {
+  using enum CalendarMoving;
+  return base::EnumNames<CalendarMoving>(
+      {{swipe, "swipe"}, {arrow_tap, "arrow_tap"}, {show_calendar, "show_calendar"}});
+}
 enum class LoseScreenAction { restart = 0, calendar = 1, back = 2 };
+constexpr auto NamesOf(LoseScreenAction) {
+  using enum LoseScreenAction;
+  return base::EnumNames<LoseScreenAction>({{restart, "restart"}, {calendar, "calendar"}, {back, "back"}});
+}
 enum class ErrorType { dc_content = 0, cup = 1, os = 2 };
+constexpr auto NamesOf(ErrorType) {
+  using enum ErrorType;
+  return base::EnumNames<ErrorType>({{dc_content, "dc_content"}, {cup, "cup"}, {os, "os"}});
+}
 enum class ToastScreen { cup = 0, calendar = 1 };
+constexpr auto NamesOf(ToastScreen) {
+  return base::EnumNames<ToastScreen>({{ToastScreen::cup, "cup"}, {ToastScreen::calendar, "calendar"}});
+}
 enum class DailyChallengeToastType { error = 0, offline = 1 };
+constexpr auto NamesOf(DailyChallengeToastType) {
+  using enum DailyChallengeToastType;
+  return base::EnumNames<DailyChallengeToastType>({{error, "error"}, {offline, "offline"}});
+}
 enum class ErrorCode {
   CantParseServerTime = 1,
   WriteToFile = 2,

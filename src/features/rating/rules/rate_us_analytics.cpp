@@ -14,15 +14,6 @@ namespace {
 constexpr std::string_view ModuleId = "com.vardimont.rateus";
 constexpr std::string_view ModuleVersion = "1.6.0";
 
-constexpr std::array TypeNames{"custom", "standart"};
-constexpr std::array PlacementNames{"core", "dc", "liveops", "todaysgoals", "custom_2", "custom_3"};
-constexpr std::array FailureNames{
-    "level_failed", "previous_level_failed", "days_after_rate", "crash", "anr", "no_internet", "other"};
-
-const char* Pick(const auto& names, auto value) {
-  return names.at(static_cast<std::size_t>(value));
-}
-
 VardimontAnalytics AfterWins(std::string event, int wins) {
   return VardimontAnalytics::Create(std::move(event)).AddParam("game_number_complete", std::to_string(wins));
 }
@@ -30,8 +21,8 @@ VardimontAnalytics AfterWins(std::string event, int wins) {
 
 void RateUsAnalytics::SendDisplay(int wins, Type type, Placement placement, Reason reason) {
   AfterWins("rate_us_display", wins)
-      .AddParam("type", Pick(TypeNames, type))
-      .AddParam("placement", Pick(PlacementNames, placement))
+      .AddParam("type", type)
+      .AddParam("placement", placement)
       .AddParam("module_ver", ModuleVersion)
       .AddParam("reason", reason == Reason::planned ? "planned" : "extended")
       .Send();
@@ -41,20 +32,20 @@ void RateUsAnalytics::SendFailed(int wins, std::vector<RateFailedReason> reasons
                                  Placement placement) {
   std::ranges::sort(reasons);
   base::TextList list;
-  for (const RateFailedReason reason : reasons) list.Add(Pick(FailureNames, reason));
+  for (const RateFailedReason reason : reasons) list.Add(base::NameOf(reason));
   AfterWins("rate_us_failed", wins)
       .AddParam("reason", "[" + list.Text() + "]")
-      .AddParam("type", Pick(TypeNames, type))
-      .AddParam("placement", Pick(PlacementNames, placement))
+      .AddParam("type", type)
+      .AddParam("placement", placement)
       .AddParam("module_ver", ModuleVersion)
       .Send();
 }
 
 void RateUsAnalytics::SendAction(int wins, PopupAction action, Placement placement) {
   AfterWins("rate_us_action", wins)
-      .AddParam("type", Pick(TypeNames, Type::custom))
+      .AddParam("type", Type::custom)
       .AddParam("action", action == PopupAction::yes ? "yes" : "no")
-      .AddParam("placement", Pick(PlacementNames, placement))
+      .AddParam("placement", placement)
       .AddParam("module_ver", ModuleVersion)
       .Send();
 }

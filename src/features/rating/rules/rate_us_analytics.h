@@ -1,4 +1,4 @@
-// What the rating prompt tells analytics. The names of the values are sent as they stand here.
+// What the rating prompt tells analytics.
 #pragma once
 
 #include <string_view>
@@ -30,5 +30,28 @@ struct RateUsAnalytics {
   static void SendLocalizationFailed(std::string_view source, LocalizationFailedReason reason,
                                      std::string_view message);
 };
+constexpr auto NamesOf(RateUsAnalytics::Type) {
+  using enum RateUsAnalytics::Type;
+  return base::EnumNames<RateUsAnalytics::Type>({{custom, "custom"}, {standart, "standart"}});
+}
+constexpr auto NamesOf(RateUsAnalytics::Placement) {
+  using enum RateUsAnalytics::Placement;
+  return base::EnumNames<RateUsAnalytics::Placement>({{core, "core"},
+                                                      {dc, "dc"},
+                                                      {liveops, "liveops"},
+                                                      {todaysgoals, "todaysgoals"},
+                                                      {custom_2, "custom_2"},
+                                                      {custom_3, "custom_3"}});
+}
+constexpr auto NamesOf(RateUsAnalytics::RateFailedReason) {
+  using enum RateUsAnalytics::RateFailedReason;
+  return base::EnumNames<RateUsAnalytics::RateFailedReason>({{level_failed, "level_failed"},
+                                                             {previous_level_failed, "previous_level_failed"},
+                                                             {days_after_rate, "days_after_rate"},
+                                                             {crash, "crash"},
+                                                             {anr, "anr"},
+                                                             {no_internet, "no_internet"},
+                                                             {other, "other"}});
+}
 
 }  // namespace rating

@@ -20,6 +20,14 @@ enum class ShowCalendarPlacement {
   win_screen = 3,
   awards = 4
 };
+constexpr auto NamesOf(ShowCalendarPlacement) {
+  using enum ShowCalendarPlacement;
+  return base::EnumNames<ShowCalendarPlacement>({{banner, "banner"},
+                                                 {start_screen, "start_screen"},
+                                                 {game_screen, "game_screen"},
+                                                 {win_screen, "win_screen"},
+                                                 {awards, "awards"}});
+}
 
 class ISudokuDcController {
  public:

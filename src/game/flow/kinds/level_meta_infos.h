@@ -16,6 +16,14 @@ class DefaultLevelMetaInfo final : public ILevelMetaInfo {
 
 // Where the player pressed to play a day. The numbers are sent.
 enum class PlayClickSource { action_sheet = 0, banner = 1, calendar = 2, win_screen = 3, lose_screen = 4 };
+constexpr auto NamesOf(PlayClickSource) {
+  using enum PlayClickSource;
+  return base::EnumNames<PlayClickSource>({{action_sheet, "action_sheet"},
+                                           {banner, "banner"},
+                                           {calendar, "calendar"},
+                                           {win_screen, "win_screen"},
+                                           {lose_screen, "lose_screen"}});
+}
 
 class DcLevelInfo final : public ILevelMetaInfo {
  public:
