@@ -326,6 +326,7 @@ TEST_F(QuestStory, RunsOutOnItsScreen) {
   Wait(0.2);
   EXPECT_FALSE(Sees("panel/timer"));
   EXPECT_GT(PlaceOf("levels").x, before);
+  EXPECT_EQ(Read("play"), "OK");
   Tap("play");
   WaitForScreen(ScreenIds::FinishLose);
   ToMenu();

@@ -60,6 +60,11 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   engine::LayoutNow(node());
   _progressPanel->Show(event);
+  const auto nameButton = [this, &event] {  // of a finished quest it leads to the menu
+    if (event.IsFinished()) _playButton->node().GetInChildren<ui::LocalizedText>()->SetKey("um_croco_ok");
+  };
+  nameButton();
+  Listen(event.EventStateChanged, nameButton);
   _isWaitTutorial = !_settings.IsPreWinScreen && !event.CommonData().HasFlag(CommonFlags::TutorialShown);
   ShowProgress();
   event.SetFlag(events::EventFlags::ScreenShown);
@@ -114,8 +119,6 @@ void CrocoQuestEventScreenVc::ShowProgress() {
   _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levels, drawn);
   _progressPanel->SetData(event, drawn);
   _playButton->SetInteractable(!hasResult);
-  // Then it leads to the menu.
-  if (event.IsFinished()) _playButton->node().GetInChildren<ui::LocalizedText>()->SetKey("um_croco_ok");
   _infoButton->SetInteractable(!hasResult);
   _performance.Stop();
   _performance = Start(Perform(data));
