@@ -197,8 +197,9 @@ TEST_F(WinFeaturesTest, WidgetsThatThrowAreLeftOutAndThePlayerGoesOn) {
   Wait(1);
   EXPECT_EQ(shown, 1);
   EXPECT_THAT(Diary::Take(), ElementsAre("B animated"));
-  for (const char* gone : {"Init", "Configure", "Show"}) EXPECT_FALSE(Part(gone)) << gone;
-  EXPECT_NEAR(PlaceOf("A").y - PlaceOf("Subscribe").Max().y, 24, 0.1) << "nor do they leave a gap";
+  for (const char* gone : {"Init", "Configure", "Show", "Subscribe", "Animate"})
+    EXPECT_FALSE(Part(gone)) << gone;
+  EXPECT_NEAR(PlaceOf("A").y - PlaceOf("B").Max().y, 24, 0.1) << "nor do they leave a gap";
   Tap("new_game");
   Wait(1);
   EXPECT_EQ(Top(), "action_screen");

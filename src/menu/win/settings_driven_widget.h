@@ -1,7 +1,6 @@
 // A widget of the win screen that shows what the settings of the screen say.
 #pragma once
 
-#include "engine/engine.h"
 #include "engine/scene/fields.h"
 #include "game/flow/hooks/window_records.h"
 #include "ui/views/widget_controller.h"
@@ -16,12 +15,6 @@ class SettingsDrivenWidget : public ui::AbstractWidgetController {
   }
   // False when it has nothing to show: then the screen drops it.
   virtual bool Configure(const game::WinScreenSettings& /*info*/, ui::Action /*onClickMore*/) { return true; }
-  // For the screens: one that throws has nothing to show, either.
-  bool TryConfigure(const game::WinScreenSettings& info, const ui::Action& onClickMore) {
-    bool isWanted = false;
-    engine::Guard(*this, "Configure", [&] { isWanted = Configure(info, onClickMore); });
-    return isWanted;
-  }
 
   engine::OpacityGroup& Group() const override { return *_group; }
   engine::Node& ContentParent() const override { return *_contentParent; }

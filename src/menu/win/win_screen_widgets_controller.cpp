@@ -7,11 +7,9 @@
 
 namespace menu {
 
-// The screen's own buttons work whatever a widget throws.
 template <class Action>
 void WinScreenWidgetsController::ForEach(std::string_view hook, Action action) {
-  for (const Entry& entry : std::vector(_widgets))
-    if (auto* widget = entry.wrapper->Instance()) engine::Guard(*widget, hook, [&] { action(*widget); });
+  for (const Entry& entry : std::vector(_widgets)) entry.wrapper->Try(hook, action);
 }
 
 game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {
@@ -25,9 +23,12 @@ void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& se
   for (const auto& wrapper : settings.WidgetWrappers) Add(wrapper, wrapper == settings.WidgetWrappers.back());
   // One that has nothing to show goes, and with it its space.
   std::erase_if(_widgets, [&](const Entry& entry) {
-    auto* widget = dynamic_cast<SettingsDrivenWidget*>(entry.wrapper->Instance());
-    if (entry.wrapper->Instance() && (!widget || widget->TryConfigure(settings, _openStatistics)))
-      return false;
+    bool isWanted = false;
+    entry.wrapper->Try("Configure", [&](auto& widget) {
+      auto* driven = dynamic_cast<SettingsDrivenWidget*>(&widget);
+      isWanted = !driven || driven->Configure(settings, _openStatistics);
+    });
+    if (isWanted) return false;
     entry.wrapper->DestroyInstance();
     if (entry.spacer) entry.spacer->Destroy();
     return true;
@@ -69,8 +70,7 @@ void WinScreenWidgetsController::Hide() {
   ForEach("Hide", [](auto& widget) { widget.Hide(); });
 }
 void WinScreenWidgetsController::Show() {
-  for (const auto& wrapper : Wrappers())
-    if (wrapper->Instance()) wrapper->TryShow(false);
+  for (const auto& wrapper : Wrappers()) wrapper->Try("Show", [&](auto&) { wrapper->Show(false); });
 }
 
 void WinScreenWidgetsController::ShowWidgets() {

@@ -59,7 +59,7 @@ void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidge
   ui::AbstractWidgetController* widget = wrapper->Instance();
   if (!widget) return;
   widget->Group().SetAlpha(0);
-  if (!wrapper->TryShow(true)) return;
+  if (!wrapper->Try("Show", [&](auto&) { wrapper->Show(true); })) return;
   ui::RevealWidget(*widget, {.Fade = WidgetAnimationDuration,
                              .Rise = WidgetAnimationDuration,
                              .Ease = ui::AnimationCurves::DefaultCurve});

@@ -9,15 +9,12 @@ namespace game {
 
 void WinScreenWidgetWrapper::CreateInstance(engine::Node& parent, ui::Action onStateChanged) {
   SetInstance(&_widgetController.Make<ui::AbstractWidgetController>(parent));
-  ui::AbstractWidgetController* widget = Instance();
-  if (!widget) return;
-  const bool isSound = engine::Guard(*widget, "Init", [&] {
+  Try("Init", [&](ui::AbstractWidgetController& widget) {
     Init();
-    widget->Group().SetAlpha(0);
-    _stateChanges = {widget->OnShow.Subscribe(onStateChanged), widget->OnHide.Subscribe(onStateChanged)};
-    widget->Hide();
+    widget.Group().SetAlpha(0);
+    _stateChanges = {widget.OnShow.Subscribe(onStateChanged), widget.OnHide.Subscribe(onStateChanged)};
+    widget.Hide();
   });
-  if (!isSound) DestroyInstance();
 }
 
 void WinScreenWidgetWrapper::DestroyInstance() {
@@ -25,11 +22,13 @@ void WinScreenWidgetWrapper::DestroyInstance() {
   if (auto* widget = Instance()) widget->node().Destroy();
 }
 
-bool WinScreenWidgetWrapper::TryShow(bool firstShow) {
-  ui::AbstractWidgetController& widget = *Instance();
-  if (engine::Guard(widget, "Show", [&] { Show(firstShow); })) return true;
-  widget.node().SetActive(false);
-  widget.OnHide.Invoke();  // the screen closes its gap
+bool WinScreenWidgetWrapper::Try(std::string_view hook,
+                                 const std::function<void(ui::AbstractWidgetController&)>& action) {
+  ui::AbstractWidgetController* widget = Instance();
+  if (!widget) return false;
+  if (engine::Guard(*widget, hook, [&] { action(*widget); })) return true;
+  widget->node().SetActive(false);
+  widget->OnHide.Invoke();  // the screen closes its gap
   DestroyInstance();
   return false;
 }
@@ -38,8 +37,7 @@ void WinScreenWidgetWrapper::TryAnimate(ui::Action onComplete) {
   const auto complete = [once = std::make_shared<ui::Action>(std::move(onComplete))] {
     ui::Run(std::exchange(*once, nullptr));
   };
-  ui::AbstractWidgetController* widget = Instance();  // none: it has gone while the list scrolled to it
-  if (!widget || !engine::Guard(*widget, "Animate", [&] { Animate(complete); })) complete();
+  if (!Try("Animate", [&](auto&) { Animate(complete); })) complete();
 }
 
 BaseWidgetProvider::BaseWidgetProvider(std::vector<base::GameType> excludedGameTypes)

@@ -41,10 +41,10 @@ class WinScreenWidgetWrapper {
   // Makes the widget, hidden and transparent; `onStateChanged` hears when it shows or hides itself.
   void CreateInstance(engine::Node& parent, ui::Action onStateChanged);
   void DestroyInstance();
-  // What the screens call instead of Show and Animate, for the player must get past a widget that throws: it
-  // is gone then, and TryShow answers false. `onComplete` runs once in any case.
-  bool TryShow(bool firstShow);
-  void TryAnimate(ui::Action onComplete);
+  // The screens ask everything of their widgets through this, for the player must get past one that throws:
+  // it is dropped. False when there is none, or none any more.
+  bool Try(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action);
+  void TryAnimate(ui::Action onComplete);  // `onComplete` runs once in any case
 
  private:
   engine::Template _widgetController;

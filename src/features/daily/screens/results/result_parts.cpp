@@ -99,11 +99,13 @@ void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,
   bool hasWidgets = false;
   for (const auto& wrapper : wrappers) {
     wrapper->CreateInstance(node(), [this] { OnWidgetStateChanged(); });
-    ui::AbstractWidgetController* widget = wrapper->Instance();
-    if (!widget || !isWanted(*widget)) {
+    bool isShown = false;
+    wrapper->Try("Configure", [&](auto& widget) { isShown = isWanted(widget); });
+    if (!isShown) {
       wrapper->DestroyInstance();
       continue;
     }
+    ui::AbstractWidgetController* widget = wrapper->Instance();
     hasWidgets |= widget->GetWidgetStateOnShow();
     if (!_entries.empty()) _entries.back().spacer = _spacer.Make(node());
     widget->node().SetAsLastSibling();
@@ -152,8 +154,9 @@ game::WinScreenWidgets ResultWidgets::Wrappers() const {
   return wrappers;
 }
 
-void ResultWidgets::ForEach(const std::function<void(ui::AbstractWidgetController&)>& action) const {
-  for (const auto& wrapper : Wrappers()) action(*wrapper->Instance());
+void ResultWidgets::ForEach(std::string_view hook,
+                            const std::function<void(ui::AbstractWidgetController&)>& action) const {
+  for (const auto& wrapper : Wrappers()) wrapper->Try(hook, action);
 }
 
 engine::Sequence ResultWidgets::Reveal() {
@@ -161,7 +164,7 @@ engine::Sequence ResultWidgets::Reveal() {
   engine::Sequence cascade = engine::MakeSequence(*this);
   float time = First;
   for (const auto& wrapper : Wrappers()) {
-    if (!wrapper->TryShow(/*firstShow*/ true)) continue;
+    if (!wrapper->Try("Show", [&](auto&) { wrapper->Show(/*firstShow*/ true); })) continue;
     cascade.Insert(time, ui::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
     time += Step;
   }

@@ -77,7 +77,7 @@ class ResultWidgets final : public engine::Component {
                      const std::function<bool(ui::AbstractWidgetController&)>& isWanted);
   void ClearWidgets();
   game::WinScreenWidgets Wrappers() const;
-  void ForEach(const std::function<void(ui::AbstractWidgetController&)>& action) const;
+  void ForEach(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action) const;
   engine::Sequence Reveal();  // one after another
   void ScrollToTop();
 

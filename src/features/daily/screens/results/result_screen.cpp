@@ -54,7 +54,8 @@ void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
   if (std::exchange(_needsEntrance, false))
     PlayEntrance();
   else
-    for (const auto& wrapper : _parts.widgets->Wrappers()) wrapper->TryShow(/*firstShow*/ false);
+    for (const auto& wrapper : _parts.widgets->Wrappers())
+      wrapper->Try("Show", [&](auto&) { wrapper->Show(/*firstShow*/ false); });
   ui::Run(onComplete);
 }
 
@@ -106,12 +107,12 @@ void DailyChallengeGameResultScreen::CloseAllParticles() {
 
 void DailyChallengeGameResultScreen::OnSubscribe() {
   _input.Listen(_parts.collect->Clicked, [this] { NextLevel(); });
-  _parts.widgets->ForEach([](auto& widget) { widget.Subscribe(); });
+  _parts.widgets->ForEach("Subscribe", [](auto& widget) { widget.Subscribe(); });
 }
 
 void DailyChallengeGameResultScreen::OnUnsubscribe() {
   _input.Clear();
-  _parts.widgets->ForEach([](auto& widget) { widget.Unsubscribe(); });
+  _parts.widgets->ForEach("Unsubscribe", [](auto& widget) { widget.Unsubscribe(); });
 }
 
 bool DailyChallengeGameResultScreen::OnBackKey() {
@@ -155,7 +156,7 @@ void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
   _heldRotation = {};
   CloseAllParticles();
   AbstractWindowViewController::HideLogic({});
-  _parts.widgets->ForEach([](auto& widget) { widget.Hide(); });
+  _parts.widgets->ForEach("Hide", [](auto& widget) { widget.Hide(); });
   ui::Run(onComplete);
 }
 

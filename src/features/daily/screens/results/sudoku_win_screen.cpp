@@ -137,7 +137,7 @@ bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController
   info.Difficulty = _level.Difficulty;
   info.Time = _level.Time;
   info.Trend = _level.Trend;
-  if (!driven->TryConfigure(info, [this] { OpenStatistics(); })) return false;
+  if (!driven->Configure(info, [this] { OpenStatistics(); })) return false;
   _outline.Make(widget.ContentParent());  // or its blue band would melt into the sky
   return true;
 }
