@@ -47,7 +47,8 @@ class ChainModule : public EventModule {
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // When all is deleted but its progress, for no later start looks at an event that is over.
+  // Once its packages are deleted, for no later start looks at an event that is over. Its progress goes last:
+  // without it the event would begin anew.
   void StoreEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>
