@@ -240,6 +240,21 @@ TEST_F(AutocompletePlaybackTest, ARunUnderTheMessageOfAnotherPlaysToItsOwnEnd) {
   ExpectEnd();
 }
 
+TEST_F(AutocompletePlaybackTest, ACellMayBeSelectedMeanwhileButNothingWritten) {
+  game.Start(MakeConfig(GameMode::Classic));
+  Solve(game.Model(), {0, 8, 40, 41});
+  game.Set(0, 1);
+  game.Tap(40);
+  EXPECT_EQ(game.Model().Data().SelectedCellPosition, (CellPosition{4, 4}));
+  game.input.number = 1;
+  game.Tap(41);
+  EXPECT_EQ(game.Model().Cells().GetCell(41), 0);
+  game.view.Place(game.view.playing.value());
+  game.view.onComplete();
+  game.Tap(41);
+  EXPECT_EQ(game.Model().Cells().GetCell(41), 1);
+}
+
 TEST_F(AutocompletePlaybackTest, EndsWhenTheFocusIsLost) {
   PlayUntilTheEndIsClear();
   game.level->OnApplicationFocus(false);

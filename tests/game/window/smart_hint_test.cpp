@@ -128,19 +128,20 @@ TEST_F(SmartHintTest, ItsButtonChoosesAFreeCellForThePlayer) {
   }
 }
 
-TEST_F(SmartHintTest, InFastModeTheExplainedDigitIsChosen) {
+TEST_F(SmartHintTest, InFastModeTheChosenDigitStays) {
   Open("classic easy", R"({"groups": {"ab_numfirst_new": "ab_numfirst_new_on"}})");
   Tap("fast_mode");
   Wait(1);
   Do("key escape");  // its introduction
   Wait(1);
   const std::vector<int> cells = OpenCells();
-  Tap("digit_" + std::to_string(Wrong(cells[0])));
+  const int chosen = Wrong(cells[0]);
+  Tap("digit_" + std::to_string(chosen));
   ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
   Wait(1);
   ApplyHint();
   Tap(CellName(cells[1]));
-  EXPECT_EQ(DigitAt(cells[1]), Answer(cells[0]));
+  EXPECT_EQ(DigitAt(cells[1]), chosen);
 }
 
 class EveryScreenHintTest : public SmartHintTest, public testing::WithParamInterface<int> {

@@ -33,7 +33,7 @@ void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   _isLast = sequence.IsLast;
   _board.Model()->AddBoardState(BoardState::AutocompleteAnimation);
   _input.AddInactivityReason(InactivityReason::Autocomplete);
-  _board.SetIsInteractive(false);
+  if (sequence.IsLast) _board.SetIsInteractive(false);  // no cell is left to select
   _window.UpdateAutocompleteInteractions();
   if (sequence.IsLast && sequence.Count() > 1) {
     _reports.SendScreen(SkipScreen, base::WindowsId::GameWindow);

@@ -1,5 +1,5 @@
-// Plays autocomplete sequences on a classic board: the board is locked while the player watches; the last
-// sequence of a game can be skipped; a game that loses the focus gets all its answers at once.
+// Plays autocomplete sequences on a classic board: moves rest while the player watches; the last sequence of
+// a game can be skipped; a game that loses the focus gets all its answers at once.
 #pragma once
 
 #include <memory>
@@ -25,6 +25,7 @@ class AutocompletePlayback {
   void OnResume();
   void OnApplicationFocus(bool hasFocus);
   void Forget();  // the game left the board
+  bool IsPlaying() const { return _sequence.has_value(); }
 
  private:
   void OnComplete();

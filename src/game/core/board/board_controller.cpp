@@ -141,9 +141,11 @@ void BoardController::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
 void BoardController::OnCellClick(CellPosition at) {
   const LevelConfig& config = _model->Config();
   if (config.CellsData[config.IndexOf(at)] == 0) return;  // a clue cell of kakuro
+  const auto number = _around.Input.NumberFirstInput();
+  if (number && !IsInteractive()) return;
   _model->Data().SelectedCellPosition = at;
   bool isChanged = false;
-  if (const auto number = _around.Input.NumberFirstInput()) {
+  if (number) {
     isChanged = TrySetValue(at, *number, _model->Data().EditEnabled);
   } else {
     SelectCell(at);

@@ -53,7 +53,8 @@ class BoardController {
   std::shared_ptr<BoardModel> Model() const { return _model; }
   IBoardView& View() { return _around.View; }
 
-  bool IsInteractive() const { return _around.View.IsInteractive(); }
+  // To moves. A cell may be selected also while others fill by themselves.
+  bool IsInteractive() const { return _around.View.IsInteractive() && !_autocomplete.IsPlaying(); }
   void SetIsInteractive(bool value);  // a won board stays closed
   void CloseWonBoard();               // to cells and pad alike, until the next game
   void Pause();

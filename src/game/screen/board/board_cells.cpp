@@ -65,12 +65,17 @@ void BoardCells::RefreshEntered() {
 void BoardCells::SelectCurrentCell() {
   const CellPosition at = _model.Data().SelectedCellPosition;
   ClearSelection(true, CellModifier::None);
+  Cell& selected = At(at);
+  // Another digit that is chosen on the pad is what the player looks for. It need not stand on the board yet.
+  if (const auto chosen = _view.NumberFirstInputNumber(); chosen && chosen != selected.Number()) {
+    if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers({}, *chosen);
+    return;
+  }
   if (IsOn(SettingsItemType::HighlightAreas))
     ForEachZone(at, _rules.Areas, [this](const BoardZones::Zone& zone) {
       for (const int cell : zone.Cells) (*this)[cell].SetModifier(CellModifier::NearSelected);
       _view.OnAreaHighlighted(zone);
     });
-  Cell& selected = At(at);
   if (const int number = selected.Number()) {
     if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers(at, number);
     if (IsOn(SettingsItemType::HighlightDuplicates)) HighlightRepeatErrorNumbers(at, number);

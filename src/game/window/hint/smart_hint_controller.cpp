@@ -1,6 +1,5 @@
 #include "game/window/hint/smart_hint_controller.h"
 
-#include "base/terms/global_signals.h"
 #include "core/reports/error_handler.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
@@ -232,8 +231,6 @@ void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {
   if (_board->Cells().GetCellAnswer(cell) != digit) return;
   _board->Data().SelectedCellPosition = cell;
   _board->Cells().SetCell(cell, digit, PlacedBy::Hint);
-  // As a tap would select it, so in fast mode its digit becomes the chosen one.
-  core::ProjectContext::Get<base::GlobalSignals>().CellClicked.Invoke({cell.x, cell.y, false});
 }
 
 void SmartHintController::Close() {

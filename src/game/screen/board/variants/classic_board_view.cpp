@@ -68,10 +68,7 @@ void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& seq
       .AppendCallback([this, onComplete = std::move(onComplete)] {
         SetIsPlaying(false);
         if (onComplete) onComplete();
-        // A digit that was chosen meanwhile need not stand on the board yet.
-        const int selected = Model().Cells().GetCell(Model().Data().SelectedCellPosition);
-        const bool isOfChosen = NumberFirstInputNumber().value_or(selected) == selected;
-        isOfChosen ? Cells().SelectCurrentCell() : Cells().UpdateSelection();
+        Cells().SelectCurrentCell();
       });
   _autocompleteAnimation = animation;
 }
