@@ -3,6 +3,7 @@
 
 #include <functional>
 
+#include "base/enum_names.h"
 #include "base/signal.h"
 #include "game/core/board/board_terms.h"
 
@@ -10,6 +11,15 @@ namespace game {
 
 // Why a move was refused, as the small bubble at the cell explains it.
 enum class ReasonType { Erase = 0, Notes = 1, Hint = 2, Wrong_digit = 3, Same_digit = 4, Preinst_digit = 5 };
+constexpr auto NamesOf(ReasonType) {
+  using enum ReasonType;
+  return base::EnumNames<ReasonType>({{Erase, "erase"},
+                                      {Notes, "notes"},
+                                      {Hint, "hint"},
+                                      {Wrong_digit, "wrong_digit"},
+                                      {Same_digit, "same_digit"},
+                                      {Preinst_digit, "preinst_digit"}});
+}
 
 class IGameWindow {
  public:

@@ -24,12 +24,6 @@ using core::ProjectContext;
 namespace {
 constexpr float NoWinRate = -1;
 
-std::string Lower(ReasonType reason) {
-  constexpr std::string_view Names[] = {"erase",       "notes",      "hint",
-                                        "wrong_digit", "same_digit", "preinst_digit"};
-  return std::string(Names[static_cast<std::size_t>(reason)]);
-}
-
 // Of the theme, for no one colour can be read on the bubbles of all.
 std::string CrocoAccent() {
   const auto accent = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
@@ -126,7 +120,7 @@ void GameWindowPopupController::ShowDiffProgressPopup() {
 // --- while it is played
 
 void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) {
-  SudokuAnalytics::SendBubbleShow(Board(), GameType(), isConst ? "prefiled" : "solved", Lower(reason));
+  SudokuAnalytics::SendBubbleShow(Board(), GameType(), isConst ? "prefiled" : "solved", base::NameOf(reason));
   if (InfoMessageController* message = View().InfoMessage())
     message->Show(cell, isConst, reason == ReasonType::Erase,
                   CellNode(Level()->BoardController().View(), cell));
