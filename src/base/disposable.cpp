@@ -17,7 +17,7 @@ class UndoLink final : public Subscription::Link {
 class HelperLink final : public Subscription::Link {
  public:
   explicit HelperLink(DisposableObject& helper) : _helper(helper) {}
-  void End(bool ownerIsGone) override { ownerIsGone ? _helper.DisposeForGood() : _helper.Dispose(); }
+  void End(bool) override { _helper.Dispose(); }
 
  private:
   DisposableObject& _helper;
@@ -27,14 +27,9 @@ class HelperLink final : public Subscription::Link {
 Subscription::Subscription(std::function<void()> undo) : _link(std::make_unique<UndoLink>(std::move(undo))) {}
 
 void DisposableObject::Dispose() {
-  _scope.Dispose();
+  _scope.Clear();
   OnDispose();
   _disposed = true;
-}
-
-void DisposableObject::DisposeForGood() {
-  _scope.Clear();
-  Dispose();
 }
 
 void DisposableObject::AddDisposable(Subscription subscription) {

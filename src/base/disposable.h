@@ -18,11 +18,9 @@ class DisposableObject {
   DisposableObject& operator=(const DisposableObject&) = delete;
   virtual ~DisposableObject() = default;
 
-  // What is added while this runs is disposed in the same call.
+  // For whoever deletes it, just before: what is undone may still use the members of derived classes. What is
+  // added while this runs is disposed in the same call.
   virtual void Dispose();
-  // For whoever deletes it, just before: what is undone may still use the members of derived classes. Unlike
-  // after Dispose, a signal that is being raised no longer reaches it.
-  void DisposeForGood();
   bool Disposed() const { return _disposed; }
 
  protected:

@@ -186,91 +186,51 @@ TEST_F(Database, HasTheOtherFilesWrittenAsSoonAsItIsWrittenItself) {
   EXPECT_TRUE(base::FileExists(profile.GetPath()));
 }
 
-class LostDatabase : public Database {
- protected:
-  void Add(DbProvider& db, int level) {
-    db.DoTransactionCommand([&](DbCommand& command) { AddLevel(command, level); }, "test");
-  }
-  std::int64_t StoredLevels() {
-    DbProvider other(file);
-    return Number(other, "SELECT TOTAL(level_id) AS n FROM started_levels");
-  }
-
-  const base::Path drive = folder.path / "drive", away = folder.path / "away";
-  base::PlayerFile profile{folder.path / "profile.dat"};
+TEST_F(Database, IsMadeAnewWhenItIsDeletedUnderTheRunningGame) {
   int refusals = 0;
-  const base::Subscription listening = base::Runtime::Current().writeFailed.Subscribe([this] { ++refusals; });
-};
-
-TEST_F(LostDatabase, BeginsInMemoryWhereNoFileCanBeMade) {
-  file = drive / "db.sqlite";
-  base::WriteFileSafely(drive, "no folder");
-  DbProvider db(file, "Model 1");
-  ASSERT_FALSE(project.events.sent.empty());
-  EXPECT_NE(project.events.sent.back().find("db_create_fail {\"device_model\":\"Model 1\",\"version\":"),
-            std::string::npos);
-  Add(db, 1);
-  EXPECT_FALSE(profile.Write(base::AsBytes("one win")));
-  EXPECT_GT(refusals, 0);
-  base::DeleteFile(drive);
-  base::PlayerFile::WriteWhatFailed();
-  EXPECT_TRUE(base::FileExists(profile.GetPath()));
-  EXPECT_EQ(StoredLevels(), 1);
-}
-
-TEST_F(LostDatabase, LeavesTheFileThatComesBackAsItIs) {
-  file = drive / "db.sqlite";
-  base::MakeFolder(drive);
-  {
-    DbProvider before(file);
-    Add(before, 10);
-  }
-  base::MoveFileOver(drive, away);
-  base::WriteFileSafely(drive, "no folder");
-  DbProvider db(file);
-  base::DeleteFile(drive);
-  base::MoveFileOver(away, drive);
-  Add(db, 1);
-  EXPECT_FALSE(profile.Write(base::AsBytes("one win"))) << "it would contradict the database";
-  EXPECT_EQ(StoredLevels(), 10);
-}
-
-TEST_F(LostDatabase, IsMadeAnewWhenItIsDeletedUnderTheRunningGame) {
-  for (const bool isOpen : {true, false}) {
-    DbProvider db(file);
-    Add(db, 10);
-    if (!isOpen) db.Flush();
+  const base::Subscription listening = base::Runtime::Current().writeFailed.Subscribe([&] { ++refusals; });
+  base::PlayerFile profile(folder.path / "profile.dat");
+  file = folder.path / "save" / "db.sqlite";
+  base::MakeFolder(file.parent_path());
+  const auto add = [](DbProvider& db, int level) {
+    db.DoTransactionCommand([&](DbCommand& command) { AddLevel(command, level); }, "test");
+  };
+  std::optional<DbProvider> db(file);
+  add(*db, 1);
+  std::filesystem::remove_all(file.parent_path());
+  db->Flush();
+  add(*db, 10);
+  EXPECT_TRUE(profile.Write(base::AsBytes("two wins")));
+  EXPECT_EQ(Number(*db, "SELECT TOTAL(level_id) AS n FROM started_levels"), 11);
+  db->Flush();
+  for (const int expected : {100, 200}) {  // closed, then open with its log beside it
     base::DeleteFile(file);
-    Add(db, 1);
-    EXPECT_EQ(StoredLevels(), isOpen ? 11 : 1);
-    base::DeleteFile(file);
+    add(*db, 100);
+    DbProvider other(file);
+    EXPECT_EQ(Number(other, "SELECT TOTAL(level_id) AS n FROM started_levels"), expected);
   }
   EXPECT_EQ(refusals, 0);
-}
 
-TEST_F(LostDatabase, StaysDeletedWhenNothingIsPlayedAfterwards) {
-  std::optional<DbProvider> db(file);
-  Add(*db, 10);
   base::DeleteFile(file);
-  EXPECT_TRUE(profile.Write(base::AsBytes("the time of leaving")));
   db.reset();
-  EXPECT_FALSE(base::FileExists(file));
+  EXPECT_FALSE(base::FileExists(file)) << "nothing was played after it was deleted";
 }
 
-TEST_F(LostDatabase, LeavesABackupThatReplacesItUnderTheRunningGame) {
-  DbProvider db(file);
-  Add(db, 10);
-  const base::Path backup = folder.path / "backup";
-  {
-    DbProvider other(backup);
-    Add(other, 5);
-  }
-  base::MoveFileOver(backup, file);
-  EXPECT_FALSE(profile.Write(base::AsBytes("one win")));
-  Add(db, 1);
-  EXPECT_EQ(Number(db, "SELECT TOTAL(level_id) AS n FROM started_levels"), 11);
-  EXPECT_EQ(StoredLevels(), 5);
+TEST_F(Database, TellsWhenItHasGoneWithItsFolder) {
+  int refusals = 0;
+  const base::Subscription listening = base::Runtime::Current().writeFailed.Subscribe([&] { ++refusals; });
+  const base::Path drive = folder.path / "drive", away = folder.path / "away";
+  base::MakeFolder(drive);
+  DbProvider db(drive / "db.sqlite");
+  const auto add = [&] { db.DoTransactionCommand([](DbCommand& command) { AddLevel(command, 1); }, "test"); };
+  add();
+  db.Flush();
+  base::MoveFileOver(drive, away);
+  add();
   EXPECT_GT(refusals, 0);
+  base::MoveFileOver(away, drive);
+  add();
+  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 2);
 }
 
 TEST_F(Database, IsMadeWritableForItsOwner) {
@@ -441,6 +401,15 @@ TEST_F(Database, CommandsWithinATransactionStandOrFallWithIt) {
   db.DoCommand([&](DbCommand&) { writeBoth("INSERT INTO cups VALUES (2)"); });
   EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 2);
   EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM cups"), 2);
+}
+
+TEST_F(Database, ReportsAFolderWithoutRoom) {
+  base::WriteFileSafely(folder.path / "no folder", "");
+  DbProvider db(folder.path / "no folder" / "db.sqlite", "Model 1");
+  EXPECT_FALSE(db.Initialized());
+  ASSERT_FALSE(project.events.sent.empty());
+  EXPECT_NE(project.events.sent.back().find("db_create_fail {\"device_model\":\"Model 1\",\"version\":"),
+            std::string::npos);
 }
 
 }  // namespace

@@ -34,6 +34,11 @@ void ApplyPatch(SQLite::Database& database, std::string_view query) {
   transaction.commit();
 }
 
+// A creation that was cut short leaves a file without tables.
+bool HasTables(SQLite::Database& database) {
+  return database.execAndGet("SELECT COUNT(*) FROM sqlite_master").getInt() > 0;
+}
+
 // SQLite itself reads a table whose entry names it or its kind in other words than its text does, but VACUUM
 // leaves it out, with all its rows.
 bool WouldLoseTables(SQLite::Database& database) {
@@ -89,10 +94,6 @@ bool IsRefusal(int result) {
          result == SQLITE_CANTOPEN;
 }
 
-bool HasTables(SQLite::Database& database) {
-  return database.execAndGet("SELECT COUNT(*) FROM sqlite_master").getInt() > 0;
-}
-
 // A command is written to the log beside the file, which a killed process cannot harm; the disk is waited for
 // only when the log goes into the file, at a flush or once it has grown.
 std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags) {
@@ -109,14 +110,13 @@ std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags
 DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceModel,
                               const DbSchema& schema) {
   LetOwnerWrite(file);
-  bool isNew = !base::FileExists(file);
-  bool hasTables = false, isComplete = false;
+  bool isEmpty = false, hasTables = false, isComplete = false;
   try {
     const auto database = OpenDatabase(file, SQLite::OPEN_CREATE);
     if (database->execAndGet("PRAGMA quick_check(1)").getString() != "ok") return DatabaseState::Damaged;
     hasTables = HasTables(*database);
-    isNew |= !hasTables;
-    if (!hasTables) ApplyPatch(*database, schema.tableCreationScript);
+    isEmpty = !hasTables;
+    if (isEmpty) ApplyPatch(*database, schema.tableCreationScript);
     hasTables = true;
     isComplete = HasEveryColumn(*database, schema);
     const std::int64_t version = database->execAndGet("PRAGMA user_version").getInt64();
@@ -133,7 +133,7 @@ DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceM
     SendSqlError(std::string("[DbProvider] ") + failure.what());
   }
   if (!hasTables) SendDbCreateFailEvent(file, deviceModel);
-  if (isNew && !hasTables) base::DeleteFile(file);
+  if (isEmpty && !hasTables) base::DeleteFile(file);
   return DatabaseState::Failed;
 }
 

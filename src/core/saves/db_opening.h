@@ -19,8 +19,6 @@ bool IsRefusal(int result);
 
 // Throws SQLite::Exception.
 std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags = 0);
-// A creation that was cut short leaves a file without.
-bool HasTables(SQLite::Database& database);
 
 enum class DatabaseState { Ready, Failed, Damaged };
 

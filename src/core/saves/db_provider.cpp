@@ -4,6 +4,8 @@
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <sqlite3.h>
 
+#include <fstream>
+
 #include "base/geometry.h"
 #include "base/number_text.h"
 #include "base/player_file.h"
@@ -49,17 +51,6 @@ std::unique_ptr<SQLite::Database> SafeOpen(const base::Path& file, std::string_v
 
 bool IsDiskFull(const DbException& failure) {
   return std::string_view(failure.what()).ends_with(sqlite3_errstr(SQLITE_FULL));
-}
-
-// Deleted or moved while the game runs, or replaced by another; not when it just can't be reached, as for a
-// moment on a network drive. `open` may be none.
-bool IsLost(const base::Path& file, SQLite::Database* open) {
-  using std::filesystem::file_type;
-  std::error_code error;
-  const file_type type = std::filesystem::status(file, error).type();
-  int hasMoved = 0;
-  if (open) sqlite3_file_control(open->getHandle(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
-  return type == file_type::not_found || (type != file_type::none && hasMoved);
 }
 
 // None when not even reading works.
@@ -159,7 +150,6 @@ DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const Db
   FinishSalvage(_file);
   OpenOrSalvage();
   _beforeOtherFiles = base::PlayerFile::Writing.Subscribe([this](bool& mayWrite) {
-    if (base::FileExists(_file)) GoOnWhenLost();
     WriteBack();
     mayWrite &= !_isInMemory;
   });
@@ -172,11 +162,7 @@ void DbProvider::OpenOrSalvage() {
     if (SalvageDatabase(_file, _schema)) state = PrepareDatabase(_file, _deviceModel, _schema);
   }
   _isInitialized = state == DatabaseState::Ready;
-  if (_isInitialized) return;
-  if (state == DatabaseState::Failed && !base::FileExists(_file))
-    GoOnWithoutFile();
-  else
-    base::Runtime::Current().writeFailed.Invoke();
+  if (!_isInitialized) base::Runtime::Current().writeFailed.Invoke();
 }
 
 DbProvider::~DbProvider() {
@@ -184,7 +170,7 @@ DbProvider::~DbProvider() {
 }
 
 void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain) {
-  if (!_connection) GoOnWhenLost();
+  if (!_connection && !base::FileExists(_file)) PrepareDatabase(_file, _deviceModel, _schema);
   auto database = _connection ? std::move(_connection) : SafeOpen(_file, sender);
   if (!database) return base::Runtime::Current().writeFailed.Invoke();
   const int changesBefore = database->getTotalChanges();
@@ -206,7 +192,7 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool ma
     if (failure && mayRunAgain && _isInitialized) return RunOutermost(work, sender, false);
   } else if (!failure) {
     _connection = std::move(database);
-    if (_connection->getTotalChanges() > changesBefore) GoOnWhenLost();
+    if (_connection->getTotalChanges() > changesBefore && !base::FileExists(_file)) WriteAnew();
   } else if (mayRunAgain && command.WasRefused() && GoOnInMemory(*database)) {
     database.reset();  // it may keep the file to itself
     return RunOutermost(work, sender, false);
@@ -222,35 +208,25 @@ bool DbProvider::GoOnInMemory(SQLite::Database& database) {
   return _isInMemory;
 }
 
-// SQLite would write on into a file that nobody finds again. What the player has deleted only comes back when
-// they play on.
-void DbProvider::GoOnWhenLost() {
-  if (_isInitialized && !_isInMemory && !_running && IsLost(_file, _connection.get())) GoOnWithoutFile();
-}
-
-void DbProvider::GoOnWithoutFile() {
-  if (_connection) {
-    // Or else its log would be taken for that of whatever file comes to its place.
-    _connection->tryExec("PRAGMA wal_checkpoint(TRUNCATE)");
-    _connection = CopyIntoMemory(*_connection);
-  }
-  if (!_connection)
-    _connection = std::make_unique<SQLite::Database>(MakeNewDatabase(_schema, _schema.version));
-  _isInitialized = _isInMemory = _hasNoFile = true;
+// SQLite would write on into the deleted file, which nobody finds again. One that was only out of reach for a
+// moment is not emptied but written over as a whole.
+void DbProvider::WriteAnew() {
+  _connection = CopyIntoMemory(*_connection);
+  _isInMemory = _connection != nullptr;
+  base::MakeFolder(_file.parent_path());
+  std::ofstream(_file, std::ios::app);
   WriteBack();
-  if (_isInMemory) base::Runtime::Current().writeFailed.Invoke();
+  if (_isInMemory || !_connection) base::Runtime::Current().writeFailed.Invoke();
 }
 
 // All or nothing, as one transaction of the file.
 void DbProvider::WriteBack() {
   if (!_isInMemory || _running) return;
   try {
-    base::MakeFolder(_file.parent_path());
-    auto database = OpenDatabase(_file, SQLite::OPEN_CREATE);
-    if (_hasNoFile && HasTables(*database)) return;  // the player's, back from wherever it was
+    auto database = OpenDatabase(_file);
     if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
     _connection = std::move(database);
-    _isInMemory = _hasNoFile = false;
+    _isInMemory = false;
     // At once, for a game that is killed now would keep a win without what it brought.
     base::PlayerFile::WriteWhatFailed();
   } catch (const SQLite::Exception&) {  // there is still no room
@@ -291,7 +267,8 @@ void DbProvider::Vacuum() {
 
 void DbProvider::Flush() {
   WriteBack();
-  if (_running || _isInMemory) return;
+  // A deleted file comes back only when the player plays on, with what the connection still has.
+  if (_running || _isInMemory || !base::FileExists(_file)) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
 }

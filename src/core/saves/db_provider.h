@@ -10,14 +10,10 @@
 //
 // A transaction that the disk refuses runs again on a copy in memory. That serves all commands until it could
 // be written back into the file, which is tried with every change and before any other file is written. The
-// others wait until then.
+// others wait until then. A file that is deleted under the running game is written anew with the next change.
 //
-// So it also goes on without a file: when the first one can't be made, or when its own is deleted, moved or
-// replaced while the game runs. Then it is written only where none is. Another one there is the player's,
-// back from a drive or a backup, so it and all other files stay as they are until the next start.
-//
-// While `Initialized()` is false (the file is there and can't be opened) commands do nothing and answer an
-// empty value, and the game runs without stored progress.
+// While `Initialized()` is false (no disk, no room) commands do nothing and answer an empty value, and the
+// game runs without stored progress.
 #pragma once
 
 #include <functional>
@@ -157,8 +153,7 @@ class DbProvider {
   void RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain);
   void OpenOrSalvage();
   bool GoOnInMemory(SQLite::Database& database);
-  void GoOnWhenLost();
-  void GoOnWithoutFile();
+  void WriteAnew();
   void WriteBack();
 
   base::Path _file;
@@ -170,7 +165,6 @@ class DbProvider {
   // take longer with every move.
   std::unique_ptr<SQLite::Database> _connection;
   bool _isInMemory = false;
-  bool _hasNoFile = false;  // what is in memory
   base::Subscription _beforeOtherFiles;
 };
 

@@ -94,8 +94,7 @@ class ContextBase : public IEInitialize, public IEUnload {
     _owned.push_back(Owned(object.release(), [](void* it) {
       const std::unique_ptr<T> ending(static_cast<T*>(it));
       if constexpr (std::is_polymorphic_v<T>)
-        if (auto* disposable = dynamic_cast<base::DisposableObject*>(ending.get()))
-          disposable->DisposeForGood();
+        if (auto* disposable = dynamic_cast<base::DisposableObject*>(ending.get())) disposable->Dispose();
     }));
     return owned;
   }

@@ -337,8 +337,8 @@ TEST_F(Keeping, OldSeasonMedalsBecomeAwardsOnce) {
     addMedal(40, "GOLD");
     addMedal(41, "RIO_GOLD");
     addMedal(42, "KILLER_BRONZE");
-    std::filesystem::create_symlink("/proc/self/mem", FileOf("unreadable"));
-    core::DbProvider unopened(FileOf("unreadable"));
+    base::WriteFileSafely(FileOf("no folder"), "");
+    core::DbProvider unopened(FileOf("no folder") / "db.sqlite", "");
     SudokuFixMedalsController({Store(), unopened, {}}).ReMigrationMedals(Awards());  // leaves them for later
   });
   setup.options = "--zone +02:00";
