@@ -1,4 +1,5 @@
 // Which popup comes when several features have something to say, with all of them in the game.
+#include "tests/features/tournaments/competitor.h"
 #include "tests/support/story.h"
 
 namespace app {
@@ -121,10 +122,12 @@ TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
   Tap("play_today");
   WinAndListen();
   ToMenu();
+  test::ScoreInTournament(*this, 900'000);  // enough for a trophy
   Kill();
 
   Later(14 * test::Day + test::Hour);
-  Start({.overlay = R"({"values": {"cross_promo_bramble_enabled": 1},)"
+  Start({.overlay = R"({"server": {"tournaments": {"has_max_score": false}},)"
+                    R"( "values": {"cross_promo_bramble_enabled": 1},)"
                     R"( "groups": {"ab_native_engine_old": "ab_native_engine_old_on"}})",
          .options = "--start classic easy"});
   GetTo("st_game");
