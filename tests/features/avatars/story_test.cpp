@@ -97,12 +97,12 @@ TEST_F(AvatarStory, ATapChoosesAnAvatarOrSaysWhatItStillTakes) {
   Tap("avatar_1");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
   Tap("avatar_2");
-  EXPECT_EQ(Read("tooltip"), "Games still to win: 2");
+  EXPECT_EQ(Read("tooltip"), "Wins to go: 2");
   Tap("avatar_2", 1);
   Wait(0.6);
   EXPECT_FALSE(Sees("tip")) << "the second tap has not started it again";
   Tap("avatar_3");
-  EXPECT_EQ(Read("tooltip"), "Unlock earlier avatars first");
+  EXPECT_EQ(Read("tooltip"), "Comes later");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
   Tap("avatar_0");
   EXPECT_FALSE(IsDrawn("user_avatar"));

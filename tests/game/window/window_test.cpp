@@ -42,7 +42,7 @@ TEST_F(GameWindowTest, ClosesWhatIsOpenBeforeTheBackKeyPauses) {
                                      Level().CellsVisibilityData.begin());
   Enter(given, 1);
   Wait(0.5);
-  const std::string refusal = "This number was given and can’t be changed";
+  const std::string refusal = "A given number";
   EXPECT_TRUE(Sees(refusal));
   Do("key escape");
   EXPECT_FALSE(Sees(refusal));
@@ -72,7 +72,7 @@ TEST_F(GameWindowTest, ACellTakesTheTapThatClosesAMessageOrTheNextOne) {
   const base::Rect message = PlaceOf("info");
   fillByTaps(1,
              *std::ranges::find_if(places, [&](const auto& each) { return message.Contains(each.second); }));
-  EXPECT_FALSE(Sees("This number was given and can’t be changed"));
+  EXPECT_FALSE(Sees("A given number"));
   Tap("themes");
   fillByTaps(2, *places.rbegin());
 }
