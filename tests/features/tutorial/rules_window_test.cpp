@@ -120,7 +120,7 @@ TEST_F(RulesStory, TheOptionsOfALevelLeadToThoseOfItsMode) {
   Tap("options");
   ExpectError("Tutorial content for Kakuro not found!");
   Tap("howToPlay");
-  EXPECT_THAT(Texts(), ElementsAre("Rules", "Skip"));
+  EXPECT_THAT(Texts(), ElementsAre("How to play", "Skip"));
   Tap("skip");
   EXPECT_EQ(Screen(), "st_game");
 }
