@@ -173,7 +173,7 @@ TEST_F(HolidayStory, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
   Tap("back");
   WaitForScreen(FinishPopup);
   Wait(0.5);
-  EXPECT_THAT(Texts(), Contains("Ended"));
+  EXPECT_THAT(Texts(), Contains("Time is up"));
   Tap("ok", 1.5);
   EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("time"));
   EXPECT_FALSE(Sees("banner_holiday"));
