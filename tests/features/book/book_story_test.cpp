@@ -474,7 +474,7 @@ TEST_F(BookLife, RemindsUntilItIsCompletedAndFollowsItsLinkAsLong) {
     return planned;
   };
   EXPECT_THAT(reminders(),
-              testing::IsSupersetOf({"06T11:00 The story book is open", "07T18:28 The kettle is on",
+              testing::IsSupersetOf({"06T11:00 The Story Book is open", "07T18:28 The kettle is on",
                                      "12T18:28 Five days of story left", "14T18:28 Three days of story left",
                                      "17T18:28 The last day of the story"}));
   Do("link vardimontsudoku://storybook");
