@@ -1,4 +1,6 @@
 // The facts above a board, as the player reads them.
+#include "base/text.h"
+#include "engine/text/text_tags.h"
 #include "game/screen/bar/in_game_bar_controller.h"
 #include "game/screen/pad/pad_types.h"
 #include "tests/support/ui_test.h"
@@ -33,10 +35,12 @@ TEST_F(BarTest, ShowsTimePlayedOrLeftInWholeSeconds) {
     const char* text;
   } const cases[] = {{0, 0, "00:00"},         {0, 58.5f, "00:58"}, {0, 59.5f, "01:00"}, {0, 6000, "100:00"},
                      {0, 754321, "12572:01"}, {600, 0, "10:00"},   {600, 90, "08:30"},  {600, 700, "00:00"}};
+  engine::TaggedText shown;
   for (const auto& [limit, played, text] : cases) {
     _model.TimeLimit.Set(limit);
     _model.PlayTime.Set(played);
-    EXPECT_EQ(Text("timer").GetText(), text);
+    shown.Read(Text("timer").GetText());
+    EXPECT_EQ(base::ToUtf8(shown.characters), text);
   }
 }
 

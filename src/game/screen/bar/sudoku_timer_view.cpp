@@ -6,7 +6,8 @@
 namespace game {
 
 namespace {
-constexpr std::string_view Seconds = ":00";
+// A colon is made for small letters: between digits it stands too low.
+constexpr std::string_view Seconds = "<voffset=1>:</voffset>00";
 constexpr std::size_t FewestDigitsInMinutes = 2;
 constexpr std::size_t MostDigitsInMinutes = 5;
 // A colon takes half the room of a digit.
@@ -45,8 +46,8 @@ void SudokuTimerView::SetTime(int seconds) {
   if (hasNewLength) _text.assign(digits, '0').append(Seconds);
   int rest = minutes;
   for (std::size_t place = digits; place-- > 0; rest /= 10) _text[place] = ToChar(rest);
-  _text[digits + 1] = ToChar(seconds % 60 / 10);
-  _text[digits + 2] = ToChar(seconds);
+  _text[_text.size() - 2] = ToChar(seconds % 60 / 10);
+  _text[_text.size() - 1] = ToChar(seconds);
   _timeText->SetText(_text);
   if (hasNewLength) UpdateLayout(digits);
 }
