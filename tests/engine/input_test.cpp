@@ -188,6 +188,25 @@ TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
   EXPECT_EQ(Tap({0, 0}), "on enter, on down, on up, on click, on exit, ");
 }
 
+TEST_F(InputTest, WhatOpensByItselfHearsNobodyWhoGoesOnTapping) {
+  const std::string reached = "button enter, button down, button up, button click, button exit, ";
+  AddKey("key", {0, 0});
+  AddKey("button", {60, 0});
+  Tap({0, 0});
+  Fingers().AwaitRest();
+  for (int taps = 0; taps < 2; ++taps) {
+    RunSeconds(0.45);
+    EXPECT_EQ(Tap({60, 0}), "");
+  }
+  RunSeconds(0.45);
+  EXPECT_EQ(Tap({60, 0}), reached) << "after so long they mean it";
+
+  Fingers().AwaitRest();
+  RunSeconds(0.75);
+  EXPECT_EQ(Tap({60, 0}), reached) << "after a rest";
+  EXPECT_NE(Tap({0, 0}), "") << "and they go on there";
+}
+
 TEST_F(InputTest, FindsWhatIsSeen) {
   Node& window = _canvas.AddChild("window");
   window.SetAnchors({{0, 0}, {1, 1}});
