@@ -178,7 +178,11 @@ TEST_P(LossTest, LeadsOnWhenTheSecondChanceIsTurnedDown) {
   end.Failed(settings);
   RunSeconds(0.4);
   EXPECT_FALSE(Get<ui::WindowsManager>().IsTopPopup());
-  RunSeconds(1);
+  _engine.GetInput().Press(0, {});
+  _engine.GetInput().Release(0);
+  RunSeconds(0.4);
+  EXPECT_TRUE(_engine.GetInput().IgnoresPress({})) << "the next digit of a player who hasn't seen it yet";
+  RunSeconds(0.6);
   ASSERT_TRUE(Get<ui::WindowsManager>().IsTopPopup()) << "the offer";
   engine::Node& offer = *Get<ui::WindowsManager>().GetTop()->GetView();
   offer.FindDeep("cancelSlot")->GetInChildren<ui::VardButton>()->Clicked.Invoke();

@@ -202,6 +202,34 @@ TEST_F(ControlsTest, ListsScrollAndClickNothing) {
   EXPECT_NEAR(list.Content().Position().y, 100, 0.06f);
 }
 
+TEST_F(ControlsTest, ATouchThatStopsAListPressesNothing) {
+  Node& canvas = Open(List);
+  auto& list = *canvas.GetInChildren<ScrollView>();
+  int clicks = 0;
+  for (Button* row : canvas.GetAllInChildren<Button>()) row->Listen(row->Clicked, [&] { ++clicks; });
+  _engine.Frame();
+  list.SetVelocity({0, 200});
+  RunFrames(5);
+  const Node& row = *list.Content().Find("1");
+  _engine.GetInput().Press(0, MiddleOf(row));
+  _engine.Frame();
+  EXPECT_FALSE(_engine.GetInput().Pointers()[0]->pressed) << "a switch turns with the press";
+  const Vec2 stopped = list.Content().Position();
+  _engine.GetInput().Release(0);
+  RunFrames(20);
+  EXPECT_EQ(list.Content().Position(), stopped);
+  EXPECT_EQ(clicks, 0);
+  Tap(row);
+  EXPECT_EQ(clicks, 1);
+
+  // At a fixed end it rests, however fast it came there.
+  list.isClamped = true;
+  list.SetVelocity({0, 2000});
+  RunFrames(20);
+  Tap(*list.Content().Find("3"));
+  EXPECT_EQ(clicks, 2);
+}
+
 TEST_F(ControlsTest, ListsHaveEnds) {
   Node& canvas = Open(List);
   auto& list = *canvas.GetInChildren<ScrollView>();

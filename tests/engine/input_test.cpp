@@ -98,7 +98,7 @@ TEST_F(InputTest, DragsOnceATapWouldNotStraySoFar) {
   // Pixels at 400 an inch. A fingertip rolls.
   for (const auto& [finger, way] : {std::pair{Input::Mouse, 10.0f}, {2, 40.0f}}) {
     Fingers().Press(finger, Pixels({0, 0}));
-    EXPECT_EQ(Frame(), "tile enter, tile down, tile possible, ");
+    EXPECT_EQ(Frame(), "tile enter, tile possible, tile down, ");
     Fingers().Move(finger, Pixels({0, 0}) + Vec2{way - 1, 0});
     EXPECT_EQ(Frame(), "") << finger;
     Fingers().Move(finger, Pixels({0, 0}) + Vec2{way, 0});
@@ -109,7 +109,7 @@ TEST_F(InputTest, DragsOnceATapWouldNotStraySoFar) {
 
   // Another one's drag ends the press.
   AddKey("key", {0, 0}, &tile.node());
-  EXPECT_EQ(Press({0, 0}), "key enter, tile enter, key down, tile possible, ");
+  EXPECT_EQ(Press({0, 0}), "key enter, tile enter, tile possible, key down, ");
   EXPECT_EQ(Move({0, 20}), "tile begin, key cancelled, tile drag, ");
   EXPECT_EQ(Release(), "tile end, key exit, tile exit, ");
 }
@@ -186,6 +186,25 @@ TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
   Tap({0, 0});
   AddKey("on", {0, 0}, &menu);
   EXPECT_EQ(Tap({0, 0}), "on enter, on down, on up, on click, on exit, ");
+}
+
+TEST_F(InputTest, WhatOpensByItselfHearsNobodyWhoGoesOnTapping) {
+  const std::string reached = "button enter, button down, button up, button click, button exit, ";
+  AddKey("key", {0, 0});
+  AddKey("button", {60, 0});
+  Tap({0, 0});
+  Fingers().AwaitRest();
+  for (int taps = 0; taps < 2; ++taps) {
+    RunSeconds(0.45);
+    EXPECT_EQ(Tap({60, 0}), "");
+  }
+  RunSeconds(0.45);
+  EXPECT_EQ(Tap({60, 0}), reached) << "after so long they mean it";
+
+  Fingers().AwaitRest();
+  RunSeconds(0.75);
+  EXPECT_EQ(Tap({60, 0}), reached) << "after a rest";
+  EXPECT_NE(Tap({0, 0}), "") << "and they go on there";
 }
 
 TEST_F(InputTest, FindsWhatIsSeen) {

@@ -46,12 +46,14 @@ class Input {
   Node* FindTarget(base::Vec2 pixels) const;
   // What is drawn over the middle of a node and would get its taps; none when the node can be reached.
   Node* FindCover(const Node& node) const;
-  // The second press of a double tap reaches only what the first one has clicked, not what came to that place
-  // by it.
+  // A press that is meant for what was there before reaches nobody: the second one of a double tap, unless
+  // what the first has clicked is still there, and after AwaitRest any that goes on with those before it.
   bool IgnoresPress(base::Vec2 pixels) const;
   // The next tap may follow at once: the last one only took something out of its way, or what stands there
   // now stands there on purpose.
   void ForgetTap();
+  // Something is about to open by itself, maybe under a finger that is still busy with what it covers.
+  void AwaitRest();
   // The node that an event of that kind at this target reaches: the nearest with an enabled handler.
   template <class Handler>
   static Node* FindHandler(Node* target);

@@ -3,7 +3,7 @@
 //
 //   class Pad final : public Component, public IPointerDown, public IDrag { … };
 //
-// A press: enter, down, drag possible. Moving: exit and enter for each node left and reached; beyond what a
+// A press: enter, drag possible, down. Moving: exit and enter for each node left and reached; beyond what a
 // tap may stray drag begin, then drag, to whoever handled IDrag at the press. A release: up, click, drag end,
 // exit. A drag that belongs to another node than the press ends the press, so a list clicks none of its rows.
 #pragma once
@@ -22,7 +22,8 @@ struct Pointer {
   base::Vec2 pressPosition;
   base::Vec2 delta;  // since the last event
   base::Vec2 wheel;
-  bool isClick = false;      // a release would still be one, if it comes over the same node
+  bool isClick = false;      // a release would still be one, if it comes over the same node; whoever is told
+                             // that a drag is possible may clear it, and nobody gets the press
   bool isDragging = false;   // also while the click is told that ends a drag of the same node; who handles
                              // the press may set it to follow the finger at once
   bool isPrimary = true;     // the left button, or a finger

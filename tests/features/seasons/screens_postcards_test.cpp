@@ -137,7 +137,9 @@ TEST_F(SeasonPostcards, ThePreviewFollowsTheChosenStampAndPlaysIt) {
   const auto middleOf = [this](const char* name) { return PlaceOf(name).x + PlaceOf(name).width / 2; };
   EXPECT_TRUE(CanTap("preview_play"));
   Tap("level_8", 0.1);  // the impatient player
-  Tap("level_9", 0.8);
+  Tap("level_9", 0.3);
+  EXPECT_TRUE(CanTap("preview_play")) << "as soon as it is seen";
+  Wait(0.5);
   EXPECT_EQ(ChosenLevel(), 9);
   EXPECT_EQ(Find<LiveOpsLevelPreviewController>().Level()->LevelNum, 9);
   EXPECT_NEAR(middleOf("preview/arrow"), middleOf("level_9"), 1);

@@ -5,6 +5,8 @@
 #include "base/terms/constants.h"
 #include "base/terms/window_ids.h"
 #include "core/scene/frames.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
 #include "game/flow/end/are_you_sure_controller.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/scene_helper.h"
@@ -46,8 +48,12 @@ std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info) {
 
 void GameOverController::OfferSoon(const LossPtr& loss) {
   _delayed.Stop();
-  _delayed = core::InvokeAction([this, loss] { OfferSecondChance(loss); },
-                                base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
+  const auto offer = [this, loss] {
+    // It opens over the keys that the player may still be tapping.
+    _services.Windows.engine().GetInput().AwaitRest();
+    OfferSecondChance(loss);
+  };
+  _delayed = core::InvokeAction(offer, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
 // A video that was watched counts also when the scene of the game has been left meanwhile. One that came

@@ -60,19 +60,24 @@ void LiveOpsLevelPreviewController::SetShown(bool isShown, bool animated, ui::Ac
   // The end of a fade out may begin the fade in of the next target.
   while (_fade.IsActive()) std::exchange(_fade, {}).Complete();
   _isShown = isShown;
-  _group->SetInteractable(false);
-  _group->SetBlocksInput(false);
+  const auto takeInput = [this](bool isTaken) {
+    _group->SetInteractable(isTaken);
+    _group->SetBlocksInput(isTaken);
+  };
+  takeInput(false);
   const float alpha = isShown ? 1 : 0;
-  const auto end = [this, isShown, alpha, callback = std::move(callback)] {
+  const auto end = [this, alpha, callback = std::move(callback)] {
     _fade = {};
     _group->SetAlpha(alpha);
-    _group->SetInteractable(isShown);
-    _group->SetBlocksInput(isShown);
     ui::Run(callback);
   };
-  if (!animated) return end();
+  if (!animated) {
+    takeInput(isShown);
+    return end();
+  }
   _fade = engine::FadeTo(*_group, alpha, isShown ? _showDuration : _hideDuration);
-  _fade.SetDelay(delay).SetUnscaled().OnComplete(end);
+  // As soon as it can be seen, else the tap of a player who doesn't wait goes through it to another level.
+  _fade.SetDelay(delay).SetUnscaled().OnStart([takeInput, isShown] { takeInput(isShown); }).OnComplete(end);
 }
 
 // --- its place
