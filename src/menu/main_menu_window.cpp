@@ -109,8 +109,9 @@ void MainMenuWindowController::InitAndShowPopups() {
 void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
   _awardsCount.Dispose();
   if (_popups) _popups->SetActive(false);
-  if (IMenuBanners* banners = View().Banners()) banners->HideAll();
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
+    // Only now, or they would leave a hole in the menu while it fades.
+    if (IMenuBanners* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
     if (!std::exchange(_openCalendarRequested, false)) return;
     if (auto* days = ProjectContext::GetInstance<game::ISudokuDcController>())

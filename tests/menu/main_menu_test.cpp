@@ -2,6 +2,7 @@
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/hooks/feature_games.h"
 #include "menu/features.h"
+#include "menu/main_menu_window.h"
 #include "menu/popups/main_screen_popups.h"
 #include "menu/tab_bar_tabs_provider.h"
 #include "tests/menu/menu_fakes.h"
@@ -175,6 +176,13 @@ TEST_F(MainMenuTest, BannersComeAndGoWithTheMenu) {
   EXPECT_THAT(Diary::Take(), ElementsAre("initialize", "math", "show", "subscribe"));
   Do("tap options");
   EXPECT_THAT(Diary::Take(), ElementsAre("unsubscribe", "hide"));
+  Do("tap done");
+  Diary::Take();
+
+  Get<ui::WindowsManager>().Close<MainMenuWindowController>(/*withOpenPrevious*/ false);
+  EXPECT_THAT(Diary::Take(), ElementsAre("unsubscribe")) << "they fade with it";
+  RunSeconds(0.2);
+  EXPECT_THAT(Diary::Take(), ElementsAre("hide"));
 }
 
 TEST_F(MainMenuTest, WidgetsShowWhenTheyHaveSomethingAndBestScoreGivesWay) {

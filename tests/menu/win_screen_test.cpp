@@ -135,6 +135,20 @@ TEST_P(TurnedWinScreenTest, BoardLandsInItsPlaceWheneverItHappens) {
 // While the ground appears, in the flight, among the widgets, afterwards.
 INSTANTIATE_TEST_SUITE_P(Moments, TurnedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
 
+TEST_F(TurnedWinScreenTest, RaysStandBehindTheBoardAlsoAfterTheListWasScrolled) {
+  OpenLevel();
+  auto result = Result();
+  for (const char* name : {"A", "B", "C", "D", "E", "F"}) result.WidgetWrappers.push_back(Widget(name));
+  Celebrate(result);
+  WaitForOpening();
+  const base::Vec2 board = PlaceOf("board_place").Center();
+  Do("drag scroll 0 -200 0.3");
+  ASSERT_GT(PlaceOf("board_place").Center().y, board.y + 100);
+  Do("rotate");
+  Wait(0.5);
+  EXPECT_NEAR((PlaceOf("rays").Center() - PlaceOf("board_place").Center()).Length(), 0, 0.1);
+}
+
 // --- the picture takes the place of the board
 
 int CountChanges(const engine::Bitmap& before, const engine::Bitmap& after, const base::Rect& area) {

@@ -159,8 +159,8 @@ void WinScreenView::StartWinAnimation() {
 // --- layout
 
 void WinScreenView::UpdateViewComponents() {
+  _scrollView->SetScrollToStart();  // rays and ground are placed behind the board as it stands there
   SetDynamicScreenElements();
-  _scrollView->SetScrollToStart();
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->CloseAllParticles();
   OnScrolled();
 }

@@ -80,6 +80,21 @@ TEST_F(DailyStory, TheStarFliesToACalendarThatWasTurnedMeanwhile) {
   EXPECT_TRUE(Sees("flying_star"));
 }
 
+TEST_F(DailyStory, ADayThatIsTappedWhileTheStarFliesStaysChosen) {
+  Begin();
+  OpenCalendar();
+  Tap("play");
+  GetTo("st_game");
+  Win();
+  GetTo("dc_win_screen");
+  Tap("ok", 0.9);
+  EXPECT_TRUE(Sees("flying_star"));
+  Do("tap day_5");
+  AwaitCalendar();
+  EXPECT_TRUE(HasStar(10));
+  EXPECT_TRUE(Sees("day_5/marker"));
+}
+
 TEST_F(DailyStory, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {
   Begin();
   OpenCalendar();

@@ -1,4 +1,5 @@
 // What the calendar plays before it takes input.
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "features/daily/daily_challenge_controller.h"
 #include "features/daily/screens/calendar/calendar_window.h"
@@ -37,9 +38,17 @@ engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
     std::function<Corners()> findDay = [this, date] {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
+    TakeOnlyDays(true);
     co_await _parts.flight->Fly(*std::exchange(_settings.StarCorners, std::nullopt), date, findDay);
+    TakeOnlyDays(false);
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
+}
+
+// Nobody listens yet to the other buttons, and the month must stay where the star flies to.
+void DailyChallengeCalendarWindow::TakeOnlyDays(bool isOn) {
+  node().Get<engine::Canvas>()->SetTakesInput(isOn);
+  _parts.pager->canSwipe = !isOn;
 }
 
 engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action takeInput) {

@@ -84,6 +84,7 @@ void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onC
 
 void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
   StopRoutines();
+  TakeOnlyDays(false);
   _whileShown.Clear();
   _wasSubscribed = false;
   _heldForCelebration = {};

@@ -1,5 +1,6 @@
 // The calendar: a pager of months above the Play button and the tabs. It takes input once it has celebrated
-// what there is to celebrate: the star of the day just solved, then the cup of every completed month.
+// what there is to celebrate: the star of the day just solved, then the cup of every completed month. Only a
+// day can be chosen earlier, while the star flies.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -69,6 +70,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   // calendar_celebration.cpp
   engine::Routine Celebrate(std::optional<base::DateTime> solvedDay, ui::Action takeInput);
   engine::Routine FlyStar(base::DateTime date);
+  void TakeOnlyDays(bool isOn);
   engine::Routine HandOutCup(int index, ui::Action takeInput);
 
   struct Parts {

@@ -75,6 +75,7 @@ void DailyChallengeCalendarMonthBehaviour::MakeDays() {
       if (!day.CanBeSelected()) return;
       context.Sounds.Click();
       Select(day);
+      _tapped = day;
     });
   }
   const int first = static_cast<int>(context.Calendar.GetFirstDayOfWeek());
@@ -109,7 +110,7 @@ void DailyChallengeCalendarMonthBehaviour::UpdateDays() {
 
   const int chosen = _page->ChooseDay(today);
   _page->CompletedLevelDate = {};
-  _selected = nullptr;
+  _selected = _tapped = nullptr;
   _marker->node().SetActive(chosen >= 0);
   if (chosen >= 0) Select(*_days.at(static_cast<std::size_t>(chosen)));
 }
@@ -144,7 +145,11 @@ Corners DailyChallengeCalendarMonthBehaviour::GetDayCorners(base::DateTime date)
 void DailyChallengeCalendarMonthBehaviour::UpdateDayStateAfterStarAnimation(base::DateTime date) {
   for (auto& day : _page->Days)
     if (day.Date == date.Date()) day.IgnoreProgressForAnimation = false;
+  const base::Ref<Day> tapped = _tapped;
   UpdateDays();
+  if (!tapped) return;
+  Select(*tapped);
+  engine().GetTweens().CompleteAll(*_marker);  // it stands there already
 }
 
 void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) {

@@ -39,6 +39,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   const DailyChallengeCalendarMonthData& Data() const { return *_page; }
   const Day& SelectedDay() const;                    // the first one when none is
   Corners GetDayCorners(base::DateTime date) const;  // zeros for a day of another month
+  // Keeps the day that was tapped meanwhile.
   void UpdateDayStateAfterStarAnimation(base::DateTime date);
 
   DailyChallengeCupImage& CupImage() const { return *_cup; }
@@ -69,6 +70,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   DailyChallengeCalendarDayColorConfig _colours;
   std::vector<base::Ref<Day>> _days;
   base::Ref<Day> _selected;
+  base::Ref<Day> _tapped;  // since the days were last updated
   bool _isCupAnimation = false;
 };
 
