@@ -64,6 +64,7 @@ void GameWindowComponents::UnInitialize() {
 
 void GameWindowComponents::Subscribe() {
   for (auto* component : _components) component->Subscribe();
+  Inter.BeginIfDue();  // last, for it takes the input away again
 }
 
 void GameWindowComponents::UnSubscribe() {
