@@ -64,7 +64,9 @@ void GameWindowComponents::UnInitialize() {
 
 void GameWindowComponents::Subscribe() {
   for (auto* component : _components) component->Subscribe();
-  Inter.BeginIfDue();  // last, for it takes the input away again
+  // Last, for these take the input away again.
+  Popups.ShowWrongSolutionPopupIfDue();
+  Inter.BeginIfDue();
 }
 
 void GameWindowComponents::UnSubscribe() {
