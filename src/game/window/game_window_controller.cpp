@@ -234,13 +234,14 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// Header and pause rest while cells fill by themselves, and for good once the board is won.
+// The header rests while cells fill by themselves; once the board is won, it and the pause rest for good.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
-  if (model.IsAutocompleting() || model.WonGame) return;
+  if (model.WonGame) return;
+  _parts->Bar.Subscribe([this] { _parts->Components.Pause.PauseButtonClick(); });
+  if (model.IsAutocompleting()) return;
   View().Subscribe([this] { OnBackButtonClick(); }, [this] { OnThemeButtonClick(); },
                    [this] { _parts->Components.Options.OnOptionsButtonClick(); });
-  _parts->Bar.Subscribe([this] { _parts->Components.Pause.PauseButtonClick(); });
 }
 
 // Only these: banner, bubbles and points on their way stay as they are.

@@ -23,7 +23,10 @@ TEST(FastMode, TellsThePadOnceOfWhatThePlayerDoes) {
   std::vector<Update> updates;
   const auto listening = fastMode.BoardUpdated.Subscribe(
       [&](int value, int answer, BoardUpdateType type) { updates.emplace_back(value, answer, type); });
+  game.Model().Data().SelectedCellPosition = {1, 0};
   fastMode.Subscribe(*game.level, base::GameType::Default);
+  EXPECT_THAT(updates, ElementsAre(Update(2, 2, BoardUpdateType::None)));
+  updates.clear();
 
   game.Tap(1);  // given: nothing changes
   EXPECT_THAT(updates, ElementsAre(Update(2, 2, BoardUpdateType::Select)));

@@ -94,6 +94,10 @@ TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
   EXPECT_EQ(Highlights(), marked);
   _stage.Set(7, 7, 3);  // as a hint does
   EXPECT_EQ(Highlights(), marked);
+  _stage.Model().Data().SelectedCellPosition = {4, 4};  // one of them
+  Cells().SelectCurrentCell();                          // as when cells have filled by themselves
+  EXPECT_EQ(Highlights(), marked);
+  _stage.Model().Data().SelectedCellPosition = {};
   RunFrames(1);
   EXPECT_THAT(_stage.At(8, 8).node().Find("notes")->Get<engine::Text>()->GetText(),
               testing::HasSubstr("<b><#1958B5>5</color></b>6"));

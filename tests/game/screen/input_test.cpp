@@ -156,6 +156,10 @@ TEST_F(InputTest, ChoicesStayFreeWhileCellsFillByThemselves) {
   Tap(5);
   EXPECT_EQ(At(0, 0), 4) << "moves rest";
 
+  _input.SetSkipAutocompleteButtonActive(true);
+  Tap("notes");
+  EXPECT_FALSE(Data().EditEnabled) << "these are the last";
+  _input.SetSkipAutocompleteButtonActive(false);
   _input.AddInactivityReason(InactivityReason::Won);
   Tap("notes");
   EXPECT_FALSE(Data().EditEnabled);

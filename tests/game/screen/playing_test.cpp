@@ -146,6 +146,23 @@ TEST_F(PlayingTest, FastModePlacesADigitUntilItIsUsedUp) {
   EXPECT_EQ(Read("mistakes"), "0/3");
 }
 
+TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
+  Open("classic hard 1", WithFastMode);
+  Tap("fast_mode");
+  Wait(1);
+  Do("key escape");  // its introduction
+  Wait(1);
+  Tap("digit_4");
+  const std::vector<int> fours = PlacesOf(4);
+  Tap(CellName(fours[0]));
+  Tap("back");
+  Wait(1);
+  Tap("Continue");
+  Wait(1);
+  Tap(CellName(fours[1]));
+  EXPECT_EQ(DigitAt(fours[1]), 4);
+}
+
 // The narrowest places of all: on a phone and beside the board of a tablet.
 class WordsTest : public PlayingTest, public testing::WithParamInterface<bool> {
  protected:

@@ -323,6 +323,35 @@ TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
   }
 }
 
+TEST_F(CourseTest, PausesWhileCellsFillAndTheirAdvertisementWaitsUntilThePauseHasClosed) {
+  Inters inters;
+  inters.readyFor = GameInterTriggerType::Cells;
+  Bind<IGameInterController>(inters);
+  Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
+  LevelConfig level = NearlySolved(2);
+  // The second cell fills by itself, then the lowest of its column, and four more are left.
+  for (const int cell : {73, 68, 69, 77, 78}) level.CellsVisibilityData[cell] = 0;
+  Open(level);
+  Enter(0, Answer(0));
+  for (const bool isMessageThere : {false, true}) {
+    for (int tries = 0; isMessageThere && !Sees("2 cells in one go!") && tries < 50; ++tries) Wait(0.1);
+    EXPECT_EQ(Sees("2 cells in one go!"), isMessageThere);
+    Tap("pause");
+    Wait(4);
+    EXPECT_EQ(Top(), "pause");
+    EXPECT_EQ(inters.shown, 0);
+    Tap("resume");
+  }
+  Wait(1);
+  ASSERT_EQ(inters.shown, 1);
+  EXPECT_FALSE(IsTimerRunning());
+  Tap("pause");
+  Wait(0.5);
+  EXPECT_EQ(Top(), "st_game") << "nothing can be pressed now";
+  inters.whenClosed();
+  EXPECT_TRUE(IsTimerRunning());
+}
+
 TEST_F(CourseTest, DefersAdvertisementsUntilNothingMovesAndThenShowsOne) {
   Inters inters;
   inters.readyFor = GameInterTriggerType::Cells;

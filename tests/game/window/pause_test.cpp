@@ -112,6 +112,31 @@ TEST_F(PauseTest, EndsAlsoWhenItsAdvertisementNeverComes) {
   EXPECT_EQ(Top(), "st_game");
 }
 
+// Two cells fill by themselves, and the board is full while their message is there.
+TEST_F(PauseTest, DelaysTheQuestionToWhoHasFilledTheBoardWrongly) {
+  StartInMenu();
+  auto& settings = Get<base::ISettings>();
+  for (const auto item :
+       {base::SettingsItemType::MistakesLimit, base::SettingsItemType::AutoCheckMistakes,
+        base::SettingsItemType::HighlightDuplicates, base::SettingsItemType::DisableUsedNumbers})
+    settings.SetValue(item, false);
+  settings.SetValue(base::SettingsItemType::Autocomplete, true);
+  LevelConfig level = NearlySolved(2);
+  const std::vector<int> mistakes{68, 69, 77, 78};
+  for (const int cell : mistakes) level.CellsVisibilityData[cell] = 0;
+  level.CellsVisibilityData[73] = 0;
+  Open(level);
+  for (const int cell : mistakes) Enter(cell, Wrong(cell));
+  Enter(0, Answer(0));
+  for (int tries = 0; !Sees("2 cells in one go!") && tries < 50; ++tries) Wait(0.1);
+  Tap("pause");
+  Wait(3);
+  EXPECT_EQ(Top(), "pause");
+  Tap("resume");
+  Wait(1);
+  EXPECT_TRUE(Sees("Not quite right"));
+}
+
 // `GlobalFade` is covering the screen already.
 TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
   Open("classic easy");

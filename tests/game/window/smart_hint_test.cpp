@@ -324,6 +324,8 @@ TEST_F(TabletHintTest, StaysAtItsStepWhenTheTabletIsTurned) {
   Wait(0.7);
   const std::string message = Read("message");
   Do("rotate");
+  EXPECT_LT((PlacesOf("field").at(0).Min() - PlacesOf("cell_0_0").at(0).Min()).Length(), 1)
+      << "in the first frame";
   Wait(0.7);
   EXPECT_EQ(Read("message"), message);
   ApplyHint();

@@ -61,6 +61,7 @@ void FastModeController::Subscribe(LevelController& level, base::GameType /*game
     const bool isSelected = meta.CellPosition == model.Data().SelectedCellPosition;
     if (isSelected && (meta.Type & ByGame) == EventType::None) Tell(BoardUpdateType::SetValue);
   });
+  Tell(BoardUpdateType::None);
 }
 
 void FastModeController::Unsubscribe() {

@@ -39,10 +39,11 @@ class FastModeHelper {
   BoardController* _board = nullptr;
 };
 
+// `None`: the level has begun.
 enum class BoardUpdateType { None = 0, Select = 1, SetValue = 2, Undo = 3 };
 
-// Tells the number pad each tap on a cell, each move in the selected one and whatever undo changes. One for
-// each scene of a game.
+// Tells the number pad when the board is there, each tap on a cell, each move in the selected one and
+// whatever undo changes. One for each scene of a game.
 class FastModeController final : public ILevelCompanion {
  public:
   FastModeController(FastModeHelper& helper, base::GlobalSignals& signals)

@@ -65,12 +65,9 @@ void BoardCells::RefreshEntered() {
 void BoardCells::SelectCurrentCell() {
   const CellPosition at = _model.Data().SelectedCellPosition;
   ClearSelection(true, CellModifier::None);
+  // A digit that is chosen on the pad is what the player looks for. It need not stand on the board yet.
+  if (const auto chosen = _view.NumberFirstInputNumber()) return HighlightChosenNumber(*chosen);
   Cell& selected = At(at);
-  // Another digit that is chosen on the pad is what the player looks for. It need not stand on the board yet.
-  if (const auto chosen = _view.NumberFirstInputNumber(); chosen && chosen != selected.Number()) {
-    if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers({}, *chosen);
-    return;
-  }
   if (IsOn(SettingsItemType::HighlightAreas))
     ForEachZone(at, _rules.Areas, [this](const BoardZones::Zone& zone) {
       for (const int cell : zone.Cells) (*this)[cell].SetModifier(CellModifier::NearSelected);
@@ -104,6 +101,15 @@ void BoardCells::HighlightSameNumbers(std::optional<CellPosition> at, int number
     const bool isWrong = (&cell == origin || _rules.MarksEveryWrongDigit) && cell.State() == CellState::Error;
     cell.SetModifier(isWrong ? CellModifier::Error : CellModifier::SameNumber);
     _view.OnSameNumber(i);
+  }
+}
+
+void BoardCells::HighlightChosenNumber(int number) {
+  if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers({}, number);
+  if (!IsOn(SettingsItemType::HighlightDuplicates)) return;
+  for (int i = 0; i < Count(); ++i) {
+    const CellPosition at = _model.GetInverseFlattenIndex(i);
+    if ((*this)[i].Number() == number && IsHasMistake(at, number)) HighlightRepeatErrorNumbers(at, number);
   }
 }
 

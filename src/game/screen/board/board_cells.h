@@ -65,6 +65,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   bool KeepsHighlights(int index, EventType type) const;  // a change of that kind, which isn't shown yet
   void Show(int index, bool isByHint);
   void UpdateSelection(CellChangedMeta meta);
+  void HighlightChosenNumber(int number);
   bool IsOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
   // Calls `visit(zone)` for every zone of these kinds that holds the cell at that place.
   template <class Visit>

@@ -15,7 +15,7 @@ std::optional<int> NextActiveDigit(const InputModel& pad, int value, int answer,
   // A note may be written of every digit.
   if (pad.EditsMode) return value > 0 ? value : active;
   if (type == BoardUpdateType::Undo) return value == 0 && active == answer ? FirstAvailable(pad) : active;
-  if (value == 0 || type == BoardUpdateType::None) return active;
+  if (value == 0) return active;
   return pad.IsAvailable(value) ? std::optional(value) : std::nullopt;
 }
 

@@ -224,6 +224,8 @@ void InputController::ActivateSelectedDigit() {
 
 void InputController::FollowBoard(int value, int answer, BoardUpdateType type) {
   if (!IsActiveFastMode()) return;
+  // The mode of a continued game was set before its board could be asked.
+  if (type == BoardUpdateType::None) return ActivateSelectedDigit();
   const std::optional<int> active = NextActiveDigit(_model, value, answer, type);
   if (active == _model.NumberFirstInput) return;
   SetNumberFirstInput(active);

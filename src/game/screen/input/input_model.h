@@ -37,9 +37,11 @@ struct InputModel {
   bool IsSkipAutocompleteShown = false;  // the digits make room for that button
 
   bool Interactable() const { return InactivityReasons == 0; }
-  // Notes, fast mode and its digit are choices, not moves: they stay free while cells fill by themselves.
+  // Notes, fast mode and its digit are choices, not moves: they stay free while cells fill by themselves,
+  // unless these are the last.
   bool AllowsChoices() const {
-    return !Paused && (InactivityReasons & ~static_cast<int>(InactivityReason::Autocomplete)) == 0;
+    return !Paused && !IsSkipAutocompleteShown &&
+           (InactivityReasons & ~static_cast<int>(InactivityReason::Autocomplete)) == 0;
   }
   bool IsAvailable(int number) const {
     return number >= 1 && number <= MaxNumber && Numbers.at(static_cast<std::size_t>(number)).IsAvailable;

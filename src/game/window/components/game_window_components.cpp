@@ -64,6 +64,9 @@ void GameWindowComponents::UnInitialize() {
 
 void GameWindowComponents::Subscribe() {
   for (auto* component : _components) component->Subscribe();
+  // Last, for these take the input away again.
+  Popups.ShowWrongSolutionPopupIfDue();
+  Inter.BeginIfDue();
 }
 
 void GameWindowComponents::UnSubscribe() {

@@ -51,10 +51,15 @@ bool GameWindowInterComponent::NeedToShowGameInter(GameInterTriggerType trigger,
 void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool isAnimated) {
   if (!_inters || Window().WonGame || _blockers.TrySubscribeToBlocker(trigger)) return;
   OnGameInter.Invoke(true);
-  const Inter inter{trigger, Board().Config().Difficulty, isAnimated};
-  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false,
-                                           WhileAlive([this, inter] {
-                                             if (!Level()) return;
+  _due = {trigger, Board().Config().Difficulty, isAnimated};
+  BeginIfDue();
+}
+
+void GameWindowInterComponent::BeginIfDue() {
+  if (!_due || !Level()) return;
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive([this] {
+                                             if (!_due || !Level() || !Window().Window.IsSubscribed()) return;
+                                             const Inter inter = *std::exchange(_due, std::nullopt);
                                              // The one after the win comes at once.
                                              Window().WonGame ? OnGameInter.Invoke(false) : Begin(inter);
                                            }));

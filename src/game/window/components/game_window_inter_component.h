@@ -1,5 +1,5 @@
-// The advertisement in the middle of a level. It waits until nothing moves on the board, then the game is
-// locked, perhaps covered, and goes on where it was.
+// The advertisement in the middle of a level. It waits until nothing moves on the board and nothing lies over
+// it, then the game is locked, perhaps covered, and goes on where it was.
 #pragma once
 
 #include "game/window/components/game_inter_blockers.h"
@@ -21,6 +21,8 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;
   void ShowGameInter(GameInterTriggerType trigger, bool isAnimated);
+  // One that was asked for while cells filled by themselves, or while a pause or a hint lay over the board.
+  void BeginIfDue();
   void AddAnimationBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.AddBlocker(blocker); }
 
  private:
@@ -30,6 +32,7 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
     bool IsAnimated;
   };
   void OnInitialize() override;
+  void OnUnInitialize() override { _due.reset(); }
   void Begin(const Inter& inter);
   void ShowAds(const Inter& inter);
   void Continue();
@@ -38,6 +41,7 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   IGameInterAnimation* _animation = nullptr;  // made once, when it is first needed
   GameWindowInterAnimationBlockerController _blockers;
   base::Subscription _unblocked;
+  std::optional<Inter> _due;
 };
 
 }  // namespace game

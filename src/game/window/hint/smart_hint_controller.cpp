@@ -50,7 +50,6 @@ void SmartHintController::EndLevel() {
   _hintBoard.reset();
   _board = nullptr;
   _boardView = nullptr;
-  StopRoutines();
   if (_explanation.Steps.empty()) return;
   _explanation = {};
   View().FinishComingOrGoing();
@@ -105,13 +104,6 @@ void SmartHintController::OnOrientationChange() {
     _activeView = nullptr;
     return;
   }
-  StopRoutines();
-  Start(ShowAgain());
-}
-
-engine::Routine SmartHintController::ShowAgain() {
-  co_await engine::NextFrame();
-  if (_explanation.Steps.empty()) co_return;
   DeactivateView();
   ActivateView();
   View().Configure(dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()),

@@ -42,7 +42,6 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void Apply();
   void ApplySolutionNum(CellPosition cell, int digit);
   void Close();
-  engine::Routine ShowAgain();
 
   base::Ref<SmartHintView> _view;
   base::Ref<SmartHintView> _viewLandscape;

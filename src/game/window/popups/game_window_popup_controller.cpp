@@ -8,7 +8,6 @@
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/screen/board/i_board_highlight.h"
-#include "game/window/popups/pause_window.h"
 #include "game/window/popups/small_popups.h"
 #include "game/window/popups/win_rate_text.h"
 #include "game/window/window_features.h"
@@ -127,7 +126,8 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst,
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  if (!Level() || Window().Windows.IsOpened<PauseWindowController>()) return;
+  _isWrongSolutionDue = !Window().Window.IsSubscribed();
+  if (!Level() || _isWrongSolutionDue) return;
   _wrongSolutionShown = true;
   WrongSolutionPopupShown.Invoke();
   OpenWrongSolutionPopup(Window().Windows, WhileAlive([this] {

@@ -22,9 +22,14 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   void OnStartMessageClosed();
   void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason);
   void ShowWrongSolutionPopup();
+  // The board may have been filled behind a pause, or by an explained hint that still had to close.
+  void ShowWrongSolutionPopupIfDue() {
+    if (Level() && std::exchange(_isWrongSolutionDue, false)) Level()->CheckWrongSolution(nullptr);
+  }
   bool IsBannerShowBlocked() const override { return _wrongSolutionShown; }
 
  private:
+  void OnUnInitialize() override { _isWrongSolutionDue = false; }
   bool IsStartMessageDue() const;
   void ShowOpening();
   void ShowStartMessage(StartMessageType type, float winRate);
@@ -33,6 +38,7 @@ class GameWindowPopupController final : public GameWindowComponentBase {
 
   bool _isStartMessage;
   bool _wrongSolutionShown = false;
+  bool _isWrongSolutionDue = false;
 };
 
 }  // namespace game

@@ -88,9 +88,9 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
     ZoomablePan()->SetZoom(before->ZoomValue());
     before->SetContent(nullptr);
   }
-  if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();
   if (_board) _board->OnOrientationChange();
   engine::LayoutNow(node());
+  if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();  // a hint lies on the cells
 }
 
 // The board stands in another scene and does not hear of it.
