@@ -60,6 +60,9 @@ unsigned SoundDevice::BufferOf(Sound& sound) {
 }
 
 int SoundDevice::Play(Sound& sound, float fromSecond, const Tone& tone) {
+  // OpenAL fades in whatever begins at an offset, however small, which takes the attack from a click. Less
+  // than a frame is only the time that it took to get here.
+  constexpr float LeastOffset = 0.02f;
   if (!IsReady()) return -1;
   std::size_t voice = 0;
   while (voice < _isUsed.size() && _isUsed[voice]) ++voice;
@@ -76,7 +79,7 @@ int SoundDevice::Play(Sound& sound, float fromSecond, const Tone& tone) {
   _isUsed[voice] = true;
   alSourcei(name, AL_BUFFER, static_cast<ALint>(BufferOf(sound)));
   Tune(static_cast<int>(voice), tone);
-  alSourcef(name, AL_SEC_OFFSET, fromSecond);
+  if (fromSecond > LeastOffset) alSourcef(name, AL_SEC_OFFSET, fromSecond);
   alSourcePlay(name);
   return static_cast<int>(voice);
 }
