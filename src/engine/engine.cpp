@@ -32,6 +32,9 @@ namespace engine {
 namespace {
 constexpr float LongestFrame = 0.25f;
 constexpr double SteppedFrame = 1.0 / 60;
+// Where showing a picture waits for the display, the next frame must begin before the display is ready for
+// it, or now and then a picture stays for two refreshes.
+constexpr double HeadStart = 0.001;
 constexpr double SecondsBetweenRetries = 1;  // of what the disk has refused
 
 Engine*& CurrentEngine() {
@@ -120,6 +123,7 @@ struct Engine::Parts {
   bool hasFocus = true;
   bool isPaused = false;
   bool isQuitting = false;
+  bool hasDrawn = false;  // in this frame
 };
 
 Engine::Engine(EngineSettings settings) : _parts(std::make_unique<Parts>(std::move(settings))) {
@@ -163,7 +167,7 @@ void Engine::Frame() {
   p.life->StartNew();
   p.life->LateUpdate();
   LayOut();
-  if (!p.isQuitting) p.renderer->Draw();  // a closing window keeps its last picture
+  p.hasDrawn = !p.isQuitting && p.renderer->Draw();  // a closing window keeps its last picture
   p.routines->RunEndOfFrame();
   Guard("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
   p.audio->Step();
@@ -213,7 +217,8 @@ void Engine::Run() {
       continue;
     }
     Frame();
-    const double left = SteppedFrame - (_parts->runtime.clock->Monotonic() - start);
+    const double length = _parts->hasDrawn ? SteppedFrame - HeadStart : SteppedFrame;
+    const double left = length - (_parts->runtime.clock->Monotonic() - start);
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
   }
 }

@@ -6,6 +6,7 @@
 
 #include "engine/audio/sound_device.h"
 #include "tests/support/game_test.h"
+#include "tests/support/programs_folder.h"
 
 namespace engine {
 namespace {
@@ -91,22 +92,49 @@ TEST_F(AudioTest, LoopsUntilToldOtherwise) {
   EXPECT_FALSE(_source->IsPlaying());
 }
 
-// On the library's own silent driver, which runs in real time.
+void PlayUntil(const SoundDevice& device, int voice, float second) {
+  for (int i = 0; i < 200 && device.PlayedSeconds(voice) <= second; ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  EXPECT_GT(device.PlayedSeconds(voice), second);
+}
+
+// From the first sound on.
+std::vector<std::int16_t> SamplesOf(const base::Path& recording) {
+  const base::Bytes file = base::ReadFile(recording).value();
+  const std::size_t begin = std::string(file.begin(), file.end()).find("data") + 8;
+  std::vector<std::int16_t> samples((file.size() - begin) / 2);
+  std::memcpy(samples.data(), file.data() + begin, samples.size() * 2);
+  samples.erase(samples.begin(), std::ranges::find_if(samples, [](int sample) { return sample != 0; }));
+  return samples;
+}
+
+// On the library's own driver that records, in real time.
 TEST(SoundDevice, PlaysWhatIsLoaded) {
-  setenv("ALSOFT_DRIVERS", "null", 1);
-  SoundDevice device;
+  const base::Path settings = test::ProgramsFolder() / "sound.conf";
+  const base::Path recording = test::ProgramsFolder() / "sound.wav";
+  base::WriteFileSafely(settings, "[general]\ndrivers = wave\nsample-type = int16\n[wave]\nfile = " +
+                                      recording.string() + "\n");
+  setenv("ALSOFT_CONF", settings.c_str(), 1);
+  auto opened = std::make_unique<SoundDevice>();
+  SoundDevice& device = *opened;
   device.WaitUntilOpened();
   ASSERT_TRUE(device.IsReady());
   Sound tone(2, 8000, std::vector<std::int16_t>(32000, 1000));
+  const int begun = device.Play(tone, 1e-6f, {});
+  PlayUntil(device, begun, 0.1f);
+  device.Stop(begun);
   const int first = device.Play(tone, 0.5f, {.speed = 2});
   const int second = device.Play(tone, 0, {.loops = true});
   ASSERT_GE(first, 0);
   EXPECT_NE(first, second);
-  for (int i = 0; i < 200 && device.PlayedSeconds(first) <= 0.5f; ++i)
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  EXPECT_GT(device.PlayedSeconds(first), 0.5f);
+  PlayUntil(device, first, 0.5f);
   device.Stop(first);
   EXPECT_EQ(device.Play(tone, 0, {}), first);
+
+  opened.reset();
+  const auto samples = SamplesOf(recording);
+  ASSERT_GT(samples.size(), 200u);
+  EXPECT_GT(samples[100], 500) << "a millisecond after its start it is as loud as ever";
 }
 
 }  // namespace

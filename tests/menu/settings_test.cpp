@@ -4,6 +4,7 @@
 #include "menu/settings/settings_view_item.h"
 #include "tests/support/menu_game.h"
 #include "ui/controls/vard_rounded_ui_element.h"
+#include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace menu {
@@ -38,6 +39,7 @@ class SettingsTest : public test::MenuGame {
   void Turn(Item type) {
     auto& toggle = Find(type)->Toggle();
     if (toggle.Interactable()) toggle.SetState(!toggle.State());
+    EXPECT_LE(Get<ui::PlaybackController>().GetPlayingSounds("Button"), 1) << "one tap clicks once";
     RunSeconds(0.3);
   }
   // Mistakes limit, check of mistakes, autocomplete: what is stored.

@@ -3,38 +3,64 @@
 #include <al.h>
 #include <alc.h>
 
+#include <thread>
+
 #include "base/runtime.h"
 
 namespace engine {
 
-SoundDevice::SoundDevice()
-    : _opening(std::async(std::launch::async, [] { return alcOpenDevice(nullptr); })) {}
+namespace {
+// A sound server that doesn't answer holds whoever opens or closes the device, for a minute or for good. So a
+// thread does it that the game can end without; the future of std::async would wait for it.
+template <class Work>
+auto InBackground(Work work) {
+  std::packaged_task<decltype(work())()> task(std::move(work));
+  auto result = task.get_future();
+  std::thread(std::move(task)).detach();
+  return result;
+}
+}  // namespace
+
+void SoundDevice::Closer::operator()(ALCcontext_struct* context) const {
+  ALCdevice* const device = alcGetContextsDevice(context);
+  alcDestroyContext(context);
+  alcCloseDevice(device);
+}
+
+SoundDevice::Context SoundDevice::Open() {
+  ALCdevice* const device = alcOpenDevice(nullptr);
+  Context context(device ? alcCreateContext(device, nullptr) : nullptr);
+  if (device && !context) alcCloseDevice(device);
+  return context;
+}
+
+// What opens when nobody wants it any more is closed with its future.
+SoundDevice::SoundDevice() : _opening(InBackground(Open)) {}
 
 SoundDevice::~SoundDevice() {
-  WaitUntilOpened();
-  if (!_device) return;
+  // Long enough for a server that answers: a process mustn't end while the library is loading its drivers.
+  constexpr std::chrono::seconds LongestWait(1);
+  if (_opening.valid()) _opening.wait_for(LongestWait);
+  if (!_context) return;
   for (std::size_t i = 0; i < _voices.size(); ++i) Stop(static_cast<int>(i));
   alDeleteSources(static_cast<ALsizei>(_voices.size()), _voices.data());
   for (const Loaded& loaded : _loaded) alDeleteBuffers(1, &loaded.buffer);
   alcMakeContextCurrent(nullptr);
-  alcDestroyContext(_context);
-  alcCloseDevice(_device);
+  InBackground([context = std::move(_context)]() mutable { context.reset(); }).wait_for(LongestWait);
 }
 
 void SoundDevice::WaitUntilOpened() {
   if (!_opening.valid()) return;
-  _device = _opening.get();
-  _context = _device ? alcCreateContext(_device, nullptr) : nullptr;
-  if (_context && alcMakeContextCurrent(_context)) return;
+  _context = _opening.get();
+  if (_context && alcMakeContextCurrent(_context.get())) return;
   base::LogInfo("SoundDevice", "no sound device");
-  if (_context) alcDestroyContext(std::exchange(_context, nullptr));
-  if (_device) alcCloseDevice(std::exchange(_device, nullptr));
+  _context.reset();
 }
 
 bool SoundDevice::IsReady() {
   if (_opening.valid() && _opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
     WaitUntilOpened();
-  return _device != nullptr;
+  return _context != nullptr;
 }
 
 // A buffer stays as long as a voice has it; the source of an unloaded sound gives it back in its next step.
@@ -60,6 +86,9 @@ unsigned SoundDevice::BufferOf(Sound& sound) {
 }
 
 int SoundDevice::Play(Sound& sound, float fromSecond, const Tone& tone) {
+  // OpenAL fades in whatever begins at an offset, however small, which takes the attack from a click. Less
+  // than a frame is only the time that it took to get here.
+  constexpr float LeastOffset = 0.02f;
   if (!IsReady()) return -1;
   std::size_t voice = 0;
   while (voice < _isUsed.size() && _isUsed[voice]) ++voice;
@@ -76,7 +105,7 @@ int SoundDevice::Play(Sound& sound, float fromSecond, const Tone& tone) {
   _isUsed[voice] = true;
   alSourcei(name, AL_BUFFER, static_cast<ALint>(BufferOf(sound)));
   Tune(static_cast<int>(voice), tone);
-  alSourcef(name, AL_SEC_OFFSET, fromSecond);
+  if (fromSecond > LeastOffset) alSourcef(name, AL_SEC_OFFSET, fromSecond);
   alSourcePlay(name);
   return static_cast<int>(voice);
 }

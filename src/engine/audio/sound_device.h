@@ -3,12 +3,12 @@
 #pragma once
 
 #include <future>
+#include <memory>
 #include <vector>
 
 #include "engine/audio/sound.h"
 
 struct ALCcontext_struct;
-struct ALCdevice_struct;
 
 namespace engine {
 
@@ -35,6 +35,11 @@ class SoundDevice {
   void SetPaused(bool isPaused);
 
  private:
+  struct Closer {
+    void operator()(ALCcontext_struct* context) const;  // its device, too
+  };
+  using Context = std::unique_ptr<ALCcontext_struct, Closer>;
+  static Context Open();
   struct Loaded {
     base::Ref<Sound> sound;
     unsigned buffer;
@@ -42,9 +47,8 @@ class SoundDevice {
   unsigned BufferOf(Sound& sound);
   void DropUnloaded();
 
-  std::future<ALCdevice_struct*> _opening;
-  ALCdevice_struct* _device = nullptr;
-  ALCcontext_struct* _context = nullptr;
+  std::future<Context> _opening;
+  Context _context;
   std::vector<unsigned> _voices;  // their names at the device
   std::vector<bool> _isUsed;
   std::vector<Loaded> _loaded;

@@ -9,6 +9,7 @@
 #include "features/me/me_panes.h"
 #include "platform/services/vard_zendesk.h"
 #include "tests/support/players.h"
+#include "ui/sound/playback_controller.h"
 #include "ui/views/widget_controller.h"
 
 namespace me {
@@ -93,7 +94,9 @@ TEST_F(MeStory, OnAPhoneAPaneSlidesOverTheListAndTheBackKeyClosesIt) {
   TakeEvents();
   Tap("me_awards");
   EXPECT_THAT(TakeEvents(), IsEmpty());
-  Tap("me_settings");
+  Tap("me_settings", 0);
+  EXPECT_EQ(ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds("Button"), 1);
+  Wait(0.6);
   EXPECT_FALSE(CanTap("me_about"));
   Tap("settings_timer/row/switch");
   EXPECT_EQ(TakeEvents("opt_timer_off").size(), 1u);
