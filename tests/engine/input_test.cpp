@@ -201,7 +201,10 @@ TEST_F(InputTest, WhatOpensByItselfHearsNobodyWhoGoesOnTapping) {
   RunSeconds(0.45);
   EXPECT_EQ(Tap({60, 0}), reached) << "after so long they mean it";
 
+  RunSeconds(1);
   Fingers().AwaitRest();
+  RunSeconds(0.45);
+  EXPECT_EQ(Tap({60, 0}), "") << "also a slow player's next one";
   RunSeconds(0.75);
   EXPECT_EQ(Tap({60, 0}), reached) << "after a rest";
   EXPECT_NE(Tap({0, 0}), "") << "and they go on there";

@@ -127,8 +127,9 @@ bool Input::Impl::AwaitsRest() const {
   return time - pressedAt < RepeatSeconds && time - restAwaitedAt < LongestRepeating;
 }
 
+// The opening counts as a press, for a slow player's next one is already on its way.
 void Input::AwaitRest() {
-  _impl->restAwaitedAt = _impl->time;
+  _impl->restAwaitedAt = _impl->pressedAt = _impl->time;
 }
 
 bool Input::Impl::RepeatsLastTap(Vec2 pixels) const {

@@ -47,7 +47,7 @@ class Input {
   // What is drawn over the middle of a node and would get its taps; none when the node can be reached.
   Node* FindCover(const Node& node) const;
   // A press that is meant for what was there before reaches nobody: the second one of a double tap, unless
-  // what the first has clicked is still there, and after AwaitRest any that goes on with those before it.
+  // what the first has clicked is still there, and after AwaitRest any until the player has paused.
   bool IgnoresPress(base::Vec2 pixels) const;
   // The next tap may follow at once: the last one only took something out of its way, or what stands there
   // now stands there on purpose.

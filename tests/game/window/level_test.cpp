@@ -77,7 +77,7 @@ TEST_F(LevelTest, IsWonAfterASecondChance) {
   for (const int cell : {0, 1, 2}) Enter(cells[cell], Wrong(cells[cell]));
   EXPECT_EQ(Read("mistakes"), "3/3");
   const std::string time = Read("timer");
-  Wait(1);
+  Wait(1.5);
   ASSERT_TRUE(Sees("Game over"));
   EXPECT_FALSE(IsSaved()) << "who gives up now has lost";
 

@@ -104,6 +104,19 @@ TEST_F(LossTest, IsNotTakenBackOverTheNextGame) {
   }
 }
 
+TEST_F(LossTest, IsTakenBackAsSoonAsThePlayerReturnsToTheOffer) {
+  Open("classic easy", R"({"ads": {"rewardedSeconds": 0}})");
+  Lose();
+  Wait(1.5);
+  Tap("New game");
+  Wait(1);
+  Tap("Cancel");
+  Wait(1);
+  Tap("Second chance");
+  Wait(1);
+  EXPECT_EQ(Read("mistakes"), "2/3");
+}
+
 // As when a link leads away from it.
 TEST_F(LossTest, IsNotTurnedDownByLeavingIt) {
   StartInMenu();

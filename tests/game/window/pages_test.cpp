@@ -79,7 +79,7 @@ TEST_P(LevelPages, HaveRoomForEveryText) {
 
   Get<AreYouSureController>().Enabled = true;
   Lose();
-  Wait(0.5);
+  Wait(1.5);
   Look("second-chance", "card");
   Tap("cancelSlot");
   Wait(0.5);

@@ -46,11 +46,11 @@ std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info) {
   }
 }
 
-void GameOverController::OfferSoon(const LossPtr& loss) {
+void GameOverController::OfferSoon(const LossPtr& loss, bool mayStillPlay) {
   _delayed.Stop();
-  const auto offer = [this, loss] {
+  const auto offer = [this, loss, mayStillPlay] {
     // It opens over the keys that the player may still be tapping.
-    _services.Windows.engine().GetInput().AwaitRest();
+    if (mayStillPlay) _services.Windows.engine().GetInput().AwaitRest();
     OfferSecondChance(loss);
   };
   _delayed = core::InvokeAction(offer, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);

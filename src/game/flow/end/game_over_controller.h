@@ -38,7 +38,9 @@ class GameOverController {
   explicit GameOverController(const Services& services) : _services(services) {}
   ~GameOverController() { Stop(); }
 
-  void Failed(GameOverSettings settings) { OfferSoon(std::make_shared<Loss>(Loss{std::move(settings)})); }
+  void Failed(GameOverSettings settings) {
+    OfferSoon(std::make_shared<Loss>(Loss{std::move(settings)}), true);
+  }
   // The scene is left: an offer that closes with it was not turned down.
   void Stop() {
     _delayed.Stop();
@@ -53,7 +55,7 @@ class GameOverController {
   };
   using LossPtr = std::shared_ptr<Loss>;
 
-  void OfferSoon(const LossPtr& loss);
+  void OfferSoon(const LossPtr& loss, bool mayStillPlay = false);
   void OfferSecondChance(const LossPtr& loss);
   static void GiveBack(Loss& loss);
   static void TryGrantSecondChance(Loss& loss, platform::RewardedState state);
