@@ -80,7 +80,7 @@ TEST_F(DailyStory, TheStarFliesToACalendarThatWasTurnedMeanwhile) {
   EXPECT_TRUE(Sees("flying_star"));
 }
 
-TEST_F(DailyStory, ADayThatIsTappedWhileTheStarFliesStaysChosen) {
+TEST_F(DailyStory, WhatIsTappedWhileTheStarFliesIsObeyed) {
   Begin();
   OpenCalendar();
   Tap("play");
@@ -93,6 +93,16 @@ TEST_F(DailyStory, ADayThatIsTappedWhileTheStarFliesStaysChosen) {
   AwaitCalendar();
   EXPECT_TRUE(HasStar(10));
   EXPECT_TRUE(Sees("day_5/marker"));
+
+  Tap("play");
+  GetTo("st_game");
+  Win();
+  GetTo("dc_win_screen");
+  Tap("ok", 1.7);
+  EXPECT_TRUE(Sees("flying_star"));
+  Do("hold previous_month 0.06");
+  Wait(0.5);
+  EXPECT_EQ(Read("month_name"), "February 2026") << "nor is a tap on a button lost";
 }
 
 TEST_F(DailyStory, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {

@@ -1,6 +1,8 @@
 // What the calendar plays before it takes input.
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
 #include "features/daily/daily_challenge_controller.h"
 #include "features/daily/screens/calendar/calendar_window.h"
 #include "features/daily/screens/cup_window.h"
@@ -39,6 +41,13 @@ engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
     TakeOnlyDays(true);
+    // A press on anything else ends the flight, and is obeyed when the finger lifts.
+    const base::Subscription presses = engine().GetInput().Pressed.Subscribe([this] {
+      engine().Post(WhileAlive([this] {
+        for (const engine::Pointer* pointer : engine().GetInput().Pointers())
+          if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node())) _parts.flight->Finish();
+      }));
+    });
     co_await _parts.flight->Fly(*std::exchange(_settings.StarCorners, std::nullopt), date, findDay);
     TakeOnlyDays(false);
   }

@@ -1,6 +1,6 @@
 // The calendar: a pager of months above the Play button and the tabs. It takes input once it has celebrated
-// what there is to celebrate: the star of the day just solved, then the cup of every completed month. Only a
-// day can be chosen earlier, while the star flies.
+// what there is to celebrate: the star of the day just solved, then the cup of every completed month. While
+// the star flies, a day can be chosen already, and a press on any button ends the flight.
 #pragma once
 
 #include "base/terms/global_signals.h"
