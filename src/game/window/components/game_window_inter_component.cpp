@@ -57,12 +57,13 @@ void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool 
 
 void GameWindowInterComponent::BeginIfDue() {
   if (!_due || !Level()) return;
-  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive([this] {
-                                             if (!_due || !Level() || !Window().Window.IsSubscribed()) return;
-                                             const Inter inter = *std::exchange(_due, std::nullopt);
-                                             // The one after the win comes at once.
-                                             Window().WonGame ? OnGameInter.Invoke(false) : Begin(inter);
-                                           }));
+  const auto begin = [this] {
+    if (!_due || !Window().Window.IsSubscribed()) return;
+    const Inter inter = *std::exchange(_due, std::nullopt);
+    // The one after the win comes at once.
+    Window().WonGame ? OnGameInter.Invoke(false) : Begin(inter);
+  };
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive(begin));
 }
 
 void GameWindowInterComponent::Begin(const Inter& inter) {
