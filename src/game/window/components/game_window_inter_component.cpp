@@ -1,6 +1,7 @@
 #include "game/window/components/game_window_inter_component.h"
 
 #include "core/services/project_context.h"
+#include "platform/ads/ads_sudoku_manager.h"
 #include "ui/device/device_orientations_manager.h"
 
 namespace game {
@@ -29,6 +30,12 @@ void GameWindowInterComponent::OnInitialize() {
   Listen(View().BadgeRepositioned, [this] {
     if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
   });
+  // The one after a pause takes the place of one that waited for its end.
+  Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
+         [this](platform::AdState state) {
+           if (state == platform::AdState::closed && std::exchange(_due, std::nullopt))
+             OnGameInter.Invoke(false);
+         });
 }
 
 bool GameWindowInterComponent::IsInterstitialReady(GameInterTriggerType trigger,
