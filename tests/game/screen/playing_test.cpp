@@ -161,6 +161,19 @@ TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
   Wait(1);
   Tap(CellName(fours[1]));
   EXPECT_EQ(DigitAt(fours[1]), 4);
+
+  const auto six = std::ranges::find(Level().CellsVisibilityData, 6) - Level().CellsVisibilityData.begin();
+  for (const auto& [choice, digit] :
+       {std::pair(std::string("digit_5"), 5), {CellName(static_cast<int>(six)), 6}}) {
+    Tap(choice);
+    Tap("back");
+    Wait(1);
+    Tap("Continue");
+    Wait(1);
+    const int cell = PlacesOf(digit)[0];
+    Tap(CellName(cell));
+    EXPECT_EQ(DigitAt(cell), digit) << "chosen just before leaving";
+  }
 }
 
 // The narrowest places of all: on a phone and beside the board of a tablet.

@@ -59,6 +59,15 @@ class CourseTest : public test::PlayedLevel {
     return std::exchange(_heard, {});
   }
 
+  // The second cell fills by itself, then the lowest of its column, and four more are left.
+  void BeginFilling() {
+    Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
+    LevelConfig level = NearlySolved(2);
+    for (const int cell : {73, 68, 69, 77, 78}) level.CellsVisibilityData[cell] = 0;
+    Open(level);
+    Enter(0, Answer(0));
+  }
+
   Feature* _feature = nullptr;
   std::vector<std::string> _events;  // all of those, with their parameters
 
@@ -327,12 +336,7 @@ TEST_F(CourseTest, PausesWhileCellsFillAndTheirAdvertisementWaitsUntilThePauseHa
   Inters inters;
   inters.readyFor = GameInterTriggerType::Cells;
   Bind<IGameInterController>(inters);
-  Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
-  LevelConfig level = NearlySolved(2);
-  // The second cell fills by itself, then the lowest of its column, and four more are left.
-  for (const int cell : {73, 68, 69, 77, 78}) level.CellsVisibilityData[cell] = 0;
-  Open(level);
-  Enter(0, Answer(0));
+  BeginFilling();
   for (const bool isMessageThere : {false, true}) {
     for (int tries = 0; isMessageThere && !Sees("2 cells in one go!") && tries < 50; ++tries) Wait(0.1);
     EXPECT_EQ(Sees("2 cells in one go!"), isMessageThere);
@@ -349,6 +353,21 @@ TEST_F(CourseTest, PausesWhileCellsFillAndTheirAdvertisementWaitsUntilThePauseHa
   Wait(0.5);
   EXPECT_EQ(Top(), "st_game") << "nothing can be pressed now";
   inters.whenClosed();
+  EXPECT_TRUE(IsTimerRunning());
+}
+
+TEST_F(CourseTest, ShowsNoSecondAdvertisementAfterThatOfThePause) {
+  Inters inters;
+  inters.readyFor = GameInterTriggerType::Cells;
+  Bind<IGameInterController>(inters);
+  BeginFilling();
+  Tap("pause");
+  Wait(0.5);
+  Get<platform::AdsSudokuManager>().InterstitialStateChanged.Invoke(platform::AdState::closed);
+  inters.readyFor = GameInterTriggerType::None;  // its delay begins again
+  Tap("resume");
+  Wait(5);
+  EXPECT_EQ(inters.shown, 0);
   EXPECT_TRUE(IsTimerRunning());
 }
 

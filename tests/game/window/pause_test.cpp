@@ -113,7 +113,7 @@ TEST_F(PauseTest, EndsAlsoWhenItsAdvertisementNeverComes) {
 }
 
 // Two cells fill by themselves, and the board is full while their message is there.
-TEST_F(PauseTest, DelaysTheQuestionToWhoHasFilledTheBoardWrongly) {
+TEST_F(PauseTest, DelaysTheOneQuestionToWhoHasFilledTheBoardWrongly) {
   StartInMenu();
   auto& settings = Get<base::ISettings>();
   for (const auto item :
@@ -125,16 +125,21 @@ TEST_F(PauseTest, DelaysTheQuestionToWhoHasFilledTheBoardWrongly) {
   const std::vector<int> mistakes{68, 69, 77, 78};
   for (const int cell : mistakes) level.CellsVisibilityData[cell] = 0;
   level.CellsVisibilityData[73] = 0;
-  Open(level);
-  for (const int cell : mistakes) Enter(cell, Wrong(cell));
-  Enter(0, Answer(0));
-  for (int tries = 0; !Sees("2 cells in one go!") && tries < 50; ++tries) Wait(0.1);
-  Tap("pause");
-  Wait(3);
-  EXPECT_EQ(Top(), "pause");
-  Tap("resume");
-  Wait(1);
-  EXPECT_TRUE(Sees("Not quite right"));
+  for (const bool isPaused : {false, true}) {
+    Open(level);
+    for (const int cell : mistakes) Enter(cell, Wrong(cell));
+    Enter(0, Answer(0));
+    for (int tries = 0; !Sees("2 cells in one go!") && tries < 50; ++tries) Wait(0.1);
+    if (isPaused) Tap("pause");
+    Wait(3);
+    EXPECT_EQ(Top(), isPaused ? "pause" : "wrong_solution");
+    if (isPaused) Tap("resume");
+    Wait(1);
+    ASSERT_TRUE(Sees("Not quite right"));
+    Tap("button2");
+    Wait(1);
+    EXPECT_EQ(Top(), "st_game");
+  }
 }
 
 // `GlobalFade` is covering the screen already.

@@ -1,6 +1,7 @@
 #include "game/window/components/game_window_inter_component.h"
 
 #include "core/services/project_context.h"
+#include "platform/ads/ads_sudoku_manager.h"
 #include "ui/device/device_orientations_manager.h"
 
 namespace game {
@@ -29,6 +30,12 @@ void GameWindowInterComponent::OnInitialize() {
   Listen(View().BadgeRepositioned, [this] {
     if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
   });
+  // The one after a pause takes the place of one that waited for its end.
+  Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
+         [this](platform::AdState state) {
+           if (state == platform::AdState::closed && std::exchange(_due, std::nullopt))
+             OnGameInter.Invoke(false);
+         });
 }
 
 bool GameWindowInterComponent::IsInterstitialReady(GameInterTriggerType trigger,
@@ -57,12 +64,13 @@ void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool 
 
 void GameWindowInterComponent::BeginIfDue() {
   if (!_due || !Level()) return;
-  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive([this] {
-                                             if (!_due || !Level() || !Window().Window.IsSubscribed()) return;
-                                             const Inter inter = *std::exchange(_due, std::nullopt);
-                                             // The one after the win comes at once.
-                                             Window().WonGame ? OnGameInter.Invoke(false) : Begin(inter);
-                                           }));
+  const auto begin = [this] {
+    if (!_due || !Window().Window.IsSubscribed()) return;
+    const Inter inter = *std::exchange(_due, std::nullopt);
+    // The one after the win comes at once.
+    Window().WonGame ? OnGameInter.Invoke(false) : Begin(inter);
+  };
+  Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive(begin));
 }
 
 void GameWindowInterComponent::Begin(const Inter& inter) {

@@ -126,8 +126,9 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst,
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
+  if (!Level() || _wrongSolutionShown) return;  // each cell that filled by itself asks for it
   _isWrongSolutionDue = !Window().Window.IsSubscribed();
-  if (!Level() || _isWrongSolutionDue) return;
+  if (_isWrongSolutionDue) return;
   _wrongSolutionShown = true;
   WrongSolutionPopupShown.Invoke();
   OpenWrongSolutionPopup(Window().Windows, WhileAlive([this] {
