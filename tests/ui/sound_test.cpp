@@ -55,7 +55,7 @@ TEST_F(SoundTest, EveryQuickTapClicks) {
   int clicks = 0;
   for (int tap = 0; tap < 5; ++tap) {
     _engine.Post([&] { _playback.PlaySound("Button", 0, 1, [&] { ++clicks; }); });
-    RunSeconds(0.1);
+    RunFrames(5);
   }
   RunSeconds(0.1);
   EXPECT_EQ(clicks, 5);
