@@ -117,7 +117,7 @@ TEST(SoundDevice, PlaysWhatIsLoaded) {
   setenv("ALSOFT_CONF", settings.c_str(), 1);
   auto opened = std::make_unique<SoundDevice>();
   SoundDevice& device = *opened;
-  device.WaitUntilOpened();
+  device.WaitUntilOpened(std::chrono::seconds(10));
   ASSERT_TRUE(device.IsReady());
   Sound tone(2, 8000, std::vector<std::int16_t>(32000, 1000));
   const int begun = device.Play(tone, 1e-6f, {});

@@ -49,6 +49,18 @@ TEST_F(SoundTest, PlaysNoMoreAtOnceThanAllowed) {
   EXPECT_EQ(finished, 2) << "what was stopped calls nothing back";
 }
 
+TEST_F(SoundTest, EveryQuickTapClicks) {
+  const auto settings = engine::LoadRecord<SoundEngineSettings>(_engine, "config/sounds/game");
+  _playback.AddSettings(settings);
+  int clicks = 0;
+  for (int tap = 0; tap < 5; ++tap) {
+    _engine.Post([&] { _playback.PlaySound("Button", 0, 1, [&] { ++clicks; }); });
+    RunFrames(5);
+  }
+  RunSeconds(0.1);
+  EXPECT_EQ(clicks, 5);
+}
+
 TEST_F(SoundTest, TheSetWithTheHigherPriorityCounts) {
   SoundEngineSettings game;
   game.SoundsModels = {Model("click", 1, "sounds/Button")};

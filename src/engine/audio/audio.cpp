@@ -113,7 +113,6 @@ void Audio::SetPaused(bool isPaused) {
 
 void Audio::Step() {
   if (!_device && !_engine.Settings().isOffscreen) _device = std::make_unique<SoundDevice>();
-  if (_device) _device->IsReady();  // or the first sound would wait for the device to begin
   for (AudioSource* source : _sources) source->Step();
 }
 

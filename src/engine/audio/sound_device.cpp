@@ -38,9 +38,9 @@ SoundDevice::Context SoundDevice::Open() {
 SoundDevice::SoundDevice() : _opening(InBackground(Open)) {}
 
 SoundDevice::~SoundDevice() {
-  // Long enough for a server that answers: a process mustn't end while the library is loading its drivers.
+  // Long enough for a server that answers: a process mustn't end while the library is at work.
   constexpr std::chrono::seconds LongestWait(1);
-  if (_opening.valid()) _opening.wait_for(LongestWait);
+  WaitUntilOpened(LongestWait);
   if (!_context) return;
   for (std::size_t i = 0; i < _voices.size(); ++i) Stop(static_cast<int>(i));
   alDeleteSources(static_cast<ALsizei>(_voices.size()), _voices.data());
@@ -49,8 +49,8 @@ SoundDevice::~SoundDevice() {
   InBackground([context = std::move(_context)]() mutable { context.reset(); }).wait_for(LongestWait);
 }
 
-void SoundDevice::WaitUntilOpened() {
-  if (!_opening.valid()) return;
+void SoundDevice::WaitUntilOpened(std::chrono::seconds atMost) {
+  if (!_opening.valid() || _opening.wait_for(atMost) != std::future_status::ready) return;
   _context = _opening.get();
   if (_context && alcMakeContextCurrent(_context.get())) return;
   base::LogInfo("SoundDevice", "no sound device");
@@ -58,8 +58,7 @@ void SoundDevice::WaitUntilOpened() {
 }
 
 bool SoundDevice::IsReady() {
-  if (_opening.valid() && _opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-    WaitUntilOpened();
+  WaitUntilOpened(std::chrono::seconds(0));
   return _context != nullptr;
 }
 

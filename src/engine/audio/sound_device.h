@@ -26,7 +26,7 @@ class SoundDevice {
   SoundDevice& operator=(const SoundDevice&) = delete;
 
   bool IsReady();
-  void WaitUntilOpened();  // ready or known to be missing
+  void WaitUntilOpened(std::chrono::seconds atMost);  // ready or known to be missing
   // A voice that plays from that second on; −1 when none is free.
   int Play(Sound& sound, float fromSecond, const Tone& tone);
   void Tune(int voice, const Tone& tone);

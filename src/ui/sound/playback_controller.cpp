@@ -68,8 +68,8 @@ PlaybackController::Playing* PlaybackController::Play(std::string_view id, Audio
   source->SetVolume(clip.VolumeFactor);
   source->SetMute(IsMute(category));
   source->Play(delay);
-  return &_playing.emplace_back(
-      Playing{std::string(id), category, std::move(source), std::move(onFinished), std::nullopt});
+  return &_playing.emplace_back(Playing{std::string(id), category, std::move(source), std::move(onFinished),
+                                        _engine.FrameNumber(), std::nullopt});
 }
 
 void PlaybackController::StopLastSound(std::string_view id) {
@@ -90,8 +90,12 @@ void PlaybackController::StopAll(AudioCategory category) {
   std::erase_if(_playing, [category](const Playing& playing) { return playing.category == category; });
 }
 
+// One that is over, if not yet removed, mustn't cost the next tap its click. Sounds of one frame count
+// together however long it lasts: a tap may open a whole window between two requests for its click.
 int PlaybackController::GetPlayingSounds(std::string_view id) const {
-  return static_cast<int>(std::ranges::count(_playing, id, &Playing::id));
+  return static_cast<int>(std::ranges::count_if(_playing, [&](const Playing& each) {
+    return each.id == id && (each.begunInFrame == _engine.FrameNumber() || each.source->IsPlaying());
+  }));
 }
 
 // --- once a frame

@@ -69,6 +69,7 @@ class PlaybackController {
     AudioCategory category;
     std::unique_ptr<engine::AudioSource> source;
     std::function<void()> onFinished;
+    std::uint32_t begunInFrame;
     std::optional<Fade> fade;
   };
   struct Music {
