@@ -25,6 +25,17 @@ class PlayingTest : public test::PlayedLevel {
     std::erase_if(cells, [&](int cell) { return Answer(cell) != digit; });
     return cells;
   }
+  static std::string GivenCell(int digit) {
+    const std::vector<int>& given = Level().CellsVisibilityData;
+    return CellName(static_cast<int>(std::ranges::find(given, digit) - given.begin()));
+  }
+  void OpenInFastMode() {
+    Open("classic hard 1", WithFastMode);
+    Tap("fast_mode");
+    Wait(1);
+    Do("key escape");  // its introduction
+    Wait(1);
+  }
   // The digit itself, or the notes of a cell.
   std::string Written(int cell) const {
     std::string written;
@@ -125,11 +136,7 @@ TEST_F(PlayingTest, AHeldDigitIsWrittenWhereverThePlayerTaps) {
 }
 
 TEST_F(PlayingTest, FastModePlacesADigitUntilItIsUsedUp) {
-  Open("classic hard 1", WithFastMode);
-  Tap("fast_mode");
-  Wait(1);
-  Do("key escape");  // its introduction
-  Wait(1);
+  OpenInFastMode();
   Tap("digit_4");
   for (const int cell : PlacesOf(4)) {
     Tap(CellName(cell));
@@ -139,19 +146,14 @@ TEST_F(PlayingTest, FastModePlacesADigitUntilItIsUsedUp) {
   Tap(CellName(sevens[0]));
   EXPECT_EQ(Written(sevens[0]), "") << "no digit is active";
 
-  Tap(CellName(static_cast<int>(std::ranges::find(Level().CellsVisibilityData, 7) -
-                                Level().CellsVisibilityData.begin())));
+  Tap(GivenCell(7));
   Tap(CellName(sevens[0]));
   EXPECT_EQ(DigitAt(sevens[0]), 7) << "the digit of the cell that was touched before";
   EXPECT_EQ(Read("mistakes"), "0/3");
 }
 
 TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
-  Open("classic hard 1", WithFastMode);
-  Tap("fast_mode");
-  Wait(1);
-  Do("key escape");  // its introduction
-  Wait(1);
+  OpenInFastMode();
   Tap("digit_4");
   const std::vector<int> fours = PlacesOf(4);
   Tap(CellName(fours[0]));
@@ -162,9 +164,7 @@ TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
   Tap(CellName(fours[1]));
   EXPECT_EQ(DigitAt(fours[1]), 4);
 
-  const auto six = std::ranges::find(Level().CellsVisibilityData, 6) - Level().CellsVisibilityData.begin();
-  for (const auto& [choice, digit] :
-       {std::pair(std::string("digit_5"), 5), {CellName(static_cast<int>(six)), 6}}) {
+  for (const auto& [choice, digit] : {std::pair(Key(5), 5), {GivenCell(6), 6}}) {
     Tap(choice);
     Tap("back");
     Wait(1);
