@@ -108,7 +108,6 @@ void BoardController::Pause() {
 
 void BoardController::Resume() {
   _around.View.SetIsPaused(false);
-  HighlightAllMistakeCell();
   UpdateSquareZoomState(_model->Data().SelectedCellPosition);
   _around.Input.SetPaused(false);
   _model->StartTimer();
@@ -213,19 +212,6 @@ void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType re
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
   UpdateSquareZoomState(meta.CellPosition);
-  HighlightAllMistakeCell();
-}
-
-// The view forgets these marks whenever it is refreshed.
-void BoardController::HighlightAllMistakeCell() {
-  const int number = _around.Input.NumberFirstInput().value_or(0);
-  if (number == 0 || _around.View.IsPaused() || !IsOn(SettingsItemType::HighlightDuplicates)) return;
-  IBoardCells& view = _around.View.Cells();
-  for (int i = 0; i < _model->Config().CellCount(); ++i) {
-    if (_model->Cells().GetCell(i, true) != number) continue;
-    const CellPosition at = _model->GetInverseFlattenIndex(i);
-    if (view.IsHasMistake(at, number)) view.HighlightRepeatErrorNumbers(at, number);
-  }
 }
 
 void BoardController::UpdateNumberInput() {
@@ -274,20 +260,13 @@ void BoardController::OnLocalSettingsChanged() {
     _around.View.Cells().SelectCurrentCell();
   _around.Input.SetNumericInputType(type);
   UpdateNumberInput();
-  HighlightAllMistakeCell();
 }
 
 void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
   _around.View.SetNumberFirstInputNumber(number);
   if (_around.View.IsPaused()) return;
-  IBoardCells& view = _around.View.Cells();
-  if (!number) {
-    view.SelectCurrentCell();
-    return;
-  }
-  view.ClearSelection(true, CellModifier::None);
-  if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) view.HighlightSameNumbers({}, *number);
-  HighlightAllMistakeCell();
+  _around.View.Cells().SelectCurrentCell();
+  if (!number) return;
   if (!IsOn(SettingsItemType::DisableUsedNumbers) || _around.Input.NumberIsActive(*number))
     PlaySoundWithFreeze(SoundType::EditValue);
 }

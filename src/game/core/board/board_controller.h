@@ -97,7 +97,6 @@ class BoardController {
   NumericInputType GetNumericInputType() const;
   bool IsOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
   bool HasRightParity(int number) const;
-  void HighlightAllMistakeCell();  // of the chosen digit
   void PlaySoundWithFreeze(base::SoundType sound);
 
   BoardSurroundings _around;

@@ -153,17 +153,13 @@ void BoardCells::UpdateSelection() {
 
 void BoardCells::UpdateSelection(CellChangedMeta meta) {
   if (_view.IsPaused()) return;
-  if (_isCellSelected) {
+  if (_isCellSelected || _view.NumberFirstInputNumber()) {
     SelectCurrentCell();
   } else {
     ClearSelection(true, CellModifier::None);
     const int selected = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
-    if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) {
-      if (const auto chosen = _view.NumberFirstInputNumber())
-        HighlightSameNumbers({}, *chosen);
-      else if (selected != 0)
-        HighlightSameNumbers(meta.CellPosition, selected);
-    }
+    if (selected != 0 && IsOn(SettingsItemType::HighlightIdenticalNumbers))
+      HighlightSameNumbers(meta.CellPosition, selected);
   }
   // A full board with a mistake must not give itself away.
   if (!_model.IsResolved() && !IsOn(SettingsItemType::MistakesLimit) &&
