@@ -52,6 +52,7 @@ class BoardController {
   // None before the first game. A caller that needs the board after the game was closed keeps the pointer.
   std::shared_ptr<BoardModel> Model() const { return _model; }
   IBoardView& View() { return _around.View; }
+  IInputController& Input() { return _around.Input; }
 
   // To moves. A cell may be selected also while others fill by themselves.
   bool IsInteractive() const { return _around.View.IsInteractive() && !_autocomplete.IsPlaying(); }

@@ -64,8 +64,6 @@ void InputController::SetNumberFirstInput(std::optional<int> number) {
   _model.NumberFirstInput = number;
   NumberFirstInputChanged.Invoke(number);
   _model.Changed.Invoke();
-  // It comes back with the selected cell, of which nobody else tells that it is to be saved.
-  if (_data && IsActiveFastMode()) _data->Analytics.Changed.Invoke();
 }
 
 void InputController::Reset() {
