@@ -37,9 +37,6 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
 
   bool IsCellSelected() const override { return true; }
   void SelectCurrentCell() override { log.push_back("select"); }
-  void HighlightSameNumbers(std::optional<CellPosition>, int) override {}
-  void HighlightRepeatErrorNumbers(CellPosition, int) override {}
-  bool IsHasMistake(CellPosition, int) const override { return false; }
   void ClearSelection(bool, CellModifier) override {}
   bool FindRepeatNumbers(CellPosition, int) override { return false; }
 

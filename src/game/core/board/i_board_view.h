@@ -31,10 +31,6 @@ class IBoardCells {
 
   virtual bool IsCellSelected() const = 0;
   virtual void SelectCurrentCell() = 0;
-  // No cell: the digit comes from the number pad.
-  virtual void HighlightSameNumbers(std::optional<CellPosition> at, int number) = 0;
-  virtual void HighlightRepeatErrorNumbers(CellPosition at, int number) = 0;
-  virtual bool IsHasMistake(CellPosition at, int number) const = 0;
   virtual void ClearSelection(bool changeFlag, CellModifier modifier) = 0;
   virtual bool FindRepeatNumbers(CellPosition at, int number) = 0;
 };

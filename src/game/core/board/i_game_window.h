@@ -27,7 +27,7 @@ class IGameWindow {
   // `isConst`: the cell can never be changed.
   virtual void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) = 0;
   virtual void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) = 0;
-  // The autocomplete animation began or ended: the bar's buttons follow.
+  // The autocomplete animation began or ended: the header's buttons follow.
   virtual void UpdateAutocompleteInteractions() = 0;
 
   base::Signal<bool> OnPause;

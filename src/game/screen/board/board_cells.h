@@ -33,9 +33,6 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // --- what the rules of the game ask for
   bool IsCellSelected() const override { return _isCellSelected; }
   void SelectCurrentCell() override;
-  void HighlightSameNumbers(std::optional<CellPosition> at, int number) override;
-  void HighlightRepeatErrorNumbers(CellPosition at, int number) override;
-  bool IsHasMistake(CellPosition at, int number) const override;
   void ClearSelection(bool changeFlag, CellModifier modifier) override;
   bool FindRepeatNumbers(CellPosition at, int number) override;
 
@@ -65,7 +62,11 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   bool KeepsHighlights(int index, EventType type) const;  // a change of that kind, which isn't shown yet
   void Show(int index, bool isByHint);
   void UpdateSelection(CellChangedMeta meta);
+  // No cell: the digit comes from the number pad.
+  void HighlightSameNumbers(std::optional<CellPosition> at, int number);
   void HighlightChosenNumber(int number);
+  void HighlightRepeatErrorNumbers(CellPosition at, int number);
+  bool IsHasMistake(CellPosition at, int number) const;
   bool IsOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
   // Calls `visit(zone)` for every zone of these kinds that holds the cell at that place.
   template <class Visit>
