@@ -64,8 +64,10 @@ TEST_F(NewPlayer, TurnsASwitchByItsRowButNotByScrolling) {
   Do("hold row/switch 0.4");
   Wait(0.5);
   EXPECT_EQ(toggle.State(), wasOn);
-  Do("drag row/content/label 0 40 0.3");
-  EXPECT_EQ(toggle.State(), wasOn);
+  for (const char* place : {"row/content/label", "row/switch"}) {
+    Do(std::string("drag ") + place + " 0 40 0.3");
+    EXPECT_EQ(toggle.State(), wasOn) << place;
+  }
 }
 
 TEST_F(NewPlayer, SeesTheCheckMarkOfTheThemeUnmirroredInArabic) {

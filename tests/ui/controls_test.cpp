@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/controls/scroll_view.h"
 #include "engine/draw/image.h"
 #include "engine/text/text.h"
 #include "tests/support/ui_test.h"
@@ -103,6 +104,49 @@ TEST_F(ControlsTest, ASwitchActsAtOnceAndTakesNoSecondTapWhileItMoves) {
   toggle.SetInteractable(false);
   RunSeconds(0.3f);
   EXPECT_EQ(node.Find("tint")->Get<engine::Image>()->Alpha(), 0.5f) << "locked on its way";
+}
+
+TEST_F(ControlsTest, ASwitchOfAListIsTappedOrPushedButNotTurnedByScrolling) {
+  engine::Node& list =
+      Make(R"(<node size="343 300"> <EmptyGraphic/> <ScrollView content="#rows" horizontal="false"/>
+      <node name="rows" anchors="top fill" pivot="0.5 1" size="0 600">
+        <use layout="layouts/controls/switch_row" anchors="top" pivot="0.5 1" position="0 -100"/> </node> </node>)");
+  auto& toggle = *list.GetInChildren<VardToggle>();
+  int turns = 0;
+  toggle.Subscribe([&](bool) { ++turns; });
+  struct Stroke {
+    const char* name;
+    std::vector<base::Vec2> way;  // in canvas units from the middle of the switch, which is off
+    int turns;
+  };
+  const Stroke strokes[] = {{"tap", {}, 1},
+                            {"push to the other side", {{15, 2}, {30, 5}}, 1},
+                            {"push to its own side", {{-15, 2}, {-30, 5}}, 0},
+                            {"push that is taken back", {{30, 0}, {4, 1}}, 0},
+                            {"scroll", {{3, 30}, {5, 60}}, 0},
+                            {"scroll in an arc", {{18, 6}, {25, 60}}, 0},
+                            {"scroll there and back", {{18, 6}, {25, 60}, {20, 3}}, 0}};
+  for (const float side : {1.0f, -1.0f}) {  // mirrored
+    list.SetScale({side, 1});
+    for (const Stroke& stroke : strokes) {
+      RunSeconds(1);
+      list.Get<engine::ScrollView>()->SetNormalisedPosition({0, 1});
+      toggle.SetStartValue(false);
+      turns = 0;
+      const engine::Node& seen = toggle.node();
+      const base::Vec2 start = engine::WorldToScreen(_engine, seen.World().Apply(seen.LocalRect().Center()));
+      PressAt(start);
+      EXPECT_EQ(turns, 0) << "the finger may have come to scroll";
+      for (const base::Vec2 place : stroke.way) {
+        const float pixels = _canvas.Get<engine::Canvas>()->PixelsPerUnit();
+        _engine.GetInput().Move(0, start + base::Vec2{side * place.x, place.y} * pixels);
+        RunFrames(1);
+      }
+      Release();
+      RunFrames(1);
+      EXPECT_EQ(turns, stroke.turns) << stroke.name << " " << side;
+    }
+  }
 }
 
 TEST_F(ControlsTest, RowsAreRoundWhereTheirCardEnds) {

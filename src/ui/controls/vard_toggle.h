@@ -1,4 +1,5 @@
-// The switch of settings. It acts when the finger goes down and takes no second tap while its knob moves.
+// The switch of settings. It acts when the finger goes down and takes no second tap while its knob moves. On
+// a row of a list, VardToggleReach lies over it and waits.
 //
 //   sound.SetStartValue(settings.Sound());
 //   sound.Subscribe([&](bool isOn) { settings.SetSound(isOn); });

@@ -1,18 +1,25 @@
-// Lets a tap beside a switch, on its row, turn it. Unlike the switch it waits for the finger to lift, for
-// that finger may have come to scroll the list.
+// Lets a finger turn a switch anywhere on its row. Unlike the switch it waits for the finger to lift, for
+// that finger may have come to scroll the list. So it lies above the switch, and takes a push of its knob,
+// too.
 #pragma once
 
 #include "ui/controls/vard_toggle.h"
 
 namespace ui {
 
-class VardToggleReach final : public engine::Component, public engine::IPointerClick {
+class VardToggleReach final : public engine::Component,
+                              public engine::IPointerUp,
+                              public engine::IPointerClick {
  public:
-  void Describe(engine::Fields& fields) override { fields("toggle", _toggle); }
-  void OnPointerClick(engine::Pointer& pointer) override { _toggle->OnPointerDown(pointer); }
+  void Describe(engine::Fields& fields) override;  // toggle, target (where a push begins)
+  void OnPointerUp(engine::Pointer& finger) override;
+  void OnPointerClick(engine::Pointer& finger) override { _toggle->OnPointerDown(finger); }
 
  private:
+  engine::Routine FollowPush(engine::Pointer& finger);
+
   base::Ref<VardToggle> _toggle;
+  base::Ref<engine::Node> _target;
 };
 
 }  // namespace ui

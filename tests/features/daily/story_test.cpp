@@ -98,6 +98,12 @@ TEST_F(DailyStory, WhatIsTappedWhileTheStarFliesIsObeyed) {
   GetTo("st_game");
   Win();
   GetTo("dc_win_screen");
+  Tap("ok", 1.4);
+  Do("hold play 0.06");  // through the sky, which fades
+  GetTo("st_game");
+
+  Win();
+  GetTo("dc_win_screen");
   Tap("ok", 1.7);
   EXPECT_TRUE(Sees("flying_star"));
   Do("hold previous_month 0.06");

@@ -102,6 +102,7 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   _hole->SetSize(start.Size * 0.9f);
   _hole->Get<engine::Mask>()->Clip(&_veil->node());
   _veil->SetAlpha(1);
+  _veil->SetBlocksInput(true);
   _sky->CentreOn(flyer);
 
   const float open = 1.2f * node().Size().y;
@@ -110,6 +111,7 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   _pause = After(Opening, [] {});
   co_await _pause;
   if (!node().IsSelfActive()) co_return;
+  _veil->SetBlocksInput(false);  // it fades, and the calendar is there to be used
 
   const auto day = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
   _flight = engine::MakeSequence(*this);
