@@ -73,6 +73,43 @@ TEST(LevelProgress, ComesBackAsItWas) {
   }
 }
 
+// The digit of the selected cell becomes the chosen one when fast mode goes on.
+TEST(LevelProgress, SelectsNoDigitThatThePlayerHasNotChosen) {
+  constexpr int Given1 = 0, Empty = 1, Hinted3 = 2, Placed4 = 3, Placed9 = 80;
+  struct {
+    const char* what;
+    int selected;
+    std::optional<int> chosen;
+    int saved;
+  } const cases[] = {
+      {"the digit of the cell", Placed4, 4, Placed4},
+      {"one that stands elsewhere", Placed4, 1, Given1},
+      {"one that only a hint has placed", Placed4, 3, Hinted3},
+      {"one that stands nowhere", Placed4, 5, Empty},
+      {"any, and an empty cell", 40, 4, 40},
+      {"none, after a hint", Hinted3, 0, Empty},
+      {"none, though there are more of the cell's digit", Placed4, 0, Empty},
+      {"none, for the last copy was placed", Placed9, 0, Placed9},
+      {"not known, in a game that was only read", Hinted3, {}, Hinted3},
+  };
+  for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
+    Board board(MakeConfig(mode, {Given1}));
+    board->Cells().SetCell(Hinted3, 3, PlacedBy::Hint);
+    board->Cells().SetCell(Placed4, 4);
+    for (int row = 0; row < 9; ++row) board->Cells().SetCell(9 * row + 8, 9);
+    LevelData& data = board->Data();
+    for (const auto& [what, selected, chosen, saved] : cases) {
+      data.SelectedCellPosition = board->GetInverseFlattenIndex(selected);
+      data.ChosenDigit = chosen;
+      for (const bool isFast : {true, false}) {
+        data.FastMode = isFast;
+        const auto read = TryDeserializeLevelData(*SerializeLevelData(data));
+        EXPECT_EQ(board->Cells().IndexOf(read->SelectedCellPosition), isFast ? saved : selected) << what;
+      }
+    }
+  }
+}
+
 TEST(LevelProgress, UndoesTheNewestMovesFirstWhenContinued) {
   Board board(MakeConfig(GameMode::Classic));
   for (int cell = 0; cell < 40; ++cell) board->Cells().SetCell(cell, 5);

@@ -164,15 +164,16 @@ TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
   Tap(CellName(fours[1]));
   EXPECT_EQ(DigitAt(fours[1]), 4);
 
-  for (const auto& [choice, digit] : {std::pair(Key(5), 5), {GivenCell(6), 6}}) {
+  for (const auto& [choice, digit] : {std::pair(Key(5), 5), {GivenCell(6), 6}, {"hint", 6}}) {
     Tap(choice);
     Tap("back");
     Wait(1);
     Tap("Continue");
     Wait(1);
-    const int cell = PlacesOf(digit)[0];
+    const std::vector<int> places = PlacesOf(digit);
+    const int cell = *std::ranges::find_if(places, [&](int place) { return DigitAt(place) == 0; });
     Tap(CellName(cell));
-    EXPECT_EQ(DigitAt(cell), digit) << "chosen just before leaving";
+    EXPECT_EQ(DigitAt(cell), digit) << "left after a tap on " << choice;
   }
 }
 

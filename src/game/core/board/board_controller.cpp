@@ -57,6 +57,7 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   const int maxNumber = _model->Config().MaxNumber;
 
   _around.Input.Initialize(data);
+  data.ChosenDigit = _around.Input.NumberFirstInput().value_or(0);
   _around.Input.RemoveInactivityReason(InactivityReason::Won);
   _around.Buttons.Initialize(*this, metaInfo);
   _subscriptions.Listen(_around.Input.NumberFirstInputChanged,
@@ -263,6 +264,7 @@ void BoardController::OnLocalSettingsChanged() {
 }
 
 void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
+  _model->Data().ChosenDigit = number.value_or(0);
   _around.View.SetNumberFirstInputNumber(number);
   if (_around.View.IsPaused()) return;
   _around.View.Cells().SelectCurrentCell();

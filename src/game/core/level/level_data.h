@@ -67,6 +67,8 @@ struct LevelData {
   CellPosition SelectedCellPosition;
   bool EditEnabled = false;      // notes mode
   std::optional<bool> FastMode;  // none: not offered to this player
+  // On the number pad, 0: none. Not saved, and unset until the game is played.
+  std::optional<int> ChosenDigit;
   UndoHistory History;
   base::RxProperty<int> HintsCount{1};  // hints of this game alone
 };

@@ -1,5 +1,8 @@
 #include "game/core/level/level_progress.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "base/runtime.h"
 #include "serialization/records/level_config.h"
 #include "serialization/serializer.h"
@@ -95,6 +98,27 @@ LevelConfig ReadCommon(const serialization::ClassicLevelSaveConfig& record) {
   return config;
 }
 
+// Fast mode goes on with the digit of the saved cell. Where the selected one would bring a digit that the
+// player hasn't chosen, as after a hint, a cell with theirs is saved or else an empty one, which brings none.
+CellPosition CellToGoOnFrom(const LevelData& data) {
+  const CellPosition selected = data.SelectedCellPosition;
+  if (data.FastMode != true || !data.ChosenDigit) return selected;
+  const int chosen = *data.ChosenDigit;
+  const int side = static_cast<int>(std::lround(std::sqrt(data.Cells.size())));  // and the largest digit
+  const auto digitOf = [side](int value) { return value > side ? value - side : value; };
+  const int value = data.Cells[selected.x + selected.y * side];
+  const int digit = digitOf(value);
+  if (digit == 0 || digit == chosen) return selected;
+  // The player has just placed its last copy, which lets it go.
+  const bool isUsedUp = value == digit && std::ranges::count(data.Cells, digit, digitOf) >= side;
+  if (chosen == 0 && isUsedUp) return selected;
+  for (const int wanted : {chosen, 0}) {
+    const int cell = static_cast<int>(std::ranges::find(data.Cells, wanted, digitOf) - data.Cells.begin());
+    if (cell < std::ssize(data.Cells)) return {cell % side, cell / side};
+  }
+  return selected;
+}
+
 void Fill(const LevelData& data, serialization::LevelSaveData& record) {
   const LocalLevelSettings& settings = data.LocalSettings;
   const bool isEvent = settings.Type() == LocalSettingsType::LiveOps;
@@ -104,7 +128,8 @@ void Fill(const LevelData& data, serialization::LevelSaveData& record) {
   record.Cells = data.Cells;
   record.Edits = data.Edits;
   record.RewardedCells = data.RewardedCells;
-  record.SelectedCellPosition = {data.SelectedCellPosition.x, data.SelectedCellPosition.y};
+  const CellPosition selected = CellToGoOnFrom(data);
+  record.SelectedCellPosition = {selected.x, selected.y};
   record.EditEnabled = data.EditEnabled;
   record.FastMode = !data.FastMode ? 0 : *data.FastMode ? 2 : 1;
   for (int age = 0; age < data.History.Count(); ++age) record.History.push_back(data.History[age]);

@@ -52,7 +52,7 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   _subscriptions.Listen(data.Analytics.Changed, [this] { _saveMark.Set(false); });
   _subscriptions.Listen(
       data.HintsCount, [this](int) { _saveMark.Set(false); }, true);
-  // Fast mode goes on with the digit of the selected cell, which has changed with the choice.
+  // Fast mode goes on with the digit of the saved cell, which changes with the choice.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
                         [this](std::optional<int>) { _saveMark.Set(true); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
