@@ -139,13 +139,13 @@ void SnapPager::OnDragBegin(Pointer& pointer) {
   if (settings.sidewaysOnly && std::abs(way.x) <= std::abs(way.y)) return;
   if (settings.ownWidths && Content().Size().x <= Viewport().Size().x) return;
   ScrollView::OnDragBegin(pointer);
-  if (!IsDragging()) return;
+  if (!IsDraggedBy(pointer)) return;
   _snap.Kill();
   DragStarted.Invoke();
 }
 
 void SnapPager::OnDragEnd(Pointer& pointer) {
-  if (!IsDragging()) return;
+  if (!IsDraggedBy(pointer)) return;
   ScrollView::OnDragEnd(pointer);
   Turn(pointer.isCancelled ? _page : PageToRestOn(pointer));
 }

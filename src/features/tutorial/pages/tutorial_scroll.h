@@ -56,6 +56,7 @@ class TutorialScroll final : public engine::Component,
   float _roundRatio = 0.01f;  // of a page
   base::Curve _curve = ui::DesignConstants::CurveFadeOut;
 
+  int _finger = 0;  // the last one that began to drag; the others are ignored
   int _slideIndex = 0;
   float _x = 0;                   // in pages: 0 shows the first, -1 the second
   bool _toNext = false;           // the move goes from one page to its neighbour
