@@ -36,6 +36,9 @@ TEST_F(PagerTest, ADragEndsWhereItsSettingsSay) {
                            {"turn='step'", {500, 0}, 1},
                            {"turn='step' threshold='20'", {-15, 0}, 2},
                            {"turn='step' threshold='20'", {-25, 0}, 3},
+                           {"turn='step'", {-30, 40}, 2},
+                           {"turn='step'", {40, -50}, 2},
+                           {"turn='step'", {40, -30}, 1},
                            {"turn='step' sidewaysOnly='true'", {-30, 40}, 2},
                            {"turn='nearest'", {-100, 0}, 2},
                            {"turn='nearest'", {560, 0}, 0}}) {

@@ -19,7 +19,8 @@ class PagesTest : public RulesStory {
   int Page() const { return Find<TutorialScroll>().CurrentPage() + 1; }
   // To the right, in pages. The engine's own threshold would swallow the shortest ones.
   void Swipe(float pages, double thenSeconds = 0.6) {
-    engine::Pointer finger{.delta = {pages * static_cast<float>(Engine().GetDevice().Width()), 0}};
+    const base::Vec2 way{pages * static_cast<float>(Engine().GetDevice().Width()), 0};
+    engine::Pointer finger{.position = way, .delta = way};
     auto& scroll = Find<TutorialScroll>();
     scroll.OnDragBegin(finger);
     scroll.OnDrag(finger);
@@ -54,6 +55,10 @@ TEST_F(PagesTest, TurnWithEveryDragThatCanBeSeen) {
   Swipe(-0.5f);
   Do("drag words 80 0 0.2");
   Wait(0.6);
+  for (const char* upwards : {"40 -80", "-40 -80", "-40 80"}) {
+    Do("drag picture " + std::string(upwards) + " 0.2");
+    Wait(0.6);
+  }
   EXPECT_THAT(Told(), ElementsAre("step classic install 2", "step classic install 3",
                                   "step classic install 4", "step classic install 3"));
 }

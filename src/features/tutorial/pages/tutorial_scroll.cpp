@@ -51,7 +51,9 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
 void TutorialScroll::OnDragEnd(engine::Pointer& pointer) {
   if (pointer.id != _finger) return;
   const float distance = TargetX() - _x;
-  if (std::abs(distance) <= _roundRatio) return MoveToSlideIndex();
+  // The whole way counts, for a thumb swipes in an arc.
+  const base::Vec2 way = pointer.position - pointer.pressPosition;
+  if (std::abs(way.x) <= std::abs(way.y) || std::abs(distance) <= _roundRatio) return MoveToSlideIndex();
   _toNext = true;
   MoveToDirection(distance);
 }

@@ -1,5 +1,5 @@
 // The pager of the rules. A page is a picture and a text; both slide and fade, the picture a little ahead.
-// Any drag that can be seen turns the page.
+// Any drag that can be seen turns the page, unless the finger went no more sideways than up or down.
 //
 //   <TutorialScroll> <page picture="#rules/picture" text="#rules/words"/> … </TutorialScroll>
 #pragma once
