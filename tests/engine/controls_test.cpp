@@ -263,6 +263,40 @@ TEST_F(ControlsTest, ListsHaveEnds) {
   EXPECT_NEAR(list.NormalisedPosition().y, 0.75f, 1e-4f);
 }
 
+TEST_F(ControlsTest, TheLastFingerThatBeganToDragMovesAList) {
+  Node& canvas = Open(List);
+  auto& list = *canvas.GetInChildren<ScrollView>();
+  _engine.Frame();
+  const float unit = canvas.Get<Canvas>()->PixelsPerUnit();
+  Input& input = _engine.GetInput();
+  Vec2 places[] = {MiddleOf(list.node()) + Vec2{0, -80 * unit}, MiddleOf(list.node()) + Vec2{0, 40 * unit}};
+  const auto place = [&] { return list.Content().Position().y; };
+  // Answers how far the list follows.
+  const auto move = [&](int finger, float units) {
+    const float before = place();
+    input.Move(finger, places[finger] += {0, units * unit});
+    _engine.Frame();
+    return place() - before;
+  };
+  for (const int finger : {0, 1}) input.Press(finger, places[finger]);
+  move(0, 20);
+  EXPECT_NEAR(move(0, 20), 20, 0.1f);
+  move(1, 20);
+  EXPECT_NEAR(move(1, 10), 10, 0.1f) << "and doesn't jump by the distance between them";
+  EXPECT_EQ(move(0, 30), 0);
+  input.Release(0);
+  EXPECT_NEAR(move(1, 10), 10, 0.1f) << "the other one's end is not its own";
+
+  input.Press(0, places[0]);
+  for (int frame = 0; frame < 3; ++frame) move(1, 20);
+  EXPECT_NEAR(move(0, -20), -20, 0.1f);
+  input.Release(0);
+  _engine.Frame();
+  EXPECT_LT(list.Velocity().y, 0) << "it runs on as the last one moved it";
+  list.Stop();
+  EXPECT_EQ(move(1, 30), 0) << "the first one has to begin again";
+}
+
 // Seven pictures a second are few, but fingers are as quick as ever.
 class SlowComputerTest : public ControlsTest {
  protected:

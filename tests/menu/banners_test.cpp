@@ -181,6 +181,21 @@ TEST_F(StripTest, ABrokenAdapterCostsOnlyItsOwnBanner) {
   EXPECT_EQ(FindBannerAdapter<NamedBanner>(&controller), &Banner("broken"));
 }
 
+TEST_F(StripTest, TheLastFingerThatBeganToDragTurnsIt) {
+  StartWith(SevenBanners);
+  test::Swipe(Strip().node(), {20, 0}, 4, false);
+  engine::Input& input = _engine.GetInput();
+  const base::Vec2 from = engine::WorldToScreen(_engine, Strip().node().WorldPosition());
+  input.Press(1, from);
+  input.Move(1, from + base::Vec2{-60, 0});
+  input.Release(0);
+  RunFrames(1);
+  EXPECT_FALSE(Strip().IsScrolling()) << "the second one still drags";
+  input.Release(1);
+  RunSeconds(0.5);
+  EXPECT_EQ(InView(), "(race) croco book (season)");
+}
+
 TEST_F(StripTest, ADragThatAPopupInterruptsSettles) {
   StartWith(SevenBanners);
   test::Swipe(Strip().node(), {-60, 0}, 4, false);

@@ -1,4 +1,4 @@
-#include "engine/controls/scroll_view.h"
+#include "engine/controls/snap_pager.h"
 #include "tests/support/ui_test.h"
 #include "ui/windows/back_button.h"
 
@@ -65,6 +65,33 @@ TEST_F(InputRulesTest, ListInAPagerGivesAwayDragsThatItCannotUse) {
     Release();
     RunFrames(60);
   }
+}
+
+TEST_F(InputRulesTest, OneFingerTurnsPagesWhileAnotherScrollsAListInThem) {
+  engine::Node& node = Make(R"(
+    <node size="200 200">
+      <SnapPager content="#pages" turn="step"/>
+      <node name="pages" anchors="left fill" pivot="0 0.5">
+        <node><ScrollRectEx content="#rows" horizontal="false"/><EmptyGraphic/><node name="rows" size="200 900"/></node>
+        <node/>
+      </node>
+    </node>)");
+  auto& pager = *node.Get<engine::SnapPager>();
+  pager.Remeasure();
+  const engine::Node& rows = *node.FindDeep("rows");
+  engine::Input& input = _engine.GetInput();
+  const base::Vec2 middle = engine::WorldToScreen(_engine, node.WorldPosition());
+  for (const int finger : {0, 1}) input.Press(finger, middle);
+  input.Move(0, middle + base::Vec2{-60, 0});
+  input.Move(1, middle + base::Vec2{0, 60});
+  RunFrames(1);
+  const float before = rows.Position().y;
+  input.Release(0);
+  input.Move(1, middle + base::Vec2{0, 90});
+  RunFrames(60);
+  EXPECT_EQ(pager.Page(), 1);
+  EXPECT_FALSE(pager.IsMoving());
+  EXPECT_GT(rows.Position().y, before);
 }
 
 }  // namespace

@@ -36,6 +36,9 @@ TEST_F(PagerTest, ADragEndsWhereItsSettingsSay) {
                            {"turn='step'", {500, 0}, 1},
                            {"turn='step' threshold='20'", {-15, 0}, 2},
                            {"turn='step' threshold='20'", {-25, 0}, 3},
+                           {"turn='step'", {-30, 40}, 2},
+                           {"turn='step'", {40, -50}, 2},
+                           {"turn='step'", {40, -30}, 1},
                            {"turn='step' sidewaysOnly='true'", {-30, 40}, 2},
                            {"turn='nearest'", {-100, 0}, 2},
                            {"turn='nearest'", {560, 0}, 0}}) {
@@ -93,6 +96,24 @@ TEST_F(PagerTest, AFarMoveStartsBesideItsGoalAndMayShutOutDrags) {
   test::Swipe(pager.node(), {-80, 0});
   RunSeconds(0.5f);
   EXPECT_EQ(pager.Page(), 3);
+}
+
+TEST_F(PagerTest, TheLastFingerThatBeganToDragTurnsIt) {
+  engine::SnapPager& pager = MakePager("turn='step'");
+  std::string told;
+  pager.Listen(pager.PageChangeStarted, [&](int page) { told += ">" + std::to_string(page); });
+  pager.GoToPage(2, true);
+  test::Swipe(pager.node(), {-60, 0}, 4, false);
+  engine::Input& input = _engine.GetInput();
+  const base::Vec2 from = engine::WorldToScreen(_engine, pager.node().WorldPosition());
+  input.Press(1, from);
+  input.Move(1, from + base::Vec2{100, 0});
+  input.Release(0);
+  RunSeconds(0.5f);
+  EXPECT_EQ(told, ">2") << "the second one still drags";
+  input.Release(1);
+  RunSeconds(0.5f);
+  EXPECT_EQ(told, ">2>1");
 }
 
 class ListTest : public test::UiTest {

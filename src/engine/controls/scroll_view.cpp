@@ -66,7 +66,7 @@ void ScrollView::OnEnable() {
 
 void ScrollView::OnDisable() {
   _layoutWatch.Dispose();
-  _isDragging = false;
+  StopDragging();
   Stop();
 }
 
@@ -166,19 +166,21 @@ void ScrollView::OnDragPossible(Pointer& pointer) {
 }
 
 void ScrollView::Grab(const Pointer& pointer) {
+  if (!IsDraggedBy(pointer)) return;
   _grabbedPoint = ScreenToLocal(Viewport(), pointer.position - pointer.delta);
   _grabbedContent = ContentBounds().Min();
 }
 
 void ScrollView::OnDragBegin(Pointer& pointer) {
   if (!pointer.isPrimary || !IsActiveAndEnabled()) return;
+  _finger = pointer.id;
   Grab(pointer);
   _lastCorner = _grabbedContent;
-  _isDragging = true;
+  Stop();  // what another finger has given it
 }
 
 void ScrollView::OnDrag(Pointer& pointer) {
-  if (!_isDragging) return;
+  if (!IsDraggedBy(pointer)) return;
   const base::Vec2 pulled = ScreenToLocal(Viewport(), pointer.position) - _grabbedPoint;
   base::Vec2 move = OnlyFreeAxes(_grabbedContent + pulled - ContentBounds().Min());
   const base::Vec2 beyond = Overshoot(move);
@@ -189,9 +191,10 @@ void ScrollView::OnDrag(Pointer& pointer) {
   TellMoves();
 }
 
-void ScrollView::OnDragEnd(Pointer&) {
-  if (_isDragging && _velocity == base::Vec2{}) MeasureSpeed();  // a flick may lie within one frame
-  _isDragging = false;
+void ScrollView::OnDragEnd(Pointer& pointer) {
+  if (!IsDraggedBy(pointer)) return;
+  if (_velocity == base::Vec2{}) MeasureSpeed();  // a flick may lie within one frame
+  StopDragging();
 }
 
 void ScrollView::OnWheel(Pointer& pointer) {
@@ -210,7 +213,7 @@ void ScrollView::OnWheel(Pointer& pointer) {
 void ScrollView::OnLateUpdate() {
   const float seconds = engine().UnscaledDeltaTime();
   if (!_content || seconds <= 0) return;
-  if (_isDragging) {
+  if (IsDragging()) {
     MeasureSpeed();
   } else if (!IsNear(Viewport().Size(), _toldView)) {
     Stop();  // it ran towards an end of the old view, and isn't laid out for the new one yet

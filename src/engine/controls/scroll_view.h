@@ -5,6 +5,8 @@
 //   Listen(_list->Moved, [this](base::Vec2) { _hint->node().SetActive(false); });
 #pragma once
 
+#include <optional>
+
 #include "base/signal.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/component.h"
@@ -29,7 +31,8 @@ class ScrollView : public Component,
   // Raised with the normalised position, for drags, code, tweens and layout alike.
   base::Signal<base::Vec2> Moved;
 
-  // May be called by hand, to hand on a drag that began elsewhere.
+  // May be called by hand, to hand on a drag that began elsewhere. Of several fingers the last one that began
+  // to drag moves it, and the others are ignored until they begin again.
   void OnDragPossible(Pointer& pointer) override;
   void OnDragBegin(Pointer& pointer) override;
   void OnDrag(Pointer& pointer) override;
@@ -58,7 +61,9 @@ class ScrollView : public Component,
   base::Rect ContentBounds() const;  // in the viewport's units
   void MoveContent(base::Vec2 by);
   void TellMoves();
-  bool IsDragging() const { return _isDragging; }
+  bool IsDragging() const { return _finger.has_value(); }
+  bool IsDraggedBy(const Pointer& pointer) const { return _finger == pointer.id; }
+  void StopDragging() { _finger.reset(); }
   // Whether it runs on and springs back by itself.
   virtual bool SettlesItself() const { return true; }
 
@@ -76,7 +81,7 @@ class ScrollView : public Component,
   base::Vec2 _lastCorner;  // in the last frame
   base::Rect _toldContent;
   base::Vec2 _toldView{-1, -1};
-  bool _isDragging = false;
+  std::optional<int> _finger;  // the one that drags
 };
 
 }  // namespace engine

@@ -22,7 +22,7 @@ namespace engine {
 enum class PageTurn {
   Flick,    // on the nearest page, or on the next one when the finger was fast
   Nearest,  // on the nearest page
-  Step      // one page on, however far the finger went
+  Step      // one page on, however far the finger went, if that was more sideways than up or down
 };
 constexpr auto NamesOf(PageTurn) {
   using enum PageTurn;

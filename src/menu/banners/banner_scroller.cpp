@@ -142,7 +142,7 @@ void BannerScroller::ScrollToHighestPriorityActiveBanner() {
 
 void BannerScroller::OnDragBegin(engine::Pointer& pointer) {
   ScrollView::OnDragBegin(pointer);
-  if (IsDragging()) _scroll.Kill();
+  if (IsDraggedBy(pointer)) _scroll.Kill();
 }
 
 // A swipe that reaches no other banner still turns by one.
@@ -153,7 +153,7 @@ int BannerScroller::PositionAfterSwipe(float way) const {
 }
 
 void BannerScroller::OnDragEnd(engine::Pointer& pointer) {
-  if (!IsDragging()) return;
+  if (!IsDraggedBy(pointer)) return;
   if (pointer.isCancelled) return InterruptDragging();
   ScrollView::OnDragEnd(pointer);
   Stop();
@@ -174,8 +174,7 @@ void BannerScroller::OnWheel(engine::Pointer& pointer) {
 
 void BannerScroller::InterruptDragging() {
   if (!IsDragging()) return;
-  engine::Pointer none;
-  ScrollView::OnDragEnd(none);
+  StopDragging();
   SnapToElement(_position, false);
 }
 

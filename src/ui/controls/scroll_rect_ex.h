@@ -1,6 +1,8 @@
 // A list in a pager, or a pager in a list: a drag across its own direction belongs to whatever it lies in.
 #pragma once
 
+#include <map>
+
 #include "engine/controls/scroll_view.h"
 
 namespace ui {
@@ -13,7 +15,7 @@ class ScrollRectEx final : public engine::ScrollView {
   void OnDragEnd(engine::Pointer& pointer) override;
 
  private:
-  bool _routeToParent = false;
+  std::map<int, bool> _routeToParent;  // by finger
 };
 
 }  // namespace ui

@@ -1,5 +1,6 @@
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
+#include "engine/input/input.h"
 #include "features/tutorial/animations/classic_animations.h"
 #include "features/tutorial/animations/killer_animations.h"
 #include "features/tutorial/rules/tutorial_contents.h"
@@ -18,7 +19,8 @@ class PagesTest : public RulesStory {
   int Page() const { return Find<TutorialScroll>().CurrentPage() + 1; }
   // To the right, in pages. The engine's own threshold would swallow the shortest ones.
   void Swipe(float pages, double thenSeconds = 0.6) {
-    engine::Pointer finger{.delta = {pages * static_cast<float>(Engine().GetDevice().Width()), 0}};
+    const base::Vec2 way{pages * static_cast<float>(Engine().GetDevice().Width()), 0};
+    engine::Pointer finger{.position = way, .delta = way};
     auto& scroll = Find<TutorialScroll>();
     scroll.OnDragBegin(finger);
     scroll.OnDrag(finger);
@@ -53,8 +55,29 @@ TEST_F(PagesTest, TurnWithEveryDragThatCanBeSeen) {
   Swipe(-0.5f);
   Do("drag words 80 0 0.2");
   Wait(0.6);
+  for (const char* upwards : {"40 -80", "-40 -80", "-40 80"}) {
+    Do("drag picture " + std::string(upwards) + " 0.2");
+    Wait(0.6);
+  }
   EXPECT_THAT(Told(), ElementsAre("step classic install 2", "step classic install 3",
                                   "step classic install 4", "step classic install 3"));
+}
+
+TEST_F(PagesTest, TwoThumbsTurnOnePage) {
+  MeetTheRules();
+  engine::Input& input = Engine().GetInput();
+  const engine::Node& words = Part("words");
+  const base::Vec2 from = engine::WorldToScreen(Engine(), words.World().Apply(words.LocalRect().Center()));
+  const auto way = base::Vec2{-0.2f, 0} * static_cast<float>(Engine().GetDevice().Width());
+  for (const int finger : {1, 2}) input.Press(finger, from);
+  for (const int finger : {1, 2}) input.Move(finger, from + way);
+  for (const int finger : {1, 2}) {
+    input.Move(finger, from + way * 1.5f);
+    input.Release(finger);
+    Wait(0.1);
+  }
+  Wait(0.6);
+  EXPECT_EQ(Page(), 2);
 }
 
 TEST_F(PagesTest, ComeFromTheLeftInArabic) {

@@ -28,14 +28,15 @@ void TutorialScroll::Describe(engine::Fields& fields) {
 
 // --- fingers
 
-void TutorialScroll::OnDragBegin(engine::Pointer&) {
+void TutorialScroll::OnDragBegin(engine::Pointer& pointer) {
+  _finger = pointer.id;
   // What is left of a running move would count as a drag backwards, and undo it.
   _tween.Complete();
   _toNext = _isBeginDragSent = false;
 }
 
 void TutorialScroll::OnDrag(engine::Pointer& pointer) {
-  if (!IsEnabled()) return;
+  if (!IsEnabled() || pointer.id != _finger) return;
   const auto* texts = ui::LocalizationController::Instance();
   const float direction = texts && texts->IsArabic() ? -1 : 1;
   _x += pointer.delta.x * direction / static_cast<float>(engine().GetDevice().Width());
@@ -47,9 +48,12 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
   CalculatePositions();
 }
 
-void TutorialScroll::OnDragEnd(engine::Pointer&) {
+void TutorialScroll::OnDragEnd(engine::Pointer& pointer) {
+  if (pointer.id != _finger) return;
   const float distance = TargetX() - _x;
-  if (std::abs(distance) <= _roundRatio) return MoveToSlideIndex();
+  // The whole way counts, for a thumb swipes in an arc.
+  const base::Vec2 way = pointer.position - pointer.pressPosition;
+  if (std::abs(way.x) <= std::abs(way.y) || std::abs(distance) <= _roundRatio) return MoveToSlideIndex();
   _toNext = true;
   MoveToDirection(distance);
 }

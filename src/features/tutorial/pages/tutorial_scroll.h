@@ -1,5 +1,5 @@
 // The pager of the rules. A page is a picture and a text; both slide and fade, the picture a little ahead.
-// Any drag that can be seen turns the page.
+// Any drag that can be seen turns the page, unless the finger went no more sideways than up or down.
 //
 //   <TutorialScroll> <page picture="#rules/picture" text="#rules/words"/> … </TutorialScroll>
 #pragma once
@@ -56,6 +56,7 @@ class TutorialScroll final : public engine::Component,
   float _roundRatio = 0.01f;  // of a page
   base::Curve _curve = ui::DesignConstants::CurveFadeOut;
 
+  int _finger = 0;  // the last one that began to drag; the others are ignored
   int _slideIndex = 0;
   float _x = 0;                   // in pages: 0 shows the first, -1 the second
   bool _toNext = false;           // the move goes from one page to its neighbour
