@@ -1,7 +1,7 @@
 // A list in a pager, or a pager in a list: a drag across its own direction belongs to whatever it lies in.
 #pragma once
 
-#include <map>
+#include <set>
 
 #include "engine/controls/scroll_view.h"
 
@@ -15,7 +15,7 @@ class ScrollRectEx final : public engine::ScrollView {
   void OnDragEnd(engine::Pointer& pointer) override;
 
  private:
-  std::map<int, bool> _routeToParent;  // by finger
+  std::set<int> _fingersOfParent;
 };
 
 }  // namespace ui
