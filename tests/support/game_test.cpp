@@ -64,6 +64,7 @@ engine::Engine& GameTest::Begin(engine::EngineSettings settings) {
   if (settings.assetsFolder.empty()) settings.assetsFolder = test::AssetsFolder();
   if (!settings.now) settings.now = FirstMorning();
   if (settings.seed == 0) settings.seed = 1;
+  if (settings.language.empty()) settings.language = "en";
   _owned = std::make_unique<engine::Engine>(std::move(settings));
   _log.Attach(_owned->GetRuntime());
   return *_owned;
