@@ -4,12 +4,13 @@
 
 #include "base/programs.h"
 #include "bench/app/timed_start.h"
+#include "tests/support/programs_folder.h"
 #include "tools/drive/game_process.h"
 
 namespace {
 
 void StartToFirstPicture(benchmark::State& state) {
-  const base::Path picture = std::filesystem::temp_directory_path() / "first-picture.png";
+  const base::Path picture = test::ProgramsFolder() / "first-picture.png";
   const std::string play = "printf 'wait 0.02\\nshot " + picture.string() + "\\nquit\\n' | '" +
                            (base::ProgramFolder() / "sudoku-drive").string() + "'";
   for (auto _ : state)

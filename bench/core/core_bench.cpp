@@ -2,6 +2,7 @@
 
 #include "core/saves/db_provider.h"
 #include "core/services/project_context.h"
+#include "tests/core/temporary_folder.h"
 
 namespace core {
 namespace {
@@ -24,8 +25,6 @@ BENCHMARK(FindAService);
 // Of somebody who played 5000 games and is in the middle of one.
 struct PlayersDatabase {
   PlayersDatabase() {
-    std::filesystem::remove_all(folder);
-    base::MakeFolder(folder);
     DbProvider(file).DoTransactionCommand(
         [](DbCommand& command) {
           for (int i = 0; i < 5000; ++i) {
@@ -37,10 +36,9 @@ struct PlayersDatabase {
         },
         "bench");
   }
-  ~PlayersDatabase() { std::filesystem::remove_all(folder); }
 
-  base::Path folder = std::filesystem::temp_directory_path() / "core-bench";
-  base::Path file = folder / "db.sqlite";
+  const TemporaryFolder folder;
+  const base::Path file = folder.path / "db.sqlite";
 };
 
 void SaveAGame(benchmark::State& state) {

@@ -13,6 +13,7 @@
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/text.h"
+#include "tests/support/programs_folder.h"
 
 namespace engine {
 namespace {
@@ -23,7 +24,7 @@ constexpr int Labels = 40;
 class GameScreen {
  public:
   GameScreen()
-      : engine({.dataFolder = std::filesystem::temp_directory_path()}),
+      : engine({.dataFolder = test::ProgramsFolder()}),
         canvas(engine.GetScenes().PersistentRoot().AddChild("canvas")) {
     canvas.Add<Canvas>();
     _font =

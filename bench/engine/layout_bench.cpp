@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
+#include "tests/support/programs_folder.h"
 
 namespace engine {
 namespace {
@@ -32,7 +33,7 @@ struct Screen {
     }
     engine.Frame();
   }
-  Engine engine{{.dataFolder = std::filesystem::temp_directory_path() / "layout_bench"}};
+  Engine engine{{.dataFolder = test::ProgramsFolder()}};
   Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
 };
 

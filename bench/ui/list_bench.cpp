@@ -9,6 +9,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/text/text.h"
 #include "tests/support/folders.h"
+#include "tests/support/programs_folder.h"
 #include "tests/support/texts.h"
 #include "ui/lists/recycling_list.h"
 
@@ -24,8 +25,7 @@ constexpr const char* Leaderboard = R"(
 
 // Whole frames of a list that runs up and down, a row and a half in each.
 void ScrollAList(benchmark::State& state) {
-  engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "list_bench",
-                         .assetsFolder = test::AssetsFolder()});
+  engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
   const test::Texts texts(engine);
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   canvas.Add<engine::Camera>();

@@ -6,6 +6,7 @@
 #include "engine/engine_types.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/folders.h"
+#include "tests/support/programs_folder.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace ui {
@@ -14,7 +15,7 @@ namespace {
 // Five windows over each other, of which the topmost is shown, each with 100 rows of a card, its shadow, an
 // icon and two texts.
 void SwitchTheTheme(benchmark::State& state) {
-  const base::Path folder = std::filesystem::temp_directory_path() / "themes_bench";
+  const base::Path folder = test::ProgramsFolder() / "themes";
   engine::Engine engine({.dataFolder = folder, .assetsFolder = test::AssetsFolder()});
   engine::RegisterEngineTypes(engine.GetTypes());
   core::MemoryPreferences preferences;
@@ -51,8 +52,7 @@ void SwitchTheTheme(benchmark::State& state) {
 BENCHMARK(SwitchTheTheme)->Unit(benchmark::kMillisecond);
 
 void LoadThePalettes(benchmark::State& state) {
-  engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "themes_bench",
-                         .assetsFolder = test::AssetsFolder()});
+  engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
   for (auto _ : state) {
     const PaletteDictionary palettes = PaletteDictionary::Load(engine);
     benchmark::DoNotOptimize(ThemesCatalog::Load(engine, palettes));

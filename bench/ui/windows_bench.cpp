@@ -7,6 +7,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/folders.h"
+#include "tests/support/programs_folder.h"
 #include "tests/support/texts.h"
 #include "ui/ui_types.h"
 
@@ -31,8 +32,7 @@ std::string SettingsWindow() {
 // time, when its layouts are read, and later.
 void OpenSettings(benchmark::State& state) {
   const bool isFirstTime = state.range(0) == 1;
-  engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "windows_bench",
-                         .assetsFolder = test::AssetsFolder()});
+  engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
   const test::Texts texts(engine);
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   canvas.Add<engine::Camera>();
@@ -56,8 +56,7 @@ BENCHMARK(OpenSettings)->ArgName("first")->Arg(0)->Arg(1)->Unit(benchmark::kMill
 
 // Five such windows over each other, of which the topmost is shown.
 void SwitchTheLanguage(benchmark::State& state) {
-  engine::Engine engine({.dataFolder = std::filesystem::temp_directory_path() / "windows_bench",
-                         .assetsFolder = test::AssetsFolder()});
+  engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
   test::Texts texts(engine);
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   canvas.Add<engine::Camera>();

@@ -200,15 +200,12 @@ TEST_F(NetworkStory, TheFurtherConfigurationsAreFoundByName) {
   EXPECT_THROW(Launch(), std::runtime_error);
 }
 
-// A copy of sudoku-server, with files of the test's beside it.
+// sudoku-server, which keeps its state in a folder of the test's.
 class RunningServer {
  public:
   explicit RunningServer(const base::Path& folder) {
-    std::filesystem::copy_file(base::ProgramFolder() / "sudoku-server", folder / "sudoku-server");
-    std::filesystem::create_directory_symlink(test::AssetsFolder(), folder / "assets");
-    const std::string command =
-        "cd '" + folder.string() +
-        "' && echo $$ && exec ./sudoku-server --data state --config ads --now 2030-01-01T00:00:00Z";
+    const std::string command = "echo $$ && exec '" + (base::ProgramFolder() / "sudoku-server").string() +
+                                "' --config ads --now 2030-01-01T00:00:00Z --data '" + folder.string() + "'";
     _output = popen(command.c_str(), "r");
     char address[100] = "";
     EXPECT_EQ(std::fscanf(_output, "%d %99s", &_process, address), 2);
@@ -226,34 +223,34 @@ class RunningServer {
 };
 
 TEST_F(NetworkStory, TheSameGameRunsAgainstTheServerProgram) {
-  const core::TemporaryFolder folder;
-  const std::string big(3 << 20, 'p');
-  base::WriteFileSafely(folder.path / "served/packs/big", big);
-  std::optional<RunningServer> server(std::in_place, folder.path);
+  const core::TemporaryFolder state;
+  std::optional<RunningServer> server(std::in_place, state.path);
   setup.options = "--server " + server->root + "/";
   Start();
   EXPECT_NEAR(std::stod(AskTheTime().GetText()), 1893456000, 120);
   EXPECT_TRUE(Ping());
   EXPECT_NE(Refusal("fail all hang"), "");
 
+  // Megabytes, which come in many parts.
+  const std::string big = "events/holiday/resources.pack";
   std::string received;
   Service<content::ResourcesProvider>().GetResourceAsBytesArray(
-      "packs/big", {[&](const base::Bytes& bytes) { received = base::AsText(bytes); }});
+      big, {[&](const base::Bytes& bytes) { received = base::AsText(bytes); }});
   WaitUntil("the download", [&] { return !received.empty(); });
-  EXPECT_TRUE(received == big);
+  EXPECT_TRUE(received == base::ReadText(base::ProgramFolder() / "served" / big));
 
   // A packed body arrives as one, and so does its answer.
   engine::Headers headers;
   for (const engine::SentRequest& sent : Engine().GetWeb().TakeSentRequests())
     if (sent.method == engine::Method::Post) headers = sent.headers;
-  const std::string body = R"({"packs/big":""})";
+  const std::string body = R"({")" + big + R"(":""})";
   Service<content::IWebRequestProvider>().Post(server->root + "/content/api/v2/content",
                                                {body.begin(), body.end()}, {.Headers = headers},
                                                [&](auto answer) { received = answer.GetText(); });
-  WaitUntil("the list", [&] { return received.starts_with(R"([{"resource_id":"packs/big")"); });
+  WaitUntil("the list", [&] { return received.starts_with(R"([{"resource_id":")" + big); });
 
   Do("link vardimontsudoku://dump");
-  WaitUntil("the upload", [&] { return base::FileExists(DatabaseAtSupport(folder.path / "state")); });
+  WaitUntil("the upload", [&] { return base::FileExists(DatabaseAtSupport(state.path)); });
   server.reset();
   EXPECT_FALSE(Ping());
 }

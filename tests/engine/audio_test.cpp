@@ -112,9 +112,11 @@ std::vector<std::int16_t> SamplesOf(const base::Path& recording) {
 TEST(SoundDevice, PlaysWhatIsLoaded) {
   const base::Path settings = test::ProgramsFolder() / "sound.conf";
   const base::Path recording = test::ProgramsFolder() / "sound.wav";
-  base::WriteFileSafely(settings, "[general]\ndrivers = wave\nsample-type = int16\n[wave]\nfile = " +
+  // Dithered, the silence before the first sound would be none.
+  base::WriteFileSafely(settings, "[general]\nsample-type = int16\ndither = false\n[wave]\nfile = " +
                                       recording.string() + "\n");
   setenv("ALSOFT_CONF", settings.c_str(), 1);
+  setenv("ALSOFT_DRIVERS", "wave", 1);
   auto opened = std::make_unique<SoundDevice>();
   SoundDevice& device = *opened;
   device.WaitUntilOpened(std::chrono::seconds(10));

@@ -1,6 +1,5 @@
 #include "tests/support/game_test.h"
 
-#include <unistd.h>
 #include <cstdlib>
 
 namespace test {
@@ -17,12 +16,6 @@ void KeepDriversLoaded() {
 
 base::DateTime FirstMorning() {
   return {2026, 3, 10, 10, 0, 0, base::DateKind::Utc};
-}
-
-GameTest::~GameTest() {
-  _owned.reset();
-  std::error_code ignored;
-  std::filesystem::remove_all(_folder, ignored);
 }
 
 void GameTest::RunFrames(int count) {
@@ -55,15 +48,11 @@ void GameTest::Shoot(const std::string& name) {
 
 engine::Engine& GameTest::Begin(engine::EngineSettings settings) {
   KeepDriversLoaded();
-  const testing::TestInfo& info = *testing::UnitTest::GetInstance()->current_test_info();
-  // The same tests may run in several processes at once.
-  _folder = base::Path(testing::TempDir()) /
-            (std::string(info.test_suite_name()) + "." + info.name() + "." + std::to_string(getpid()));
-  std::filesystem::remove_all(_folder);
   settings.dataFolder = _folder;
   if (settings.assetsFolder.empty()) settings.assetsFolder = test::AssetsFolder();
   if (!settings.now) settings.now = FirstMorning();
   if (settings.seed == 0) settings.seed = 1;
+  if (settings.language.empty()) settings.language = "en";
   _owned = std::make_unique<engine::Engine>(std::move(settings));
   _log.Attach(_owned->GetRuntime());
   return *_owned;

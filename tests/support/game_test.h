@@ -30,7 +30,6 @@ base::DateTime FirstMorning();
 class GameTest : public testing::Test {
  protected:
   explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
-  ~GameTest() override;
   // Components end before the test's own members, which they may talk to; the engine ends after them.
   void TearDown() override { _engine.GetScenes().CloseAll(); }
 
@@ -45,9 +44,10 @@ class GameTest : public testing::Test {
 
  private:
   engine::Engine& Begin(engine::EngineSettings settings);
+  const core::TemporaryFolder _temporary;
 
  protected:
-  base::Path _folder;
+  const base::Path& _folder = _temporary.path;
   LogWatch _log;
 
  private:

@@ -5,6 +5,7 @@
 #include "engine/draw/draw_order.h"
 #include "tests/game/screen/board_stage.h"
 #include "tests/support/folders.h"
+#include "tests/support/programs_folder.h"
 
 namespace game::tests {
 namespace {
@@ -30,10 +31,9 @@ class Play {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
   }
 
-  engine::Engine engine{{.dataFolder = std::filesystem::temp_directory_path() / "board_bench",
-                         .assetsFolder = test::AssetsFolder()}};
+  engine::Engine engine{{.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()}};
   LevelConfig config;
-  BoardStage stage{RegisterTypes(engine), std::filesystem::temp_directory_path() / "board_bench"};
+  BoardStage stage{RegisterTypes(engine), test::ProgramsFolder() / "board"};
   engine::DrawOrder order;
   engine::Batches batches;
 };

@@ -17,6 +17,7 @@
 #include "game/screen/pad/pad_types.h"
 #include "tests/game/core/boards.h"
 #include "tests/support/folders.h"
+#include "tests/support/programs_folder.h"
 #include "ui/ui_types.h"
 
 namespace game::tests {
@@ -43,8 +44,7 @@ class Screen {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
   }
 
-  engine::Engine engine{{.dataFolder = std::filesystem::temp_directory_path() / "pad_bench",
-                         .assetsFolder = test::AssetsFolder()}};
+  engine::Engine engine{{.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()}};
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   engine::DrawOrder order;
   engine::Batches batches;

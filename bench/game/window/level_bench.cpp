@@ -16,6 +16,7 @@
 #include "game/flow/scenes/cross_scene_data.h"
 #include "tests/support/folders.h"
 #include "tests/support/plain_game.h"
+#include "tests/support/programs_folder.h"
 #include "tests/support/thread_clock.h"
 #include "ui/views/global_fade.h"
 
@@ -61,8 +62,8 @@ class StartedGame {
     return scene.GetInChildren<BoardScene>()->Level()->BoardController();
   }
 
-  engine::Engine engine{{.dataFolder = std::filesystem::temp_directory_path() / "level_bench",
-                         .assetsFolder = test::AssetsFolder()}};
+  engine::Engine engine{
+      {.dataFolder = test::ProgramsFolder() / "level", .assetsFolder = test::AssetsFolder()}};
   engine::DrawOrder order;
   engine::Batches batches;
 };

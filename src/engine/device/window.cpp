@@ -83,7 +83,8 @@ bool Window::Impl::Fail(const char* what) {
 bool Window::Impl::Open() {
   if (window) return true;
   if (hasFailed) return false;
-  if (IsOffscreen()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  // Many who use Wayland name it in the environment, to which a plain hint gives way.
+  if (IsOffscreen()) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   // The click that brings the window to the front is a tap like any other.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");

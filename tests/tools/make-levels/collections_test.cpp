@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "base/text.h"
+#include "tests/core/temporary_folder.h"
 #include "tools/make-levels/commands.h"
 
 namespace make_levels {
@@ -16,17 +17,13 @@ std::array<Shelf, 1> ShelfOf(int levels) {
 
 class CollectionFolder : public ::testing::Test {
  protected:
-  CollectionFolder() { std::filesystem::remove_all(_folder); }
-  ~CollectionFolder() override { std::filesystem::remove_all(_folder); }
-
   std::string MakeLevels(int levels, const Batch& batch) {
     std::ostringstream report;
-    EXPECT_EQ(Make(_folder, batch, report, ShelfOf(levels)), 0);
-    return *base::ReadText(_folder / File);
+    EXPECT_EQ(Make(_folder.path, batch, report, ShelfOf(levels)), 0);
+    return *base::ReadText(_folder.path / File);
   }
 
-  const base::Path _folder = std::filesystem::temp_directory_path() /
-                             ::testing::UnitTest::GetInstance()->current_test_info()->name();
+  const core::TemporaryFolder _folder;
 };
 
 TEST_F(CollectionFolder, GrowsAtItsEndOnly) {
@@ -38,9 +35,9 @@ TEST_F(CollectionFolder, GrowsAtItsEndOnly) {
 
 TEST_F(CollectionFolder, HasTheSameLevelsForTheSameSeed) {
   const std::string first = MakeLevels(4, {7, 1});
-  std::filesystem::remove_all(_folder);
+  std::filesystem::remove_all(_folder.path);
   EXPECT_EQ(MakeLevels(4, {7, 3}), first);
-  std::filesystem::remove_all(_folder);
+  std::filesystem::remove_all(_folder.path);
   EXPECT_NE(MakeLevels(4, {8, 3}), first);
 }
 
@@ -64,13 +61,14 @@ TEST_F(CollectionFolder, IsRefusedWithAFault) {
       {"3" + otherDigit.substr(1), "even_odd/hard 3: no solution"},
   };
   for (const auto& [third, fault] : cases) {
-    base::WriteFileSafely(_folder / File, lines[0] + "\n" + lines[1] + "\n" + lines[2] + "\n" + third + "\n");
+    base::WriteFileSafely(_folder.path / File,
+                          lines[0] + "\n" + lines[1] + "\n" + lines[2] + "\n" + third + "\n");
     std::ostringstream report;
-    EXPECT_EQ(Verify(_folder, 1, 1, report, ShelfOf(3)), fault == "0 faults" ? 0 : 1);
+    EXPECT_EQ(Verify(_folder.path, 1, 1, report, ShelfOf(3)), fault == "0 faults" ? 0 : 1);
     EXPECT_NE(report.str().find(fault), std::string::npos) << report.str();
   }
   std::ostringstream report;
-  EXPECT_EQ(Verify(_folder, 1, 1, report, ShelfOf(4)), 1);
+  EXPECT_EQ(Verify(_folder.path, 1, 1, report, ShelfOf(4)), 1);
   EXPECT_NE(report.str().find("too few levels"), std::string::npos);
 }
 
