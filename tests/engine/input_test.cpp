@@ -71,9 +71,9 @@ class InputTest : public test::GameTest {
     _engine.Frame();
     return std::exchange(_events, {});
   }
-  std::string Press(Vec2 place) { return Fingers().Press(0, Pixels(place)), Frame(); }
+  std::string Press(Vec2 place, int finger = 0) { return Fingers().Press(finger, Pixels(place)), Frame(); }
   std::string Move(Vec2 place) { return Fingers().Move(0, Pixels(place)), Frame(); }
-  std::string Release() { return Fingers().Release(0), Frame(); }
+  std::string Release(int finger = 0) { return Fingers().Release(finger), Frame(); }
   std::string Tap(Vec2 place) {
     const std::string pressed = Press(place);
     return pressed + Release();
@@ -142,6 +142,15 @@ TEST_F(InputTest, EndsPressesThatNobodyLifted) {
   Press({0, 0});
   key.node().Destroy();
   EXPECT_EQ(Release(), "");
+}
+
+TEST_F(InputTest, OnlyAFingerThatHoldsSomethingKeepsOthersOut) {
+  AddKey("tile", {0, 0});
+  AddKey("button", {60, 0});
+  Fingers().isMultiTouch = false;
+  Press({0, 60}, 1);
+  EXPECT_EQ(Press({0, 0}, 2), "tile enter, tile down, ");
+  EXPECT_EQ(Press({60, 0}, 3), "");
 }
 
 TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
