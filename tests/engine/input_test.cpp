@@ -44,6 +44,19 @@ class TileProbe final : public KeyProbe,
   void OnDragEnd(Pointer&) override { Write("end"); }
 };
 
+class TypedKeyProbe final : public KeyProbe {
+ public:
+  void OnPointerDown(Pointer& pointer) override {
+    pointer.isTyping = true;
+    KeyProbe::OnPointerDown(pointer);
+  }
+  void OnPointerClick(Pointer& pointer) override {
+    KeyProbe::OnPointerClick(pointer);
+    if (isLastMove) engine().GetInput().SetOn(false);
+  }
+  bool isLastMove = false;
+};
+
 class ListProbe final : public Component, public IDrag {
  public:
   void OnDrag(Pointer&) override { *events += "list drag, "; }
@@ -142,6 +155,23 @@ TEST_F(InputTest, EndsPressesThatNobodyLifted) {
   Press({0, 0});
   key.node().Destroy();
   EXPECT_EQ(Release(), "");
+}
+
+TEST_F(InputTest, ATypedKeyIsReleasedByTheNextFinger) {
+  auto& key = AddKey<TypedKeyProbe>("5", {0, 0});
+  AddKey("cell", {60, 0});
+  const std::string typed = "5 up, 5 click, 5 exit, ";
+  Press({0, 0}, 1);
+  EXPECT_EQ(Press({5, 0}, 2), "5 enter, 5 down, ") << "one thumb that is felt as two";
+  Release(2);
+  EXPECT_EQ(Press({0, 60}, 3), "") << "nobody takes it";
+  EXPECT_EQ(Press({60, 0}, 4), typed + "cell enter, cell down, ");
+  EXPECT_EQ(Release(1), "");
+  Release(4);
+
+  key.isLastMove = true;
+  Press({0, 0}, 1);
+  EXPECT_EQ(Press({60, 0}, 4), typed);
 }
 
 TEST_F(InputTest, OnlyAFingerThatHoldsSomethingKeepsOthersOut) {
