@@ -44,6 +44,19 @@ class TileProbe final : public KeyProbe,
   void OnDragEnd(Pointer&) override { Write("end"); }
 };
 
+class TypedKeyProbe final : public KeyProbe {
+ public:
+  void OnPointerDown(Pointer& pointer) override {
+    pointer.isTyping = true;
+    KeyProbe::OnPointerDown(pointer);
+  }
+  void OnPointerClick(Pointer& pointer) override {
+    KeyProbe::OnPointerClick(pointer);
+    if (isLastMove) engine().GetInput().SetOn(false);
+  }
+  bool isLastMove = false;
+};
+
 class ListProbe final : public Component, public IDrag {
  public:
   void OnDrag(Pointer&) override { *events += "list drag, "; }
@@ -71,9 +84,9 @@ class InputTest : public test::GameTest {
     _engine.Frame();
     return std::exchange(_events, {});
   }
-  std::string Press(Vec2 place) { return Fingers().Press(0, Pixels(place)), Frame(); }
+  std::string Press(Vec2 place, int finger = 0) { return Fingers().Press(finger, Pixels(place)), Frame(); }
   std::string Move(Vec2 place) { return Fingers().Move(0, Pixels(place)), Frame(); }
-  std::string Release() { return Fingers().Release(0), Frame(); }
+  std::string Release(int finger = 0) { return Fingers().Release(finger), Frame(); }
   std::string Tap(Vec2 place) {
     const std::string pressed = Press(place);
     return pressed + Release();
@@ -142,6 +155,32 @@ TEST_F(InputTest, EndsPressesThatNobodyLifted) {
   Press({0, 0});
   key.node().Destroy();
   EXPECT_EQ(Release(), "");
+}
+
+TEST_F(InputTest, ATypedKeyIsReleasedByTheNextFinger) {
+  auto& key = AddKey<TypedKeyProbe>("5", {0, 0});
+  AddKey("cell", {60, 0});
+  const std::string typed = "5 up, 5 click, 5 exit, ";
+  Press({0, 0}, 1);
+  EXPECT_EQ(Press({5, 0}, 2), "5 enter, 5 down, ") << "one thumb that is felt as two";
+  Release(2);
+  EXPECT_EQ(Press({0, 60}, 3), "") << "nobody takes it";
+  EXPECT_EQ(Press({60, 0}, 4), typed + "cell enter, cell down, ");
+  EXPECT_EQ(Release(1), "");
+  Release(4);
+
+  key.isLastMove = true;
+  Press({0, 0}, 1);
+  EXPECT_EQ(Press({60, 0}, 4), typed);
+}
+
+TEST_F(InputTest, OnlyAFingerThatHoldsSomethingKeepsOthersOut) {
+  AddKey("tile", {0, 0});
+  AddKey("button", {60, 0});
+  Fingers().isMultiTouch = false;
+  Press({0, 60}, 1);
+  EXPECT_EQ(Press({0, 0}, 2), "tile enter, tile down, ");
+  EXPECT_EQ(Press({60, 0}, 3), "");
 }
 
 TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {

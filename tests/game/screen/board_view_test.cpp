@@ -148,6 +148,12 @@ TEST_F(BoardViewTest, ASmallCellIsSelectedByAStillTap) {
   _stage.Release(1);
   EXPECT_EQ(Selected(), (CellPosition{9, 9}));
 
+  Fingers().Press(1, {2, 2});
+  _stage.Tap(3, 3);
+  EXPECT_EQ(Selected(), (CellPosition{3, 3})) << "the other finger is beside the board";
+  _stage.Release(1);
+  _stage.Tap(9, 9);
+
   _stage.Press(7, 7);
   _stage.window.Listener().node().SetActive(false);
   _stage.Release();

@@ -94,6 +94,17 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
   EXPECT_THAT(Events(), IsEmpty());
 }
 
+TEST_F(InputTest, AThumbThatIsFeltAsTwoNotesItsDigitOnce) {
+  Open();
+  _input.EditsSwipeEnabled = true;
+  Tap("notes");
+  for (const int finger : {2, 3}) _engine.GetInput().Press(finger, PixelsOf(Key(5)));
+  RunFrames(1);
+  for (const int finger : {2, 3}) _engine.GetInput().Release(finger);
+  RunFrames(1);
+  EXPECT_THAT(Events(), ElementsAre("5"));
+}
+
 TEST_F(InputTest, FastModePlacesTheActiveDigitAndFollowsTheBoard) {
   _rules.fastMode = true;
   Open({DisableUsedNumbers});

@@ -146,6 +146,20 @@ TEST_F(PadTest, HasPagesForSixteenDigits) {
   EXPECT_FALSE(Key(10).IsActive());
 }
 
+TEST_F(PadTest, OneThumbTurnsThePageWhileTheOtherPlays) {
+  Open(MakeGiant());
+  const base::Vec2 start = PixelsOf(Key(5));
+  PressAt(start);
+  for (int i = 1; i <= 10; ++i) {
+    _engine.GetInput().Move(0, start - base::Vec2{30 * static_cast<float>(i), 0});
+    if (i == 3) _engine.GetInput().Press(2, PixelsOf(Find("undo")));
+    RunFrames(1);
+  }
+  Release();
+  RunSeconds(0.5f);
+  EXPECT_EQ(Find("pager").Get<engine::SnapPager>()->Page(), 1);
+}
+
 TEST_F(PadTest, MakesItselfSmallOverAnAdvertisement) {
   Open(MakeConfig(GameMode::Classic));
   const auto keys = [&] { return Key(1).Size().y; };

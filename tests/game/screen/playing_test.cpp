@@ -118,6 +118,25 @@ TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
   }
 }
 
+// One chooses cells, the other types, and the next cell is touched before the key is let go.
+TEST_F(PlayingTest, TwoThumbsWriteEveryDigitIntoItsOwnCell) {
+  Open("classic hard 1");
+  constexpr int Left = 2, Right = 3;
+  engine::Input& input = _engine.GetInput();
+  const std::vector<int> cells = OpenCells();
+  for (int i = 0; i < 6; ++i) {
+    input.Press(Left, drive::Screen(_engine).AimAt(CellName(cells[i])).pixels);
+    Wait(0.1);
+    input.Release(Right);
+    input.Release(Left);
+    Wait(0.1);
+    input.Press(Right, drive::Screen(_engine).AimAt(Key(Answer(cells[i]))).pixels);
+    Wait(0.1);
+  }
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(DigitAt(cells[i]), Answer(cells[i]));
+  EXPECT_EQ(Read("mistakes"), "0/3");
+}
+
 TEST_F(PlayingTest, AHeldDigitIsWrittenWhereverThePlayerTaps) {
   Open("classic hard 1");
   Get<base::ISettings>().SetValue(SettingsItemType::NumberFirstInput, true);

@@ -179,11 +179,12 @@ void InputController::OnNumberPressed() {
 }
 
 // The finger that slides notes the first digit when it leaves it and each further one when it comes to it;
-// one that stays notes its digit when it is lifted.
+// one that stays notes its digit when it is lifted. One thumb is sometimes felt as two.
 void InputController::OnNumberEntered(int number) {
+  const bool isSecondTouch = _touch.First == number && !_touch.IsFirstNoted;
   if (_touch.First == 0)
     _touch.First = number;
-  else
+  else if (!isSecondTouch)
     SwipeNote(number);
 }
 

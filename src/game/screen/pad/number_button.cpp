@@ -69,7 +69,8 @@ bool NumberButton::CanBeUsed() const {
 
 // --- fingers
 
-void NumberButton::OnPointerDown(engine::Pointer&) {
+void NumberButton::OnPointerDown(engine::Pointer& pointer) {
+  pointer.isTyping = true;
   if (!CanBeUsed()) return;
   SetPressed(!_state.IsTinted && !_state.IsFastMode);
   Entered.Invoke(_number);
