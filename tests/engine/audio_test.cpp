@@ -112,8 +112,9 @@ std::vector<std::int16_t> SamplesOf(const base::Path& recording) {
 TEST(SoundDevice, PlaysWhatIsLoaded) {
   const base::Path settings = test::ProgramsFolder() / "sound.conf";
   const base::Path recording = test::ProgramsFolder() / "sound.wav";
-  base::WriteFileSafely(settings, "[general]\ndrivers = wave\nsample-type = int16\n[wave]\nfile = " +
-                                      recording.string() + "\n");
+  base::WriteFileSafely(settings,
+                        "[general]\ndrivers = wave\nsample-type = int16\ndither = false\n[wave]\nfile = " +
+                            recording.string() + "\n");
   setenv("ALSOFT_CONF", settings.c_str(), 1);
   auto opened = std::make_unique<SoundDevice>();
   SoundDevice& device = *opened;
