@@ -188,7 +188,8 @@ TEST(VdrReaders, RefuseABombAndFindTheListOfNamesElsewhere) {
     for (const VdrParserKind kind : Kinds) {
       VDRPackageParser parser(kind);
       ASSERT_EQ(parser.Initialize(Package(1, resources, list)), !isBomb) << count;
-      if (!isBomb) EXPECT_EQ(parser.FindContent().value().resources.at(0).path, "/a.txt");
+      if (isBomb) continue;
+      EXPECT_EQ(parser.FindContent().value().resources.at(0).path, "/a.txt");
     }
   }
 }

@@ -1,6 +1,7 @@
 #include "engine/audio/audio.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <thread>
 
@@ -108,15 +109,19 @@ std::vector<std::int16_t> SamplesOf(const base::Path& recording) {
   return samples;
 }
 
-// On the library's own driver that records, in real time.
-TEST(SoundDevice, PlaysWhatIsLoaded) {
-  const base::Path settings = test::ProgramsFolder() / "sound.conf";
-  const base::Path recording = test::ProgramsFolder() / "sound.wav";
+// From now on the library's own driver records into that file, in real time.
+void RecordTo(const base::Path& recording) {
+  const base::Path settings = recording.parent_path() / "sound.conf";
   // Dithered, the silence before the first sound would be none.
   base::WriteFileSafely(settings, "[general]\nsample-type = int16\ndither = false\n[wave]\nfile = " +
                                       recording.string() + "\n");
   setenv("ALSOFT_CONF", settings.c_str(), 1);
   setenv("ALSOFT_DRIVERS", "wave", 1);
+}
+
+TEST(SoundDevice, PlaysWhatIsLoaded) {
+  const base::Path recording = test::ProgramsFolder() / "sound.wav";
+  RecordTo(recording);
   auto opened = std::make_unique<SoundDevice>();
   SoundDevice& device = *opened;
   device.WaitUntilOpened(std::chrono::seconds(10));
@@ -137,6 +142,24 @@ TEST(SoundDevice, PlaysWhatIsLoaded) {
   const auto samples = SamplesOf(recording);
   ASSERT_GT(samples.size(), 200u);
   EXPECT_GT(samples[100], 500) << "a millisecond after its start it is as loud as ever";
+}
+
+// In a process of its own, for the test is about how that ends.
+TEST(SoundDevice, KeepsTheLibraryAliveWhileItIsStillOpening) {
+  constexpr int Status = 7;
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  const auto endTooEarly = [] {
+    std::atexit([] { std::_Exit(1); });  // the library's own end would come next
+    {
+      const core::TemporaryFolder folder;
+      const base::Path recording = folder.path / "sound.wav";
+      mkfifo(recording.c_str(), 0600);  // opens once somebody reads it, and nobody does
+      RecordTo(recording);
+      const SoundDevice device;
+    }
+    std::exit(Status);
+  };
+  EXPECT_EXIT(endTooEarly(), testing::ExitedWithCode(Status), "");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "base/text.h"
 #include "engine/web/echo.h"
 #include "engine/web/transport.h"
 #include "tests/engine/test_server.h"
@@ -118,6 +119,27 @@ TEST_F(WebTest, TellsHowItEnded) {
   EXPECT_EQ(refused.status, 0);
   _engine.GetDevice().reachability = Reachability::None;
   EXPECT_EQ(Finish(*Make(Method::Get, "/echo")).error, "No connection");
+}
+
+// The server plays the proxy, too. As such it is asked for a whole address, not for a path.
+TEST_F(WebTest, ReachesThisMachineWithoutTheProxy) {
+  constexpr const char* Direct = "GET /";
+  constexpr const char* ByProxy = "GET h";
+  constexpr const char* Refused = "";  // directly, for nobody listens there
+  setenv("http_proxy", _server.Address("").c_str(), 1);
+  for (const auto& [host, others, request] : {std::tuple{"127.0.0.1", "127.0.0.2", Direct},
+                                              {"LocalHost", "127.0.0.2", Direct},
+                                              {"[::1]", "127.0.0.2", Refused},
+                                              {"127.0.0.2", "127.0.0.2", Refused},
+                                              {"127.0.0.2", "*", Refused},
+                                              {"elsewhere.test", "127.0.0.2", ByProxy}}) {
+    setenv("no_proxy", others, 1);
+    const std::string address = base::Replace(_server.Address("/echo"), "127.0.0.1", host);
+    const WebResponse response = Finish(*_engine.GetWeb().Make(Method::Get, address));
+    EXPECT_EQ(Text(response).substr(0, 5), request) << host << " with no_proxy=" << others;
+  }
+  unsetenv("http_proxy");
+  unsetenv("no_proxy");
 }
 
 TEST_F(WebTest, FilesHoldOnlyWholeAnswers) {

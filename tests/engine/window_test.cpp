@@ -97,11 +97,17 @@ TEST_F(WindowTest, ALockerThatTakesTheKeyboardTakesTheFocusButAShortcutDoesNot) 
   EXPECT_EQ(_log, "no focus focus ");
 }
 
-TEST_F(WindowTest, KeepsTheScreenAwakeOnlyWhenAsked) {
-  for (const bool neverSleeps : {false, true, false}) {
+TEST_F(WindowTest, KeepsTheScreenAwakeOnlyWhenAskedAndInFocus) {
+  for (const bool neverSleeps : {false, true}) {
     _engine->GetDevice().neverSleeps = neverSleeps;
-    _engine->Frame();
-    EXPECT_EQ(SDL_IsScreenSaverEnabled() == SDL_TRUE, !neverSleeps);
+    for (const auto& [event, hasFocus] : {std::pair{SDL_WINDOWEVENT_FOCUS_GAINED, true},
+                                          {SDL_WINDOWEVENT_FOCUS_LOST, false},
+                                          {SDL_WINDOWEVENT_FOCUS_GAINED, true},
+                                          {SDL_WINDOWEVENT_MINIMIZED, false}}) {
+      TellWindow(event);
+      _engine->Frame();
+      EXPECT_EQ(SDL_IsScreenSaverEnabled() == SDL_FALSE, neverSleeps && hasFocus) << event;
+    }
   }
 }
 

@@ -61,8 +61,12 @@ class LoadingWaitTest : public test::WindowsUiTest {
     if (step == "close") _wait->Close();
     if (step == "end") _wait.reset();
     if (step == "back") _windows.BackClick();
-    if (step == "again") EXPECT_FALSE(Show(*_wait, look));
-    if (step == "another") EXPECT_TRUE(Show(_another.emplace(), look));
+    if (step == "again") {
+      EXPECT_FALSE(Show(*_wait, look));
+    }
+    if (step == "another") {
+      EXPECT_TRUE(Show(_another.emplace(), look));
+    }
     if (step == "cover") _windows.Open<VardPopupController>(VardPopupData{.ScreenId = "alert"}, true);
     if (step == "uncover") _windows.Close<VardPopupController>();
   }

@@ -3,6 +3,9 @@
 #include <al.h>
 #include <alc.h>
 
+#include <atomic>
+#include <cstdio>
+#include <cstdlib>
 #include <thread>
 
 #include "base/runtime.h"
@@ -10,14 +13,28 @@
 namespace engine {
 
 namespace {
+std::atomic<int> threadsAtWork = 0;
+
 // A sound server that doesn't answer holds whoever opens or closes the device, for a minute or for good. So a
 // thread does it that the game can end without; the future of std::async would wait for it.
 template <class Work>
 auto InBackground(Work work) {
   std::packaged_task<decltype(work())()> task(std::move(work));
   auto result = task.get_future();
-  std::thread(std::move(task)).detach();
+  ++threadsAtWork;
+  std::thread([task = std::move(task)]() mutable {
+    task();
+    task = {};  // closes what has opened when nobody wants it any more
+    --threadsAtWork;
+  }).detach();
   return result;
+}
+
+// The library's own end would free what such a thread still uses, so the process then ends without it.
+void LeaveThreadsAtWork(int status, void*) {
+  if (threadsAtWork == 0) return;
+  std::fflush(nullptr);
+  std::_Exit(status);
 }
 }  // namespace
 
@@ -34,11 +51,12 @@ SoundDevice::Context SoundDevice::Open() {
   return context;
 }
 
-// What opens when nobody wants it any more is closed with its future.
-SoundDevice::SoundDevice() : _opening(InBackground(Open)) {}
+SoundDevice::SoundDevice() : _opening(InBackground(Open)) {
+  on_exit(LeaveThreadsAtWork, nullptr);
+}
 
 SoundDevice::~SoundDevice() {
-  // Long enough for a server that answers: a process mustn't end while the library is at work.
+  // Long enough for a server that answers.
   constexpr std::chrono::seconds LongestWait(1);
   WaitUntilOpened(LongestWait);
   if (!_context) return;

@@ -60,7 +60,7 @@ class Device {
   std::vector<Language> languages;  // in the player's order
   float brightness = 1;             // below 1: a dark layer above everything
   bool isDark = false;              // the system's dark mode
-  bool neverSleeps = false;
+  bool neverSleeps = false;         // while the game has the focus
   int memoryMegabytes = 4096;
   std::string model = "Desktop";
   std::string systemVersion;

@@ -354,7 +354,6 @@ void Window::Pump() {
     SDL_SetWindowSize(w.window, base::RoundToInt(size.x), base::RoundToInt(size.y));
     SDL_SetWindowPosition(w.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   }
-  w.engine.GetDevice().neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     const Uint32 owner = WindowOf(event);
@@ -366,6 +365,9 @@ void Window::Pump() {
   for (SDL_Event& other : w.eventsOfOthers) SDL_PushEvent(&other);
   w.eventsOfOthers.clear();
   w.LeaveWhenLocked();
+  // After the events, for a minimised game has no further frame.
+  const bool staysAwake = w.hasFocus && w.engine.GetDevice().neverSleeps;
+  staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void Window::Show() {

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <list>
 
 #include "base/number_text.h"
@@ -17,6 +18,18 @@ namespace {
 constexpr long MostRedirects = 10;
 constexpr int FrameMilliseconds = 16;
 
+// A proxy would look for this machine's servers on itself. Such a list replaces the user's own, so that is
+// added; its "*" counts only when it stands alone.
+std::string HostsWithoutProxy() {
+  const std::string thisMachine = "localhost,127.0.0.1,::1";
+  for (const char* variable : {"no_proxy", "NO_PROXY"}) {
+    const char* named = std::getenv(variable);
+    if (!named || !*named) continue;
+    return named == std::string_view("*") ? named : thisMachine + "," + named;
+  }
+  return thisMachine;
+}
+
 // One transfer as libcurl sees it.
 class CurlCall {
  public:
@@ -29,7 +42,7 @@ class CurlCall {
     Set(CURLOPT_MAXREDIRS, MostRedirects);
     Set(CURLOPT_TIMEOUT, static_cast<long>(std::max(transfer.timeout, 0)));
     Set(CURLOPT_HTTP_CONTENT_DECODING, 0L);  // callers unpack by themselves
-    if (transfer.address.starts_with("http://127.0.0.1:")) Set(CURLOPT_PROXY, "");
+    Set(CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     Set(CURLOPT_HEADERFUNCTION, &OnHeader);
     Set(CURLOPT_WRITEFUNCTION, &OnReceived);
     Set(CURLOPT_READFUNCTION, &OnWanted);
