@@ -137,6 +137,19 @@ TEST_F(PlayingTest, TwoThumbsWriteEveryDigitIntoItsOwnCell) {
   EXPECT_EQ(Read("mistakes"), "0/3");
 }
 
+TEST_F(PlayingTest, ADigitGoesIntoTheSmallCellThatTheOtherThumbStillTouches) {
+  Open("classic giant 1");
+  const int width = Level().Width;
+  const int open = OpenCells().back();
+  const std::string cell = "cell_" + std::to_string(open % width) + "_" + std::to_string(open / width);
+  _engine.GetInput().Press(1, drive::Screen(_engine).AimAt(cell).pixels);
+  Wait(0.1);
+  Tap(Key(5));
+  _engine.GetInput().Release(1);
+  Wait(0.1);
+  EXPECT_EQ(Read(cell + "/digit"), "5");
+}
+
 TEST_F(PlayingTest, AHeldDigitIsWrittenWhereverThePlayerTaps) {
   Open("classic hard 1");
   Get<base::ISettings>().SetValue(SettingsItemType::NumberFirstInput, true);

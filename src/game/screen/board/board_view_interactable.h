@@ -1,6 +1,7 @@
 // Turns fingers on the game area into taps on cells. A board that can't be magnified selects on the press and
 // every cell that the finger slides to, but a chosen digit goes only to the first; on one that can, a tap
-// counts when the last finger is lifted over the cell that it pressed and has hardly moved.
+// counts when the last finger is lifted over the cell that it pressed and has hardly moved, or when another
+// one presses a key meanwhile.
 #pragma once
 
 #include "base/scope.h"
@@ -28,8 +29,8 @@ class BoardViewInteractable : public BoardViewZoomable {
   void ReachCell(Cell* cell);
   void TapCurrentCell();
   bool IsPalm(const engine::Pointer& pointer) const;
-  void OnPointerDown(const engine::Pointer& pointer);
-  void OnPointerMove(const engine::Pointer& pointer);
+  void OnPointerDown(engine::Pointer& pointer);
+  void OnPointerMove(engine::Pointer& pointer);
   void OnPointerUp(const engine::Pointer* pointer);
   bool MaySelect(const engine::Pointer& pointer);
   Cell* FindCell(const engine::Pointer& pointer) const;
