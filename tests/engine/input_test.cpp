@@ -47,7 +47,7 @@ class TileProbe final : public KeyProbe,
 class TypedKeyProbe final : public KeyProbe {
  public:
   void OnPointerDown(Pointer& pointer) override {
-    pointer.isTyping = true;
+    pointer.endsWithNextPress = true;
     KeyProbe::OnPointerDown(pointer);
   }
   void OnPointerClick(Pointer& pointer) override {

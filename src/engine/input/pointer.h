@@ -6,7 +6,7 @@
 // A press: enter, drag possible, down. Moving: exit and enter for each node left and reached; beyond what a
 // tap may stray drag begin, then drag, to whoever handled IDrag at the press. A release: up, click, drag end,
 // exit. A drag that belongs to another node than the press ends the press, so a list clicks none of its rows.
-// A press that types is released as soon as another finger presses something else, as on a phone's keyboard.
+// Some presses are released as soon as another finger presses something else, as on a phone's keyboard.
 #pragma once
 
 #include "base/geometry.h"
@@ -29,10 +29,11 @@ struct Pointer {
                              // the press may set it to follow the finger at once
   bool isPrimary = true;     // the left button, or a finger
   bool isCancelled = false;  // told with `up` or `drag end`: it ends though nobody lifted the finger
-  bool isTyping = false;     // who handles the press may set it: the next finger's press releases this one
   base::Ref<Node> pressed;   // who got the press
   base::Ref<Node> dragged;   // who gets the drag, also before it begins
   base::Ref<Node> target;    // the topmost thing under it now
+  // A press of something else by another finger releases this one. Who handles the press may set it.
+  bool endsWithNextPress = false;
 };
 
 class IPointerEnter {

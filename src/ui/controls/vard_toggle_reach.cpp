@@ -33,7 +33,7 @@ engine::Routine VardToggleReach::FollowPush(engine::Pointer& finger) {
   co_await engine::Until([&] {
     way = ScreenToLocal(node(), finger.position) - ScreenToLocal(node(), finger.pressPosition);
     strayed = std::max(strayed, std::abs(way.y));
-    return std::ranges::count(engine().GetInput().Pointers(), &finger) == 0;
+    return !finger.isDragging || std::ranges::count(engine().GetInput().Pointers(), &finger) == 0;
   });
   const bool isLifted = finger.isDragging;  // and not cancelled
   const bool isOn = way.x > 0;

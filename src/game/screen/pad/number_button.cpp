@@ -70,7 +70,7 @@ bool NumberButton::CanBeUsed() const {
 // --- fingers
 
 void NumberButton::OnPointerDown(engine::Pointer& pointer) {
-  pointer.isTyping = true;
+  pointer.endsWithNextPress = true;
   if (!CanBeUsed()) return;
   SetPressed(!_state.IsTinted && !_state.IsFastMode);
   Entered.Invoke(_number);

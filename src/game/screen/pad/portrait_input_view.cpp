@@ -109,7 +109,7 @@ bool PortraitInputView::DragPages(engine::Pointer& pointer) {
   const bool isBeforeFirst = std::abs(place) < Epsilon && step >= 0;
   const bool isAfterLast = std::abs(place - 1) < Epsilon && step <= 0;
   if (isBeforeFirst || isAfterLast) return false;
-  pointer.isTyping = false;  // it goes on while another finger plays
+  pointer.endsWithNextPress = false;  // it goes on while another finger plays
   _pager->Grab(pointer);
   _pager->OnDrag(pointer);
   return true;
