@@ -209,6 +209,21 @@ TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
   }
 }
 
+TEST_F(PlayingTest, AMistakeStaysSelectedWhenAGameIsLeftTwice) {
+  OpenInFastMode();
+  const int cell = OpenCells().back();
+  Tap(Key(Wrong(cell)));
+  Tap(CellName(cell));
+  for (int times = 0; times < 2; ++times) {
+    Tap("back");
+    Wait(1);
+    Tap("Continue");
+    Wait(2);
+  }
+  Tap("hint");
+  EXPECT_EQ(DigitAt(cell), Answer(cell));
+}
+
 // The narrowest places of all: on a phone and beside the board of a tablet.
 class WordsTest : public PlayingTest, public testing::WithParamInterface<bool> {
  protected:

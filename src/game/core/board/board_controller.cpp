@@ -57,7 +57,6 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   const int maxNumber = _model->Config().MaxNumber;
 
   _around.Input.Initialize(data);
-  data.ChosenDigit = _around.Input.NumberFirstInput().value_or(0);
   _around.Input.RemoveInactivityReason(InactivityReason::Won);
   _around.Buttons.Initialize(*this, metaInfo);
   _subscriptions.Listen(_around.Input.NumberFirstInputChanged,
@@ -212,6 +211,8 @@ void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType re
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
+  // Not sooner: until something is played, a continued game is saved with the cell that it came with.
+  _model->Data().ChosenDigit = _around.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }
 
