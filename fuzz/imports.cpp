@@ -123,25 +123,25 @@ int CountReadable(const DbDataProviderOldAndroid::Games& games) {
 }
 
 Reader AndroidDatabase() {
-  static auto* const database = new OldDatabase("android");
+  static OldDatabase database("android");
   const auto read = [](Input input) {
-    if (!database->Fill(input)) return false;
+    if (!database.Fill(input)) return false;
     DbDataProviderOldAndroid old;
-    old.Initialize(database->File());
+    old.Initialize(database.File());
     for (const SudokuGameDTO* game : old.GetDCLevels()) ParseOldDate(*game->dcDate, '-');
     for (const AchievementDTO& medal : old.GetAchievements()) ParseOldDate(medal.date, '.');
     old.KillerTutorialShown();
     return CountReadable(old.GetLevelsInProgress()) > 0;
   };
-  return {"Android database", read, {database->Rows()}};
+  return {"Android database", read, {database.Rows()}};
 }
 
 Reader IosDatabase() {
-  static auto* const database = new OldDatabase("ios");
+  static OldDatabase database("ios");
   const auto read = [](Input input) {
-    if (!database->Fill(input)) return false;
+    if (!database.Fill(input)) return false;
     DbDataProviderOldIos old;
-    old.Initialize(database->File());
+    old.Initialize(database.File());
     core::MemoryPreferences preferences;
     core::KeyValueDataProvider store(preferences);
     MigrateTrends(old.GetSettings(), store);
@@ -154,19 +154,19 @@ Reader IosDatabase() {
     old.GetStreaks(false);
     return !old.GetCompletedLevels().empty() && !old.GetStartedLevels().empty();
   };
-  return {"iOS database", read, {database->Rows()}};
+  return {"iOS database", read, {database.Rows()}};
 }
 
 bool ReadAndroidPreferences(Input input) {
-  static auto* const folder = new core::TemporaryFolder;
+  static const core::TemporaryFolder folder;
   const std::string name(PrefUtils::PreferencesFileName);
-  base::MakeFolder(folder->path / "shared_prefs");
-  base::WriteFileSafely(folder->path / "shared_prefs" / (name + ".xml"), input);
+  base::MakeFolder(folder.path / "shared_prefs");
+  base::WriteFileSafely(folder.path / "shared_prefs" / (name + ".xml"), input);
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
   const SeasonMedalNewDTO medal{1600000000, 1000000, "GOLD"};
   try {
-    return MigrateOldLiveOpsData(PrefUtils(folder->path, name), {&medal, 1}, InstallDate, store);
+    return MigrateOldLiveOpsData(PrefUtils(folder.path, name), {&medal, 1}, InstallDate, store);
   } catch (const std::runtime_error&) {
     return false;  // costs the player only that event
   }

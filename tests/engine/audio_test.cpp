@@ -124,9 +124,10 @@ TEST(SoundDevice, PlaysWhatIsLoaded) {
   RecordTo(recording);
   auto opened = std::make_unique<SoundDevice>();
   SoundDevice& device = *opened;
-  device.WaitUntilOpened(std::chrono::seconds(10));
+  device.WaitUntilOpened(std::chrono::seconds(60));
   ASSERT_TRUE(device.IsReady());
-  Sound tone(2, 8000, std::vector<std::int16_t>(32000, 1000));
+  // A minute long, for a busy machine may ask late how far it is.
+  Sound tone(2, 8000, std::vector<std::int16_t>(2 * 8000 * 60, 1000));
   const int begun = device.Play(tone, 1e-6f, {});
   PlayUntil(device, begun, 0.1f);
   device.Stop(begun);

@@ -177,12 +177,15 @@ TEST(OffscreenWindow, QuitsInOrderWhenTheProcessIsToEnd) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto runUntilAsked = [] {
     alarm(LongestWait);
-    Engine engine({.dataFolder = test::ProgramsFolder(), .isStepped = false});
-    engine.GetWindow().MakeCurrent();
     bool wasPaused = false;
-    const auto pause = engine.PauseChanged.Subscribe([&](bool isPaused) { wasPaused = isPaused; });
-    raise(SIGTERM);
-    engine.Run();
+    {
+      const core::TemporaryFolder folder;
+      Engine engine({.dataFolder = folder.path, .isStepped = false});
+      engine.GetWindow().MakeCurrent();
+      const auto pause = engine.PauseChanged.Subscribe([&](bool isPaused) { wasPaused = isPaused; });
+      raise(SIGTERM);
+      engine.Run();
+    }
     std::_Exit(wasPaused ? 0 : 1);
   };
   EXPECT_EXIT(runUntilAsked(), testing::ExitedWithCode(0), "");
