@@ -38,9 +38,10 @@ void LeaveThreadsAtWork(int status, void*) {
 }
 }  // namespace
 
-void SoundDevice::Closer::operator()(ALCcontext_struct* context) const {
-  ALCdevice* const device = alcGetContextsDevice(context);
-  alcDestroyContext(context);
+void SoundDevice::Closer::operator()(void* context) const {
+  auto* const own = static_cast<ALCcontext*>(context);
+  ALCdevice* const device = alcGetContextsDevice(own);
+  alcDestroyContext(own);
   alcCloseDevice(device);
 }
 
@@ -70,7 +71,7 @@ SoundDevice::~SoundDevice() {
 void SoundDevice::WaitUntilOpened(std::chrono::seconds atMost) {
   if (!_opening.valid() || _opening.wait_for(atMost) != std::future_status::ready) return;
   _context = _opening.get();
-  if (_context && alcMakeContextCurrent(_context.get())) return;
+  if (_context && alcMakeContextCurrent(static_cast<ALCcontext*>(_context.get()))) return;
   base::LogInfo("SoundDevice", "no sound device");
   _context.reset();
 }

@@ -8,8 +8,6 @@
 
 #include "engine/audio/sound.h"
 
-struct ALCcontext_struct;
-
 namespace engine {
 
 class SoundDevice {
@@ -36,9 +34,9 @@ class SoundDevice {
 
  private:
   struct Closer {
-    void operator()(ALCcontext_struct* context) const;  // its device, too
+    void operator()(void* context) const;  // its device, too
   };
-  using Context = std::unique_ptr<ALCcontext_struct, Closer>;
+  using Context = std::unique_ptr<void, Closer>;  // an ALCcontext
   static Context Open();
   struct Loaded {
     base::Ref<Sound> sound;
