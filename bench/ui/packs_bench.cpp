@@ -31,7 +31,7 @@ void FirstCharacterFromAWholeFont(benchmark::State& state) {
   for (auto _ : state) {
     std::vector<engine::ShapedGlyph> glyphs;
     font.Shape(U"鷗", {}, glyphs);
-    benchmark::DoNotOptimize(glyphs[0].font->GetGlyph(glyphs[0].glyph));
+    benchmark::DoNotOptimize(&glyphs[0].font->GetGlyph(glyphs[0].glyph));
     state.PauseTiming();
     for (const char* whole : {"fonts/whole/NotoSansCJK-Regular", "fonts/whole/NotoSansCJK-Bold"})
       engine.GetAssets().Unload(whole);

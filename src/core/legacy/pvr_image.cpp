@@ -92,7 +92,8 @@ std::string FindFault(const Header& header, const FormatInfo* format, std::size_
   if (!format) return "Unsupported PixelFormat! " + NameOf(header.pixelFormat);
   const std::uint32_t longest = std::max(header.width, header.height);
   if (std::min(header.width, header.height) == 0 || longest > PVRImage::LongestSide) return "bad size";
-  if (header.mipMapCount == 0 || header.mipMapCount > std::bit_width(longest)) return "bad number of levels";
+  if (header.mipMapCount == 0 || std::cmp_greater(header.mipMapCount, std::bit_width(longest)))
+    return "bad number of levels";
   std::uint64_t needed = HeaderSize + std::uint64_t{header.metaDataSize};
   for (std::uint32_t level = 0; level < header.mipMapCount; ++level)
     needed += SizeOfLevel(*format, header, level);
