@@ -113,7 +113,9 @@ void Year::SetClock() {
 void Year::PlayEvening() {
   ++_handset.met["days"]["played"];
   // The calendar goes on to the days that were missed, and so a month is completed now and then.
-  VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", Chance(0.6) ? 1 : 2);
+  // Draws one after another: the order within a list of arguments is the compiler's.
+  const int games = Chance(0.6) ? 1 : 2;
+  VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", games);
   if (Chance(0.4)) VisitOne("start", 1);
   if (Day() % 7 == 1 || _favourite.empty()) _favourite = _random.Choose(Banners());
   if (Chance(0.4)) VisitOne(_favourite, _random.Range(1, 4));
@@ -221,7 +223,8 @@ void Year::CheckEvening() {
 // Mostly the game stays in the background, now and then in the middle of something.
 void Year::PutAway() {
   if (Chance(0.25)) {
-    _person.Visit(LeastVisited(), 1, Chance(0.3));
+    const int games = Chance(0.3) ? 1 : 0;
+    _person.Visit(LeastVisited(), 1, games);
     _handset.Do("wait 2");
   }
   if (_isOneProcess || Chance(0.6)) return;
