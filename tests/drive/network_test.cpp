@@ -204,8 +204,8 @@ TEST_F(NetworkStory, TheFurtherConfigurationsAreFoundByName) {
 class RunningServer {
  public:
   explicit RunningServer(const base::Path& folder) {
-    const std::string command = "echo $$ && exec '" + (base::ProgramFolder() / "sudoku-server").string() +
-                                "' --config ads --now 2030-01-01T00:00:00Z --data '" + folder.string() + "'";
+    const std::string command = "echo $$ && exec " + Quoted(base::ProgramFolder() / "sudoku-server") +
+                                " --config ads --now 2030-01-01T00:00:00Z --data " + Quoted(folder);
     _output = popen(command.c_str(), "r");
     char address[100] = "";
     EXPECT_EQ(std::fscanf(_output, "%d %99s", &_process, address), 2);
@@ -218,6 +218,10 @@ class RunningServer {
   std::string root;
 
  private:
+  static std::string Quoted(const base::Path& path) {
+    return "'" + base::Replace(path.string(), "'", R"('\'')") + "'";
+  }
+
   std::FILE* _output;
   int _process = 0;
 };

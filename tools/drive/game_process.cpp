@@ -22,6 +22,13 @@ void CopyFolder(const base::Path& from, const base::Path& to) {
     else
       std::filesystem::copy_file(entry.path(), to / entry.path().filename(), ignored);
 }
+
+// The environment may name one that isn't there.
+base::Path TemporaryFolder() {
+  std::error_code isMissing;
+  const base::Path named = std::filesystem::temp_directory_path(isMissing);
+  return isMissing ? "/tmp" : named;
+}
 }  // namespace
 
 void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
@@ -92,7 +99,7 @@ void GameProcess::SetNow(base::DateTime utc) {
 }
 
 PassingFolder::PassingFolder(const std::string& program)
-    : _path(std::filesystem::temp_directory_path() / (program + "." + std::to_string(getpid()))) {}
+    : _path(TemporaryFolder() / (program + "." + std::to_string(getpid()))) {}
 
 PassingFolder::~PassingFolder() {
   std::error_code ignored;
