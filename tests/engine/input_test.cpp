@@ -150,7 +150,7 @@ TEST_F(InputTest, EndsPressesThatNobodyLifted) {
   _engine.SetFocus(false);
   EXPECT_EQ(Frame(), "key cancelled, key end, key exit, ");
   EXPECT_EQ(Release(), "");
-  EXPECT_EQ(Fingers().TouchCount(), 0);
+  EXPECT_TRUE(Fingers().Pointers().empty());
 
   Press({0, 0});
   key.node().Destroy();

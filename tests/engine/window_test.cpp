@@ -137,7 +137,7 @@ TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
   });
   Tell(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.sym = SDLK_ESCAPE; });
   _engine->Frame();
-  ASSERT_EQ(_engine->GetInput().TouchCount(), 1);
+  ASSERT_EQ(_engine->GetInput().Pointers().size(), 1u);
   EXPECT_TRUE(_engine->GetInput().Pointers()[0]->target == &corner);
   EXPECT_NEAR(_engine->GetInput().Pointers()[0]->position.x, 50 * 2.88f, 5);
   EXPECT_TRUE(_engine->GetInput().WentDown(Key::Back));
@@ -163,10 +163,10 @@ TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {
     };
     Tell(SDL_MOUSEBUTTONDOWN, point);
     _engine->Frame();
-    EXPECT_EQ(_engine->GetInput().TouchCount(), fingers) << part;
+    EXPECT_EQ(std::ssize(_engine->GetInput().Pointers()), fingers) << part;
     Tell(SDL_MOUSEBUTTONUP, point);
     _engine->Frame();
-    EXPECT_EQ(_engine->GetInput().TouchCount(), 0);
+    EXPECT_TRUE(_engine->GetInput().Pointers().empty());
   }
   SDL_SetModState(KMOD_NONE);
 }

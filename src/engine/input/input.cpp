@@ -401,9 +401,6 @@ bool Input::IsAnythingDown() const {
 std::span<const Pointer* const> Input::Pointers() const {
   return _impl->pointers;
 }
-int Input::TouchCount() const {
-  return static_cast<int>(_impl->fingers.size());
-}
 
 bool Input::IsOn() const {
   return _impl->isOn;

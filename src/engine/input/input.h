@@ -32,7 +32,6 @@ class Input {
   bool WentDown(Key key) const;  // in this frame
   bool IsAnythingDown() const;   // any key, button or finger
   std::span<const Pointer* const> Pointers() const;
-  int TouchCount() const;
   bool isMultiTouch = true;
   base::Signal<> Pressed;  // anywhere, and before anything gets that press
   // Off: pointers and keys reach nobody, and a press under way ends as cancelled.
