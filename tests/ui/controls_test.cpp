@@ -120,10 +120,12 @@ TEST_F(ControlsTest, ASwitchOfAListIsTappedOrPushedButNotTurnedByScrolling) {
     int turns;
   };
   const Stroke strokes[] = {{"tap", {}, 1},
+                            {"click that slips", {{-4, 9}, {-2, 7}}, 1},
                             {"push to the other side", {{15, 2}, {30, 5}}, 1},
                             {"push to its own side", {{-15, 2}, {-30, 5}}, 0},
                             {"push that is taken back", {{30, 0}, {4, 1}}, 0},
                             {"scroll", {{3, 30}, {5, 60}}, 0},
+                            {"short scroll aslant", {{-9, 9}}, 0},
                             {"scroll in an arc", {{18, 6}, {25, 60}}, 0},
                             {"scroll there and back", {{18, 6}, {25, 60}, {20, 3}}, 0}};
   for (const float side : {1.0f, -1.0f}) {  // mirrored

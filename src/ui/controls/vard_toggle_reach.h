@@ -16,7 +16,7 @@ class VardToggleReach final : public engine::Component,
   void OnPointerClick(engine::Pointer& finger) override { _toggle->OnPointerDown(finger); }
 
  private:
-  engine::Routine FollowPush(engine::Pointer& finger);
+  engine::Routine FollowDrag(engine::Pointer& finger);
 
   base::Ref<VardToggle> _toggle;
   base::Ref<engine::Node> _target;
