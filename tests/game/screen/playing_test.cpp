@@ -36,6 +36,12 @@ class PlayingTest : public test::PlayedLevel {
     Do("key escape");  // its introduction
     Wait(1);
   }
+  void LeaveAndContinue() {
+    Tap("back");
+    Wait(1);
+    Tap("Continue");
+    Wait(2);
+  }
   // The digit itself, or the notes of a cell.
   std::string Written(int cell) const {
     std::string written;
@@ -189,19 +195,13 @@ TEST_F(PlayingTest, FastModeGoesOnWithTheDigitOfTheSelectedCell) {
   Tap("digit_4");
   const std::vector<int> fours = PlacesOf(4);
   Tap(CellName(fours[0]));
-  Tap("back");
-  Wait(1);
-  Tap("Continue");
-  Wait(1);
+  LeaveAndContinue();
   Tap(CellName(fours[1]));
   EXPECT_EQ(DigitAt(fours[1]), 4);
 
   for (const auto& [choice, digit] : {std::pair(Key(5), 5), {GivenCell(6), 6}, {"hint", 6}}) {
     Tap(choice);
-    Tap("back");
-    Wait(1);
-    Tap("Continue");
-    Wait(1);
+    LeaveAndContinue();
     const std::vector<int> places = PlacesOf(digit);
     const int cell = *std::ranges::find_if(places, [&](int place) { return DigitAt(place) == 0; });
     Tap(CellName(cell));
@@ -214,12 +214,20 @@ TEST_F(PlayingTest, AMistakeStaysSelectedWhenAGameIsLeftTwice) {
   const int cell = OpenCells().back();
   Tap(Key(Wrong(cell)));
   Tap(CellName(cell));
-  for (int times = 0; times < 2; ++times) {
-    Tap("back");
-    Wait(1);
-    Tap("Continue");
-    Wait(2);
-  }
+  for (int times = 0; times < 2; ++times) LeaveAndContinue();
+  Tap("hint");
+  EXPECT_EQ(DigitAt(cell), Answer(cell));
+}
+
+TEST_F(PlayingTest, AMistakeStaysSelectedWhenFastModeIsSwitchedOnBesideIt) {
+  OpenInFastMode();
+  Tap("fast_mode");
+  const int cell = OpenCells().back();
+  Tap(CellName(cell));
+  Tap(Key(Wrong(cell)));
+  Tap("fast_mode");
+  Wait(1);  // for it to be saved
+  LeaveAndContinue();
   Tap("hint");
   EXPECT_EQ(DigitAt(cell), Answer(cell));
 }

@@ -67,7 +67,8 @@ struct LevelData {
   CellPosition SelectedCellPosition;
   bool EditEnabled = false;      // notes mode
   std::optional<bool> FastMode;  // none: not offered to this player
-  // On the number pad, 0: none. Not saved, and unset until the game is played.
+  // On the number pad, 0: the player has none. Not saved, and unset until they choose or play something in
+  // this mode.
   std::optional<int> ChosenDigit;
   UndoHistory History;
   base::RxProperty<int> HintsCount{1};  // hints of this game alone

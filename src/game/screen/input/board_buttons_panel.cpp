@@ -88,7 +88,9 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   ToolbarAnalytics::SendToolbarFastModeEvent(Model(), _gameType,
                                              Model().Data().Analytics->FastModeStateChangesCount);
   _around.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
-  Model().Data().FastMode = isOn;
+  LevelData& data = Model().Data();
+  data.FastMode = isOn;
+  data.ChosenDigit = _around.Input.NumberFirstInput();  // a 0 only meant that there was no choice
   _controller->UpdateNumberInput();
 }
 
