@@ -169,6 +169,12 @@ TEST_F(InputTest, ATypedKeyIsReleasedByTheNextFinger) {
   EXPECT_EQ(Release(1), "");
   Release(4);
 
+  Press({0, 0}, 1);
+  RunSeconds(1);
+  EXPECT_EQ(Press({60, 0}, 4), "5 cancelled, cell enter, cell down, ") << "the thumb only rests there";
+  EXPECT_EQ(Release(1), "5 exit, ");
+  Release(4);
+
   key.isLastMove = true;
   Press({0, 0}, 1);
   EXPECT_EQ(Press({60, 0}, 4), typed);

@@ -7,6 +7,7 @@
 // tap may stray drag begin, then drag, to whoever handled IDrag at the press. A release: up, click, drag end,
 // exit. A drag that belongs to another node than the press ends the press, so a list clicks none of its rows.
 // Some presses are released as soon as another finger presses something else, as on a phone's keyboard.
+// One that has lain there for a second was only a thumb at rest, and is cancelled.
 #pragma once
 
 #include "base/geometry.h"
@@ -32,7 +33,7 @@ struct Pointer {
   base::Ref<Node> pressed;   // who got the press
   base::Ref<Node> dragged;   // who gets the drag, also before it begins
   base::Ref<Node> target;    // the topmost thing under it now
-  // A press of something else by another finger releases this one. Who handles the press may set it.
+  // The next one by another finger, of something else. Who handles the press may set it.
   bool endsWithNextPress = false;
 };
 

@@ -45,7 +45,6 @@ void PressButton::OnPointerUp(engine::Pointer& pointer) {
     if (!pointer.isPrimary) return;
     InvokeClick();
   }
-  _isDrag = false;
   _isPressed = false;
 }
 
@@ -69,7 +68,9 @@ void PressButton::OnDrag(engine::Pointer& pointer) {
   if (DragNumber && DragNumber(pointer)) _isDrag = true;
 }
 
+// Also of a finger whose press was cancelled before.
 void PressButton::OnDragEnd(engine::Pointer& pointer) {
+  _isDrag = false;
   if (EndDragNumber) EndDragNumber(pointer);
 }
 

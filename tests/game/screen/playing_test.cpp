@@ -156,6 +156,30 @@ TEST_F(PlayingTest, ADigitGoesIntoTheSmallCellThatTheOtherThumbStillTouches) {
   EXPECT_EQ(Read(cell + "/digit"), "5");
 }
 
+TEST_F(PlayingTest, AThumbThatOnlyRestsPlaysNothing) {
+  OpenInFastMode();
+  const std::vector<int> fives = PlacesOf(5);
+  Tap(Key(5));
+  _engine.GetInput().Press(1, drive::Screen(_engine).AimAt(Key(1)).pixels);
+  Wait(2);
+  Tap(CellName(fives[0]));
+  _engine.GetInput().Release(1);
+  Wait(0.1);
+  Tap(CellName(fives[1]));
+  for (const int cell : {fives[0], fives[1]}) EXPECT_EQ(DigitAt(cell), 5);
+}
+
+TEST_F(PlayingTest, AToolActsBeforeWhatTheOtherThumbPressesNext) {
+  Open("classic hard 1");
+  const int cell = OpenCells()[0];
+  Tap(CellName(cell));
+  _engine.GetInput().Press(1, drive::Screen(_engine).AimAt("notes").pixels);
+  Wait(0.1);
+  Tap(Key(5));
+  EXPECT_EQ(Read("mistakes"), "0/3");
+  EXPECT_EQ(Written(cell), "5");
+}
+
 TEST_F(PlayingTest, AHeldDigitIsWrittenWhereverThePlayerTaps) {
   Open("classic hard 1");
   Get<base::ISettings>().SetValue(SettingsItemType::NumberFirstInput, true);

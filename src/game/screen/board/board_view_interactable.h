@@ -1,7 +1,7 @@
 // Turns fingers on the game area into taps on cells. A board that can't be magnified selects on the press and
 // every cell that the finger slides to, but a chosen digit goes only to the first; on one that can, a tap
 // counts when the last finger is lifted over the cell that it pressed and has hardly moved, or when another
-// one presses a key meanwhile.
+// one presses a key within a second.
 #pragma once
 
 #include "base/scope.h"

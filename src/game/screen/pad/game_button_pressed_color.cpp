@@ -12,6 +12,7 @@ void GameButtonPressedColor::Describe(engine::Fields& fields) {
 }
 
 void GameButtonPressedColor::OnPointerDown(engine::Pointer& pointer) {
+  pointer.endsWithNextPress = true;
   SetButtonColor(pointer.isPrimary && node().Get<engine::Control>()->IsInteractable());
 }
 

@@ -1,5 +1,5 @@
 // Beside the button or switch of a tool: shows its pressed look for as long as a release would count, so not
-// after the finger has slid off it.
+// after the finger has slid off it. What another finger presses next releases it, so the tool acts first.
 #pragma once
 
 #include "engine/draw/image.h"
