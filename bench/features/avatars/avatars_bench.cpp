@@ -16,7 +16,7 @@ namespace {
 
 AvatarsWindowContent& OpenFullPane(test::Story& story) {
   story.Start({.features = {{"me", "avatars"}}});
-  AvatarsController::Instance().AddBasicAvatarProgress({{1, 100}});
+  AvatarsController::Instance().AddBasicAvatarProgress({{1, 10'000}});
   story.Tap("tab_me");
   story.Tap("me_avatars", 3);
   return *core::ProjectContext::Get<ui::WindowsManager>()

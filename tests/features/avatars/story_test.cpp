@@ -33,6 +33,11 @@ class AvatarStory : public test::StoryTest {
     game.ResetRewardPopups();
     if (auto* current = Store().GetCurrentBasicAvatarModel(false)) current->UpdateLastWidgetProgress();
   }
+  static std::uint32_t CostOfAll() {
+    std::uint32_t wins = 0;
+    for (const AvatarBasicModel& avatar : Store().Data.BasicModels) wins += avatar.GetProgress().Required;
+    return wins;
+  }
   void OpenPane() {
     ToMenu();
     Tap("tab_me");
@@ -133,7 +138,7 @@ TEST_F(AvatarStory, AHighScoreBringsItsRewardsOneAfterTheOther) {
   Start();
   TakeEvents();
   NewGame();
-  ProjectContext::Get<ISudokuAvatarsController>().AddProgress(26'000);
+  ProjectContext::Get<ISudokuAvatarsController>().AddProgress(32'000);
   Win();
   for (const AvatarId id : {1, 2}) {
     WaitForScreen(Reward);
@@ -224,11 +229,16 @@ TEST_F(AvatarStory, OfflineTheWidgetOffersToLoadItsPicture) {
 
 TEST_F(AvatarStory, AfterTheLastAvatarTheWidgetIsGone) {
   Start();
-  Earn(51);
+  Earn(CostOfAll() - 1);
   WinAndGetTo(Reward);
   Tap("close");
   EXPECT_EQ(Screen(), "st_win");
   EXPECT_FALSE(Sees("avatars_widget"));
+  OpenPane();
+  const std::string last = "avatar_" + std::to_string(Store().Data.BasicModels.back().Id);
+  Tap(last);
+  EXPECT_TRUE(IsDrawn(last));
+  EXPECT_TRUE(IsDrawn("user_avatar"));
 }
 
 TEST_F(AvatarStory, TheyAreOffUnlessEverySwitchIsOn) {
@@ -282,7 +292,7 @@ TEST_P(AvatarLooks, EveryScreenIsWholeAndGivesItsPicturesBack) {
   const std::string& name = GetParam().name;
   setup.player = &GetParam();
   Start();
-  Earn(15);
+  Earn(18);
   WinAndGetTo(Reward);
   Shoot("reward_" + name);
   Tap("ok");
