@@ -159,6 +159,7 @@ TEST_F(AvatarWindow, ProgressBelowTheGoalNeverReadsAsTheGoal) {
     EXPECT_EQ(texts.GetProgressTextLocalized(current, required), text);
   EXPECT_EQ(texts.FormatNumber(1260, Rounding::Nearest), "1.3K");
   EXPECT_EQ(texts.FormatNumber(1201, Rounding::Ceiling), "1.3K");
+  EXPECT_EQ(texts.GetMissingAmountLocalized(0, 3'990'700), "Points to go: 3,990,700");
 }
 
 TEST_F(AvatarWindow, ADecorationTurnsWhileShownAndALookEndsAtItsFirstUnknownColour) {

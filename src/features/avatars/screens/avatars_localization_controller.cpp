@@ -49,7 +49,8 @@ std::string AvatarsLocalizationController::GetProgressTextLocalized(std::uint32_
 
 std::string AvatarsLocalizationController::GetMissingAmountLocalized(std::uint32_t ruleType,
                                                                      std::uint32_t missing) const {
-  return Fill("um_avatars_tooltip_collect_" + std::to_string(ruleType), missing);
+  return Fill("um_avatars_tooltip_collect_" + std::to_string(ruleType),
+              _localization.NumberFormatter().FormatNumber(std::int64_t{missing}, "N0"));
 }
 
 std::string AvatarsLocalizationController::GetCollectedDateTextLocalized(std::uint32_t timestamp) const {
