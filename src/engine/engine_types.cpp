@@ -1,7 +1,6 @@
 #include "engine/engine_types.h"
 
 #include "engine/canvas/canvas.h"
-#include "engine/canvas/constraints.h"
 #include "engine/canvas/groups.h"
 #include "engine/controls/button.h"
 #include "engine/controls/scroll_view.h"
@@ -33,8 +32,6 @@ void RegisterEngineTypes(Types& types) {
   types.Add<Column, LinearLayout>("Column");
   types.Add<Grid>("Grid");
   types.Add<SizeFitter>("SizeFitter");
-  types.Add<FollowPosition>("FollowPosition");
-  types.Add<FollowScale>("FollowScale");
 
   types.Add<Button, Control>("Button");
   types.Add<Toggle, Control>("Toggle");

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/canvas/constraints.h"
 #include "engine/canvas/groups.h"
 #include "engine/text/text.h"
 #include "tests/support/game_test.h"
@@ -199,25 +198,6 @@ TEST_F(LayoutTest, TellsEachNewSizeOnceAndFollowsUp) {
   _engine.Frame();
   EXPECT_EQ(listener.changes, 4);
   EXPECT_EQ(late.changes, 1);
-}
-
-TEST_F(LayoutTest, ConstraintsFollowAfterAllUpdates) {
-  Node& leader = _root.AddChild("leader");
-  leader.SetPosition({3, 4});
-  leader.SetScale({-2, 2});
-  Node& follower = _root.AddChild("above").AddChild("follower");
-  follower.Parent()->SetScale(4);
-  follower.Add<FollowPosition>().source = leader;
-  auto& scale = follower.Add<FollowScale>();
-  scale.source = leader;
-  scale.factor = {0.5f, 1};
-  _engine.Frame();
-  EXPECT_EQ(follower.WorldPosition(), (Vec2{3, 4}));
-  EXPECT_EQ(follower.WorldScale(), (Vec2{-1, 2}));
-  scale.SetEnabled(false);
-  leader.SetScale(1);
-  _engine.Frame();
-  EXPECT_EQ(follower.WorldScale(), (Vec2{-1, 2}));
 }
 
 }  // namespace
