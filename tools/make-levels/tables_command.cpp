@@ -66,6 +66,11 @@ std::string TimeLimitsJson(const Times& levels) {
          "]";
 }
 
+// The others have one time limit for all their levels, which the game knows.
+bool HasTimeLimits(base::LevelDifficulty difficulty) {
+  return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
+}
+
 // Events play the ordinary levels. A rate of 0 stands for a daily level that does not exist.
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto level = [&](std::size_t i) {
@@ -169,8 +174,9 @@ int WriteTables(const base::Path& folder, const base::Path& assets) {
   const auto classic = ReadMode(folder, "classic");
   const auto killer = ReadMode(folder, "killer");
   for (const TimedCollection& collection : classic)
-    PackTable(assets / "Android/DiffProgress" / base::Format("{0}.vdr", collection.difficulty.name), "data",
-              TimeLimitsJson(collection.levels));
+    if (HasTimeLimits(collection.difficulty.difficulty))
+      PackTable(assets / "Android/DiffProgress" / base::Format("{0}.vdr", collection.difficulty.name), "data",
+                TimeLimitsJson(collection.levels));
   for (const auto* mode : {&classic, &killer})
     for (const TimedCollection& collection : *mode)
       PackTable(assets / "Android/WinRate/Levels" / (collection.name + ".vdr"), collection.name,
