@@ -7,6 +7,10 @@
 #include "engine/scene/fields.h"
 #include "features/team_race/screens/pack_data.h"
 
+namespace engine {
+class Image;
+}
+
 namespace team_race {
 
 class TeamRaceEvent;
