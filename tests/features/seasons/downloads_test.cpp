@@ -119,6 +119,15 @@ TEST_F(SeasonsDownloads, APackIsTriedOnEachCdnAndGivenUpForTheNextEvent) {
               testing::AllOf(testing::SizeIs(5), testing::Each(testing::StartsWith("server Banner/1 404"))));
   NewSession();
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/gone"));
+
+  // Or when the player wants to see it.
+  RunSeconds(520);
+  TakeRequests();
+  RunSeconds(1000);
+  EXPECT_THAT(TakeRequests(), IsEmpty());
+  _controller->ResourceManager().DownloadFirst(1);
+  _controller->ResourceManager().DownloadFirst(1);
+  EXPECT_THAT(SecondsOfRequests("", 100), ElementsAre(0, 30, 90));
 }
 
 TEST_F(SeasonsDownloads, APackThatWasDamagedOnItsWayIsFetchedAgain) {

@@ -465,10 +465,11 @@ TEST_F(SeasonsStory, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
   Shoot("season-offline");
   Back();
   Do("network on");
+  Do("fail cdn slow");
   Tap("banner_season");
   EXPECT_EQ(Screen(), "loading_screen");
   Shoot("season-loading");
-  WaitForScreen("event_tutorial_popup", 70);
+  WaitForScreen("event_tutorial_popup", 20);  // a tap doesn't wait for the pause after a failure
   EXPECT_THAT(Stack(), ElementsAre("event_screen", "event_tutorial_popup"));
 
   Quit();

@@ -54,16 +54,19 @@ void LiveOpsResourceManager::Queue(const LiveOpsEventConfig& event, bool isFirst
 }
 
 void LiveOpsResourceManager::StartDownloadOnNewSession() {
-  for (const auto& event : _queue) {
-    event->IsFailed = false;
-    for (PackageData& pack : event->Packages) pack.Tries = 0;
-  }
+  for (const auto& event : _queue) ForgetFailures(*event);
   StartDownload();
+}
+
+void LiveOpsResourceManager::ForgetFailures(EventToDownload& event) {
+  event.IsFailed = false;
+  for (PackageData& pack : event.Packages) pack.Tries = 0;
 }
 
 void LiveOpsResourceManager::DownloadFirst(int eventId) {
   const auto event = std::ranges::find(_queue, eventId, [](const auto& each) { return each->Tag.Id; });
-  if (event == _queue.begin() || event == _queue.end()) return;
+  if (event == _queue.end()) return;
+  ForgetFailures(**event);
   std::rotate(_queue.begin(), event, event + 1);
   StartDownload();
 }

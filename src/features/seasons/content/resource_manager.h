@@ -2,7 +2,7 @@
 // steps: a connection, the list of CDNs, room on the disk, the download, the file.
 //
 // What the player can mend is tried again without end; for anything else an event is given up after five
-// tries, until the next session.
+// tries, until the next session or until the player wants to see it.
 #pragma once
 
 #include <deque>
@@ -31,7 +31,8 @@ class LiveOpsResourceManager {
 
   void DownloadDependencies(const std::vector<LiveOpsEventConfig>& events);
   void StartDownloadOnNewSession();
-  void DownloadFirst(int eventId);  // what this event still needs comes before all that others wait for
+  // What this event still needs comes at once and before all else, even after it was given up.
+  void DownloadFirst(int eventId);
   void ClearDownloadQueue();
 
   LiveOpsPackStore& Packs() const { return _services.Packs; }
@@ -55,6 +56,7 @@ class LiveOpsResourceManager {
   };
 
   void Queue(const LiveOpsEventConfig& event, bool isFirst);
+  static void ForgetFailures(EventToDownload& event);
   void StartDownload();
   void RefreshCdnList();
   void DownloadPack();

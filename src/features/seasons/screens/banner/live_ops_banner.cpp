@@ -1,6 +1,7 @@
 #include "features/seasons/screens/banner/live_ops_banner.h"
 
 #include "engine/engine.h"
+#include "features/seasons/content/resource_manager.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "ui/windows/windows_manager.h"
 
@@ -25,6 +26,7 @@ void ExplainWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event
     return alert(PopupType::g_event_smth_wrong, LiveOpsAlertPopupType::SomethingWrong);
   LiveOpsAnalytics::LiveOpsShowLoading(event.Tag());
   controller.UiAdapter().OpenLoadingScreen();
+  controller.ResourceManager().DownloadFirst(event.Id());  // it may have been given up
 }
 }  // namespace
 
