@@ -72,24 +72,32 @@ TEST_F(SeasonsService, DropsOldRoundsButNotTheOneThatIsPlayed) {
   EXPECT_EQ(Events(today).front().id, first);
 }
 
-TEST_F(SeasonsService, LevelsRiseThroughTheStagesThatTheArtIsDrawnFor) {
+TEST_F(SeasonsService, LevelsRiseThroughTheStagesThatTheArtIsDrawnForWhateverThePlayersSegment) {
   for (const LiveOpsEventConfig& event : Events(today)) {
     base::VDRPackageParser pack;
     ASSERT_TRUE(pack.Initialize(served / event.level_pack->url));
-    const auto sequence =
-        core::FromJson<LiveOpsSequence>(pack.TryGetResourceString("LiveOpsSequence").value()).value();
-    std::vector<int> medals;
-    for (const LiveOpsSequenceReward& reward : sequence.Rewards) {
-      medals.push_back(reward.level);
-      EXPECT_EQ(
-          std::ranges::count_if(sequence.Levels, [&](const auto& level) { return level.S < reward.value; }),
-          reward.level);
-    }
     const bool isMap = event.seasonal_type == LiveOpsEventType::map;
-    EXPECT_THAT(medals, isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
-    EXPECT_TRUE(std::ranges::is_sorted(sequence.Levels, {}, &LiveOpsSequenceLevel::D));
-    for (const LiveOpsSequenceLevel& level : sequence.Levels)
-      EXPECT_EQ(pack.ResourceBytes("preview/" + level.Id).has_value(), !isMap);
+    for (const int segment : {0, 1, 2, 3, 4, 5, 6, 7, 11, 17, 21, 27}) {
+      SCOPED_TRACE(event.analytics_id + " " + std::to_string(segment));
+      const auto text =
+          pack.TryGetResourceString("LiveOpsSequence" + (segment ? "_" + std::to_string(segment) : ""));
+      ASSERT_EQ(text.has_value(), segment == 0 || !event.is_universal);
+      if (!text) continue;
+      const auto sequence = core::FromJson<LiveOpsSequence>(*text).value();
+      std::vector<int> medals;
+      for (const LiveOpsSequenceReward& reward : sequence.Rewards) {
+        medals.push_back(reward.level);
+        EXPECT_EQ(
+            std::ranges::count_if(sequence.Levels, [&](const auto& level) { return level.S < reward.value; }),
+            reward.level);
+      }
+      EXPECT_THAT(medals, isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
+      EXPECT_TRUE(std::ranges::is_sorted(sequence.Levels, {}, &LiveOpsSequenceLevel::D));
+      for (int place = 0; place < std::ssize(sequence.Levels); ++place)
+        EXPECT_EQ(sequence.Levels[static_cast<std::size_t>(place)].Id, std::to_string(place + 1));
+    }
+    for (int level = 1; level <= 34; ++level)
+      EXPECT_EQ(pack.ResourceBytes("preview/" + std::to_string(level)).has_value(), !isMap);
   }
 }
 

@@ -519,6 +519,19 @@ TEST_F(SeasonsStory, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
   EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn", "Silver Leaf"));
 }
 
+TEST_F(SeasonsStory, ItsLevelsAreThoseForThePlayersSkill) {
+  setup.overlay = R"({"server": {"seasons": {"order": ["map"]}}})";
+  const auto features = std::exchange(setup.features, {{"me", "tutorial"}});
+  Start();
+  for (int wins = 0; wins < 3; ++wins) PlayAndWin("hard");
+  Quit();
+  setup.features = features;
+  Start();
+  OpenEvent();
+  Play("level_1");
+  EXPECT_EQ(Puzzle().Difficulty, base::LevelDifficulty::Hard);
+}
+
 TEST_F(SeasonsStory, ADesignerStartsAnyPuzzleAsALevel) {
   Start();
   OpenEvent();
