@@ -5,6 +5,7 @@
 //
 //   "seasons": {"order": ["killer_map", "postcard", "map"], "previews": false, "startEvent": "map"}
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <set>
 
@@ -14,6 +15,22 @@
 #include "features/seasons/wire/json_forms.h"
 #include "servers/awards/award_ids.h"
 #include "servers/services.h"
+
+namespace servers {
+
+struct RoundOfPostcards {
+  int round = 0;
+  int cards = 0;  // their place in PostcardPacks
+};
+using DealtPostcards = std::vector<RoundOfPostcards>;
+
+}  // namespace servers
+
+template <>
+struct core::JsonRecord<servers::RoundOfPostcards> {
+  using T = servers::RoundOfPostcards;
+  static constexpr std::tuple Fields{JsonField{"round", &T::round}, JsonField{"cards", &T::cards}};
+};
 
 namespace servers {
 
@@ -41,6 +58,10 @@ constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true
                                    {"postcard", 2, LiveOpsEventType::postcard, false, "postcards", "levels"},
                                    {"map", 3, LiveOpsEventType::map, false, "map", "levels"}};
 
+// The packs in seasons/postcards/ that differ in their cards alone. They take turns, round by round; new ones
+// come last.
+constexpr std::array<std::string_view, 3> PostcardPacks{"resources", "north", "islands"};
+
 // Tells the events of one round apart.
 int SeasonSlot(const SeasonKind& kind, bool isStartEvent) {
   return kind.number + (isStartEvent ? 3 : 0);
@@ -61,18 +82,40 @@ std::string SeasonVersion(std::int64_t seconds) {
   return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
 }
 
-// Every round has the same ids of packs, so they stay on the device from one to the next.
-seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& kind, int slot,
+// The same in every round, so it stays on the device from one to the next.
+seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& kind, int id,
                                           std::string_view name) {
   const std::string path = base::Format("seasons/{0}/{1}.pack", kind.art, name);
   const auto size = static_cast<int>(call.files.Size(path));
   const auto written =
       std::chrono::file_clock::to_sys(std::filesystem::last_write_time(*call.files.Find(path)));
-  return {slot, SeasonVersion(std::chrono::floor<std::chrono::seconds>(written.time_since_epoch()).count()),
+  return {id, SeasonVersion(std::chrono::floor<std::chrono::seconds>(written.time_since_epoch()).count()),
           path, size};
 }
 
-LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
+// Deals the next cards to each round that is listed for the first time, and notes them, so a card that was
+// begun stays when others join the table. Whatever is listed at the first call may have begun when there were
+// no others.
+DealtPostcards DealPostcards(const Call& call, const std::set<int>& rounds) {
+  constexpr std::string_view Name = "postcards";
+  auto dealt = call.Load<DealtPostcards>(Name);
+  const std::size_t before = dealt.size();
+  for (const int round : rounds)
+    if (std::ranges::count(dealt, round, &RoundOfPostcards::round) == 0)
+      dealt.push_back({round, before == 0 ? 0 : (dealt.back().cards + 1) % int{PostcardPacks.size()}});
+  if (dealt.size() > before) call.Save(Name, dealt);
+  return dealt;
+}
+
+// Each has an id of its own: with other cards under the same one, a card that was begun would change.
+seasons::LiveOpsConfigResource SeasonResources(const Call& call, const SeasonKind& kind, int slot,
+                                               int cards) {
+  if (kind.type != LiveOpsEventType::postcard) return SeasonPack(call, kind, slot, "resources");
+  return SeasonPack(call, kind, cards * 10 + slot, PostcardPacks.at(cards));
+}
+
+LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent,
+                               int cards) {
   const core::Json& offer = call.offer.Get("seasons");
   const int slot = SeasonSlot(kind, isStartEvent);
   // A client takes a change of the offer only with another version.
@@ -90,7 +133,7 @@ LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int rou
       .is_universal = kind.isKiller,
       .seasonal_type = kind.type,
       .level_pack = SeasonPack(call, kind, slot, kind.levels),
-      .resource_pack = SeasonPack(call, kind, slot, "resources"),
+      .resource_pack = SeasonResources(call, kind, slot, cards),
       .localization = SeasonPack(call, kind, slot, "localization"),
       .banner_pack = SeasonPack(call, kind, slot, "banner")};
   if (isStartEvent) event.conditions["max_days_after_install"] = "13";
@@ -135,14 +178,18 @@ Answer ListSeasons(const Call& call) {
   const core::Json& offer = call.offer.Get("seasons");
   const int first = FirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
+  const std::set<int> rounds = ListedSeasonRounds(call, first, played);
+  const DealtPostcards dealt = DealPostcards(call, rounds);
   seasons::LiveOpsConfig config;
+  const auto add = [&](const core::Json& kind, int round, bool isStartEvent) {
+    const auto postcards = std::ranges::find(dealt, round, &RoundOfPostcards::round);
+    config.content.push_back(SeasonEvent(call, SeasonKindNamed(kind), round, isStartEvent,
+                                         postcards == dealt.end() ? 0 : postcards->cards));
+  };
   if (const core::Json& start = offer.Get("startEvent"); !start.IsNull())
-    config.content.push_back(SeasonEvent(call, SeasonKindNamed(start),
-                                         played && played->isStartEvent ? played->round : first,
-                                         /*isStartEvent*/ true));
-  for (const int round : ListedSeasonRounds(call, first, played))
-    for (const core::Json& name : offer.Get("order").Items())
-      config.content.push_back(SeasonEvent(call, SeasonKindNamed(name), round, /*isStartEvent*/ false));
+    add(start, played && played->isStartEvent ? played->round : first, /*isStartEvent*/ true);
+  for (const int round : rounds)
+    for (const core::Json& kind : offer.Get("order").Items()) add(kind, round, /*isStartEvent*/ false);
   std::ranges::reverse(config.content);  // of equals a client takes the last
   return call.Tagged(JsonAnswer(config));
 }

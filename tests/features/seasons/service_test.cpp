@@ -7,6 +7,7 @@
 #include "base/vdr/vdr_package_parser.h"
 #include "features/seasons/wire/json_forms.h"
 #include "servers/awards/award_ids.h"
+#include "servers/frame/rounds.h"
 #include "servers/frame/servers.h"
 #include "tests/core/temporary_folder.h"
 
@@ -70,6 +71,28 @@ TEST_F(SeasonsService, DropsOldRoundsButNotTheOneThatIsPlayed) {
   query.clear();
   EXPECT_EQ(Events(today.AddDays(-200)).size(), 3U);
   EXPECT_EQ(Events(today).front().id, first);
+}
+
+TEST_F(SeasonsService, EachRoundHasTheNextPostcardsButNoneThatWasListedChanges) {
+  const auto postcards = [this](base::DateTime now) {
+    std::vector<std::string> packs;
+    for (const LiveOpsEventConfig& event : Events(now))
+      if (event.seasonal_type == LiveOpsEventType::postcard)
+        packs.push_back(base::Path(event.resource_pack->url).stem().string());
+    return packs;
+  };
+  // Listed by a service that had no other cards.
+  const int round = servers::Rounds{.every = 42 * servers::Day}.At(base::ToUnixTimestamp(today)).number;
+  ASSERT_TRUE(base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(round - 1)));
+  EXPECT_THAT(postcards(today), ElementsAre("resources", "resources"));
+  EXPECT_THAT(postcards(today.AddDays(42)), ElementsAre("resources", "resources", "north"));
+  EXPECT_THAT(postcards(today.AddDays(4 * 42)), ElementsAre("north", "islands", "resources", "north"));
+  EXPECT_THAT(postcards(today), ElementsAre("resources", "resources"));
+
+  std::map<int, std::string> packOf;
+  for (const LiveOpsEventConfig& event : Events(today.AddDays(3 * 42)))
+    EXPECT_EQ(packOf.try_emplace(event.resource_pack->id, event.resource_pack->url).first->second,
+              event.resource_pack->url);
 }
 
 TEST_F(SeasonsService, LevelsRiseThroughTheStagesThatTheArtIsDrawnForWhateverThePlayersSegment) {
