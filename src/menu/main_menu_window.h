@@ -29,6 +29,7 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
   void InitMainScreenBannerResolver(const std::string& from);
   void ShowSavedGame();
   void ShowAwards();
+  void ShowPopupsSoon();
   void InitAndShowPopups();
 
   void StartGame();

@@ -48,21 +48,29 @@ class DeepLinkTest : public test::GameInMenu {
   base::Subscription _heard;
 };
 
-TEST_F(DeepLinkTest, FirstThatKnowsTheLinkGetsItAndOneSecondTry) {
+TEST_F(DeepLinkTest, FirstThatKnowsTheLinkGetsItAndIsAskedAgain) {
   EXPECT_FALSE(_links.ProcessDeepLink("other://race"));
   EXPECT_TRUE(_links.ProcessDeepLink("game://croco"));
   EXPECT_EQ(TakeAsked(), "game://croco ");
 
-  // Whoever isn't ready is asked again where that still makes sense.
-  for (const auto& [top, again] :
-       {std::pair{WindowsId::OptionsWindow, ""}, {WindowsId::MainMenuWindow, "game://races "}}) {
-    Open(top);
-    EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
-    RunSeconds(0.9);
-    EXPECT_EQ(TakeAsked(), "game://races ");
-    RunSeconds(2);
-    EXPECT_EQ(TakeAsked(), again);
-  }
+  // Whoever isn't ready is asked again for some seconds, until the player has gone elsewhere.
+  Open(WindowsId::MainMenuWindow);
+  EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
+  RunSeconds(0.9);
+  EXPECT_EQ(TakeAsked(), "game://races ");
+  RunSeconds(1);
+  EXPECT_EQ(TakeAsked(), "game://races ");
+  EXPECT_TRUE(_links.IsStartLinkUnderWay());
+  Open(WindowsId::OptionsWindow);
+  RunSeconds(1);
+  Open(WindowsId::MainMenuWindow);
+  RunSeconds(3);
+  EXPECT_EQ(TakeAsked(), "");
+
+  EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
+  RunSeconds(9);
+  EXPECT_EQ(TakeAsked().size(), 6 * std::string("game://races ").size());
+  EXPECT_FALSE(_links.IsStartLinkUnderWay());
 }
 
 TEST_F(DeepLinkTest, LinkFromTheBackgroundNeedsTheMainMenuWithoutPopups) {

@@ -109,6 +109,29 @@ TEST_F(PopupsStory, ALinkLeadsToItsFeatureButNeverPastAPopup) {
   }
 }
 
+// A new player's link to the tournament, whose pack is still on its way, and one on a day with news.
+TEST_F(PopupsStory, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
+  const std::string byLink = R"({"link": "vardimontsudoku://tournaments"})";
+  Start({.overlay = byLink});
+  Do("fail cdn slow");
+  Do("away 1");
+  WaitForScreen("tournaments_tutorial_popup", 6);
+  EXPECT_THAT(Stack(), ElementsAre("start", "tournaments_calibration", "tournaments_tutorial_popup"));
+  test::ReadTournamentTutorial(*this);
+  Tap("back");
+  EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
+
+  setup.overlay.clear();
+  KillAndStart(13 * test::Day);  // the tournament of that week is known from now on
+  Wait(3);
+  setup.overlay = byLink;
+  KillAndStart(test::Day);
+  Wait(2);
+  EXPECT_THAT(Stack(), ElementsAre("start", "tournaments_calibration"));
+  Tap("back");
+  EXPECT_THAT(ClosePopups(), ElementsAre("nothing_finished_event_popup"));
+}
+
 TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
   Start({.overlay = R"({"values": {"userprogress_type": 0}})"});
   ToMenu();

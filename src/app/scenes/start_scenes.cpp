@@ -4,7 +4,7 @@
 #include "base/runtime.h"
 #include "base/terms/window_ids.h"
 #include "core/device/application_utils.h"
-#include "core/scene/frames.h"
+#include "engine/motion/routine.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/absence/sleep_controller.h"
@@ -18,7 +18,6 @@ using core::ProjectContext;
 using game::ProjectScenes;
 
 namespace {
-constexpr float LinkAfter = 0.1f;         // seconds that the menu has for itself
 constexpr double LongestWaitForDate = 3;  // seconds
 
 // A saved game and what it belongs to.
@@ -81,10 +80,6 @@ void ReopenMathPuzzle() {
     });
   });
 }
-
-void FollowLink() {
-  core::InvokeAction([] { ProjectContext::Get<game::DeepLinkHelper>().ProcessDeepLink(); }, LinkAfter);
-}
 }  // namespace
 
 void GdprSceneContext::InitContainer() {
@@ -118,7 +113,8 @@ engine::Routine BootstrapSceneContext::Load() {
     if (Get<game::DeepLinkHelper>().CachedLink().empty())
       LoadNextScene();
     else
-      Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, FollowLink);
+      Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu,
+                                         [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); });
   });
   if (!goesOn) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
 }

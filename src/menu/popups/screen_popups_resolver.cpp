@@ -31,8 +31,8 @@ PopupsResolver::PopupsResolver(ui::WindowsManager& windowsManager, ResolverType 
     if (windows)
       _subscriptions.Listen(windows->WindowClosed, [this](ui::IWindowController&) { OnWindowClosed(); });
   if (auto* links = ProjectContext::GetInstance<game::DeepLinkHelper>())
-    _subscriptions.Listen(links->AfterProcessDeepLinkFromBackground, [this](bool isLinkUsed) {
-      if (!isLinkUsed) OnBackInForeground();
+    _subscriptions.Listen(links->AfterProcessDeepLinkFromBackground, [this, links](bool isLinkUsed) {
+      if (!isLinkUsed && !links->IsStartLinkUnderWay()) OnBackInForeground();
     });
 }
 

@@ -11,7 +11,9 @@ namespace game {
 
 namespace {
 constexpr std::string_view DumpLink = "vardimontsudoku://dump";
-constexpr float SecondTryAfter = 1;  // real seconds
+constexpr float FirstTryAfter = 0.1f;  // seconds
+constexpr float NextTryAfter = 1;      // real seconds
+constexpr int MostNextTries = 5;
 
 const ui::WindowsManager* CurrentWindows() {
   return core::ProjectContext::GetInstance<ui::WindowsManager>();
@@ -38,7 +40,7 @@ std::string DeepLinkHelper::GetDeepLink() {
 
 void DeepLinkHelper::ProcessDeepLink() {
   if (_cachedLink.empty()) GetDeepLink();
-  ProcessDeepLink(_cachedLink, true);
+  _underWay = core::InvokeAction([this] { ProcessDeepLink(_cachedLink, true); }, FirstTryAfter);
 }
 
 bool DeepLinkHelper::ProcessDeepLink(const std::string& link, bool triesAgain) {
@@ -47,14 +49,21 @@ bool DeepLinkHelper::ProcessDeepLink(const std::string& link, bool triesAgain) {
       std::ranges::find_if(_processors, [&](const auto& each) { return link.starts_with(each->Key()); });
   if (processor == _processors.end()) return false;
   const DeepLinkAnswer answer = (*processor)->Handle(link);
-  if (answer == DeepLinkAnswer::DelayNeeded && triesAgain)
-    _retry = core::CoroutineManager::StartCor(TryAgain(**processor, link));
-  return answer == DeepLinkAnswer::Success;
+  const bool isOpened = answer == DeepLinkAnswer::Success;
+  const bool isDelayed = answer == DeepLinkAnswer::DelayNeeded && triesAgain;
+  if (isOpened || isDelayed) _underWay.Stop();  // it takes the place of the link before
+  if (isDelayed) _underWay = core::CoroutineManager::StartCor(TryAgain(**processor, link));
+  return isOpened;
 }
 
+// Who has just installed the game still downloads what the link is about. Whatever opens meanwhile, the
+// player has opened, and the link is dropped.
 engine::Routine DeepLinkHelper::TryAgain(IDeeplinkProcessor& processor, std::string link) {
-  co_await engine::RealSeconds(SecondTryAfter);
-  if (IsMainMenu() && !IsOpenPopup()) processor.Handle(link);
+  for (int tries = 0; tries < MostNextTries; ++tries) {
+    co_await engine::RealSeconds(NextTryAfter);
+    if (!IsMainMenu() || IsOpenPopup()) co_return;
+    if (processor.Handle(link) != DeepLinkAnswer::DelayNeeded) co_return;
+  }
 }
 
 void DeepLinkHelper::ProcessDeepLinkFromBackground() {

@@ -46,7 +46,7 @@ class DeepLinkHelper {
     std::string url;
   };
   explicit DeepLinkHelper(Dump dump) : _dump(std::move(dump)) {}
-  ~DeepLinkHelper() { _retry.Stop(); }
+  ~DeepLinkHelper() { _underWay.Stop(); }
 
   // Of two whose keys both fit a link, the one that was added first gets it.
   void Add(std::unique_ptr<IDeeplinkProcessor> processor) { _processors.push_back(std::move(processor)); }
@@ -58,8 +58,10 @@ class DeepLinkHelper {
   // What GetDeepLink last found, also after it was followed.
   const std::string& CachedLink() const { return _cachedLink; }
 
-  // A start by a link: follows the cached one, if need be a second time a little later.
+  // A start by a link: follows the cached one when the menu has settled, and if need be some more times, each
+  // a little later. Until then a popup would cost the player what they came for.
   void ProcessDeepLink();
+  bool IsStartLinkUnderWay() const { return _underWay.IsRunning(); }
   // Whether the link was opened.
   bool ProcessDeepLink(const std::string& link, bool triesAgain = false);
   // The player is back, perhaps by a link.
@@ -79,7 +81,7 @@ class DeepLinkHelper {
   std::vector<std::unique_ptr<IDeeplinkProcessor>> _processors;
   std::vector<std::function<bool()>> _exceptions;
   std::string _cachedLink;
-  engine::RoutineHandle _retry;
+  engine::RoutineHandle _underWay;
 };
 
 }  // namespace game
