@@ -72,6 +72,7 @@ TEST_F(LossTest, IsTakenBackInTheSavedGameWhenTheSecondChanceComesLate) {
     ASSERT_TRUE(saved);
     EXPECT_EQ(saved->Progress.Data->Statistics.Mistakes, isOnTime ? 0 : 2);
     EXPECT_EQ(saved->Progress.Level->TimeLimit, isOnTime ? 61 : 0);
+    EXPECT_FALSE(Get<ILastGameResultStore>().Load()) << "the next level would end the winning streak";
   }
 }
 

@@ -61,8 +61,10 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
 void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lost) {
   BoardModel& board = *lost.Board;
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(board)) return;
+  // Neither the statistics nor the streaks count the loss any more.
   ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(board.Config().LevelId,
                                                                    GameTypeOf(lost.LevelMetaInfo.get()));
+  ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
   if (lost.FailReason == FailReason::Time)
     board.Config().AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
   else if (board.Data().Statistics.Mistakes > 0)
