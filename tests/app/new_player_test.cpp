@@ -70,6 +70,16 @@ TEST_F(NewPlayer, TurnsASwitchByItsRowButNotByScrolling) {
   }
 }
 
+TEST_F(NewPlayer, MeetsALargerIconOnATablet) {
+  for (const auto& [device, width] : {std::pair{"phone", 112}, {"tablet", 144}}) {
+    setup.options = std::string("--device ") + device;
+    Launch();
+    Wait(0.65);
+    EXPECT_NEAR(PlaceOf("iconParent/tile").width, width, 1);
+    Kill();
+  }
+}
+
 TEST_F(NewPlayer, SeesTheCheckMarkOfTheThemeUnmirroredInArabic) {
   setup.options = "--language ar";
   Start();
