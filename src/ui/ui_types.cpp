@@ -1,5 +1,6 @@
 #include "ui/ui_types.h"
 
+#include "ui/controls/beside_card.h"
 #include "ui/controls/debug_hold.h"
 #include "ui/controls/drag_listener.h"
 #include "ui/controls/lazy_sprite_setter.h"
@@ -130,6 +131,7 @@ void AddControls(engine::Types& types) {
   types.Add<RankingList>("RankingList");
   types.Add<Countdown>("Countdown");
   types.Add<DragListener>("DragListener");
+  types.Add<BesideCard>("BesideCard");
   types.Add<LazySpriteSetter>("LazySpriteSetter");
   types.Add<PictureHolder>("PictureHolder");
   types.Add<MovingObject>("MovingObject");

@@ -1,6 +1,8 @@
 // What a player stumbles over who tries the game for the first time.
+#include "base/text.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
+#include "engine/input/input.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/theme_colours.h"
 #include "game/flow/scenes/cross_scene_data.h"
@@ -78,6 +80,42 @@ TEST_F(NewPlayer, MeetsALargerIconOnATablet) {
     EXPECT_NEAR(PlaceOf("iconParent/tile").width, width, 1);
     Kill();
   }
+}
+
+TEST_F(NewPlayer, ClosesTheCardsOfATabletByATapBesideThem) {
+  setup.features = {"tutorial"};
+  setup.options = "--device tablet";
+  Start();
+  ToMenu();
+  for (const std::string page : {"settings", "about", "howToPlay"}) {
+    Tap("options");
+    Tap(page);
+    const base::Rect card = PlaceOf("frame/card");
+    const float inside = card.x + 40, beside = card.x - 40;
+    const auto press = [&](float from, float to, float down) {
+      Do(base::Format("touch {0} {1}", from, card.y + 300));
+      Do(base::Format("move {0} {1}", to, card.y + 300 + down));
+      Do("release");
+      Wait(0.6);
+    };
+    const std::string screen = Screen();
+    for (const auto& [from, to] : {std::pair{inside, beside}, {beside, inside}, {beside, beside}}) {
+      press(from, to, 60);
+      EXPECT_EQ(Screen(), screen) << from << " to " << to;
+    }
+    press(beside, beside, 0);
+    EXPECT_THAT(Stack(), ElementsAre("start")) << screen;
+  }
+
+  Tap("options");
+  Tap("settings");
+  constexpr int Thumb = 7;
+  Engine().GetInput().Press(Thumb, {20, 900});
+  Wait(1.5);
+  Tap("row/switch");
+  Engine().GetInput().Release(Thumb);
+  Wait(0.6);
+  EXPECT_EQ(Screen(), "settings") << "one thumb only rested there";
 }
 
 TEST_F(NewPlayer, SeesTheCheckMarkOfTheThemeUnmirroredInArabic) {
