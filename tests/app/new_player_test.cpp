@@ -87,9 +87,9 @@ TEST_F(NewPlayer, ClosesTheCardsOfATabletByATapBesideThem) {
   setup.options = "--device tablet";
   Start();
   ToMenu();
-  for (const std::string page : {"settings", "about", "howToPlay"}) {
+  for (const std::string page : {"", "settings", "about", "howToPlay"}) {
     Tap("options");
-    Tap(page);
+    if (!page.empty()) Tap(page);
     const base::Rect card = PlaceOf("frame/card");
     const float inside = card.x + 40, beside = card.x - 40;
     const auto press = [&](float from, float to, float down) {
