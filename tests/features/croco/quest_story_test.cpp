@@ -307,6 +307,20 @@ TEST_F(QuestStory, GoesOnWhenTheListOfQuestsIsLost) {
   EXPECT_EQ(Levels(), Won(2));
 }
 
+TEST_F(QuestStory, KeepsItsLevelsWhenTheirPackIsLostAndHasAnotherSizeNow) {
+  StartToBanner();
+  Skip(2);
+  const std::string place = Won(2);
+  const base::Path pack = Quest()->Framework().Packages().PathOf(
+      *GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels));
+  Kill();
+  ASSERT_TRUE(std::filesystem::remove(pack));
+  Offer(R"("levels": "any")");  // of the same version
+  StartToScreen();
+  EXPECT_EQ(Levels(), place);
+  EXPECT_TRUE(Quest()->Progress().UseSequence());
+}
+
 TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
   StartToBanner();
   Skip(2);

@@ -69,7 +69,13 @@ bool FollowUpdate(EventPackages& packages, std::span<const ConfiguredPackage> co
                   EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta) {
   const ConfiguredPackage* wanted = GetPackage(configured, type);
   const ConfiguredPackage* current = GetPackage(packages.Current, type);
-  if (wanted && current && wanted->IsSameVersion(*current)) wanted = nullptr;
+  const bool isInUse = wanted && current && wanted->IsSameVersion(*current);
+  const bool isMoved = isInUse && *wanted != *current;
+  if (isMoved) {
+    std::ranges::replace(packages.Current, ConfiguredPackage(*current), *wanted);
+    store.RequestDownloadPackage(*wanted, nullptr, meta);  // unless it is there
+  }
+  if (isInUse) wanted = nullptr;
   const ConfiguredPackage* pending = GetPackage(packages.Update, type);
   const bool isChanged = wanted && pending ? *wanted != *pending : wanted != pending;
   if (isChanged) {
@@ -82,7 +88,7 @@ bool FollowUpdate(EventPackages& packages, std::span<const ConfiguredPackage> co
   }
   if (wanted && !store.IsPackageUpdateDownloaded(*wanted))
     store.RequestDownloadPackage(*wanted, nullptr, meta, {.UseColdUpdate = true});
-  return isChanged;
+  return isChanged || isMoved;
 }
 
 }  // namespace events

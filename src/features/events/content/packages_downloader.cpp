@@ -68,15 +68,15 @@ std::vector<PackagesDownloader::RequestPointer> PackagesDownloader::Waiting() co
 void PackagesDownloader::Download(const Package& package, const AnalyticsEventMeta& meta,
                                   DownloadCallback onDone, DownloadOptions options) {
   RequestPointer request = Find(package);
-  const bool isNew = !request;
-  if (isNew) {
+  if (!request) {
     request = _inProcess.emplace_back(std::make_shared<Request>());
-    request->package = package;
     request->meta = meta;
   }
+  // The same version may lie elsewhere by now, or have another size.
+  const bool isListedAnew = std::exchange(request->package, package) != package;
   if (onDone) request->callbacks.push_back(std::move(onDone));
   request->useColdUpdate |= options.UseColdUpdate;
-  if (isNew && !options.IsOnNewSession) _cdn.IsCdnCorrect() ? Start(request) : _cdn.RequestCdn();
+  if (isListedAnew && !options.IsOnNewSession) _cdn.IsCdnCorrect() ? Start(request) : _cdn.RequestCdn();
 }
 
 void PackagesDownloader::AbortDownload(const Package& package) {
