@@ -6,11 +6,20 @@
 //   class 12 Level (1 id string  2 difficulty uint  3 isLast bool)
 //   value ([(a1 0) (a2 1 true)])                               // fields left out at the end are empty or 0
 //
+// What is said more than once gets a name, before "value". Its parameters, if any, follow where it is used:
+//
+//   let Gift = [] [boat]
+//   let Pair A B = (a1 A) (a2 B Gift)
+//   value ([Pair 0 1])                                         // ([(a1 0) (a2 1 [] [boat])])
+//
+// `group` stands for the last argument, the group of players that the container is for.
+//
 // Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, a class, and [type]. A string
 // with blanks, or an empty one, stands in quotes.
 #include <algorithm>
 #include <cstdio>
 #include <iomanip>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
@@ -33,18 +42,7 @@ struct Class {
 
 class Words {
  public:
-  explicit Words(const std::string& text) {
-    std::istringstream lines(text);
-    for (std::string line; std::getline(lines, line);) {
-      std::string spaced;
-      for (const char letter : line.substr(0, line.find("//")))
-        spaced += std::string_view("()[]").find(letter) == std::string_view::npos
-                      ? std::string{letter}
-                      : std::string{' ', letter, ' '};
-      std::istringstream words(spaced);
-      for (std::string word; words >> std::quoted(word);) _words.push_back(word);
-    }
-  }
+  explicit Words(std::vector<std::string> words) : _words(std::move(words)) {}
 
   bool IsAtEnd() const { return _next == _words.size(); }
   bool Sees(std::string_view word) const { return !IsAtEnd() && _words[_next] == word; }
@@ -82,6 +80,51 @@ class Words {
   std::vector<std::string> _words;
   std::size_t _next = 0;
 };
+
+std::vector<std::string> Split(const std::string& text) {
+  std::vector<std::string> words;
+  std::istringstream lines(text);
+  for (std::string line; std::getline(lines, line);) {
+    std::string spaced;
+    for (const char letter : line.substr(0, line.find("//")))
+      spaced += std::string_view("()[]").find(letter) == std::string_view::npos
+                    ? std::string{letter}
+                    : std::string{' ', letter, ' '};
+    std::istringstream rest(spaced);
+    for (std::string word; rest >> std::quoted(word);) words.push_back(word);
+  }
+  return words;
+}
+
+// Puts the words that a name stands for in its place.
+std::vector<std::string> Resolve(Words words) {
+  struct Meaning {
+    std::vector<std::string> parameters, words;
+  };
+  std::map<std::string, Meaning> named;
+  std::vector<std::string> resolved;
+  std::vector<std::string>* into = &resolved;
+  while (!words.IsAtEnd()) {
+    if (words.Skip("let")) {
+      Meaning& added = named[words.Take()];
+      while (!words.Skip("=")) added.parameters.push_back(words.Take());
+      into = &added.words;
+      continue;
+    }
+    if (words.Sees("value")) into = &resolved;
+    const std::string word = words.Take();
+    const auto name = named.find(word);
+    if (name == named.end()) {
+      into->push_back(word);
+      continue;
+    }
+    std::map<std::string, std::string> arguments;
+    for (const std::string& parameter : name->second.parameters) arguments[parameter] = words.Take();
+    for (const std::string& each : name->second.words)
+      into->push_back(arguments.contains(each) ? arguments[each] : each);
+  }
+  return resolved;
+}
 
 // Without `words` they write an empty value.
 template <class T>
@@ -190,13 +233,14 @@ base::Bytes MakeContainer(Words words) {
 }  // namespace
 
 int main(int count, char** words) {
-  if (count != 3) {
-    std::fprintf(stderr, "make-record TEXT.record CONTAINER.bytes\n");
+  if (count != 4) {
+    std::fprintf(stderr, "make-record TEXT.record CONTAINER.bytes GROUP\n");
     return 1;
   }
   try {
-    if (base::WriteFileSafely(words[2], MakeContainer(Words(base::ReadText(words[1]).value_or("")))))
-      return 0;
+    std::vector<std::string> text = Split(base::ReadText(words[1]).value_or(""));
+    std::ranges::replace(text, "group", words[3]);
+    if (base::WriteFileSafely(words[2], MakeContainer(Words(Resolve(Words(std::move(text))))))) return 0;
     std::fprintf(stderr, "cannot write %s\n", words[2]);
   } catch (const std::runtime_error& fault) {
     std::fprintf(stderr, "%s: %s\n", words[1], fault.what());
