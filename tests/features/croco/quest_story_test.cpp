@@ -6,6 +6,7 @@
 #include "features/events/content/package_store.h"
 #include "features/events/public_api.h"
 #include "game/levels/save_managers.h"
+#include "serialization/serializer.h"
 #include "servers/awards/award_ids.h"
 #include "tests/support/made_pack.h"
 
@@ -558,10 +559,16 @@ TEST_F(QuestStory, HasABalanceForEverySegment) {
     EXPECT_NE(quest->Segment(), 0u);
     for (const int startEvent : {0, 10, 20})
       for (int skill = 1; skill <= 7; ++skill) {
-        const auto has = [&](const char* kind) {
+        const auto read = [&](const char* kind) {
           return quest->GetBytesFromLevelPack(base::Format("crocoquest_{0}_{1}", kind, startEvent + skill));
         };
-        EXPECT_TRUE(has("balance") && (!quest->Progress().UseSequence() || has("sequence")));
+        EXPECT_TRUE(read("balance"));
+        if (!quest->Progress().UseSequence()) continue;
+        const auto sequence =
+            serialization::TryDeserialize<CrocoQuestEventSequenceData>(read("sequence").value());
+        // It begins with what these players win, or a little easier.
+        EXPECT_THAT(skill - 1 - static_cast<int>(sequence.value().Levels.at(0).Difficulty),
+                    testing::AnyOf(0, 1));
       }
     quest.reset();
     Kill();
