@@ -58,12 +58,12 @@ void OpensTheHoliday(benchmark::State& state) {
   }
   state.counters["longest_frame_ms"] = {longest, benchmark::Counter::kAvgIterations};
 }
-BENCHMARK(OpensTheHoliday)->ArgsProduct({{0, 39}, {0, 1}})->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(OpensTheHoliday)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMillisecond)->Iterations(10);
 
 // The stage that brings dusk: gift, trails, an item that makes way for another, and the change of light.
 void RevealsAHolidayStage(benchmark::State& state) {
   test::Story story;
-  StartAHoliday(story, 20, 17)->OpenEventScreen("banner");
+  StartAHoliday(story, 10, 9)->OpenEventScreen("banner");
   story.Wait(0.2);
   for (auto _ : state) state.counters["longest_frame_ms"] = LongestFrame(story, 8 * 60);
 }

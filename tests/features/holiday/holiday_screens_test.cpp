@@ -40,6 +40,7 @@ class HolidayScreen : public HolidayStory {
 TEST_F(HolidayScreen, FliesTheGiftToTheMiddleWithItsSoundInEitherDirectionOfWriting) {
   setup.options = "--language ar";
   StartToBanner();
+  TakeFirstPlan();
   BeginReveal(4, 2);
   WaitFor("flight/gift");
   EXPECT_FALSE(Sees("stage_3/gift"));
@@ -61,6 +62,7 @@ TEST_F(HolidayScreen, FliesTheGiftToTheMiddleWithItsSoundInEitherDirectionOfWrit
 
 TEST_F(HolidayScreen, TurnsTheLightStageByStageAndNeverBack) {
   StartToBanner();
+  TakeFirstPlan();
   BeginReveal(20, 10);  // sunset, the band, the garland is lit, dusk
   float red = 1;
   WaitUntil(
@@ -111,6 +113,7 @@ TEST_F(HolidayScreen, KeepsARevealThatAPopupCoversAndDropsOneThatIsLeft) {
 
 TEST_F(HolidayScreen, KeepsTheRingOfAStageThatIsScrolledAwayAndBack) {
   StartToBanner();
+  TakeFirstPlan();
   CountWins(3);
   OpenScreen();
   const auto swipe = [this](const std::string& by) {
@@ -291,6 +294,7 @@ class HolidayWidget : public HolidayStory {
 };
 
 TEST_F(HolidayWidget, FillsItsBarAndSendsEachGiftToItsButton) {
+  TakeFirstPlan();
   EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::LiveOps).empty());
   ShowAfterWins(3);
   EXPECT_EQ(Read("card/progress"), "0/2 to the next gift");

@@ -19,6 +19,8 @@ class HolidayStory : public test::StoryTest {
   void WinOwnLevel();                // from the screen to the win screen
   void LeaveWinScreen();             // for the holiday's
   static void CountWins(int count);  // in the place of levels that are played
+  // The plan of the first holidays: most of its stages have several levels.
+  static void TakeFirstPlan() { Holiday()->Data().ContentSegment = 0; }
 
   // As if the server had sent it.
   static void ReplacePack(events::EventPackageType type, const std::map<std::string, std::string>& files);

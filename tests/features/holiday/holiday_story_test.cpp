@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using testing::EndsWith;
 
 constexpr const char* FinishPopup = "events_finish_common";
-constexpr int ShippedLevels = 43;
+constexpr int ShippedLevels = 17;  // for a new player
 
 EventBalance ThreeLevels(FinishEventMode finish) {
   return {{{{{"1", 0, {}, {"table"}}, {"2"}, {"3", 0, {}, {"boat"}}}}}, LevelsMode::Default, finish};
@@ -41,9 +41,9 @@ TEST_F(HolidayStory, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
 
   ToMenu();
   CountWins(ShippedLevels - 2);
-  Holiday()->SetLastAwardedLevel(ShippedLevels - 5);
+  Holiday()->SetLastAwardedLevel(ShippedLevels - 2);
   OpenScreen();
-  EXPECT_EQ(Read("stage_17"), "3/4");
+  EXPECT_EQ(Read("stage_17"), "0/1");
   WinOwnLevel();
   EXPECT_EQ(MedalsCount(), 1u);
   LeaveWinScreen();
@@ -207,6 +207,9 @@ TEST_F(HolidayStory, MayEndWithItsWinPopupAlsoThroughAKill) {
 
 TEST_F(HolidayStory, KeepsItsProgressThroughUpdates) {
   StartToBanner();
+  EventBalance onePlanForAll = *Holiday()->Balance();  // as earlier versions stored it
+  onePlanForAll.Segments.resize(1);
+  ReplaceBalance(onePlanForAll);
   OpenScreen();
   CountWins(5);
   const auto update = [this](const std::string& offer) {
@@ -274,6 +277,7 @@ TEST_F(HolidayStory, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
 
 TEST_F(HolidayStory, RefusesBrokenPacksAndFetchesThemAgain) {
   StartToBanner();
+  TakeFirstPlan();
   ReplaceBalance({{{{{""}}}}});
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("error:segment_0_balance_0_level_id_null")));
