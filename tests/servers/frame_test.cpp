@@ -162,5 +162,14 @@ TEST(Rivals, PlayTheSameGamesWheneverOneLooksAndSleepAtNight) {
   EXPECT_NE(MakeRivals(SeedOf("ann", 7), 1)[0].seed, MakeRivals(SeedOf("ann", 8), 1)[0].seed);
 }
 
+TEST(Rivals, AreNoWeakerAfterARoundOfRest) {
+  const auto usualOf = [](std::vector<double> rounds) { return UsualOf(rounds); };
+  EXPECT_EQ(usualOf({}), 0);
+  EXPECT_EQ(usualOf({0, 0, 0, 0}), 0);
+  EXPECT_EQ(usualOf({50, 50, 50, 50}), 50);
+  EXPECT_EQ(usualOf({50, 0, 50, 0}), 50);
+  EXPECT_GT(usualOf({50, 5, 50, 5}), 45);
+}
+
 }  // namespace
 }  // namespace servers

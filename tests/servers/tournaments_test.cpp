@@ -99,7 +99,7 @@ TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
     int trophies = 0;
     for (int number = 2930; number < 2970; ++number) {
       const Round round = Tournaments.Number(number);
-      Participant player{"user", "me", {}};
+      Participant player{"user", "me", {}, Points{}};
       for (int game = 0; game < gamesADay * days; ++game) {
         const std::int64_t time = round.start + game / gamesADay * Day + game;
         player.games.push_back({time, score, time});

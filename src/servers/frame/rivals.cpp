@@ -87,4 +87,15 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count) {
   return rivals;
 }
 
+double UsualOf(std::span<const double> rounds) {
+  constexpr double MostScore = 1e9;  // whatever a client has sent
+  double sum = 0, weighted = 0;
+  for (const double round : rounds) {
+    const double score = std::clamp(round, 0.0, MostScore);
+    sum += score;
+    weighted += score * score;
+  }
+  return sum > 0 ? weighted / sum : 0;
+}
+
 }  // namespace servers

@@ -4,7 +4,6 @@
 #include <array>
 #include <limits>
 
-#include "base/random.h"
 #include "base/text.h"
 #include "features/tournaments/wire/kinds.h"
 #include "servers/awards/award_ids.h"
@@ -16,39 +15,6 @@ namespace {
 using tournaments::LeaderboardType;
 using tournaments::TrophyType;
 using BoardRow = tournaments::TournamentLeaderboardResponse;
-
-constexpr int TournamentRivals = 49;
-// Of the usual rivals' games and scores: a few good games a day are to win a trophy.
-constexpr double TournamentKeenness = 0.5;
-constexpr double TournamentSkill = 1.2;
-// The usual rivals are for games of up to so many points, the most that an easy one brings. No game brings
-// six times that.
-constexpr double UsualScore = 9500, StrongestRivals = 6;
-
-// Every fourth rival has one of these: people write their names in all scripts and at all lengths.
-constexpr std::array FancyNames{"Pencil & Tea",
-                                "quiet_heron",
-                                "Old Oak",
-                                "Sunday Solver",
-                                "Nine Lives",
-                                "Jo",
-                                "Q",
-                                "Maximiliane von Hohenbrunn-Lichtenau",
-                                "the_one_who_never_takes_any_notes_1987",
-                                "Zoë Müller",
-                                "François",
-                                "Nguyễn Thị Lan",
-                                "Łukasz",
-                                "Ελένη",
-                                "Наталья",
-                                "Дмитрий Константинович Преображенский",
-                                "さくら",
-                                "山田 太郎",
-                                "まいにちこつこつパズルをとくねこのたま",
-                                "ليلى",
-                                "عبد الرحمن بن محمد الأندلسي القرطبي",
-                                "कमल",
-                                "राजू"};
 
 struct Prize {
   LeaderboardType board;
@@ -85,35 +51,10 @@ BoardRow RowOf(std::string name, const auto& games) {
   return row;
 }
 
-// At any time the rivals play as well as the player did in the latest game that had come by then. So they
-// match one who begins the week with an easy game too, and no score that was shown ever changes.
-double RivalStrength(const Participant& player, std::int64_t time) {
-  if (player.games.empty()) return 1;
-  const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
-                                   [time](const auto& game) { return game.cameAt <= time; });
-  const Participant::Game& game = latest == player.games.rend() ? player.games.front() : *latest;
-  return game.cameAt == 0 ? 1 : std::clamp(game.score / UsualScore, 1.0, StrongestRivals);
-}
-
-// The group is a day older than the player's first game, so one who comes late in the week has a chance too.
 std::vector<BoardRow> RowsOf(const Round& round, const Participant& player, std::int64_t now) {
-  const std::int64_t until = std::min(now, round.end);
-  const std::int64_t from =
-      player.games.empty() ? round.start : std::max(round.start, player.games.front().time - Day);
-  const std::uint64_t seed = SeedOf(player.id, round.number);
-  std::vector<const char*> names(FancyNames.begin(), FancyNames.end());
-  base::Random(seed).Shuffle(names);
-
   std::vector<BoardRow> rows;
-  for (Rival& rival : MakeRivals(seed, TournamentRivals)) {
-    if (rows.size() % 4 == 0) rival.name = names.at(rows.size() / 4);
-    rival.gamesADay *= TournamentKeenness;
-    rival.gameScore *= TournamentSkill;
-    std::vector<RivalGame> games = rival.GamesBetween(from, until);
-    for (RivalGame& game : games)
-      game.score = static_cast<int>(game.score * RivalStrength(player, game.time));
-    rows.push_back(RowOf(rival.name, games));
-  }
+  for (const Opponent& opponent : GroupOf(round, player, now))
+    rows.push_back(RowOf(opponent.name, opponent.games));
   rows.push_back(RowOf(player.name, player.games));
   rows.back().p = true;
   return rows;

@@ -1,18 +1,15 @@
-// The tournaments themselves: one every week, and in each a group of simulated players for the player to
-// beat.
+// The tournaments themselves: one every week, with a board or two and a trophy for the first places on each.
 #pragma once
 
 #include <string>
 #include <vector>
 
+#include "core/json/json.h"
 #include "features/tournaments/wire/replies.h"
 #include "features/tournaments/wire/requests.h"
-#include "servers/frame/rivals.h"
-#include "servers/frame/rounds.h"
+#include "servers/tournaments/group.h"
 
 namespace servers {
-
-inline constexpr Rounds Tournaments{.every = 7 * Day};
 
 // "tournaments" of the offer.
 struct TournamentOffer {
@@ -22,17 +19,6 @@ struct TournamentOffer {
   bool hasMaxScore = true;   // "has_max_score"
   bool isSilent = false;     // "is_silent"
   std::string bundle;        // "vgas"
-};
-
-struct Participant {
-  struct Game {
-    std::int64_t time = 0;  // Unix seconds
-    int score = 0;
-    std::int64_t cameAt = 0;  // to the server, which may be later; 0: the rivals take no notice of it
-  };
-  std::string id;
-  std::string name;
-  std::vector<Game> games;  // of this tournament, as they came
 };
 
 std::string TournamentId(int round);
