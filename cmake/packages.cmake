@@ -140,11 +140,13 @@ function(picture_bundles result folder file to)
 endfunction()
 
 # bundles(NAME TO): everything of assets/NAME at the same path below TO. A folder "….pack" becomes one file, a
-# picture outside of these a bundle of its own without an extension; other files stay as they are.
+# picture outside of these a bundle of its own without an extension; other files stay as they are. Folders "shared" are
+# there for the links of packs.
 function(bundles name to)
   set(folder ${CMAKE_CURRENT_SOURCE_DIR}/${name})
   file(GLOB_RECURSE files FOLLOW_SYMLINKS CONFIGURE_DEPENDS RELATIVE ${folder} ${folder}/*)
   list(FILTER files EXCLUDE REGEX "(\\.md|sizes\\.txt|segments\\.txt)$")
+  list(FILTER files EXCLUDE REGEX "^[^.]*/shared/")
   set(packs "")
   set(outputs "")
   foreach(file ${files})

@@ -66,7 +66,7 @@ bool IsReadableInSomeLanguage(rating::RateUsLocalizationConfig& texts, ui::Pack&
 
 std::vector<Reader> Readers() {
   const std::string map = "seasons/map/resources.pack", croco = "events/croco/resources.pack",
-                    race = "events/race/resources.pack", book = "events/book/resources.pack",
+                    race = "events/race/resources.pack", book = "events/book/sheep/resources.pack",
                     holiday = "events/holiday/resources.pack";
   return {
       RecordOf<seasons::LiveOpsBannerData>("seasons/map/banner.pack", "config/banner"),
@@ -81,7 +81,7 @@ std::vector<Reader> Readers() {
       RecordOf<ui::SoundEngineSettings>(croco, "config/sounds"),
       RecordOf<team_race::TeamRaceLooks>(race, "looks"),
       RecordOf<team_race::TeamRaceRewardPages>(race, "rewards"),
-      RecordOf<book::EventsBookStoryBannerData>("events/book/banner.pack", "EventsBookStoryBanner"),
+      RecordOf<book::EventsBookStoryBannerData>("events/book/sheep/banner.pack", "EventsBookStoryBanner"),
       RecordOf<book::EventsBookStoryData>(book, "EventsBookStoryData"),
       RecordOf<book::EventsBookStoryRewardsSliderPages>(book, "rewards"),
       RecordOf<holiday::EventPreparationBannerData>("events/holiday/banner.pack",
