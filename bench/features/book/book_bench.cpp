@@ -43,7 +43,7 @@ BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(10);
 void SlowestFrameOfTurningABookPage(benchmark::State& state) {
   BookStory story;
   story.StartToBanner();
-  story.SkipTo(39);
+  story.SkipTo(29);
   OpenTheBook(story);
   story.Wait(0.5);
   auto& button = *story.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();

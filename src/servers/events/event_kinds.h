@@ -40,6 +40,9 @@ struct EventKind {
   Rounds rounds;
   std::function<EventContent(const core::Json& offer, const Round& round)>
       describe;  // its own part of the offer
+  // Such a round goes on for those who know it, and is new to nobody. They get the next one of the new dates
+  // when it is over.
+  bool isOfEarlierDates = false;
 };
 
 // "banner.pack", "resources.pack", "localization.pack" and "levels.pack" of a folder.
@@ -57,6 +60,7 @@ constexpr int RoundOfEvent(std::uint32_t eventId) {
 EventKind TeamRaceKind();
 EventKind CrocoKind();
 EventKind BookKind();
+EventKind EarlierBookKind();
 EventKind HolidayKind();
 std::vector<EventKind> AllEventKinds();
 

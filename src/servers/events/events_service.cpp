@@ -70,6 +70,7 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   const auto listedBefore = call.Load<std::vector<std::uint32_t>>("listed");
   std::vector<std::uint32_t> listed;
   events::MasterConfig config{.Success = true};
+  std::uint32_t typeOfEarlierDates = 0;  // that still has a round of these
   for (const EventKind& kind : kinds) {
     const core::Json& offer = call.offer.Get("events").Get(kind.name);
     if (!offer.IsObject()) continue;
@@ -78,6 +79,8 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool isKnown = std::ranges::count(listedBefore, id) > 0;
       if (now >= round.end + (isKnown ? ListedAfterEnd : 0)) continue;
+      if (!isKnown && (kind.isOfEarlierDates || kind.type == typeOfEarlierDates)) continue;
+      if (kind.isOfEarlierDates && now < round.end) typeOfEarlierDates = kind.type;
       config.Content.push_back(EntryOfRound(call, kind, offer, round));
       listed.push_back(id);
     }

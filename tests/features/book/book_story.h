@@ -14,7 +14,7 @@
 
 namespace book {
 
-inline constexpr int FirstBook = 1465;  // from Friday 6 to Wednesday 18 March 2026, 09:00
+inline constexpr int FirstBook = 978;  // from Friday 27 February to Wednesday 18 March 2026, 09:00
 inline constexpr const char* BookScreen = "events_bookstory";
 inline constexpr const char* MainButton = "stage/play";
 

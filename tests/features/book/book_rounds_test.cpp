@@ -1,0 +1,57 @@
+// How a book goes on that was begun when they had other dates.
+#include <algorithm>
+
+#include "base/programs.h"
+#include "base/text.h"
+#include "servers/awards/award_ids.h"
+#include "servers/events/event_kinds.h"
+#include "tests/core/temporary_folder.h"
+
+namespace book {
+namespace {
+
+using events::EventPackageType;
+
+class BookRounds : public testing::Test {
+ protected:
+  servers::Call CallOn(base::DateTime date) const {
+    return {.now = date, .offer = offer, .files = files, .stateFolder = folder.path / player};
+  }
+  // For each book its round, where its pictures and its levels come from, and its medal's picture.
+  std::string ListedOn(base::DateTime date) const {
+    const servers::Call call = CallOn(date);
+    const std::vector<servers::Medal> medals = AllMedals(call);
+    std::string books;
+    for (const auto& event : ListEvents(call, servers::AllEventKinds()).Content) {
+      const auto placeOf = [&](EventPackageType type) {
+        return base::Split(GetPackage(event.Packages, type)->Url, '/').at(2);
+      };
+      const auto medal = std::ranges::find(medals, event.Awards.at(0).AwardId, &servers::Medal::id);
+      books += base::Format("{0} {1} {2} {3};", servers::RoundOfEvent(event.Meta->EventId),
+                            placeOf(EventPackageType::Resources), placeOf(EventPackageType::Levels),
+                            medal == medals.end() ? "no medal" : medal->picture);
+    }
+    return books;
+  }
+
+  const core::Json offer = *core::Json::Parse(R"({"events": {"book": {}}})");
+  const servers::ServedFiles files{base::ProgramFolder() / "served"};
+  const core::TemporaryFolder folder;
+  std::string player = "new";
+};
+
+TEST_F(BookRounds, KeepTheOneThatWasBegunUnderEarlierDates) {
+  for (const auto& [round, day, nextRound] :
+       {std::tuple{1465, base::DateTime(2026, 3, 11), 979}, {1486, base::DateTime(2026, 12, 30), 993}}) {
+    player = std::to_string(round);
+    CallOn(day).Save("listed", std::vector{servers::EventIdOf(events::EventCoreType::StoryBook, round)});
+    const std::string begun = base::Format("{0} sheep earlier_levels.pack book/award;", round);
+    EXPECT_EQ(ListedOn(day), begun);
+    EXPECT_EQ(ListedOn(day.AddDays(10)),
+              begun + base::Format("{0} sheep levels.pack book/award;", nextRound));
+    EXPECT_EQ(ListedOn(day.AddDays(35)), base::Format("{0} sheep levels.pack book/award;", nextRound + 1));
+  }
+}
+
+}  // namespace
+}  // namespace book
