@@ -40,8 +40,8 @@ struct EventKind {
   Rounds rounds;
   std::function<EventContent(const core::Json& offer, const Round& round)>
       describe;  // its own part of the offer
-  // Such a round goes on for those who know it, and is new to nobody. They get the next one of the new dates
-  // when it is over.
+  // Such a round goes on for those who know it, and is new to nobody. Until it is over, they get none of the
+  // new dates, whose kind comes later in the table.
   bool isOfEarlierDates = false;
 };
 
@@ -59,10 +59,13 @@ constexpr int RoundOfEvent(std::uint32_t eventId) {
 
 EventKind TeamRaceKind();
 EventKind CrocoKind();
-EventKind BookKind();
+EventKind BookKind(const Call& call);
 EventKind EarlierBookKind();
 EventKind HolidayKind();
-std::vector<EventKind> AllEventKinds();
+std::vector<EventKind> AllEventKinds(const Call& call);  // for as long as the call is answered
+
+// The ids of all events that the last answer had.
+std::vector<std::uint32_t> ListedBefore(const Call& call);
 
 // The round that runs, the next from six hours before its start, and for three days one that has ended, if it
 // was listed in its time: its players must still be told.

@@ -65,9 +65,13 @@ EventPacks PacksIn(std::string_view folder) {
   return packs;
 }
 
+std::vector<std::uint32_t> ListedBefore(const Call& call) {
+  return call.Load<std::vector<std::uint32_t>>("listed");
+}
+
 events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds) {
   const std::int64_t now = call.Seconds();
-  const auto listedBefore = call.Load<std::vector<std::uint32_t>>("listed");
+  const std::vector<std::uint32_t> listedBefore = ListedBefore(call);
   std::vector<std::uint32_t> listed;
   events::MasterConfig config{.Success = true};
   std::uint32_t typeOfEarlierDates = 0;  // that still has a round of these
@@ -95,7 +99,7 @@ Answer ServeEvents(Call& call) {
   if (!call.Is(Method::Get, "/api/v2/event_core")) return NotFound();
   call.NeedHeaders(
       {"user-agent", "X-Vard-EAID", "X-Vard-Version", "X-Vard-Module-Version", "X-Vard-Submodule-Version"});
-  return RecordAnswer(ListEvents(call, AllEventKinds()));
+  return RecordAnswer(ListEvents(call, AllEventKinds(call)));
 }
 
 }  // namespace servers

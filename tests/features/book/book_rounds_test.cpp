@@ -1,4 +1,4 @@
-// How a book goes on that was begun when they had other dates.
+// Which round brings which book, and how a book goes on that was begun when they had other dates.
 #include <algorithm>
 
 #include "base/programs.h"
@@ -22,7 +22,7 @@ class BookRounds : public testing::Test {
     const servers::Call call = CallOn(date);
     const std::vector<servers::Medal> medals = AllMedals(call);
     std::string books;
-    for (const auto& event : ListEvents(call, servers::AllEventKinds()).Content) {
+    for (const auto& event : ListEvents(call, servers::AllEventKinds(call)).Content) {
       const auto placeOf = [&](EventPackageType type) {
         return base::Split(GetPackage(event.Packages, type)->Url, '/').at(2);
       };
@@ -40,6 +40,18 @@ class BookRounds : public testing::Test {
   std::string player = "new";
 };
 
+TEST_F(BookRounds, TakeTurnsWhoeverStaysAway) {
+  for (const auto& [date, books] :
+       {std::pair{base::DateTime(2026, 3, 10), "978 sheep levels.pack book/award;"},
+        {base::DateTime(2026, 3, 21), "978 sheep levels.pack book/award;979 moon levels.pack book/moon;"},
+        {base::DateTime(2026, 4, 12), "980 august levels.pack book/august;"},
+        {base::DateTime(2026, 6, 15), "983 august levels.pack book/august;"},
+        {base::DateTime(2026, 7, 5), "984 sheep levels.pack book/award;"}})
+    EXPECT_EQ(ListedOn(date), books);
+}
+
+// Whoever had begun one under the earlier dates keeps it to its end, and finds the second story next,
+// whichever would have its turn.
 TEST_F(BookRounds, KeepTheOneThatWasBegunUnderEarlierDates) {
   for (const auto& [round, day, nextRound] :
        {std::tuple{1465, base::DateTime(2026, 3, 11), 979}, {1486, base::DateTime(2026, 12, 30), 993}}) {
@@ -47,9 +59,8 @@ TEST_F(BookRounds, KeepTheOneThatWasBegunUnderEarlierDates) {
     CallOn(day).Save("listed", std::vector{servers::EventIdOf(events::EventCoreType::StoryBook, round)});
     const std::string begun = base::Format("{0} sheep earlier_levels.pack book/award;", round);
     EXPECT_EQ(ListedOn(day), begun);
-    EXPECT_EQ(ListedOn(day.AddDays(10)),
-              begun + base::Format("{0} sheep levels.pack book/award;", nextRound));
-    EXPECT_EQ(ListedOn(day.AddDays(35)), base::Format("{0} sheep levels.pack book/award;", nextRound + 1));
+    EXPECT_EQ(ListedOn(day.AddDays(10)), begun + base::Format("{0} moon levels.pack book/moon;", nextRound));
+    EXPECT_EQ(ListedOn(day.AddDays(35)), base::Format("{0} august levels.pack book/august;", nextRound + 1));
   }
 }
 

@@ -105,6 +105,7 @@ TEST_F(BookLife, LeadsFromFirstSightToTheMedalAndTheNextBook) {
   WaitForScreen(BookScreen);
   Wait(1);
   EXPECT_EQ(Screen(), BookScreen) << "the tutorial is shown once";
+  EXPECT_EQ(Book(FirstBook + 1)->GetEventTitle(), "The Moon’s Night Off");
   EXPECT_EQ(Read("page/open/picture/bar/won"), "0/6");
 }
 
