@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <ranges>
 #include <set>
 
 #include "base/number_text.h"
@@ -14,23 +15,8 @@
 #include "base/vdr/hash_value.h"
 #include "features/seasons/wire/json_forms.h"
 #include "servers/awards/award_ids.h"
+#include "servers/frame/turns.h"
 #include "servers/services.h"
-
-namespace servers {
-
-struct RoundOfPostcards {
-  int round = 0;
-  int cards = 0;  // their place in PostcardPacks
-};
-using DealtPostcards = std::vector<RoundOfPostcards>;
-
-}  // namespace servers
-
-template <>
-struct core::JsonRecord<servers::RoundOfPostcards> {
-  using T = servers::RoundOfPostcards;
-  static constexpr std::tuple Fields{JsonField{"round", &T::round}, JsonField{"cards", &T::cards}};
-};
 
 namespace servers {
 
@@ -93,29 +79,15 @@ seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& ki
           path, size};
 }
 
-// Deals the next cards to each round that is listed for the first time, and notes them, so a card that was
-// begun stays when others join the table. Whatever is listed at the first call may have begun when there were
-// no others.
-DealtPostcards DealPostcards(const Call& call, const std::set<int>& rounds) {
-  constexpr std::string_view Name = "postcards";
-  auto dealt = call.Load<DealtPostcards>(Name);
-  const std::size_t before = dealt.size();
-  for (const int round : rounds)
-    if (std::ranges::count(dealt, round, &RoundOfPostcards::round) == 0)
-      dealt.push_back({round, before == 0 ? 0 : (dealt.back().cards + 1) % int{PostcardPacks.size()}});
-  if (dealt.size() > before) call.Save(Name, dealt);
-  return dealt;
-}
-
-// Each has an id of its own: with other cards under the same one, a card that was begun would change.
-seasons::LiveOpsConfigResource SeasonResources(const Call& call, const SeasonKind& kind, int slot,
-                                               int cards) {
+// Each three cards have a pack with an id of its own: under the same one, a card that was begun would change.
+seasons::LiveOpsConfigResource SeasonResources(const Call& call, const SeasonKind& kind, int round,
+                                               int slot) {
   if (kind.type != LiveOpsEventType::postcard) return SeasonPack(call, kind, slot, "resources");
+  const int cards = TurnOf(call, "postcards", round, PostcardPacks.size(), /*first*/ 0);
   return SeasonPack(call, kind, cards * 10 + slot, PostcardPacks.at(cards));
 }
 
-LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent,
-                               int cards) {
+LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
   const core::Json& offer = call.offer.Get("seasons");
   const int slot = SeasonSlot(kind, isStartEvent);
   // A client takes a change of the offer only with another version.
@@ -133,7 +105,7 @@ LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int rou
       .is_universal = kind.isKiller,
       .seasonal_type = kind.type,
       .level_pack = SeasonPack(call, kind, slot, kind.levels),
-      .resource_pack = SeasonResources(call, kind, slot, cards),
+      .resource_pack = SeasonResources(call, kind, round, slot),
       .localization = SeasonPack(call, kind, slot, "localization"),
       .banner_pack = SeasonPack(call, kind, slot, "banner")};
   if (isStartEvent) event.conditions["max_days_after_install"] = "13";
@@ -178,19 +150,16 @@ Answer ListSeasons(const Call& call) {
   const core::Json& offer = call.offer.Get("seasons");
   const int first = FirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
-  const std::set<int> rounds = ListedSeasonRounds(call, first, played);
-  const DealtPostcards dealt = DealPostcards(call, rounds);
   seasons::LiveOpsConfig config;
-  const auto add = [&](const core::Json& kind, int round, bool isStartEvent) {
-    const auto postcards = std::ranges::find(dealt, round, &RoundOfPostcards::round);
-    config.content.push_back(SeasonEvent(call, SeasonKindNamed(kind), round, isStartEvent,
-                                         postcards == dealt.end() ? 0 : postcards->cards));
-  };
+  // Of equals a client takes the last, so the newest come first. Then those that were listed before there
+  // were other postcards also keep the first.
+  for (const int round : ListedSeasonRounds(call, first, played) | std::views::reverse)
+    for (const core::Json& name : offer.Get("order").Items() | std::views::reverse)
+      config.content.push_back(SeasonEvent(call, SeasonKindNamed(name), round, /*isStartEvent*/ false));
   if (const core::Json& start = offer.Get("startEvent"); !start.IsNull())
-    add(start, played && played->isStartEvent ? played->round : first, /*isStartEvent*/ true);
-  for (const int round : rounds)
-    for (const core::Json& kind : offer.Get("order").Items()) add(kind, round, /*isStartEvent*/ false);
-  std::ranges::reverse(config.content);  // of equals a client takes the last
+    config.content.push_back(SeasonEvent(call, SeasonKindNamed(start),
+                                         played && played->isStartEvent ? played->round : first,
+                                         /*isStartEvent*/ true));
   return call.Tagged(JsonAnswer(config));
 }
 }  // namespace
