@@ -142,41 +142,44 @@ TEST_F(SeasonMap, OneBridgeOpensAtATimeAndAnOpenOneHoldsNothingUp) {
 
 TEST_F(SeasonMap, AfterAMedalTheLevelLightsUpAndTheBridgeOpensWithoutInput) {
   OpenMap();
-  ReturnAfter(1, 7);
+  const int last = EndOf(1);
+  const std::string next = "level_" + std::to_string(last + 1);
+  ReturnAfter(1, last);
   WaitForScreen("event_reward_popup");
   MapController& map = Find<MapController>();
-  EXPECT_EQ(map.GetLevel(6).GetState(), MapLevelStateType::Current);
-  EXPECT_EQ(map.GetLevel(7).GetState(), MapLevelStateType::Locked);
+  EXPECT_EQ(map.GetLevel(last - 1).GetState(), MapLevelStateType::Current);
+  EXPECT_EQ(map.GetLevel(last).GetState(), MapLevelStateType::Locked);
   EXPECT_EQ(Read("bridge_1/crossing/padlock/stage"), "2/3");
   Tap("page_next");
-  EXPECT_EQ(map.GetLevel(6).GetState(), MapLevelStateType::Done);
+  EXPECT_EQ(map.GetLevel(last - 1).GetState(), MapLevelStateType::Done);
   Back(1.5);
   EXPECT_THAT(Stack(), ElementsAre("event_screen"));
   EXPECT_FALSE(CanTap("info"));
   Wait(1.2);
-  EXPECT_TRUE(CanTap("level_8"));
-  EXPECT_FALSE(map.GetLevel(8).IsInteractable());
+  EXPECT_TRUE(CanTap(next));
+  EXPECT_FALSE(map.GetLevel(last + 1).IsInteractable());
   EXPECT_FALSE(map.GetBridgeByIndex(1)->IsUnlocked());
 
   Back();
   EXPECT_EQ(Screen(), "start");
   Enter();
-  EXPECT_TRUE(CanTap("level_8"));
+  EXPECT_TRUE(CanTap(next));
   EXPECT_TRUE(Find<MapController>().GetBridgeByIndex(0)->IsUnlocked());
 }
 
 TEST_F(SeasonMap, KeepsTheCurrentLevelInTheMiddleWhenTheTabletTurns) {
   OpenMap(test::Players[5]);
-  Complete(1, 12);
+  const int current = EndOf(3) - 4;  // far from the bridge and from the summit
+  Complete(1, current - 1);
   Controller().CurrentEvent()->VisitReward();
-  Begin(13, 0.99f);
+  Begin(current, 0.99f);
   ReturnAfter(1, 0);
   EXPECT_FLOAT_EQ(Find<ui::RadialProgressBar>().node().Find("bar")->Get<engine::Image>()->FillAmount(),
                   0.975f);
   for (int turn = 0; turn < 2; ++turn) {
     Do("rotate");
     Wait(0.3);
-    const base::Rect level = PlaceOf("level_13");
+    const base::Rect level = PlaceOf("level_" + std::to_string(current));
     EXPECT_NEAR(level.y + level.height / 2, PlaceOf("map").height / 2, 1);
   }
 }

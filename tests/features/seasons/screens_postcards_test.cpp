@@ -1,4 +1,5 @@
 // The postcards: their places, the pager, the stamps and the preview.
+#include "base/text.h"
 #include "engine/draw/image.h"
 #include "engine/engine.h"
 #include "features/seasons/screens/postcards/postcard_screen.h"
@@ -90,7 +91,7 @@ TEST_F(SeasonPostcards, TheShownCardIsThereAtOnceAndTheOthersFollow) {
         names.push_back(image->PictureName().substr(image->PictureName().rfind('/') + 1));
     return names;
   };
-  ReturnAfter(1, 18);
+  ReturnAfter(1, EndOf(2));
   EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-2"));
   Wait(0.4);
   EXPECT_THAT(postcardsSeen(), testing::ElementsAre("postcard-1", "postcard-2", "postcard-3"));
@@ -98,19 +99,19 @@ TEST_F(SeasonPostcards, TheShownCardIsThereAtOnceAndTheOthersFollow) {
 
 TEST_F(SeasonPostcards, AFinishedCardCelebratesBeforeItsMedalAndThenTheNextComes) {
   OpenCards();
-  ReturnAfter(1, 9);
+  ReturnAfter(1, EndOf(1));
   Wait(2.5);
   EXPECT_EQ(ShownCard(), 1);
-  EXPECT_EQ(Read("card_1/counter"), "9 of 9 pieces");
+  EXPECT_EQ(Read("card_1/counter"), base::Format("{0} of {0} pieces", EndOf(1)));
   EXPECT_FALSE(CanTap("play"));
   Back(0.1);
   EXPECT_EQ(Screen(), "event_screen");
   WaitForScreen("event_reward_popup", 0.7);
   Tap("page_next", 1);
   EXPECT_EQ(ShownCard(), 2);
-  EXPECT_EQ(ChosenLevel(), 10);
+  EXPECT_EQ(ChosenLevel(), EndOf(1) + 1);
 
-  ReturnAfter(10, 34);
+  ReturnAfter(EndOf(1) + 1, EndOf(3));
   WaitForScreen("event_reward_popup");
   GetTo("event_screen");
   Wait(0.6);
@@ -136,16 +137,16 @@ TEST_F(SeasonPostcards, ThePreviewFollowsTheChosenStampAndPlaysIt) {
   OpenCards(true);
   const auto middleOf = [this](const char* name) { return PlaceOf(name).x + PlaceOf(name).width / 2; };
   EXPECT_TRUE(CanTap("preview_play"));
-  Tap("level_8", 0.1);  // the impatient player
-  Tap("level_9", 0.3);
+  Tap("level_3", 0.1);  // the impatient player
+  Tap("level_4", 0.3);
   EXPECT_TRUE(CanTap("preview_play")) << "as soon as it is seen";
   Wait(0.5);
-  EXPECT_EQ(ChosenLevel(), 9);
-  EXPECT_EQ(Find<LiveOpsLevelPreviewController>().Level()->LevelNum, 9);
-  EXPECT_NEAR(middleOf("preview/arrow"), middleOf("level_9"), 1);
+  EXPECT_EQ(ChosenLevel(), 4);
+  EXPECT_EQ(Find<LiveOpsLevelPreviewController>().Level()->LevelNum, 4);
+  EXPECT_NEAR(middleOf("preview/arrow"), middleOf("level_4"), 1);
   EXPECT_TRUE(Sees("preview/board"));
   for (const auto& [tapped, isShown] :
-       {std::pair{"level_9", false}, {"level_9", true}, {"dotsRow", false}, {"play", true}}) {
+       {std::pair{"level_4", false}, {"level_4", true}, {"dotsRow", false}, {"play", true}}) {
     Tap(tapped);
     EXPECT_EQ(CanTap("preview_play"), isShown) << tapped;
   }

@@ -31,6 +31,10 @@ class SeasonScreensStory : public Story {
   }
 
   static seasons::LiveOpsController& Controller() { return *seasons::LiveOpsController::Instance(); }
+  // The number of the stage's last level; both count from 1.
+  static int EndOf(int stage) {
+    return Controller().CurrentEvent()->Implementation().GetLevelsSum(stage - 1);
+  }
   static void Begin(int level, float progress) {
     core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelProgressChanged.Invoke(
         {Controller().CurrentEventId(), std::to_string(level), -1, progress});

@@ -95,7 +95,7 @@ TEST_F(SeasonsService, EachRoundHasTheNextPostcardsButNoneThatWasListedChanges) 
               event.resource_pack->url);
 }
 
-TEST_F(SeasonsService, LevelsRiseThroughTheStagesThatTheArtIsDrawnForWhateverThePlayersSegment) {
+TEST_F(SeasonsService, LevelsRiseThroughThreeStagesWithAMedalWhateverThePlayersSegment) {
   for (const LiveOpsEventConfig& event : Events(today)) {
     base::VDRPackageParser pack;
     ASSERT_TRUE(pack.Initialize(served / event.level_pack->url));
@@ -109,12 +109,20 @@ TEST_F(SeasonsService, LevelsRiseThroughTheStagesThatTheArtIsDrawnForWhateverThe
       const auto sequence = core::FromJson<LiveOpsSequence>(*text).value();
       std::vector<int> medals;
       for (const LiveOpsSequenceReward& reward : sequence.Rewards) {
+        const int before = medals.empty() ? 0 : medals.back();
         medals.push_back(reward.level);
         EXPECT_EQ(
             std::ranges::count_if(sequence.Levels, [&](const auto& level) { return level.S < reward.value; }),
             reward.level);
+        const int levels = reward.level - before;
+        EXPECT_TRUE(isMap || levels == 4 || levels == 9 || levels == 16) << "a card is a square";
       }
-      EXPECT_THAT(medals, isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
+      EXPECT_EQ(medals.size(), 3U);
+      EXPECT_EQ(medals.back(), std::ssize(sequence.Levels));
+      // Events that began before there were levels by skill go on with these.
+      if (segment == 0) {
+        EXPECT_THAT(medals, isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
+      }
       EXPECT_TRUE(std::ranges::is_sorted(sequence.Levels, {}, &LiveOpsSequenceLevel::D));
       for (int place = 0; place < std::ssize(sequence.Levels); ++place)
         EXPECT_EQ(sequence.Levels[static_cast<std::size_t>(place)].Id, std::to_string(place + 1));

@@ -303,15 +303,15 @@ TEST_F(SeasonsStory, PostcardsAreUncoveredToTheLastCard) {
   Start();
   OpenEvent();
   EXPECT_EQ(Running(), "postcard");
-  Tap("level_5");
+  Tap("level_3");
   Play("play");
   EXPECT_EQ(Puzzle().Mode, base::GameMode::Classic);
   WinAndGoOn();
   GetTo("event_screen");
-  EXPECT_TRUE(Sees("1 of 9 pieces"));
-  EXPECT_FALSE(CanTap("level_5"));
-  for (const auto& [first, last] : {std::pair{1, 9}, {10, 18}, {19, 34}}) {
-    Complete(first, last - 1);
+  EXPECT_TRUE(Sees(base::Format("1 of {0} pieces", EndOf(1))));
+  EXPECT_FALSE(CanTap("level_3"));
+  for (int card = 1; card <= 3; ++card) {
+    Complete(1, EndOf(card) - 1);
     ToMenu();
     OpenEvent();
     Play("play");
@@ -320,7 +320,7 @@ TEST_F(SeasonsStory, PostcardsAreUncoveredToTheLastCard) {
     Wait(1);
   }
   Shoot("season-last-card");
-  EXPECT_EQ(Completed(), 34);
+  EXPECT_EQ(Completed(), EndOf(3));
   Tap("back");
   CloseFinish("all");
   EXPECT_EQ(Running(), "killer_map");
@@ -350,7 +350,7 @@ TEST_F(SeasonsStory, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
   EXPECT_EQ(Puzzle().Mode, base::GameMode::Classic);
   ToMenu();
   Later(13 * Day);
-  Complete(1, 30);
+  Complete(1, EndOf(3));
   CloseFinish("all");
 
   EXPECT_EQ(Running(), "killer_map");
@@ -427,7 +427,7 @@ TEST_F(SeasonsStory, TheStartEventSetsTheSegmentOfTheNext) {
   OpenEvent();
   EXPECT_EQ(Running(), "start_map");
   ToMenu();
-  Complete(1, 30);
+  Complete(1, EndOf(3));
   CloseFinish("all");
   EXPECT_EQ(Running(), "killer_map");
   EXPECT_EQ(ProjectContext::Get<game::ILiveOpsStartEvent>().StartEventState(), LiveOpsEventState::Won);
