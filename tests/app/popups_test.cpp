@@ -132,6 +132,15 @@ TEST_F(PopupsStory, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   EXPECT_THAT(ClosePopups(), ElementsAre("nothing_finished_event_popup"));
 }
 
+TEST_F(PopupsStory, WhoDoesNotWaitForTheLinkIsToldTheNewsLater) {
+  Start({.overlay = R"({"link": "vardimontsudoku://tournaments"})", .options = "--offline"});
+  Wait(1);
+  Tap("start", 8);
+  EXPECT_EQ(Screen(), "action_screen");
+  Back();
+  EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
+}
+
 TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
   Start({.overlay = R"({"values": {"userprogress_type": 0}})"});
   ToMenu();
