@@ -107,7 +107,7 @@ TEST_F(DeepLinkTest, SupportLinkSendsTheFilesThatExistToTheConfiguredAddressOnly
   Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute("INSERT INTO season_medal VALUES (1, 2, 'just now')");
   });
-  ComeBackBy("vardimontsudoku://dump?to=elsewhere");
+  ComeBackBy("vardimontsudoku://Dump?to=elsewhere");
   EXPECT_EQ(uploader.sent, "db.sqlite to desk openly");
   EXPECT_NE(uploader.content.find("just now"), std::string::npos);
 }
