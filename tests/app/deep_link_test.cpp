@@ -4,6 +4,7 @@
 #include "core/saves/db_provider.h"
 #include "game/flow/hooks/feature_links.h"
 #include "tests/support/game_in_menu.h"
+#include "ui/views/global_fade.h"
 #include "ui/views/popup_utils.h"
 
 namespace app {
@@ -68,8 +69,12 @@ TEST_F(DeepLinkTest, FirstThatKnowsTheLinkGetsItAndIsAskedAgain) {
   EXPECT_EQ(TakeAsked(), "");
 
   EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
+  ui::GlobalFade::Instance()->Show();  // before the scene of a level that the player has chosen
+  RunSeconds(3);
+  EXPECT_EQ(TakeAsked(), "game://races ");
+  ui::GlobalFade::Instance()->Hide();
   RunSeconds(9);
-  EXPECT_EQ(TakeAsked().size(), 6 * std::string("game://races ").size());
+  EXPECT_EQ(TakeAsked().size(), 5 * std::string("game://races ").size());
   EXPECT_FALSE(_links.IsStartLinkUnderWay());
 }
 

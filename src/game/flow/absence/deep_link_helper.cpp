@@ -6,6 +6,7 @@
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "platform/services/vard_static_utils.h"
+#include "ui/views/global_fade.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -18,6 +19,12 @@ constexpr int MostNextTries = 5;
 
 const ui::WindowsManager* CurrentWindows() {
   return core::ProjectContext::GetInstance<ui::WindowsManager>();
+}
+
+// The menu still stands there while the level fades in that the player has chosen.
+bool IsSceneChanging() {
+  const ui::GlobalFade* fade = ui::GlobalFade::Instance();
+  return fade && fade->IsShowing();
 }
 }  // namespace
 
@@ -64,6 +71,7 @@ bool DeepLinkHelper::ProcessDeepLink(const std::string& link, bool triesAgain) {
 engine::Routine DeepLinkHelper::TryAgain(IDeeplinkProcessor& processor, std::string link) {
   for (int tries = 0; tries < MostNextTries; ++tries) {
     co_await engine::RealSeconds(NextTryAfter);
+    co_await engine::Until([] { return !IsSceneChanging(); });
     if (!IsMainMenu() || IsOpenPopup()) co_return;
     if (processor.Handle(link) != DeepLinkAnswer::DelayNeeded) co_return;
   }
