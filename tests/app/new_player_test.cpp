@@ -110,12 +110,14 @@ TEST_F(NewPlayer, ClosesTheCardsOfATabletByATapBesideThem) {
   Tap("options");
   Tap("settings");
   constexpr int Thumb = 7;
-  Engine().GetInput().Press(Thumb, {20, 900});
-  Wait(1.5);
-  Tap("row/switch");
-  Engine().GetInput().Release(Thumb);
-  Wait(0.6);
-  EXPECT_EQ(Screen(), "settings") << "one thumb only rested there";
+  for (const double seconds : {0.3, 1.5}) {
+    Engine().GetInput().Press(Thumb, {20, 900});
+    Wait(seconds);
+    Tap("row/switch");
+    Engine().GetInput().Release(Thumb);
+    Wait(0.6);
+    EXPECT_EQ(Screen(), "settings") << "one thumb only rested there for " << seconds;
+  }
 }
 
 TEST_F(NewPlayer, SeesTheCheckMarkOfTheThemeUnmirroredInArabic) {
