@@ -74,8 +74,9 @@ struct DeploymentSettings {
   static constexpr std::string_view PrivacyPolicyUrl = "https://vardimont.example/privacy";
   static constexpr std::string_view LicensesUrl = "https://vardimont.example/licenses";
 
-  static constexpr long long ZendeskEuid = 0;      // support desk field of the user's id
-  static constexpr long long ZendeskAbGroups = 1;  // and of the user's groups in tests
+  // The numbers that the support desk has given to its own fields; these only hold their place.
+  static constexpr long long ZendeskEuid = 0;      // the user's id
+  static constexpr long long ZendeskAbGroups = 1;  // and their groups in tests
 };
 
 // --- Not read by this game
