@@ -8,6 +8,8 @@
 #include "engine/input/input.h"
 #include "features/stars/rules/diff_progress_controller.h"
 #include "features/stars/screens/diff_progress_win_screen_animation.h"
+#include "game/flow/scenes/scene_helper.h"
+#include "platform/ads/rewarded_manager.h"
 #include "tests/features/math/solve_by_taps.h"
 #include "tests/features/statistics/played_games.h"
 #include "tests/support/players.h"
@@ -114,6 +116,18 @@ TEST_F(StarsStory, ASecondChanceKeepsTheStreakAndGivingUpEndsIt) {
   GetTo("st_game");
   EXPECT_EQ(WinAndCountStars(), 2);
   EXPECT_EQ(Streak(), 2);
+
+  NewGame();
+  for (int i = 0; i < 3; ++i) test::EnterDigit(*this, false);
+  Wait(2);
+  Do("ads 30");
+  Tap("Second chance");
+  core::ProjectContext::Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
+  Wait(1);
+  EXPECT_EQ(Streak(), 0);
+  core::ProjectContext::Get<platform::RewardedManager>().InvokeCompleted(false);
+  EXPECT_EQ(Streak(), 2) << "the level was left before the video came";
+
   NewGame();
   test::EnterDigit(*this, true);
   NewGame("medium");

@@ -6,6 +6,7 @@ namespace stars {
 
 void DiffProgressController::Subscribe(game::LevelController& level, base::GameType gameType) {
   Unsubscribe();
+  _secondChance.Dispose();
   _hasStarsToShow = false;
   if (gameType != base::GameType::Default || !IsActive()) return;
   _isFollowing = true;
@@ -15,12 +16,14 @@ void DiffProgressController::Subscribe(game::LevelController& level, base::GameT
   _level.Listen(board.CellChanged, [this, &board](const game::CellChangedMeta&) {
     if (board.IsResolved()) OnSolved(board);
   });
-  _level.Listen(level.Failed, [this, &storage](game::FailReason) {
-    _streakBeforeFailure = storage.Streak();
+  _level.Listen(level.Failed, [this, &storage, lost = level.LevelMetaInfo()](game::FailReason) {
+    // It may be granted when the level was already left.
+    _secondChance = _services.Events.SecondChance.Subscribe(
+        [&storage, lost, streak = storage.Streak()](const game::ILevelMetaInfo* granted) {
+          if (granted == lost.get()) storage.SetStreak(streak);
+        });
     storage.SetStreak(0);
   });
-  _level.Listen(_services.Events.SecondChance,
-                [this, &storage](const game::ILevelMetaInfo*) { storage.SetStreak(_streakBeforeFailure); });
   const game::LevelConfig& config = board.Config();
   storage.StartLevel(config.LevelId, config.Difficulty,
                      _services.SavedGames.LoadLevelProgress(config.Mode).has_value());
@@ -29,7 +32,6 @@ void DiffProgressController::Subscribe(game::LevelController& level, base::GameT
 void DiffProgressController::Unsubscribe() {
   _level.Clear();
   _isFollowing = false;
-  _streakBeforeFailure = 0;
   _analytics = {};
 }
 

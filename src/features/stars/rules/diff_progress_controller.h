@@ -54,9 +54,9 @@ class DiffProgressController final : public game::IDiffProgressController {
   Services _services;
   bool _isFollowing = false;
   bool _hasStarsToShow = false;
-  int _streakBeforeFailure = 0;
   game::LevelFacts::Stars _analytics;
   base::Scope _level;
+  base::Subscription _secondChance;  // gives back the streak that the last failure ended
 };
 
 }  // namespace stars

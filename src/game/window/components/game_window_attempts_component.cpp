@@ -65,6 +65,7 @@ void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& l
   ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(board.Config().LevelId,
                                                                    GameTypeOf(lost.LevelMetaInfo.get()));
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
+  ProjectContext::Get<LevelEventsProvider>().SecondChance.Invoke(lost.LevelMetaInfo.get());
   if (lost.FailReason == FailReason::Time)
     board.Config().AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
   else if (board.Data().Statistics.Mistakes > 0)
