@@ -302,28 +302,6 @@ TEST(Drawing, ParticlesLiveAndEnd) {
   EXPECT_EQ(screen.At(Vec2{0, 0}), SeenWhite);
 }
 
-TEST(Drawing, ASecondCameraDrawsIntoItsPicture) {
-  Screen screen;
-  Node& studio = screen.root.AddChild("studio");
-  studio.SetWorldPosition({100, 0});
-  Image& model = screen.Box(studio, {0, 0.5f}, {2, 1}, Red);  // the upper half of what the camera sees
-  auto& camera = studio.AddChild("camera").Add<Camera>();
-  camera.SetMain(false);
-  camera.SetHalfHeight(1);
-  const std::shared_ptr<Picture> picture = camera.MakePicture(64, 64);
-  screen.Box(screen.canvas, {0, 0}, {100, 100}, Colour::White()).SetPicture(picture.get());
-  const auto at = [&](float y) { return screen.At(screen.canvas.World().Apply({0, y})); };
-  screen.Look();
-  EXPECT_EQ(at(25), SeenRed);
-  EXPECT_EQ(at(-25), SeenWhite);
-  model.SetColour(Blue);
-  screen.Look();
-  EXPECT_EQ(at(25), SeenBlue);
-  studio.SetWorldPosition({0, 0});
-  screen.Look();
-  EXPECT_EQ(at(80), SeenWhite);  // the model itself isn't on the screen
-}
-
 TEST(Drawing, EnginesDrawSideBySide) {
   auto first = std::make_unique<Screen>();
   Screen second({"other", 200, 300, 160, false});

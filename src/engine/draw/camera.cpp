@@ -27,26 +27,10 @@ void Camera::OnFieldsChanged() {
   node().MarkDrawing();
 }
 
-void Camera::SetMain(bool isMain) {
-  _isMain = isMain;
-  node().MarkDrawing();
-}
-
-void Camera::SetHalfHeight(float units) {
-  _halfHeight = units;
-  node().MarkDrawing();
-}
-
 void Camera::SetBackground(Colour colour) {
   if (colour == _background) return;
   _background = colour;
   node().MarkDrawing();
-}
-
-std::shared_ptr<Picture> Camera::MakePicture(int width, int height) {
-  _picture = std::make_shared<Picture>(engine().GetRenderer().MakeTarget(width, height));
-  node().MarkDrawing();
-  return _picture;
 }
 
 std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtrees, const View& view,

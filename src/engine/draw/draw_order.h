@@ -61,7 +61,6 @@ class DrawOrder {
   std::vector<Drawn> _drawn;
   std::vector<Clip> _clips;
   std::vector<std::pair<const Node*, const Mask*>> _elsewhere;  // masks that clip a subtree far from them
-  std::vector<const Node*> _apart;                              // subtrees that another camera shows
 };
 
 }  // namespace engine

@@ -154,11 +154,6 @@ bool Renderer::DrawNow() {
   Impl& r = *_impl;
   r.hasChanged = false;
   if (!r.Prepare()) return false;
-  for (const Camera* camera : _cameras) {
-    Node* const seen = camera->node().Parent();
-    const View view{camera->node().WorldPosition(), camera->HalfHeight(), camera->Background()};
-    if (camera->GetPicture() && seen) DrawInto(camera->GetPicture()->GetTexture(), {&seen, 1}, view);
-  }
   const Gpu::Target target = r.Screen();
   const base::Vec2 size = target.area.Size();
   r.order.Collect(r.engine);

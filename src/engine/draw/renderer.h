@@ -54,7 +54,6 @@ class Renderer {
   std::shared_ptr<Texture> MakeTarget(int width, int height);  // a texture to draw into
   bool DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view);
   ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
-  const std::vector<const Camera*>& Cameras() const { return _cameras; }
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
   // Masks that clip a subtree which isn't below them.
