@@ -87,12 +87,6 @@ std::string MendUtf8(std::string text) {
   return std::ranges::all_of(text, isAscii) ? text : ToUtf8(ToCodePoints(text));
 }
 
-std::size_t CountCodePoints(std::string_view utf8) {
-  std::size_t count = 0;
-  for (std::size_t at = 0; at < utf8.size(); ++count) Decode(utf8, at);
-  return count;
-}
-
 namespace {
 // Digits of a number in the form "#,0.##": which places are always shown, which only when needed.
 struct NumberForm {

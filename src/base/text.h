@@ -16,7 +16,6 @@ void AppendCodePoints(std::u32string& points, std::string_view utf8);
 std::string ToUtf8(std::u32string_view codePoints);
 std::u16string ToUtf16(std::string_view utf8);
 std::string MendUtf8(std::string text);
-std::size_t CountCodePoints(std::string_view utf8);
 
 // Fills "{0}", "{0:00}", "{0:D2}", "{0:X2}", "{0:0.##}", "{0:#,0}", "{0:N0}"; "{{" is one brace. A bad
 // pattern is returned as it is, with a log line.

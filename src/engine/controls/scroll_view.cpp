@@ -79,11 +79,6 @@ Node& ScrollView::Content() const {
   return *_content;
 }
 
-void ScrollView::SetContent(Node& content) {
-  _content = content;
-  _toldView = {-1, -1};
-}
-
 // --- where the content is
 
 base::Rect ScrollView::ContentBounds() const {

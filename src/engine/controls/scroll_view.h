@@ -43,7 +43,6 @@ class ScrollView : public Component,
 
   Node& Viewport() const;
   Node& Content() const;
-  void SetContent(Node& content);
   base::Vec2 NormalisedPosition() const;  // x 0 left to 1 right, y 1 top to 0 bottom
   void SetNormalisedPosition(base::Vec2 position);
   void SetContentPosition(base::Vec2 position);

@@ -43,11 +43,6 @@ int SnapPager::CountPages() const {
                                         [](const Node* child) { return TakesPartInLayout(*child); }));
 }
 
-void SnapPager::AddPage(Node& page) {
-  if (page.Parent() != &Content()) page.SetParent(&Content());
-  Remeasure();
-}
-
 void SnapPager::SetPageCount(int count) {
   _pageCount = count;
   Remeasure();

@@ -59,7 +59,6 @@ class SnapPager final : public ScrollView {
   base::Signal<int> PageChangeStarted;  // it begins to move to that page, maybe back to the same
   base::Signal<int> PageChanged;        // it has come to rest there
 
-  void AddPage(Node& page);
   void Remeasure();  // after pages were added, removed, shown, hidden or resized
   // For pages that another component makes and places as they come into view.
   void SetPageCount(int count);

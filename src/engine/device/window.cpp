@@ -48,7 +48,6 @@ struct Window::Impl {
   bool hasFocus = true;
   bool isPaused = false;
   std::optional<double> keysTakenAt;  // by another program, while the window has the focus
-  bool wasSentToBackground = false;
   bool isMirroring = false;
   base::Vec2 shapedFor;                   // the device's size when the window got its own
   std::vector<SDL_FingerID> touches;      // their place in the list is their number
@@ -385,12 +384,7 @@ bool Window::IsInBackground() const {
 }
 
 void Window::Minimise() {
-  _impl->wasSentToBackground = true;
   if (_impl->window && !_impl->IsOffscreen()) SDL_MinimizeWindow(_impl->window);
-}
-
-bool Window::WasSentToBackground() const {
-  return _impl->wasSentToBackground;
 }
 
 int Window::Width() const {

@@ -117,11 +117,6 @@ void Image::SetFlip(bool x, bool y) {
   MarkMesh();
 }
 
-void Image::SetKeepsAspect(bool keepsAspect) {
-  _keepsAspect = keepsAspect;
-  MarkMesh();
-}
-
 void Image::SetSliceScale(float multiplier) {
   if (multiplier == _sliceScale) return;
   _sliceScale = multiplier;

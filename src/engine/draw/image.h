@@ -38,12 +38,10 @@ class Image : public Graphic, public ILayoutElement {
   Picture* GetPicture() const;
   const std::string& PictureName() const { return _asset.Name(); }  // empty for one without a name
   void SetForm(Form form);
-  Form GetForm() const { return _form; }
   void SetFillAmount(float amount);  // 0..1
   float FillAmount() const { return _amount; }
   void SetOrigin(Origin origin, bool isClockwise = true);
-  void SetFlip(bool x, bool y);  // before the node's rotation
-  void SetKeepsAspect(bool keepsAspect);
+  void SetFlip(bool x, bool y);          // before the node's rotation
   void SetSliceScale(float multiplier);  // corners of a nine-slice scale with 1 / multiplier
   void SetCrisp(bool isCrisp);           // on whole device pixels
   void SetNativeSize();

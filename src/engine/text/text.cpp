@@ -259,12 +259,6 @@ void Text::SetVisible(bool isVisible) {
   node().MarkDrawing();
 }
 
-void Text::SetTabular(bool isTabular) {
-  if (isTabular == _isTabular) return;
-  _isTabular = isTabular;
-  MarkText(true);
-}
-
 bool Text::DrawsSomething() const {
   return _isVisible && !_text.empty() && _colour.a > 0;
 }

@@ -68,13 +68,11 @@ class Text : public Graphic, public ILayoutElement {
   void SetWrapping(bool wraps);
   bool Wraps() const { return _wraps; }
   void SetOverflow(Overflow overflow);
-  Overflow GetOverflow() const { return _overflow; }
   void SetMargins(base::Insets margins);
   const base::Insets& Margins() const { return _margins; }
   void SetSpacing(float letters, float lines);  // in hundredths of the size
   void SetVisible(bool isVisible);              // apart from the node's own flag
   bool IsVisible() const { return _isVisible; }
-  void SetTabular(bool isTabular);
 
   // In the node's units, like its size.
   float PreferredWidth() const;

@@ -123,10 +123,6 @@ std::string Pack::FirstOf(std::string_view type) const {
   return _package->FirstOf(type);
 }
 
-std::optional<base::Bytes> Pack::Read(std::string_view name) const {
-  return _package->Read(Within(name));
-}
-
 std::optional<std::string> Pack::ReadText(std::string_view name) const {
   return _engine.GetAssets().ReadText(NameOf(name));
 }

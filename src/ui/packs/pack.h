@@ -42,7 +42,6 @@ class Pack {
   std::vector<std::string> Names() const;
   // Of a kind, see ContentPackage::FirstOf; empty when there is none.
   std::string FirstOf(std::string_view type) const;
-  std::optional<base::Bytes> Read(std::string_view name) const;
   std::optional<std::string> ReadText(std::string_view name) const;
 
   template <class T>
