@@ -203,8 +203,8 @@ TEST_P(BookLooks, HaveRoomForAllTheirTexts) {
   const auto& [player, story] = GetParam();
   setup.player = &player;
   // As if it had been listed before.
-  base::WriteFileSafely(Folder() / "servers/events/book.json",
-                        core::Json(core::Json::Object{{"round", FirstBook}, {"story", story}}).ToText());
+  base::WriteFileSafely(Folder() / "servers/events/stories.json",
+                        core::Json(core::Json::Object{{std::to_string(FirstBook), story}}).ToText());
   StartToBanner();
   ASSERT_EQ(Book()->Config().Awards.at(0).AwardId,
             servers::MedalId(servers::MedalKind::Book, FirstBook, story + 1));
