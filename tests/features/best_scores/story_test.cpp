@@ -122,6 +122,21 @@ TEST_F(BestScoresStory, ARecordOfTheLastMoveIsCelebratedBeforeTheWinScreen) {
   GetTo("st_win");
 }
 
+TEST_F(BestScoresStory, TheLastDigitsMayPassTheNextTargetInACelebration) {
+  StartWith(1);
+  NewGame();
+  const auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
+  base::Scope scope;
+  scope.Listen(board->AfterCellChanged, [&](const auto&) {
+    if (board->Cells().CountEmptyCells() != 3) return;
+    const int score = board->Data().Statistics.Score;
+    HaveBests(score, score + 1'000);
+    Scores().LevelStarted.Invoke();
+  });
+  Win();  // the last digits fill themselves
+  GetTo("st_win");
+}
+
 TEST_F(BestScoresStory, TurningATabletOrLeavingEndsTheCelebration) {
   StartWith(1, 1, &test::Players[5]);
   HaveBests(1, 0);

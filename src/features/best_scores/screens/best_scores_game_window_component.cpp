@@ -102,6 +102,7 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   _services.Scores.SetRecordWasBeaten(true);
   _services.Scores.SetRecordAnimationInProgress(true);
   LockGame(true);
+  _view->Stop();  // a celebration under way has a copy of the target, which would be found in its place
   engine::Node& bar = Window().Bar.View()->node();
   _view->Play({.RecordKey = GameScreenAnimKey(record),
                .Score = ui::WithSeparators(score),
