@@ -137,10 +137,10 @@ TEST(Contests, AreOpenWeekAfterWeekWhateverThePlayerBrings) {
       const auto count = static_cast<int>(std::lround(habit.wins * share));
       player.Play(week, WinsOf(week, count, habit.score + random.Range(-200, 200)));
     }
-    EXPECT_THAT(player.raceGold, isFair(3, 14));
-    EXPECT_THAT(player.cups, isFair(10, 24));
-    EXPECT_THAT(player.tournamentGold, isFair(3, 14));
-    EXPECT_THAT(player.weeksWithTrophy, isFair(10, 24));
+    EXPECT_THAT(player.raceGold, isFair(2, 15));
+    EXPECT_THAT(player.cups, isFair(9, 27));
+    EXPECT_THAT(player.tournamentGold, isFair(2, 15));
+    EXPECT_THAT(player.weeksWithTrophy, isFair(9, 27));
     EXPECT_LT(player.bestOfRivals, 55'000);
     std::uintmax_t stored = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(player.folder.path))

@@ -117,5 +117,15 @@ TEST(TournamentStandings, RewardAFewGoodGamesADayAndNotOneAWeekAtAnyStrength) {
   }
 }
 
+TEST(TournamentGroup, EverybodyWinsAGameAndNobodyDozensADay) {
+  for (const Points usual : {Points{90'000, 9'400}, {600'000, 18'400}, {180'000, 50'000}})
+    for (int number = 2930; number < 2950; ++number) {
+      const Round round = Tournaments.Number(number);
+      for (const Opponent& opponent : GroupOf(round, {"user", "me", {}, usual}, round.end))
+        EXPECT_THAT(opponent.games.size(), testing::AllOf(testing::Ge(1U), testing::Le(7U * 20)))
+            << opponent.name << ", of a group for " << usual.total;
+    }
+}
+
 }  // namespace
 }  // namespace servers

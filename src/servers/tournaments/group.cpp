@@ -79,11 +79,13 @@ std::vector<RivalGame> GamesForNewcomer(Rival rival, const Participant& player, 
 
 // --- for a player who has brought something of late
 
-// The best rivals bring so many times what the player is used to, in all and in one game; most bring far
-// less. A group as a whole is up to so much stronger or weaker. So who plays as usual wins gold in about
-// every fourth week and a trophy in about every second.
-constexpr double MostInTotal = 1.235, MostInBest = 1.36, LeastInBest = 0.3;
-constexpr double GroupLuck = 0.3;
+// The best rivals bring so many times what the player is used to, in all and in one game; most bring less. A
+// group as a whole is up to so much stronger or weaker. So who plays as usual wins gold in about every fourth
+// week and a trophy in about every second. The more the rivals crowd at the top and the less luck a group
+// has, the more often the last day decides.
+constexpr double MostInTotal = 1.18, MostInBest = 1.27, LeastInBest = 0.3;
+constexpr double Crowding = 1.5;  // 1: as many at the top as at the bottom
+constexpr double GroupLuck = 0.22;
 // Rivals bring at least so many of the player's best games, so that one alone wins nothing on the board of
 // totals.
 constexpr std::int64_t FewestGames = 2;
@@ -101,7 +103,9 @@ Points ExpectedOf(const Points& usual, const Round& round, std::int64_t from) {
 // What a rival has in the end.
 Points GoalOf(const Rival& rival, const Points& ofPlayer, double groupLuck) {
   base::Random random(rival.seed);
-  const double keenness = std::pow(random.Value(), 2), skill = std::pow(random.Value(), 2);
+  const double keenness = std::pow(random.Value(), Crowding);
+  // Who brings much plays well too, instead of winning dozens of games a day.
+  const double skill = std::max(std::pow(random.Value(), Crowding), keenness / 2);
   const double total = static_cast<double>(ofPlayer.total) * groupLuck * MostInTotal * keenness;
   const auto playersBest = static_cast<double>(ofPlayer.best);
   const std::int64_t best = PossibleScore(
@@ -109,14 +113,17 @@ Points GoalOf(const Rival& rival, const Points& ofPlayer, double groupLuck) {
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 
-// One game is the best; the others share what remains.
+// One game is the best, and the others, some two thirds as good on average, share what remains. Everybody
+// wins one.
 std::vector<RivalGame> GamesTowards(const Points& goal, Rival rival, std::int64_t from, std::int64_t end) {
   if (goal.best == 0) return {};
   const auto best = static_cast<double>(goal.best), others = static_cast<double>(goal.total - goal.best);
   const double days = static_cast<double>(end - from) / Day;
-  rival.gamesADay = std::min(2 * (others + best) / best / days, MostGamesADay);
+  rival.gamesADay = std::min(1.5 * (others + best) / best / days, MostGamesADay);
   std::vector<RivalGame> games = rival.GamesBetween(from, end);
-  if (games.empty()) return games;
+  if (games.empty())
+    games.push_back(
+        {from + static_cast<std::int64_t>(rival.seed % static_cast<std::uint64_t>(end - from)), 0});
 
   std::int64_t unscaled = 0;
   for (const RivalGame& game : games) unscaled += game.score;
