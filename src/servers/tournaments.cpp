@@ -38,7 +38,7 @@ struct TournamentPlayer {
   int scoreGroup = 1;
   int forgotten = 0;  // games of earlier tournaments, which came before these
   std::vector<TakenGame> games;
-  std::vector<JoinedWeek> weeks;  // of late, as they were joined
+  std::vector<JoinedWeek> weeks;  // of late
 };
 
 }  // namespace
@@ -126,10 +126,7 @@ JoinedWeek& JoinWeek(TournamentPlayer& player, std::int64_t firstGame) {
   const int number = Tournaments.At(firstGame).number;
   const auto known = std::ranges::find(player.weeks, number, &JoinedWeek::number);
   if (known != player.weeks.end()) return *known;
-  const Points usual = UsualBefore(player, number);
-  // Besides those that still count for the next, one may wait for its result.
-  if (player.weeks.size() > RoundsOfLate) player.weeks.erase(player.weeks.begin());
-  return player.weeks.emplace_back(JoinedWeek{number, firstGame, {}, usual});
+  return player.weeks.emplace_back(JoinedWeek{number, firstGame, {}, UsualBefore(player, number)});
 }
 
 void CountForWeek(JoinedWeek& week, int score) {
@@ -176,10 +173,12 @@ void TakeTournamentRequest(const Call& call, const KnownToClient& known, Tournam
   TakeTournamentGames(call, body.Get("games"), known.games, player);
 
   // Those from before the last result that the client has: its clock may have been ahead. Only from the
-  // front, so that the count stays true.
+  // front, so that the count stays true. What the player brought earlier still counts for the next rivals.
   if (!known.round || *known.round > Tournaments.At(call.Seconds()).number) return;
+  const int oldest = *known.round - 1;
+  std::erase_if(player.weeks, [&](const JoinedWeek& week) { return week.number < oldest - RoundsOfLate; });
   const auto isKept = [&](const TakenGame& game) {
-    return game.countedAt >= Tournaments.Number(*known.round - 1).start;
+    return game.countedAt >= Tournaments.Number(oldest).start;
   };
   const auto firstKept = std::ranges::find_if(player.games, isKept);
   player.forgotten += static_cast<int>(firstKept - player.games.begin());

@@ -167,6 +167,17 @@ TEST(Contests, NoScoreThatWasShownChanges) {
   for (std::size_t score = 0; score < later.size(); ++score) EXPECT_GE(later[score], tournament.at(score));
 }
 
+TEST(Contests, AResultWaitsThroughWeeksWithoutTheServer) {
+  ContestPlayer player;
+  for (const int week : {FirstWeek, FirstWeek + 1}) player.Play(week, WinsOf(week, 14, 18'000));
+  const int week = FirstWeek + 2;
+  const auto shown = ScoresOf(player.Tournament(Tournaments.Number(week).end - 1, WinsOf(week, 14, 18'000)));
+
+  std::vector<Win> since;
+  for (int later = week + 1; later < week + 8; ++later) since.push_back(WinsOf(later, 1, 18'000).front());
+  EXPECT_EQ(ScoresOf(player.Tournament(Tournaments.Number(week + 8).start, since)), shown);
+}
+
 // They go on as they began; and what was won in them counts for the next.
 TEST(Contests, JoinedUnderAnOlderVersionHaveTheRivalsOfAFirstOne) {
   const int week = FirstWeek + 1;
