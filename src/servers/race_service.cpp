@@ -80,8 +80,9 @@ struct Crew {
   double score, luck;
 };
 constexpr Crew OwnCrew{4.5, 0.08}, OtherCrew{5.5, 0.06};
-// Who brings less races as if they brought this: a game or two earn no cup. And whatever a client sends.
-constexpr std::int64_t LeastUsualScore = 40'000, MostUsualScore = 5'000'000;
+// Who brings less races as if they brought this: a game or two seldom earn a cup. And whatever a client
+// sends.
+constexpr std::int64_t LeastUsualScore = 25'000, MostUsualScore = 5'000'000;
 // Crews play as often as in a first race for a player who brings this, and more for who brings more.
 constexpr double ScoreOfFirstCrews = 80'000;
 constexpr std::int64_t RaceRefresh = 10 * Minute;

@@ -127,7 +127,7 @@ TEST(Contests, AreOpenWeekAfterWeekWhateverThePlayerBrings) {
   constexpr int Weeks = 30;
   const auto isFair = [](int fewest, int most) { return AllOf(Ge(fewest), Le(most)); };
   for (const Habit& habit :
-       {Habit{"an easy one a day", 7, 9'100, false}, Habit{"five hard ones a day", 35, 18'100, false},
+       {Habit{"an easy one a day", 6, 7'100, false}, Habit{"five hard ones a day", 35, 18'100, false},
         Habit{"five hard ones, always", 35, 18'100, true}, Habit{"a few of the hardest", 4, 50'400, true}}) {
     SCOPED_TRACE(habit.name);
     ContestPlayer player;
