@@ -16,6 +16,8 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
+// A round of earlier dates that is left out once never comes back, so it stays while a clock is behind.
+constexpr std::int64_t EarlierListedBeforeStart = 60 * Day;
 
 std::uint32_t Unsigned(const core::Json& number) {
   return static_cast<std::uint32_t>(number.AsInteger().value_or(0));
@@ -78,7 +80,9 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   for (const EventKind& kind : kinds) {
     const core::Json& offer = call.offer.Get("events").Get(kind.name);
     if (!offer.IsObject()) continue;
-    for (Round round = kind.rounds.At(now - ListedAfterEnd); round.start <= now + ListedBeforeStart;
+    const std::int64_t lastStart =
+        now + (kind.isOfEarlierDates ? EarlierListedBeforeStart : ListedBeforeStart);
+    for (Round round = kind.rounds.At(now - ListedAfterEnd); round.start <= lastStart;
          round = kind.rounds.Number(round.number + 1)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool isKnown = std::ranges::count(listedBefore, id) > 0;
