@@ -4,6 +4,7 @@
 #include "servers/frame/rivals.h"
 #include "servers/frame/rounds.h"
 #include "servers/frame/servers.h"
+#include "servers/frame/turns.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/support/log_watch.h"
 
@@ -129,6 +130,18 @@ TEST_F(ServersFrameTest, StateIsKeptByNameAndStaysInItsFolder) {
   _log.Expect("unreadable file");
   EXPECT_EQ(MakeCall().Load<int>("scores/ann"), 0);
   EXPECT_EQ(base::ReadText(_folder.path / "state/scores/ann.json.broken"), "[1,2]");
+}
+
+TEST_F(ServersFrameTest, TurnsGoOnFromWhereTheyAreWhenAnotherThingJoins) {
+  const auto turnOf = [this](int round, std::size_t things) {
+    return TurnOf(MakeCall(), "stories", round, things, /*first*/ 1);
+  };
+  EXPECT_EQ(turnOf(7, 3), 1);
+  EXPECT_EQ(turnOf(8, 3), 2);
+  EXPECT_EQ(turnOf(8, 4), 2);
+  EXPECT_EQ(turnOf(9, 4), 3);
+  EXPECT_EQ(turnOf(11, 4), 1) << "after a round that nobody asked for";
+  EXPECT_EQ(turnOf(7, 4), 1);
 }
 
 TEST(Rounds, FollowFromTheTimeAlone) {
