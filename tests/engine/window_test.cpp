@@ -2,12 +2,15 @@
 #include "engine/device/window.h"
 
 #include <SDL2/SDL.h>
+#include <SDL2/SDL_opengles2.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <array>
 #include <csignal>
 
 #include "engine/canvas/canvas.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/image.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
@@ -141,6 +144,27 @@ TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
   EXPECT_TRUE(_engine->GetInput().Pointers()[0]->target == &corner);
   EXPECT_NEAR(_engine->GetInput().Pointers()[0]->position.x, 50 * 2.88f, 5);
   EXPECT_TRUE(_engine->GetInput().WentDown(Key::Back));
+}
+
+TEST_F(WindowTest, TheBarsBesideThePictureAreDimmedWithIt) {
+  const Colour ground = Colour::FromRgb(0xFBF9F5);
+  Node& root = _engine->GetScenes().PersistentRoot();
+  root.Add<Camera>().SetBackground(ground);
+  Node& page = root.AddChild("page");
+  page.Add<Canvas>();
+  page.Add<Image>().SetColour(ground);
+  const Window& window = _engine->GetWindow();
+  SDL_SetWindowSize(SDL_GetWindowFromID(NewestWindow()), window.Width(), window.Height() / 2);
+  ASSERT_GT(window.PictureArea().x, 10);
+
+  const auto readPixels = reinterpret_cast<decltype(&glReadPixels)>(SDL_GL_GetProcAddress("glReadPixels"));
+  for (const float brightness : {1.0f, 0.77f, 0.5f, 0.0f}) {
+    _engine->GetDevice().brightness = brightness;
+    const Bitmap picture = _engine->GetRenderer().ReadScreen().value();
+    std::array<std::uint8_t, 4> bar{};
+    readPixels(5, 5, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, bar.data());
+    EXPECT_TRUE(std::equal(bar.begin(), bar.end(), picture.rgba.begin())) << brightness;
+  }
 }
 
 TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {

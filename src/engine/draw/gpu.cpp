@@ -160,7 +160,7 @@ const Gpu::Program& Gpu::FindProgram(const Batch& batch, const ClipArea& area) {
   return *_programs.back();
 }
 
-void Gpu::Bind(const Target& target, Colour background) {
+void Gpu::Bind(const Target& target, std::optional<Colour> background) {
   glDeleteTextures(static_cast<int>(_waste->textures.size()), _waste->textures.data());
   glDeleteFramebuffers(static_cast<int>(_waste->frames.size()), _waste->frames.data());
   _waste->textures.clear();
@@ -172,11 +172,13 @@ void Gpu::Bind(const Target& target, Colour background) {
   const auto width = static_cast<int>(target.area.width);
   const auto height = static_cast<int>(target.area.height);
   glViewport(x, y, width, height);
-  // With the bars beside a fitted picture, which go on in its colour.
-  glDisable(GL_SCISSOR_TEST);
-  glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
-               background.a);
-  glClear(GL_COLOR_BUFFER_BIT);
+  if (background) {
+    // With the bars beside a fitted picture, which go on in its colour.
+    const auto [r, g, b, a] = *background;
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(r * a, g * a, b * a, a);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
   glEnable(GL_SCISSOR_TEST);
   glScissor(x, y, width, height);
 }
@@ -271,8 +273,8 @@ void Gpu::SetColours(const Program& program, const Material& material) {
   set(program.places.colour2, material.GetColour("_Color2", Colour::Clear()));
 }
 
-bool Gpu::Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs,
-               bool isInAHurry) {
+bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
+               GlyphPages& glyphs, bool isInAHurry) {
   Bind(target, background);
   if (glyphs.Count() > 0) UploadGlyphs(glyphs);
   Upload(batches);

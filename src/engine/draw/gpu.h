@@ -97,9 +97,10 @@ class Gpu {
     base::Rect area;
     base::Vec2 whole;
   };
-  // In a hurry it leaves out the pictures that are still being decoded, and then answers false.
-  bool Draw(const Batches& batches, const Target& target, Colour background, GlyphPages& glyphs,
-            bool isInAHurry = false);
+  // Without a background over what is there. In a hurry it leaves out the pictures that are still being
+  // decoded, and then answers false.
+  bool Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
+            GlyphPages& glyphs, bool isInAHurry = false);
   Bitmap Read(const Target& target) const;  // top row first
   // Fills the texture with the pixels of the target from `low` on, counted from its lower left corner.
   void Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const;
@@ -107,7 +108,7 @@ class Gpu {
  private:
   struct Program;
   const Program& FindProgram(const Batch& batch, const ClipArea& area);
-  void Bind(const Target& target, Colour background);
+  void Bind(const Target& target, std::optional<Colour> background);
   void Upload(const Batches& batches);
   void UploadGlyphs(GlyphPages& glyphs);
   void SetClip(const Program& program, const ClipArea& area);

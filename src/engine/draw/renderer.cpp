@@ -55,6 +55,7 @@ struct Renderer::Impl {
   };
   Pixels PixelsOf(const base::Rect& area) const;  // all that it touches
   std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
+  void Darken(const Gpu::Target& target);
   void MakeAlbum();
   bool HasRoomInAlbum(base::Vec2 size) const;
   void RememberLook();
@@ -92,6 +93,15 @@ Renderer::Impl::Pixels Renderer::Impl::PixelsOf(const base::Rect& area) const {
 std::shared_ptr<GpuTexture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
   return std::make_shared<GpuTexture>(waste, static_cast<int>(size.x), static_cast<int>(size.y),
                                       Texture::Filter::Smooth);
+}
+
+// All of the window: the bars beside a fitted picture would glare otherwise.
+void Renderer::Impl::Darken(const Gpu::Target& target) {
+  const base::Vec2 size = target.whole;
+  Batches layer;
+  layer.Build(DrawOrder(), base::Affine(), size);
+  layer.Cover({0, 0, 0, 1 - std::max(brightness, DarkestBrightness)});
+  gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, fonts.pages);
 }
 
 // As large as the largest board, however the device is held.
@@ -159,13 +169,13 @@ bool Renderer::DrawNow() {
   r.order.Collect(r.engine);
   r.batches.Build(r.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
   r.RememberLook();
-  if (r.brightness < 1) r.batches.Cover({0, 0, 0, 1 - std::max(r.brightness, DarkestBrightness)});
   const auto main =
       std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
   const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();
   // Under the stepped clock nobody is waiting, and every picture is the same each time.
   if (!r.gpu->Draw(r.batches, target, background, r.fonts.pages, !r.engine.Settings().isStepped))
     r.hasChanged = true;
+  if (r.brightness < 1) r.Darken(target);
   constexpr std::uint64_t AfterTheFirstPicture = 2;
   if (++r.count == AfterTheFirstPicture) r.MakeAlbum();
   return true;
