@@ -97,6 +97,23 @@ TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
   EXPECT_THAT(test::TakeEvents().back(), HasSubstr("\"usage_time\":90"));
 }
 
+TEST_F(ThemeSelectorTest, AFingerTakesTheBrightnessByTheOuterHalfOfItsKnob) {
+  Open();
+  const engine::Node& slider = *_screen->FindDeep("brightness");
+  const auto place = [&](const engine::Node& node, base::Vec2 offset) {
+    return engine::WorldToScreen(_engine, node.World().Apply(node.LocalRect().Center() + offset));
+  };
+  for (const auto& [end, outwards] : {std::pair{1.0f, 10.0f}, {0.0f, -10.0f}}) {
+    slider.Get<engine::Slider>()->SetValue(end);
+    RunFrames(1);
+    _engine.GetInput().Press(0, place(*slider.Find("light_knob"), {outwards, 0}));
+    _engine.GetInput().Move(0, place(slider, {0, 0}));
+    _engine.GetInput().Release(0);
+    RunFrames(1);
+    EXPECT_NEAR(_engine.GetDevice().brightness, 0.5f, 0.01f) << end;
+  }
+}
+
 TEST_F(ThemeSelectorTest, OffersStylesWithAHintEach) {
   OfferStyles();
   _profile.SetTotalFinishedLevels(2);
