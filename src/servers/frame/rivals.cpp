@@ -33,6 +33,10 @@ std::string MakeRivalName(base::Random& random) {
   }
 }
 
+std::string FirstNameOf(const std::string& name) {
+  return name.substr(0, name.find_first_of(" 0123456789"));
+}
+
 // Of one of their own days: a sitting in the morning, the afternoon and the evening, each perhaps empty.
 void AddGamesOfDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& games) {
   base::Random random(rival.seed + static_cast<std::uint64_t>(day) * 0x9E3779B97F4A7C15);
@@ -75,7 +79,7 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count) {
   std::set<std::string> names;
   while (std::ssize(rivals) < count) {
     std::string name = MakeRivalName(random);
-    if (names.contains(name)) name += std::to_string(100 + rivals.size());
+    if (names.contains(name)) name = FirstNameOf(name) + std::to_string(100 + rivals.size());
     names.insert(name);
     // Most play a game or two a day, a few a dozen.
     rivals.push_back({.seed = random.Next(),
