@@ -184,5 +184,11 @@ TEST(Rivals, AreNoWeakerAfterARoundOfRest) {
   EXPECT_GT(usualOf({50, 5, 50, 5}), 45);
 }
 
+TEST(Rivals, AreWeakerTwoRoundsAfterThePlayerBeganToPlayLess) {
+  EXPECT_GT(UsualOf(std::vector<double>{50, 50, 50, 20}), 40);
+  EXPECT_EQ(UsualOf(std::vector<double>{50, 50, 20, 20}), 20);
+  EXPECT_EQ(UsualOf(std::vector<double>{50, 20, 0, 20}), 20) << "a round of rest is none of the two";
+}
+
 }  // namespace
 }  // namespace servers
