@@ -52,15 +52,18 @@ EventContent Describe(int round, int story, std::string_view levels) {
 }
 }  // namespace
 
-EventKind BookKind(const Call& call) {
-  return {"book", events::EventCoreType::StoryBook, Books, [&call](const core::Json&, const Round& round) {
+EventKind BookKind() {
+  return {"book", events::EventCoreType::StoryBook, Books,
+          [](const Call& call, const core::Json&, const Round& round) {
             return Describe(round.number, StoryOf(call, round.number), "levels");
           }};
 }
 
 EventKind EarlierBookKind() {
   return {"book", events::EventCoreType::StoryBook, EarlierBooks,
-          [](const core::Json&, const Round& round) { return Describe(round.number, 0, "earlier_levels"); },
+          [](const Call&, const core::Json&, const Round& round) {
+            return Describe(round.number, 0, "earlier_levels");
+          },
           /*isOfEarlierDates*/ true};
 }
 

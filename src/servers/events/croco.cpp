@@ -11,7 +11,7 @@ constexpr Rounds Quests{.every = 7 * Day, .lasts = 7 * Day - 2 * Hour, .first = 
 
 EventKind CrocoKind() {
   return {"croco", events::EventCoreType::CrocoQuest, Quests,
-          [](const core::Json& offer, const Round& round) {
+          [](const Call&, const core::Json& offer, const Round& round) {
             EventContent content{.packs = PacksIn("events/croco"),
                                  .awards = {{MedalId(MedalKind::Croco, round.number)}}};
             if (offer.Get("levels").AsText() == "any")

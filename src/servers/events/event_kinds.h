@@ -3,7 +3,8 @@
 //
 //   constexpr Rounds Quests{.every = 7 * Day, .lasts = 5 * Day};
 //   EventKind CrocoKind() {
-//     return {"croco", EventCoreType::CrocoQuest, Quests, [](const core::Json& offer, const Round& round) {
+//     return {"croco", EventCoreType::CrocoQuest, Quests,
+//             [](const Call&, const core::Json& offer, const Round& round) {
 //               return EventContent{.packs = PacksIn("events/croco"),
 //                                   .awards = {{MedalId(MedalKind::Croco, round.number)}}};
 //             }};
@@ -38,10 +39,10 @@ struct EventKind {
   std::string_view name;  // in the offer
   std::uint32_t type;
   Rounds rounds;
-  std::function<EventContent(const core::Json& offer, const Round& round)>
-      describe;  // its own part of the offer
+  // From its own part of the offer.
+  std::function<EventContent(const Call& call, const core::Json& offer, const Round& round)> describe;
   // Such a round goes on for those who know it, and is new to nobody. Until it is over, they get none of the
-  // new dates, whose kind comes later in the table.
+  // new dates, whose kind comes next in the table.
   bool isOfEarlierDates = false;
 };
 
@@ -59,12 +60,12 @@ constexpr int RoundOfEvent(std::uint32_t eventId) {
 
 EventKind TeamRaceKind();
 EventKind CrocoKind();
-EventKind BookKind(const Call& call);
+EventKind BookKind();
 EventKind EarlierBookKind();
 EventKind HolidayKind();
-std::vector<EventKind> AllEventKinds(const Call& call);  // for as long as the call is answered
+std::vector<EventKind> AllEventKinds();
 
-// The ids of all events that the last answer had.
+// The ids of the events that were listed of late, the latest last.
 std::vector<std::uint32_t> ListedBefore(const Call& call);
 
 // The round that runs, the next from six hours before its start, and for three days one that has ended, if it

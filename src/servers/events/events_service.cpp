@@ -48,7 +48,7 @@ events::MasterConfigEventMeta MetaOfRound(const EventKind& kind, const core::Jso
 // compares packages by their ids alone, so neither do the packages of one event.
 events::MasterConfigEvent EntryOfRound(const Call& call, const EventKind& kind, const core::Json& offer,
                                        const Round& round) {
-  EventContent content = kind.describe(offer, round);
+  EventContent content = kind.describe(call, offer, round);
   events::MasterConfigEvent entry{MetaOfRound(kind, offer, round), {}, content.awards, content.specificData};
   for (const auto& [type, own] : content.packs) {
     const std::string path = offer.Get("packs").Get(PackNameOf(type)).AsText().value_or(own);
@@ -103,7 +103,7 @@ Answer ServeEvents(Call& call) {
   if (!call.Is(Method::Get, "/api/v2/event_core")) return NotFound();
   call.NeedHeaders(
       {"user-agent", "X-Vard-EAID", "X-Vard-Version", "X-Vard-Module-Version", "X-Vard-Submodule-Version"});
-  return RecordAnswer(ListEvents(call, AllEventKinds(call)));
+  return RecordAnswer(ListEvents(call, AllEventKinds()));
 }
 
 }  // namespace servers

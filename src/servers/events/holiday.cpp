@@ -9,7 +9,7 @@ namespace servers {
 namespace {
 constexpr Rounds Holidays{.every = 14 * Day, .first = 11 * Day};  // from a Monday on
 
-EventContent DescribeHoliday(const core::Json& offer, const Round& round) {
+EventContent DescribeHoliday(const Call&, const core::Json& offer, const Round& round) {
   using enum events::EventPackageType;
   EventPacks packs = PacksIn("events/holiday");
   packs.erase(Localization);

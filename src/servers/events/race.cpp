@@ -17,7 +17,8 @@ std::vector<team_race::TeamRaceResponseResultAwardDataModel> AwardsOfRace(int ro
 }
 
 EventKind TeamRaceKind() {
-  return {"race", events::EventCoreType::TeamRace, Races, [](const core::Json&, const Round& round) {
+  return {"race", events::EventCoreType::TeamRace, Races,
+          [](const Call&, const core::Json&, const Round& round) {
             EventContent content{.packs = PacksIn("events/race")};
             // The game reads an award's metal from its value.
             for (const auto& award : AwardsOfRace(round.number))

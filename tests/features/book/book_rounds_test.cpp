@@ -22,7 +22,7 @@ class BookRounds : public testing::Test {
     const servers::Call call = CallOn(date);
     const std::vector<servers::Medal> medals = AllMedals(call);
     std::string books;
-    for (const auto& event : ListEvents(call, servers::AllEventKinds(call)).Content) {
+    for (const auto& event : ListEvents(call, servers::AllEventKinds()).Content) {
       const auto placeOf = [&](EventPackageType type) {
         return base::Split(GetPackage(event.Packages, type)->Url, '/').at(2);
       };

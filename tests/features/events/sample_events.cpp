@@ -338,7 +338,8 @@ const std::map<std::string, std::string> ResourcesFiles{
 
 std::vector<servers::EventKind> SampleKinds() {
   const auto kind = [](std::string_view name, std::uint32_t type) {
-    return servers::EventKind{name, type, Weeks, [name](const core::Json&, const servers::Round&) {
+    return servers::EventKind{name, type, Weeks,
+                              [name](const servers::Call&, const core::Json&, const servers::Round&) {
                                 return servers::EventContent{servers::PacksIn(name), {{SampleMedal}}};
                               }};
   };
