@@ -16,8 +16,12 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// A round of earlier dates that is left out once never comes back, so it stays while a clock is behind.
+// A round of earlier dates stays while a clock is a little behind: left out, it would make room for one of
+// the new dates.
 constexpr std::int64_t EarlierListedBeforeStart = 60 * Day;
+// Events are remembered by their number and not by their dates, for a clock may be wrong for a start: the
+// players of those that were left out then must still be told the end.
+constexpr std::size_t MostRemembered = 50;
 
 std::uint32_t Unsigned(const core::Json& number) {
   return static_cast<std::uint32_t>(number.AsInteger().value_or(0));
@@ -74,7 +78,7 @@ std::vector<std::uint32_t> ListedBefore(const Call& call) {
 events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds) {
   const std::int64_t now = call.Seconds();
   const std::vector<std::uint32_t> listedBefore = ListedBefore(call);
-  std::vector<std::uint32_t> listed;
+  std::vector<std::uint32_t> listed = listedBefore;
   events::MasterConfig config{.Success = true};
   std::uint32_t typeOfEarlierDates = 0;  // that still has a round of these
   for (const EventKind& kind : kinds) {
@@ -82,17 +86,18 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
     if (!offer.IsObject()) continue;
     const std::int64_t lastStart =
         now + (kind.isOfEarlierDates ? EarlierListedBeforeStart : ListedBeforeStart);
-    for (Round round = kind.rounds.At(now - ListedAfterEnd); round.start <= lastStart;
-         round = kind.rounds.Number(round.number + 1)) {
+    for (Round round = kind.rounds.At(std::max(now - ListedAfterEnd, kind.rounds.first));
+         round.start <= lastStart; round = kind.rounds.Number(round.number + 1)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool isKnown = std::ranges::count(listedBefore, id) > 0;
       if (now >= round.end + (isKnown ? ListedAfterEnd : 0)) continue;
       if (!isKnown && (kind.isOfEarlierDates || kind.type == typeOfEarlierDates)) continue;
       if (kind.isOfEarlierDates && now < round.end) typeOfEarlierDates = kind.type;
       config.Content.push_back(EntryOfRound(call, kind, offer, round));
-      listed.push_back(id);
+      if (!isKnown) listed.push_back(id);
     }
   }
+  if (listed.size() > MostRemembered) listed.erase(listed.begin(), listed.end() - MostRemembered);
   if (listed != listedBefore) call.Save("listed", listed);
   return config;
 }

@@ -60,6 +60,7 @@ TEST_F(BookRounds, KeepTheOneThatWasBegunUnderEarlierDates) {
     const std::string begun = base::Format("{0} sheep earlier_levels.pack book/award;", round);
     EXPECT_EQ(ListedOn(day), begun);
     EXPECT_EQ(ListedOn(day.AddDays(-30)), begun) << "a clock that was set back for a while loses it";
+    ListedOn(day.AddDays(-2500));
     EXPECT_EQ(ListedOn(day), begun);
     EXPECT_EQ(ListedOn(day.AddDays(10)), begun + base::Format("{0} moon levels.pack book/moon;", nextRound));
     EXPECT_EQ(ListedOn(day.AddDays(35)), base::Format("{0} august levels.pack book/august;", nextRound + 1));

@@ -161,6 +161,10 @@ TEST(EventsService, ListsRoundsShortlyBeforeAndForThoseWhoKnewThemAfter) {
   ASSERT_EQ(both.size(), 2u);
   EXPECT_NE(both[1].Packages.at(0).PackageId, first.Packages.at(0).PackageId);
   EXPECT_EQ(list(7, "old").size(), 1u);
+
+  list(12, "old");
+  for (const double wrong : {-3000, 300}) list(wrong, "old");
+  EXPECT_EQ(list(13, "old").size(), 1u) << "a wrong clock let its players miss the end";
 }
 
 TEST(EventsService, WantsToKnowWhoAsks) {
