@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "base/gzip.h"
+#include "base/text.h"
 #include "features/tournaments/wire/reply_rules.h"
 #include "servers/frame/servers.h"
 #include "servers/tournaments/standings.h"
@@ -13,7 +14,7 @@ namespace {
 class TournamentsServer : public testing::Test {
  protected:
   Answer Post(const std::string& state, const std::string& body, const std::string& salt = "s") const {
-    const engine::Headers headers = tournaments::BuildHeaders({"user", state}, {"app", "1", {}, salt}, body);
+    const engine::Headers headers = tournaments::BuildHeaders({_user, state}, {"app", "1", {}, salt}, body);
     return _servers.Serve({Method::Post, "/tournaments/2.0", headers, {body.begin(), body.end()}},
                           base::UnixTimeStampToDateTime(static_cast<double>(_time)));
   }
@@ -36,6 +37,7 @@ class TournamentsServer : public testing::Test {
   test::LogWatch _log;
   const Round _week = Tournaments.Number(2931);
   std::int64_t _time = _week.start + Day;
+  std::string _user = "user";
   const Servers _servers{{"http://root", _folder.path / "state", _folder.path / "served",
                           *core::Json::Parse(R"({"tournaments": {"salt": "s"}})")}};
 };
@@ -80,6 +82,48 @@ TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
   Post(ahead, "");
   _time -= 7 * Day;
   EXPECT_EQ(TotalOf(Post("", "")), 1);
+}
+
+TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
+  struct Case {
+    const char* name;
+    std::vector<std::pair<int, int>> starts;  // the week, from the first one, and the games won there
+    std::vector<std::string> results;         // the week and all of its games
+  };
+  for (const auto& [name, starts, results] :
+       {Case{"a right clock", {{0, 2}, {0, 1}, {1, 1}, {2, 0}}, {"week-2931: 3", "week-2932: 1"}},
+        {"years behind", {{0, 2}, {-360, 0}, {1, 0}, {2, 0}}, {"week-2931: 2"}},
+        {"behind again", {{0, 2}, {-360, 0}, {0, 1}, {-360, 0}, {1, 0}, {2, 0}}, {"week-2931: 3"}},
+        {"further behind", {{0, 2}, {-9, 0}, {-360, 0}, {1, 0}, {2, 0}}, {"week-2931: 2"}},
+        {"behind in two weeks", {{0, 2}, {-9, 0}, {1, 1}, {-9, 0}, {2, 0}}, {"week-2931: 2", "week-2932: 1"}},
+        {"in a week that was played", {{0, 2}, {1, 1}, {0, 0}, {2, 0}}, {"week-2931: 2", "week-2932: 1"}},
+        {"games in a wrong week", {{0, 2}, {-9, 1}, {1, 0}}, {"week-2922: 1", "week-2931: 2"}},
+        {"ahead", {{0, 2}, {9, 0}, {0, 0}, {1, 0}}, {"week-2931: 2"}},
+        {"ahead, and games since", {{0, 2}, {9, 1}, {0, 1}, {1, 0}}, {"week-2931: 2", "week-2931: 3"}},
+        {"ahead, then behind",
+         {{0, 2}, {9, 1}, {-9, 0}, {1, 1}, {2, 0}},
+         {"week-2931: 2", "week-2932: 1"}}}) {
+    SCOPED_TRACE(name);
+    _user += "x";
+    std::string state;
+    std::optional<tournaments::BackendSingleResponse> known;
+    std::vector<std::string> told;
+    for (const auto& [week, wins] : starts) {
+      _time = _week.start + week * 7 * Day + Hour;
+      std::vector<tournaments::TournamentsGameRequest> games(wins, {_time, 1});
+      for (int request = 0; request < 5; ++request, ++_time) {
+        const Answer answer = Post(state, R"({"games":)" + core::ToJson(std::exchange(games, {})) + "}");
+        const auto reply = tournaments::BuildResponseData(core::ToJson(ReplyOf(answer)), known);
+        ASSERT_TRUE(reply);
+        state = StateOf(answer);
+        known = tournaments::MergeResponse(known, *reply);
+        const auto result = std::exchange(known.value().tournament_result, {});
+        if (result && result->scores)
+          told.push_back(base::Format("{0}: {1}", result->uuid, result->scores->back().ts));
+      }
+    }
+    EXPECT_EQ(told, results);
+  }
 }
 
 TEST_F(TournamentsServer, MatchesTheRivalsToTheLatestGameFromThenOn) {

@@ -1,0 +1,56 @@
+#include "servers/tournaments/joined_weeks.h"
+
+namespace servers {
+
+using Result = JoinedWeek::Result;
+
+namespace {
+// As much as it would have been in a whole week, for who joined late.
+double InAWholeWeek(const JoinedWeek& week) {
+  const Round round = Tournaments.Number(week.number);
+  return static_cast<double>(week.brought.total) * static_cast<double>(round.end - round.start) /
+         static_cast<double>(round.end - GroupStart(round, week.firstGame));
+}
+
+Points UsualBefore(const JoinedWeeks& weeks, int number) {
+  std::vector<double> totals, bests;
+  for (int earlier = number - RoundsOfLate; earlier < number; ++earlier) {
+    const JoinedWeek* const week = FindWeek(weeks, earlier);
+    if (!week) continue;
+    totals.push_back(InAWholeWeek(*week));
+    bests.push_back(static_cast<double>(week->brought.best));
+  }
+  return {static_cast<std::int64_t>(UsualOf(totals)), static_cast<std::int64_t>(UsualOf(bests))};
+}
+}  // namespace
+
+void CountGame(JoinedWeeks& weeks, std::int64_t time, int score) {
+  constexpr std::int64_t MostTotal = 1'000'000'000;  // whatever a client has sent
+  const int number = Tournaments.At(time).number;
+  JoinedWeek* week = FindWeek(weeks, number);
+  if (!week) week = &weeks.emplace_back(JoinedWeek{number, time, {}, UsualBefore(weeks, number)});
+  week->brought.total = std::min(week->brought.total, MostTotal) + score;
+  week->brought.best = std::max<std::int64_t>(week->brought.best, score);
+  if (week->result != Result::Left) week->result = Result::Due;
+}
+
+int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present) {
+  if (JoinedWeek* const week = FindWeek(weeks, known); week && week->result != Result::Had)
+    week->result = known > present ? Result::Left : known < present ? Result::Sent : Result::Due;
+  if (known == present) return present;
+  if (JoinedWeek* const week = FindWeek(weeks, present);
+      week && known > present && week->result == Result::Sent)
+    week->result = Result::Had;
+
+  int next = present;
+  for (const JoinedWeek& week : weeks)
+    if (week.result == Result::Left) next = std::min(next, week.number);
+  return next;
+}
+
+void ForgetOldWeeks(JoinedWeeks& weeks, std::optional<int> known, int next) {
+  while (weeks.size() > RoundsOfLate + 1 && weeks.front().number != known && weeks.front().number != next)
+    weeks.erase(weeks.begin());
+}
+
+}  // namespace servers
