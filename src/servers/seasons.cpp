@@ -46,7 +46,7 @@ constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true
 
 // The packs in seasons/postcards/ that differ in their cards alone. They take turns, round by round; new ones
 // come last.
-constexpr std::array<std::string_view, 3> PostcardPacks{"resources", "north", "islands"};
+constexpr auto PostcardPacks = std::to_array<std::string_view>({"resources", "north", "islands"});
 
 // Tells the events of one round apart.
 int SeasonSlot(const SeasonKind& kind, bool isStartEvent) {
