@@ -172,8 +172,8 @@ std::int64_t UsualScoreBefore(const Call& call, const std::string& user, const R
     for (const RaceGame& game : LoadRace(call, user, player, earlier).Games)
       score += static_cast<double>(std::max<std::int64_t>(game.Score, 0));
   }
-  const double usual = std::min(UsualOf(scores), static_cast<double>(MostUsualScore));
-  return usual == 0 ? 0 : std::max(static_cast<std::int64_t>(usual), LeastUsualScore);
+  const auto usual = static_cast<std::int64_t>(UsualOf(scores));
+  return usual == 0 ? 0 : std::max(usual, LeastUsualScore);
 }
 
 // `wasShown`: a client that has had an answer, to a race that isn't stored, joined it under an older version.

@@ -28,8 +28,8 @@ struct Participant {
   std::string id;
   std::string name;
   std::vector<Game> games;  // of this tournament, as they came
-  // What the player was used to bring when they joined; nothing for a newcomer. None: they joined under an
-  // older version, whose rivals go on as they began.
+  // What the player was used to bring when they joined, which is 0 for a newcomer. It is missing when they
+  // joined under an older version, whose rivals go on as they began.
   std::optional<Points> usual;
 };
 
