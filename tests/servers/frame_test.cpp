@@ -187,7 +187,7 @@ TEST(Rivals, AreNoWeakerAfterARoundOfRest) {
 TEST(Rivals, AreWeakerTwoRoundsAfterThePlayerBeganToPlayLess) {
   EXPECT_GT(UsualOf(std::vector<double>{50, 50, 50, 20}), 40);
   EXPECT_EQ(UsualOf(std::vector<double>{50, 50, 20, 20}), 20);
-  EXPECT_EQ(UsualOf(std::vector<double>{50, 20, 0, 20}), 20) << "a round of rest is none of the two";
+  EXPECT_GT(UsualOf(std::vector<double>{50, 50, 0, 20}), 40) << "a round of rest is none of the two";
 }
 
 }  // namespace

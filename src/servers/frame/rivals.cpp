@@ -4,7 +4,6 @@
 #include <array>
 #include <cmath>
 #include <set>
-#include <utility>
 
 #include "base/gzip.h"
 #include "base/random.h"
@@ -94,15 +93,16 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count) {
 
 double UsualOf(std::span<const double> rounds) {
   constexpr double MostScore = 1e9;  // whatever a client has sent
-  double sum = 0, weighted = 0, latest = 0, beforeIt = 0;
+  double sum = 0, weighted = 0, latest = 0, betterOfTwo = 0;
   for (const double round : rounds) {
     const double score = std::clamp(round, 0.0, MostScore);
     if (score == 0) continue;
     sum += score;
     weighted += score * score;
-    beforeIt = std::exchange(latest, score);
+    betterOfTwo = std::max(latest, score);
+    latest = score;
   }
-  return sum > 0 ? std::min(weighted / sum, std::max(latest, beforeIt)) : 0;
+  return sum > 0 ? std::min(weighted / sum, betterOfTwo) : 0;
 }
 
 }  // namespace servers

@@ -87,7 +87,7 @@ constexpr double MostInTotal = 1.18, MostInBest = 1.27, LeastInBest = 0.3;
 constexpr double Crowding = 1.5;  // 1: as many at the top as at the bottom
 constexpr double GroupLuck = 0.22;
 // In a whole week rivals bring at least so many of the player's best games, so that one alone wins nothing on
-// the board of totals. It does for who joins at the week's end.
+// the board of totals. At the week's end it may: who joins then has rivals of a day or two.
 constexpr std::int64_t FewestGames = 2;
 // Whatever a client has sent.
 constexpr Points MostPoints{10'000'000, 55'000};
