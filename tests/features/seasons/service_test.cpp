@@ -86,7 +86,7 @@ TEST_F(SeasonsService, EachRoundHasTheNextPostcardsButNoneThatWasListedChanges) 
   ASSERT_TRUE(base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(round - 1)));
   EXPECT_THAT(postcards(today), ElementsAre("resources", "resources"));
   EXPECT_THAT(postcards(today.AddDays(42)), ElementsAre("resources", "resources", "north"));
-  EXPECT_THAT(postcards(today.AddDays(4 * 42)), ElementsAre("north", "islands", "resources", "north"));
+  EXPECT_THAT(postcards(today.AddDays(2 * 42)), ElementsAre("resources", "resources", "north", "islands"));
   EXPECT_THAT(postcards(today), ElementsAre("resources", "resources"));
 
   std::map<int, std::string> packOf;
