@@ -162,6 +162,7 @@ TEST_F(WindowTest, TheBarsBesideThePictureAreDimmedWithIt) {
     _engine->GetDevice().brightness = brightness;
     const Bitmap picture = _engine->GetRenderer().ReadScreen().value();
     std::array<std::uint8_t, 4> bar{};
+    // Without a screen nothing is swapped, so the picture is still there.
     readPixels(5, 5, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, bar.data());
     EXPECT_TRUE(std::equal(bar.begin(), bar.end(), picture.rgba.begin())) << brightness;
   }

@@ -97,8 +97,8 @@ class Gpu {
     base::Rect area;
     base::Vec2 whole;
   };
-  // Without a background over what is there. In a hurry it leaves out the pictures that are still being
-  // decoded, and then answers false.
+  // Without a background it draws over what is there. In a hurry it leaves out the pictures that are still
+  // being decoded, and then answers false.
   bool Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
             GlyphPages& glyphs, bool isInAHurry = false);
   Bitmap Read(const Target& target) const;  // top row first
