@@ -100,9 +100,8 @@ TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
         {"games in a wrong week", {{0, 2}, {-9, 1}, {1, 0}}, {"week-2922: 1", "week-2931: 2"}},
         {"ahead", {{0, 2}, {9, 0}, {0, 0}, {1, 0}}, {"week-2931: 2"}},
         {"ahead, and games since", {{0, 2}, {9, 1}, {0, 1}, {1, 0}}, {"week-2931: 2", "week-2931: 3"}},
-        {"ahead, then behind",
-         {{0, 2}, {9, 1}, {-9, 0}, {1, 1}, {2, 0}},
-         {"week-2931: 2", "week-2932: 1"}}}) {
+        {"ahead, then behind", {{0, 2}, {9, 1}, {-9, 0}, {1, 1}, {2, 0}}, {"week-2931: 2", "week-2932: 1"}},
+        {"ahead, then behind, in one week", {{0, 2}, {9, 0}, {-9, 0}, {0, 0}, {1, 0}}, {"week-2931: 2"}}}) {
     SCOPED_TRACE(name);
     _user += "x";
     std::string state;
@@ -124,6 +123,15 @@ TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
     }
     EXPECT_EQ(told, results);
   }
+}
+
+TEST_F(TournamentsServer, CountsLateGamesForAWeekThatTheClientHadToLeave) {
+  const std::string state = StateOf(Post("", Games({1})));
+  _time -= 70 * Day;
+  const std::string behind = StateOf(Post(state, ""));
+  _time += 77 * Day;
+  const std::string back = StateOf(Post(behind, Games({1})));
+  EXPECT_EQ(TotalOf(Post(back, "")), 2);
 }
 
 TEST_F(TournamentsServer, MatchesTheRivalsToTheLatestGameFromThenOn) {
