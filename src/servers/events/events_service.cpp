@@ -19,8 +19,8 @@ constexpr std::int64_t ListedAfterEnd = 3 * Day;
 // A round of earlier dates stays while a clock is a little behind: left out, it would make room for one of
 // the new dates.
 constexpr std::int64_t EarlierListedBeforeStart = 60 * Day;
-// Events are remembered by their number and not by their dates, for a clock may be wrong for a start: the
-// players of those that were left out then must still be told the end.
+// So many events are remembered, whatever their dates: a clock may be wrong for a start, and the players of
+// those that were left out then must still be told the end.
 constexpr std::size_t MostRemembered = 50;
 
 std::uint32_t Unsigned(const core::Json& number) {

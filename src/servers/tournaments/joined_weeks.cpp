@@ -38,6 +38,7 @@ int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present) {
   if (JoinedWeek* const week = FindWeek(weeks, known); week && week->result != Result::Had)
     week->result = known > present ? Result::Left : known < present ? Result::Sent : Result::Due;
   if (known == present) return present;
+  // Who comes from another one has had its result.
   if (JoinedWeek* const week = FindWeek(weeks, present); week && week->result == Result::Sent)
     week->result = Result::Had;
 

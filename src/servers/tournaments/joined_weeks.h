@@ -41,7 +41,7 @@ auto* FindWeek(auto& weeks, std::optional<int> number) {
 void CountGame(JoinedWeeks& weeks, std::int64_t time, int score);
 
 // Where a client goes that knows this one: to the present one, or first to one that it had to leave and that
-// is over by now. Notes what that tells of the results.
+// is over by now. It notes which results that client has had, and which it has missed.
 int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present);
 
 // Keeps those that count for the next rivals, and all since the one that the client knows or goes to.
