@@ -33,6 +33,17 @@ TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
+TEST_F(EventsStory, TellServersNoGroupWithOddCharacters) {
+  setup.overlay =
+      R"~({"groups": {"ab_diffprogress_new": null, "ab_math_new": null, "ab_odd": "ab_odd_(on)"}})~";
+  Offer("{}");
+  Begin();
+  const auto asked = std::ranges::find_if(
+      requests, [](const auto& request) { return request.address.ends_with("/event_core"); });
+  ASSERT_NE(asked, requests.end());
+  EXPECT_EQ(asked->headers.at("X-Vard-AB"), "ab_numfirst_new_on");
+}
+
 using EventsAfterTheStartEvent = test::StoryTest;
 
 TEST_F(EventsAfterTheStartEvent, WaitUntilItIsOver) {
