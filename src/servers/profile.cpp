@@ -37,6 +37,15 @@ Answer RecordAwards(const Call& call) {
 }
 }  // namespace
 
+std::vector<std::uint32_t> OwnedAwards(Call call) {
+  if (call.Header("x-vard-euid").empty()) return {};
+  call.stateFolder = call.stateFolder.parent_path() / "profile";
+  std::vector<std::uint32_t> ids;
+  for (const Belonging& award : call.Load<std::vector<Belonging>>(NameOfBelongings(call, "awards")))
+    ids.push_back(award.id);
+  return ids;
+}
+
 std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
                                         std::vector<Belonging> claims) {
   const std::string name = NameOfBelongings(call, kind);

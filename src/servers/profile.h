@@ -12,6 +12,9 @@ struct Belonging {
   std::int64_t recordedAt = 0;  // by ours
 };
 
+// For any service: the ids of the awards that the player who calls it has. None when it isn't told who calls.
+std::vector<std::uint32_t> OwnedAwards(Call call);
+
 // Answers the claims as they are kept.
 std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
                                         std::vector<Belonging> claims);

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 #include <set>
 
 #include "base/number_text.h"
@@ -39,7 +40,7 @@ struct RaceEntry {
 };
 
 struct RacePlayer {
-  std::vector<RaceEntry> Races;  // of late, as they were joined
+  std::vector<RaceEntry> Races;  // as they were joined
 };
 
 }  // namespace servers
@@ -183,8 +184,10 @@ RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& playe
   if (known != player.Races.end()) return *known;
   RaceEntry entry = LoadRace(call, user, player, number);
   if (!wasShown && entry.Games.empty()) entry.UsualScore = UsualScoreBefore(call, user, player, number);
-  // Besides those that still count for the next, one may wait for its result.
-  if (player.Races.size() > RoundsOfLate) player.Races.erase(player.Races.begin());
+  // Those that were played to the end still count for the next.
+  const auto isDone = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
+  KeepLatest(player.Races, RoundsOfLate, isDone);
+  KeepLatest(player.Races, MostWaitingRounds, std::not_fn(isDone));
   return player.Races.emplace_back(std::move(entry));
 }
 

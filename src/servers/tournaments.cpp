@@ -29,7 +29,7 @@ struct TournamentPlayer {
   std::string name;
   int timezone = 0;
   int scoreGroup = 1;
-  int forgotten = 0;  // games of earlier tournaments, which came before these
+  int forgotten = 0;  // so many games of other tournaments have come, too
   std::vector<TakenGame> games;
   JoinedWeeks weeks;
 };
@@ -123,13 +123,10 @@ void TakeTournamentRequest(const Call& call, const KnownToClient& known, Tournam
   TakeTournamentGames(call, body.Get("games"), known.games, player);
 }
 
-// Only from the front, so that the count stays true.
 void ForgetOldGames(TournamentPlayer& player) {
-  const auto firstKept = std::ranges::find_if(player.games, [&](const TakenGame& game) {
-    return FindWeek(player.weeks, Tournaments.At(game.countedAt).number) != nullptr;
-  });
-  player.forgotten += static_cast<int>(firstKept - player.games.begin());
-  player.games.erase(player.games.begin(), firstKept);
+  player.forgotten += static_cast<int>(std::erase_if(player.games, [&](const TakenGame& game) {
+    return !FindWeek(player.weeks, Tournaments.At(game.countedAt).number);
+  }));
 }
 
 tournaments::TournamentResponse TournamentOf(const Call& call, const TournamentPlayer& player,

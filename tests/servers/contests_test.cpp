@@ -178,6 +178,26 @@ TEST(Contests, AResultWaitsThroughWeeksWithoutTheServer) {
   EXPECT_EQ(ScoresOf(player.Tournament(Tournaments.Number(week + 8).start, since)), shown);
 }
 
+// Each start under another wrong clock joins another race.
+TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
+  const int week = FirstWeek + 2;
+  const Round round = Races.Number(week);
+  for (const auto& [winsHere, winsThere] : {std::pair{20, 0}, {20, 1}, {0, 0}}) {
+    SCOPED_TRACE(base::Format("{0} wins, and {1} in each wrong week", winsHere, winsThere));
+    ContestPlayer player;
+    for (const int earlier : {FirstWeek, FirstWeek + 1}) player.Play(earlier, WinsOf(earlier, 14, 18'000));
+    const std::vector<Win> wins(winsHere, {round.start + Hour, 18'000});
+    const auto shown = ScoresOf(player.Race(week, round.start + Day, wins));
+    for (int wrong = week - 500; wrong < week - 490; ++wrong) {
+      const std::int64_t time = Races.Number(wrong).start + Day;
+      player.Race(wrong, time, std::vector<Win>(winsThere, {time, 18'000}));
+    }
+    for (int wrong = week - 500; wrong < week - 490; ++wrong) player.Race(wrong, round.start + Day);
+    EXPECT_EQ(ScoresOf(player.Race(week, round.start + Day)), shown);
+    EXPECT_EQ(player.Race(week, round.end + 1).ResultAwards.size(), winsHere > 0 ? 2U : 0U);
+  }
+}
+
 // They go on as they began; and what was won in them counts for the next.
 TEST(Contests, JoinedUnderAnOlderVersionHaveTheRivalsOfAFirstOne) {
   const int week = FirstWeek + 1;

@@ -5,6 +5,7 @@
 //   if (const Round round = Weekly.At(call.Seconds()); round.Holds(call.Seconds())) …
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
 namespace servers {
@@ -34,5 +35,13 @@ struct Rounds {
     return Number(static_cast<int>((time - first) / every - ((time - first) % every < 0)));
   }
 };
+
+// For the rounds that a player has joined, the latest last: forgets the first of those that are `so` while
+// there are more than `most` of them.
+void KeepLatest(auto& joined, std::ptrdiff_t most, const auto& so) {
+  while (std::ranges::count_if(joined, so) > most) joined.erase(std::ranges::find_if(joined, so));
+}
+// So many may wait for their result: each start under another wrong clock may join one.
+inline constexpr std::ptrdiff_t MostWaitingRounds = 50;
 
 }  // namespace servers

@@ -49,8 +49,12 @@ int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present) {
 }
 
 void ForgetOldWeeks(JoinedWeeks& weeks, std::optional<int> known, int next) {
-  while (weeks.size() > RoundsOfLate + 1 && weeks.front().number != known && weeks.front().number != next)
-    weeks.erase(weeks.begin());
+  const auto isLeft = [](const JoinedWeek& week) { return week.result == Result::Left; };
+  const auto isOver = [&](const JoinedWeek& week) {
+    return !isLeft(week) && week.number != known && week.number != next;
+  };
+  KeepLatest(weeks, RoundsOfLate, isOver);
+  KeepLatest(weeks, MostWaitingRounds, isLeft);
 }
 
 }  // namespace servers
