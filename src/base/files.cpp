@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <future>
+#include <set>
 
 #include "base/gzip.h"
 #include "base/runtime.h"
@@ -42,18 +44,46 @@ bool Holds(const Path& path, std::span<const std::uint8_t> content) {
   return held && std::ranges::equal(*held, content);
 }
 
-bool WriteAndFlush(const Path& path, std::span<const std::uint8_t> content) {
-  const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-  if (file < 0) return false;
-  bool isWritten = true;
-  while (!content.empty() && isWritten) {
+Path Beside(const Path& path) {
+  Path beside = path;
+  return beside += ".new";
+}
+
+// Still open; below 0 when it can't be written.
+int WriteBeside(const Path& path, std::span<const std::uint8_t> content) {
+  MakeFolder(path.parent_path());
+  const int file = open(Beside(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+  while (file >= 0 && !content.empty()) {
     const ssize_t count = write(file, content.data(), content.size());
     if (count < 0 && errno == EINTR) continue;
-    isWritten = count > 0;
-    if (isWritten) content = content.subspan(static_cast<std::size_t>(count));
+    if (count <= 0) {
+      close(file);
+      return -1;
+    }
+    content = content.subspan(static_cast<std::size_t>(count));
   }
-  isWritten = isWritten && fsync(file) == 0;
-  return close(file) == 0 && isWritten;
+  return file;
+}
+
+bool FlushAndClose(int file) {
+  if (file < 0) return false;
+  const bool isFlushed = fsync(file) == 0;
+  return close(file) == 0 && isFlushed;
+}
+
+// Takes about as long as for one, for the disk is asked for all at once.
+std::vector<bool> FlushAndCloseAll(const std::vector<int>& files) {
+  std::vector<std::future<bool>> flushes;
+  for (const int file : files) flushes.push_back(std::async(FlushAndClose, file));
+  std::vector<bool> areFlushed;
+  for (std::future<bool>& flush : flushes) areFlushed.push_back(flush.get());
+  return areFlushed;
+}
+
+bool TakePlace(const Path& path, bool isFlushed) {
+  if (isFlushed && MoveFileOver(Beside(path), path)) return true;
+  DeleteFile(Beside(path));
+  return false;
 }
 }  // namespace
 
@@ -66,17 +96,31 @@ std::optional<std::string> ReadText(const Path& path) {
 
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content) {
   // Many files are saved at every start and answer, mostly unchanged; to look costs far less than to write.
-  if (Holds(path, content)) return true;
-  MakeFolder(path.parent_path());
-  Path beside = path;
-  beside += ".new";
-  if (WriteAndFlush(beside, content) && MoveFileOver(beside, path)) return true;
-  DeleteFile(beside);
-  return false;
+  return Holds(path, content) || TakePlace(path, FlushAndClose(WriteBeside(path, content)));
 }
 
 bool WriteFileSafely(const Path& path, std::string_view content) {
   return WriteFileSafely(path, AsBytes(content));
+}
+
+void WriteFilesSafely(std::span<FileToWrite> files) {
+  std::vector<FileToWrite*> changed;
+  std::vector<int> besides;
+  for (FileToWrite& file : files) {
+    file.isWritten = Holds(file.path, file.content);
+    if (file.isWritten) continue;
+    changed.push_back(&file);
+    besides.push_back(WriteBeside(file.path, file.content));
+  }
+  const std::vector<bool> areFlushed = FlushAndCloseAll(besides);
+  std::set<Path> paths;
+  for (std::size_t i = 0; i < changed.size(); ++i) {
+    changed[i]->isWritten = TakePlace(changed[i]->path, areFlushed[i]);
+    paths.insert(changed[i]->path.parent_path());
+  }
+  std::vector<int> folders;  // which hold the new names
+  for (const Path& path : paths) folders.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
+  FlushAndCloseAll(folders);
 }
 
 bool KeepBrokenFile(const Path& path, std::string_view reason) {

@@ -32,6 +32,14 @@ std::optional<std::string> ReadText(const Path& path);
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content);
 bool WriteFileSafely(const Path& path, std::string_view content);
 
+// The same for several files, which wait for the disk together. A power cut doesn't take them back, either.
+struct FileToWrite {
+  Path path;
+  std::span<const std::uint8_t> content;
+  bool isWritten = false;
+};
+void WriteFilesSafely(std::span<FileToWrite> files);
+
 // Keeps a file that cannot be read as "NAME.broken", "NAME.broken2", … and logs it. False when it
 // could not be renamed.
 bool KeepBrokenFile(const Path& path, std::string_view reason);

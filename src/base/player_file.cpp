@@ -4,6 +4,11 @@
 
 namespace base {
 
+PlayerFile::~PlayerFile() {
+  if (IsGathering) WriteWhatWaits();
+  Forget();
+}
+
 std::optional<Bytes> PlayerFile::Read() {
   _state = State::Unread;
   if (!FileExists(_path)) return std::nullopt;
@@ -20,14 +25,21 @@ void PlayerFile::SetAside(std::string_view reason) {
 }
 
 bool PlayerFile::Write(std::span<const std::uint8_t> content) {
+  if (IsGathering) {
+    Wait(content);
+    return true;
+  }
   Forget();
-  if (MayWrite() && TryToWrite(content)) return true;
+  if (MayWrite() && MayReplace() && WriteFileSafely(_path, content)) {
+    _state = State::Known;
+    return true;
+  }
   WriteLater(content);
   return false;
 }
 
 void PlayerFile::WriteLater(std::span<const std::uint8_t> content) {
-  Unwritten.insert_or_assign(this, Bytes(content.begin(), content.end()));
+  Wait(content);
   Runtime::Current().writeFailed.Invoke();
 }
 
@@ -36,9 +48,41 @@ bool PlayerFile::Delete() {
   return DeleteFile(_path);
 }
 
-void PlayerFile::WriteWhatFailed() {
+void PlayerFile::WriteTogether(const std::function<void()>& note) {
+  {
+    IsGathering = true;
+    const Subscription end([] { IsGathering = false; });
+    note();
+  }
+  WriteWhatWaits();
+  if (!Waiting.empty()) Runtime::Current().writeFailed.Invoke();
+}
+
+void PlayerFile::WriteWhatWaits() {
   if (!MayWrite()) return;
-  std::erase_if(Unwritten, [](const auto& entry) { return entry.first->TryToWrite(entry.second); });
+  std::vector<PlayerFile*> owners;
+  std::vector<FileToWrite> files;
+  for (const Unwritten& each : Waiting) {
+    if (!each.file->MayReplace()) continue;
+    owners.push_back(each.file);
+    files.push_back({each.file->_path, each.content});
+  }
+  WriteFilesSafely(files);
+  for (std::size_t i = 0; i < files.size(); ++i) {
+    if (!files[i].isWritten) continue;
+    owners[i]->_state = State::Known;
+    owners[i]->Forget();
+  }
+}
+
+void PlayerFile::Wait(std::span<const std::uint8_t> content) {
+  const auto known = std::ranges::find(Waiting, this, &Unwritten::file);
+  Unwritten& place = known == Waiting.end() ? Waiting.emplace_back(this) : *known;
+  place.content.assign(content.begin(), content.end());
+}
+
+void PlayerFile::Forget() {
+  std::erase_if(Waiting, [this](const Unwritten& each) { return each.file == this; });
 }
 
 bool PlayerFile::MayWrite() {
@@ -47,12 +91,9 @@ bool PlayerFile::MayWrite() {
   return mayWrite;
 }
 
-bool PlayerFile::TryToWrite(std::span<const std::uint8_t> content) {
+bool PlayerFile::MayReplace() {
   if (_state == State::Damaged && FileExists(_path)) SetAside("found damaged earlier");
-  if (_state != State::Known && FileExists(_path)) return false;
-  if (!WriteFileSafely(_path, content)) return false;
-  _state = State::Known;
-  return true;
+  return _state == State::Known || !FileExists(_path);
 }
 
 }  // namespace base

@@ -4,7 +4,7 @@
 // What can't be written, as on a full disk, is tried again every second.
 #pragma once
 
-#include <map>
+#include <functional>
 
 #include "base/files.h"
 #include "base/signal.h"
@@ -14,7 +14,7 @@ namespace base {
 class PlayerFile {
  public:
   explicit PlayerFile(Path path) : _path(std::move(path)) {}
-  ~PlayerFile() { Forget(); }
+  ~PlayerFile();
   PlayerFile(const PlayerFile&) = delete;
 
   const Path& GetPath() const { return _path; }
@@ -25,7 +25,10 @@ class PlayerFile {
   bool Write(std::span<const std::uint8_t> content);
   void WriteLater(std::span<const std::uint8_t> content);  // as if it had been refused
   bool Delete();
-  static void WriteWhatFailed();  // of all files that are there
+  // What `note` writes waits until it has ended. Then each file is written once, and the disk is waited for
+  // once. What it refuses is told by Runtime::writeFailed alone.
+  static void WriteTogether(const std::function<void()>& note);
+  static void WriteWhatWaits();  // of all files that are there
 
   // Before any is written. What the disk has refused of the save database goes first, and while there is room
   // for small files only, they wait: a win would be counted while its game still waits to be won again.
@@ -34,11 +37,18 @@ class PlayerFile {
  private:
   enum class State { Unread, Known, Damaged };
 
-  static bool MayWrite();
-  bool TryToWrite(std::span<const std::uint8_t> content);
-  void Forget() { Unwritten.erase(this); }
+  struct Unwritten {
+    PlayerFile* file;
+    Bytes content;
+  };
 
-  static inline std::map<PlayerFile*, Bytes> Unwritten;
+  static bool MayWrite();
+  bool MayReplace();
+  void Wait(std::span<const std::uint8_t> content);
+  void Forget();
+
+  static inline std::vector<Unwritten> Waiting;  // in the order in which they were written first
+  static inline bool IsGathering = false;
 
   Path _path;
   State _state = State::Unread;

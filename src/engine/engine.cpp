@@ -173,7 +173,7 @@ void Engine::Frame() {
   p.audio->Step();
   if (now >= p.nextRetry) {
     p.nextRetry = now + SecondsBetweenRetries;
-    Guard("PlayerFile.WriteWhatFailed", base::PlayerFile::WriteWhatFailed);
+    Guard("PlayerFile.WriteWhatWaits", base::PlayerFile::WriteWhatWaits);
   }
   p.preferences.EndFrame(now);
   p.life->FreeDestroyed();
@@ -237,7 +237,7 @@ void Engine::SetPaused(bool isPaused) {
   Guard("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
   _parts->lastFrame = -1;  // the time away is no frame
   if (!isPaused) return;
-  base::PlayerFile::WriteWhatFailed();
+  base::PlayerFile::WriteWhatWaits();
   _parts->preferences.Flush();
   // Freed pictures and screen buffers leave holes that the allocator neither fills nor gives back by itself:
   // on a tablet that is turned often, some megabytes a day.
@@ -249,7 +249,7 @@ void Engine::Quit() {
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
-  base::PlayerFile::WriteWhatFailed();  // a minimised game has no frames that would have tried it again
+  base::PlayerFile::WriteWhatWaits();  // a minimised game has no frames that would have tried it again
   _parts->preferences.Flush();
 }
 

@@ -1,4 +1,10 @@
-// What features count of a win, in the moment of its last digit.
+// What features count of a win, in the moment of its last digit, and that the disk has it then.
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <map>
+#include <mutex>
+
 #include "core/services/project_context.h"
 #include "features/cross_promo/rules/cross_promo_controller.h"
 #include "features/rating/rules/rate_us_logic_controller.h"
@@ -6,6 +12,28 @@
 #include "game/core/play/level_events_provider.h"
 #include "game/levels/user_level_resolver.h"
 #include "tests/support/story.h"
+
+namespace {
+// Files that the disk was asked for, and when they had been written then. Several threads may ask at once.
+std::map<base::Path, std::filesystem::file_time_type> flushed;
+std::mutex flushing;
+
+int Flush(int file, long call) {
+  std::error_code error;
+  const base::Path path = std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file), error);
+  const std::lock_guard lock(flushing);
+  flushed[path] = std::filesystem::last_write_time(path, error);
+  return static_cast<int>(syscall(call, file));
+}
+}  // namespace
+
+// The program's own functions go before those of the C library.
+extern "C" int fsync(int file) {
+  return Flush(file, SYS_fsync);
+}
+extern "C" int fdatasync(int file) {
+  return Flush(file, SYS_fdatasync);
+}
 
 namespace app {
 namespace {
@@ -43,6 +71,17 @@ TEST_F(WinMomentTest, AKillWhileTheLastCellsFillThemselvesLosesNothing) {
   EXPECT_EQ(MissingForExpert(), 0);
   EXPECT_EQ(Promotion().LevelsWin, 1);
   EXPECT_EQ(WinsForRating(), 1);
+}
+
+TEST_F(WinMomentTest, APowerCutInTheNextFrameLosesNothing) {
+  Start();
+  NewGame();
+  const base::Path log = Folder() / "files/save/db.sqlite-wal";
+  Do("enter right");
+  Wait(1);
+  EXPECT_NE(flushed[log], std::filesystem::last_write_time(log)) << "a move waits for no disk";
+  Do("win");
+  EXPECT_EQ(flushed[log], std::filesystem::last_write_time(log));
 }
 
 struct LevelOf final : game::ILevelMetaInfo {

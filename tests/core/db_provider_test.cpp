@@ -1,6 +1,7 @@
 #include "core/saves/db_provider.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <set>
 
@@ -167,7 +168,7 @@ TEST_F(Database, IsWrittenBeforeAnyOtherFileOnceThereIsRoom) {
     const FullDisk almost(10'000);
     EXPECT_FALSE(profile.Write(base::AsBytes("one win")));
   }
-  base::PlayerFile::WriteWhatFailed();
+  base::PlayerFile::WriteWhatWaits();
   EXPECT_TRUE(base::FileExists(profile.GetPath()));
   DbProvider other(file);
   EXPECT_EQ(Number(other, "SELECT COUNT(*) AS n FROM started_levels"), 1);
@@ -239,6 +240,15 @@ TEST_F(Database, IsMadeWritableForItsOwner) {
   std::filesystem::permissions(file, perms::owner_read);
   const DbProvider db(file);
   EXPECT_NE(std::filesystem::status(file).permissions() & perms::owner_write, perms::none);
+}
+
+TEST_F(Database, NeedsNoIndexThatConnectionsShare) {
+  base::Path index = file;
+  index += "-shm";
+  ASSERT_EQ(mkfifo(index.c_str(), 0600), 0);  // which can't be mapped, as no file of some network drives
+  DbProvider db(file);
+  db.DoTransactionCommand([](DbCommand& command) { AddLevel(command, 1); }, "test");
+  EXPECT_EQ(Number(db, "SELECT COUNT(*) AS n FROM started_levels"), 1);
 }
 
 TEST_F(Database, IdsAreNeverGivenTwice) {

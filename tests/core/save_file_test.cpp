@@ -60,6 +60,35 @@ TEST(SaveFile, ADamagedFileIsNotWrittenOverUntilItIsSetAside) {
   EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 7);
 }
 
+TEST(SaveFile, WhatIsWrittenTogetherIsWrittenOnceInTheEnd) {
+  const TestProject project;
+  const TemporaryFolder folder;
+  int refusals = 0;
+  const base::Subscription listening = base::Runtime::Current().writeFailed.Subscribe([&] { ++refusals; });
+  const base::Path path = folder.path / "record.dat", shortLived = folder.path / "short_lived.dat";
+  const auto winsIn = [](const base::Path& file) { return ProfileFile(file).Get().TotalFinishedLevels; };
+  const auto win = [](auto& record) { ++record.TotalFinishedLevels; };
+  ProfileFile file(path);
+  base::PlayerFile::WriteTogether([&] {
+    file.Change(win);
+    ProfileFile(shortLived).Change(win);
+    EXPECT_EQ(winsIn(shortLived), 1) << "its next owner reads it";
+    file.Change(win);
+    file.Change(win);
+    EXPECT_EQ(winsIn(path), 1);
+  });
+  EXPECT_EQ(winsIn(path), 3);
+  EXPECT_EQ(refusals, 0);
+
+  {
+    const FullDisk disk;
+    base::PlayerFile::WriteTogether([&] { file.Change(win); });
+  }
+  EXPECT_EQ(refusals, 1);
+  base::PlayerFile::WriteWhatWaits();
+  EXPECT_EQ(winsIn(path), 4);
+}
+
 TEST(SaveFile, AChangeMadeOnAFullDiskIsWrittenWhenTheGameIsPutAsideOrClosed) {
   const TestProject project;
   const TemporaryFolder folder;

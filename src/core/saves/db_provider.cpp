@@ -228,7 +228,7 @@ void DbProvider::WriteBack() {
     _connection = std::move(database);
     _isInMemory = false;
     // At once, for a game that is killed now would keep a win without what it brought.
-    base::PlayerFile::WriteWhatFailed();
+    base::PlayerFile::WriteWhatWaits();
   } catch (const SQLite::Exception&) {  // there is still no room
   }
 }
@@ -271,6 +271,16 @@ void DbProvider::Flush() {
   if (_running || _isInMemory || !base::FileExists(_file)) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
+}
+
+// Only the log: to bring it into the file takes longer, and then the next command has to wait, too.
+void DbProvider::Sync() {
+  if (!_connection || _isInMemory) return;
+  sqlite3_file* log = nullptr;
+  sqlite3_file_control(_connection->getHandle(), "main", SQLITE_FCNTL_JOURNAL_POINTER, &log);
+  const bool isOpen = log && log->pMethods;
+  if (isOpen && log->pMethods->xSync(log, SQLITE_SYNC_NORMAL) != SQLITE_OK)
+    base::Runtime::Current().writeFailed.Invoke();
 }
 
 // Letter case makes no difference to SQLite, so a file may write a column's name in another one.

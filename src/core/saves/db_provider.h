@@ -131,6 +131,8 @@ class DbProvider {
   // Brings all commands into the one file and onto the disk, and closes it until the next command: when the
   // game pauses, and before the file is copied.
   void Flush();
+  // Waits until the disk has all commands so far; by itself it gets them up to half a minute later.
+  void Sync();
 
  private:
   using Work = std::function<void(DbCommand&)>;

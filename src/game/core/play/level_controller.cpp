@@ -200,9 +200,12 @@ void LevelController::OnResolved() {
   const LevelStatistics& statistics = _model->Data().Statistics;
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
 
-  step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
-  step([&] { _services.GameType.OnLevelCompleted(); });
-  step([&] { _services.GameType.Flush(); });  // before the saved game goes
+  step([&] {
+    _services.GameType.WriteTogether([&] {  // before the saved game goes
+      step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
+      step([&] { _services.GameType.OnLevelCompleted(); });
+    });
+  });
   step([&] {
     _services.GameType.InOneTransaction([&] {
       _services.GameType.ClearLevelProgress();
@@ -213,9 +216,13 @@ void LevelController::OnResolved() {
   ILevelReports::Finish finish{gameType, CurrentTrend{}, IsStartMessageShown,
                                _model->GetSettingsValue(SettingsItemType::MistakesLimit),
                                _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
-  step([&] { finish.Trend = RegisterWin(); });
-  step([&] { _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics); });
-  step([&] { _services.Signals.LevelResolved.Invoke(SignalData(statistics.TimePlayed)); });
+  step([&] {
+    _services.GameType.WriteTogether([&] {
+      step([&] { finish.Trend = RegisterWin(); });
+      step([&] { _services.Events.LevelFinished.Invoke(true, _metaInfo.get(), config, statistics); });
+      step([&] { _services.Signals.LevelResolved.Invoke(SignalData(statistics.TimePlayed)); });
+    });
+  });
   step([&] { _services.GameType.Flush(); });
   Resolved.Invoke();
   _services.Reports.SendFinishAnyGame(*_model, finish);

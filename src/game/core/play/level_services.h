@@ -33,7 +33,9 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  virtual void Flush() {}  // what anybody has noted of the game outlives a kill from here on
+  // What `note` has anybody write to files outlives a kill from here on, and waits for the disk only once.
+  virtual void WriteTogether(const std::function<void()>& note) { note(); }
+  virtual void Flush() {}  // what was stored in the database outlives a power cut from here on
   // What `write` stores is kept whole or not at all.
   virtual void InOneTransaction(const std::function<void()>& write) { write(); }
 };

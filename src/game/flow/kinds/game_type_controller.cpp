@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "base/player_file.h"
 #include "base/terms/window_ids.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/db_provider.h"
@@ -44,8 +45,15 @@ void GameTypeController::TryUpdateGameType(GameType type) {
   _gameType = type;
 }
 
+void GameTypeController::WriteTogether(const std::function<void()>& note) {
+  base::PlayerFile::WriteTogether([&] {
+    note();
+    if (auto* store = core::ProjectContext::GetInstance<core::IDataProvider>()) store->ForceSave();
+  });
+}
+
 void GameTypeController::Flush() {
-  if (auto* store = core::ProjectContext::GetInstance<core::IDataProvider>()) store->ForceSave();
+  if (auto* database = core::ProjectContext::GetInstance<core::DbProvider>()) database->Sync();
 }
 
 void GameTypeController::InOneTransaction(const std::function<void()>& write) {
