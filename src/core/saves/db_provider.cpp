@@ -273,7 +273,7 @@ void DbProvider::Flush() {
   _connection.reset();
 }
 
-// Only the log: to bring it into the file takes longer, and then the next command has to wait, too.
+// Leaves the log as it is. To bring it into the file would take longer and make the next command wait, too.
 void DbProvider::Sync() {
   if (!_connection || _isInMemory) return;
   sqlite3_file* log = nullptr;

@@ -131,7 +131,7 @@ class DbProvider {
   // Brings all commands into the one file and onto the disk, and closes it until the next command: when the
   // game pauses, and before the file is copied.
   void Flush();
-  // Waits until the disk has all commands so far; by itself it gets them up to half a minute later.
+  // Waits until the disk has all commands so far. By itself the system writes them within half a minute.
   void Sync();
 
  private:
