@@ -5,6 +5,8 @@
 //   if (auto bytes = cache.GetData("pictures/cup.png")) …
 #pragma once
 
+#include <functional>
+
 #include "core/saves/application_folders.h"
 #include "core/saves/crypto_provider.h"
 #include "core/saves/data_provider.h"

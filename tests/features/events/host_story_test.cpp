@@ -34,14 +34,14 @@ TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
 }
 
 TEST_F(EventsStory, TellServersNoGroupWithOddCharacters) {
-  setup.overlay =
-      R"~({"groups": {"ab_diffprogress_new": null, "ab_math_new": null, "ab_odd": "ab_odd_(on)"}})~";
+  setup.overlay = R"~({"groups": {"ab_odd": "ab_odd_(on)", "ab_plain": "ab_plain_on"}})~";
   Offer("{}");
   Begin();
   const auto asked = std::ranges::find_if(
       requests, [](const auto& request) { return request.address.ends_with("/event_core"); });
   ASSERT_NE(asked, requests.end());
-  EXPECT_EQ(asked->headers.at("X-Vard-AB"), "ab_numfirst_new_on");
+  EXPECT_THAT(asked->headers.at("X-Vard-AB"),
+              testing::AllOf(testing::HasSubstr("ab_plain_on"), testing::Not(testing::HasSubstr("ab_odd"))));
 }
 
 using EventsAfterTheStartEvent = test::StoryTest;
