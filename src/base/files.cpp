@@ -118,6 +118,9 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
     changed[i]->isWritten = TakePlace(changed[i]->path, areFlushed[i]);
     paths.insert(changed[i]->path.parent_path());
   }
+  // There may be no room for all at once, but the files that have been replaced gave theirs back.
+  for (FileToWrite* file : changed)
+    file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
   std::vector<int> folders;  // which hold the new names
   for (const Path& path : paths) folders.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
   FlushAndCloseAll(folders);

@@ -76,7 +76,7 @@ TEST_F(WinMomentTest, AKillWhileTheLastCellsFillThemselvesLosesNothing) {
 TEST_F(WinMomentTest, APowerCutInTheNextFrameLosesNothing) {
   Start();
   NewGame();
-  const base::Path log = Folder() / "files/save/db.sqlite-wal";
+  const base::Path log = std::filesystem::canonical(Folder()) / "files/save/db.sqlite-wal";
   Do("enter right");
   Wait(1);
   EXPECT_NE(flushed[log], std::filesystem::last_write_time(log)) << "a move waits for no disk";

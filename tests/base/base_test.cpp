@@ -1,4 +1,7 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <unistd.h>
 
 #include "base/colour.h"
 #include "base/disposable.h"
@@ -6,6 +9,7 @@
 #include "base/geometry.h"
 #include "base/runtime.h"
 #include "base/text.h"
+#include "tests/core/temporary_folder.h"
 
 namespace base {
 namespace {
@@ -91,6 +95,22 @@ TEST(Files, RefusesNamesThatLeaveTheFolder) {
   EXPECT_EQ(*InsideFolder("/data", "a/../b.dat"), "/data/b.dat");
   for (const char* name : {"../x", "/etc/passwd", "a/../../x", "", "a\\..\\..\\x"})
     EXPECT_FALSE(InsideFolder("/data", name)) << name;
+}
+
+// As on a disk with little room: a process that may open few files more.
+TEST(Files, AreWrittenTogetherAlsoWhereTheyDontFitAtOnce) {
+  const core::TemporaryFolder folder;
+  std::vector<FileToWrite> files;
+  for (int i = 0; i < 10; ++i) files.push_back({folder.path / std::to_string(i), AsBytes("a win")});
+  rlimit usual{};
+  getrlimit(RLIMIT_NOFILE, &usual);
+  const int next = open("/dev/null", O_RDONLY);
+  close(next);
+  const rlimit few{static_cast<rlim_t>(next) + 3, usual.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &few);
+  WriteFilesSafely(files);
+  setrlimit(RLIMIT_NOFILE, &usual);
+  for (const FileToWrite& file : files) EXPECT_TRUE(file.isWritten) << file.path;
 }
 
 TEST(Signal, CallsAHandlerThatRemovesItselfToItsEnd) {

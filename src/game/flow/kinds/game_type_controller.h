@@ -3,10 +3,10 @@
 //
 //   RequestGameStart · the game's scene: UpdateData · ChangedSaveOnNewGame (new games) · LoadLevelProgress ·
 //   SetupInGameBar · OnLevelStarted · UpdateLevelData · with each save SaveLevelProgress,
-//   OnLevelProgressChanged · won: UpdateTotalFinishedLevels, OnLevelCompleted, Flush, ClearLevelProgress,
-//   AddCompletedLevel, Flush · lost: OnLevelFailed, OnLevelProgressChanged(0), ClearLevelProgress, perhaps
-//   OnSecondChance · left: OnBackButtonClick, WinScreenNextLevel or ForceQuitStart · the menu's scene:
-//   LoadMainScreen, OnUnloadMainScreen
+//   OnLevelProgressChanged · won: UpdateTotalFinishedLevels and OnLevelCompleted, written together, then
+//   ClearLevelProgress, AddCompletedLevel, Flush · lost: OnLevelFailed, OnLevelProgressChanged(0),
+//   ClearLevelProgress, perhaps OnSecondChance · left: OnBackButtonClick, WinScreenNextLevel or
+//   ForceQuitStart · the menu's scene: LoadMainScreen, OnUnloadMainScreen
 //
 // It keeps the values of the last level, for the menu asks where the player comes from.
 //
