@@ -178,6 +178,28 @@ TEST(Contests, AResultWaitsThroughWeeksWithoutTheServer) {
   EXPECT_EQ(ScoresOf(player.Tournament(Tournaments.Number(week + 8).start, since)), shown);
 }
 
+TEST(Contests, GamesOfManyWeeksThatComeTwiceLeaveTheNextRivalsAsTheyWere) {
+  constexpr int Weeks = 8;
+  const std::int64_t back = Tournaments.Number(FirstWeek + Weeks).start + Day;
+  std::vector<Win> wins;
+  for (int week = FirstWeek; week < FirstWeek + Weeks; ++week)
+    std::ranges::copy(WinsOf(week, 14, 18'000), std::back_inserter(wins));
+  std::vector<std::int64_t> rivals[2];
+  for (const bool isAnswerLost : {false, true}) {
+    ContestPlayer player;
+    player.Tournament(Tournaments.Number(FirstWeek).start);
+    const std::string state = player.tournamentState;
+    player.Tournament(back, wins);
+    if (isAnswerLost) {
+      player.tournamentState = state;
+      player.Tournament(back, wins);
+    }
+    player.Tournament(back + 7 * Day);
+    rivals[isAnswerLost] = ScoresOf(player.Tournament(back + 7 * Day, {{back + 7 * Day, 18'000}}));
+  }
+  EXPECT_EQ(rivals[0], rivals[1]);
+}
+
 // Each start under another wrong clock joins another race.
 TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   const int week = FirstWeek + 2;

@@ -51,7 +51,7 @@ int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present) {
 void ForgetOldWeeks(JoinedWeeks& weeks, std::optional<int> known, int next) {
   const auto isLeft = [](const JoinedWeek& week) { return week.result == Result::Left; };
   const auto isOver = [&](const JoinedWeek& week) {
-    return !isLeft(week) && week.number != known && week.number != next;
+    return !isLeft(week) && week.number != next && week.number < known.value_or(next);
   };
   KeepLatest(weeks, RoundsOfLate, isOver);
   KeepLatest(weeks, MostWaitingRounds, isLeft);

@@ -44,8 +44,8 @@ void CountGame(JoinedWeeks& weeks, std::int64_t time, int score);
 // is over by now. It notes which results that client has had, and which it has missed.
 int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present);
 
-// Keeps those that count for the next rivals, the one that the client knows or goes to, and those that it had
-// to leave.
+// Keeps those that count for the next rivals, the one that the client goes to, those that it had to leave,
+// and all since the one that it knows: when this answer is lost, it sends their games again.
 void ForgetOldWeeks(JoinedWeeks& weeks, std::optional<int> known, int next);
 
 }  // namespace servers
