@@ -18,21 +18,27 @@ namespace {
 std::map<base::Path, std::filesystem::file_time_type> flushed;
 std::mutex flushing;
 
-int Flush(int file, long call) {
+void NoteFlush(int file) {
   std::error_code error;
   const base::Path path = std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file), error);
   const std::lock_guard lock(flushing);
   flushed[path] = std::filesystem::last_write_time(path, error);
-  return static_cast<int>(syscall(call, file));
+}
+
+bool IsFlushed(const base::Path& path) {
+  const std::lock_guard lock(flushing);
+  return flushed[path] == std::filesystem::last_write_time(path);
 }
 }  // namespace
 
 // The program's own functions go before those of the C library.
 extern "C" int fsync(int file) {
-  return Flush(file, SYS_fsync);
+  NoteFlush(file);
+  return static_cast<int>(syscall(SYS_fsync, file));
 }
 extern "C" int fdatasync(int file) {
-  return Flush(file, SYS_fdatasync);
+  NoteFlush(file);
+  return static_cast<int>(syscall(SYS_fdatasync, file));
 }
 
 namespace app {
@@ -79,9 +85,9 @@ TEST_F(WinMomentTest, APowerCutInTheNextFrameLosesNothing) {
   const base::Path log = std::filesystem::canonical(Folder()) / "files/save/db.sqlite-wal";
   Do("enter right");
   Wait(1);
-  EXPECT_NE(flushed[log], std::filesystem::last_write_time(log)) << "a move waits for no disk";
+  EXPECT_FALSE(IsFlushed(log)) << "a move waits for no disk";
   Do("win");
-  EXPECT_EQ(flushed[log], std::filesystem::last_write_time(log));
+  EXPECT_TRUE(IsFlushed(log));
 }
 
 struct LevelOf final : game::ILevelMetaInfo {

@@ -36,10 +36,9 @@ struct Rounds {
   }
 };
 
-// For the rounds that a player has joined, the latest last: forgets the first of those that are `so` while
-// there are more than `most` of them.
-void KeepLatest(auto& joined, std::ptrdiff_t most, const auto& so) {
-  while (std::ranges::count_if(joined, so) > most) joined.erase(std::ranges::find_if(joined, so));
+// Of a player's rounds, the latest last, forgets the earliest of a kind until only `most` of it are left.
+void KeepLatest(auto& joined, std::ptrdiff_t most, const auto& isOfKind) {
+  while (std::ranges::count_if(joined, isOfKind) > most) joined.erase(std::ranges::find_if(joined, isOfKind));
 }
 // So many may wait for their result: each start under another wrong clock may join one.
 inline constexpr std::ptrdiff_t MostWaitingRounds = 50;
