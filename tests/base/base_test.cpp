@@ -1,7 +1,4 @@
-#include <fcntl.h>
 #include <gtest/gtest.h>
-#include <sys/resource.h>
-#include <unistd.h>
 
 #include "base/colour.h"
 #include "base/disposable.h"
@@ -97,20 +94,16 @@ TEST(Files, RefusesNamesThatLeaveTheFolder) {
     EXPECT_FALSE(InsideFolder("/data", name)) << name;
 }
 
-// As on a disk with little room: a process that may open few files more.
-TEST(Files, AreWrittenTogetherAlsoWhereTheyDontFitAtOnce) {
+// As on a disk without room for all at once: what can't be written beside the others can be after them.
+TEST(Files, AreWrittenOneByOneWhereTheyCannotBeTogether) {
   const core::TemporaryFolder folder;
-  std::vector<FileToWrite> files;
-  for (int i = 0; i < 10; ++i) files.push_back({folder.path / std::to_string(i), AsBytes("a win")});
-  rlimit usual{};
-  getrlimit(RLIMIT_NOFILE, &usual);
-  const int next = open("/dev/null", O_RDONLY);
-  close(next);
-  const rlimit few{static_cast<rlim_t>(next) + 3, usual.rlim_max};
-  setrlimit(RLIMIT_NOFILE, &few);
+  std::filesystem::create_symlink("missing folder/file", folder.path / "wins.new");
+  FileToWrite files[]{{folder.path / "days", AsBytes("3")}, {folder.path / "wins", AsBytes("7")}};
   WriteFilesSafely(files);
-  setrlimit(RLIMIT_NOFILE, &usual);
-  for (const FileToWrite& file : files) EXPECT_TRUE(file.isWritten) << file.path;
+  for (const FileToWrite& file : files) {
+    EXPECT_TRUE(file.isWritten) << file.path;
+    EXPECT_EQ(ReadText(file.path), AsText(file.content));
+  }
 }
 
 TEST(Signal, CallsAHandlerThatRemovesItselfToItsEnd) {
