@@ -113,14 +113,14 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
     besides.push_back(WriteBeside(file.path, file.content));
   }
   const std::vector<bool> areFlushed = FlushAndCloseAll(besides);
-  std::set<Path> paths;
-  for (std::size_t i = 0; i < changed.size(); ++i) {
+  for (std::size_t i = 0; i < changed.size(); ++i)
     changed[i]->isWritten = TakePlace(changed[i]->path, areFlushed[i]);
-    paths.insert(changed[i]->path.parent_path());
-  }
-  // There may be no room for all at once, but the files that have been replaced gave theirs back.
-  for (FileToWrite* file : changed)
+  std::set<Path> paths;
+  for (FileToWrite* file : changed) {
+    // There may be no room for all at once, but the files that have been replaced gave theirs back.
     file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
+    if (file->isWritten) paths.insert(file->path.parent_path());
+  }
   std::vector<int> folders;  // which hold the new names
   for (const Path& path : paths) folders.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
   FlushAndCloseAll(folders);
