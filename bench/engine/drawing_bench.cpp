@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include "base/files.h"
-#include "base/text.h"
 #include "bench/engine/allocations.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/batches.h"

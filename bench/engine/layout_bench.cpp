@@ -1,7 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/groups.h"
 #include "engine/draw/image.h"

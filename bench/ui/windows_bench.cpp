@@ -3,13 +3,11 @@
 #include "engine/canvas/canvas.h"
 #include "engine/draw/camera.h"
 #include "engine/engine.h"
-#include "engine/engine_types.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/folders.h"
 #include "tests/support/programs_folder.h"
 #include "tests/support/texts.h"
-#include "ui/ui_types.h"
 
 namespace ui {
 namespace {

@@ -266,9 +266,6 @@ float Engine::UnscaledDeltaTime() const {
 float Engine::RealDeltaTime() const {
   return _parts->realDelta;
 }
-float Engine::TimeScale() const {
-  return _parts->timeScale;
-}
 void Engine::SetTimeScale(float scale) {
   _parts->timeScale = scale;
 }

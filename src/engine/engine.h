@@ -77,7 +77,6 @@ class Engine {
   float DeltaTime() const;          // scaled, at most 0.25 s
   float UnscaledDeltaTime() const;  // at most 0.25 s
   float RealDeltaTime() const;      // as long as it took
-  float TimeScale() const;
   void SetTimeScale(float scale);
   std::uint32_t FrameNumber() const;
   double Time() const;  // scaled seconds since the start

@@ -2,7 +2,6 @@
 #include "app/sudoku_project_context.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/profiles.h"
-#include "game/core/play/level_services.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/levels/level_order.h"
 #include "menu/me_controller.h"

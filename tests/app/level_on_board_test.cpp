@@ -1,7 +1,6 @@
 // A level on its real board and with the real saves, without the window around it.
 #include "core/saves/db_provider.h"
 #include "game/flow/kinds/game_type_controller.h"
-#include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/scenes/game_manager.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"

@@ -22,7 +22,6 @@
 #include "tests/support/record_window.h"
 #include "tests/support/started_game.h"
 #include "ui/controls/vard_button.h"
-#include "ui/views/vard_popup.h"
 
 namespace app {
 namespace {

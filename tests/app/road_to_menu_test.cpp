@@ -2,7 +2,6 @@
 #include "game/flow/hooks/feature_links.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "tests/support/started_game.h"
-#include "ui/windows/windows_manager.h"
 
 namespace app {
 namespace {

@@ -3,7 +3,6 @@
 #include "base/vdr/vdr_package_parser.h"
 #include "core/json/json_value.h"
 #include "tests/support/folders.h"
-#include "tests/support/programs_folder.h"
 #include "tests/support/script.h"
 #include "tests/support/story.h"
 #include "ui/packs/pack.h"

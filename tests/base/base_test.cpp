@@ -4,7 +4,6 @@
 #include "base/disposable.h"
 #include "base/files.h"
 #include "base/geometry.h"
-#include "base/runtime.h"
 #include "base/text.h"
 #include "tests/core/temporary_folder.h"
 

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas/canvas.h"
-#include "engine/canvas/groups.h"
 #include "engine/controls/scroll_view.h"
 #include "engine/draw/image.h"
 #include "engine/draw/mask.h"

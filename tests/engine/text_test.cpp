@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/draw/camera.h"
-#include "engine/draw/line.h"
 #include "engine/text/baked_font.h"
 #include "screen.h"
 

@@ -1,4 +1,3 @@
-#include "engine/canvas/canvas.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "menu/popups/screen_popups_resolver.h"
 #include "tests/support/menu_game.h"

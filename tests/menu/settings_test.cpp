@@ -1,4 +1,3 @@
-#include "base/terms/game_modes.h"
 #include "game/window/window_features.h"
 #include "menu/features.h"
 #include "menu/settings/settings_view_item.h"

@@ -4,7 +4,6 @@
 #include "platform/services/sudoku_app_controller.h"
 #include "platform/services/vard_ab_controller.h"
 #include "platform/services/vard_config.h"
-#include "platform/services/vard_zendesk.h"
 #include "tests/support/platform_test.h"
 
 namespace platform {

@@ -1,5 +1,3 @@
-#include <set>
-
 #include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "serialization/records/events_exclude.h"
 #include "serialization/records/level_config.h"

@@ -3,7 +3,6 @@
 
 #include "base/text.h"
 #include "engine/content/assets.h"
-#include "engine/engine_types.h"
 #include "engine/scene/layout.h"
 #include "tests/support/game_test.h"
 #include "tests/support/texts.h"

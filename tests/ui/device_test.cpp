@@ -3,7 +3,6 @@
 #include "core/services/project_context.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine_types.h"
-#include "engine/input/input.h"
 #include "tests/support/game_test.h"
 #include "ui/device/device_orientations_manager.h"
 #include "ui/device/device_specific.h"

@@ -6,7 +6,6 @@
 #include "tests/support/swipes.h"
 #include "tests/ui/pages.h"
 #include "ui/controls/pagination.h"
-#include "ui/controls/vard_button.h"
 #include "ui/popups/client_action_sheet.h"
 #include "ui/popups/finish_popup.h"
 #include "ui/popups/simple_popup.h"

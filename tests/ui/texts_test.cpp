@@ -7,7 +7,6 @@
 #include <set>
 #include <sstream>
 
-#include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
 #include "base/vdr/vdr_packer.h"
 #include "core/settings/project_settings.h"

@@ -1,13 +1,9 @@
 #include <gmock/gmock.h>
 
-#include <set>
-
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
-#include "engine/draw/picture.h"
 #include "engine/engine_types.h"
 #include "engine/input/input.h"
-#include "serialization/serializer.h"
 #include "tests/support/game_test.h"
 #include "tests/support/told_config.h"
 #include "ui/themes/game_theme_manager.h"

@@ -3,7 +3,6 @@
 #include <numeric>
 #include <stdexcept>
 
-#include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "base/vdr/vdr_packer.h"
 #include "tools/make-levels/commands.h"

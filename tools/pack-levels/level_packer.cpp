@@ -6,7 +6,6 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "base/vdr/vdr_packer.h"
 #include "game/levels/board_storage_provider.h"

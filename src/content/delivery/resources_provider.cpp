@@ -1,7 +1,5 @@
 #include "content/delivery/resources_provider.h"
 
-#include <algorithm>
-
 #include "content/reports.h"
 #include "engine/engine.h"
 #include "engine/scene/component.h"

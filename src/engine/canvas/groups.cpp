@@ -1,7 +1,6 @@
 #include "engine/canvas/groups.h"
 
 #include <algorithm>
-#include <array>
 
 #include "base/enum_names.h"
 

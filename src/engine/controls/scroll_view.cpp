@@ -1,7 +1,5 @@
 #include "engine/controls/scroll_view.h"
 
-#include <array>
-
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/draw/mask.h"

@@ -63,7 +63,6 @@ class Device {
   bool neverSleeps = false;         // while the game has the focus
   int memoryMegabytes = 4096;
   std::string model = "Desktop";
-  std::string systemVersion;
   Reachability reachability = Reachability::LocalNetwork;
 
   // Opened in the browser where there is one, else only recorded.

@@ -1,7 +1,5 @@
 #include "engine/draw/image.h"
 
-#include <algorithm>
-
 #include "base/enum_names.h"
 #include "engine/canvas/canvas.h"
 #include "engine/content/assets.h"

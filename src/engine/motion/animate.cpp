@@ -6,7 +6,6 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/controls/scroll_view.h"
-#include "engine/draw/image.h"
 #include "engine/draw/line.h"
 #include "engine/engine.h"
 

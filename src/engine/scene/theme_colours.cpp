@@ -1,6 +1,5 @@
 #include "engine/scene/theme_colours.h"
 
-#include "base/runtime.h"
 #include "engine/engine.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"

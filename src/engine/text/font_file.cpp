@@ -1,7 +1,6 @@
 // A font from its file: shaping, the fields that were baked with it, and those that are made later.
 #include <hb-ot.h>
 
-#include <algorithm>
 #include <array>
 #include <unordered_map>
 

@@ -1,7 +1,6 @@
 #include "engine/text/text_tags.h"
 
 #include <array>
-#include <functional>
 #include <optional>
 
 #include "base/number_text.h"

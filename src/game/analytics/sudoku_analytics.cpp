@@ -4,7 +4,6 @@
 #include <array>
 
 #include "base/runtime.h"
-#include "base/terms/game_modes.h"
 #include "core/saves/data_provider.h"
 #include "game/analytics/level_facts.h"
 #include "platform/analytics/difficulty_label.h"

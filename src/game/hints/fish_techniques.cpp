@@ -5,7 +5,6 @@
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
-#include "game/hints/zone_search.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,6 @@
 #include "game/levels/board_storage_provider.h"
 
 #include "base/runtime.h"
-#include "base/terms/game_modes.h"
 #include "base/text.h"
 
 namespace game {

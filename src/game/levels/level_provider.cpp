@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "core/services/project_context.h"
 #include "game/levels/level_data_utils.h"

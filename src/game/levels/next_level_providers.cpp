@@ -1,7 +1,6 @@
 #include "game/levels/next_level_providers.h"
 
 #include "base/runtime.h"
-#include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "core/reports/error_handler.h"
 #include "game/levels/level_data_utils.h"

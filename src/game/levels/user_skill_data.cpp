@@ -1,6 +1,5 @@
 #include "game/levels/user_skill_data.h"
 
-#include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
 
 template <>

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/device/screen_utils.h"
-#include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"

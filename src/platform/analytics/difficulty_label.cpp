@@ -1,6 +1,5 @@
 #include "platform/analytics/difficulty_label.h"
 
-#include "base/terms/game_modes.h"
 #include "base/text.h"
 
 namespace platform {

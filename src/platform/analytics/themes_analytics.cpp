@@ -4,8 +4,6 @@
 
 namespace platform {
 
-namespace {}
-
 void ThemesAnalytics::SendThemePreviewEvent(std::string_view color) {
   VardimontAnalytics::Create("theme_preview").AddParam("color", color).Send();
 }

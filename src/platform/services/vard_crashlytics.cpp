@@ -1,8 +1,8 @@
 #include "platform/services/vard_crashlytics.h"
 
 #include <charconv>
-#include "base/number_text.h"
 
+#include "base/number_text.h"
 #include "base/text.h"
 #include "core/json/json_value.h"
 #include "platform/native/android_invoker.h"

@@ -18,7 +18,6 @@ class PictureSequence final : public engine::Component {
 
   void PlaySequence();  // from the first picture
   void Stop() { _sequence.Kill(); }
-  bool IsPlaying() const { return _sequence.IsActive(); }
   base::Signal<int> FrameShown;  // from 0; none is left out, however late a frame of the game is
   base::Signal<> Done;           // the last picture has had its time
 

@@ -1,6 +1,5 @@
 #include "ui/views/base_window_view.h"
 
-#include "ui/texts/localization_controller.h"
 #include "ui/texts/plain_text.h"
 #include "ui/themes/game_theme_manager.h"
 

@@ -1,6 +1,5 @@
 // Awards through kills, lost files and failing servers, and those of older versions.
 #include "base/runtime.h"
-#include "core/saves/application_folders.h"
 #include "core/saves/db_provider.h"
 #include "core/services/project_context.h"
 #include "engine/draw/bitmap.h"

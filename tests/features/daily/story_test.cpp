@@ -1,6 +1,5 @@
 #include "core/settings/profiles.h"
 #include "features/awards/rules/awards_data_manager.h"
-#include "features/statistics/rules/dc_statistics_provider.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "platform/native/native_stand_in.h"
 #include "tests/features/daily/daily_story.h"

@@ -3,7 +3,6 @@
 
 #include "core/services/project_context.h"
 #include "features/events/content/package_store.h"
-#include "features/events/public_api.h"
 #include "game/levels/save_managers.h"
 #include "tests/features/events/sample_events.h"
 

@@ -1,6 +1,5 @@
 // The frame between the device, the seasonal events and the built-in servers.
 #include "core/services/project_context.h"
-#include "platform/native/native_stand_in.h"
 #include "tests/features/events/full_disk.h"
 #include "tests/features/events/sample_events.h"
 

@@ -4,7 +4,6 @@
 #include "features/awards/awards_manager.h"
 #include "features/daily/daily_challenge_controller.h"
 #include "features/daily/host/level_locker.h"
-#include "features/migration/saves/calendar.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "features/unlock/rules/unlock_difficulty_controller.h"
 #include "game/levels/level_provider.h"

@@ -1,8 +1,6 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
-#include "engine/scene/scenes.h"
 #include "features/score_animation/screens/score_animation_view.h"
-#include "game/flow/scenes/cross_scene_data.h"
 #include "game/window/components/game_window_components.h"
 #include "tests/support/story.h"
 

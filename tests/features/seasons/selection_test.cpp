@@ -1,5 +1,4 @@
 // Which event runs, when it starts, and how it ends.
-#include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/rules/notifier.h"
 #include "tests/features/seasons/module.h"
 

@@ -8,8 +8,6 @@
 #include "features/team_race/race_event.h"
 #include "features/team_race/rules/standings.h"
 #include "features/team_race/screens/race_pieces.h"
-#include "servers/events/event_kinds.h"
-#include "servers/events/race.h"
 #include "servers/frame/built_in_servers.h"
 #include "tests/support/live_events.h"
 #include "tests/support/players.h"

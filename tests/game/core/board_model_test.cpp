@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "base/random.h"
-#include "game/core/variants/killer_cages.h"
 #include "tests/game/core/reference_board.h"
 
 namespace game::tests {

@@ -1,7 +1,5 @@
-#include "engine/canvas/layout_system.h"
 #include "game/screen/board/square_zoomed_cell_controller.h"
 #include "game/screen/board/variants/even_odd_board_view.h"
-#include "game/screen/board/variants/kakuro_board_view.h"
 #include "game/screen/board/variants/kakuro_combinations_view.h"
 #include "game/screen/board/variants/more_less_board_view.h"
 #include "game/screen/board/variants/outlines.h"

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "core/settings/profiles.h"
-#include "engine/input/input.h"
 #include "game/flow/end/are_you_sure_controller.h"
 #include "game/flow/end/game_end_controller.h"
 #include "game/flow/hooks/feature_games.h"

@@ -1,6 +1,5 @@
 #include "features/avatars/sync/avatars_catalog_controller.h"
 
-#include "base/text.h"
 #include "content/network/http_status.h"
 #include "features/avatars/avatars_analytics.h"
 #include "features/avatars/rules/avatars_data_controller.h"

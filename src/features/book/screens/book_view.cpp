@@ -1,7 +1,6 @@
 #include "features/book/screens/book_view.h"
 
 #include "base/text_list.h"
-#include "engine/motion/animate.h"
 
 namespace book {
 

@@ -1,6 +1,5 @@
 #include "features/migration/ios/migration_manager_ios.h"
 
-#include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
 #include "base/text.h"
 #include "base/time_utils.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "base/terms/game_modes.h"
 #include "core/json/json.h"
 
 template <>

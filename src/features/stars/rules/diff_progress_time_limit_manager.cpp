@@ -1,6 +1,5 @@
 #include "features/stars/rules/diff_progress_time_limit_manager.h"
 
-#include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "content/shipped/vdr_resource_manager.h"
 #include "core/json/json.h"

@@ -5,7 +5,6 @@
 
 #include "base/text.h"
 #include "ui/texts/arabic_shaping.h"
-#include "ui/texts/localization_controller.h"
 
 namespace tournaments {
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/terms/game_modes.h"
 #include "core/json/json.h"
 
 namespace win_rate {

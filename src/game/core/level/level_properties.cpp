@@ -1,6 +1,5 @@
 #include "game/core/level/level_properties.h"
 
-#include "base/terms/game_modes.h"
 #include "base/text.h"
 
 namespace game {

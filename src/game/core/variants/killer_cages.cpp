@@ -4,7 +4,6 @@
 #include <array>
 #include <stdexcept>
 
-#include "base/terms/game_modes.h"
 #include "base/text.h"
 
 namespace game {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/canvas/layout_system.h"
 #include "game/screen/pad/chuck_view.h"
 
 namespace game {

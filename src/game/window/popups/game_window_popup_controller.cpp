@@ -1,6 +1,5 @@
 #include "game/window/popups/game_window_popup_controller.h"
 
-#include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
 #include "core/services/project_context.h"
 #include "core/settings/gameplay_rules.h"

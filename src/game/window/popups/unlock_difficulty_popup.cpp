@@ -1,6 +1,5 @@
 #include "game/window/popups/unlock_difficulty_popup.h"
 
-#include "base/terms/game_modes.h"
 #include "base/terms/window_ids.h"
 #include "base/text.h"
 #include "game/window/popups/small_popups.h"

@@ -9,7 +9,6 @@
 #include "features/daily/daily_challenge_context.h"
 #include "features/daily/rules/time_manager.h"
 #include "features/daily/wire/month_key.h"
-#include "ui/texts/localization_controller.h"
 #include "ui/texts/plain_text.h"
 
 namespace daily {
