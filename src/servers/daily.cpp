@@ -19,12 +19,12 @@ base::DateTime NeedMonth(const Call& call, std::string_view header) {
   return *month;
 }
 
-// Up to the coming month. A device whose clock was set back asks from a later month to an earlier one.
+// Up to the coming month.
 std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
   call.NeedHeaders({"x-vard-status", "x-vard-platform", "x-vard-app-version", "x-vard-module-version"});
   call.NeedNumber("x-vard-eaid");
-  const auto [from, to] = std::minmax({NeedMonth(call, "x-vard-from"), NeedMonth(call, "x-vard-to")});
-  const base::DateTime last = std::min(to, call.now.AddMonths(1));
+  const base::DateTime from = NeedMonth(call, "x-vard-from");
+  const base::DateTime last = std::min(NeedMonth(call, "x-vard-to"), call.now.AddMonths(1));
   const std::string version = base::Format("{0:X8}", call.files.Crc(MonthPackage));
 
   std::vector<daily::DailyChallengeContent> months;

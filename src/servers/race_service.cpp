@@ -222,8 +222,7 @@ Answer ExchangeScores(Call& call) {
   const std::string user = call.NeedHeader(RaceHeader::Euid);
   const auto request = call.RecordBody<team_race::TeamRaceRequestDataModel>();
   const std::string token = call.Header(RaceHeader::State);
-  const auto state = base::ParseExactNumber<std::int64_t>(token.empty() ? "0" : token);
-  Need(state.has_value(), "the state is none of this server's");
+  const std::int64_t state = base::ParseExactNumber<std::int64_t>(token).value_or(0);
   const Round round = NeedRace(call);
   const std::int64_t now = call.Seconds();
 
@@ -233,7 +232,7 @@ Answer ExchangeScores(Call& call) {
   RaceEntry& entry = JoinRace(call, user, player, round.number, !token.empty());
   // Games that were won offline still count when they come with the question for the result.
   if (!entry.IsClosed) {
-    TakeGames(entry, *state, request);
+    TakeGames(entry, state, request);
     entry.IsClosed = now > round.end;
   }
   if (core::ToJson(player) != before) call.Save(name, player);

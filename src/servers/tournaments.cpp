@@ -66,14 +66,14 @@ struct KnownToClient {
   int games = 0;
 };
 
+// Nothing of a damaged one.
 KnownToClient ReadTournamentState(const std::string& state) {
-  if (state.empty()) return {};
   const std::vector<std::string> parts = base::Split(state, '.');
-  Need(parts.size() == 2, "no state of this server");
+  if (parts.size() != 2) return {};
   const auto round = base::ParseExactNumber<int>(parts[0]);
   const auto games = base::ParseExactNumber<int>(parts[1]);
-  Need(round >= 0 && round < 1'000'000 && games >= 0, "no state of this server");
-  return {round, *games};
+  const bool isWhole = round >= 0 && round < 1'000'000 && games >= 0;
+  return isWhole ? KnownToClient{round, *games} : KnownToClient();
 }
 
 void CheckTournamentSignature(const Call& call) {
@@ -160,13 +160,15 @@ std::optional<tournaments::TournamentResponse> ResultOf(const Call& call, const 
 Answer ServeTournamentRequest(const Call& call) {
   using tournaments::Constants;
   CheckTournamentSignature(call);
-  const KnownToClient known = ReadTournamentState(call.Header(Constants::StateHeader));
+  const std::string state = call.Header(Constants::StateHeader);
+  KnownToClient known = ReadTournamentState(state);
   const std::string user = call.Header("X-Vard-Euid");
   auto player = call.Load<TournamentPlayer>(user);
   const std::string before = core::ToJson(player);
   if (player.weeks.empty()) ListOlderWeeks(player);
-  TakeTournamentRequest(call, known, player);
   const int present = Tournaments.At(call.Seconds()).number;
+  if (!state.empty() && !known.round) known.round = LikelyWeek(player.weeks, present);
+  TakeTournamentRequest(call, known, player);
   const Round next = Tournaments.Number(NextWeek(player.weeks, known.round, present));
   ForgetOldWeeks(player.weeks, known.round, next.number);
   ForgetOldGames(player);

@@ -237,6 +237,13 @@ TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {
   const int sessions = second.CountSession();
   EXPECT_EQ(NativeMemory(_folder / "native" / "memory.json").Get().Sessions, sessions);
 
+  NativeMemoryData damaged = first.Get();
+  damaged.Euid[5] = '<';
+  base::WriteFileSafely(_folder / "native" / "memory.json", core::ToJson(damaged));
+  const NativeMemory mended(_folder / "native" / "memory.json");
+  EXPECT_THAT(mended.Get().Euid, testing::Not(testing::HasSubstr("<"))) << "no server would take it";
+  EXPECT_EQ(first.Get().InstallationId, mended.Get().InstallationId);
+
   _log.Expect("unreadable file");
   base::WriteFileSafely(_folder / "native" / "memory.json", "{\"euid\":");
   EXPECT_NE(NativeMemory(_folder / "native" / "memory.json").Get().InstallationId,

@@ -200,6 +200,20 @@ TEST(Contests, GamesOfManyWeeksThatComeTwiceLeaveTheNextRivalsAsTheyWere) {
   EXPECT_EQ(rivals[0], rivals[1]);
 }
 
+TEST(Contests, ARaceTakesTheGamesThatComeWithADamagedState) {
+  const Round round = Races.Number(FirstWeek);
+  for (const char* state : {"3", ";", "-", "99999999999999999999"}) {
+    SCOPED_TRACE(state);
+    ContestPlayer player;
+    player.Race(FirstWeek, round.start + Day, {{round.start + Hour, 400'000}});
+    player.raceStates[FirstWeek] = state;
+    const auto result = player.Race(FirstWeek, round.end + 1, {{round.end - Hour, 5}});
+    EXPECT_EQ(std::ranges::find(result.Users, true, &team_race::TeamRaceResponseUserDataModel::Me)->Score,
+              400'005U);
+    EXPECT_EQ(result.ResultAwards.size(), 2U);
+  }
+}
+
 // Each start under another wrong clock joins another race.
 TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   const int week = FirstWeek + 2;

@@ -27,10 +27,33 @@ class TournamentsServer : public testing::Test {
     return ReplyOf(answer).Actual().value().scores.value().back().ts;
   }
   static std::string StateOf(const Answer& answer) { return HeaderOf(answer.headers, "X-Vard-State"); }
+  static std::string ToBody(const std::vector<tournaments::TournamentsGameRequest>& games) {
+    return R"({"games":)" + core::ToJson(games) + "}";
+  }
   std::string Games(std::initializer_list<int> scores) const {
     std::vector<tournaments::TournamentsGameRequest> games;
     for (const int score : scores) games.push_back({_week.start + Hour, score});
-    return R"({"games":)" + core::ToJson(games) + "}";
+    return ToBody(games);
+  }
+
+  // What a client keeps from one request to the next, and the results that it was told: "WEEK: POINTS".
+  struct Client {
+    std::string state;
+    std::optional<tournaments::BackendSingleResponse> known;
+    std::vector<std::string> told;
+  };
+  // False when it can make nothing of the answer, and keeps what it has.
+  bool Ask(Client& client, const std::string& body = "") const {
+    const Answer answer = Post(client.state, body);
+    if (answer.status != 200) return false;
+    const auto reply = tournaments::BuildResponseData(core::ToJson(ReplyOf(answer)), client.known);
+    if (!reply) return false;
+    client.state = StateOf(answer);
+    client.known = tournaments::MergeResponse(client.known, *reply);
+    const auto result = std::exchange(client.known.value().tournament_result, {});
+    if (result && result->scores)
+      client.told.push_back(base::Format("{0}: {1}", result->uuid, result->scores->back().ts));
+    return true;
   }
 
   const core::TemporaryFolder _folder;
@@ -47,7 +70,6 @@ TEST_F(TournamentsServer, RefusesWhatIsWrong) {
   for (const char* body :
        {"[]", "{", R"({"timezone":13})", R"({"games":[{"time":5,"score":-1}]})", R"({"games":3})"})
     EXPECT_EQ(Post("", body).status, 400) << body;
-  EXPECT_EQ(Post("x", "").status, 400);
 }
 
 TEST_F(TournamentsServer, TakesGamesOnceUnderOneState) {
@@ -107,25 +129,32 @@ TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
         {"ahead, then behind, in one week", {{0, 2}, {9, 0}, {-9, 0}, {0, 0}, {1, 0}}, {"week-2931: 2"}}}) {
     SCOPED_TRACE(name);
     _user += "x";
-    std::string state;
-    std::optional<tournaments::BackendSingleResponse> known;
-    std::vector<std::string> told;
+    Client client;
     for (const auto& [week, wins] : starts) {
       _time = _week.start + week * 7 * Day + Hour;
       std::vector<tournaments::TournamentsGameRequest> games(wins, {_time, 1});
-      for (int request = 0; request < 5; ++request, ++_time) {
-        const Answer answer = Post(state, R"({"games":)" + core::ToJson(std::exchange(games, {})) + "}");
-        const auto reply = tournaments::BuildResponseData(core::ToJson(ReplyOf(answer)), known);
-        ASSERT_TRUE(reply);
-        state = StateOf(answer);
-        known = tournaments::MergeResponse(known, *reply);
-        const auto result = std::exchange(known.value().tournament_result, {});
-        if (result && result->scores)
-          told.push_back(base::Format("{0}: {1}", result->uuid, result->scores->back().ts));
-      }
+      for (int request = 0; request < 5; ++request, ++_time)
+        ASSERT_TRUE(Ask(client, ToBody(std::exchange(games, {}))));
     }
-    EXPECT_EQ(told, results);
+    EXPECT_EQ(client.told, results);
   }
+}
+
+TEST_F(TournamentsServer, ADamagedStateCostsNoGameAndNoResult) {
+  for (const char* state : {"2931/1", "r931.1", "2931.q", "2931.1.", "-931.1"})
+    for (const int weeksLater : {0, 1}) {
+      SCOPED_TRACE(base::Format("{0}, {1} weeks later", state, weeksLater));
+      _user += "x";
+      _time = _week.start + Day;
+      Client client;
+      ASSERT_TRUE(Ask(client, Games({1, 1})));
+      client.state = state;
+      _time += weeksLater * 7 * Day;
+      EXPECT_TRUE(Ask(client, Games({10})));
+      _time = _week.start + 14 * Day;
+      EXPECT_TRUE(Ask(client));
+      EXPECT_THAT(client.told, testing::ElementsAre("week-2931: 12"));
+    }
 }
 
 TEST_F(TournamentsServer, CountsLateGamesForAWeekThatTheClientHadToLeave) {

@@ -1,5 +1,7 @@
 #include "platform/native/native_memory.h"
 
+#include <algorithm>
+
 #include "base/runtime.h"
 #include "base/text.h"
 #include "base/time_utils.h"
@@ -14,6 +16,11 @@ std::string MakeId() {
     id += base::Format("{0:X4}", static_cast<int>(base::Runtime::Current().random.Next() & 0xFFFF));
   return base::ToLower(id);
 }
+
+bool IsId(std::string_view text) {
+  return !text.empty() &&
+         std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; });
+}
 }  // namespace
 
 NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
@@ -24,10 +31,13 @@ NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
     else
       _file.SetAside(error);
   }
-  if (!_data.VardAppId.empty()) return;
   // A file with only the user's id is a new installation of that user.
-  const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-  _data = {_data.Euid.empty() ? MakeId() : _data.Euid, MakeId(), MakeId(), MakeId(), now * 1000};
+  const bool isNew = _data.VardAppId.empty();
+  // With a damaged id every server would refuse the player for ever.
+  for (std::string* id : {&_data.Euid, &_data.VardAppId, &_data.InstallationId, &_data.AdvertisingId})
+    if (!IsId(*id)) *id = MakeId();
+  if (!isNew) return;
+  _data.InstallDate = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()) * 1000;
   Write();
 }
 

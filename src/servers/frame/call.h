@@ -10,8 +10,9 @@
 //   }
 //
 // Services are strict, so that a wrong client fails its tests: what `Need`s something and doesn't find it
-// ends the call with 400. They know nothing of the running game and never ask its clock or its random
-// numbers.
+// ends the call with 400. Only a state that the client keeps for them counts as none when it is damaged:
+// refused, it would come again for ever. They know nothing of the running game and never ask its clock or its
+// random numbers.
 #pragma once
 
 #include <map>

@@ -34,6 +34,13 @@ void CountGame(JoinedWeeks& weeks, std::int64_t time, int score) {
   if (week->result != Result::Left) week->result = Result::Due;
 }
 
+int LikelyWeek(const JoinedWeeks& weeks, int present) {
+  int likely = present + 1;
+  for (const JoinedWeek& week : weeks)
+    if (week.result == Result::Due) likely = week.number;
+  return likely;
+}
+
 int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present) {
   if (JoinedWeek* const week = FindWeek(weeks, known); week && week->result != Result::Had)
     week->result = known > present ? Result::Left : known < present ? Result::Sent : Result::Due;

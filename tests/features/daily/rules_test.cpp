@@ -6,6 +6,7 @@
 #include "features/daily/rules/notification_controller.h"
 #include "features/daily/rules/time_manager.h"
 #include "features/daily/screens/ui_utils.h"
+#include "features/daily/wire/month_key.h"
 
 namespace daily {
 
@@ -95,15 +96,30 @@ TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
   EXPECT_EQ(month.Get("_days").Items().at(0).AsNumber(), 1);
 }
 
-TEST_F(DailyRules, TheMonthsEndWithTodaysWhateverTheClockSaidAtTheFirstStart) {
-  runtime.clock = std::make_unique<base::SteppedClock>(DateTime(2026, 9, 10));
+TEST_F(DailyRules, AWrongClockTakesNoMonthAndAddsNone) {
+  auto& clock = static_cast<base::SteppedClock&>(*runtime.clock);
   MemoryStore other;
-  DailyChallengeDataController({}, other).SaveData();
-  runtime.clock = std::make_unique<base::SteppedClock>(DateTime(2026, 3, 10));
-  DailyChallengeDataController later({}, other);
-  const DailyChallengeCalendarDataController months(later, base::DayOfWeek::Monday);
-  ASSERT_EQ(months.CountMonths(), 1);
-  EXPECT_EQ(months.GetMonthByIndex(0)->Month, DateTime(2026, 3, 1));
+  for (const auto& [now, first] : {std::pair{DateTime(2026, 9, 10), "6_2026"},
+                                   {DateTime(2026, 3, 10), "3_2026"},
+                                   {DateTime(2026, 5, 10), "3_2026"},
+                                   {DateTime(2026, 6, 10), "3_2026"},
+                                   {DateTime(1970, 1, 1), "1_1970"},
+                                   {DateTime(2026, 9, 10), "3_2026"}}) {
+    SCOPED_TRACE(now.ToString("yyyy-MM"));
+    clock.SetUtc(now);
+    DailyChallengeDataController started({}, other);
+    const DailyChallengeCalendarDataController months(started, base::DayOfWeek::Monday);
+    EXPECT_EQ(ToDateStringBackend(started.FirstMonthData()), first) << "cups are asked for from there on";
+    EXPECT_EQ(months.GetMonthsData().front()->DateKey, first);
+    EXPECT_EQ(months.GetMonthsData().back()->DateKey, ToDateStringBackend(now));
+  }
+
+  clock.SetUtc({1970, 1, 1});
+  DailyChallengeDataController started({}, store);
+  DailyChallengeCalendarDataController months(started, base::DayOfWeek::Monday);
+  clock.SetUtc({2026, 3, 10});
+  months.OnDateChanged();
+  EXPECT_EQ(months.CountMonths(), 4) << "the clock was put right while the game ran";
 }
 
 TEST_F(DailyRules, SelectsTheLatestDayThatIsLeft) {

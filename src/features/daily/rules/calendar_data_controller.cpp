@@ -41,7 +41,7 @@ void DailyChallengeCalendarDataController::OnDateChanged() {
 
 void DailyChallengeCalendarDataController::UpdateAllData() {
   _months.clear();
-  for (const base::DateTime month : MonthsBetween(std::min(_data.FirstMonthData(), Today()), Today())) {
+  for (const base::DateTime month : MonthsBetween(_data.FirstMonthData(), Today())) {
     _months.push_back(std::make_shared<DailyChallengeCalendarMonthData>(
         DailyChallengeCalendarMonthData{.DateKey = ToDateStringBackend(month), .Month = month}));
     UpdateCurrentMonth(month);

@@ -24,15 +24,8 @@ DailyChallengeCommonData NewCommonData(const DailyChallengeSettings& settings) {
           .FirstMonthRaw = std::to_string(base::ToPackedDate(first))};
 }
 
-// A damaged one must not fill the calendar with two thousand years.
-base::DateTime DecodeFirstMonth(const DailyChallengeCommonData& data) {
-  const base::DateTime first =
-      base::FromPackedDate(base::ParseNumber<std::int64_t>(data.FirstMonthRaw).value_or(0));
-  if (first >= base::DateTime(1970, 1, 1) && first < base::DateTime(2200, 1, 1)) return first;
-  base::DateTime earliest = Today();
-  for (const auto& month : data.Months)
-    earliest = std::min(earliest, FromDateStringBackend(month.Key).value_or(earliest));
-  return earliest;
+base::DateTime FirstMonthOf(const DailyChallengeCommonData& data) {
+  return base::FromPackedDate(base::ParseNumber<std::int64_t>(data.FirstMonthRaw).value_or(0));
 }
 
 }  // namespace
@@ -41,14 +34,25 @@ DailyChallengeDataController::DailyChallengeDataController(const DailyChallengeS
                                                            core::IDataProvider& store)
     : _store(store),
       _data(store.GetValue(DataKey, NewCommonData(settings))),
-      _firstMonth(DecodeFirstMonth(_data)) {}
+      _firstMonth(FirstMonthOf(_data)) {}
 
 void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);
 }
 
+// The stored one is of no use when it is damaged, and while it lies ahead: the clock was wrong at the first
+// start, or it is now.
 base::DateTime DailyChallengeDataController::FirstMonthData() const {
-  return std::max(_firstMonth, Today().AddMonths(-LongestCalendar));
+  base::DateTime first = _firstMonth;
+  if (first < base::DateTime(1970, 1, 1) || MonthDifference(first, Today()) > 0) {
+    first = Today();
+    for (const auto& month : _data.Months)
+      first = std::min(first, FromDateStringBackend(month.Key).value_or(first));
+  } else {
+    // Once it has come, the months that were offered until then stay.
+    while (_data.Find(ToDateStringBackend(first.AddMonths(-1)))) first = first.AddMonths(-1);
+  }
+  return std::max(first, Today().AddMonths(-LongestCalendar));
 }
 
 DailyChallengeMonthData& DailyChallengeDataController::MonthOf(base::DateTime date) {
@@ -153,7 +157,7 @@ void DailyChallengeDataController::CompleteMigrationFor270() {
 
 void DailyChallengeDataController::SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data) {
   _data = std::move(data);
-  if (!FirstMonthDataFixed) _firstMonth = DecodeFirstMonth(_data);
+  if (!FirstMonthDataFixed) _firstMonth = FirstMonthOf(_data);
   SaveData();
   MigrationCompleted.Invoke();
 }
