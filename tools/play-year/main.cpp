@@ -20,7 +20,8 @@ struct Plan {
                                        .language = "en"}};
 };
 
-bool ReadPlan(std::span<const char* const> words, Plan& plan, std::string& fault) {
+// Answers the exit code when there is nothing to play.
+std::optional<int> ReadPlan(std::span<const char* const> words, Plan& plan) {
   std::vector<const char*> ofTheGame;
   for (std::size_t i = 0; i < words.size(); ++i) {
     const std::string_view word = words[i];
@@ -34,7 +35,10 @@ bool ReadPlan(std::span<const char* const> words, Plan& plan, std::string& fault
     else
       ofTheGame.push_back(words[i]);
   }
-  return app::ReadStartOptions(ofTheGame, plan.options, fault);
+  const int count = static_cast<int>(ofTheGame.size());
+  const auto status = app::ReadCommandLine(count, ofTheGame.data(), plan.options);
+  if (status) (*status == 0 ? std::cout : std::cerr) << OwnOptions;
+  return status;
 }
 
 void WriteDiary(year::Year& year) {
@@ -74,10 +78,7 @@ int main(int count, char** words) {
   const drive::PassingFolder folder("play-year");
   Plan plan;
   base::Path& data = plan.options.engine.dataFolder = folder.Path();
-  if (std::string fault; !ReadPlan({words + 1, words + count}, plan, fault)) {
-    std::cerr << fault << OwnOptions;
-    return 2;
-  }
+  if (const auto status = ReadPlan({words, words + count}, plan)) return *status;
   if (!data.has_filename()) data = data.parent_path();
   // With the last engine the graphics drivers would be unloaded, and loaded again for the next start. The
   // leak checker would miss them too.

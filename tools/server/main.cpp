@@ -7,6 +7,7 @@
 #include <iostream>
 #include <mutex>
 
+#include "base/command_line.h"
 #include "base/gzip.h"
 #include "base/number_text.h"
 #include "base/programs.h"
@@ -158,6 +159,10 @@ int Serve(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) {
+  if (base::AsksForHelp({words + 1, words + count})) {
+    std::cout << Usage;
+    return 0;
+  }
   const std::optional<Options> options = ReadOptions({words + 1, words + count});
   if (!options) {
     std::cerr << Usage;
