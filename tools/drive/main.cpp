@@ -37,5 +37,8 @@ int main(int count, char** words) {
     std::fputs("Another game is running on these files.\n", stderr);
     return 3;
   }
-  return Play(options) ? 0 : 2;
+  if (!Play(options)) return 2;
+  if (std::cout) return 0;
+  std::fputs("Not all answers could be written.\n", stderr);
+  return 1;
 }

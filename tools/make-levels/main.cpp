@@ -106,6 +106,7 @@ int main(int count, char** words) {
       std::cout << Usage;
     else
       status = Run(Parse({words + 1, words + count}));
+    if (!std::cout.flush()) throw std::runtime_error("the answers cannot be written");
     return status;
   } catch (const std::exception& error) {
     std::cerr << "make-levels: " << error.what() << '\n';
