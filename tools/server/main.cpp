@@ -113,6 +113,8 @@ std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& bod
 }
 
 int Serve(const Options& options) {
+  if (!base::MakeFolder(options.data) || access(options.data.c_str(), W_OK) != 0)
+    throw std::runtime_error("nothing can be written into " + options.data.string());
   core::Json offer = ReadOffer(options.config);
   httplib::Server http;
   http.set_payload_max_length(engine::LargestBody);
