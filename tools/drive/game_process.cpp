@@ -108,8 +108,11 @@ void GameProcess::SetNow(base::DateTime utc) {
   _now = utc;
 }
 
-PassingFolder::PassingFolder(const std::string& program)
-    : _path(TemporaryFolder() / (program + "." + std::to_string(getpid()))) {}
+base::Path MakePassingFolder(const std::string& program) {
+  std::string name = (TemporaryFolder() / (program + ".XXXXXX")).string();
+  std::ignore = mkdtemp(name.data());  // where none can be made the game runs all the same, and saves nothing
+  return name;
+}
 
 PassingFolder::~PassingFolder() {
   std::error_code ignored;

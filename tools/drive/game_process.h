@@ -48,10 +48,13 @@ class GameProcess {
   std::optional<Driver> _driver;
 };
 
+// New and empty, with a name that nobody else has.
+base::Path MakePassingFolder(const std::string& program);
+
 // For players' files that nobody asked to keep.
 class PassingFolder {
  public:
-  explicit PassingFolder(const std::string& program);
+  explicit PassingFolder(const std::string& program) : _path(MakePassingFolder(program)) {}
   PassingFolder(const PassingFolder&) = delete;
   ~PassingFolder();
   const base::Path& Path() const { return _path; }

@@ -20,6 +20,7 @@
 #include "base/text.h"
 #include "engine/engine.h"
 #include "tests/support/story.h"
+#include "tools/drive/game_process.h"
 #include "tools/drive/log_rules.h"
 #include "tools/kill-game/figures.h"
 
@@ -162,9 +163,7 @@ int main(int count, char** words) {
     return 0;
   }
   const int games = count > 1 ? std::atoi(words[1]) : 300;
-  const base::Path folder =
-      std::filesystem::temp_directory_path() / ("kill-game." + std::to_string(getpid()));
-  base::MakeFolder(folder);
+  const base::Path folder = drive::MakePassingFolder("kill-game");
   base::Random random(1);
   Figures earned;
   int startsCut = 0;
