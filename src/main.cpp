@@ -15,7 +15,7 @@
 
 namespace {
 // With the first, ./play draws a picture instead.
-enum Status { NoDisplay = 1, BadOptions = 2, AlreadyRuns = 3 };
+enum Status { NoDisplay = 1, BadOptions = 2, AlreadyRuns = 3, NoAssets = 4 };
 
 // Where the desktop keeps what belongs to its programs' users. Empty when that can't be found out.
 base::Path PlayersFolder() {
@@ -35,6 +35,13 @@ int Leave(Status status, const std::string& why) {
   return status;
 }
 
+// Whoever has started the game from the desktop sees no terminal.
+int LeaveWithMessage(Status status, const app::StartOptions& options, const std::string& why) {
+  if (!options.engine.isOffscreen && !isatty(STDERR_FILENO))
+    engine::ShowMessageBox(options.engine.title, why);
+  return Leave(status, why);
+}
+
 void ShowIcon(engine::Engine& engine) {
   const auto file = engine.GetAssets().Read("illustrations/app-icon");
   if (const auto icon = file ? engine::DecodeBitmap(*file) : std::nullopt) engine.GetWindow().SetIcon(*icon);
@@ -48,17 +55,19 @@ int main(int count, char** words) {
   options.engine.isOffscreen = false;
   options.engine.isStepped = false;
   if (const auto status = app::ReadCommandLine(count, words, options)) return *status;
+  if (!app::HasAssets(options.engine.assetsFolder))
+    return LeaveWithMessage(NoAssets, options,
+                            "The folder \"assets\" beside " + options.engine.title +
+                                " is missing or not whole. Please install the game again.");
   if (options.engine.dataFolder.empty())
     return Leave(BadOptions, "You have no home folder here; name another one for your games with --data.");
   if (!options.engine.isOffscreen && !HasDisplay())
     return Leave(NoDisplay, "There is no display here; sudoku-drive plays without one.");
   const base::FolderLock lock(options.engine.dataFolder);
-  if (lock.IsHeldByAnother()) {
-    const std::string why = options.engine.title + " is already open, and two at once would lose your games.";
-    if (!options.engine.isOffscreen && !isatty(STDERR_FILENO))
-      engine::ShowMessageBox(options.engine.title, why);
-    return Leave(AlreadyRuns, why);
-  }
+  if (lock.IsHeldByAnother())
+    return LeaveWithMessage(
+        AlreadyRuns, options,
+        options.engine.title + " is already open, and two at once would lose your games.");
   engine::Engine engine(options.engine);
   if (!engine.GetWindow().MakeCurrent()) return NoDisplay;  // it has said why
   ShowIcon(engine);

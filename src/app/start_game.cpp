@@ -4,6 +4,7 @@
 #include "app/scenes/menu_scene_context.h"
 #include "app/scenes/start_scenes.h"
 #include "app/sudoku_project_context.h"
+#include "base/vdr/vdr_check.h"
 #include "engine/engine_types.h"
 #include "engine/scene/scenes.h"
 #include "game/flow/flow_types.h"
@@ -59,6 +60,15 @@ void RegisterTypes(engine::Types& types) {
   types.Add<BootstrapSceneContext>("BootstrapSceneContext");
   types.Add<MenuSceneContext>("MenuSceneContext");
   types.Add<GameSceneContext>("GameSceneContext");
+}
+
+bool HasAssets(const base::Path& folder) {
+  constexpr std::array Packages{"fonts.vdr", "game.vdr", "pictures.vdr", "sounds.vdr", "whole_fonts.vdr"};
+  const auto isWhole = [&](const char* name) {
+    const std::optional<base::VdrSource> package = base::OpenVdrFile(folder / name);
+    return package && base::IsWholeVdr(*package);
+  };
+  return std::ranges::all_of(Packages, isWhole) && base::FileExists(folder / "levels/levels.json");
 }
 
 bool StartGame(engine::Engine& engine, const StartOptions& options) {

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "base/command_line.h"
 #include "base/number_text.h"
 #include "base/programs.h"
 #include "base/text.h"
@@ -135,8 +136,7 @@ bool ReadStartOptions(std::span<const char* const> words, StartOptions& options,
 std::optional<int> ReadCommandLine(int count, const char* const* words, StartOptions& options) {
   constexpr int BadOptions = 2;
   const std::span given(words + 1, words + count);
-  const auto asksForHelp = [](std::string_view word) { return word == "--help" || word == "-h"; };
-  if (std::ranges::any_of(given, asksForHelp)) {
+  if (base::AsksForHelp(given)) {
     std::fputs(ListOptions().c_str(), stdout);
     return 0;
   }

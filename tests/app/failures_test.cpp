@@ -114,6 +114,17 @@ TEST(FailuresBeforeAnyWindow, AreToldByTheNativeSide) {
   }
 }
 
+TEST(FailuresBeforeAnyWindow, ComeFromAssetsThatWereNotCopiedWhole) {
+  const core::TemporaryFolder copy;
+  EXPECT_FALSE(HasAssets(copy.path));
+  for (const auto& entry : std::filesystem::directory_iterator(test::AssetsFolder()))
+    std::filesystem::create_symlink(entry.path(), copy.path / entry.path().filename());
+  EXPECT_TRUE(HasAssets(copy.path));
+  const std::string game = base::ReadText(copy.path / "game.vdr").value();
+  base::WriteFileSafely(copy.path / "game.vdr", std::string_view(game).substr(0, game.size() - 1));
+  EXPECT_FALSE(HasAssets(copy.path));
+}
+
 TEST_F(Failures, AThrowWhileALevelLoadsLeadsBackToTheMenu) {
   Start();
   const std::function<base::Subscription()> faults[] = {

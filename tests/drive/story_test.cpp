@@ -3,12 +3,14 @@
 
 #include <gtest/gtest-spi.h>
 
+#include "base/folder_lock.h"
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/device/preferences.h"
 #include "engine/engine.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "menu/options/options_window.h"
+#include "tests/core/full_disk.h"
 #include "ui/windows/named_windows.h"
 #include "ui/windows/windows_manager.h"
 
@@ -76,6 +78,22 @@ TEST_F(DrivenGame, AKilledGameSavesNothingMoreAndOneThatQuitsDoes) {
   EXPECT_EQ(Engine().GetRuntime().clock->Now().Day(), 11);
   ToMenu();
   EXPECT_TRUE(Sees("Neues Spiel"));
+}
+
+TEST_F(DrivenGame, AKillDeletesNothingThatItCannotCopyAndLeavesTheFolderItself) {
+  Launch();
+  const base::Path note = Folder() / "files/note";
+  base::WriteFileSafely(note, "earned");
+  {
+    const core::FullDisk full;
+    EXPECT_THROW(Kill(), std::runtime_error);
+  }
+  EXPECT_EQ(base::ReadText(note), "earned");
+
+  const base::FolderLock lock(Folder());
+  Kill();
+  EXPECT_EQ(base::ReadText(note), "earned");
+  EXPECT_TRUE(base::FolderLock(Folder()).IsHeldByAnother());
 }
 
 TEST_F(DrivenGame, BringsALinkAndOpensWindowsByName) {

@@ -12,15 +12,19 @@
 namespace drive {
 
 namespace {
-// File by file, for another thread may rename one meanwhile.
-void CopyFolder(const base::Path& from, const base::Path& to) {
-  std::error_code ignored;
-  std::filesystem::create_directories(to);
-  for (const auto& entry : std::filesystem::directory_iterator(from, ignored))
-    if (entry.is_directory(ignored))
-      CopyFolder(entry.path(), to / entry.path().filename());
-    else
-      std::filesystem::copy_file(entry.path(), to / entry.path().filename(), ignored);
+// File by file, for another thread may rename or delete one meanwhile. `to` may lie in `from`. False when
+// something can't be copied.
+bool Copy(const base::Path& from, const base::Path& to) {
+  std::error_code error;
+  if (std::filesystem::is_directory(from, error)) {
+    if (!std::filesystem::create_directory(to, error)) return false;
+    for (const auto& entry : std::filesystem::directory_iterator(from, error))
+      if (entry.path() != to && !Copy(entry.path(), to / entry.path().filename())) return false;
+  } else {
+    std::filesystem::copy_file(from, to, error);
+  }
+  const bool isGone = error == std::errc::no_such_file_or_directory && !std::filesystem::is_symlink(from);
+  return !error || isGone;
 }
 
 // The environment may name one that isn't there.
@@ -44,19 +48,25 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
     servers->deviceAhead = _deviceAhead;
 }
 
-// What the game writes while it is taken down is undone: the files are put back as they were before.
+// What the game writes while it is taken down is undone: the files are put back as they were before. The
+// folder itself stays, for it may be locked, a link, a disk of its own or where the program was started.
 void GameProcess::Kill() {
   if (!_areFilesKept) KeepFiles();
+  if (!std::exchange(_areFilesKept, false))
+    throw std::runtime_error("the player's files can't be copied, and a kill would lose them");
   End();
-  std::filesystem::remove_all(_folder);
-  std::filesystem::rename(KeptFolder(), _folder);
-  _areFilesKept = false;
+  for (const auto& entry : std::filesystem::directory_iterator(_folder))
+    if (entry.path() != KeptFolder()) std::filesystem::remove_all(entry.path());
+  for (const auto& entry : std::filesystem::directory_iterator(KeptFolder()))
+    std::filesystem::rename(entry.path(), _folder / entry.path().filename());
+  std::filesystem::remove(KeptFolder());
 }
 
 void GameProcess::KeepFiles() {
-  std::filesystem::remove_all(KeptFolder());
-  CopyFolder(_folder, KeptFolder());
-  _areFilesKept = true;
+  std::error_code ignored;
+  std::filesystem::remove_all(KeptFolder(), ignored);
+  _areFilesKept = base::MakeFolder(_folder) && Copy(_folder, KeptFolder());
+  if (!_areFilesKept) std::filesystem::remove_all(KeptFolder(), ignored);
 }
 
 void GameProcess::Quit() {
@@ -98,8 +108,11 @@ void GameProcess::SetNow(base::DateTime utc) {
   _now = utc;
 }
 
-PassingFolder::PassingFolder(const std::string& program)
-    : _path(TemporaryFolder() / (program + "." + std::to_string(getpid()))) {}
+base::Path MakePassingFolder(const std::string& program) {
+  std::string name = (TemporaryFolder() / (program + ".XXXXXX")).string();
+  std::ignore = mkdtemp(name.data());  // where none can be made the game runs all the same, and saves nothing
+  return name;
+}
 
 PassingFolder::~PassingFolder() {
   std::error_code ignored;

@@ -18,7 +18,8 @@ class GameProcess {
   // starts; no frame passes. Throws when the options can't be followed.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  void Kill();  // nothing gets to save
+  // Nothing gets to save. Throws, and leaves the game running, when the files can't be copied for that.
+  void Kill();
   // For a kill that finds the game in the midst of something: the next one leaves the files as they are now.
   void KeepFiles();
   bool AreFilesKept() const { return _areFilesKept; }
@@ -37,7 +38,7 @@ class GameProcess {
 
  private:
   void End();
-  base::Path KeptFolder() const { return _folder.string() + ".kept"; }
+  base::Path KeptFolder() const { return _folder / "before-the-kill"; }
 
   base::Path _folder;
   base::DateTime _now;
@@ -47,10 +48,13 @@ class GameProcess {
   std::optional<Driver> _driver;
 };
 
+// New and empty, with a name that nobody else has.
+base::Path MakePassingFolder(const std::string& program);
+
 // For players' files that nobody asked to keep.
 class PassingFolder {
  public:
-  explicit PassingFolder(const std::string& program);
+  explicit PassingFolder(const std::string& program) : _path(MakePassingFolder(program)) {}
   PassingFolder(const PassingFolder&) = delete;
   ~PassingFolder();
   const base::Path& Path() const { return _path; }

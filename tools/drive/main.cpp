@@ -9,8 +9,8 @@
 #include "tools/drive/game_process.h"
 
 namespace {
-// False when the options can't be followed.
-bool Play(const app::StartOptions& options) {
+// The folder is there for a player whom nobody asked to keep. False when the options can't be followed.
+bool Play(const app::StartOptions& options, std::optional<drive::PassingFolder>& folder) {
   engine::Engine engine(options.engine);
   engine.GetRenderer().DrawOnlyWhenRead(true);
   engine.GetWeb().KeepSentRequests();
@@ -19,7 +19,10 @@ bool Play(const app::StartOptions& options) {
   // A last line without its end was cut off with whoever wrote it.
   for (std::string line; std::getline(std::cin, line) && !std::cin.eof();) {
     std::cout << driver.Run(line) << std::endl;
-    if (driver.GetState() == drive::Driver::State::Killed) std::_Exit(0);
+    if (driver.GetState() == drive::Driver::State::Killed) {
+      folder.reset();
+      std::_Exit(0);
+    }
     if (driver.GetState() == drive::Driver::State::Ended) return true;
   }
   driver.Run("quit");
@@ -28,14 +31,17 @@ bool Play(const app::StartOptions& options) {
 }  // namespace
 
 int main(int count, char** words) {
-  const drive::PassingFolder folder("sudoku-drive");
   app::StartOptions options;
-  options.engine.dataFolder = folder.Path();
   if (const auto status = app::ReadCommandLine(count, words, options)) return *status;
+  std::optional<drive::PassingFolder> folder;
+  if (options.engine.dataFolder.empty()) options.engine.dataFolder = folder.emplace("sudoku-drive").Path();
   const base::FolderLock lock(options.engine.dataFolder);
   if (lock.IsHeldByAnother()) {
     std::fputs("Another game is running on these files.\n", stderr);
     return 3;
   }
-  return Play(options) ? 0 : 2;
+  if (!Play(options, folder)) return 2;
+  if (std::cout) return 0;
+  std::fputs("Not all answers could be written.\n", stderr);
+  return 1;
 }

@@ -14,11 +14,13 @@
 #include <cstdio>
 #include <thread>
 
+#include "base/command_line.h"
 #include "base/number_text.h"
 #include "base/terms/window_ids.h"
 #include "base/text.h"
 #include "engine/engine.h"
 #include "tests/support/story.h"
+#include "tools/drive/game_process.h"
 #include "tools/drive/log_rules.h"
 #include "tools/kill-game/figures.h"
 
@@ -156,10 +158,12 @@ std::string Compare(const std::string& told, Figures& earned) {
 }  // namespace
 
 int main(int count, char** words) {
+  if (base::AsksForHelp({words + 1, words + count})) {
+    std::puts("kill-game [GAMES]    300 unless told");
+    return 0;
+  }
   const int games = count > 1 ? std::atoi(words[1]) : 300;
-  const base::Path folder =
-      std::filesystem::temp_directory_path() / ("kill-game." + std::to_string(getpid()));
-  base::MakeFolder(folder);
+  const base::Path folder = drive::MakePassingFolder("kill-game");
   base::Random random(1);
   Figures earned;
   int startsCut = 0;

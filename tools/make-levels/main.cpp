@@ -8,6 +8,7 @@
 #include <thread>
 #include <vector>
 
+#include "base/command_line.h"
 #include "tools/make-levels/commands.h"
 #include "tools/make-levels/math_levels.h"
 
@@ -100,7 +101,13 @@ int main(int count, char** words) {
   std::ios::sync_with_stdio(false);
   std::cin.tie(nullptr);
   try {
-    return Run(Parse({words + 1, words + count}));
+    int status = 0;
+    if (base::AsksForHelp({words + 1, words + count}))
+      std::cout << Usage;
+    else
+      status = Run(Parse({words + 1, words + count}));
+    if (!std::cout.flush()) throw std::runtime_error("the answers cannot be written");
+    return status;
   } catch (const std::exception& error) {
     std::cerr << "make-levels: " << error.what() << '\n';
     return 2;

@@ -1,8 +1,10 @@
 // Plays the game as a person does, day after day, and sees that it keeps what they earn. See README.md.
 #include <iostream>
 
+#include "base/folder_lock.h"
 #include "base/number_text.h"
 #include "base/text.h"
+#include "core/saves/application_folders.h"
 #include "tools/play-year/year.h"
 
 namespace {
@@ -20,7 +22,8 @@ struct Plan {
                                        .language = "en"}};
 };
 
-bool ReadPlan(std::span<const char* const> words, Plan& plan, std::string& fault) {
+// Answers the exit code when there is nothing to play.
+std::optional<int> ReadPlan(std::span<const char* const> words, Plan& plan) {
   std::vector<const char*> ofTheGame;
   for (std::size_t i = 0; i < words.size(); ++i) {
     const std::string_view word = words[i];
@@ -34,7 +37,27 @@ bool ReadPlan(std::span<const char* const> words, Plan& plan, std::string& fault
     else
       ofTheGame.push_back(words[i]);
   }
-  return app::ReadStartOptions(ofTheGame, plan.options, fault);
+  const int count = static_cast<int>(ofTheGame.size());
+  const auto status = app::ReadCommandLine(count, ofTheGame.data(), plan.options);
+  if (status) (*status == 0 ? std::cout : std::cerr) << OwnOptions;
+  return status;
+}
+
+// A kill replaces all that the folder holds, so there may be nothing in it but what the game makes. Answers
+// the first thing that is somebody else's; empty in a player's folder and in a new one.
+base::Path FindStranger(const base::Path& folder) {
+  constexpr std::array OfTheGame{"files", "native", "servers", "VardimontData", "failure.png"};
+  std::error_code isMissing;
+  const bool isPlayers =
+      std::filesystem::is_directory(core::ApplicationFolders(folder / "files").SaveDirectory(), isMissing);
+  for (const auto& entry : std::filesystem::directory_iterator(folder, isMissing))
+    if (!isPlayers || !std::ranges::count(OfTheGame, entry.path().filename())) return entry.path();
+  return {};
+}
+
+int Refuse(const std::string& why) {
+  std::cerr << why << "\n";
+  return 2;
 }
 
 void WriteDiary(year::Year& year) {
@@ -74,11 +97,13 @@ int main(int count, char** words) {
   const drive::PassingFolder folder("play-year");
   Plan plan;
   base::Path& data = plan.options.engine.dataFolder = folder.Path();
-  if (std::string fault; !ReadPlan({words + 1, words + count}, plan, fault)) {
-    std::cerr << fault << OwnOptions;
-    return 2;
-  }
-  if (!data.has_filename()) data = data.parent_path();
+  if (const auto status = ReadPlan({words, words + count}, plan)) return *status;
+  if (const base::Path stranger = FindStranger(data); !stranger.empty())
+    return Refuse(stranger.string() + " is not the game's, and a year replaces all that the folder holds.");
+  if (!base::MakeFolder(data) || access(data.c_str(), W_OK) != 0)
+    return Refuse("Nothing can be written into " + data.string() + ".");
+  const base::FolderLock lock(data);
+  if (lock.IsHeldByAnother()) return Refuse("Another game is running on these files.");
   // With the last engine the graphics drivers would be unloaded, and loaded again for the next start. The
   // leak checker would miss them too.
   static engine::Engine* const keeper =

@@ -7,6 +7,7 @@
 #include <iostream>
 #include <mutex>
 
+#include "base/command_line.h"
 #include "base/gzip.h"
 #include "base/number_text.h"
 #include "base/programs.h"
@@ -112,6 +113,8 @@ std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& bod
 }
 
 int Serve(const Options& options) {
+  if (!base::MakeFolder(options.data) || access(options.data.c_str(), W_OK) != 0)
+    throw std::runtime_error("nothing can be written into " + options.data.string());
   core::Json offer = ReadOffer(options.config);
   httplib::Server http;
   http.set_payload_max_length(engine::LargestBody);
@@ -158,6 +161,10 @@ int Serve(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) {
+  if (base::AsksForHelp({words + 1, words + count})) {
+    std::cout << Usage;
+    return 0;
+  }
   const std::optional<Options> options = ReadOptions({words + 1, words + count});
   if (!options) {
     std::cerr << Usage;

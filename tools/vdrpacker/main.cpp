@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <map>
 
+#include "base/command_line.h"
 #include "base/text.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "base/vdr/vdr_packer.h"
@@ -54,6 +55,10 @@ int List(const VDRPackageParser& package) {
 }  // namespace
 
 int main(int count, char** words) {
+  if (AsksForHelp({words + 1, words + count})) {
+    std::fputs(Usage, stdout);
+    return 0;
+  }
   const std::vector<std::string> arguments(words + 1, words + count);
   const std::string command = arguments.empty() ? "" : arguments[0];
   const bool isPlain = arguments.size() == 4 && arguments[3] == "plain";

@@ -7,6 +7,7 @@
 #include "features/math/rules/math_progress.h"
 #include "game/equations/equation_grid.h"
 #include "platform/analytics/vardimont_analytics.h"
+#include "tests/core/temporary_folder.h"
 #include "tests/support/folders.h"
 #include "tests/support/game_test.h"
 #include "tools/play-year/year.h"
@@ -90,6 +91,19 @@ TEST(Footprint, SeesWhatPilesUpButNotWhatComesAndGoes) {
   EXPECT_THAT(afterAYear([&](int day) { day % 30 ? void() : download(day, 1'000'000); }),
               HasSubstr("downloads"));
   EXPECT_EQ(afterAYear([&](int day) { day % 7 ? void() : download(0, day % 14 * 3'000'000); }), "");
+}
+
+TEST(Folder, WithSomebodyElsesFilesIsRefusedAndLeftAlone) {
+  using Files = std::vector<std::string>;
+  for (const Files& files :
+       {Files{"notes.txt"}, Files{"files/notes.txt"}, Files{"files/save/level.dat", "notes.txt"}}) {
+    const core::TemporaryFolder folder;
+    for (const std::string& file : files) base::WriteFileSafely(folder.path / file, "theirs");
+    const auto played = base::RunProgram(base::ProgramFolder() / "play-year",
+                                         {"--days", "1", "--data", folder.path.string()});
+    EXPECT_EQ(played.value().exitCode, 2) << files.front();
+    for (const std::string& file : files) EXPECT_EQ(base::ReadText(folder.path / file), "theirs");
+  }
 }
 
 class Sabotage : public testing::Test {

@@ -1,0 +1,15 @@
+// What all programs understand on their command line.
+#pragma once
+
+#include <algorithm>
+#include <span>
+#include <string_view>
+
+namespace base {
+
+// The program then prints its options and does nothing else.
+inline bool AsksForHelp(std::span<const char* const> words) {
+  return std::ranges::any_of(words, [](std::string_view word) { return word == "--help" || word == "-h"; });
+}
+
+}  // namespace base
