@@ -1,9 +1,11 @@
 // What features count of a win, in the moment of its last digit, and that the disk has it then.
+#include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
 #include <map>
 #include <mutex>
+#include <set>
 
 #include "core/services/project_context.h"
 #include "features/cross_promo/rules/cross_promo_controller.h"
@@ -14,20 +16,36 @@
 #include "tests/support/story.h"
 
 namespace {
-// Files that the disk was asked for, and when they had been written then. Several threads may ask at once.
-std::map<base::Path, std::filesystem::file_time_type> flushed;
+// What the disk has of each file and folder that it was asked for. By number, for a file gets its name only
+// afterwards. Several threads may ask at once.
+using Content = std::set<std::string>;
+std::map<ino_t, Content> flushed;
 std::mutex flushing;
 
+ino_t NumberOf(const base::Path& path) {
+  struct stat status {};
+  stat(path.c_str(), &status);
+  return status.st_ino;
+}
+
+// Of a folder, which file each name stands for.
+Content ContentOf(const base::Path& path) {
+  if (!std::filesystem::is_directory(path)) return {base::ReadText(path).value_or("")};
+  Content names;
+  for (const auto& file : std::filesystem::directory_iterator(path))
+    names.insert(file.path().filename().string() + " " + std::to_string(NumberOf(file)));
+  return names;
+}
+
 void NoteFlush(int file) {
-  std::error_code error;
-  const base::Path path = std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file), error);
+  const base::Path path = "/proc/self/fd/" + std::to_string(file);
   const std::lock_guard lock(flushing);
-  flushed[path] = std::filesystem::last_write_time(path, error);
+  flushed[NumberOf(path)] = ContentOf(path);
 }
 
 bool IsFlushed(const base::Path& path) {
   const std::lock_guard lock(flushing);
-  return flushed[path] == std::filesystem::last_write_time(path);
+  return flushed[NumberOf(path)] == ContentOf(path);
 }
 }  // namespace
 
@@ -82,12 +100,17 @@ TEST_F(WinMomentTest, AKillWhileTheLastCellsFillThemselvesLosesNothing) {
 TEST_F(WinMomentTest, APowerCutInTheNextFrameLosesNothing) {
   Start();
   NewGame();
-  const base::Path log = std::filesystem::canonical(Folder()) / "files/save/db.sqlite-wal";
   Do("enter right");
   Wait(1);
-  EXPECT_FALSE(IsFlushed(log)) << "a move waits for no disk";
+  EXPECT_FALSE(IsFlushed(Folder() / "files/save/db.sqlite-wal")) << "a move waits for no disk";
   Do("win");
-  EXPECT_TRUE(IsFlushed(log));
+  for (const base::Path& folder : {Folder() / "files", Folder() / "files/save"}) {
+    EXPECT_TRUE(IsFlushed(folder)) << folder;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+      const bool isMadeAnew = entry.path().extension() == ".sqlite-shm";
+      EXPECT_TRUE(IsFlushed(entry) || isMadeAnew || entry.is_directory()) << entry;
+    }
+  }
 }
 
 struct LevelOf final : game::ILevelMetaInfo {

@@ -194,7 +194,6 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool ma
     _connection = std::move(database);
     if (_connection->getTotalChanges() > changesBefore && !base::FileExists(_file)) WriteAnew();
   } else if (mayRunAgain && command.WasRefused() && GoOnInMemory(*database)) {
-    database.reset();  // it may keep the file to itself
     return RunOutermost(work, sender, false);
   }
   if (failure) std::rethrow_exception(failure);

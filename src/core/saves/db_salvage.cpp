@@ -154,7 +154,8 @@ void CopyMended(const base::Path& file, const base::Path& copy, const DbSchema& 
 }
 
 void CopyWhatCanBeRead(const base::Path& from, const base::Path& to, const DbSchema& schema) {
-  SQLite::Database damaged(from.string(), SQLite::OPEN_READWRITE);
+  // With the index of its log in memory, as in OpenDatabase.
+  SQLite::Database damaged(from.string(), SQLite::OPEN_READWRITE, 0, "unix-excl");
   // Without this a file that has lost its end is refused as a whole.
   sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);
   SQLite::Database sound(to.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
