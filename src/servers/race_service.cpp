@@ -222,7 +222,6 @@ Answer ExchangeScores(Call& call) {
   const std::string user = call.NeedHeader(RaceHeader::Euid);
   const auto request = call.RecordBody<team_race::TeamRaceRequestDataModel>();
   const std::string token = call.Header(RaceHeader::State);
-  const std::int64_t state = base::ParseExactNumber<std::int64_t>(token).value_or(0);
   const Round round = NeedRace(call);
   const std::int64_t now = call.Seconds();
 
@@ -232,7 +231,9 @@ Answer ExchangeScores(Call& call) {
   RaceEntry& entry = JoinRace(call, user, player, round.number, !token.empty());
   // Games that were won offline still count when they come with the question for the result.
   if (!entry.IsClosed) {
-    TakeGames(entry, state, request);
+    // A damaged token counts as the latest one: the games of a lost answer may come again with it.
+    const std::int64_t latest = entry.Games.empty() ? 0 : entry.Games.back().State;
+    TakeGames(entry, base::ParseExactNumber<std::int64_t>(token).value_or(latest), request);
     entry.IsClosed = now > round.end;
   }
   if (core::ToJson(player) != before) call.Save(name, player);

@@ -167,8 +167,9 @@ Answer ServeTournamentRequest(const Call& call) {
   const std::string before = core::ToJson(player);
   if (player.weeks.empty()) ListOlderWeeks(player);
   const int present = Tournaments.At(call.Seconds()).number;
-  if (!state.empty() && !known.round) known.round = LikelyWeek(player.weeks, present);
+  const bool hadPlayed = FindWeek(player.weeks, present) != nullptr;
   TakeTournamentRequest(call, known, player);
+  if (!state.empty() && !known.round) known.round = LikelyWeek(player.weeks, present, hadPlayed);
   const Round next = Tournaments.Number(NextWeek(player.weeks, known.round, present));
   ForgetOldWeeks(player.weeks, known.round, next.number);
   ForgetOldGames(player);

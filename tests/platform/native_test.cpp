@@ -242,7 +242,8 @@ TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {
   base::WriteFileSafely(_folder / "native" / "memory.json", core::ToJson(damaged));
   const NativeMemory mended(_folder / "native" / "memory.json");
   EXPECT_THAT(mended.Get().Euid, testing::Not(testing::HasSubstr("<"))) << "no server would take it";
-  EXPECT_EQ(first.Get().InstallationId, mended.Get().InstallationId);
+  damaged.Euid = mended.Get().Euid;
+  EXPECT_EQ(core::ToJson(NativeMemory(_folder / "native" / "memory.json").Get()), core::ToJson(damaged));
 
   _log.Expect("unreadable file");
   base::WriteFileSafely(_folder / "native" / "memory.json", "{\"euid\":");

@@ -200,16 +200,18 @@ TEST(Contests, GamesOfManyWeeksThatComeTwiceLeaveTheNextRivalsAsTheyWere) {
   EXPECT_EQ(rivals[0], rivals[1]);
 }
 
-TEST(Contests, ARaceTakesTheGamesThatComeWithADamagedState) {
+TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
   const Round round = Races.Number(FirstWeek);
-  for (const char* state : {"3", ";", "-", "99999999999999999999"}) {
+  for (const char* state : {";", "-", "99999999999999999999"}) {
     SCOPED_TRACE(state);
     ContestPlayer player;
-    player.Race(FirstWeek, round.start + Day, {{round.start + Hour, 400'000}});
+    const Win first{round.start + Hour, 400'000}, second{round.start + Day, 50}, third{round.end - Hour, 5};
+    player.Race(FirstWeek, first.time, {first});
+    player.Race(FirstWeek, second.time, {second});  // its answer is lost
     player.raceStates[FirstWeek] = state;
-    const auto result = player.Race(FirstWeek, round.end + 1, {{round.end - Hour, 5}});
+    const auto result = player.Race(FirstWeek, round.end + 1, {second, third});
     EXPECT_EQ(std::ranges::find(result.Users, true, &team_race::TeamRaceResponseUserDataModel::Me)->Score,
-              400'005U);
+              400'055U);
     EXPECT_EQ(result.ResultAwards.size(), 2U);
   }
 }

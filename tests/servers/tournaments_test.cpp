@@ -36,7 +36,7 @@ class TournamentsServer : public testing::Test {
     return ToBody(games);
   }
 
-  // What a client keeps from one request to the next, and the results that it was told: "WEEK: POINTS".
+  // What a client keeps from one request to the next, and what it was told to have won: "WEEK: POINTS".
   struct Client {
     std::string state;
     std::optional<tournaments::BackendSingleResponse> known;
@@ -51,7 +51,7 @@ class TournamentsServer : public testing::Test {
     client.state = StateOf(answer);
     client.known = tournaments::MergeResponse(client.known, *reply);
     const auto result = std::exchange(client.known.value().tournament_result, {});
-    if (result && result->scores)
+    if (result && result->scores && result->scores->back().ts > 0)
       client.told.push_back(base::Format("{0}: {1}", result->uuid, result->scores->back().ts));
     return true;
   }
@@ -141,19 +141,24 @@ TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
 }
 
 TEST_F(TournamentsServer, ADamagedStateCostsNoGameAndNoResult) {
-  for (const char* state : {"2931/1", "r931.1", "2931.q", "2931.1.", "-931.1"})
-    for (const int weeksLater : {0, 1}) {
-      SCOPED_TRACE(base::Format("{0}, {1} weeks later", state, weeksLater));
-      _user += "x";
-      _time = _week.start + Day;
-      Client client;
-      ASSERT_TRUE(Ask(client, Games({1, 1})));
-      client.state = state;
-      _time += weeksLater * 7 * Day;
-      EXPECT_TRUE(Ask(client, Games({10})));
-      _time = _week.start + 14 * Day;
-      EXPECT_TRUE(Ask(client));
-      EXPECT_THAT(client.told, testing::ElementsAre("week-2931: 12"));
+  const auto play = [&](const char* damaged, int wins, int weeksLater, bool isNextWinLate) {
+    _user += "x";
+    _time = _week.start + Day;
+    Client client;
+    EXPECT_TRUE(Ask(client, ToBody({static_cast<std::size_t>(wins), {_time, 1}})));
+    if (damaged) client.state = damaged;
+    _time += weeksLater * 7 * Day;
+    EXPECT_TRUE(Ask(client, ToBody({{isNextWinLate ? _week.start + Hour : _time, 10}})));
+    _time = _week.start + 14 * Day;
+    EXPECT_TRUE(Ask(client));
+    return client.told;
+  };
+  for (const auto& [wins, weeksLater, isNextWinLate] :
+       {std::tuple{2, 0, false}, {0, 0, false}, {2, 1, false}, {2, 1, true}, {0, 1, false}, {0, 1, true}})
+    for (const char* state : {"2931/1", "r931.1", "2931.q", "2931.1.", "-931.1"}) {
+      SCOPED_TRACE(
+          base::Format("{0}: {1} wins, {2} weeks later, {3}", state, wins, weeksLater, isNextWinLate));
+      EXPECT_EQ(play(state, wins, weeksLater, isNextWinLate), play(nullptr, wins, weeksLater, isNextWinLate));
     }
 }
 

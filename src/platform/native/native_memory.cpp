@@ -18,8 +18,8 @@ std::string MakeId() {
 }
 
 bool IsId(std::string_view text) {
-  return !text.empty() &&
-         std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; });
+  const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_' || c == '/'; };
+  return !text.empty() && std::ranges::all_of(text, isPlain);
 }
 }  // namespace
 
@@ -31,13 +31,12 @@ NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
     else
       _file.SetAside(error);
   }
+  // Servers would refuse a player with a damaged one for ever.
+  if (!IsId(_data.Euid)) SetEuid(MakeId());
+  if (!_data.VardAppId.empty()) return;
   // A file with only the user's id is a new installation of that user.
-  const bool isNew = _data.VardAppId.empty();
-  // With a damaged id every server would refuse the player for ever.
-  for (std::string* id : {&_data.Euid, &_data.VardAppId, &_data.InstallationId, &_data.AdvertisingId})
-    if (!IsId(*id)) *id = MakeId();
-  if (!isNew) return;
-  _data.InstallDate = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()) * 1000;
+  const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
+  _data = {_data.Euid, MakeId(), MakeId(), MakeId(), now * 1000};
   Write();
 }
 

@@ -34,11 +34,10 @@ void CountGame(JoinedWeeks& weeks, std::int64_t time, int score) {
   if (week->result != Result::Left) week->result = Result::Due;
 }
 
-int LikelyWeek(const JoinedWeeks& weeks, int present) {
-  int likely = present + 1;
+int LikelyWeek(const JoinedWeeks& weeks, int present, bool hadPlayed) {
   for (const JoinedWeek& week : weeks)
-    if (week.result == Result::Due) likely = week.number;
-  return likely;
+    if (week.result == Result::Due && week.number < present) return week.number;
+  return hadPlayed ? present : present + 1;
 }
 
 int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present) {

@@ -40,10 +40,10 @@ auto* FindWeek(auto& weeks, std::optional<int> number) {
 // Joins the tournament of that time, if need be.
 void CountGame(JoinedWeeks& weeks, std::int64_t time, int score);
 
-// Which one a client knows whose state is damaged, for it takes no answer without the result of that one: the
-// latest whose result is due. When there is none, one to come: told that there is no such tournament, the
-// client goes on to the present one.
-int LikelyWeek(const JoinedWeeks& weeks, int present);
+// Which one a client knows whose state is damaged, for it takes no answer without the result of that one: one
+// that is over and whose result is due, or else the present one, if the player had played there. Failing
+// that, one to come: told that there is no such tournament, the client goes on to the present one.
+int LikelyWeek(const JoinedWeeks& weeks, int present, bool hadPlayed);
 
 // Where a client goes that knows this one: to the present one, or first to one that it had to leave and that
 // is over by now. It notes which results that client has had, and which it has missed.

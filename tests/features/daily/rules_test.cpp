@@ -98,20 +98,25 @@ TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
 
 TEST_F(DailyRules, AWrongClockTakesNoMonthAndAddsNone) {
   auto& clock = static_cast<base::SteppedClock&>(*runtime.clock);
-  MemoryStore other;
-  for (const auto& [now, first] : {std::pair{DateTime(2026, 9, 10), "6_2026"},
-                                   {DateTime(2026, 3, 10), "3_2026"},
-                                   {DateTime(2026, 5, 10), "3_2026"},
-                                   {DateTime(2026, 6, 10), "3_2026"},
-                                   {DateTime(1970, 1, 1), "1_1970"},
-                                   {DateTime(2026, 9, 10), "3_2026"}}) {
-    SCOPED_TRACE(now.ToString("yyyy-MM"));
-    clock.SetUtc(now);
-    DailyChallengeDataController started({}, other);
-    const DailyChallengeCalendarDataController months(started, base::DayOfWeek::Monday);
-    EXPECT_EQ(ToDateStringBackend(started.FirstMonthData()), first) << "cups are asked for from there on";
-    EXPECT_EQ(months.GetMonthsData().front()->DateKey, first);
-    EXPECT_EQ(months.GetMonthsData().back()->DateKey, ToDateStringBackend(now));
+  using Starts = std::vector<std::pair<DateTime, std::string_view>>;  // and where the calendar begins then
+  for (const Starts& starts : {Starts{{{2026, 9, 10}, "6_2026"},
+                                      {{2026, 3, 10}, "3_2026"},
+                                      {{2026, 6, 10}, "3_2026"},
+                                      {{1970, 1, 1}, "1_1970"},
+                                      {{2026, 4, 10}, "3_2026"},
+                                      {{2026, 9, 10}, "3_2026"}},
+                               {{{2010, 1, 1}, "1_2010"}, {{2026, 3, 10}, "3_2026"}}}) {
+    MemoryStore other;
+    for (const auto& [now, first] : starts) {
+      SCOPED_TRACE(now.ToString("yyyy-MM"));
+      clock.SetUtc(now);
+      DailyChallengeDataController started({}, other);
+      started.UpdateProgressForDay(now, 1);
+      const DailyChallengeCalendarDataController months(started, base::DayOfWeek::Monday);
+      EXPECT_EQ(ToDateStringBackend(started.FirstMonthData()), first) << "cups are asked for from there on";
+      EXPECT_EQ(months.GetMonthsData().front()->DateKey, first);
+      EXPECT_EQ(months.GetMonthsData().back()->DateKey, ToDateStringBackend(now));
+    }
   }
 
   clock.SetUtc({1970, 1, 1});

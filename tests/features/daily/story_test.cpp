@@ -368,7 +368,6 @@ TEST_F(DailyStory, ACalendarOfOneMonthStaysOnItAndGivesItsCupBack) {
   Begin();
   DailyChallengeCommonData data = Module().Progress.Data();
   data.FirstMonthRaw = std::to_string(base::ToPackedDate(Today()));
-  data.Months.clear();
   Module().Progress.FirstMonthDataFixed = false;
   Host().RawController().SetCommonDailyChallengeDataAfterMigration(data);
   OpenCalendar();

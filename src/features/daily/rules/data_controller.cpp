@@ -13,6 +13,8 @@ namespace {
 
 // In months. Only a wrong clock makes it a century.
 constexpr int LongestCalendar = 100 * 12;
+// An earlier date is damaged, or of a clock that had lost the time and began again in 1970, 2000 or 2010.
+constexpr int FirstYear = 2011;
 
 DailyChallengeCommonData NewCommonData(const DailyChallengeSettings& settings) {
   const base::DateTime now = DailyChallengeTimeManager::Now();
@@ -40,18 +42,16 @@ void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);
 }
 
-// The stored one is of no use when it is damaged, and while it lies ahead: the clock was wrong at the first
-// start, or it is now.
+// From the stored month on, or from an earlier one with a star: at the first start the clock may have been
+// ahead.
 base::DateTime DailyChallengeDataController::FirstMonthData() const {
-  base::DateTime first = _firstMonth;
-  if (first < base::DateTime(1970, 1, 1) || MonthDifference(first, Today()) > 0) {
-    first = Today();
-    for (const auto& month : _data.Months)
-      first = std::min(first, FromDateStringBackend(month.Key).value_or(first));
-  } else {
-    // Once it has come, the months that were offered until then stay.
-    while (_data.Find(ToDateStringBackend(first.AddMonths(-1)))) first = first.AddMonths(-1);
-  }
+  base::DateTime first = Today();
+  const auto beginWith = [&first](base::DateTime month) {
+    if (month.Year() >= FirstYear) first = std::min(first, month);
+  };
+  beginWith(_firstMonth);
+  for (const auto& month : _data.Months)
+    if (month.CountCompleteDays() > 0) beginWith(month.GetDateFromKey());
   return std::max(first, Today().AddMonths(-LongestCalendar));
 }
 
