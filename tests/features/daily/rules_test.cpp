@@ -99,13 +99,15 @@ TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
 TEST_F(DailyRules, AWrongClockTakesNoMonthAndAddsNone) {
   auto& clock = static_cast<base::SteppedClock&>(*runtime.clock);
   using Starts = std::vector<std::pair<DateTime, std::string_view>>;  // and where the calendar begins then
-  for (const Starts& starts : {Starts{{{2026, 9, 10}, "6_2026"},
-                                      {{2026, 3, 10}, "3_2026"},
-                                      {{2026, 6, 10}, "3_2026"},
-                                      {{1970, 1, 1}, "1_1970"},
-                                      {{2026, 4, 10}, "3_2026"},
-                                      {{2026, 9, 10}, "3_2026"}},
-                               {{{2010, 1, 1}, "1_2010"}, {{2026, 3, 10}, "3_2026"}}}) {
+  for (const Starts& starts :
+       {Starts{{{2026, 9, 10}, "6_2026"},
+               {{2026, 3, 10}, "3_2026"},
+               {{2026, 6, 10}, "3_2026"},
+               {{1970, 1, 1}, "1_1970"},
+               {{2026, 4, 10}, "3_2026"},
+               {{2026, 9, 10}, "3_2026"}},
+        {{{2010, 1, 1}, "1_2010"}, {{2026, 3, 10}, "3_2026"}},
+        {{{2026, 3, 10}, "12_2025"}, {{2020, 1, 1}, "1_2020"}, {{2026, 3, 11}, "12_2025"}}}) {
     MemoryStore other;
     for (const auto& [now, first] : starts) {
       SCOPED_TRACE(now.ToString("yyyy-MM"));

@@ -13,8 +13,8 @@ namespace {
 
 // In months. Only a wrong clock makes it a century.
 constexpr int LongestCalendar = 100 * 12;
-// An earlier date is damaged, or of a clock that had lost the time and began again in 1970, 2000 or 2010.
-constexpr int FirstYear = 2011;
+// In months without a star. Those before a longer one are of another wrong clock.
+constexpr int LongestBreak = 12;
 
 DailyChallengeCommonData NewCommonData(const DailyChallengeSettings& settings) {
   const base::DateTime now = DailyChallengeTimeManager::Now();
@@ -42,16 +42,17 @@ void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);
 }
 
-// From the stored month on, or from an earlier one with a star: at the first start the clock may have been
-// ahead.
+// The stored month is of no use when it is damaged, lies ahead, or comes of a clock that had lost the time
+// and began again in 1970, 2000 or 2010. Earlier ones with stars belong to the calendar, too: at the first
+// start the clock may have been ahead.
 base::DateTime DailyChallengeDataController::FirstMonthData() const {
-  base::DateTime first = Today();
-  const auto beginWith = [&first](base::DateTime month) {
-    if (month.Year() >= FirstYear) first = std::min(first, month);
-  };
-  beginWith(_firstMonth);
-  for (const auto& month : _data.Months)
-    if (month.CountCompleteDays() > 0) beginWith(month.GetDateFromKey());
+  const bool isUsable = _firstMonth >= base::DateTime(2011, 1, 1) && _firstMonth <= Today();
+  base::DateTime first = isUsable ? _firstMonth : Today();
+  for (int back = 1; back <= LongestBreak; ++back) {
+    if (GetCompletedDaysForMonth(first.AddMonths(-back)) == 0) continue;
+    first = first.AddMonths(-back);
+    back = 0;
+  }
   return std::max(first, Today().AddMonths(-LongestCalendar));
 }
 
