@@ -49,17 +49,20 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
 }
 
 // What the game writes while it is taken down is undone: the files are put back as they were before. The
-// folder itself stays, for it may be locked, a link, a disk of its own or where the program was started.
+// folder itself stays, for it may be locked, a link, a disk of its own or where the program was started. This
+// program may be stopped meanwhile, so nothing is deleted before the player is whole again.
 void GameProcess::Kill() {
   if (!_areFilesKept) KeepFiles();
   if (!std::exchange(_areFilesKept, false))
     throw std::runtime_error("the player's files can't be copied, and a kill would lose them");
   End();
+  const base::Path undone = KeptFolder() / "after-the-kill";
+  std::filesystem::create_directory(undone);
   for (const auto& entry : std::filesystem::directory_iterator(_folder))
-    if (entry.path() != KeptFolder()) std::filesystem::remove_all(entry.path());
+    if (entry.path() != KeptFolder()) std::filesystem::rename(entry.path(), undone / entry.path().filename());
   for (const auto& entry : std::filesystem::directory_iterator(KeptFolder()))
-    std::filesystem::rename(entry.path(), _folder / entry.path().filename());
-  std::filesystem::remove(KeptFolder());
+    if (entry.path() != undone) std::filesystem::rename(entry.path(), _folder / entry.path().filename());
+  std::filesystem::remove_all(KeptFolder());
 }
 
 void GameProcess::KeepFiles() {

@@ -1,4 +1,6 @@
 // Plays the game as a person does, day after day, and sees that it keeps what they earn. See README.md.
+#include <unistd.h>
+
 #include <iostream>
 
 #include "base/folder_lock.h"
@@ -43,10 +45,12 @@ std::optional<int> ReadPlan(std::span<const char* const> words, Plan& plan) {
   return status;
 }
 
-// A kill replaces all that the folder holds, so there may be nothing in it but what the game makes. Answers
-// the first thing that is somebody else's; empty in a player's folder and in a new one.
+// A kill replaces all that the folder holds, so there may be nothing in it but what the game makes, and what
+// an earlier year has left. Answers the first thing that is somebody else's; empty in a player's folder and
+// in a new one.
 base::Path FindStranger(const base::Path& folder) {
-  constexpr std::array OfTheGame{"files", "native", "servers", "VardimontData", "failure.png"};
+  constexpr std::array OfTheGame{"files",         "native",      "servers",
+                                 "VardimontData", "failure.png", "before-the-kill"};
   std::error_code isMissing;
   const bool isPlayers =
       std::filesystem::is_directory(core::ApplicationFolders(folder / "files").SaveDirectory(), isMissing);
