@@ -70,6 +70,7 @@ TEST_F(WebTest, SendsWhatItWasGiven) {
   base::WriteFileSafely(_folder / "upload", "from a file");
   const auto upload = Make(Method::Put, "/echo");
   upload->SetBodyFile(_folder / "upload");
+  base::WriteFileSafely(_folder / "upload", "changed meanwhile");
   EXPECT_THAT(Text(Finish(*upload)), testing::EndsWith("\r\n\r\nfrom a file"));
   const auto missing = Make(Method::Put, "/echo");
   missing->SetBodyFile(_folder / "nothing");

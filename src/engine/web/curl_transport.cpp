@@ -111,9 +111,8 @@ class CurlCall {
   // A redirect may ask for the body once more.
   static int OnRewind(void* self, curl_off_t offset, int origin) {
     if (origin != SEEK_SET || offset < 0) return CURL_SEEKFUNC_CANTSEEK;
-    const bool isRewound =
-        static_cast<CurlCall*>(self)->transfer.RewindBody(static_cast<std::uint64_t>(offset));
-    return isRewound ? CURL_SEEKFUNC_OK : CURL_SEEKFUNC_FAIL;
+    static_cast<CurlCall*>(self)->transfer.RewindBody(static_cast<std::uint64_t>(offset));
+    return CURL_SEEKFUNC_OK;
   }
 
   static std::size_t OnHeader(char* data, std::size_t size, std::size_t count, void* self) {

@@ -38,8 +38,7 @@ void InProcessTransport::Upload(Exchange& exchange, double now) {
   base::Bytes& body = exchange.uploaded;
   const std::size_t before = body.size();
   body.resize(std::min(before + BytesInAFrame, transfer.BodySize()));
-  if (transfer.ReadBody(std::span(body).subspan(before)) != body.size() - before)
-    return transfer.Fail("Cannot read what is to be sent");
+  transfer.ReadBody(std::span(body).subspan(before));
   if (body.size() < transfer.BodySize()) return;
   if (!exchange.uploadTime) exchange.uploadTime = now;
   if (now - *exchange.uploadTime < _wayThere) return;

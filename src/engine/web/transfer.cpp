@@ -18,32 +18,22 @@ float ShareOf(std::uint64_t part, std::uint64_t whole) {
 
 // --- sending
 
-bool Transfer::OpenBody() {
+bool Transfer::Begin() {
   _state = State::OnTheWire;
-  _bodySize = body.size();
-  if (bodyFile.empty()) return true;
-  std::error_code error;
-  _bodySize = std::filesystem::file_size(bodyFile, error);
-  _source = FileAt(bodyFile, "rb");
-  if (error || !_source) Fail("Cannot read " + bodyFile.filename().string());
+  if (!body) Fail("Cannot read what is to be sent");
   return IsOnTheWire();
 }
 
-// A file that grows meanwhile is sent as long as it was announced.
 std::size_t Transfer::ReadBody(std::span<std::uint8_t> into) {
-  std::size_t count = std::min<std::uint64_t>(into.size(), _bodySize - _sent);
-  if (count == 0 || !IsOnTheWire()) return 0;
-  if (_source)
-    count = std::fread(into.data(), 1, count, _source.get());
-  else
-    std::copy_n(body.data() + _sent, count, into.data());
+  if (!IsOnTheWire()) return 0;
+  const std::size_t count = std::min<std::uint64_t>(into.size(), BodySize() - _sent);
+  std::copy_n(body->data() + _sent, count, into.data());
   _sent += count;
   return count;
 }
 
-bool Transfer::RewindBody(std::uint64_t offset) {
-  _sent = std::min(offset, _bodySize);
-  return !_source || std::fseek(_source.get(), static_cast<long>(_sent), SEEK_SET) == 0;
+void Transfer::RewindBody(std::uint64_t offset) {
+  _sent = std::min(offset, BodySize());
 }
 
 // --- receiving
@@ -122,14 +112,13 @@ void Transfer::Fail(std::string reason) {
 void Transfer::Drop() {
   _state = State::Ended;
   _flush.Wait();
-  _source.reset();
   if (!_target) return;
   _target.reset();
   base::DeleteFile(PartFile());
 }
 
 float Transfer::UploadProgress() const {
-  return ShareOf(_sent, _bodySize);
+  return ShareOf(_sent, BodySize());
 }
 
 float Transfer::DownloadProgress() const {

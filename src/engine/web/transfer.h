@@ -30,8 +30,7 @@ class Transfer {
   const Method method;
   const std::string address;
   Headers headers;
-  base::Bytes body;
-  base::Path bodyFile;
+  std::optional<base::Bytes> body = base::Bytes();  // none when its file can't be read
   base::Path targetFile;
   int timeout = 0;  // seconds
   std::optional<std::uint64_t> sizeLimit;
@@ -39,9 +38,9 @@ class Transfer {
   WebResponse response;  // the transport fills in status and headers
 
   // --- for a transport
-  std::uint64_t BodySize() const { return _bodySize; }
+  std::uint64_t BodySize() const { return body ? body->size() : 0; }
   std::size_t ReadBody(std::span<std::uint8_t> into);  // the next bytes; 0 at the end
-  bool RewindBody(std::uint64_t offset);
+  void RewindBody(std::uint64_t offset);
   // Both are false when the transfer has failed by it.
   bool Expect(std::uint64_t size);
   bool Receive(std::span<const std::uint8_t> bytes);
@@ -49,7 +48,7 @@ class Transfer {
   void Fail(std::string reason);
 
   // --- for Web
-  bool OpenBody();  // false when the transfer has failed by it
+  bool Begin();  // false when the transfer has failed by it
   bool IsOnTheWire() const { return _state == State::OnTheWire; }
   bool HasEnded();
   void Drop();  // nothing stays of it, no file either
@@ -68,9 +67,7 @@ class Transfer {
 
   const Engine& _engine;
   State _state = State::New;
-  OpenFile _source = FileAt({}, "");
   OpenFile _target = FileAt({}, "");
-  std::uint64_t _bodySize = 0;
   std::uint64_t _sent = 0;
   std::uint64_t _expected = 0;
   std::uint64_t _received = 0;

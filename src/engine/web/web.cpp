@@ -107,7 +107,7 @@ class Request final : public WebRequest {
   }
   const Headers& GetHeaders() const override { return _transfer.headers; }
   void SetBody(base::Bytes body) override { _transfer.body = std::move(body); }
-  void SetBodyFile(base::Path file) override { _transfer.bodyFile = std::move(file); }
+  void SetBodyFile(base::Path file) override { _transfer.body = base::ReadFile(file); }
   void ReceiveToFile(base::Path file) override { _transfer.targetFile = std::move(file); }
   void SetTimeout(int wholeSeconds) override { _transfer.timeout = wholeSeconds; }
   void SetSizeLimit(std::uint64_t bytes) override { _transfer.sizeLimit = bytes; }
@@ -174,14 +174,14 @@ void Web::Impl::Begin(Errand& errand) {
   if (isLocal && !transfer.allowsLocalFile) return transfer.Fail("Unsupported protocol");
   if (!isLocal && engine.GetDevice().reachability == Reachability::None)
     return transfer.Fail("No connection");
-  if (!transfer.OpenBody()) return;
+  if (!transfer.Begin()) return;
   errand.carrier = isLocal ? &localFiles : transport.get();
   errand.carrier->Begin(transfer);
   if (isLocal || !keepsSent) return;
 
   errand.sent =
       std::make_shared<SentRequest>(SentRequest{transfer.method, transfer.address, transfer.headers});
-  if (transfer.body.size() <= LargestSentBody) errand.sent->body = transfer.body;
+  if (transfer.BodySize() <= LargestSentBody) errand.sent->body = *transfer.body;
   if (sent.size() == MostSentRequests) sent.pop_front();
   sent.push_back(errand.sent);
 }

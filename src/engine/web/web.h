@@ -56,7 +56,7 @@ class WebRequest {
   virtual std::optional<std::string> SetHeader(std::string name, std::string value) = 0;
   virtual const Headers& GetHeaders() const = 0;
   virtual void SetBody(base::Bytes body) = 0;
-  virtual void SetBodyFile(base::Path file) = 0;
+  virtual void SetBodyFile(base::Path file) = 0;  // as it is now
   // There only when it is whole and flushed; nothing of an aborted one.
   virtual void ReceiveToFile(base::Path file) = 0;
   virtual void SetTimeout(int wholeSeconds) = 0;       // of the whole transfer; 0: none
@@ -78,7 +78,7 @@ struct SentRequest {
   Method method = Method::Get;
   std::string address;
   Headers headers;
-  base::Bytes body;  // empty for a file and for a large one
+  base::Bytes body;  // empty for a large one
   int status = 0;    // 0 without an answer, so far
 };
 

@@ -90,6 +90,7 @@ void DeepLinkHelper::ProcessDeepLinkFromBackground() {
 void DeepLinkHelper::ProcessDumpDeepLink(std::string_view link) const {
   auto* uploader = core::ProjectContext::GetInstance<IFileUploader>();
   if (!uploader || _dump.url.empty() || !base::ToLower(link).starts_with(DumpLink)) return;
+  // That closes it, too: reading the file would end the locks that an open database has on it.
   if (auto* database = core::ProjectContext::GetInstance<core::DbProvider>()) database->Flush();
   for (const base::Path& file : _dump.files)
     if (base::FileExists(file)) uploader->UploadFile(file, _dump.url, true);
