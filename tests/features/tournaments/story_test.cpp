@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "base/text.h"
+#include "core/saves/data_provider.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "features/awards/awards_manager.h"
@@ -179,6 +180,20 @@ TEST_F(TournamentStory, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) 
   setup.options.clear();
   KillAndStart();
   GetTo("tournaments_finish_awards");
+  EXPECT_EQ(CountMedals(), 2U);
+}
+
+TEST_F(TournamentStory, GivesItsTrophiesAndGoesOnWhenTheServersStateIsLost) {
+  Begin();
+  Score(Unbeatable);
+  core::ProjectContext::Get<core::IDataProvider>().Delete("TournamentsSingleRequestInfo");
+  Quit();
+  Later(7 * test::Day);
+  Start();
+  GetTo("tournaments_finish_awards");
+  KillAndStart();
+  WaitFor("banner_tournament");
+  EXPECT_EQ(CurrentTournament().Id, "week-2932");
   EXPECT_EQ(CountMedals(), 2U);
 }
 

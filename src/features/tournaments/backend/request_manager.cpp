@@ -50,6 +50,11 @@ LastRequestData TournamentsRequestManager::WhatServerIsToKnow() const {
   if (!_user.name.empty()) told.username = _user.name;
   told.timezone = WholeHoursOfZone();
   if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) told.score_group = group;
+  // Without a state the server would take the player for a new one, and never tell the result that is due.
+  const auto& stored = _services.Data.SingleResponse();
+  const bool isResultDue = stored && stored->tournament && stored->tournament->info &&
+                           stored->tournament->info->end_time <= _services.Clock.ServerTimeStamp();
+  if (isResultDue && told.serverState.empty()) told.serverState = "lost";
   return told;
 }
 
