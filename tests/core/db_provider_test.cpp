@@ -272,6 +272,10 @@ TEST_F(Database, SharesTheIndexOfItsLogOnlyWhileAnotherProgramHasTheFile) {
     std::filesystem::resize_file(index, 0);
     EXPECT_EQ(sizeOfIndexInUse(), 0u);
   }
+  const int reader = Lock(index, LockOfIndex);
+  base::DeleteFile(base::Path(file) += "-wal");
+  EXPECT_EQ(sizeOfIndexInUse(), 0u) << "it belongs to the log that is gone";
+  close(reader);
 }
 
 TEST_F(Database, IsMadeAnewWhileAnotherProgramReadsTheDeletedOne) {
