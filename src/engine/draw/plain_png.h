@@ -1,15 +1,16 @@
-// Reads the PNG files that the build draws, three times as fast as the general library.
+// A decoder for the kind of PNG files that the build creates. It is three times as fast as libpng.
 #pragma once
 
 #include "engine/draw/bitmap.h"
 
 namespace engine {
 
-// Eight bits a channel, with or without opacity, not interlaced, and nothing that changes colours. None for
-// every other kind of PNG, and for a damaged one.
+// Decodes files with eight bits per channel, with or without an alpha channel, that are not interlaced and
+// contain no colour corrections. Returns std::nullopt for all other PNG files and for damaged ones.
 std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file);
-// A bitmap without its pixels, at a hundredth of the cost. The file's checksums are right, so only one that
-// was made to do harm fails later.
+// Returns a bitmap with the size of the picture but without pixels. This is a hundred times as fast as
+// decoding it. The checksums of the file have been checked, so decoding it only fails if somebody has
+// manipulated the file.
 std::optional<Bitmap> MeasurePlainPng(std::span<const std::uint8_t> file);
 
 }  // namespace engine
