@@ -216,7 +216,8 @@ void Assets::UnloadUnused() {
   const auto isUnused = [](const auto& thing) { return thing.second && IsUnused(*thing.second); };
   std::erase_if(std::get<AssetMap<Picture>>(_impl->loaded), isUnused);
   std::erase_if(std::get<AssetMap<Sound>>(_impl->loaded), isUnused);
-  // Font files are mapped into memory. A leaderboard with names in many scripts reads 14 MB of them.
+  // Font files are mapped into memory. A leaderboard with names in many scripts reads 14 MB of them, so
+  // release that memory.
   for (const base::HeldBytes& font : _impl->mappedFonts) font.GivePagesBack();
   _impl->engine.GetRoutines().Start(TrimHeap(), nullptr);
 }

@@ -20,7 +20,8 @@ namespace {
 constexpr int MouseFinger = Input::Mouse;
 constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
-constexpr float PartOfDesktop = 0.9f;  // of the desktop's width and height, for the window
+constexpr float PartOfDesktop =
+    0.9f;  // the largest part of the desktop's width or height that the window covers
 // Seconds for which another program may take the keyboard before the screen counts as locked.
 constexpr double MaxShortcutSeconds = 1;
 

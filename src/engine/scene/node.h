@@ -74,7 +74,7 @@ class Node final : public base::Tracked {
   bool IsInside(const Node& ancestor) const;  // also true if `ancestor` is this node
 
   bool IsSelfActive() const { return _isSelfActive; }
-  // Returns true if the node is part of a scene and neither it nor an ancestor is switched off.
+  // Returns true if the node is in the scene tree and neither it nor an ancestor is switched off.
   bool IsActive() const { return _isActive; }
   void SetActive(bool isActive);
   // Calls the last hooks of the components, stops their routines and clears all references to them. The
