@@ -24,7 +24,7 @@ class SoundDevice {
   SoundDevice& operator=(const SoundDevice&) = delete;
 
   bool IsReady();
-  // returns when the device is open or known to be missing, or after this time
+  // Returns when the device is open or known to be missing, or after this time.
   void WaitUntilOpened(std::chrono::seconds atMost);
   // Starts a sound at this second and returns the number of the voice that plays it. Returns −1 if no voice
   // is free or the device isn't open.

@@ -8,8 +8,8 @@
 //
 // Normally, the order follows the tree: parents come before their children, and scenes are in loading order.
 // Node::Order changes this for a node and its subtree. A group is sorted as a whole: the orders of the nodes
-// inside it are only compared with each other. Graphics below a disabled canvas and those with an opacity of
-// 0 aren't in the list.
+// inside it are only compared with each other. Graphics below a disabled canvas or an invisible OpacityGroup
+// aren't in the list.
 #pragma once
 
 #include <cstdint>

@@ -42,7 +42,7 @@ class Input {
   Node* Focused() const;
 
   // Returns the topmost node that accepts touches at this position, or null if there is none. The board isn't
-  // found.
+  // on a canvas, so it is never returned.
   Node* FindTarget(base::Vec2 pixels) const;
   // Returns the node that covers the centre of `node` and would receive its taps, or null if `node` can be
   // tapped.
