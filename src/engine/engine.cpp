@@ -43,9 +43,10 @@ Engine*& CurrentEngine() {
   return current;
 }
 
-// By default, the allocator would soon take even megabytes of pixels from its heap, and freeing them would
-// leave holes there. A fixed threshold prevents this. The padding keeps a spare megabyte at the end of the
-// heap. Without it, frames would return memory to the system and request it again.
+// By default, the allocator soon takes even pictures of several megabytes from its heap, and freeing them
+// leaves holes there. With a fixed threshold, large blocks always get their own memory mapping. The padding
+// keeps a spare megabyte at the end of the heap. Without it, frames would return memory to the system and
+// request it again.
 void SetUpAllocator() {
   mallopt(M_MMAP_THRESHOLD, 128 << 10);
   mallopt(M_TOP_PAD, 1 << 20);
@@ -182,8 +183,8 @@ void Engine::Frame() {
   p.scenes->ChangeScenes();
 }
 
-// A new layout can activate components. Start them and repeat the layout, so that nothing is drawn before its
-// OnStart has run.
+// Calculating the layout can create or activate components. Start them and repeat the layout, so that nothing
+// is drawn before its OnStart has run.
 void Engine::LayOut() {
   constexpr int MaxRounds = 8;
   for (int round = 0; round < MaxRounds; ++round) {

@@ -80,7 +80,7 @@ class Engine {
   // files. Run returns after the current frame.
   void Quit();
   bool IsQuitting() const;
-  // Called by the window, and by tests and tools in its place.
+  // The window calls these two functions. Tests and tools call them to simulate a change.
   void SetFocus(bool hasFocus);
   void SetPaused(bool isPaused);
   base::Signal<bool> FocusChanged;  // for services; components override OnFocus and OnPause instead

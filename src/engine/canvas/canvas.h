@@ -1,5 +1,5 @@
 // A canvas fills the view of the main camera and defines the unit of length for its subtree. The screen must
-// have room for the reference size, so a unit has s = min(width / referenceWidth, height / referenceHeight)
+// have room for the reference size, so a unit has min(width / referenceWidth, height / referenceHeight)
 // pixels. A canvas below another canvas doesn't change any sizes. It can only hide its subtree or block its
 // input.
 #pragma once

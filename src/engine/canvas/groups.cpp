@@ -29,7 +29,7 @@ float Before(Axis axis, const base::Insets& padding) {
 float Both(Axis axis, const base::Insets& padding) {
   return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
 }
-// Converts an alignment to a fraction of the distance from the left or top edge.
+// Converts an alignment to a fraction that is measured from the left or top edge.
 float Fraction(Axis axis, base::Vec2 align) {
   return axis == Axis::Horizontal ? align.x : 1 - align.y;
 }
@@ -177,8 +177,8 @@ void LinearLayout::Place(Axis axis) {
     PlaceAcross(axis);
 }
 
-// If the group controls the size of its children, the child gets this size. Otherwise, the child keeps its
-// own size and is aligned within this size.
+// If the group controls the size of its children, the child gets the given size. Otherwise, the child keeps
+// its own size and is aligned within the given size.
 void LinearLayout::Put(Node& child, Axis axis, float start, float size) const {
   const float scale = ScaleOf(child, axis);
   if (control.On(axis)) {

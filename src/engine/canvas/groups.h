@@ -62,7 +62,7 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
   };
   Flags control{true, true};  // the group sets the size of its children
   Flags expand;               // all children grow if there is space left
-  Flags countScale;           // the size of a child is multiplied by its scale
+  Flags countScale;           // a child takes up its size multiplied by its scale
   bool isReversed = false;
 
  protected:

@@ -132,7 +132,7 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
 }
 
 // Calculates the layout of the roots from index `firstRoot` on and removes them from the list. Then calls
-// OnRectChanged of the components whose size has changed.
+// OnRectChanged of the components whose nodes have a new size, and of new components.
 void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
   const std::size_t firstResized = resized.size();
   const Node* placedBefore = placed;

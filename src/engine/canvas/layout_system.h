@@ -71,7 +71,7 @@ class LayoutSystem {
   void Mark(Node& node);
   void Run();
   void RunNow(Node& subtree);
-  void RunMarked(Node& subtree);  // only updates marked nodes, so this is fast if there are none
+  void RunMarked(Node& subtree);  // only updates marked nodes in the subtree, so it is fast if there are none
   void ForgetDestroyed();         // must be called before destroyed nodes are freed
 
   // Raised after each round of layout, including immediate ones. Use it for things that depend on the final

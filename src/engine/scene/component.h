@@ -45,7 +45,8 @@ class Component : public base::Tracked {
   Engine& engine() const;
   const TypeInfo& Type() const { return *_type; }
 
-  // A disabled component isn't updated or drawn, but its node keeps its place in the layout.
+  // A disabled component isn't updated or drawn, and the layout doesn't ask it for a size. Its node keeps its
+  // position in rows, columns and grids.
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
   bool IsActiveAndEnabled() const;
@@ -61,7 +62,7 @@ class Component : public base::Tracked {
   // than necessary.
   virtual void OnColoursChanged() { OnFieldsChanged(); }
 
-  // Called once, when the node becomes active for the first time. Until then, setters should only store their
+  // Called once, as soon as the component is on an active node. Until then, setters should only store their
   // values.
   virtual void OnCreate() {}
   virtual void OnEnable() {}

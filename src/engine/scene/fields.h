@@ -84,7 +84,7 @@ class Fields {
   void operator()(std::string_view name, base::Ref<Node>& value) { Visit(name, value); }
 
   template <class T>
-  // The file names a node. The value becomes that node's component of the right type.
+  // In XML, the attribute names a node. `value` becomes the first component of that node that is a T.
   void operator()(std::string_view name, base::Ref<T>& value);
   template <class T>
   void operator()(std::string_view name, Asset<T>& value) {

@@ -8,9 +8,9 @@
 //   </node>
 //
 // A `node` element creates a node. Its attributes are name, active, anchors ("fill", "top left", "bottom
-// fill" or four numbers), pivot, position, size, insets, scale, rotation, order and group. On an axis where
-// the anchors stretch the node, `size` is added to the parent's size. It is usually easier to set `insets`
-// there: the distances to the left, right, top and bottom edges, or one number for all of them.
+// fill" or four numbers), pivot, position, size, insets, scale, rotation, order and group. On an axis that
+// the anchors fill, `size` is added to the parent's size. It is usually easier to set `insets` there: the
+// distances to the left, right, top and bottom edges, or one number for all of them.
 //
 // A `use` element inserts another layout, as described below. Any other element creates a component. Its
 // attributes are `enabled` and the fields that the component lists in Describe. Its child elements are fields
@@ -58,7 +58,7 @@ class LayoutError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Finds the theme colours that layouts refer to as `@key` and `@theme:key`. After `Changed` is raised, the
+// Finds the theme colours that layouts refer to as `@key` and `@theme:key`. When `Changed` is raised, the
 // engine updates all fields with such colours.
 class IColourSource {
  public:
@@ -81,9 +81,10 @@ T LoadRecord(Engine& engine, std::string_view name);
 void LoadRecordInto(Engine& engine, std::string_view name, std::string_view rootElement,
                     void (*describe)(void*, Fields&), void* record);
 
-// Copies a node with its subtree, including the current values of all fields, and adds the copy as the last
-// child of `parent`. References to nodes inside the original are changed to the corresponding nodes of the
-// copy. If the copy is active, its OnCreate and OnEnable have run when the call returns.
+// Copies a node with its subtree, including the current values of all fields that the components list in
+// Describe, and adds the copy as the last child of `parent`. References to nodes inside the original are
+// changed to the corresponding nodes of the copy. If the copy is active, its OnCreate and OnEnable have run
+// when the call returns.
 Node& CopyNode(Node& original, Node* parent);
 
 // A field for something that is created many times. It refers to a layout file (template="layouts/cell") or
@@ -101,7 +102,7 @@ class Template {
   const Ref<Node>& Original() const { return _node; }
   void Set(std::string layout) { *this = Template(std::move(layout)); }
 
-  Node& Make(Node& parent) const;  // throws LayoutError, or std::logic_error if the template isn't set
+  Node& Make(Node& parent) const;  // throws LayoutError, or std::logic_error if there is nothing to copy
   template <class T>
   T& Make(Node& parent) const {
     Node& made = Make(parent);

@@ -1,4 +1,4 @@
-// A parsed layout or settings file, together with the layouts that it uses. It can be built any number of
+// A parsed layout or settings file, together with the layouts that it uses. Build can be called any number of
 // times.
 #pragma once
 
@@ -15,7 +15,7 @@ class Fields;
 class LayoutFile {
  public:
   static constexpr std::size_t MostBytes = 1 << 20;
-  // Both functions throw LayoutError.
+  // Both functions throw LayoutError if the file is missing or invalid.
   static std::shared_ptr<const LayoutFile> Load(Engine& engine, const std::string& name);
   static std::shared_ptr<const LayoutFile> Parse(Engine& engine, std::string name, std::string text);
 

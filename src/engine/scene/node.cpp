@@ -65,8 +65,8 @@ void Node::SetParent(Node* parent, KeepPlace keep) {
     const Affine local = parent->World().Inverse() * world;
     const float turned = std::atan2(local.b, local.a);
     const Vec2 scale = local.Scale();
-    // The same mirrored transform can be written with a negative width, or with a negative height and half a
-    // turn. Use the negative width.
+    // The same mirrored transform can be written with a negative x scale, or with a negative y scale and half
+    // a turn. Use the negative x scale.
     const bool isMirrored = local.Determinant() < 0;
     _scale = isMirrored ? Vec2{-scale.x, scale.y} : scale;
     _rotation = (isMirrored ? std::atan2(-local.b, -local.a) : turned) * 180 / 3.14159265f;

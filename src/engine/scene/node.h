@@ -10,9 +10,9 @@
 // rectangle of the node together with its pivot, position and sizeDelta:
 //
 //   size = sizeDelta + parentSize · (anchors.max − anchors.min)
-//   anchorPoint = anchors.min + (anchors.max − anchors.min) · pivot
+//   anchorPoint = parentSize · (anchors.min + (anchors.max − anchors.min) · pivot)
 //
-// The pivot of the node lies at anchorPoint + position.
+// The pivot of the node lies at anchorPoint + position, measured from the lower left corner of the parent.
 #pragma once
 
 #include <array>
@@ -77,8 +77,8 @@ class Node final : public base::Tracked {
   // Returns true if the node is in the scene tree and neither it nor an ancestor is switched off.
   bool IsActive() const { return _isActive; }
   void SetActive(bool isActive);
-  // Calls the last hooks of the components, stops their routines and clears all references to them. The
-  // memory is freed at the end of the frame.
+  // Calls OnDisable and OnDestroy of the components in the subtree, stops their routines, and clears every
+  // Ref to them and their nodes. The memory is freed at the end of the frame.
   void Destroy();
   void DestroyChildren();
   bool IsDestroyed() const { return _isDestroyed; }

@@ -29,7 +29,7 @@ void NodeLife::Refresh(Node& subtree) {
   if (isActive == subtree._isActive) return;
 
   // A hook may show or hide other nodes, which calls this function again. Such a nested call appends its
-  // nodes to the list and removes them before it returns.
+  // nodes to `_changedNodes` and removes them before it returns.
   const std::size_t first = _changedNodes.size();
   SetSubtreeActive(subtree, isActive);
   _engine.GetRenderer().MarkChanged();
@@ -56,8 +56,8 @@ void NodeLife::SetSubtreeActive(Node& node, bool isActive) {
     if (child->_isSelfActive && child->_isActive != isActive) SetSubtreeActive(*child, isActive);
 }
 
-// Called for the whole subtree before any of its hooks. So components that are created by these hooks are
-// updated after the existing ones.
+// SetSubtreeActive calls this function for the whole subtree before any hook runs. So components that are
+// created by the hooks are updated after the existing ones.
 void NodeLife::AddToFrameHooks(Component& component) {
   const TypeInfo& type = component.Type();
   const std::array<bool, 3> wants{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
@@ -115,7 +115,8 @@ void NodeLife::EnabledChanged(Component& component) {
 void NodeLife::Enable(Component& component) {
   if (component._isRunning || !component._isCreated || !component.IsActiveAndEnabled()) return;
   component._isRunning = true;
-  AddToFrameHooks(component);  // if the component was disabled when OnStart was due, it has to be started now
+  // OnStart is skipped if the component is disabled when it is due. In that case, this schedules it again.
+  AddToFrameHooks(component);
   Call(component, "OnEnable", &Component::OnEnable);
 }
 

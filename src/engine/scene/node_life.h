@@ -24,8 +24,8 @@ class NodeLife {
   std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
   // Updates the active flags of the subtree after a change of its own flag or its parent. If the subtree
-  // became active, calls OnCreate of all new components, parents first, and then OnEnable of all components.
-  // If it became inactive, calls OnDisable.
+  // became active, calls OnCreate of all new components, parents first, and then OnEnable of all enabled
+  // ones. If it became inactive, calls OnDisable.
   void Refresh(Node& subtree);
   void Added(Component& component);
   void EnabledChanged(Component& component);
@@ -41,8 +41,8 @@ class NodeLife {
   void FreeDestroyed();
 
  private:
-  // A function that is called in every frame, and the components that override it, in the order in which
-  // their nodes became active.
+  // A function that is called in every frame, and the components that override it, in the order in which they
+  // became active.
   struct FrameHook {
     std::string_view hook;
     void (Component::*call)();

@@ -23,7 +23,7 @@ ThemeColour ParseThemeColour(std::string_view text);
 // Returns white if the engine has no colour source yet, and std::nullopt if the key is unknown.
 std::optional<base::Colour> FindThemeColour(const Engine& engine, const ThemeColour& colour);
 
-// Updates all fields that follow the theme, in all components of all scenes.
+// Updates all fields that follow the theme, in the components of all scenes and of the persistent nodes.
 void WriteThemeColours(Engine& engine);
 
 }  // namespace engine
