@@ -34,7 +34,7 @@ struct Assets::Impl {
   Engine& engine;
   std::map<std::string, std::string, std::less<>> texts;
   std::vector<std::unique_ptr<PackageFile>> packages;
-  int opened = 0;  // the number of packages that were opened since the start
+  int opened = 0;  // the number of the last package that was opened after the start
   std::tuple<AssetMap<Picture>, AssetMap<Font>, AssetMap<Sound>> loaded;
   std::vector<base::HeldBytes> mappedFonts;
   std::set<std::string, std::less<>> missing;  // names that have already been reported

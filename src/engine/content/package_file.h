@@ -65,7 +65,7 @@ class PackageFile final : public ContentPackage {
   std::string _prefix;
   std::string _tag;
   base::VDRPackageParser _parser{base::VdrParserKind::Quick};
-  // read on first use
+  // Both are read on first use.
   mutable std::optional<std::vector<base::VdrContentResource>> _resources;
   mutable std::optional<std::vector<PictureSettings>> _pictures;
 };

@@ -103,7 +103,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
   if (IsCreated() && IsActiveAndEnabled()) Join();
 }
 
-// If a toggle is on when it joins a group that already has an active toggle, it is switched off.
+// If a toggle is on when it joins a group in which another toggle is already on, it is switched off.
 void Toggle::Join() {
   if (!_group) return;
   Leave();

@@ -16,13 +16,13 @@ class Button : public Control, public IPointerClick, public ISubmit {
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override;
   void OnFocusedChanged() override { ShowState(false); }
-  void Click();  // has the same effect as a tap; does nothing if the button is hidden or not interactable
+  void Click();  // raises Clicked, unless the button is hidden or not interactable
 };
 
 class Toggle;
 
-// When one of its toggles is switched on, the group switches the others off. The last toggle can't be
-// switched off, unless `allowsNone` is true.
+// When one of its toggles is switched on, the group switches the others off. The toggle that is on can't be
+// switched off directly, unless `allowsNone` is true.
 class ToggleGroup final : public Component {
  public:
   void Describe(Fields& fields) override;  // Fields: allowsNone

@@ -1,6 +1,6 @@
-// The base class of buttons and other controls. A control can be switched off, and it shows its state by one
-// of five colours, which is multiplied with the colour of its graphic. Override OnStateChanged to show the
-// state in another way.
+// The base class of buttons and other controls. SetInteractable switches a control on or off. The control
+// shows its state with one of five colours, by which the colour of its graphic is multiplied. Override
+// OnStateChanged to show the state in another way.
 #pragma once
 
 #include <array>
@@ -17,8 +17,8 @@ namespace engine {
 
 class Graphic;
 
-// Touching a control never highlights it, because fingers don't hover. Highlighted is for code that points
-// out a control.
+// A control never highlights itself, because fingers don't hover. Code can use Highlighted to point out a
+// control.
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 constexpr auto NamesOf(ControlState) {
   using enum ControlState;

@@ -30,7 +30,8 @@ class ScrollView : public Component,
   void OnEnable() override;
   void OnDisable() override;
   void OnLateUpdate() override;
-  // Raised with the normalised position after the content has moved, whatever the reason was.
+  // Raised with the normalised position after the content has moved or a size has changed, whatever the
+  // reason was.
   base::Signal<base::Vec2> Moved;
 
   // Another component may call these functions to forward a drag that began elsewhere. If several fingers

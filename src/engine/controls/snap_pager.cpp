@@ -11,7 +11,8 @@
 namespace engine {
 
 namespace {
-// A flick turns the page even if the finger has moved less than half a page. The unit is views per second.
+// A flick turns the page even if the finger has moved less than half a page. The unit is widths of the view
+// per second.
 constexpr float FlickSpeed = 0.6f;
 }  // namespace
 

@@ -21,9 +21,9 @@ namespace engine {
 
 // Determines the page at which the pager stops after a drag.
 enum class PageTurn {
-  Flick,    // the nearest page, or the next one after a fast movement
+  Flick,    // the nearest page, or the next one in the direction of a fast movement
   Nearest,  // the nearest page
-  Step      // the next page, even after a short drag, if the drag was more horizontal than vertical
+  Step      // the next or previous page, even after a short drag, if it was more horizontal than vertical
 };
 constexpr auto NamesOf(PageTurn) {
   using enum PageTurn;

@@ -20,8 +20,8 @@ namespace {
 constexpr int MouseFinger = Input::Mouse;
 constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
-constexpr float PartOfDesktop =
-    0.9f;  // the largest part of the desktop's width or height that the window covers
+// The largest part of the desktop's width or height that the window covers.
+constexpr float PartOfDesktop = 0.9f;
 // Seconds for which another program may take the keyboard before the screen counts as locked.
 constexpr double MaxShortcutSeconds = 1;
 

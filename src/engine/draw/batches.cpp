@@ -124,8 +124,8 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
   for (std::size_t i = 0; i < 4; ++i)
     corner.radii[i] = std::min({std::max(shape.radii[i] * smaller, blur), corner.half.x, corner.half.y});
 
-  // The edge fades out beyond the rectangle, so move the outer vertices outwards. A picture has no pixels
-  // there, so its edge fades out inside the rectangle.
+  // The edge fades out across the border of the rectangle, so move the outer vertices outwards. A picture has
+  // no pixels there, so only the inner half of its fading edge is drawn.
   const float grown = hasTexture ? 0 : corner.edge / 2 + 0.5f;
   const Vec2 grow = Vec2{grown, grown} / scale;
   const Vec2 low = shape.rect.Min();
@@ -211,8 +211,8 @@ void Batches::Finish(const Batch& like) {
   _pieces.push_back(piece);
 }
 
-// Returns the latest batch with the same look, unless something that was drawn after it overlaps the new
-// graphic. In that case, adds a new batch.
+// Returns the latest batch with the same look if it is one of the last MaxBatchDistance batches and nothing
+// in the batches after it overlaps the new graphic. Otherwise, adds a new batch.
 int Batches::FindBatch(const Batch& like, const base::Bounds& bounds) {
   const int last = static_cast<int>(_batches.size()) - 1;
   for (int i = last; i >= 0 && i > last - MaxBatchDistance; --i) {

@@ -1,5 +1,5 @@
 // Combines graphics into as few draw calls as possible and converts their positions to pixels. Graphics with
-// the same look share a draw call, unless something that is drawn between them overlaps them.
+// the same look share a draw call, unless something that is drawn between them overlaps the later one.
 #pragma once
 
 #include <cstdint>
@@ -33,7 +33,7 @@ struct Batch {
   enum class Kind { Shape, Picture, Glyphs };
   Kind kind = Kind::Shape;
   Texture* texture = nullptr;
-  const Material* material = nullptr;  // null unless its shader does more than draw a picture
+  const Material* material = nullptr;  // null unless its shader is Grey, Overlay or Additive
   int area = 0;                        // an index into the clip areas
   std::uint32_t firstIndex = 0;
   std::uint32_t indexCount = 0;

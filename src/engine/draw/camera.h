@@ -15,7 +15,8 @@ namespace engine {
 using base::Colour;
 class Node;
 
-// If there are several main cameras, the newest one determines the background colour of the screen.
+// If there are several main cameras, the one that was enabled last determines the background colour of the
+// screen.
 class Camera final : public Component {
  public:
   void Describe(Fields& fields) override;  // Fields: halfHeight, background, isMain

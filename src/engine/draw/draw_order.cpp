@@ -59,7 +59,7 @@ void DrawOrder::VisitGroup(Node& node, Inherited inherited) {
   Sort(first);
   // The group is sorted inside now. All of its graphics get the same order, so the outer sorting keeps them
   // together.
-  for (std::size_t i = first; i < _drawn.size(); ++i) _drawn[i].place = PlaceOf(order, i);
+  for (std::size_t i = first; i < _drawn.size(); ++i) _drawn[i].sortKey = MakeSortKey(order, i);
 }
 
 void DrawOrder::VisitNode(Node& node, Inherited inherited) {
@@ -91,7 +91,7 @@ void DrawOrder::VisitNode(Node& node, Inherited inherited) {
   for (std::size_t i = firstOwn; i < _drawn.size(); ++i) {
     _drawn[i].alpha = inherited.alpha;
     _drawn[i].takesPointers = inherited.isOnCanvas && inherited.letsPointersIn;
-    _drawn[i].place = PlaceOf(inherited.order, i);
+    _drawn[i].sortKey = MakeSortKey(inherited.order, i);
   }
   inherited.clip = clipBelow;
   for (Node* child : node.Children()) Visit(*child, inherited);
@@ -102,13 +102,13 @@ void DrawOrder::AddClip(const Mask& mask, int& clip) {
   clip = static_cast<int>(_clips.size()) - 1;
 }
 
-std::int64_t DrawOrder::PlaceOf(int order, std::size_t index) {
+std::int64_t DrawOrder::MakeSortKey(int order, std::size_t index) {
   return (static_cast<std::int64_t>(order) << 32) + static_cast<std::int64_t>(index);
 }
 
 void DrawOrder::Sort(std::size_t first) {
   const auto begin = _drawn.begin() + static_cast<std::ptrdiff_t>(first);
-  const auto isEarlier = [](const Drawn& a, const Drawn& b) { return a.place < b.place; };
+  const auto isEarlier = [](const Drawn& a, const Drawn& b) { return a.sortKey < b.sortKey; };
   if (!std::is_sorted(begin, _drawn.end(), isEarlier)) std::sort(begin, _drawn.end(), isEarlier);
 }
 

@@ -31,7 +31,9 @@ struct Drawn {
   int clip = -1;    // index of the innermost clip that applies, or −1
   // True if the graphic is on a canvas and no canvas or opacity group above it blocks touches.
   bool takesPointers = false;
-  std::int64_t place = 0;
+  // The upper half is the order of the node or its group, the lower half its position in the list before
+  // sorting.
+  std::int64_t sortKey = 0;
 };
 
 // A mask that applies to a graphic. `outer` is the index of the next mask around it, or −1.
@@ -60,7 +62,7 @@ class DrawOrder {
   void VisitNode(Node& node, Inherited inherited);
   void AddClip(const Mask& mask, int& clip);
   void Sort(std::size_t first);
-  static std::int64_t PlaceOf(int order, std::size_t index);
+  static std::int64_t MakeSortKey(int order, std::size_t index);
 
   std::vector<Drawn> _drawn;
   std::vector<Clip> _clips;

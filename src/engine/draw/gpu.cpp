@@ -333,7 +333,7 @@ void Gpu::Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const 
   const auto x = static_cast<int>(target.area.x + low.x);
   const auto y =
       static_cast<int>(target.area.y + (target.texture ? target.area.height - low.y - height : low.y));
-  // The rows of the window are stored in the opposite order.
+  // The window stores its rows in the opposite order to a texture.
   const int first = target.texture ? 0 : height;
   glBlitFramebuffer(x, y, x + width, y + height, 0, first, width, height - first, GL_COLOR_BUFFER_BIT,
                     GL_NEAREST);

@@ -64,7 +64,8 @@ class GpuTexture final : public Texture {
 
  private:
   struct Pixels {
-    std::vector<std::uint8_t> rgba;  // multiplied by their opacity; empty once the driver has them
+    // The colours are multiplied by their opacity. Empty once the driver has the pixels.
+    std::vector<std::uint8_t> rgba;
     // For each pixel, whether it is at least half opaque. Masks need no more than that. Empty if the whole
     // picture is opaque.
     std::vector<bool> isSolid;
@@ -96,15 +97,16 @@ class Gpu {
   explicit Gpu(std::shared_ptr<TextureWaste> waste);
   ~Gpu();
 
-  // The target of a drawing. If `texture` is null, it is the window. `area` is the part of the target that
-  // shows the picture.
+  // The target of a drawing. If `texture` is null, it is the window. `whole` is its size, and `area` is the
+  // part that shows the picture.
   struct Target {
     GpuTexture* texture = nullptr;
     base::Rect area;
     base::Vec2 whole;
   };
   // If `background` is empty, the existing content isn't cleared. If `isInAHurry` is true, pictures that are
-  // still being decoded are left out or shown with fewer pixels. In that case, the function returns false.
+  // still being decoded are left out or shown with fewer pixels. The function returns false if there are such
+  // pictures.
   bool Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
             GlyphPages& glyphs, bool isInAHurry = false);
   Bitmap Read(const Target& target) const;  // top row first

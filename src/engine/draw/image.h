@@ -48,7 +48,7 @@ class Image : public Graphic, public ILayoutElement {
   void SetCrisp(bool isCrisp);           // aligns the edges with whole pixels of the device
   void SetNativeSize();
 
-  // These lengths are in canvas units. Outside a canvas, they are in local units of the node.
+  // These lengths are in local units of the node, like its size.
   void SetRadius(float radius);
   void SetCorners(base::Vec2 top, base::Vec2 bottom);  // the radii of the left and the right corner
   void SetOutline(float width);  // draws only an outline of this width, inside the edge; 0 fills the image

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 constexpr float SmallestSliceScale = 0.01f;
-constexpr int MostTiles = 64;  // on each axis; if a picture would need more, the tiles are stretched
+constexpr int MostTiles = 64;  // on each axis; if more would be needed, the tiles are stretched
 
 base::Rect Part(const base::Rect& whole, base::Vec2 from, base::Vec2 to) {
   return {whole.x + whole.width * from.x, whole.y + whole.height * from.y, whole.width * (to.x - from.x),
@@ -93,7 +93,7 @@ void Image::BuildSliced(Mesh& mesh, const Placement& placement, const Picture& p
   const base::Insets& border = picture.border;
   const base::Vec2 pixels = picture.Pixels().Size();
   const float units = UnitsPerPixel(picture) / std::max(_sliceScale, SmallestSliceScale);
-  // If the rectangle is too small for the corners, they are reduced by the same factor.
+  // If the rectangle is too small for both borders of an axis, they are reduced by the same factor.
   const auto edges = [&](float low, float high, float pixelSize, float size) {
     const float fit = std::min(1.0f, size / std::max((low + high) * units, 1e-6f));
     const float place = units * fit / std::max(size, 1e-6f);
@@ -151,9 +151,9 @@ void Image::BuildFilledAround(Mesh& mesh, const Placement& placement) const {
   if (amount == 0) return;
   if (amount == 1) return placement.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
 
-  // Draws triangles around the centre, with an additional vertex in each corner of the rectangle that is
-  // passed. Angles are measured in eighths of a turn, clockwise from the top, so the corners have odd
-  // numbers.
+  // Draws triangles around the centre, with an additional vertex in each corner of the rectangle that the
+  // filled part reaches. Angles are measured in eighths of a turn, clockwise from the top, so the corners
+  // have odd numbers.
   const float start = std::array{4.0f, 2.0f, 0.0f, 6.0f}[static_cast<std::size_t>(_origin)];
   const float direction = _isClockwise ? 1.0f : -1.0f;
   const auto atRim = [&](float sweep) {

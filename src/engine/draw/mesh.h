@@ -16,7 +16,7 @@ using base::Colour;
 
 struct Vertex {
   base::Vec2 position;                // in local units of the node
-  base::Vec2 texture;                 // from 0 to 1, origin at the top left
+  base::Vec2 texture;                 // from 0 to 1, origin at the top left; for glyphs, see GlyphPages::Add
   std::uint32_t colour = 0xFFFFFFFF;  // RGBA, red in the lowest byte
   float weight = 0;  // for glyphs: how far the outline moves outwards, as a fraction of the em
 };
@@ -52,8 +52,8 @@ class Mesh {
   float baseline = 0;
   float emSize = 0;
 
-  // Also removes the strokes, but not the shape. So the vertices that are added next get the same round
-  // corners.
+  // Removes the vertices, triangles and strokes, but not the shape. So the vertices that are added next get
+  // the same round corners.
   void Clear();
   void AddQuad(const base::Rect& place, const base::Rect& texture, Colour colour);
   // The order of the corners is bottom left, top left, top right, bottom right.

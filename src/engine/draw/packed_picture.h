@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// Every device supports the ETC formats. For the other formats, the only way to find out is to try.
+// Every device supports the ETC formats, and the game unpacks YUY2 itself. For the other formats, the only
+// way to find out is to try.
 enum class TextureFormat {
   PvrtcRgb2,
   PvrtcRgba2,

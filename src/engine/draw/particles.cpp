@@ -116,8 +116,8 @@ base::Vec2 Particles::ChooseStart() const {
   return fraction;
 }
 
-// `toPreviousPlace` leads to where the node was one frame ago. New particles are distributed along this path,
-// so that the trail of a fast node has no gaps.
+// `toPreviousPlace` is the vector from the node's position to its position one frame ago. New particles are
+// distributed along this path, so that the trail of a fast node has no gaps.
 void Particles::Emit(int count, base::Vec2 toPreviousPlace) {
   base::Random& random = engine().GetRuntime().random;
   const auto choose = [&](base::Vec2 range) { return random.Range(range.x, range.y); };

@@ -35,7 +35,7 @@ struct ParticleSettings {
   bool trails = false;    // particles stay behind when the node moves
   ParticleArea area = ParticleArea::Whole;
 
-  // Each of the following is a range. A random value in this range is chosen for each particle.
+  // The following values are ranges. A random value in the range is chosen for each particle.
   base::Vec2 lifetime{1, 1};     // seconds
   base::Vec2 speed;              // local units per second
   base::Vec2 direction{0, 360};  // degrees
@@ -68,7 +68,8 @@ class Particles final : public Graphic {
   void Stop();  // existing particles stay until the end of their lifetime
   void StopAndClear();
   bool IsPlaying() const { return _time >= 0; }
-  float TotalLength() const;  // seconds until the last particle has disappeared
+  // Returns the seconds from Play until the last particle has disappeared, if `loops` is false.
+  float TotalLength() const;
   std::size_t Count() const { return _particles.size(); }
   // New particles appear where this picture, stretched over the rectangle, is opaque. If a few random
   // attempts don't find such a position, any position is used. Null removes the restriction.
@@ -97,7 +98,7 @@ class Particles final : public Graphic {
 
   std::vector<Particle> _particles;
   base::Ref<Picture> _shape;
-  base::Vec2 _lastPlace;  // of the node in the world
+  base::Vec2 _lastPlace;  // the position of the node in the world, in the previous frame
   float _time = -1;
   float _pendingParticles = 0;  // the fraction of a new particle that is left over from earlier frames
   bool _isEmitting = false;

@@ -18,8 +18,8 @@ class Texture : public base::Tracked {
   virtual ~Texture() = default;
   virtual int Width() const = 0;
   virtual int Height() const = 0;
-  // Returns the opacity of a pixel, from 0 to 1. The origin is at the top left. Pixels outside the texture
-  // return 0.
+  // Returns 1 if the pixel is at least half opaque, otherwise 0. The origin is at the top left. Pixels
+  // outside the texture return 0.
   virtual float AlphaAt(int x, int y) const = 0;
 };
 

@@ -76,7 +76,8 @@ float ReductionFor(const Batches& batches, const Batch& batch) {
     const base::Vec2 s = corner(1).texture - corner(0).texture, t = corner(2).texture - corner(0).texture;
     const float area = std::abs(p.x * q.y - p.y * q.x);
     if (area < 1) continue;
-    // The driver chooses a mipmap by the longer of the two steps that a pixel takes in the texture.
+    // A pixel of the screen covers a different number of texels horizontally and vertically. The driver
+    // chooses the mipmap by the larger number.
     const auto texels = [&](base::Vec2 step) { return std::hypot(step.x * size.x, step.y * size.y) / area; };
     fewest = std::min(fewest, std::max(texels(s * q.y - t * p.y), texels(t * p.x - s * q.x)));
   }

@@ -1,6 +1,6 @@
-// Pictures are drawn for screens with the highest resolution. On other screens, textures contain a smaller
-// version, which saves up to three quarters of their memory. A reduction is the number by which width and
-// height are divided: 2, 1.5 or 1.
+// The picture files are made for screens with the highest resolution. On other screens, textures contain a
+// smaller version, which saves up to three quarters of their memory. A reduction is the number by which width
+// and height are divided: 2, 1.5 or 1.
 #pragma once
 
 #include "engine/draw/batches.h"
@@ -8,10 +8,11 @@
 
 namespace engine {
 
-// Returns the largest reduction that still leaves more texels than the screen has pixels for the picture.
+// Returns the largest reduction that leaves more than one texel for each pixel of the screen, or 1 if there
+// is none. `texelsForAPixel` is the number without a reduction.
 float ReductionFor(float texelsForAPixel);
-// Returns the reduction for the texture of a batch. It depends on the triangle that shows the texture
-// largest.
+// Returns the reduction for the texture of a batch. It depends on the triangle that shows the texture at the
+// largest scale.
 float ReductionFor(const Batches& batches, const Batch& batch);
 
 inline int ReducedSide(int side, float reduction) {

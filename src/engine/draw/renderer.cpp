@@ -38,8 +38,8 @@ struct Renderer::Impl {
   std::unique_ptr<Gpu> gpu;
   std::shared_ptr<TextureWaste> waste = std::make_shared<TextureWaste>();
   std::unique_ptr<GpuTexture> screen;  // only used off-screen
-  // A texture that is used for one picture of the screen after another. Finding the memory for it can take
-  // the driver longer than a frame, so it is created while the game starts.
+  // A texture that DrawScreenPart reuses if it is free and large enough. Allocating its memory can take the
+  // driver longer than a frame, so it is created while the game starts.
   std::shared_ptr<GpuTexture> reusableTarget;
   // The look of the last frame. These values can change without a call to MarkChanged, so they are compared
   // in each frame.
@@ -64,7 +64,8 @@ struct Renderer::Impl {
   bool HasNewLook() const;
 };
 
-// Creates the drawing context and the objects that need it before the first drawing.
+// Makes the drawing context current, and creates `gpu` before the first drawing. Returns false if nothing can
+// be drawn.
 bool Renderer::Impl::Prepare() {
   if (!engine.GetWindow().MakeCurrent()) return false;
   if (!gpu) gpu = std::make_unique<Gpu>(waste);
@@ -97,7 +98,7 @@ std::shared_ptr<GpuTexture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
                                       Texture::Filter::Smooth);
 }
 
-// Covers the whole window. Otherwise, the bars beside the picture would look too bright.
+// Darkens the whole window. Otherwise, the bars beside the picture would look too bright.
 void Renderer::Impl::Darken(const Gpu::Target& target) {
   const base::Vec2 size = target.whole;
   Batches layer;
@@ -243,9 +244,9 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
-// In another target, or at another position in the same target, corners are rounded differently, and the
-// edges of glyphs get other shades. So this draws into the target of the screen. The screen is drawn again
-// before it is shown.
+// In another target, or at another position in the same target, positions are rounded to pixels differently,
+// and the edges of glyphs get other shades. So this draws into the target of the screen. The screen is drawn
+// again before it is shown.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
                                     Colour background) {
   Impl& r = *_impl;

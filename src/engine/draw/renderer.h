@@ -30,7 +30,7 @@ class Renderer {
   ~Renderer();
 
   void MarkChanged();
-  bool Draw();  // step 8 of a frame; returns false if nothing has changed or nothing can be drawn
+  bool Draw();  // step 8 of a frame; returns whether the screen was drawn
   std::uint64_t CountDrawn() const;
   // Off-screen, most pictures are never looked at. If `isLazy` is true, the screen is only drawn when its
   // picture is read or saved.
@@ -39,8 +39,9 @@ class Renderer {
   std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
                                        Texture::Filter filter = Texture::Filter::Smooth);
   std::shared_ptr<Texture> MakeTexture(Bitmap bitmap, Texture::Filter filter = Texture::Filter::Smooth);
-  // Creates a texture from a compressed picture. Returns null if the graphics device doesn't support the
-  // format. AlphaAt treats every pixel of such a texture as opaque.
+  // Creates a texture from a compressed picture, whose data isn't needed after the call. Returns null if the
+  // graphics device doesn't support the format or nothing can be drawn. AlphaAt treats every pixel of such a
+  // texture as opaque.
   std::shared_ptr<Texture> MakeTexture(const PackedPicture& picture,
                                        Texture::Filter filter = Texture::Filter::Smooth);
   // Draws the screen and returns its pixels, or std::nullopt if nothing can be drawn.
@@ -48,7 +49,7 @@ class Renderer {
   bool SaveScreen(const base::Path& file);  // as a PNG file
   std::optional<Bitmap> Read(Texture& texture);
 
-  float PixelSize() const;  // of the real window, in world units
+  float PixelSize() const;  // the height of a pixel of the real window, in world units
   Fonts& GetFonts();
 
   // --- for cameras and masks
@@ -57,7 +58,7 @@ class Renderer {
   ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
-  // The masks that clip another subtree than the one below them.
+  // The masks that clip a different subtree than their own (see Mask::Clip).
   const std::vector<const Mask*>& MasksElsewhere() const { return _masksElsewhere; }
   void AddMaskElsewhere(const Mask& mask) { _masksElsewhere.push_back(&mask); }
   void RemoveMaskElsewhere(const Mask& mask) { std::erase(_masksElsewhere, &mask); }

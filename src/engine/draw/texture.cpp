@@ -18,8 +18,8 @@
 namespace engine {
 
 namespace {
-// A frame waits this long for a picture, measured from the start of its decoding. Most pictures are ready by
-// then and appear in the frame that requested them.
+// A frame waits for a picture until this time has passed since its decoding was requested. Most pictures are
+// ready by then and appear in the frame that requested them.
 constexpr std::chrono::milliseconds LongestWait{8};
 
 // Decodes pictures on a few permanent threads. Starting a thread for each picture would take longer than

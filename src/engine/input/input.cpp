@@ -47,16 +47,16 @@ struct Tap {
   double clickedAt = -MaxRepeatingSeconds;
   double repeatedAt = clickedAt;
   Vec2 place;
-  Affine toTaker;
-  Rect taker;
-  std::string around;  // the path of the clicked node's parent
+  Affine worldToClicked;
+  Rect clickedRect;
+  std::string parentPath;  // the path of the clicked node's parent
 };
 
-std::string PathAround(const Node& node) {
+std::string ParentPathOf(const Node& node) {
   return node.Parent() ? node.Parent()->Path() : "";
 }
 
-Node* FindTaker(Node* target) {
+Node* FindPressReceiver(Node* target) {
   Node* pressed = Input::FindHandler<IPointerDown>(target);
   return pressed ? pressed : Input::FindHandler<IPointerClick>(target);
 }
@@ -72,7 +72,7 @@ void Send(const Ref<Node>& to, Pointer& pointer, void (Handler::*event)(Pointer&
   }
 }
 
-bool Holds(const std::vector<Ref<Node>>& list, const Ref<Node>& node) {
+bool IsInList(const std::vector<Ref<Node>>& list, const Ref<Node>& node) {
   return std::find(list.begin(), list.end(), node) != list.end();
 }
 
@@ -136,7 +136,8 @@ bool Input::Impl::AwaitsRest() const {
   return time - pressedAt < RepeatSeconds && time - restAwaitedAt < MaxRepeatingSeconds;
 }
 
-// The opening counts as a press, because the next press of a slow player may already be on its way.
+// When something opens by itself, this counts as a press, because the next press of a slow player may already
+// be on its way.
 void Input::AwaitRest() {
   _impl->restAwaitedAt = _impl->pressedAt = _impl->time;
 }
@@ -144,21 +145,21 @@ void Input::AwaitRest() {
 bool Input::Impl::RepeatsLastTap(Vec2 pixels) const {
   return time - lastTap.repeatedAt < RepeatSeconds && time - lastTap.clickedAt < MaxRepeatingSeconds &&
          (pixels - lastTap.place).Length() <= RepeatInches * engine.GetDevice().Density() &&
-         lastTap.taker.Contains(lastTap.toTaker.Apply(ScreenToWorld(engine, pixels)));
+         lastTap.clickedRect.Contains(lastTap.worldToClicked.Apply(ScreenToWorld(engine, pixels)));
 }
 
 void Input::Impl::Remember(const Pointer& tap) {
-  const Node& taker = *tap.pressed;
-  lastTap = {time, time, tap.position, taker.World().Inverse(), taker.LocalRect(), PathAround(taker)};
+  const Node& clicked = *tap.pressed;
+  lastTap = {time, time, tap.position, clicked.World().Inverse(), clicked.LocalRect(), ParentPathOf(clicked)};
 }
 
-// Accept the press if the node has the same parent as the one that was tapped. It is probably its successor,
-// like the same button on the next page.
+// Accept the press if the node has the same parent as the one that was clicked. It probably replaces that
+// node, like the same button on the next page.
 bool Input::IgnoresPress(Vec2 pixels) const {
   if (_impl->AwaitsRest()) return true;
   if (!_impl->RepeatsLastTap(pixels)) return false;
-  const Node* taker = FindTaker(FindTarget(pixels));
-  return taker && PathAround(*taker) != _impl->lastTap.around;
+  const Node* receiver = FindPressReceiver(FindTarget(pixels));
+  return receiver && ParentPathOf(*receiver) != _impl->lastTap.parentPath;
 }
 
 void Input::ForgetTap() {
@@ -202,7 +203,7 @@ void Input::Impl::Press(const InputEvent& event) {
   UpdateEntered(finger, input.FindTarget(event.pixels));
   Node* target = pointer.target.Get();
   finger.clicked = FindHandler<IPointerClick>(target);
-  pointer.pressed = FindTaker(target);
+  pointer.pressed = FindPressReceiver(target);
   pointer.dragged = FindHandler<IDrag>(target);
   if (finger.isIgnored) {
     if (pointer.dragged == pointer.pressed) pointer.dragged = nullptr;
@@ -219,10 +220,10 @@ void Input::Impl::Press(const InputEvent& event) {
 void Input::Impl::EndPressesBefore(Vec2 nextPress) {
   const auto mayEnd = [](const Pointer* each) { return each->endsWithNextPress && each->pressed; };
   if (std::ranges::none_of(pointers, mayEnd) || input.IgnoresPress(nextPress)) return;
-  const Ref<Node> taker = FindTaker(input.FindTarget(nextPress));
-  if (!taker) return;
+  const Ref<Node> receiver = FindPressReceiver(input.FindTarget(nextPress));
+  if (!receiver) return;
   for (const Pointer* each : std::vector(pointers)) {
-    if (!mayEnd(each) || each->pressed == taker) continue;
+    if (!mayEnd(each) || each->pressed == receiver) continue;
     Finger& finger = *Find(each->id);
     if (time - finger.pressedAt < MaxTypingSeconds)
       Handle({.kind = InputEvent::Kind::Release, .finger = each->id});
@@ -276,9 +277,9 @@ void Input::Impl::UpdateEntered(Finger& finger, Node* target) {
     reached.emplace_back(node);
   const std::vector<Ref<Node>> left = std::exchange(finger.entered, reached);
   for (const Ref<Node>& node : left)
-    if (!Holds(reached, node)) Send(node, pointer, &IPointerExit::OnPointerExit, "OnPointerExit");
+    if (!IsInList(reached, node)) Send(node, pointer, &IPointerExit::OnPointerExit, "OnPointerExit");
   for (const Ref<Node>& node : reached)
-    if (!Holds(left, node)) Send(node, pointer, &IPointerEnter::OnPointerEnter, "OnPointerEnter");
+    if (!IsInList(left, node)) Send(node, pointer, &IPointerEnter::OnPointerEnter, "OnPointerEnter");
 }
 
 // --- cancelled presses and drags

@@ -41,11 +41,11 @@ class Input {
   void SetFocused(Node* node);
   Node* Focused() const;
 
-  // Returns the topmost node that accepts touches at this position, or null if there is none. The board isn't
-  // on a canvas, so it is never returned.
+  // Returns the topmost node that accepts touches at this position, or null if there is none. Nodes that
+  // aren't on a canvas, such as the board, are never returned.
   Node* FindTarget(base::Vec2 pixels) const;
-  // Returns the node that covers the centre of `node` and would receive its taps, or null if `node` can be
-  // tapped.
+  // Returns the node that covers the centre of `node` and would receive its taps, or null if nothing covers
+  // it.
   Node* FindCover(const Node& node) const;
   // Whether a press at this position is ignored, because it was probably meant for something that is no
   // longer there. This applies to the second tap of a double tap if the first one has replaced the content.

@@ -1,6 +1,6 @@
 // Events for touches, clicks and drags. A component that implements one of these interfaces receives the
 // events of its node. It also receives the events of nodes below it, unless a component there handles the
-// same kind of event.
+// same kind of event. Only OnPointerEnter and OnPointerExit are always sent to all nodes above, too.
 //
 //   class Pad final : public Component, public IPointerDown, public IDrag { … };
 //
@@ -37,8 +37,8 @@ struct Pointer {
   // Whether a release over the same node would still be a click. A handler of OnDragPossible can set this to
   // false. Then no node receives the press.
   bool isClick = false;
-  // This is still true when a drag ends with a click on the same node. A handler of OnPointerDown can set
-  // this to true to follow the finger immediately.
+  // Whether the drag has begun. If the finger is lifted over the node that was dragged, this is still true in
+  // OnPointerClick. A handler of OnPointerDown can set this to true to follow the finger immediately.
   bool isDragging = false;
   bool isPrimary = true;     // a finger or the left mouse button
   bool isCancelled = false;  // the press or drag has ended although the player hasn't lifted the finger

@@ -8,8 +8,9 @@
 //   RoutineHandle greeting = Start(Greet());      // in a component; stops when the component is destroyed
 //
 // Starting a routine runs it up to its first wait. `co_await` accepts a Wait, another Routine, which then
-// becomes a part of this one, the handle of a routine that is already running, or a Tween. Pass parameters by
-// value, because the routine continues after the call has returned.
+// becomes a part of this one, the handle of a routine that is already running, or a Tween. A wait lasts at
+// least one frame, unless its condition is already true. Pass parameters by value, because the routine
+// continues after the call has returned.
 #pragma once
 
 #include <coroutine>
@@ -100,7 +101,7 @@ inline Wait RealSeconds(float seconds) {
 inline Wait Until(std::function<bool()> condition) {
   return {Wait::Kind::Until, 0, 0, std::move(condition)};
 }
-// Waits until the tween has completed or has been killed.
+// Waits until the tween has ended, whether it has completed or not.
 Wait operator co_await(const Tween& tween);
 
 // Runs another routine as a part of the waiting one. An exception of the inner routine is thrown again by

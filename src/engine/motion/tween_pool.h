@@ -66,7 +66,7 @@ struct TweenState {
   std::size_t linkCount = 0;
 
   // --- progress
-  double clock = -1;  // seconds since the first step; not used inside a sequence
+  double clock = -1;  // seconds since the first step, −1 before it; not used inside a sequence
   Ticks inside = 0;   // only for sequences: the current time of the children
   int loop = 0;       // the current loop, starting at 0
   bool isAlive = false;
@@ -117,7 +117,8 @@ class Tweens::Impl {
   void Finish(TweenState& tween);
   Ticks NextEventTime(const TweenState& tween);
 
-  // These functions move forwards or backwards. They only set the values and call no callbacks.
+  // These functions move a tween to a time, forwards or backwards. They only set the values and call no
+  // callbacks.
   bool Show(TweenState& tween, int pass, float progress);
   void SeekTo(TweenState& tween, Ticks time);
   void SeekChildren(TweenState& sequence, Ticks to);
@@ -132,7 +133,8 @@ class Tweens::Impl {
       Fail(tween, hook);
     }
   }
-  // Logs the current exception and ends the outermost sequence. Call this inside a `catch` block.
+  // Logs the current exception and ends the tween, or the outermost sequence that contains it. Call this
+  // inside a `catch` block.
   void Fail(TweenState& tween, const char* hook);
   void Sweep();
 

@@ -41,8 +41,8 @@ class GlyphPages {
   struct Shelf {
     int bottom = 0;
     int height = 0;
-    // The occupied width. A strip starts with a small gap. Without it, rounding could lead to the number of
-    // the previous page.
+    // The occupied width. A strip starts with a small gap, because rounding could otherwise move the left
+    // edge of the first glyph to the previous page.
     int used = 0;
   };
   struct Page {

@@ -49,7 +49,7 @@ constexpr auto NamesOf(Overflow) {
 // The results of the layout so far, and the values for which they were calculated.
 struct Text::Layout {
   TextLayout text;
-  base::Ref<const Font> font;  // null if the font's package was closed
+  base::Ref<const Font> font;  // null if the font is missing or its package was closed
   std::uint32_t fontChanges = 0;
   bool isShaped = false;
   bool isBroken = false;
@@ -84,7 +84,8 @@ struct Text::Layout {
   void Cut(const Text& owner);
 };
 
-// Returns the largest size at which the text fits, or the smallest one if it doesn't fit at any size.
+// Returns the largest automatic size at which the text fits, or the smallest one if it doesn't fit at any
+// size. Without automatic sizes, returns the normal size.
 float Text::Layout::FindSize(const Text& owner) {
   float low = owner._autoSize.x;
   float high = owner._autoSize.y;

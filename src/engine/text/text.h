@@ -34,7 +34,7 @@ enum class AlignY { Top, Middle, Bottom, Baseline, Midline, Capline };
 enum class Overflow { Show, Cut, Ellipsis };
 
 struct TextLine {
-  int first = 0;  // index of the first visible character; tags aren't counted
+  int first = 0;  // index of the first character; tags aren't counted
   // The number of characters, including spaces and line breaks at the end, so that all lines together contain
   // the whole text.
   int count = 0;

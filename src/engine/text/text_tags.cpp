@@ -106,7 +106,7 @@ void Apply(const Tag& tag, CharacterStyle& style) {
 
 // The open tags in order. A closing tag ends the last open tag of its kind, even if other tags were opened
 // after it. The array has a fixed size, because some texts change in every frame and shouldn't allocate
-// memory. If more tags are open at the same time, they are ignored.
+// memory. If it is full, further tags are ignored.
 class OpenTags {
  public:
   void Take(const Tag& tag) {

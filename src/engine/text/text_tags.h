@@ -22,6 +22,7 @@ struct CharacterStyle {
   float extraAdvance = 0;
   float raise = 0;
   float lineHeight = 0;  // distance to the next baseline; 0 means that of the font
+  // If true, `lineHeight` is a factor for the distance that the font defines.
   bool isLineHeightInParts = false;
   friend bool operator==(const CharacterStyle&, const CharacterStyle&) = default;
 };

@@ -19,8 +19,8 @@ constexpr long MostRedirects = 10;
 constexpr int FrameMilliseconds = 16;
 
 // Requests to this computer must not use a proxy, because the proxy would look for the server on itself. The
-// list that is passed to libcurl replaces the user's own list, so it has to include that one. "*" is only
-// valid on its own.
+// list that is passed to libcurl replaces the user's own list in `no_proxy`, so it has to include that one.
+// "*" is only valid on its own.
 std::string HostsWithoutProxy() {
   const std::string thisMachine = "localhost,127.0.0.1,::1";
   for (const char* variable : {"no_proxy", "NO_PROXY"}) {
@@ -176,8 +176,8 @@ class CurlTransport final : public Transport {
 
   void Step() override {
     if (_calls.empty()) return;
-    // Frames of the simulated clock pass so fast that requests would time out before a server can respond. So
-    // wait for a response here, but no longer than a real frame.
+    // With the simulated clock, frames pass so fast that the game would give up on a request before the
+    // server can respond. So wait for a response here, but no longer than a real frame.
     if (_engine.Settings().isStepped) Curl().multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
     int left = 0;
     Curl().multi_perform(_multi, &left);

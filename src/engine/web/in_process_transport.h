@@ -28,15 +28,15 @@ struct Reply {
   base::Bytes body;
   base::Path file;  // sent in place of `body`; it is read while it is being sent
   End end = End::Whole;
-  double delay = 0.05;  // seconds until the first byte
+  double delay = 0.05;  // seconds from the end of the upload until the first byte of the response
   double duration = 0;  // minimum number of seconds from the first byte to the last one
 };
 
 class InProcessTransport final : public Transport {
  public:
   using Responder = std::function<Reply(SentRequest request)>;
-  // `requestDelay` is the number of seconds until the responder is called. The delay of the reply includes
-  // it.
+  // `requestDelay` is the number of seconds from the end of the upload until the responder is called. It is a
+  // part of the delay of the reply.
   InProcessTransport(const Engine& engine, Responder responder, double requestDelay = 0)
       : _engine(engine), _responder(std::move(responder)), _requestDelay(requestDelay) {}
 

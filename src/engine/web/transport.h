@@ -14,8 +14,8 @@ class Transfer;
 class Transport {
  public:
   virtual ~Transport() = default;
-  // From now on, the transport handles this transfer, until it calls Finish or Fail or until Forget is
-  // called.
+  // Starts a transfer. The transport handles it until it calls Finish or Fail of the transfer, or until
+  // Forget is called.
   virtual void Begin(Transfer& transfer) = 0;
   virtual void Forget(Transfer& transfer) = 0;  // does nothing if it doesn't handle this transfer
   virtual void Step() = 0;                      // called in each frame while there are requests

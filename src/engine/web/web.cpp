@@ -49,7 +49,7 @@ bool IsWebAddress(std::string_view address) {
   return start.starts_with("http://") || start.starts_with("https://");
 }
 
-// Reads a local file as if it were the response of a server.
+// Returns a reply with the content of a local file, as if a server had sent it.
 Reply ReadLocalFile(const SentRequest& request) {
   std::string_view path = request.address;
   if (path.starts_with("file://")) path.remove_prefix(7);

@@ -6,8 +6,8 @@
 //   _request->Done = [this](const WebResponse& response) { … };
 //   _request->Start();
 //
-// Some addresses come from servers. So only http and https are allowed, and the size of a response is
-// limited.
+// Some addresses come from servers. So by default, only http and https are allowed, and the size of a
+// response is limited.
 #pragma once
 
 #include <cstdint>
@@ -41,8 +41,8 @@ inline constexpr std::uint64_t LargestFile = 256 << 20;  // for responses that a
 struct WebResponse {
   int status = 0;  // 0 if there is no response
   Headers headers;
-  // Not unpacked. Empty if the response was written to a file. The body of an HTTP error is never written to
-  // a file.
+  // The body as the server has sent it, so it may be compressed. Empty if the response was written to a file.
+  // The body of an HTTP error is never written to a file.
   base::Bytes body;
   bool isHttpError = false;  // status ≥ 400
   bool isNetworkError = false;
