@@ -7,7 +7,7 @@
 namespace base {
 
 namespace {
-// The checksum stands at the end of a gzip member, where zlib compares it.
+// Unpacks a resource without storing the result. At its end, zlib compares the checksum.
 bool InflatesWhole(const VdrSource& source, std::uint64_t position, std::uint32_t length) {
   z_stream stream{};
   if (inflateInit2(&stream, 16 + MAX_WBITS) != Z_OK) return false;
