@@ -16,7 +16,7 @@ namespace serialization {
 // The schema of a container: the class of the root record, followed by the classes of all records inside it.
 class Schema {
  public:
-  // returns false if the class has already been added
+  // Returns false if the class has already been added.
   bool BeginClass(std::uint8_t id, std::size_t fieldCount);
   void Add(std::uint8_t byte) { _bytes.push_back(byte); }
   const base::Bytes& Bytes() const { return _bytes; }

@@ -42,7 +42,7 @@ void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
     const bool isOldList = folder == root && file.filename() == VdrContentData::ContentFile;
     if (!FileExists(file) || isOldList) continue;
     ++category.count;
-    // files such as ".gitignore"
+    // Files such as ".gitignore" aren't packed.
     if (file.filename().string().starts_with('.') && !file.has_extension()) continue;
     content.resources.push_back(ResourceOf(file.lexically_relative(root)));
   }

@@ -38,7 +38,7 @@ struct GameProfileSaveData {
 // "user_profile.dat": when the game was installed, and how many levels have been started.
 struct UserProfileSaveData {
   bool IsMigrated = false;
-  // written by base::ToPackedDate, in decimal; any other text means that the date is unknown
+  // Written by base::ToPackedDate, in decimal. Any other text means that the date is unknown.
   std::string InstallDate;
   int LevelAttempt = 0;  // the number of levels that have been started
 
