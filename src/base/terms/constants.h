@@ -44,8 +44,8 @@ struct DebugConstants {
 };
 
 struct ModuleConstants {
-  // The version of the game. It is stored in each saved game. Saved games from versions below 5.8.0 are
-  // continued without autocomplete.
+  // The version of the game. It is stored in saved games, and those from versions below 5.8.0 are continued
+  // without autocomplete.
   static constexpr std::string_view Version = "6.0.0";
 
   struct Ads {

@@ -27,7 +27,7 @@ struct VDRFileHeader {
 struct VDRCategoryHeader {
   static constexpr std::size_t Size = 6;
   std::uint32_t hash_name = 0;
-  std::uint16_t count = 0;  // an estimate: it may include files that aren't in the package
+  std::uint16_t count = 0;  // an estimate: files that weren't packed may be counted, too
 };
 
 struct VDRResourceHeader {

@@ -7,7 +7,7 @@
 namespace content {
 
 namespace {
-constexpr double FileExistsWait = 5;  // seconds
+constexpr double FileExistsWait = 5;  // in seconds
 
 ResourceIds Distinct(ResourceIds ids) {
   std::set<std::string> seen;
@@ -80,7 +80,8 @@ std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& 
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
                                                                   ResourceCallbacks<base::Path> callbacks) {
-  // A file that could not be stored is missing among the paths, and then also among the failed.
+  // If a file couldn't be stored, its path is missing, and the file is also reported as failed. Pass on only
+  // one of these failures.
   const auto hasFailed = std::make_shared<bool>(false);
   const auto fail = [hasFailed, onFailed = callbacks.OnFailed] {
     if (!std::exchange(*hasFailed, true)) Tell(onFailed);
@@ -111,17 +112,17 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
   }
   ResourceReceiver receiver{
       .owed = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
-  receiver.onSuccess = OnceOnDisk([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
+  receiver.onSuccess = WhenOnDisk([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
     Tell(callbacks.OnSuccess, paths);
     Tell(callbacks.OnFailed, missing);
   });
-  receiver.onRetrySuccess = OnceOnDisk(
+  receiver.onRetrySuccess = WhenOnDisk(
       [callbacks](const ResourcePaths& paths, const ResourceIds&) { Tell(callbacks.OnRetrySuccess, paths); });
   _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
   return handle;
 }
 
-std::function<void(const ResourceBytes&)> ResourcesProvider::OnceOnDisk(PathsCallback callback) {
+std::function<void(const ResourceBytes&)> ResourcesProvider::WhenOnDisk(PathsCallback callback) {
   return [this, callback = std::move(callback)](const ResourceBytes& delivered) {
     ResourceIds ids;
     for (const auto& [id, bytes] : delivered) ids.push_back(id);

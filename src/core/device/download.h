@@ -1,5 +1,5 @@
-// Downloads a file into memory for a component. The address may also be that of a local file, so never pass
-// an address that comes from a server.
+// Downloads a file into memory, on behalf of a component. The address may also be that of a local file, so
+// never pass an address that comes from a server.
 //
 //   Download(*this, url, 30, {.OnComplete = [this](const auto& answer) { Show(answer.body); }});
 #pragma once

@@ -1,5 +1,5 @@
-// Stores small values by key until the next start of the game, for example settings, counters, dates and
-// small records.
+// Stores small values by key, such as settings, counters, dates and small records. They are still there at
+// the next start of the game.
 //
 //   store.SetValue("rate_us_shown", 3);
 //   const int shown = store.GetValue("rate_us_shown", 0);

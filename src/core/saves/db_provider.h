@@ -96,7 +96,7 @@ class DbCommand {
  public:
   using Parameters = std::initializer_list<DbParameter>;
 
-  // returns the number of changed rows
+  // Returns the number of changed rows.
   virtual int Execute(std::string_view sql, Parameters parameters = {}) = 0;
   virtual std::vector<DbRow> Select(std::string_view sql, Parameters parameters = {}) = 0;
   virtual std::int64_t LastInsertRowId() const = 0;

@@ -52,7 +52,7 @@ class FileDataProvider final : public IDataProvider {
   void DeleteAll() override;  // only files directly in the folder, not in subfolders
   bool HasKey(std::string_view key) const override;
   void ForceSave() override {}
-  // For a folder that was installed with the game. Afterwards, no values are written.
+  // Call this for a folder that was installed with the game. Afterwards, no values are written.
   void MakeReadOnly() { _isReadOnly = true; }
 
   // These functions use a file in any folder, and convert it in the same way as the files of the keys.

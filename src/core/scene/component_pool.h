@@ -20,7 +20,7 @@ class ComponentPool {
   enum class Existing {
     Ignore,
     TakeIdle,  // adds the objects that already exist below the parent to the pool, and deactivates them
-    TakeAsIs   // the same, but active objects stay active and count as taken from the pool
+    TakeAsIs   // like TakeIdle, but active objects stay active and count as taken from the pool
   };
 
   ComponentPool(engine::Template objectTemplate, engine::Node& parent, Existing existing = Existing::Ignore)
@@ -67,7 +67,7 @@ class ComponentPool {
     item.node().SetActive(false);
     _idle.push_back(item);
   }
-  // Returns all objects to the pool except the first `restCount`, beginning with the last one.
+  // Returns all objects to the pool except the first `keptCount`, beginning with the last one.
   void ReturnRest(std::size_t keptCount = 0) {
     while (Active().size() > keptCount) ReturnToPool(*_active.back());
   }

@@ -13,13 +13,13 @@ namespace core {
 
 struct SettingsConfigItem {
   std::string_view titleLocalizationKey;
-  // shown below a card (a group of settings) if this is the last one in it
+  // Shown below a card (a group of settings) if this setting is the last one in it.
   std::string_view descriptionLocalizationKey;
   bool startValue = true;
-  bool hide = false;  // never shown in the settings panel
+  bool hide = false;  // at first, not shown in the settings window
   bool hideForTablets = false;
   bool beginsCard = false;
-  // types of games in which the setting is shown but can't be changed
+  // The types of games in which the setting is shown but can't be changed.
   std::vector<base::GameType> disabledInGames;
   bool needUpdate = true;  // also added to files that were stored without it
 };

@@ -14,7 +14,7 @@ struct GlobalSettingsItemSaveData {
   bool operator==(const GlobalSettingsItemSaveData&) const = default;
 };
 
-// "global_settings.dat"
+// "global_settings.dat": the settings that the player can switch on and off, and the selected theme.
 struct GlobalSettingsSaveData {
   std::map<std::uint8_t, GlobalSettingsItemSaveData> Settings;  // by SettingsItemType
   int SyncThemeSwitch = 0;                                      // 1 if the theme follows the device
