@@ -1,4 +1,4 @@
-// The command-line option that all programs of this project understand.
+// Recognises the command-line options --help and -h.
 #pragma once
 
 #include <algorithm>

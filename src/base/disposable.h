@@ -1,5 +1,5 @@
-// The base of services and controllers that subscribe to signals. It stores the subscriptions and ends them,
-// in the order in which they were added, when the object is disposed or destroyed.
+// The base class of services and controllers that subscribe to signals. It stores the subscriptions and ends
+// them, in the order in which they were added, when the object is disposed or destroyed.
 //
 //   Subscribe(signals.LevelResolved, [this](const LevelSignalData& level) { Count(level); });
 #pragma once
@@ -18,8 +18,9 @@ class DisposableObject {
   DisposableObject& operator=(const DisposableObject&) = delete;
   virtual ~DisposableObject() = default;
 
-  // Call this before you delete the object. At that point, the functions that undo something can still use
-  // the members of derived classes. If they add something to this object, it is disposed in the same call.
+  // Call this before you delete the object. The callbacks that were passed to AddDisposable() can then still
+  // use the members of derived classes. If they add something to this object, it is disposed in the same
+  // call.
   virtual void Dispose();
   bool Disposed() const { return _disposed; }
 

@@ -13,7 +13,7 @@ std::string ToFileTimeUtcString(DateTime date);
 std::string ToFileTimeString(DateTime date);
 
 // Returns `byDefault` for an empty text. Also returns it, and logs an error, for a number outside the
-// calendar. Text that isn't a number counts as 0, which is the beginning of 1601.
+// calendar. Text that isn't a 64-bit whole number counts as 0, which is the beginning of 1601.
 DateTime GetDateTimeFromFileUtc(std::string_view text, DateTime byDefault = {});
 DateTime FromFileTimeString(std::string_view text, DateTime byDefault = {});  // returns local time
 

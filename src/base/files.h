@@ -43,8 +43,8 @@ struct FileToWrite {
 };
 void WriteFilesSafely(std::span<FileToWrite> files);
 
-// Renames a file that can't be read to "NAME.broken", "NAME.broken2", and so on, and logs the reason. Returns
-// false if it can't be renamed.
+// Renames a damaged file to "NAME.broken", "NAME.broken2", and so on, and logs the reason. Returns false if
+// it can't be renamed.
 bool KeepBrokenFile(const Path& path, std::string_view reason);
 
 bool FileExists(const Path& path);
@@ -53,13 +53,13 @@ bool DeleteFile(const Path& path);  // also true if the file doesn't exist
 bool MakeFolder(const Path& path);
 DateTime CreationDate(const Path& path);  // local time; the current time if the file system doesn't store it
 
-// Returns a short text that identifies the content. For a file, it is made of the size and the modification
-// time, so that even a large file takes no time.
+// Returns a short text that identifies the content. For a file, it consists of the size and the modification
+// time, so the content isn't read.
 std::string TagOf(const Path& file);
 std::string TagOf(std::span<const std::uint8_t> content);
 
 // Returns `folder / name` for a name that comes from outside the game. Returns std::nullopt if the name is
-// absolute, leaves the folder or contains invalid characters.
+// empty or absolute, leaves the folder, or contains invalid characters.
 std::optional<Path> InsideFolder(const Path& folder, std::string_view name);
 
 }  // namespace base

@@ -15,7 +15,8 @@ class FolderLock {
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;
 
-  // Returns true only if another process has locked the folder, not if the folder can't be locked at all.
+  // Returns true if another FolderLock, usually that of another process, has locked the folder. Returns false
+  // if the folder can't be locked at all.
   bool IsHeldByAnother() const { return _isHeldByAnother; }
 
  private:

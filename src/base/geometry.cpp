@@ -46,8 +46,8 @@ float Slope(float inner1, float inner2, float t) {
 float Curve::At(float time) const {
   if (time <= 0) return 0;
   if (time >= 1) return 1;
-  // Newton's method finds the parameter in a few steps. Where the curve is too flat for it, bisection finds
-  // it.
+  // Newton's method usually finds the parameter in a few steps. If it doesn't, for example because the curve
+  // is too flat, bisection finds it.
   float t = time;
   for (int i = 0; i < 8; ++i) {
     const float error = Coordinate(x1, x2, t) - time;

@@ -17,8 +17,8 @@ std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t 
 // The checksum of "123456789" is CBF43926. To continue a checksum, pass the checksum of the previous bytes as
 // `before`.
 std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t before = 0);
-// Reads the file in blocks, so its size doesn't matter. May be called on any thread. Returns std::nullopt if
-// the file can't be read or if a stop is requested.
+// Reads the file in blocks, so that a large file doesn't need much memory. May be called on any thread.
+// Returns std::nullopt if the file can't be read or if a stop is requested.
 std::optional<std::uint32_t> Crc32OfFile(const Path& path, std::stop_token stop = {});
 
 // These functions write and check a checksum in the last four bytes, lowest byte first. It covers all bytes

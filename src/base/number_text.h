@@ -33,7 +33,8 @@ std::optional<T> ParseExactNumber(std::string_view text, auto... radix) {
   return text.empty() ? value : std::nullopt;
 }
 
-// For text that others have written: also accepts white space around the number, and a plus sign before it.
+// Also accepts white space around the number and a plus sign before it. Use this for text that comes from
+// outside the game.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
   text = Trim(text);

@@ -25,7 +25,8 @@ class PlayerFile {
   // Call this if the content is damaged. It renames the file, see KeepBrokenFile.
   void SetAside(std::string_view reason);
   bool Write(std::span<const std::uint8_t> content);
-  void WriteLater(std::span<const std::uint8_t> content);  // tries again later, as if writing had failed
+  // Doesn't write the file now, but tries it later, as if writing had failed.
+  void WriteLater(std::span<const std::uint8_t> content);
   bool Delete();
   // Calls `change` and delays everything that it writes to player files. Afterwards, each file is written
   // once, and all of them are flushed to the disk together. If a file can't be written, only

@@ -21,7 +21,7 @@ namespace base {
 class Clock {
  public:
   virtual ~Clock() = default;
-  // Both clocks count seconds and are never set back.
+  // These two clocks count seconds and are never set back.
   virtual double Monotonic() const = 0;  // stops while the device sleeps
   virtual double MonotonicWithSleep() const = 0;
   virtual DateTime UtcNow() const = 0;
@@ -33,7 +33,7 @@ class Clock {
   DateTime Now() const;
 };
 
-// Returns the clocks and the time zone of the system. `ahead` is added to the date and time.
+// Returns a clock that uses the time and the time zone of the system. `ahead` is added to the date and time.
 std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead = {});
 
 // A simulated clock that only advances when Advance(), Sleep() or SetUtc() is called. Its local time is UTC
@@ -77,7 +77,7 @@ class Runtime {
   std::unique_ptr<Clock> clock;
   Random random;
   Signal<const LogEntry&> logged;  // entries other than `Info` are also written to the standard error stream
-  // Raised when data of the player couldn't be saved, for example because the disk is full, or because the
+  // Raised when the player's data couldn't be saved, for example because the disk is full, or because the
   // folder is missing.
   Signal<> writeFailed;
 

@@ -48,7 +48,8 @@ class Scope {
   void Listen(Signal<Args...>& signal, Handler handler, Caller caller = Caller::current()) {
     Own(signal.Subscribe(Guarded(std::move(handler), caller)));
   }
-  // Calls the handler immediately with the current value, unless `silent` is true.
+  // Subscribes the handler until the scope is cleared. Also calls it immediately with the current value,
+  // unless `silent` is true.
   template <class T, class Handler>
   void Listen(RxProperty<T>& property, Handler handler, bool silent = false,
               Caller caller = Caller::current()) {

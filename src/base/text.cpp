@@ -13,7 +13,7 @@ namespace base {
 namespace {
 constexpr char32_t Replacement = 0xFFFD;
 
-// Returns the code point at position `at`, and moves `at` behind it.
+// Returns the code point at position `at`, and moves `at` to the next one.
 char32_t Decode(std::string_view text, std::size_t& at) {
   const auto first = static_cast<unsigned char>(text[at++]);
   if (first < 0x80) return first;

@@ -11,15 +11,16 @@
 
 namespace base {
 
-// Invalid UTF-8 is replaced with U+FFFD.
+// These functions replace invalid UTF-8 with U+FFFD.
 std::u32string ToCodePoints(std::string_view utf8);
 void AppendCodePoints(std::u32string& points, std::string_view utf8);
 std::string ToUtf8(std::u32string_view codePoints);
 std::u16string ToUtf16(std::string_view utf8);
 std::string MendUtf8(std::string text);
 
-// Replaces placeholders with values. Supported are "{0}", "{0:00}", "{0:D2}", "{0:X2}", "{0:0.##}", "{0:#,0}"
-// and "{0:N0}". "{{" stands for one brace. An invalid pattern is logged and returned unchanged.
+// Replaces placeholders with values. Examples of placeholders are "{0}", "{0:00}", "{0:D2}", "{0:X2}",
+// "{0:0.##}", "{0:#,0}" and "{0:N0}". "{{" stands for one brace. An invalid pattern is logged and returned
+// unchanged.
 using FormatValue = std::variant<std::string, std::int64_t, double>;
 std::string FormatList(std::string_view pattern, std::span<const FormatValue> values);
 

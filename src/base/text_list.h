@@ -3,7 +3,7 @@
 //
 //   TextList errors;
 //   errors.AddIf(level.Id.empty(), "level_{0}_id_null", index);
-//   return errors.Text();   // "level_2_id_null,themes_null", or empty if nothing was added
+//   return errors.Text();   // "level_2_id_null", or empty if nothing was added
 #pragma once
 
 #include "base/text.h"

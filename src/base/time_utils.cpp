@@ -55,7 +55,8 @@ std::int64_t TodayTimestamp() {
 // The midnight of another time zone is up to 13 hours before the UTC midnight of the same date, or up to 10
 // hours after it. So 13 hours later, UTC always has the right date. A few islands are outside this range.
 // Their midnights are the same as those of zones across the date line, so they are only recognised while the
-// player is there. The nearest local midnight would be wrong after a flight from Los Angeles to Tokyo.
+// player is there. Choosing the nearest local midnight instead would lead to the wrong day after a flight
+// from Los Angeles to Tokyo.
 DateTime DayOfStamp(std::int64_t midnight) {
   constexpr double MaxHoursAhead = 13;
   const DateTime localTime = TimestampToDateTime(midnight, false);

@@ -24,7 +24,7 @@ inline constexpr bool IsOptional = false;
 template <class T>
 inline constexpr bool IsOptional<std::optional<T>> = true;
 
-// --- describing
+// --- schema
 
 template <class T>
 void DescribeType(Schema& schema, FieldRule rule) {
@@ -139,7 +139,7 @@ bool ReadRecord(Reader& reader, T& record) {
   return true;
 }
 
-// Reads an element of a collection. There, a missing record is an error.
+// Reads an element of a collection. If a collection contains records, a missing one is an error.
 template <class T>
 void ReadElement(Reader& reader, T& element) {
   if constexpr (IsRecord<T>) {

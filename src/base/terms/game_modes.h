@@ -1,4 +1,5 @@
-// Lists the game modes that this game offers, and the names of modes and types in analytics and tutorials.
+// Says which game modes this game offers, and converts modes and types to the values that tutorials,
+// analytics and notifications use.
 #pragma once
 
 #include <array>

@@ -89,7 +89,8 @@ struct SmartHintsConstants {
   static constexpr std::string_view PromoShowCount = "sh_data_promo_cnt";
 };
 
-// Keys under which earlier versions stored which level to reopen at the next start.
+// Keys under which earlier versions stored which level to reopen at the next start, and when the game went
+// into the background.
 struct GameQuitConstants {
   static constexpr std::string_view EnterInBackground = "SleepController_enter_in_background";
   static constexpr std::string_view LoadGameScene = "load_game_scene";

@@ -1,4 +1,4 @@
-// The ids of all windows. Analytics uses the same ids.
+// The ids of most windows. Analytics uses the same ids.
 #pragma once
 
 #include <string_view>

@@ -1,5 +1,5 @@
-// Checks whether a package has been transferred completely. The parsers don't notice this, because they only
-// read the resources that are requested.
+// Checks whether a package has been transferred completely. The parsers don't notice missing data, because
+// they only read the resources that are requested.
 #pragma once
 
 #include "base/vdr/vdr_format.h"
@@ -7,7 +7,7 @@
 namespace base {
 
 // Many headers may refer to the same few bytes, and these bytes may unpack to a lot of data. Therefore, a
-// package is rejected if its resources have more than this many bytes in total.
+// package is rejected if its unpacked resources have more than this many bytes in total.
 constexpr std::uint64_t LongestUnpacked(const VdrSource& package) {
   return (16 << 20) + 16 * package.size;
 }

@@ -12,9 +12,9 @@ namespace base {
 namespace {
 constexpr std::size_t BlockSize = 4096;
 
-// A damaged header may claim that a resource has 4 GB. So a resource can't be larger than what gzip can
-// produce from the remaining bytes of the package. MaxFilling is added for a truncated package, whose missing
-// bytes are replaced by zeros.
+// A damaged header may claim that a resource has 4 GB. Therefore, a resource is rejected if it is larger than
+// what gzip could produce from the remaining bytes of the package, plus MaxFilling. MaxFilling allows the
+// game to read ordinary resources of a truncated package. Their missing bytes are replaced by zeros.
 constexpr std::uint64_t MaxGrowth = 1032;
 constexpr std::uint64_t MaxFilling = 1 << 20;
 

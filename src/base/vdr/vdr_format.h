@@ -50,7 +50,8 @@ struct VdrSource {
 
 // Logs an error and returns std::nullopt if the file can't be opened.
 std::optional<VdrSource> OpenVdrFile(const Path& path);
-VdrSource OpenVdrBytes(std::span<const std::uint8_t> content);  // must not be destroyed before the result
+// `content` must exist as long as the result.
+VdrSource OpenVdrBytes(std::span<const std::uint8_t> content);
 
 // Returns std::nullopt if this isn't a package of this format.
 std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source);
@@ -63,7 +64,7 @@ bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32
                     const std::function<bool(const VDRResourceHeader&)>& visit);
 
 // Returns the uncompressed data of one resource. If the package is too short, the missing bytes are zeros.
-// Returns std::nullopt if the data is damaged.
+// Returns std::nullopt if the data is damaged, or if the resource claims to be implausibly large.
 std::optional<Bytes> ReadVdrResource(const VdrSource& source, VDRDataType type, std::uint64_t dataOffset,
                                      const VDRResourceHeader& header);
 

@@ -18,8 +18,8 @@ struct HeldBytes {
   std::span<std::uint8_t> mapping;     // whole pages; empty if the bytes aren't mapped
 };
 
-// Returns std::nullopt if the package is compressed, or if the resource is missing or incomplete. While the
-// result exists, the package may be replaced by another file, but it must not be truncated.
+// Returns std::nullopt if the package is invalid or compressed, or if the resource is missing or incomplete.
+// While the result exists, the package may be replaced by another file, but it must not be truncated.
 std::optional<HeldBytes> MapVdrResource(const Path& package, std::string_view name);
 
 }  // namespace base

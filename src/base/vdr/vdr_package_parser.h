@@ -47,9 +47,11 @@ class VDRPackageParser {
 
   // Returns the list of names in the package, or std::nullopt if there is none.
   std::optional<VdrContentData> FindContent() const;
-  // Writes each resource to its path in the list of names.
+  // Writes each resource to its original path, below `destination`. The package must contain the list of
+  // names.
   bool UnpackByContentFile(const Path& destination) const;
-  // Doesn't need the list of names. Each file is named by the hash of its name.
+  // Doesn't need the list of names. The name of each file is the hash of the resource's name, as a decimal
+  // number.
   bool UnpackByHashes(const Path& destination) const;
 
  private:

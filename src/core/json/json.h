@@ -197,7 +197,8 @@ struct JsonForm<std::vector<T>> {
   }
 };
 
-// Keys in JSON are always text. An enumeration is written by name if it has names, and other keys as usual.
+// Keys in JSON are always text. An enumeration is written by name if it has names. Other keys are converted
+// to text.
 template <class Key, class T>
 struct JsonForm<std::map<Key, T>> {
   static Json Write(const std::map<Key, T>& value) {

@@ -28,7 +28,7 @@ class Json {
   Json(const char* value) : _value(std::string(value)) {}
   Json(List value) : _value(std::move(value)) {}
   Json(Object value) : _value(std::move(value)) {}
-  // Writes a float with as few digits as possible: 0.1 instead of 0.10000000149.
+  // Creates a number that is written with as few digits as a float needs: 0.1 instead of 0.10000000149.
   static Json FromNumber(float value);
   static Json FromNumber(double value) { return value; }
 
@@ -51,7 +51,7 @@ class Json {
   std::optional<double> AsNumber() const;
   std::optional<std::string> AsText() const;
 
-  // Returns an empty list if this isn't a list or an object.
+  // These functions return an empty list if the value has another type.
   const List& Items() const;
   const Object& Members() const;
   // Returns the member with exactly this name, or else one that differs only in upper and lower case. Returns

@@ -77,11 +77,12 @@ class ContextBase : public IEInitialize, public IEUnload {
   BoundObject Find(TypeKey key);
   std::vector<TypeKey> GetBoundTypes() const;
 
-  // Starts all bound services. Services that are bound later are started immediately.
+  // Starts all bound services, each when the services on which it depends are ready. Afterwards, this also
+  // happens with services that are bound later.
   void Initialize() override;
   bool IsInitialized() const override { return _isInitialized; }
   // Unloads the services. Afterwards, no service can be found in this context, and services that are still
-  // waiting for others are neither created nor started.
+  // waiting for others are neither created nor started. Does nothing if Initialize() hasn't been called.
   void Unload() override;
   bool IsUnloaded() const override { return _isUnloaded; }
 

@@ -1,4 +1,4 @@
-// The base of services that need time to get ready, and the exceptions that are thrown if services are
+// The base class of services that need time to get ready, and the exceptions that are thrown if services are
 // started or bound incorrectly.
 //
 //   class Configuration final : public EInitializeBase {

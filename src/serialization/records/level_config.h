@@ -1,6 +1,6 @@
-// The part of a saved game that doesn't change: the puzzle as it was when the level was started. The save
-// database stores it as a LevelConfigSerialized, which contains the container of a classic or a killer
-// puzzle.
+// The part of a saved game that contains the puzzle and its limits. While the level is played, only TimeLimit
+// changes. The save database stores this part as a LevelConfigSerialized, which contains the container of a
+// classic or a killer puzzle.
 //
 // The reader doesn't check whether sizes, cells and cages fit together. This is done by the code that creates
 // a level from them. In every array, the cell in column x and row y has the index x + y * Width.
@@ -20,7 +20,9 @@ struct LevelSaveConfig {
   int Width = 0;
   int MaxNumber = 0;
   int MaxMistakesCount = 0;
-  int TimeLimit = 0;  // in seconds, 0 if there is none; increased by second chances
+  // In seconds, or 0 if there is no limit. It is increased when the player gets a second chance after the
+  // time is up. OriginTimeLimit keeps the original value.
+  int TimeLimit = 0;
   int OriginTimeLimit = 0;
 
   bool operator==(const LevelSaveConfig&) const = default;

@@ -57,7 +57,7 @@ struct SelectedCellPositionData {
   bool operator==(const SelectedCellPositionData&) const = default;
 };
 
-// The board before a move, which can be undone.
+// The board as it was before a move. It is restored when the player undoes the move.
 struct BoardSnapshotData {
   std::vector<int> Cells;
   std::vector<int> Edits;
@@ -72,7 +72,8 @@ struct LevelSaveData {
   LevelAnalyticsData Analytics;
   std::vector<int> Cells;
   std::vector<int> Edits;
-  std::vector<bool> RewardedCells;  // cells that have already earned points; empty in old saved games
+  // For each cell, whether it has already earned points. Empty in old saved games.
+  std::vector<bool> RewardedCells;
   SelectedCellPositionData SelectedCellPosition;
   bool EditEnabled = false;
   std::uint8_t FastMode = 0;               // 0 if it isn't offered, 1 for off, 2 for on

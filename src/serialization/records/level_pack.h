@@ -1,5 +1,5 @@
-// The levels of a pack. Each level is a container whose name is the level's id in decimal. In every array,
-// the cell in column x and row y has the index x + y * width.
+// The levels of a pack. Each level is a resource that contains one of these records, and its name is the
+// level's id in decimal. In every array, the cell in column x and row y has the index x + y * width.
 #pragma once
 
 #include "serialization/record.h"

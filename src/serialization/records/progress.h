@@ -31,9 +31,10 @@ struct FastGiantDeletedSerializableData {
 
 // "level_data_utils.dat": which set of levels this installation uses.
 struct LevelDataUtilsData {
-  int IosLevelPack = 0;                      // game::LevelsPack; a new player starts with 1
-  std::int64_t ExtremeLevelsEnableFrom = 0;  // Unix time when they became available; 0 if not yet
-  int DatabaseInfoEventState = 0;            // the LevelsPack that was last reported to analytics; 0 if none
+  int IosLevelPack = 0;  // game::LevelsPack; a new player starts with 1
+  // The Unix time when the extreme levels became available, or 0 if they aren't available yet.
+  std::int64_t ExtremeLevelsEnableFrom = 0;
+  int DatabaseInfoEventState = 0;  // the LevelsPack that was last reported to analytics; 0 if none
   bool IsMigrated = false;
 
   bool operator==(const LevelDataUtilsData&) const = default;

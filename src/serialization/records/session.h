@@ -26,9 +26,10 @@ struct GameQuitData {
   bool operator==(const GameQuitData&) const = default;
 };
 
-// "hints.dat": how many hints the player has.
+// "hints.dat": how many hints the player has in addition to those of each level.
 struct HintsSerializableData {
   std::uint16_t hintsAmount = 0;  // HintsData keeps it within 0..65535
+  // The number of entries in the remote list of hint gifts that the player has already received.
   std::uint16_t lastHintsCompensationArraySize = 0;
 
   bool operator==(const HintsSerializableData&) const = default;
