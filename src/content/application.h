@@ -1,5 +1,5 @@
 // What the clients of this module tell the servers about this installation, and a signal for the player's
-// sessions. The service is created in the second wave, see app/start_order.cpp.
+// sessions. app/start_order.cpp shows when this service is created.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Errors that the clients VGAS and VDCS have already handled. They are reported to analytics as
-// "game_handled_exception".
+// Errors that have already been handled by the clients for content delivery (VGAS) and for cached packages
+// (VDCS). They are reported to analytics as "game_handled_exception".
 #pragma once
 
 #include <optional>

@@ -5,7 +5,8 @@
 
 namespace content {
 
-// These functions run on worker threads, so they collect failures instead of reporting them.
+// These functions may run on worker threads, so they collect failures. ReportAll() reports them later on the
+// main thread.
 namespace {
 using Failures = std::vector<Failure>;
 
@@ -161,7 +162,7 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
 
 // --- writing
 
-// The bytes are written first. If the game is killed after that, they still have the old tag, and are only
+// The bytes are written first. If the game is killed after that, they still have the old tag, so they are
 // downloaded again.
 void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
   const auto file = PathOf(id);
@@ -210,7 +211,8 @@ void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int
   });
 }
 
-// Callers may notice that a download is damaged while it is still being written.
+// Callers may notice that a download is damaged while it is still being written. It is then cleared again
+// after it has been written.
 void CacheController::ClearCachedResource(const std::string& id) {
   const auto file = PathOf(id);
   if (IsCachingResource(id)) _clearedMeanwhile.insert(id);

@@ -26,7 +26,7 @@ class CacheController {
   std::optional<CachedResourceMeta> GetCachedResourceMeta(const std::string& id) const;
 
   // Both functions call `whenDone` once. A file that is missing, or that can't be read within the time limit,
-  // is null or not in the dictionary. A limit of 0 means none.
+  // is null or not in the dictionary. If `timeoutSeconds` is 0, there is no limit.
   void ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                    std::function<void(SharedBytes)> whenDone);
   void ProvideResourcesAsDictionary(const ResourceIds& ids, float timeoutSeconds,

@@ -19,7 +19,7 @@ struct ContentRequests::Fetched {
 namespace {
 enum ProgressMark { Started = 1, CdnsKnown = 3, Answered = 6, Done = 100 };
 
-void Raise(const ContentRequests::Request& request, int progress) {
+void ReportProgress(const ContentRequests::Request& request, int progress) {
   if (request.handle) engine::Guard("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
 }
 
@@ -69,14 +69,14 @@ ContentRequests::ContentRequests(CoordController::Services services, int queueSi
 }
 
 void ContentRequests::Start(Shared request) {
-  Raise(*request, Started);
+  ReportProgress(*request, Started);
   if (!request->isSilent) StopRetries(request->ids);
   if (!core::ApplicationUtils::IsInternetConnection()) return End(request, request->ids);
   if (!_coord.HasCDNs()) {
     Enqueue(request);
     return _coord.ResetRequestCoordCooldown();
   }
-  Raise(*request, CdnsKnown);
+  ReportProgress(*request, CdnsKnown);
   HasFreeSlot() ? Send(request) : Enqueue(request);
 }
 
@@ -129,14 +129,14 @@ void ContentRequests::OnAnswer(const Shared& request, const WebRequestResponse& 
     End(request, mayPass ? request->ids : ResourceIds());
     return ReleaseSlot();
   }
-  Raise(*request, Answered);
+  ReportProgress(*request, Answered);
   const bool isAllNew = entries->size() == request->ids.size();
   if (!isAllNew) {
     StopRetries(request->ids);
     for (const std::string& id : request->ids)
       if (std::ranges::count(*entries, id, &ContentEntry::resource_id) == 0)
         _services.cache.UpdateResourceExpirationSeconds(id, 0);
-    Raise(*request, Done);
+    ReportProgress(*request, Done);
   }
   _tasks.Start(FetchAll(request, *entries, isAllNew));
   if (!isAllNew) ReleaseSlot();
@@ -169,7 +169,7 @@ engine::Routine ContentRequests::FetchAll(Shared request, std::vector<ContentEnt
   }
   if (stored.size() == entries.size()) {
     StopRetries(stored);
-    Raise(*request, Done);
+    ReportProgress(*request, Done);
   }
   if (ownsSlot) ReleaseSlot();
   End(request, toRetry);
@@ -186,7 +186,7 @@ engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched
         _services.web.Get(fetched.url, WatchedOptions(_services.link),
                           [answer](WebRequestResponse response) { *answer = std::move(response); });
     while (!*answer) {
-      Raise(*request, static_cast<int>(download.DownloadProgress() * 100));
+      ReportProgress(*request, static_cast<int>(download.DownloadProgress() * 100));
       co_await engine::NextFrame();
     }
     fetched.response = std::move(*answer);

@@ -1,5 +1,5 @@
-// The list of servers (CDNs) for content delivery. At first, it comes from the cache. Then the server is
-// asked for it, after longer and longer pauses, until it returns a list that isn't empty.
+// The list of servers (CDNs) for content delivery. At first, it comes from the cache. The server is also
+// asked for it, again and again with longer and longer pauses, until it returns a list that isn't empty.
 #pragma once
 
 #include "content/delivery/cache_controller.h"
@@ -29,8 +29,8 @@ class CoordController {
   base::Signal<> OnCDNsUpdated;  // not raised for an empty list
 
   void RequestCoordUntilGot();       // does nothing while a request is running
-  void ResetRequestCoordCooldown();  // also starts again with the shortest pause
-  void RefreshCDNs();                // also clears the current list
+  void ResetRequestCoordCooldown();  // like RequestCoordUntilGot(), but starts again with the shortest pause
+  void RefreshCDNs();                // clears the current list and requests a new one
 
  private:
   void LoadCached();

@@ -1,5 +1,5 @@
-// Content delivery: provides files by their resource ids, as bytes or as local paths. A cached file is passed
-// on immediately, and then updated in the background without another callback.
+// Content delivery: provides files by their resource ids, as bytes or as local paths. A cached file is
+// provided without waiting for the server. It is then updated in the background, without another callback.
 //
 //   resources.GetResourceAsBytesArray(id, {.OnSuccess = [this](const base::Bytes& pack) { Mount(pack); },
 //                                          .OnFailed = [this] { GiveUp(); }});

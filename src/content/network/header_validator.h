@@ -24,7 +24,7 @@ struct HeaderValidator {
                                                         bool abortOnError);
 };
 
-// For logs. Writes a line "|name : value| " for each header, or "null" if there are none.
+// For logs. Writes a line "|name : value| " for each header, or "null" for a null pointer.
 std::string HeadersToString(const engine::Headers* headers);
 
 }  // namespace content

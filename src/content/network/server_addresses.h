@@ -1,6 +1,6 @@
-// The addresses of all servers, which are created from one root address. The record is created in the first
-// wave, see app/start_order.cpp. Each service has its own prefix, because several of them respond differently
-// to the same method and path.
+// The addresses of all servers, which are created from one root address. This record is one of the first
+// services that are created at startup, see app/start_order.cpp. Each server has its own prefix, because
+// several of them respond differently to the same method and path.
 #pragma once
 
 #include <string>

@@ -58,7 +58,7 @@ struct ServerLinks {
 };
 
 // The links of the running game. Before the first call of Init(), all other functions throw an exception.
-// Init() is called in the third wave, see app/start_order.cpp.
+// Init() is called during the startup, see app/start_order.cpp.
 struct ServerSettings {
   static void Init(ServerLinks links);  // a further call replaces the links
 

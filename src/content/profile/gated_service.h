@@ -24,6 +24,7 @@ class GatedService {
     std::string Url;
     engine::Headers Headers;  // in addition to the content type
     base::Bytes Body;
+    // If false, the service stays in use even if this request fails with a status from 500 to 599.
     bool FailureCloses = true;
     OnAnswer OnSuccess;
     OnFailure OnFailed;  // called immediately, with ErrorCode, if nothing more is sent to the service

@@ -1,5 +1,5 @@
-// Reports errors to analytics that a module has already handled. After reporting an error, the module
-// continues with a default value. Exceptions aren't passed on to other modules.
+// Reports errors to analytics. The module in which an error occurred has already handled it, and continues
+// with a default value. Exceptions aren't passed on to other modules.
 //
 //   ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
 //                       HandleError::ReasonType::invalid_value, "ss_delay"});

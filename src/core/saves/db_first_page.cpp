@@ -1,8 +1,8 @@
-// For almost all players, the first page of the file is identical to that of a new file, except for some
-// counters. It is then copied from a new file, whatever the damage is. Such a file is recognised by the names
-// of its tables. If no name can be read, the page of a new file is tried, and kept if all tables can then be
-// read. Files of earlier releases contain other SQL text in another order. For these, the function flips one
-// bit after the other until it finds the damaged one. This takes a second or two.
+// For almost all players, the first page of the database file is identical to that of a newly created file,
+// except for some counters. The damaged page is then replaced by the new one, whatever the damage is. Such a
+// file is recognised by the names of its tables. If no name can be read, the new page is tried, and kept if
+// all tables can then be read. Files of earlier releases contain other SQL text in another order. For these,
+// MendFirstPage() flips one bit after the other until it finds the damaged one. This takes a second or two.
 #include "core/saves/db_first_page.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -72,7 +72,7 @@ SQLite::Database Open(base::Bytes& file) {
 
 // Checks the tables one by one. A check of the whole file would report its free pages as errors, because the
 // new first page doesn't list them.
-bool HasSoundTables(base::Bytes& file, SQLite::Database& newDatabase) {
+bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
   SQLite::Statement tables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
     SQLite::Database database = Open(file);
@@ -123,7 +123,7 @@ void MendFirstPage(base::Bytes& file, const DbSchema& schema) {
     const bool isLost = known.same + known.other == 0;
     if (!isNew && !isLost) continue;
     std::ranges::swap_ranges(page, newPage);
-    if (isNew || HasSoundTables(file, newDatabase)) return;
+    if (isNew || HasIntactTables(file, newDatabase)) return;
     std::ranges::swap_ranges(page, newPage);
   }
   ClearUsageFields(page);

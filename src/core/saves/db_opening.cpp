@@ -68,8 +68,8 @@ bool WouldLoseTables(SQLite::Database& database) {
              .getInt() == 0;
 }
 
-// If these fields of the header are damaged, SQLite takes the file for that of a later release. It then
-// refuses to write the file, or even to read it.
+// If these fields of the header are damaged, SQLite assumes that a later release of SQLite has written the
+// file. It then refuses to write the file, or even to read it.
 bool HasUnknownFormat(const base::Path& file) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, SchemaFormat = 44;
   const auto content = base::ReadFile(file);
@@ -114,9 +114,9 @@ bool IsRefusal(int result) {
          result == SQLITE_CANTOPEN;
 }
 
-// Changes are written to a log next to the file, which isn't damaged if the process is killed. The game only
-// waits for the disk after a win, and when the log is copied into the database. This happens when the game
-// calls Flush(), or when the log has grown.
+// Changes are first written to a log next to the file, so the file isn't damaged if the process is killed.
+// The game only waits for the disk after a win, and when the log is copied into the database. This happens
+// when the game calls Flush(), or when the log has grown.
 std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags) {
   // SQLite shares the index of the log with other programs in a memory-mapped file. If the disk is full,
   // writing to this memory can end the game, and some network drives don't support it. So the game locks the

@@ -12,8 +12,8 @@ namespace core {
 
 void SendSqlError(const std::string& message);
 
-// These functions interpret a result code of SQLite: the file is damaged, or the disk refuses the data
-// because it is full, failing or read-only.
+// These functions interpret a result code of SQLite. IsDamage() returns whether the file is damaged, and
+// IsRefusal() whether the disk refuses the data because it is full, failing or read-only.
 bool IsDamage(int result);
 bool IsRefusal(int result);
 

@@ -23,7 +23,9 @@ namespace core {
 namespace {
 using RawStatement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-constexpr int IdsTriedSingly = 1024;  // more than the number of rows on a page; then the steps are doubled
+// When a page can't be read, this many ids are tried one by one, which is more than the number of rows on a
+// page. After that, the steps are doubled.
+constexpr int IdsTriedSingly = 1024;
 constexpr int MostDoublings = 40;
 constexpr const char* Logs[]{"-wal", "-journal"};  // files next to a database that belong to it
 

@@ -8,7 +8,7 @@
 namespace core {
 
 // Keeps the damaged file under another name. Returns false and leaves the file as it is if there is no room
-// for a new one, or if the old one can't be renamed. No one may have the file open.
+// for a new one, or if the old one can't be renamed. The file must not be open anywhere.
 bool SalvageDatabase(const base::Path& file, const DbSchema& schema);
 // Completes a salvage that was interrupted because the game was closed. Otherwise, does nothing.
 void FinishSalvage(const base::Path& file);

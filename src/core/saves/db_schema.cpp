@@ -1,7 +1,7 @@
-// The history of the tables in the save database. A new file is created with the same patches as an old one,
-// so there is only one definition. The ids of started and excluded levels are never used again
-// (AUTOINCREMENT). Rows of other tables refer to them, and may exist longer because foreign keys aren't
-// enforced.
+// The history of the tables in the save database. A new file is created with the same patches that update an
+// old one, so there is only one definition. The ids of started and excluded levels are never used again
+// (AUTOINCREMENT), because rows of other tables refer to them. Such rows may exist longer than the level,
+// because foreign keys aren't enforced.
 #include "core/saves/db_schema.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>

@@ -39,7 +39,8 @@ struct FileCoding {
 
   static FileCoding Plain();
   static FileCoding Gzip();
-  static FileCoding Encrypted(const ICryptoProvider& crypto);  // must not be destroyed before the result
+  // `crypto` must exist as long as the result.
+  static FileCoding Encrypted(const ICryptoProvider& crypto);
 };
 
 // Stores values in the same form as the preferences, but each in a file called "KEY" or "KEY.EXTENSION".
@@ -55,7 +56,8 @@ class FileDataProvider final : public IDataProvider {
   // Call this for a folder that was installed with the game. Afterwards, no values are written.
   void MakeReadOnly() { _isReadOnly = true; }
 
-  // These functions use a file in any folder, and convert it in the same way as the files of the keys.
+  // These functions read and write a file in any folder, with the same conversion as for the files of the
+  // keys.
   template <class T>
   void SetValueByFullPath(const base::Path& file, const T& value) const {
     FileDataProvider(file.parent_path(), _coding).SetValue(file.filename().string(), value);

@@ -27,12 +27,13 @@ enum class RealTime { No, Yes };
 // immediately.
 engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
                                   engine::Component* host = nullptr);
-// Calls `action` after a delay in seconds. A delay of about 0 means the next frame, and a negative delay
-// means immediately.
+// Calls `action` after a delay in seconds of game time or real time. A delay of about 0 means the next frame,
+// and a negative delay means immediately.
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay,
                                    RealTime realTime = RealTime::No, engine::Component* host = nullptr);
-// Calls `action` together with the next updates of components. After a tap, these are the updates of the same
-// frame. Inside such an action, they are those of the next frame.
+// Calls `action` together with the next updates of components. If this function is called after a tap, these
+// are the updates of the same frame. If it is called by an action that runs in this way, they are those of
+// the next frame.
 void RunNextFrame(std::function<void()> action);
 
 class IEUpdate {

@@ -1,5 +1,5 @@
 // Runs routines, delayed calls and background work for an object that isn't a component. All of them end when
-// this member is destroyed, so they may capture `this`. Declare it as the last member.
+// this member is destroyed, so routines and callbacks may capture `this`. Declare it as the last member.
 //
 //   _tasks.After(30, [this] { Retry(); });
 //   _tasks.InBackground([file] { return base::ReadFile(file); }, [this](auto bytes) { Show(bytes); });

@@ -1,5 +1,5 @@
 // Points in time, with a separate type for each clock so that they can't be mixed up. The player can change
-// the clock of the device and travel to other time zones. Only the time of the servers is reliable.
+// the device clock and travel to other time zones. Only the time of the servers is reliable.
 //
 //   const LocalTime finish = LocalTime::FromUnix(start) + TimeSpan::FromDays(7);
 //   if (LocalNow() >= finish) …

@@ -37,8 +37,8 @@ class ConfigHelper {
   const IConfigController& _config;
 };
 
-// Whether the player has received an answer from the support. From then on, the menu has an entry for the
-// player's requests.
+// Whether the player has received an answer from the support. Not used by this game, because its menu always
+// has an entry for the player's messages.
 struct ZendeskHelper {
   static bool MyTicketsButtonActive();
   static void SetMyTicketsButtonActive(bool isActive);

@@ -20,8 +20,8 @@ struct JsonRecord<GameProfileSaveData> {
 };
 
 namespace {
-// Imports the data of earlier versions if the file couldn't be read. An existing file isn't written again
-// just to set `IsMigrated`.
+// Imports the data of earlier versions if the file is missing or can't be read. An existing file isn't
+// written again just to set `IsMigrated`.
 template <class Record, class TakeOver>
 void Migrate(SaveFile<Record>& file, TakeOver takeOver) {
   if (!file.WasRead()) takeOver(file.Edit());

@@ -1,6 +1,6 @@
 // Two small profiles of the player. "game_profile.dat" contains the numbers of levels won, and
-// "user_profile.dat" the date of the installation and the number of levels started. If a file can't be read,
-// the values that earlier versions stored in the preferences are imported.
+// "user_profile.dat" the date of the installation and the number of levels started. If a file is missing or
+// can't be read, the values that earlier versions stored in the preferences are imported.
 #pragma once
 
 #include "base/date_time.h"
@@ -26,7 +26,7 @@ class GameProfileManager {
 
   // The number of wins that counts for seasonal events: daily challenges, ordinary levels and secret levels.
   unsigned TotalFinishedLevelsForLo() const;
-  // Contains this number. Raised when TotalFinishedLevels changes.
+  // Raised when TotalFinishedLevels changes. The argument is the result of TotalFinishedLevelsForLo().
   base::Signal<unsigned> TotalFinishedLevelsForLoChanged;
 
   std::string ToString() const;  // for the log

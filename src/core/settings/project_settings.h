@@ -8,7 +8,7 @@ namespace core {
 struct SudokuProjectSettings {
   std::string_view BundleId;  // the id in the store, which the publisher sets
   std::string_view appName = "Sudoku";
-  std::string_view AppNameKey = "app_name";  // for the menu and the title of the window
+  std::string_view AppNameKey = "app_name";  // the key of the translated name in the main menu
   std::string_view aboutScreenAppNameKey = "app_name_about";
   std::string_view aboutScreenAppIcon = "illustrations/logo-mark";
   std::string_view splashScreenAppIcon = "illustrations/logo-mark";
