@@ -1,6 +1,6 @@
-// The back key. One listener sees every press and gives it to a single handler: the active one that is drawn
-// on top. A windows manager has a BackButtonHandler beside it, which asks the manager and does nothing when
-// that has no answer.
+// Handles the back key. BackButtonListener receives each press and passes it to one handler: the active one
+// with the highest order. The node of a windows manager can have a BackButtonHandler, which passes the press
+// on to the manager. If no window handles the press, nothing happens.
 #pragma once
 
 #include <vector>
@@ -15,11 +15,12 @@ class IBackButtonHandler {
  public:
   virtual ~IBackButtonHandler() = default;
   virtual bool IsActive() const = 0;
-  virtual int Order() const = 0;  // higher goes first; of equal ones the latest
+  // The handler with the highest order receives the press. If two are equal, it is the one registered last.
+  virtual int Order() const = 0;
   virtual void Handle() = 0;
 };
 
-// Made on first use; survives every scene.
+// Created on first use. It survives scene changes.
 class BackButtonListener final : public engine::Component {
  public:
   static BackButtonListener& Instance(engine::Engine& engine);
@@ -27,7 +28,7 @@ class BackButtonListener final : public engine::Component {
   void OnUpdate() override;
 
  private:
-  std::vector<IBackButtonHandler*> _handlers;  // the latest first
+  std::vector<IBackButtonHandler*> _handlers;  // the last registered one first
 };
 
 class BackButtonHandler final : public engine::Component, public IBackButtonHandler {
@@ -38,7 +39,7 @@ class BackButtonHandler final : public engine::Component, public IBackButtonHand
   void Handle() override;
 };
 
-// For something that wants the key without having windows.
+// Handles the back key for code that has no windows.
 struct BlanketBackButtonHandler final : IBackButtonHandler {
   base::Signal<> OnHandle;
   bool IsActive() const override { return true; }
@@ -46,14 +47,15 @@ struct BlanketBackButtonHandler final : IBackButtonHandler {
   void Handle() override { OnHandle.Invoke(); }
 };
 
-// --- for a windows manager outside of this: it goes back by itself
+// --- for windows managers without a BackButtonHandler
 
+// Lets the windows manager on the same node go back when the back key is pressed.
 class DefaultBackButtonListener final : public engine::Component, public IBackButtonListener {
  public:
   void OnUpdate() override;
 };
 
-// For a manager whose key somebody else handles.
+// For a windows manager whose back key is handled by other code.
 class EmptyBackButtonListener final : public engine::Component, public IBackButtonListener {};
 
 }  // namespace ui
