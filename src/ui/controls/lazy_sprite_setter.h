@@ -1,5 +1,5 @@
-// Sets a large picture only when the image appears for the first time, and unloads it when the image is
-// destroyed. Use it for pictures that are rarely seen.
+// Sets a large picture only when the image appears for the first time. With `unloads`, which is the default,
+// it unloads the picture when its node is destroyed. Use it for pictures that are rarely seen.
 #pragma once
 
 #include "engine/content/assets.h"

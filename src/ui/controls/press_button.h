@@ -1,6 +1,6 @@
 // A button of the number pad. In addition to clicks, it reports presses, releases and long presses, and
-// passes on drags that leave the button. There is no click after a long press, or after a drag that
-// DragNumber has accepted.
+// passes on drags after they have left the button. There is no click after a long press. If drags are
+// enabled, there is no click after a drag that has left the button, either.
 //
 //   Listen(_digit->LongPress, [this](PressButton& button) { Lock(button); });
 #pragma once

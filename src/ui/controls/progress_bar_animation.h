@@ -24,7 +24,7 @@ class ProgressBarAnimation final : public engine::Component {
   void Stop();
   bool IsPlay() const { return _isAnimationPlaying; }
   void UpdateCurrentValue(int currentSeconds);
-  void UpdateMaximumValue(int totalSeconds);  // ignores values that aren't larger than the current one
+  void UpdateMaximumValue(int totalSeconds);  // ignores values that aren't larger than the current maximum
 
   std::function<void(int seconds)> OnCurrentSeconds;
 

@@ -1,5 +1,5 @@
-// A ScrollView inside another one, for example a list in a pager. It passes drags across its own direction on
-// to the outer one.
+// A ScrollView inside another one, for example a list in a pager. If the player drags in a direction in which
+// this view doesn't scroll, the outer one gets the drag.
 #pragma once
 
 #include <set>

@@ -67,7 +67,7 @@ class SegmentedControls final : public engine::Component {
   int Selected() const { return _selectedIndex; }
   void SetPanelState(bool isOn) { node().SetActive(isOn); }
   void SetControlBadge(int index, const std::string& value);
-  void SetControlsItemCount(int index, int count);  // shows the count as a badge; 0 removes the badge
+  void SetControlsItemCount(int index, int count);  // shows the count as a badge, or none if it is 0
   void SetControlsItemState(int index, bool isOn);  // the others share the space of a hidden segment
   void OnRotate() { Place(); }
 

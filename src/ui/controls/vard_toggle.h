@@ -33,12 +33,12 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
 
   bool State() const { return _state; }
   void SetState(bool value, bool silent = false);
-  void SetStartValue(bool state);  // without an animation or a call of the callback
+  void SetStartValue(bool state);  // doesn't animate the switch or call the callback
   bool Interactable() const { return _interactable; }
   void SetInteractable(bool interactable);
 
  private:
-  float HandleX(bool state) const;  // the x position of the handle
+  float HandleX(bool state) const;
   float TintAlpha() const;
   void Recolour();
   void FadeTint();

@@ -122,7 +122,7 @@ base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const 
   const base::Vec2 extent = _content->Size() * units;
   const base::Vec2 pivot = _content->Pivot();
   const auto clamp = [](float place, float from, float to, float size, float pivotAt) {
-    // A mirrored axis has the opposite direction.
+    // If the content is mirrored along this axis, `size` is negative.
     const float before = size < 0 ? -size * (1 - pivotAt) : size * pivotAt;
     const float after = std::abs(size) - before;
     return std::abs(size) <= to - from ? 0 : std::clamp(place, to - after, from + before);

@@ -4,8 +4,8 @@
 //   _pan->SetContent(&board);
 //   Listen(_pan->Zoom, [this](float zoom) { _magnifier->Follow(zoom); });
 //
-// Normally, the content always covers this node. With `elastic`, it can be moved and zoomed beyond the
-// limits, and springs back when the last finger is lifted.
+// Without `elastic`, content that is larger than this node always covers it. With `elastic`, the content can
+// be moved and zoomed beyond the limits, and springs back when the last finger is lifted.
 #pragma once
 
 #include <vector>

@@ -1,6 +1,7 @@
-// Handles the back key. BackButtonListener receives each press and passes it to one handler: the active one
-// with the highest order. The node of a windows manager can have a BackButtonHandler, which passes the press
-// on to the manager. If no window handles the press, nothing happens.
+// Handles the back key. BackButtonListener passes each press to one handler: the active one with the highest
+// order. It ignores the key while a native sheet is open. The node of a windows manager can have a
+// BackButtonHandler, which passes the press on to the manager. If no window handles the press, nothing
+// happens.
 #pragma once
 
 #include <vector>
@@ -15,7 +16,8 @@ class IBackButtonHandler {
  public:
   virtual ~IBackButtonHandler() = default;
   virtual bool IsActive() const = 0;
-  // The handler with the highest order receives the press. If two are equal, it is the one registered last.
+  // The active handler with the highest order receives the press. If several have the same order, the one
+  // that was registered last receives it.
   virtual int Order() const = 0;
   virtual void Handle() = 0;
 };
@@ -49,7 +51,8 @@ struct BlanketBackButtonHandler final : IBackButtonHandler {
 
 // --- for windows managers without a BackButtonHandler
 
-// Lets the windows manager on the same node go back when the back key is pressed.
+// Passes the back key to the windows manager on the same node. If nothing else handles the key, the manager
+// goes back to the previous window.
 class DefaultBackButtonListener final : public engine::Component, public IBackButtonListener {
  public:
   void OnUpdate() override;

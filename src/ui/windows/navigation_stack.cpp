@@ -73,8 +73,8 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
-// While the previous window was disappearing, this one may have been closed again, or others may have been
-// opened above it.
+// Shows the window of `entry` after the previous window has disappeared. Does nothing if the window was
+// closed in the meantime, or if another window that isn't a popup was opened above it.
 void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   const auto position = std::ranges::find(_list, entry);
   if (position == _list.end()) return;
@@ -88,7 +88,7 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   if (auto* canvas = popup ? popup->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
   controller->Show(playAnimation && above.empty(), [this, shown = base::Ref(controller)] {
     _isInTransition = false;
-    // If the window was covered while it appeared, it must not take the back key from the window above it.
+    // If another window was opened above this one during the animation, this one must not take input.
     if (shown && shown.Get() == GetTop()) shown->Subscribe();
   });
   for (const EntryPtr& popup : above)
@@ -215,7 +215,7 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
   HideThen(old, [this, old, next] {
     _isInTransition = false;
     OnClosed(old);
-    // Another popup may have covered it in the meantime.
+    // Another popup may have been opened above this window in the meantime.
     if (next->controller && next == _top) next->controller->Subscribe();
   });
   return shown;
@@ -301,7 +301,8 @@ void NavigationStack::CloseAll() {
 }
 
 void NavigationStack::UnloadNow(IWindowController& controller) {
-  // The window is unloaded but still exists until the end of the frame, so subscribers can use it.
+  // The window is unloaded but still exists until the end of the frame, so subscribers of WindowClosed can
+  // use it.
   controller.Unsubscribe();
   controller.Hide(false, false, {});
   controller.Unload();

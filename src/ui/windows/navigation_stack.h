@@ -1,6 +1,6 @@
-// Manages the order of the open windows, and shows, hides and closes them. A window that is covered by a
-// popup stays visible and only loses its input. A window that is covered by another full window is hidden and
-// reported as closed, but its entry stays in the stack, so that going back can show it again. A window is
+// Manages the order of the open windows, and shows, hides and closes them. Opening a popup doesn't hide the
+// window below it, which only stops taking input. Opening any other window hides the previous one and reports
+// it as closed, but its entry stays in the stack, so that going back can show it again. A window is
 // subscribed to input only after its show animation has ended.
 #pragma once
 

@@ -43,7 +43,8 @@ class UiSceneSettings final : public UiSceneSettingsBase {
   };
 
   explicit UiSceneSettings(const engine::Types& types) : _types(types) {}
-  // If `name` ends in "/", combines all files below that folder. Throws if two files list the same window.
+  // If `name` ends in "/", combines all files below that folder. Throws if two files list the same window for
+  // the same kind of device.
   static std::unique_ptr<UiSceneSettings> Load(engine::Engine& engine, std::string_view name);
   void Describe(engine::Fields& fields);
   // Adds a template for phones. Tablets use it, too, if they have no template of their own.
@@ -69,7 +70,7 @@ class UiSceneSettings final : public UiSceneSettingsBase {
   std::vector<Blueprint> _tablet;
 };
 
-// Searches several settings, one after another.
+// Combines several settings. If more than one has a template for a type, the first one has priority.
 class UiSceneSettingsAggregate final : public UiSceneSettingsBase {
  public:
   explicit UiSceneSettingsAggregate(std::vector<UiSceneSettingsBase*> list) : _list(std::move(list)) {}

@@ -106,7 +106,8 @@ void WindowControllerBase::ChangeOrientation(VardScreenOrientation orientation) 
     _view->OnOrientationChanged(orientation);
     return;
   }
-  // Replace the view with the one for the new orientation, at the same position among its siblings.
+  // Replace the view with the one for the new orientation. Show moves the new view in front of its siblings,
+  // so restore its position afterwards.
   OnViewChange(*_view, *viewForOrientation);
   const bool wasSubscribed = _isSubscribed;
   Unsubscribe();

@@ -49,7 +49,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void RemoveSceneSettings(UiSceneSettingsBase& settings);  // also unloads the windows made from them
   void Unload();
 
-  base::Signal<IWindowController&> OpenWindow;  // the window on top after Open or Back, but not after Close
+  // Called with the new top window after a window was opened or after going back, but not by Close.
+  base::Signal<IWindowController&> OpenWindow;
   base::Signal<IWindowController&> WindowClosed;
   base::Signal<VardScreenOrientation> OrientationChanged;
 
