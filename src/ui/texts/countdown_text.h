@@ -4,7 +4,7 @@
 //
 //   _countdown->Start([this] { return _end - _clock.Now(); }, [this] { OnTimeOver(); });
 //
-// The caller computes the remaining time, so it can use the clock of the device or that of a server.
+// The caller computes the remaining time, so it can use the device clock or a server clock.
 #pragma once
 
 #include <cstdint>

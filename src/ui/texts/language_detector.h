@@ -1,4 +1,4 @@
-// Returns the languages of the device, most preferred first.
+// Provides the languages of the device, most preferred first.
 #pragma once
 
 #include "ui/texts/localization_files.h"

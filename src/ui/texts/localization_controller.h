@@ -42,8 +42,9 @@ class LocalizationController : public base::Tracked {
     return GetValueByKey(base::NameOf(key), rest...);
   }
 
-  // Returns what the screen shows if GetValueByKey returned an empty string: the key itself in debug builds,
-  // nothing in release builds. Logs a warning the first time if the key doesn't exist.
+  // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, it logs a warning the
+  // first time, and in debug builds it returns the key, so that the screen shows it. In all other cases it
+  // returns an empty string.
   std::string ShowMissing(std::string_view key);
 
   // Accepts any spelling of the code, such as "pt-BR". If the game doesn't support the language, it uses the

@@ -28,7 +28,7 @@ struct LocalizationLanguage {
 
   bool IsMatchCodeAndScript(const LocalizationLanguage& other) const;
   bool IsMatchCodeAndCountry(const LocalizationLanguage& other) const;
-  // Also requires that this language has no country and no script.
+  // Whether the codes match and this language has neither a country nor a script.
   bool IsMatchOnlyOneCode(const LocalizationLanguage& other) const;
   bool IsMatchCode(const LocalizationLanguage& other) const;
   friend bool operator==(const LocalizationLanguage&, const LocalizationLanguage&) = default;

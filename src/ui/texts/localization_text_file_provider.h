@@ -1,5 +1,6 @@
-// Choose the language file to use and return its texts. For the game's own texts, the choice depends on the
-// languages of the device. For texts of features, it depends on the current language of the game.
+// These classes choose the language file to use and return its texts. For the game's own texts, the choice
+// depends on the languages of the device. For texts of features, it depends on the current language of the
+// game.
 #pragma once
 
 #include "ui/texts/culture_info.h"

@@ -71,7 +71,7 @@ struct ColorsData {
     ColorsData::MathPuzzle MathPuzzle;
     Colour InGameBarViewTextsColor, NotesBackColor;
   };
-  // The colours of a cage or area in themes that give each of them its own colour.
+  // The colours of one group of cages or areas, for themes in which these groups have different colours.
   struct GroupColors {
     Colour Default, Error, Selected, NearSelected, NumberSelected, Lines, ZoomPopover;
   };

@@ -28,7 +28,8 @@ class GameThemeManager final : public engine::IColourSource {
   StatusBarStyle StatusBar() const;
   base::Signal<StatusBarStyle> StatusBarSet;
 
-  // Whether the player wants the theme to follow the device's. This is only saved; the theme doesn't change.
+  // Whether the player wants the theme to follow the device theme. This is only saved; the theme doesn't
+  // change.
   bool SyncThemeSwitchValue() const { return _settings.SyncThemeSwitch() == 1; }
   void SetSyncThemeSwitchValue(bool value) { _settings.SetSyncThemeSwitch(value ? 1 : 0); }
 

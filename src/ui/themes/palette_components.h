@@ -46,7 +46,8 @@ constexpr auto NamesOf(ButtonType) {
                                       {WinTextButton, "winText"}});
 }
 
-// Colours a button in all its states, and fades its text and icon while it is pressed.
+// Sets the colours of a button, except for its disabled state, and fades its text and icon while it is
+// pressed. Without `updateThemeColor`, it only fades them.
 class ButtonThemeColor final : public engine::Component,
                                public engine::IPointerDown,
                                public engine::IPointerUp {
@@ -65,7 +66,8 @@ class ButtonThemeColor final : public engine::Component,
   ButtonType _type = ButtonType::DefaultButton;
   bool _updatesThemeColor = true;
   float _pressedAlpha = 1;
-  std::optional<float> _alphaBeforePress;  // the alpha to restore; std::nullopt if the button isn't pressed
+  // The alpha of the text before the press, or std::nullopt while the button isn't pressed.
+  std::optional<float> _alphaBeforePress;
 };
 
 }  // namespace ui

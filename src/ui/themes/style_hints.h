@@ -12,7 +12,7 @@ namespace ui {
 // Returns null if the player can't choose a font in this level.
 StylesController* FindOfferedStyles();
 
-// Shows a badge on the button of the theme selector until the player has seen it.
+// Shows a badge on the button of the theme selector until the player has opened the selector.
 class StyleBadgeController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("badge", _obj); }

@@ -43,7 +43,8 @@ class ThemeManager {
   base::Signal<> OnThemeChanged;
 
   std::optional<base::Colour> GetColor(std::string_view key) const;
-  // Searches only the values of one module. In a layout, this is written "@UiElements:toast_background".
+  // Searches the values of one module, and then the additional sources. In a layout, this is written
+  // "@UiElements:toast_background".
   std::optional<base::Colour> GetColor(std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(std::string_view key) const;
   std::optional<bool> GetState(std::string_view key) const;

@@ -91,7 +91,8 @@ using ThemedColorList = ThemedList<ThemedColorData>;
 using ThemedSpriteList = ThemedList<ThemedSpriteData>;
 using ThemedStateList = ThemedList<ThemedStateData>;
 
-// --- components for a single object; by default the first one on their node or below
+// --- components for a single object. By default, ThemedColor and ThemedSprite use the first one on their
+// node or below.
 
 class ThemedColor final : public ThemedComponent {
  public:
