@@ -19,7 +19,8 @@ namespace ui {
 
 class DeviceOrientationsManager {
  public:
-  // `autoRotationIsOn` returns the system setting. On tablets, it is called whenever the game gets the focus.
+  // `autoRotationIsOn` returns the system setting. On tablets, it is called at startup and whenever the game
+  // gets the focus.
   DeviceOrientationsManager(engine::Engine& engine, bool isTablet, std::function<bool()> autoRotationIsOn);
 
   bool IsOrientationLocked() const { return !_holders.empty(); }

@@ -43,8 +43,8 @@ using DeviceSpecificFloat = DeviceSpecificValue<float>;
 using DeviceSpecificInt = DeviceSpecificValue<int>;
 using DeviceSpecificVector2 = DeviceSpecificValue<base::Vec2>;
 
-// Calls OnOrientationChanged when the windows manager above its node rotates. If there is none, it uses the
-// windows manager from the service container.
+// Calls OnOrientationChanged when the windows manager above its node changes its orientation. If there is
+// none, it uses the windows manager from the service container.
 class DeviceSpecificComponent : public engine::Component {
  public:
   void OnCreate() override;
@@ -75,7 +75,6 @@ struct LayoutGroupSettings {
   void Apply(engine::Node& node) const;
 };
 
-// All settings of a grid.
 struct GridSettings {
   engine::Grid grid;
   void Describe(engine::Fields& fields) { grid.Describe(fields); }

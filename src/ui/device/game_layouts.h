@@ -7,8 +7,8 @@
 
 namespace ui {
 
-// A row for the game window. The board gets only as much width as it can use: no more than its preferred
-// height and than the height of the row.
+// A row for the game window. The board never gets more width than it can use: its width is limited to its
+// preferred height and to the height of the row.
 class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
  public:
   GameWindowLayoutTabletLandscape() : LinearLayout(engine::Axis::Horizontal) {}
@@ -51,7 +51,8 @@ class PercentOfParentLayoutElement final : public engine::Component, public engi
 // Scales its node so that it just fits into its parent, in the directions that are enabled.
 class ScaleFitter final : public engine::Component, public engine::ILayoutFitter {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: horizontal, vertical, largest
+  // Fields: horizontal, vertical, largest (the maximum scale)
+  void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnCreate() override;
   void OnEnable() override { node().MarkLayout(); }

@@ -21,7 +21,7 @@ class CenterRectTransform final : public engine::Component {
 };
 
 // Places its node at a percentage of the parent's height, measured from the bottom edge. If `safeArea` is
-// set, its bottom strip is added.
+// set, the node moves up by the height of its bottom strip.
 class PercentOfParentHeight final : public engine::Component {
  public:
   // Fields: percent, safeArea, changeOnLandscape, percentOnLandscape

@@ -1,5 +1,5 @@
-// Keep the content of a window out of the parts of the screen that are covered by notches, rounded corners
-// and system bars.
+// Components that keep the content of a window out of the parts of the screen that are covered by notches,
+// rounded corners and system bars.
 //
 //   <SafeAreaContent ignoreBottom="true"/>                     resizes its own node
 //   <SafeAreaBorders top="#topStrip" bottom="#bottomStrip"/>   makes the strips as high as the covered parts
@@ -17,7 +17,7 @@ class SafeAreaFitter : public SafeAreaBase {
   void OnCreate() override;
   bool IsApplied() const final { return _isApplied; }
   void Apply() final;
-  // Nothing to do: the size of the full-screen node changes, too.
+  // Does nothing, because a rotation also changes the size of the full-screen node.
   void OnRotate(VardScreenOrientation) final {}
 
  protected:

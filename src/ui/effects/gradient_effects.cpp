@@ -118,7 +118,7 @@ void VardRadialGradientMeshEffect::Build(engine::Mesh& mesh,
     for (int i = 0; i < count; ++i) {
       const float direction =
           2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(count);
-      // The point of the ellipse in this direction.
+      // Compute the point of the ellipse that lies in this direction.
       const float angle = std::atan2(radii.x * std::sin(direction), radii.y * std::cos(direction));
       mesh.vertices.push_back({rect.Center() + reach * base::Vec2{std::cos(angle), std::sin(angle)},
                                {},

@@ -1,5 +1,5 @@
-// Keeps a group invisible for the first moments, so that it doesn't flash up if the player only has to wait
-// for a short time.
+// Makes a node appear after a short delay. For example, a loading sign then doesn't flash up if the player
+// only has to wait for a moment.
 //
 //   <node name="sign"> <OpacityGroup/> <LateAppearance delay="0.3"/> … </node>
 #pragma once

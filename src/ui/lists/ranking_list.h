@@ -5,7 +5,7 @@
 //   _ranking->Show({.Count = count, .PlayerRank = now, .Fill = …}, seenRank);
 //   _ranking->ScrollToPlayer({.OldRank = seenRank});
 //
-// It needs a RecyclingList with one kind of row on the same node. The entries of the caller always are in the
+// It needs a RecyclingList with one kind of row on the same node. The entries of the caller are always in the
 // new order. In this class, a rank is a place in the leaderboard. It starts with 0, and −1 means that there
 // is none.
 #pragma once

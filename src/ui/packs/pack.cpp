@@ -69,7 +69,7 @@ bool LogIfDamaged(Action action) {
 }
 }  // namespace
 
-// What the pack has added to the game.
+// The contents that were read from the pack in order to add them to the game.
 struct Pack::Parts {
   std::unique_ptr<PackColours> colours;
   std::optional<SoundEngineSettings> sounds;

@@ -32,7 +32,7 @@ class Pack {
   // one in the meantime.
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, const base::Path& file);
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, std::string name, base::Bytes content);
-  // Takes over a package that is already open, and closes it in the end.
+  // Takes over a package that is already open. The destructor closes it.
   Pack(engine::Engine& engine, engine::ContentPackage& package);
   ~Pack();
   Pack(const Pack&) = delete;
@@ -55,8 +55,8 @@ class Pack {
   }
 
   engine::Template Layout(std::string_view name) const { return engine::Template(NameOf(name)); }
-  // Returns whether the layout can be built and contains a T. The layout is built once for this check, so
-  // call BringColours first.
+  // Returns whether the layout can be built and contains a T. This check builds the layout, so call
+  // BringColours first.
   template <class T>
   bool HasLayout(std::string_view name) const {
     const std::unique_ptr<engine::Node> node = TryBuild(name);

@@ -15,7 +15,7 @@ class LocalizedText;
 // All actions are optional.
 struct CardPopupSettings {
   std::string ScreenId;
-  std::string Title;                // ready to be displayed; if empty, the text of the layout stays
+  std::string Title;                // ready to be displayed; if empty, the title isn't changed
   Action OnOpen;                    // called before the popup is shown
   Action ClickSound;                // by default the click sound of all buttons
   Action Close;                     // called instead of WindowsManager::Back to close the popup
@@ -42,7 +42,7 @@ class CardPopup : public AbstractWindowViewController {
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 
-  // Does nothing if `shown` is empty, so the text of the layout stays.
+  // Does nothing if `shown` is empty.
   static void SetShownText(const base::Ref<LocalizedText>& text, const std::string& shown);
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
   Clicks _clicks;  // cleared when the window loses its input

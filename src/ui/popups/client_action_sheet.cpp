@@ -208,7 +208,7 @@ void ClientActionSheetController::OnSubscribe() {
                    [this] { CloseThen(_settings.ContinueAction); }, [this] { CloseThen({}); });
 }
 
-// AfterHide can't be used for this, because it is also called when another popup covers the sheet.
+// Calls ClosedAction here and not in AfterHide, which is also called when another popup covers the sheet.
 void ClientActionSheetController::OnHide(bool playAnimation, Action onComplete) {
   View().Hide(playAnimation, [onClosed = std::exchange(_settings.ClosedAction, nullptr),
                               onComplete = std::move(onComplete)] {

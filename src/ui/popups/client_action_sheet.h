@@ -30,12 +30,12 @@ struct EventActionSheetData {
 };
 
 struct ClientActionSheetSettings {
-  Action NewGameAction;  // both actions are called when the sheet starts to close
+  Action NewGameAction;  // the action that the player chooses is called when the sheet starts to close
   Action ContinueAction;
   Action ClosedAction;  // called when the sheet has been closed in any way
   bool OpenPreviousScreen = true;
   base::Ref<engine::Node> TargetRect;  // the bubble points at this node; only used on tablets
-  float OffsetY = 0;                   // distance from the centre of the target to the arrow
+  float OffsetY = 0;                   // distance from the centre of the target to the tip of the arrow
   std::optional<EventActionSheetData> ColorData;
   platform::StatusBarStyle StatusBarStyle = platform::StatusBarStyle::Default;
 };

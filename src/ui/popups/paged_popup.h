@@ -65,8 +65,8 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
   void OnButton() override;
-  // Called for each change of the page, and also if a drag interrupts a change and the pager then returns to
-  // the same page.
+  // Called at the opening and for each change of the page. If a drag interrupts a change and the pager then
+  // continues to the same page, it is called again.
   virtual void OnPageShown(int page, int from);
 
  private:

@@ -48,8 +48,8 @@ class VardLoadingScreenController final : public AbstractWindowController<VardLo
   std::optional<VardLoadingScreenData> _data;
 };
 
-// A simpler loading screen without a separate view. The value with which it is opened is called when it
-// closes.
+// A simpler loading screen without a separate view. It is opened with a callback, which is called when the
+// screen closes.
 class LoadingScreen final : public AbstractWindowViewController, public IOpen<Action> {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: those of AbstractWindowViewController, back

@@ -11,7 +11,7 @@ class LocalizedText;
 
 class ProgressWindowView : public AbstractWindowView {
  public:
-  // Fields: those of AbstractWindowView, fill (as wide as the value), percent
+  // Fields: those of AbstractWindowView, fill (its width shows the value), percent
   void Describe(engine::Fields& fields) override;
   float Value() const { return _value; }
 
@@ -49,7 +49,7 @@ class DataTransferWindowController final : public AbstractWindowController<DataT
 class UploadFileWindow final : public ProgressWindowView {
  public:
   using ProgressWindowView::Subscribe;
-  // `onCompleted` is called for each value of 1.
+  // `onCompleted` is called whenever the value is set to 1.
   void Subscribe(Action onCompleted) { _onCompleted = std::move(onCompleted); }
   void UpdateValue(float value);
 

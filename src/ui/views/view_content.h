@@ -14,7 +14,7 @@ enum class ThemeState;
 
 class AbstractViewContent : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: back, backgroundBack, done (all optional)
+  void Describe(engine::Fields& fields) override;  // Fields: back and backgroundBack (both optional), done
   // Derived classes call these functions and add what the buttons do.
   virtual void OnSubscribe();
   virtual void OnUnsubscribe() { _clicks.Clear(); }

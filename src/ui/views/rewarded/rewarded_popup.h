@@ -72,8 +72,10 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   bool _isCompleted = false;
   bool _isNoAd = false;
   bool _isAborted = false;
-  bool _isAnswered = false;  // the popup closes by itself, and not for example because the scene changes
-  engine::RoutineHandle _videoTimeout;  // waits for a response of the video
+  // Whether ClosePopup has been called. This is false if the popup is closed from outside, for example by a
+  // scene change.
+  bool _isAnswered = false;
+  engine::RoutineHandle _videoTimeout;  // unlocks the buttons if the video doesn't respond
   base::Subscription _onAborted;
   base::Scope _special;
 };
