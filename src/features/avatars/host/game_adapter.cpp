@@ -10,7 +10,7 @@
 namespace avatars {
 
 namespace {
-// Every kind of win screen has a node of this name.
+// All win screens have a node with this name.
 engine::Node* FindToastContainer(const ui::WindowsManager& windows) {
   using base::WindowsId;
   constexpr std::array WinScreens{WindowsId::WinWindow, WindowsId::SudokuOfTheDayWinScreen,

@@ -1,5 +1,5 @@
-// What is wrong with a catalogue, as it is reported: "avatar_id is 0,models 0 and 2 have same avatar_id".
-// Empty for a sound one.
+// Check a catalogue of avatars. They return the errors as a text for analytics, such as "avatar_id is
+// 0,models 0 and 2 have same avatar_id", or an empty text if the catalogue is valid.
 #pragma once
 
 #include "features/avatars/wire/catalogues.h"

@@ -40,7 +40,7 @@ class MapNodeBackgroundObject final : public ui::ThemedComponent {
   // Fields: image, positioning, useDifferentOffsets, and the x positions phone, tablet and tabletLandscape
   void Describe(engine::Fields& fields) override;
   MapSlotPosition Positioning() const { return _positioning; }
-  // hidden if `sprite` is empty
+  // The image is hidden if `sprite` is empty.
   void Setup(std::string sprite, ui::VardScreenOrientation orientation, bool isPhone);
   void OnRotate(ui::VardScreenOrientation orientation);
 

@@ -10,7 +10,7 @@
 
 namespace seasons {
 
-// The text above a card that counts its uncovered pieces, such as "5 of 9 pieces".
+// Shows how many pieces of a card are uncovered, such as "5 of 9 pieces".
 class PostcardStageCounter final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: panel, text, group
