@@ -1,4 +1,4 @@
-// Opens the Me window, and brings out the row of the player's messages when the support desk has one.
+// Opens the Me window. It also shows the row for the player's messages when the support desk has sent one.
 #pragma once
 
 #include "features/me/me_window_app_state_sender.h"
