@@ -43,7 +43,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
 
   // --- granting awards. Each id is granted only once. A cup is claimed first and then filled.
   void ClaimAward(ClaimAwardModel model);  // always marks the award as new
-  // Returns true if the player didn't have all of these awards yet.
+  // Returns true if at least one of the awards was new.
   bool ClaimAwards(const std::vector<ClaimAwardModel>& models, bool saveAwardsData);
   void SetChallengeAwardValues(const ChallengeAwardValueModel& model) { SetChallengeAwardsValues({model}); }
   void SetChallengeAwardsValues(const std::vector<ChallengeAwardValueModel>& models);

@@ -46,7 +46,7 @@ class LiveOpsController : public base::Tracked {
 
   base::Signal<> EventChanged;
   base::Signal<LiveOpsEvent&, LiveOpsEventState> EventStateChanged;
-  // The event can now show its banner, or all of its screens.
+  // Raised when the event can show its banner, and again when it can show all of its screens.
   base::Signal<LiveOpsEvent&> EventInitializationStateChanged;
   base::Signal<int, const RewardItems&> ApplyReward;
   base::Signal<int, LiveOpsEventState> EventFinished;
@@ -62,7 +62,7 @@ class LiveOpsController : public base::Tracked {
   const LiveOpsBundleData* CurrentEventBundleData() const;
   bool IsUniversalEvent() const { return _currentEvent && _currentEvent->IsUniversal(); }
 
-  void UpdateState(bool allowFinish);  // selects an event if there is none
+  void UpdateState(bool allowFinish);  // updates the current event, or selects one
   // Finishes the event permanently if it is the current one, and unloads all its windows.
   void SetEventFinished(int eventId);
   static bool IsUiTimeFinished(core::LocalTime finishTime);

@@ -40,7 +40,7 @@ struct MeWindowElementSettingsBase {
   int GroupOrder = 0;
   bool IsInteractable = true;  // false if the row leads nowhere
   Action PressActionDefault;
-  Action PressActionContentBack;  // called when the player has left the pane with the back button
+  Action PressActionContentBack;  // called when the player goes back from the pane
   // If this is empty, the window never hides the row.
   std::function<bool(const MeWindowElementModel&)> GetControlAvailabilityFunc;
   // If this is empty or returns an unset template, the row has no pane.

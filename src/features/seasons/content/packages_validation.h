@@ -12,7 +12,7 @@
 
 namespace seasons {
 
-// The contents of the valid packs. They are released when another event becomes the current one. Code that
+// The contents of the valid packs. They are released when the event is no longer the current one. Code that
 // shows nodes of a pack for longer must keep the ui::Pack itself.
 struct EventAssets {
   std::shared_ptr<ui::Pack> BannerPack;  // the resource pack if that contains the banner

@@ -1,4 +1,4 @@
-// Two banks of clouds that hide a bridge of the map. When the bridge is unlocked, they move with the scroll
+// Two banks of clouds over a bridge of the map. When the bridge is unlocked, they move with the scroll
 // position: they are closed while the bridge is at the top of the screen, and open by the time it has reached
 // the bottom.
 #pragma once

@@ -1,4 +1,5 @@
-// The bridge between two stages. A padlock shows the number of the next stage, and clouds hide the bridge.
+// The bridge between two stages. A padlock shows the number of the next stage, and clouds cover the path to
+// it.
 #pragma once
 
 #include "features/seasons/screens/map/clouds_controller.h"
