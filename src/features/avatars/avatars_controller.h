@@ -1,11 +1,11 @@
 // The main class of the avatars, which the rest of the game uses. It is only active if the remote value
-// "avatars_enabled" is 1. Otherwise its functions do nothing or return an empty value, and the same applies
-// to types of avatars that aren't enabled.
+// "avatars_enabled" is 1. Otherwise, most of its functions do nothing or return an empty value. The same
+// applies to types of avatars that aren't enabled.
 //
 //   avatars.AddBasicAvatarProgress({{Wins, 1}});
 //   holder.Load(avatars.GetAvatar(id, AvatarType::Basic));
 //
-// A picture is released when its last owner drops it.
+// A picture is released when its last owner releases it.
 #pragma once
 
 #include <memory>

@@ -131,7 +131,8 @@ void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardVal
 
 // --- pictures
 
-// Each attempt looks up the award again, because the catalogue may have been updated since the last one.
+// Each attempt looks up the award again, because the catalogue may have been updated since the previous
+// attempt.
 engine::PictureRequest AwardsManager::SpriteRequest(std::uint32_t awardId, AwardResourceType type) {
   return [manager = base::Ref(this), awardId, type](engine::PictureCallback callback) {
     if (manager) return manager->ProvideSprite(awardId, type, callback, [callback] { callback(nullptr); });

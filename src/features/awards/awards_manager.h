@@ -36,12 +36,12 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   const AwardsManagerSettings& Settings() const { return _settings; }
   bool IsInitialized() const { return _isInitialized; }
   base::Signal<> OnInitialized;
-  // True when the data of older versions has been imported. This is usually the case before Init returns, so
-  // check it before you subscribe to OnDataActualized.
+  // True when the data of older versions has been imported, or if there was none. This is usually the case
+  // before Init returns, so check it before you subscribe to OnDataActualized.
   bool DataActualized() const { return _isDataActualized; }
   base::Signal<> OnDataActualized;
 
-  // --- granting awards. Each id is granted only once. A cup is claimed first and then filled.
+  // --- granting awards. Each id is granted only once. Claim a cup first, and set its progress afterwards.
   void ClaimAward(ClaimAwardModel model);  // always marks the award as new
   // Returns true if at least one of the awards was new.
   bool ClaimAwards(const std::vector<ClaimAwardModel>& models, bool saveAwardsData);
@@ -50,7 +50,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   base::Signal<> AwardsCountChanged;
 
   // --- pictures. A picture stays in memory as long as it is used. Callbacks may be called immediately, but
-  // never after the subscription has ended. Loading fails for awards that aren't in the catalogue.
+  // never after the subscription has ended. Pictures of awards that aren't in the catalogue can't be loaded.
   engine::PictureRequest SpriteRequest(std::uint32_t awardId, AwardResourceType type);
   [[nodiscard]] base::Subscription ProvideSprite(std::uint32_t awardId, AwardResourceType type,
                                                  engine::PictureCallback callback,
@@ -69,8 +69,8 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   void ShowChallengesAwardsRetry() { OnShowChallengesAwardsRetry.Invoke(); }
   base::Signal<> OnShowChallengesAwardsRetry;
 
-  // --- awards in the gallery. These include only awards that are in the catalogue, and of each set only the
-  // one with the highest weight.
+  // --- awards in the gallery. Awards that aren't in the catalogue are left out. Of each set, only the award
+  // with the highest weight is included.
   std::vector<AwardChallengeModel> GetChallengesAwards() const;
   std::vector<AwardEventModel> GetEventsAwards() const;
   std::vector<AbstractAwardModel> GetAwards(AwardsTabType tab) const;

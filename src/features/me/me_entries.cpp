@@ -38,7 +38,7 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
      OptionsButtonActions::HasCrossPromo},
 });
 
-// The panes of the big entries reach the edges. On phones, the tabs of these panes continue the header, so
+// On phones, the panes of the big entries reach the edges of the screen. Their tabs continue the header, so
 // there is no line between them.
 void MakeBig(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
@@ -63,7 +63,8 @@ std::vector<MeElement> MeEntries::Make(bool isTablet) const {
       element.Pane.IsAvailable = [&settings = Settings] {
         return settings.IsZendeskMyTicketsButtonActive() != 0;
       };
-    // Opens a web page with a playable version, for players who don't have the math puzzle in the game.
+    // This entry opens a web page with a playable version. It is only shown to players who don't have the
+    // math puzzle in the game.
     if (entry.type == MathPuzzle)
       element.Pane.IsAvailable = [&tests = Tests] { return !tests.IsMathPuzzleEnabled(); };
   }

@@ -24,7 +24,7 @@ struct MeEntries {
   const core::GlobalSettingsSerializationController& Settings;
   const platform::AppSpecificAbTestController& Tests;
 
-  // Leaves out the avatars if they aren't available now.
+  // Leaves out the avatars if they aren't available at the moment.
   std::vector<MeElement> Make(bool isTablet) const;
 };
 

@@ -1,4 +1,5 @@
-// Opens the Me window. It also shows the row for the player's messages when the support desk has sent one.
+// Opens the Me window. When the support desk has sent a message to the player, it also makes the row for
+// these messages available.
 #pragma once
 
 #include "features/me/me_window_app_state_sender.h"

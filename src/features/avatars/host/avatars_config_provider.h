@@ -1,4 +1,4 @@
-// Determines whether the player gets avatars, and what they cost.
+// Determines whether the player gets avatars, and whether they are earned by points or by wins.
 #pragma once
 
 #include "core/settings/config_controller.h"

@@ -25,7 +25,7 @@ class AvatarsWinScreenPopup final : public menu::WinScreenPopup {
       : _avatars(avatars), _tasks(engine) {}
   menu::PopupPriority Priority() const override { return menu::PopupPriority::AvatarsWinScreen; }
   bool TryShow() override;
-  void UpdateValues() override;  // discards the rewards that this win screen hasn't shown
+  void UpdateValues() override;  // discards the waiting rewards if the win screen hasn't shown any
 
  private:
   ISudokuAvatarsController& _avatars;

@@ -20,7 +20,8 @@ class AvatarWeights {
 
   const std::vector<AvatarData>& Entries() const { return _entries; }
   std::uint32_t Sum() const { return _sum; }
-  // Always returns the same avatar for the same name and tournament.
+  // Returns the same avatar each time for the same name and tournament, as long as the list of avatars is the
+  // same.
   AvatarId GetPlayerAvatar(std::string_view name, std::int64_t tournamentId) const;
 
  private:

@@ -14,7 +14,8 @@ class AvatarsFile {
 
   std::optional<base::Bytes> ReadAllBytes();  // std::nullopt if the file is missing, empty or unreadable
   void SetAside(std::string_view reason) { _file.SetAside(reason); }
-  bool Write(std::span<const std::uint8_t> bytes);  // replaces the whole file or nothing
+  // Replaces the whole file. If writing fails, the old file stays as it is.
+  bool Write(std::span<const std::uint8_t> bytes);
 
  private:
   base::PlayerFile _file;

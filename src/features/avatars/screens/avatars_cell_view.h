@@ -31,7 +31,7 @@ class AvatarsCellView final : public engine::Component {
   void OnCreate() override;
 
   void SetData(AvatarsCellData data, PictureQueue& pictures);
-  void Deactivate();  // releases the picture
+  void Deactivate();  // hides the cell and releases its picture
   const AvatarsCellData& Data() const { return _data; }
   base::Vec2 PicturePosition() const { return _avatar->WorldPosition(); }
   base::Signal<> Clicked;  // raised before the cell reacts to the tap

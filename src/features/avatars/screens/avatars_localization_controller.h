@@ -28,7 +28,7 @@ class AvatarsLocalizationController {
   std::string GetValueByKey(std::string_view key) const;
   // Returns texts such as "999", "1.2K" or "3M", which aren't prepared for display in Arabic.
   std::string FormatNumber(std::uint32_t number, Rounding rounding) const;
-  // The amounts are rounded so that incomplete progress never looks complete.
+  // While the progress is incomplete, its amount is rounded down, so that it doesn't look complete.
   std::string GetProgressTextLocalized(std::uint32_t current, std::uint32_t required) const;
   std::string GetMissingAmountLocalized(std::uint32_t ruleType, std::uint32_t missing) const;
   std::string GetCollectedDateTextLocalized(std::uint32_t timestamp) const;

@@ -11,7 +11,7 @@ namespace {
 constexpr float RewardScreenShowAvatarDuration = 0.4f;
 constexpr float RewardScreenShowTitleDelay = 0.1f;
 constexpr float RewardScreenShowTitleDuration = 0.3f;
-constexpr float RewardScreenShowButtonsDelay = 0.3f;  // seconds after the avatar
+constexpr float RewardScreenShowButtonsDelay = 0.3f;  // seconds after the avatar has fully appeared
 constexpr float RewardScreenShowButtonsDuration = 0.3f;
 constexpr float RewardScreenShowLaterButtonsDelay = 0.1f;
 constexpr float RewardScreenShowButtonsDistance = 16;

@@ -77,7 +77,7 @@ void AvatarsWindowContent::OnOrientationChanged() {
   if (node().IsActive()) core::DelayFrames([this] { _viewer->OnOrientationChanged(); }, 1, this);
 }
 
-// If there is only one tab, the line appears when the first row is scrolled below the upper edge.
+// If there is only one tab, the line appears when the first row is scrolled past the upper edge.
 void AvatarsWindowContent::OnLateUpdate() {
   if (_viewer->Tabs().size() == 1)
     _lineUnderSegments->SetActive(_viewer->Tabs()[0]->ScrolledBy() > _topOffset);

@@ -13,8 +13,8 @@ class AvatarsSyncController {
 
   // Exports the best progress of each avatar, both from this device and from earlier imports.
   std::optional<base::Bytes> GetSyncData();
-  // Takes over the unlocked avatars, and the progress of the avatar that the player is earning. Returns false
-  // if `bytes` is invalid.
+  // Imports the unlocked avatars, and the progress of the avatar that the player is earning. Returns false if
+  // `bytes` is empty or invalid.
   bool SetSyncData(std::span<const std::uint8_t> bytes);
 
  private:

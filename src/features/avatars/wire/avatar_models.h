@@ -41,7 +41,7 @@ struct AvatarBasicModelProgress {
 };
 
 struct AvatarBasicModel : AvatarModel {
-  // Grouped by rule type. A valid catalogue gives each avatar only one rule.
+  // By rule type. A valid catalogue gives each avatar only one rule.
   std::map<std::uint32_t, AvatarBasicModelProgress> Progress;
 
   std::uint32_t RuleType() const { return Progress.empty() ? 0 : Progress.begin()->first; }

@@ -23,7 +23,7 @@ class AwardsMigrator {
   bool ActualizeFor160(const AwardsManagerSettings& settings);  // if true, the caller must save the old data
   void ActualizeFor200();
   bool MigrationCompleted() const { return _isCompleted; }
-  // Raised after a response of the server. The value is true if any award was copied.
+  // Raised after a valid response from the server. The value is true if any award was copied.
   base::Signal<bool> OnMigrationCompleted;
 
   // Adds missing medals to the old data and converts it again. The map contains the time at which each medal
@@ -31,7 +31,8 @@ class AwardsMigrator {
   void MigrateSyncEventAwardsData(std::vector<AwardEvent> awards);
   void MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards);
 
-  // Updates the progress of a cup in the old data. Returns true if it has changed. The caller must save.
+  // Updates the progress of a cup in the old data, or adds the cup. Returns true if anything has changed. The
+  // caller must save.
   bool ChallengeAwardProgressChangedForCustomChallengeAwards(int year, int month, int progress);
 
  private:

@@ -1,5 +1,6 @@
 // In the earlier applications, the medals of a recurring event had the same names in every season. These
-// classes make the names unique by numbering the seasons in the order in which they occur.
+// classes make the names unique by numbering the seasons in the order in which they occur. Use the same
+// object for a whole import.
 #pragma once
 
 #include <map>
@@ -30,8 +31,7 @@ class MedalsManagerAndroid final : public IMedalsManager {
   std::string GetMedalName(const std::string& nameFromDb, int seasonId) override;
 };
 
-// For example, "mapunivers_3" in the first season of this event becomes "mapunivers_1_3". Use the same object
-// for a whole import.
+// For example, "mapunivers_3" in the first season of this event becomes "mapunivers_1_3".
 class MedalsManagerIos final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;

@@ -13,7 +13,7 @@ struct SeasonMedalNewDTO {
 };
 
 std::vector<SeasonMedalNewDTO> GetMedals(core::DbCommand& command);  // in the order of the table
-// The award keeps its old date and isn't marked as new.
+// The award keeps the date of the medal, converted to local time, and isn't marked as new.
 ClaimAwardModel ClaimOf(const SeasonMedalNewDTO& medal, int awardId);
 
 }  // namespace awards

@@ -31,7 +31,7 @@ constexpr AwardType GetAwardType(std::string_view remoteAwardType) {
 
 // Times of awards are in seconds since 1970 in local time, not in UTC.
 std::uint64_t ToUnixTime(base::DateTime time);
-base::DateTime ToDateTimeFromUnix(std::uint64_t seconds);  // returns 1970 if `seconds` is too large
+base::DateTime ToDateTimeFromUnix(std::uint64_t seconds);  // returns 1 January 1970 if `seconds` is too large
 std::uint64_t UnixTimeNow();
 int GetTime1s(base::DateTime startTime);  // whole seconds since `startTime`
 

@@ -21,8 +21,8 @@ Model* FindAward(std::vector<Model>& awards, std::uint32_t id) {
 AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& data, const ClaimAwardModel& claim);
 
 // Updates the progress of a cup, and marks it as collected if both values are equal. Returns false if `award`
-// is null or was already complete. The cup only counts as new if it was incomplete before and
-// `disableWatchedFlag` is false.
+// is null or was already complete. A collected cup is shown as new only if its two values were different
+// before this call and `disableWatchedFlag` is false.
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag);
 
@@ -37,9 +37,10 @@ std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& data, const Awa
 // medal.
 std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& data);
 
+using MetaOf = std::function<const AwardsCatalogAwardMetaModel*(std::uint32_t id)>;
+
 // Returns the award with the highest weight of each set, followed by all awards without a set. Awards that
 // aren't in the catalogue are left out.
-using MetaOf = std::function<const AwardsCatalogAwardMetaModel*(std::uint32_t id)>;
 template <class Model>
 std::vector<Model> HighestWeightFilter(const std::vector<Model>& awards, const MetaOf& metaOf) {
   std::vector<Model> chosen;

@@ -1,5 +1,5 @@
-// Arranges the awards of a tab in rows. Each year has a heading and several rows, and the newest year comes
-// first.
+// Arranges the awards of a tab in rows. Each year has a heading, followed by its awards. The newest year
+// comes first.
 #pragma once
 
 #include <variant>
@@ -15,8 +15,9 @@ int GetYearParam(const AwardsCatalogAwardMetaModel* meta);
 template <class Model>
 using AwardsByYears = std::map<int, std::vector<Model>, std::greater<>>;
 
-// Returns one cup for each month. A later cup replaces an earlier one if it is collected or has more
-// progress. Cups without a valid month are left out.
+// Groups the cups by year, with one cup for each month. If a month has several cups, a later one in the list
+// replaces an earlier one if it is collected or has more progress. Cups without a valid year and month are
+// left out.
 AwardsByYears<AwardChallengeModel> GetCupsByYears(const std::vector<AwardChallengeModel>& cups,
                                                   const MetaOf& metaOf);
 AwardsByYears<AwardEventModel> GetCollectedEventAwardsByYears(const std::vector<AwardEventModel>& medals);

@@ -14,7 +14,7 @@ class AwardCell : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: picture, placeholder, details, title, status
   void OnCreate() override;
-  void Deactivate();  // releases the picture
+  void Deactivate();  // hides the cell and releases its picture
 
  protected:
   void Show(const AbstractAwardModel& award, const std::string& title, const std::string& status);
@@ -62,7 +62,7 @@ class EventCellView final : public AwardCell {
   void SetData(const AwardEventModel& medal);
 };
 
-// A row of cells. Each cell is as wide as in a full row.
+// A row of cells. Cells in an incomplete row are as wide as those in a full one.
 class AwardsRow final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: cell (a template), cells (their parent)

@@ -1,5 +1,5 @@
-// Provides the data for the gallery: the tabs, their awards and the texts. Texts are ready for display,
-// unless a comment says otherwise.
+// Provides the data for the gallery: the tabs, their awards and the texts. The texts have been prepared for
+// display with ui::ForDisplay, unless a comment says otherwise.
 #pragma once
 
 #include "features/awards/adapters.h"
@@ -44,14 +44,14 @@ class AwardsGallery {
 
   // --- texts
   std::string GetLocalization(std::string_view key) const;
-  std::string LocalizeSectionHeader(std::string_view key) const;  // not ready for display in Arabic
+  std::string LocalizeSectionHeader(std::string_view key) const;  // without ui::ForDisplay
   std::string GetLocalizedTab(AwardsTabType tab) const;
   std::string GetYearLocalized(int year) const;
   std::string GetMonthLocalized(int month, bool fullname, bool withFix) const;
   std::string GetDcCompleted() const { return GetLocalization("um_awards_dc_completed"); }
   std::string GetProgressTextLocalized(int current, int required) const;
   std::string GetAwardLocalized(const AbstractAwardModel& award) const;
-  std::string GetNewDateLocalized(int day, int month, int year) const;  // not ready for display in Arabic
+  std::string GetNewDateLocalized(int day, int month, int year) const;  // without ui::ForDisplay
   std::string GetCollectedDateTextLocalized(std::uint64_t seconds) const;
   std::string GetLocalizedRetryTitle(bool isOffline) const;
   std::string GetLocalizedRetryDescription(bool isOffline) const;
@@ -63,6 +63,7 @@ class AwardsGallery {
   Services _services;
 };
 
-std::string KeyOfTab(AwardsTabType tab);  // text key of its title, also used as the name of its node
+// Returns the text key of the tab's title. This is also the name of the node of its segment.
+std::string KeyOfTab(AwardsTabType tab);
 
 }  // namespace awards

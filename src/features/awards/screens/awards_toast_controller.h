@@ -19,7 +19,7 @@ class AwardsToastController {
   void RemoveAwardType(AwardType type) { _awardTypes.erase(type); }
 
   void OnShowScreen();
-  void Subscribe();  // also reports an earlier failure
+  void Subscribe();  // also shows the toast if loading has failed since OnShowScreen
   void Unsubscribe();
   void OnHideScreen(bool animated) { _message.Hide(animated); }
   void OnUnloadScreen();

@@ -1,5 +1,5 @@
-// Shown on a tab if its awards aren't available. It has a loading animation, or an explanation with a button
-// to try again.
+// Shown on a tab if its awards aren't available. It shows a loading animation, or an explanation with a
+// button to try again.
 #pragma once
 
 #include "engine/text/text.h"

@@ -99,7 +99,8 @@ void AwardsTabsViewer::Select(int index) {
 void AwardsTabsViewer::OnDragStarted() {
   for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
     if (index < 0 || index >= std::ssize(_tabs)) continue;
-    // Call this first: offline, the pictures already fail while the tab is created.
+    // Raise this signal before the tab is built. Offline, its pictures fail immediately, and the toast only
+    // reports failures on tabs that it already knows.
     TabActivated.Invoke(index);
     TabAt(index).OnShow();
   }
@@ -169,7 +170,8 @@ void AwardsTabsViewerInnerTablet::ConfigurePanel() {
 void AwardsTabsViewerInnerTablet::Select(int index) {
   _sequence.Kill();
   AwardsTab& previous = TabAt(_currentIndex);
-  TabAt(index).OnShow();  // before it becomes the current tab, so that the panel doesn't jump
+  // Build the tab before it becomes the current one. Otherwise the panel would jump to the new height.
+  TabAt(index).OnShow();
   AwardsTabsViewerBase::Select(index);
   SetTakesInput(previous, false);
   SetTakesInput(TabAt(index), true);

@@ -1,6 +1,6 @@
 // The catalogue contains the type, the title and the location of the pictures of each award. The last
-// catalogue is stored on the device. A newer one is requested at the start and when the language changes.
-// Pointers to entries are valid until then.
+// catalogue is stored on the device. A newer one is requested at startup and when the language changes.
+// Pointers to entries are valid until a new catalogue arrives.
 #pragma once
 
 #include "content/cached/picture_loader.h"
@@ -20,7 +20,8 @@ class AwardsMetaManager {
   AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data);
   void Initialize();
 
-  void UpdateAwardsCatalog() { _updater.Update(); }  // during another update, OnUpdated reports false at once
+  // If an update is already running, this raises OnUpdated with false immediately.
+  void UpdateAwardsCatalog() { _updater.Update(); }
   bool IsUpdating() const { return _updater.IsUpdating(); }
   base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }
 

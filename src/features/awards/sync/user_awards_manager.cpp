@@ -43,7 +43,7 @@ void UserAwardsManager::SyncAwards() {
 }
 
 void UserAwardsManager::OnUserAwardsReceived(const UserAwardsResponseModel& answer) {
-  // Only its keys are valid after the merge.
+  // The merge may invalidate the pointers in this map. Only its ids are used afterwards.
   const auto awardsBefore = GetLocalAwardsAsDictionary(_data.Data);
   const bool hasChanged = SyncRemoteAwardsToLocal(_data.Data, answer.Awards);
   if (hasChanged) AwardsRestored.Invoke();

@@ -17,8 +17,8 @@ class UserAwardsManager {
   UserAwardsManager(content::ProfileClient& profile, AwardsDataManager& data)
       : _profile(profile), _data(data) {}
 
-  // Sends the marked awards in one request, or nothing if there are none. `whenConfirmed` is only called
-  // after a valid response.
+  // Sends those of the awards that are marked in one request, or nothing if none is marked. `whenConfirmed`
+  // is only called after a valid response.
   void OnUserClaimedAwards(std::span<const AbstractAwardModel> awards,
                            std::function<void()> whenConfirmed = {});
   std::vector<AbstractAwardModel> GetUnreported() const;

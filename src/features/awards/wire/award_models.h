@@ -23,7 +23,7 @@ struct AbstractAwardModel {
 };
 
 struct AwardChallengeModel : AbstractAwardModel {
-  int RequiredValue = 0;  // number of days in the month
+  int RequiredValue = 0;  // number of days in the month; 1 for a cup that was restored from elsewhere
   int CurrentValue = 0;
 
   bool IsFull() const { return RequiredValue > 0 && RequiredValue == CurrentValue; }
@@ -37,7 +37,7 @@ struct AwardsDataModel {
   int OptionsField = 0;  // ActiveOptions
   bool IsChallengesMigrated = false;
   bool IsEventsMigrated = false;
-  bool IsDataMigratedFromLegacy = false;   // created from the data of an older version
+  bool IsDataMigratedFromLegacy = false;   // the settings of an older version were copied, if there were any
   bool IsDataMigratedToAwardsApi = false;  // no old award is waiting for its new id
   int TotalUnwatched = 0;
   std::vector<AwardChallengeModel> ChallengeModels;  // both lists are in the order in which awards were added

@@ -171,8 +171,8 @@ void MeElementsProvider::InsertFiller(std::size_t index, MeWindowElementType typ
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(row));
 }
 
-// Finds the first row with a higher rank. Returns the index before it, which is that of the space or line
-// above that row.
+// Returns the index at which a row of this type must be inserted. This is before the first row with a higher
+// rank, and also before the space or line above that row.
 std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
   const int rank = RankOf(type);
   const auto later = std::ranges::find_if(rows, [&](const Row& row) { return RankOf(row->Type) > rank; });

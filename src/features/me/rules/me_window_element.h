@@ -38,7 +38,7 @@ struct MeWindowElementSettingsBase {
   std::string LocalizationKeySubtitile;
   int GroupId = 0;  // 0 or less means no group
   int GroupOrder = 0;
-  bool IsInteractable = true;  // false if the row leads nowhere
+  bool IsInteractable = true;  // false if a tap does nothing
   Action PressActionDefault;
   Action PressActionContentBack;  // called when the player goes back from the pane
   // If this is empty, the window never hides the row.
@@ -51,7 +51,7 @@ struct MeWindowElementSettingsBase {
   std::any ContentSettings;  // passed to the pane's OnInit
 };
 
-// Rows are identified by the addresses of these settings.
+// The rows of the window. A row is identified by the address of its settings.
 struct MeWindowElementsSettings {
   std::shared_ptr<const MeWindowElementSettingsBase> DefaultElement;  // opens automatically on tablets
   std::vector<std::shared_ptr<const MeWindowElementSettingsBase>> ElementsList;
@@ -59,7 +59,7 @@ struct MeWindowElementsSettings {
 
 struct MeWindowElementModel {
   std::shared_ptr<const MeWindowElementSettingsBase> Settings;
-  MeWindowElementSettingsBase::Action PressActionInner;  // set by the window
+  MeWindowElementSettingsBase::Action PressActionInner;  // opens the pane; set by the window
   base::Ref<MeWindowControl> SpawnedControl;
   base::Ref<ui::AbstractWindowContent> SpawnedContent;  // null until the pane is first opened
   MeWindowGroupsController* GroupsController = nullptr;

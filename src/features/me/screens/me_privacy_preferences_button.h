@@ -1,4 +1,4 @@
-// The row for the privacy preferences. The law of California requires another title. The region is checked
+// The row for the privacy preferences. Californian law requires a different title. The region is checked
 // again when the game gets the focus, because the player may have travelled.
 #pragma once
 

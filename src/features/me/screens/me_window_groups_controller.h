@@ -20,7 +20,8 @@ class MeWindowGroupsController {
   bool IsOneVisibleElementInGroup(const Model& model) const;  // also true if the row has no group
   bool IsFirstVisibleElement(const Model& model) const;
   bool IsLastVisibleElement(const Model& model) const;
-  // A member that isn't a button is a line. It is only shown between a button and another visible member.
+  // Shows or hides the lines in the group of `model`. A line is a member that isn't a button. It is only
+  // shown between a button and another visible member.
   void UpdateGroupLineVisibility(const Model& model) const;
 
  private:
