@@ -5,7 +5,7 @@
 //   avatars.AddBasicAvatarProgress({{Wins, 1}});
 //   holder.Load(avatars.GetAvatar(id, AvatarType::Basic));
 //
-// A picture is released when its last owner releases it.
+// A picture is freed when its last owner releases it.
 #pragma once
 
 #include <memory>

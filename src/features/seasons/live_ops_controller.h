@@ -113,7 +113,8 @@ class LiveOpsController : public base::Tracked {
   std::optional<base::VDRPackageParser> GetCurrentLevelPackParser() const;
   engine::SharedPicture GetSprite(std::string_view path, PackId pack, VdrTextureType type) const;
   engine::SharedPicture GetSpriteFromLevelsPack(std::string_view path) const;
-  std::string GetCustomAward(int quality) const;  // picture with this number in the pack; may be empty
+  // Returns the name of the picture with this number in the resource pack, or an empty string.
+  std::string GetCustomAward(int quality) const;
   std::optional<base::Path> GetPackFileByEventId(int eventId, LiveOpsResourceType type) const;
   base::Path GetPackByPackId(int packId, LiveOpsResourceType type) const;
   bool IsInternetConnection() const;

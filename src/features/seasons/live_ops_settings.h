@@ -13,7 +13,7 @@ struct LiveOpsSettings {
   int RequestTimeoutConfigs = 0;  // seconds
   int RequestTimeoutContent = 180;
   int AppId = 0;
-  bool SyncLevelsInProgress = false;  // whether synchronisation also copies the progress of unfinished levels
+  bool SyncLevelsInProgress = false;  // whether MergeSyncData also imports the progress of unfinished levels
   std::string SoundAsset;             // additional sounds; empty if the game already has them
   float PostcardWinDelay = 0;         // seconds
   // These are not in the file. The binder sets them.

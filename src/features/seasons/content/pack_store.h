@@ -50,8 +50,8 @@ class LiveOpsPackStore {
   // --- whole packs: banners, resources and texts. LoadResource returns null if the pack is missing or
   // damaged, and throws std::out_of_range for a level pack.
   std::shared_ptr<ui::Pack> LoadResource(PackId pack) const;
-  // Opens the pack in the background. `handle` then receives the pack, or null and an error if the pack or
-  // the asset is missing. If the file doesn't exist, `handle` is called immediately.
+  // Opens the pack in the background. `handle` then receives the pack, or null and an error if the pack can't
+  // be opened or doesn't contain the asset. If the file doesn't exist, `handle` is called immediately.
   using AsyncResultHandle = std::function<void(std::shared_ptr<ui::Pack>, const std::string& error)>;
   [[nodiscard]] base::Subscription LoadAssetAsync(PackId pack, std::string assetName,
                                                   AsyncResultHandle handle) const;

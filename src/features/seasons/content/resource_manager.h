@@ -72,7 +72,7 @@ class LiveOpsResourceManager {
   content::CdnList _cdns;
   bool _isCdnListRefreshed = false;
   std::deque<std::shared_ptr<EventToDownload>> _queue;
-  // Stays set until its running request ends, even if the queue is cleared.
+  // The event whose pack is being downloaded. It stays set even if the queue is cleared.
   std::shared_ptr<EventToDownload> _current;
   bool _isLoading = false;
   bool _isNoDiskSpace = false;

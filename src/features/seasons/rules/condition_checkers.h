@@ -6,7 +6,8 @@
 
 namespace seasons {
 
-// While the conditions wait, they store the player's progress in `current`, which must exist for that time.
+// The conditions store the player's progress in `current`, which must therefore exist as long as they are
+// checked.
 std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& target,
                                                        LiveopsEventConditionsMeta& current,
                                                        const LiveOpsEventInitializationData& data);

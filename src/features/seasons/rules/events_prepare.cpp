@@ -197,7 +197,7 @@ bool Selection::IsOldUser() {
 }
 
 // --- start events. For players who aren't new any more, the event is finished. If a new player may get it,
-// it is marked, and the conditions aren't checked again.
+// it is marked, and the limits aren't checked again.
 
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != entry.id) return false;

@@ -60,7 +60,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void StartChecking();
   void StopChecking();
   // Ends the event if it is won or its time is over. Without `allowFinish`, the player may get up to two more
-  // days to finish a level, see LiveOpsEventProgress::LastLevel. Returns true if the event has ended.
+  // days to finish a level, see LiveOpsEventProgress::LastLevel. Returns true if this call has ended the
+  // event.
   bool UpdateState(bool allowFinish);
   void UpdateConfig(const LiveOpsEventConfig& newer) { _config.Update(newer); }
 

@@ -1,4 +1,4 @@
-// Stores the progress of events. Each event id is a number or a text, and has at most one record of each
+// Stores the progress of events. Each event id is a number or a string, and has at most one record of each
 // type.
 //
 //   auto progress = collection.GetProgress<LiveOpsEventProgress>(id);  // returns a copy
@@ -67,8 +67,8 @@ class ILiveOpsProgressCollection {
   }
 };
 
-// Stores all records as one text in the key-value store. Each access checks whether other code has changed
-// that text.
+// Stores all records as one string in the key-value store. Each access checks whether other code has changed
+// that string.
 class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
  public:
   static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";

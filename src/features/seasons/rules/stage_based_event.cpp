@@ -19,7 +19,8 @@ std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
   return std::nullopt;
 }
 
-// The screens create something for every stage up to the highest one, so the stage numbers must be limited.
+// The screens create something for every stage up to the highest one. So the stage numbers must be lower than
+// the number of levels.
 bool ValidateSequenceData(const LiveOpsSequence& sequence) {
   const auto hasStage = [&sequence](const LiveOpsSequenceLevel& level) {
     return level.S >= 0 && level.S < std::ssize(sequence.Levels);

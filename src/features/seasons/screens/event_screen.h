@@ -22,7 +22,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   bool OnBackKey() override { return OnBackButton(), true; }
   virtual const LiveOpsLevel* CurrentLevel() const = 0;
 
-  // Closes the popup on top and opens the event's screen below it with new settings.
+  // Passes new settings to the event's screen, and closes the popup on top of it.
   static void ReturnTo(ui::WindowsManager& windows, const EventScreenSettings& settings);
 
  protected:
@@ -34,12 +34,13 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnUnsubscribe() override { _input.Clear(); }
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  virtual void OnShow() = 0;  // not called if the event is lost
+  virtual void OnShow() = 0;  // not called if the event is over and the screen is closing
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
 
-  // Leaves the screen and returns true if the event's time is over and there is nothing left to do here.
-  // `showMethod` is true if the screen has just been shown or a reward has been claimed.
+  // When the event's time is over, this leaves the screen and returns true in two cases: there are no more
+  // rewards to show after a level or a reward, or the event ended more than two days ago. `showMethod` is
+  // true if the screen has just been shown or a reward has been claimed.
   bool CheckEventLost(bool showMethod);
   void StartTimer();
   bool TryShowTutorial();

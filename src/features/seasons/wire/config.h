@@ -92,7 +92,7 @@ struct LiveOpsEventConfig {
   const std::optional<LiveOpsConfigResource>& GetPack(LiveOpsResourceType type) const;
   PackId GetPackId(LiveOpsResourceType type) const;  // throws if the event has no such pack
   std::vector<PackId> GetPackIds() const;
-  // Takes over the new version of the event, and those packs whose version has changed.
+  // Copies the new version of the event, and those packs whose version has changed.
   void Update(const LiveOpsEventConfig& newer);
 };
 

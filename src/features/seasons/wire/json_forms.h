@@ -1,5 +1,5 @@
-// Defines the JSON fields of the records of the seasonal events. Server responses, level packs and the
-// key-value store use the same form.
+// Defines the JSON fields of the records of the seasonal events, which occur in server responses, in level
+// packs and in the key-value store.
 #pragma once
 
 #include "core/json/json.h"

@@ -80,8 +80,8 @@ struct LiveOpsEventProgress {
   int Segment = 0;
 
   static LiveOpsEventProgress GetStartProgress(int eventId);
-  // Returns true if the event has started, but its start time is more than a day in the future. This happens
-  // if the player sets the device clock back.
+  // Returns true if the event has started, but its start time is more than 26 hours in the future. Time zones
+  // can't differ that much, so the player must have set the device clock back.
   bool LiesAhead() const;
 
   // The setters return whether anything has changed. Setters and getters throw std::invalid_argument if the

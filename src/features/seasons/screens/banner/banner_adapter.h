@@ -7,7 +7,7 @@
 
 namespace seasons {
 
-// Tells the menu when the event's banner is shown or hidden.
+// Notifies the menu when the event's banner is shown or hidden.
 class LiveOpsBannerAdapter final : public menu::BannerAdapterBase {
  public:
   void Describe(engine::Fields& fields) override { fields("banner", _banner); }

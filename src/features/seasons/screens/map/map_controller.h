@@ -29,8 +29,8 @@ class MapController final : public engine::Component {
   bool IsUnlockAnimation(int bridgeIndex) const { return GetBridgeByIndex(bridgeIndex) != nullptr; }
   bool RunUnlockAnimation(int bridgeIndex, ui::Action onDone);  // false if another animation is playing
 
-  // Moves the level to the middle of the view, but doesn't show other stages if possible. `onDone` is only
-  // called after an animation.
+  // Scrolls so that the level is as close to the middle of the view as possible without showing other stages.
+  // `onDone` is only called after an animation.
   void GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone = {});
   // Moves the bridge below this stage to the top of the view.
   void GoToBridge(int stage);

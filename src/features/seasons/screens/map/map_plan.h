@@ -26,9 +26,10 @@ struct StagePlan {
   std::size_t Finish = 0;          // index in MapCapacities::Finishes
 };
 
-// Uses one start piece, as many middle pieces as necessary, and the smallest finish piece that can hold the
-// remaining levels. If none can, it uses the finish piece of the previous stage, or the largest one. Throws
-// std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
+// Starts with one start piece. If it can't hold all levels, adds as many middle pieces as necessary, and the
+// smallest finish piece that can hold the remaining levels. If none can, it uses the finish piece of the
+// previous stage, or the largest one. Throws std::invalid_argument if there is no finish piece, or if a piece
+// has no room for levels.
 StagePlan PlanStage(int levels, const MapCapacities& capacities,
                     std::optional<std::size_t> finishBefore = {});
 

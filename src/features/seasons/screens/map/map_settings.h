@@ -51,8 +51,9 @@ struct MapVisualSettings {
 
   float PathMinIndent = 16;
   float PathMaxWidth = 324;
-  float BridgeVerticalOffset = 30;    // height of an unlocked bridge that stays in view
-  float BridgeVerticalOffset2 = 100;  // distance from a bridge to the lowest view of the stage above
+  float BridgeVerticalOffset = 30;  // how much of an unlocked bridge stays in view
+  // The distance from the top of a bridge to the lowest view of the stage above it.
+  float BridgeVerticalOffset2 = 100;
 
   void Describe(engine::Fields& fields);
 };

@@ -20,8 +20,8 @@ struct PostcardPlaces {
   std::optional<float> ButtonY;
 };
 
-// Fixed heights in layout units. The remaining height is distributed to the spaces in proportion to their
-// Share values.
+// Sizes in layout units. The remaining height is distributed to the spaces in proportion to TopShare,
+// MiddleShare and BottomShare. CardShare is the height of a card as a fraction of the screen's height.
 struct PostcardPhoneMeasures {
   float TopOffset = 100, CardHeader = 36, Paginator = 20, Button = 50, CardXOffset = 20;
   float TopShare = 1, MiddleSpaceMax = 24, BottomShare = 1.5f;

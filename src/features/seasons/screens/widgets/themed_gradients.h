@@ -1,5 +1,5 @@
 // The backgrounds of the banner and of the postcard screen. They show a gradient in two colours of the event,
-// or a plain background if the theme asks for one.
+// or a plain background if the theme turns the gradient off.
 #pragma once
 
 #include <optional>
